@@ -1,0 +1,63 @@
+using System.Diagnostics;
+using System.Globalization;
+using Movaria.Engine.Window;
+using Movaria.Game.Startup;
+
+namespace Movaria.Bench;
+
+/// <summary>Measures, and prints one line of <c>name value unit</c> for each figure.</summary>
+internal sealed class Meter(string caseName)
+{
+    /// <summary>The real game without a screen, not yet started, for a new player.</summary>
+    public static GameHost CreateGame() =>
+        GameSetup.Create(
+            new GameOptions
+            {
+                Display = DisplayKind.Offscreen,
+                CacheFolder = Folders.Cache,
+                IsScripted = true,
+            }
+        );
+
+    public void Print(string name, double value, string unit) =>
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{caseName}.{name} {value:0.###} {unit}"));
+
+    public void Time(string name, Action work)
+    {
+        long start = Stopwatch.GetTimestamp();
+        work();
+        Print(name, Stopwatch.GetElapsedTime(start).TotalSeconds, "s");
+    }
+
+    /// <summary>Steps and draws so many frames, and prints what they cost the main thread, in all and by phase.</summary>
+    public void Frames(GameHost game, int count, string name = "frame", Action? eachFrame = null)
+    {
+        using var drawn = game.Get<Display>().PictureWanted.Take();
+        var milliseconds = new double[count];
+        var profile = game.Profile = new FrameProfile();
+        long garbage = 0;
+        for (int frame = 0; frame < count; frame++)
+        {
+            eachFrame?.Invoke();
+            long bytes = GC.GetAllocatedBytesForCurrentThread(),
+                start = Stopwatch.GetTimestamp();
+            game.Step();
+            milliseconds[frame] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            garbage += GC.GetAllocatedBytesForCurrentThread() - bytes;
+        }
+
+        game.Profile = null;
+        Array.Sort(milliseconds);
+        Print($"{name}.median", milliseconds[count / 2], "ms");
+        Print($"{name}.longest", milliseconds[^1], "ms");
+        foreach (var (phase, total) in profile.Phases.Where(phase => phase.Total.TotalMilliseconds / count >= 0.005))
+            Print($"{name}.{phase}", total.TotalMilliseconds / count, "ms");
+        Print($"{name}.garbage", garbage / (double)count, "B");
+    }
+
+    public void Memory(string name = "memory")
+    {
+        Print($"{name}.managed", GC.GetTotalMemory(forceFullCollection: true) >> 20, "MB");
+        Print($"{name}.process", Environment.WorkingSet >> 20, "MB");
+    }
+}

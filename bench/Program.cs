@@ -1,0 +1,21 @@
+using System.Runtime;
+
+namespace Movaria.Bench;
+
+internal static class Program
+{
+    private static int Main(string[] names)
+    {
+        var cases = Feature.FindAll<WorstCase>(typeof(Program).Assembly).ToDictionary(CommandName.Of);
+        if (names.Length == 0 || !names.All(cases.ContainsKey))
+        {
+            Console.WriteLine(string.Join('\n', cases.Keys));
+            return names.Length == 0 ? 0 : 2;
+        }
+
+        GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;
+        foreach (string name in names)
+            cases[name].Run(new Meter(name));
+        return 0;
+    }
+}

@@ -1,0 +1,12 @@
+namespace Movaria.Engine.Files;
+
+/// <summary>Where this system wants a game to keep its files.</summary>
+public static class Folders
+{
+    public static string Saves => Below(Environment.SpecialFolder.ApplicationData, "Movaria");
+
+    public static string Cache => Below(Environment.SpecialFolder.LocalApplicationData, Path.Combine("Movaria", "Cache"));
+
+    private static string Below(Environment.SpecialFolder place, string name) =>
+        Path.Combine(Environment.GetFolderPath(place, Environment.SpecialFolderOption.DoNotVerify), name);
+}

@@ -1,0 +1,92 @@
+using System.Text.RegularExpressions;
+
+namespace Movaria.Engine.Files;
+
+/// <summary>
+/// What the player owns on disk: saves, liveries, photos. Names look like <c>liveries/my-car_2.json</c>; whatever
+/// could lead out of the save folder is refused, so an id from a file or another player is safe to use. Works on
+/// every thread. Without a save folder all is kept in memory.
+/// </summary>
+public sealed partial class PlayerFiles(GameOptions options)
+{
+    private readonly Lock _oneAtATime = new();
+    private readonly Dictionary<string, byte[]> _memory = [];
+
+    public static bool IsValidName(string name) => name.Length <= 200 && NamePattern().IsMatch(name) && !DevicePattern().IsMatch(name);
+
+    /// <summary>
+    /// Replaces the file only when the new content is safely on disk, and keeps the old one as a backup. A full
+    /// disk throws and changes nothing.
+    /// </summary>
+    public void Write(string name, ReadOnlySpan<byte> content)
+    {
+        lock (_oneAtATime)
+        {
+            if (PathOf(name) is { } path)
+                SafeFile.Write(path, content);
+            else
+                _memory[name] = content.ToArray();
+        }
+    }
+
+    public void WriteJson<T>(string name, T value) => Write(name, Json.Write(value));
+
+    /// <summary>
+    /// Reads a file or, if <paramref name="parse"/> throws on it, its backup. Null when neither can be read: look
+    /// at the condition before you put a new file in its place, and tell the player if something was lost.
+    /// </summary>
+    public T? Read<T>(string name, Func<byte[], T> parse, out FileCondition condition)
+        where T : class
+    {
+        lock (_oneAtATime)
+        {
+            if (PathOf(name) is { } path)
+                return SafeFile.Read(path, parse, out condition);
+
+            condition = _memory.ContainsKey(name) ? FileCondition.Good : FileCondition.Missing;
+            return _memory.TryGetValue(name, out var content) ? parse(content) : null;
+        }
+    }
+
+    public T? ReadJson<T>(string name, out FileCondition condition)
+        where T : class => Read(name, static json => Json.Read<T>(json), out condition);
+
+    /// <summary>Deletes a file and its backup.</summary>
+    public void Delete(string name)
+    {
+        lock (_oneAtATime)
+        {
+            if (PathOf(name) is { } path)
+                SafeFile.Delete(path);
+            else
+                _memory.Remove(name);
+        }
+    }
+
+    /// <summary>The names of all files in a folder such as <c>liveries</c>.</summary>
+    public IReadOnlyList<string> List(string folder)
+    {
+        lock (_oneAtATime)
+        {
+            string start = folder + "/";
+            var names = _memory.Keys.Where(name => name.StartsWith(start, StringComparison.Ordinal));
+            if (options.SaveFolder is { } root && Directory.Exists(Path.Combine(root, folder)))
+                names = Directory.GetFiles(Path.Combine(root, folder)).Select(path => start + Path.GetFileName(path));
+            return [.. names.Where(IsValidName).Order(StringComparer.Ordinal)];
+        }
+    }
+
+    [GeneratedRegex(@"\A[a-zA-Z0-9_-]+(/[a-zA-Z0-9_-]+)*\.[a-zA-Z0-9]+\z")]
+    private static partial Regex NamePattern();
+
+    // On Windows these names mean devices, whatever follows the dot.
+    [GeneratedRegex(@"(\A|/)(con|prn|aux|nul|com\d|lpt\d)[./]", RegexOptions.IgnoreCase)]
+    private static partial Regex DevicePattern();
+
+    private string? PathOf(string name)
+    {
+        if (!IsValidName(name))
+            throw new ArgumentException($"\"{name}\" is not a proper file name.", nameof(name));
+        return options.SaveFolder is null ? null : Path.Combine(options.SaveFolder, name);
+    }
+}

@@ -1,0 +1,27 @@
+using Microsoft.Extensions.DependencyInjection;
+using Movaria.Engine.Window;
+using Movaria.Rendering;
+
+namespace Movaria.Engine.Host;
+
+public static class ServiceExtensions
+{
+    /// <summary>Registers a subsystem as a service that is also called in every frame.</summary>
+    public static IServiceCollection AddFrameModule<T>(this IServiceCollection services)
+        where T : FrameModule => services.AddSingleton<T>().AddSingleton(provider => new ModuleEntry(provider.GetRequiredService<T>()));
+
+    /// <summary>Input, window, physics, picture, interface and sound, in the order in which a frame needs them.</summary>
+    public static IServiceCollection AddSubsystems(this IServiceCollection services) =>
+        services
+            .AddSingleton<Display>()
+            .AddSingleton<UiRoot>()
+            .AddSingleton<Devices>()
+            .AddSingleton(provider => new Renderer(provider.GetRequiredService<Display>().Gl))
+            .AddFrameModule<InputModule>()
+            .AddFrameModule<WindowModule>()
+            .AddFrameModule<PictureModule>()
+            .AddFrameModule<InterfaceModule>();
+}
+
+/// <summary>A module's place in the frame. The container owns the module once, so it is disposed once.</summary>
+internal sealed record ModuleEntry(FrameModule Module);

@@ -1,0 +1,15 @@
+namespace Movaria.Engine.Playing;
+
+/// <summary>
+/// A script that plays the real game as a person would. A class <c>FirstDrive</c> is the play "first-drive".
+/// </summary>
+public abstract class Play
+{
+    /// <summary>Seconds on the game's clock after which the play has failed.</summary>
+    public virtual float TimeLimit => 300;
+
+    /// <summary>Whether CI plays it. Hours of driving are for people to start.</summary>
+    public virtual bool RunsInCi => true;
+
+    public abstract Task Run(Player player);
+}

@@ -1,0 +1,45 @@
+using System.Diagnostics;
+using Movaria.Engine.Window;
+
+namespace Movaria.Engine.Playing;
+
+/// <summary>Runs a play to its end. Whatever the game logs as a warning or an error meanwhile fails it.</summary>
+public static class PlayRunner
+{
+    public static PlayReport Run(Play play, GameHost game, string? pictureFolder, TextWriter output)
+    {
+        var report = new PlayReport(output);
+        var player = new Player(game, report, CommandName.Of(play), pictureFolder);
+        int complaints = 0;
+        game.Log.Written += Hear;
+
+        var script = play.Run(player);
+        bool isWatched = game.Get<Display>().Kind == DisplayKind.Window;
+        while (!script.IsCompleted && !game.IsQuitting && game.Time.RealNow < play.TimeLimit)
+        {
+            long start = Stopwatch.GetTimestamp();
+            game.StepPatiently(player.FrameSeconds);
+            if (isWatched)
+                FrameLimit.Wait(start, player.FrameSeconds);
+        }
+
+        if (script.Exception?.InnerException is { } failure)
+            report.Add(failure is PlayException ? failure.Message : failure.ToString(), false);
+        else
+            report.Add($"the play has reached its end ({game.Time.RealNow:0} of {play.TimeLimit:0} s)", script.IsCompletedSuccessfully);
+        game.Log.Written -= Hear;
+        report.Add("nothing in the log", complaints == 0);
+        return report;
+
+        void Hear(LogEntry entry)
+        {
+            if (entry.Level == LogLevel.Info || player.Expects(entry))
+                return;
+            Interlocked.Increment(ref complaints);
+            report.Note(entry.ToString());
+        }
+    }
+}
+
+/// <summary>The play can't go on: what it waited for or wanted to click isn't there.</summary>
+public sealed class PlayException(string message) : Exception(message);

@@ -1,0 +1,112 @@
+using System.Collections.Concurrent;
+
+namespace Movaria.Engine.Threading;
+
+/// <summary>
+/// Brings work to the thread that runs the game. Async methods that start there go on there by themselves;
+/// <see cref="BeginInvoke"/> is for code that was called on another thread.
+/// </summary>
+public sealed class Dispatcher : SynchronizationContext
+{
+    private readonly ConcurrentQueue<(SendOrPostCallback Callback, object? State)> _queue = new();
+    private readonly int _threadId = Environment.CurrentManagedThreadId;
+    private readonly Log _log;
+    private int _workers;
+
+    internal Dispatcher(Clock time, Log log)
+    {
+        _log = log;
+        Waits = new WaitQueue(time, log);
+    }
+
+    public bool IsCurrent => Environment.CurrentManagedThreadId == _threadId;
+
+    /// <summary>Whether work of <see cref="InBackground"/> is under way.</summary>
+    public bool HasBackgroundWork => Volatile.Read(ref _workers) > 0;
+
+    internal WaitQueue Waits { get; }
+
+    /// <summary>Runs an action now when called on the main thread, else within the next frame.</summary>
+    public void BeginInvoke(Action action)
+    {
+        if (IsCurrent)
+            action();
+        else
+            Post(static state => ((Action)state!)(), action);
+    }
+
+    /// <summary>
+    /// Does heavy work on another thread; after the <c>await</c> you are back on the main one. Unlike a plain task
+    /// it is known to a fixed clock, which then doesn't race ahead of it.
+    /// </summary>
+    public Task<T> InBackground<T>(Func<T> work)
+    {
+        Interlocked.Increment(ref _workers);
+        return Task.Run(() =>
+        {
+            try
+            {
+                return work();
+            }
+            finally
+            {
+                Interlocked.Decrement(ref _workers);
+            }
+        });
+    }
+
+    public override void Post(SendOrPostCallback callback, object? state) => _queue.Enqueue((callback, state));
+
+    /// <summary>Waits until the main thread has run the callback.</summary>
+    public override void Send(SendOrPostCallback callback, object? state)
+    {
+        if (IsCurrent)
+        {
+            callback(state);
+            return;
+        }
+
+        var done = new TaskCompletionSource();
+        Post(
+            _ =>
+            {
+                try
+                {
+                    callback(state);
+                    done.SetResult();
+                }
+                catch (Exception exception)
+                {
+                    done.SetException(exception);
+                }
+            },
+            null
+        );
+        done.Task.GetAwaiter().GetResult();
+    }
+
+    public override SynchronizationContext CreateCopy() => this;
+
+    internal void Verify()
+    {
+        if (!IsCurrent)
+            throw new InvalidOperationException("Scene objects and messages belong to the main thread. Use Dispatcher.BeginInvoke.");
+    }
+
+    /// <summary>Runs what is queued now; what that queues in turn waits for the next call, so this always ends.</summary>
+    internal void RunQueued()
+    {
+        for (int left = _queue.Count; left > 0 && _queue.TryDequeue(out var work); left--)
+        {
+            try
+            {
+                work.Callback(work.State);
+            }
+            catch (Exception exception)
+            {
+                // Exceptions of async void methods arrive here too, and end here.
+                _log.Error(exception);
+            }
+        }
+    }
+}

@@ -1,0 +1,262 @@
+using Movaria.Cars.Parts;
+using Movaria.Rendering;
+using Movaria.Rendering.Lighting;
+using Movaria.Rendering.Materials;
+using Movaria.Rendering.Meshes;
+
+namespace Movaria.Game.Garage.Showroom;
+
+/// <summary>
+/// The building: a dark hall, so that the car is the brightest thing in it. Long soft lamps over the stand draw one
+/// clean highlight along the bodywork; a wall of fins and a lit workshop behind give depth.
+/// </summary>
+internal static class Hall
+{
+    public static readonly Vector3 Low = new(-11, 0, -10),
+        High = new(11, 5.2f, 13);
+    public const float StandRadius = 3.5f;
+    private const float BayLeft = -4.4f,
+        BayRight = 9.5f,
+        BayTop = 3.1f,
+        BayBack = -15;
+
+    public static void Build(Renderer renderer)
+    {
+        foreach (var material in Materials)
+            renderer.Define(material);
+        var shell = new MeshData();
+        Floor(shell);
+        Walls(shell);
+        Workshop(shell);
+        renderer.Add(renderer.AddModel(shell), Matrix4x4.Identity).CastsShadow = false;
+        renderer.Add(renderer.AddModel(Lamps()), Matrix4x4.Identity).CastsShadow = false;
+        Lights(renderer);
+    }
+
+    private static void Floor(MeshData mesh)
+    {
+        Blocks.FloorAround(mesh, "HallFloor", Low with { Z = BayBack }, High, StandRadius + .09f);
+        Blocks.Ring(mesh, "StandGap", StandRadius + .045f, StandRadius + .09f, -.001f);
+        Blocks.Ring(mesh, "StandLight", StandRadius, StandRadius + .045f, -.001f);
+    }
+
+    private static void Walls(MeshData mesh)
+    {
+        Blocks.Box(mesh, "HallWall", new(Low.X - .3f, 0, Low.Z), new(Low.X, High.Y, High.Z));
+        Blocks.Box(mesh, "HallWall", new(High.X, 0, BayBack), new(High.X + .3f, High.Y, High.Z));
+        Blocks.Box(mesh, "HallWall", new(Low.X, 0, High.Z), new(High.X, High.Y, High.Z + .3f));
+        Blocks.Box(mesh, "HallCeiling", new(Low.X, High.Y, BayBack), new(High.X, High.Y + .3f, High.Z));
+        // Back wall with the opening to the workshop.
+        Blocks.Box(mesh, "HallWall", new(Low.X, 0, Low.Z - .3f), new(BayLeft, High.Y, Low.Z));
+        Blocks.Box(mesh, "HallWall", new(BayLeft, BayTop, Low.Z - .3f), new(BayRight, High.Y, Low.Z));
+        Blocks.Box(mesh, "HallWall", new(BayRight, 0, Low.Z - .3f), new(High.X, High.Y, Low.Z));
+        Blocks.Box(mesh, "HallTrim", new(BayLeft - .08f, 0, Low.Z - .32f), new(BayLeft, BayTop + .08f, Low.Z + .05f));
+        Blocks.Box(mesh, "HallTrim", new(BayLeft, BayTop, Low.Z - .32f), new(BayRight, BayTop + .08f, Low.Z + .05f));
+        for (var x = BayLeft - .35f; x > Low.X + .1f; x -= .3f)
+            Blocks.Box(mesh, "HallFin", new(x - .05f, .12f, Low.Z), new(x + .05f, High.Y - .35f, Low.Z + .22f));
+        for (var z = Low.Z + .45f; z < 3; z += .3f)
+            Blocks.Box(mesh, "HallFin", new(Low.X, .12f, z - .05f), new(Low.X + .22f, High.Y - .35f, z + .05f));
+        for (var z = 4.5f; z < High.Z; z += 2.8f)
+            Blocks.Box(mesh, "HallTrim", new(Low.X, 0, z - .02f), new(Low.X + .01f, High.Y, z + .02f));
+        // Beams break up the ceiling.
+        for (var z = Low.Z + 1.6f; z < High.Z; z += 3.2f)
+            Blocks.Box(mesh, "HallTrim", new(Low.X, High.Y - .28f, z - .12f), new(High.X, High.Y, z + .12f));
+    }
+
+    /// <summary>Cabinets, a bench and a wall of wheels behind the opening.</summary>
+    private static void Workshop(MeshData mesh)
+    {
+        Blocks.Box(mesh, "BayWall", new(Low.X, 0, BayBack - .2f), new(High.X, High.Y, BayBack));
+        Blocks.Box(mesh, "BayWall", new(BayLeft - .2f, 0, BayBack), new(BayLeft - .05f, BayTop + .2f, Low.Z - .3f));
+        Blocks.Box(mesh, "BayWall", new(BayLeft, BayTop + .1f, BayBack), new(High.X, BayTop + .2f, Low.Z - .3f));
+        for (var i = 0; i < 10; i++)
+        {
+            var x = BayLeft + .3f + i * 1.02f;
+            Blocks.Box(mesh, i % 3 == 1 ? "HallAccent" : "Cabinet", new(x, .1f, BayBack), new(x + 1, .9f, BayBack + .62f));
+            for (var drawer = 1; drawer < 4; drawer++)
+                Blocks.Box(mesh, "HallTrim", new(x + .06f, .1f + drawer * .2f, BayBack + .62f), new(x + .94f, .112f + drawer * .2f, BayBack + .632f));
+        }
+
+        Blocks.Box(mesh, "BenchTop", new(BayLeft + .25f, .9f, BayBack), new(BayLeft + 10.6f, .95f, BayBack + .68f));
+        Blocks.Box(mesh, "HallTrim", new(BayLeft + .3f, 1.22f, BayBack), new(High.X - .3f, 1.25f, BayBack + .24f));
+        var styles = RimCatalog.Styles.Values.ToArray();
+        for (var i = 0; i < 20; i++)
+        {
+            var wheel = new WheelBuilder(.34f, .26f, .24f, styles[i * 5 % styles.Length], 0).Wheel();
+            var place =
+                Matrix4x4.CreateRotationY(-MathF.PI / 2)
+                * Matrix4x4.CreateTranslation(BayLeft + .9f + i % 10 * 1.02f, 1.66f + i / 10 * .78f, BayBack + .14f);
+            Append(mesh, wheel, place);
+        }
+    }
+
+    private static void Append(MeshData mesh, MeshData other, Matrix4x4 place)
+    {
+        var first = mesh.Positions.Count;
+        mesh.Positions.AddRange(other.Positions.Select(p => Vector3.Transform(p, place)));
+        mesh.Normals.AddRange(other.Normals.Select(n => Vector3.TransformNormal(n, place)));
+        mesh.Uvs.AddRange(other.Uvs);
+        foreach (var part in other.SubMeshes)
+            mesh.Part(part.Material).Indices.AddRange(part.Indices.Select(i => i + first));
+    }
+
+    private static MeshData Lamps()
+    {
+        var mesh = new MeshData();
+        void Panel(string material, float x, float z, float width, float length, float y)
+        {
+            Blocks.Box(
+                mesh,
+                "HallTrim",
+                new(x - width / 2 - .05f, y + .01f, z - length / 2 - .05f),
+                new(x + width / 2 + .05f, y + .09f, z + length / 2 + .05f)
+            );
+            Blocks.Quad(
+                mesh,
+                material,
+                new(x - width / 2, y, z - length / 2),
+                new(x + width / 2, y, z - length / 2),
+                new(x + width / 2, y, z + length / 2),
+                new(x - width / 2, y, z + length / 2),
+                -Vector3.UnitY
+            );
+        }
+
+        Panel("SoftLamp", 0, .2f, 1.9f, 6.2f, 4.1f);
+        Panel("LineLamp", -2.9f, 0, .28f, 8.5f, 4.1f);
+        Panel("LineLamp", 2.9f, 0, .28f, 8.5f, 4.1f);
+        Panel("LineLamp", -6.4f, 0, .22f, 13, 4.5f);
+        Panel("LineLamp", 6.4f, 0, .22f, 13, 4.5f);
+        // Glowing walls behind the viewer: they are what the flanks of the car mirror.
+        foreach (var (low, high, material) in ((float, float, string)[])[(1.35f, 3.1f, "LightWall"), (.62f, .86f, "LightLine")])
+        {
+            Blocks.Box(mesh, material, new(Low.X + .9f, low, High.Z - .08f), new(High.X - .9f, high, High.Z - .03f));
+            Blocks.Box(mesh, material, new(High.X - .08f, low, Low.Z + 1.5f), new(High.X - .03f, high, High.Z - .9f));
+        }
+
+        // Light behind the fins, at the foot and under the ceiling.
+        Blocks.Box(mesh, "Cove", new(Low.X + .02f, .03f, Low.Z + .02f), new(BayLeft - .1f, .09f, Low.Z + .06f));
+        Blocks.Box(mesh, "Cove", new(Low.X + .02f, .03f, Low.Z + .02f), new(Low.X + .06f, .09f, 3));
+        Blocks.Box(mesh, "BayLamp", new(BayLeft + .3f, BayTop + .04f, BayBack + .9f), new(High.X - .4f, BayTop + .09f, BayBack + 1.05f));
+        Blocks.Box(mesh, "BayLamp", new(BayLeft + .3f, 1.20f, BayBack + .2f), new(High.X - .4f, 1.22f, BayBack + .235f));
+        return mesh;
+    }
+
+    private static void Lights(Renderer renderer)
+    {
+        void Spot(Vector3 position, Vector3 target, Vector3 colour, float cone, float range) =>
+            renderer.Add(
+                new LocalLight
+                {
+                    Position = position,
+                    Direction = Vector3.Normalize(target - position),
+                    Colour = colour,
+                    ConeAngle = cone,
+                    Range = range,
+                }
+            );
+
+        // Warm light grazes the fins; cool white fills the workshop.
+        for (var x = -10f; x < BayLeft; x += 2.2f)
+            Spot(new(x, 4.9f, Low.Z + .9f), new(x, 0, Low.Z + .1f), new(6, 4.9f, 3.8f), 95, 8);
+        for (var z = -8f; z < 3; z += 2.4f)
+            Spot(new(Low.X + .9f, 4.9f, z), new(Low.X + .1f, 0, z), new(6, 4.9f, 3.8f), 95, 8);
+        for (var x = BayLeft + 1; x < High.X; x += 2.4f)
+            Spot(new(x, BayTop - .1f, BayBack + 2), new(x, 1, BayBack), new(6, 6.6f, 7.2f), 130, 7);
+    }
+
+    private static Material[] Materials =>
+        [
+            new("HallFloor")
+            {
+                Albedo = new(.30f, .30f, .31f),
+                Roughness = .17f,
+                Pattern = Pattern.Concrete,
+                Kind = MaterialKind.Polished,
+                UvScale = .16f,
+                Bumpiness = .10f,
+            },
+            new("Stand")
+            {
+                Albedo = new(.020f, .021f, .023f),
+                Roughness = .13f,
+                Kind = MaterialKind.Polished,
+            },
+            new("StandGap") { Albedo = new(.004f), Roughness = .9f },
+            new("StandLight")
+            {
+                Albedo = new(.3f),
+                Emission = new(2.6f, 2.7f, 2.9f),
+                Roughness = .5f,
+            },
+            new("HallWall")
+            {
+                Albedo = new(.10f, .10f, .105f),
+                Roughness = .5f,
+                Pattern = Pattern.Plaster,
+                UvScale = .3f,
+                Bumpiness = .5f,
+            },
+            new("HallCeiling") { Albedo = new(.018f), Roughness = .8f },
+            new("HallTrim") { Albedo = new(.016f, .017f, .019f), Roughness = .35f },
+            new("HallFin")
+            {
+                Albedo = new(.30f, .285f, .27f),
+                Roughness = .5f,
+                Pattern = Pattern.Wood,
+                UvScale = .7f,
+                Bumpiness = .4f,
+            },
+            new("BayWall") { Albedo = new(.36f, .37f, .38f), Roughness = .7f },
+            new("Cabinet") { Albedo = new(.06f, .065f, .075f), Roughness = .35f },
+            new("BenchTop")
+            {
+                Albedo = new(.8f),
+                Roughness = .5f,
+                Pattern = Pattern.Wood,
+                UvScale = .6f,
+            },
+            new("HallAccent")
+            {
+                Albedo = Colour.Hex(0xE0561F),
+                Roughness = .3f,
+                ClearCoat = .5f,
+            },
+            new("SoftLamp")
+            {
+                Albedo = new(.5f),
+                Emission = new(8.5f, 8.6f, 8.9f),
+                Roughness = .9f,
+            },
+            new("LineLamp")
+            {
+                Albedo = new(.5f),
+                Emission = new(10, 10.2f, 10.8f),
+                Roughness = .9f,
+            },
+            new("LightWall")
+            {
+                Albedo = new(.5f),
+                Emission = new(6.6f, 6.7f, 6.9f),
+                Roughness = .9f,
+            },
+            new("LightLine")
+            {
+                Albedo = new(.5f),
+                Emission = new(3.2f, 3.25f, 3.4f),
+                Roughness = .9f,
+            },
+            new("Cove")
+            {
+                Albedo = new(.5f),
+                Emission = new(5, 3.2f, 1.7f),
+                Roughness = .9f,
+            },
+            new("BayLamp")
+            {
+                Albedo = new(.5f),
+                Emission = new(6, 6.5f, 7.2f),
+                Roughness = .9f,
+            },
+        ];
+}

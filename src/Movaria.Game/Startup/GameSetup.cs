@@ -1,0 +1,23 @@
+namespace Movaria.Game.Startup;
+
+/// <summary>Puts the game together from the engine and all features. Program, plays, tests and benchmark start here.</summary>
+public static class GameSetup
+{
+    /// <summary>A game that has everything registered and has not been started.</summary>
+    public static GameHost Create(GameOptions? options = null)
+    {
+        var features = Feature.FindAll<Feature>(typeof(GameSetup).Assembly);
+        var game = new GameHost(
+            services =>
+            {
+                services.AddSubsystems();
+                foreach (var feature in features)
+                    feature.AddServices(services);
+            },
+            options
+        );
+        foreach (var feature in features)
+            feature.AddAssets(game.Get<Assets>());
+        return game;
+    }
+}

@@ -1,0 +1,76 @@
+using SkiaSharp;
+
+namespace Movaria.Interface.Controls;
+
+/// <summary>A round dial: track, filled arc with an optional red zone, ticks and a needle. For revs, boost, fuel.</summary>
+public sealed class RadialGauge(float max, float redFrom = float.PositiveInfinity) : Element
+{
+    private const float Start = 138,
+        Sweep = 264;
+    private readonly Dictionary<int, string> _numbers = [];
+
+    public float Value { get; private set; }
+
+    /// <summary>Distance between labelled ticks; 0 shows none.</summary>
+    public float LabelEvery { get; init; }
+
+    /// <summary>Labels show the value divided by this, as revs are read in thousands.</summary>
+    public float LabelUnit { get; init; } = 1;
+    public float Thickness { get; init; } = 8;
+
+    /// <summary>Repaints only when the needle would move visibly.</summary>
+    public void Set(float value)
+    {
+        value = Math.Clamp(value, 0, max);
+        if (MathF.Abs(value - Value) < max * 0.0008f)
+            return;
+        Value = value;
+        Invalidate();
+    }
+
+    protected override void Paint(Painter painter)
+    {
+        var center = new SKPoint(Bounds.Width / 2, Bounds.Height / 2);
+        var radius = Math.Min(center.X, center.Y) - Thickness / 2;
+        var turned = Sweep * Value / max;
+        painter.Arc(center, radius, Start, Sweep, Palette.Paper.WithAlpha(36), Thickness);
+        if (redFrom < max)
+            painter.Arc(center, radius, Start + Sweep * redFrom / max, Sweep * (1 - redFrom / max), Palette.Brake.WithAlpha(150), Thickness);
+        painter.Arc(center, radius, Start, turned, Value >= redFrom ? Palette.Brake : Palette.Signal, Thickness);
+        if (LabelEvery > 0)
+            PaintScale(painter, center, radius);
+        var (sin, cos) = MathF.SinCos((Start + turned) * MathF.PI / 180);
+        painter.Line(
+            center.X + cos * (radius - Thickness * 2.2f),
+            center.Y + sin * (radius - Thickness * 2.2f),
+            center.X + cos * (radius + Thickness / 2),
+            center.Y + sin * (radius + Thickness / 2),
+            Palette.Paper,
+            3
+        );
+    }
+
+    private void PaintScale(Painter painter, SKPoint center, float radius)
+    {
+        for (var value = 0f; value <= max + 0.01f; value += LabelEvery)
+        {
+            var (sin, cos) = MathF.SinCos((Start + Sweep * value / max) * MathF.PI / 180);
+            var inner = radius - Thickness * 0.5f - 4;
+            var color = value >= redFrom ? Palette.Brake : Palette.Mist;
+            painter.Line(center.X + cos * inner, center.Y + sin * inner, center.X + cos * (inner - 5), center.Y + sin * (inner - 5), color, 1.5f);
+            painter.TextAt(
+                Number((int)(value / LabelUnit)),
+                TypeScale.Label,
+                new SKPoint(center.X + cos * (inner - 16), center.Y + sin * (inner - 16)),
+                color
+            );
+        }
+    }
+
+    private string Number(int value)
+    {
+        if (!_numbers.TryGetValue(value, out var text))
+            _numbers[value] = text = value.ToString();
+        return text;
+    }
+}

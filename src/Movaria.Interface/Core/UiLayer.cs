@@ -1,0 +1,85 @@
+using SkiaSharp;
+
+namespace Movaria.Interface.Core;
+
+/// <summary>
+/// One picture of the interface, kept in its own texture and repainted only where something changed.
+/// Frosted panels of a layer show what lies under the whole layer.
+/// </summary>
+public sealed class UiLayer
+{
+    private readonly List<Element> _layoutQueue = [];
+
+    internal UiLayer(UiRoot root)
+    {
+        Root = root;
+        Content = new Element();
+        Content.Attach(this);
+    }
+
+    public UiRoot Root { get; }
+    public Element Content { get; }
+    public DirtyRegion Dirty { get; } = new();
+    internal List<IUnderlay> Underlays { get; } = [];
+    internal OccupiedTiles Tiles { get; } = new();
+
+    /// <summary>True when there is nothing to see, so that the layer costs nothing at all.</summary>
+    public bool IsEmpty
+    {
+        get
+        {
+            for (var i = 0; i < Content.ChildList.Count; i++)
+                if (Content.ChildList[i] is { Visible: true, Bounds.IsEmpty: false })
+                    return false;
+            return true;
+        }
+    }
+
+    internal void QueueLayout(Element element)
+    {
+        if (!_layoutQueue.Contains(element))
+            _layoutQueue.Add(element);
+    }
+
+    internal void Resize(SKSize size, Edges safeArea)
+    {
+        Content.Padding = safeArea;
+        Content.Measure(size);
+        Content.Arrange(new SKRect(0, 0, size.Width, size.Height));
+        Dirty.Clear();
+        Dirty.Add(Content.Bounds);
+    }
+
+    internal void RunLayout()
+    {
+        // Handlers may queue more while this runs; a few rounds settle every sane tree.
+        for (var round = 0; round < 4 && _layoutQueue.Count > 0; round++)
+        {
+            var count = _layoutQueue.Count;
+            for (var i = 0; i < count; i++)
+                if (_layoutQueue[i].Layer == this)
+                    _layoutQueue[i].RunQueuedLayout();
+            _layoutQueue.RemoveRange(0, count);
+        }
+    }
+
+    /// <summary>Paints everything onto another canvas, without glass and 3D pictures: for tests and thumbnails.</summary>
+    public void PaintTo(SKCanvas canvas) => Paint(Painter.For(canvas));
+
+    internal void Paint(Painter painter) => Content.PaintTree(painter);
+
+    internal void UpdateTiles() => Tiles.Update(Content);
+}
+
+/// <summary>
+/// Something drawn by the 3D side under the interface texture: frosted glass or a live 3D picture.
+/// It can move and change every frame without a repaint of the interface.
+/// </summary>
+public interface IUnderlay
+{
+    /// <summary>False while there is nothing to show.</summary>
+    bool TryGetQuad(out UnderlayQuad quad);
+}
+
+/// <param name="Texture">An OpenGL texture, or 0 for the blurred picture behind the layer.</param>
+public readonly record struct UnderlayQuad(SKRect Area, SKRect Clip, float Radius, float Lean, float Opacity, SKColor Tint, uint Texture);

@@ -1,0 +1,124 @@
+using SkiaSharp;
+
+namespace Movaria.Interface.Core;
+
+/// <summary>
+/// The whole interface of one window: three layers (screen, popups, overlay), input, focus and time.
+/// Screens are designed for at least 1280 x 720 units; every other window size only adds room on one axis.
+/// </summary>
+public sealed class UiRoot
+{
+    private const float DesignWidth = 1280,
+        DesignHeight = 720;
+    private readonly List<ITicker> _tickers = [];
+
+    public UiRoot()
+    {
+        Screen = new UiLayer(this);
+        PopupLayer = new UiLayer(this);
+        Overlay = new UiLayer(this);
+        Layers = [Screen, PopupLayer, Overlay];
+        Pointers = new PointerRouter(this);
+        Focus = new FocusNavigator(this);
+        Popups = new PopupQueue(this);
+        Toasts = new ToastStack(this);
+        Tooltips = new TooltipWatcher(this);
+    }
+
+    public UiLayer Screen { get; }
+    public UiLayer PopupLayer { get; }
+    public UiLayer Overlay { get; }
+    public IReadOnlyList<UiLayer> Layers { get; }
+    public PointerRouter Pointers { get; }
+    public FocusNavigator Focus { get; }
+    public PopupQueue Popups { get; }
+    public ToastStack Toasts { get; }
+    public TooltipWatcher Tooltips { get; }
+
+    public IClipboard? Clipboard { get; set; }
+    public ITextInputHost? TextInput { get; set; }
+
+    /// <summary>Raised when "back" was pressed and no popup wanted it.</summary>
+    public event Action? BackRequested;
+
+    /// <summary>Tells the game what to play for a click, a hover or a refusal.</summary>
+    public event Action<UiCue>? Cued;
+
+    public SKSizeI PixelSize { get; private set; }
+    public float Scale { get; private set; } = 1;
+    public SKSize Size { get; private set; }
+
+    /// <param name="safeArea">Pixels covered by notches or screen edges.</param>
+    /// <param name="userScale">The player's own wish for larger or smaller text.</param>
+    public void Resize(int width, int height, Edges safeArea = default, float userScale = 1)
+    {
+        PixelSize = new SKSizeI(width, height);
+        Scale = Math.Min(width / DesignWidth, height / DesignHeight) * userScale;
+        Size = new SKSize(width / Scale, height / Scale);
+        var safe = new Edges(safeArea.Left / Scale, safeArea.Top / Scale, safeArea.Right / Scale, safeArea.Bottom / Scale);
+        foreach (var layer in Layers)
+            layer.Resize(Size, safe);
+    }
+
+    /// <summary>Real seconds since the last frame, whether or not the game is paused.</summary>
+    public void Update(float seconds)
+    {
+        seconds = Math.Min(seconds, 0.1f);
+        RunTickers(seconds);
+        for (var i = 0; i < Layers.Count; i++)
+            Layers[i].RunLayout();
+    }
+
+    public void AddTicker(ITicker ticker)
+    {
+        if (!_tickers.Contains(ticker))
+            _tickers.Add(ticker);
+    }
+
+    private void RunTickers(float seconds)
+    {
+        // Tickers may start others; those wait behind "count" for the next frame.
+        int count = _tickers.Count,
+            kept = 0;
+        for (var i = 0; i < count; i++)
+        {
+            var ticker = _tickers[i];
+            if (ticker.Tick(seconds))
+                _tickers[kept++] = ticker;
+        }
+        _tickers.RemoveRange(kept, count - kept);
+    }
+
+    public void Play(UiCue cue) => Cued?.Invoke(cue);
+
+    public SKPoint FromPixels(float x, float y) => new(x / Scale, y / Scale);
+
+    public void GoBack()
+    {
+        if (!Popups.GoBack())
+            BackRequested?.Invoke();
+    }
+
+    public void Text(string text) => Focus.Current?.OnText(text);
+
+    public void TextEditing(string text, int caret) => Focus.Current?.OnTextEditing(text, caret);
+
+    /// <summary>Keys and pad stay inside the topmost open popup.</summary>
+    internal Element InputScope => Popups.Scope ?? Screen.Content;
+
+    /// <summary>The topmost element that would take a press there.</summary>
+    public Element? HitTest(SKPoint position)
+    {
+        for (var i = Layers.Count - 1; i >= 0; i--)
+            if (Layers[i].Content.HitTest(position) is { } hit)
+                return hit;
+        return null;
+    }
+
+    internal void Forget(Element gone)
+    {
+        Pointers.Forget(gone);
+        if (Focus.Current?.IsInside(gone) == true)
+            Focus.Set(null, Focus.RingVisible);
+    }
+}

@@ -1,0 +1,140 @@
+namespace Movaria.Interface.Input;
+
+/// <summary>Moves the focus for keyboard and gamepad: to the nearest control in the pressed direction.</summary>
+public sealed class FocusNavigator(UiRoot root)
+{
+    private readonly List<Element> _candidates = [];
+
+    public Element? Current { get; private set; }
+
+    /// <summary>The ring is only drawn for players who navigate by keys or pad.</summary>
+    public bool RingVisible { get; private set; }
+
+    public void Set(Element? element, bool showRing = true)
+    {
+        var sameRing = RingVisible == showRing;
+        RingVisible = showRing;
+        if (Current == element)
+        {
+            if (!sameRing)
+                element?.OnFocus(true);
+            return;
+        }
+        var old = Current;
+        Current = element;
+        old?.OnFocus(false);
+        element?.OnFocus(true);
+        for (var e = old; e is not null; e = e.Parent)
+            if (element?.IsInside(e) != true)
+                e.OnFocusWithin(false);
+        for (var e = element; e is not null; e = e.Parent)
+            if (old?.IsInside(e) != true)
+                e.OnFocusWithin(true);
+        for (var e = element?.Parent; e is not null; e = e.Parent)
+            if (e is ScrollView scroll)
+                scroll.Reveal(element!);
+    }
+
+    public void Key(KeyEvent e)
+    {
+        for (var element = Current; element is not null && !e.Handled; element = element.Parent)
+            element.OnKey(ref e);
+        if (e.Handled)
+            return;
+        switch (e.Key)
+        {
+            case UiKey.Left:
+                Move(-1, 0);
+                break;
+            case UiKey.Right:
+                Move(1, 0);
+                break;
+            case UiKey.Up:
+                Move(0, -1);
+                break;
+            case UiKey.Down:
+                Move(0, 1);
+                break;
+            case UiKey.Next:
+                Step(1);
+                break;
+            case UiKey.Previous:
+                Step(-1);
+                break;
+            case UiKey.Back:
+                root.GoBack();
+                break;
+        }
+    }
+
+    internal void PointerPressed(Element? taken)
+    {
+        while (taken is { Focusable: false })
+            taken = taken.Parent;
+        Set(taken, showRing: false);
+    }
+
+    private void Move(int dx, int dy)
+    {
+        Collect();
+        if (Current is null)
+        {
+            Set(_candidates.Count > 0 ? _candidates[0] : null);
+            return;
+        }
+        var from = Current.ToLayer(Current.LocalBounds);
+        Element? best = null;
+        var bestScore = float.MaxValue;
+        foreach (var candidate in _candidates)
+        {
+            if (candidate == Current)
+                continue;
+            var to = candidate.ToLayer(candidate.LocalBounds);
+            // Distance along the direction between facing edges, and how far the spans miss each other sideways.
+            var ahead = dx != 0 ? (to.MidX - from.MidX) * dx : (to.MidY - from.MidY) * dy;
+            var gap =
+                dx > 0 ? to.Left - from.Right
+                : dx < 0 ? from.Left - to.Right
+                : dy > 0 ? to.Top - from.Bottom
+                : from.Top - to.Bottom;
+            if (ahead <= 1 || gap < -4)
+                continue;
+            var aside = dx != 0 ? Miss(from.Top, from.Bottom, to.Top, to.Bottom) : Miss(from.Left, from.Right, to.Left, to.Right);
+            var offset = dx != 0 ? MathF.Abs(to.MidY - from.MidY) : MathF.Abs(to.MidX - from.MidX);
+            var score = Math.Max(0, gap) + aside * 3 + offset * 0.1f;
+            if (score < bestScore)
+                (best, bestScore) = (candidate, score);
+        }
+        if (best is not null)
+            Set(best);
+        else if (!RingVisible)
+            Set(Current);
+    }
+
+    private void Step(int by)
+    {
+        Collect();
+        if (_candidates.Count == 0)
+            return;
+        var index = Current is null ? -1 : _candidates.IndexOf(Current);
+        Set(_candidates[(index + by + _candidates.Count) % _candidates.Count]);
+    }
+
+    private void Collect()
+    {
+        _candidates.Clear();
+        Collect(root.InputScope);
+    }
+
+    private void Collect(Element element)
+    {
+        if (!element.Visible || !element.Enabled || element.Inert)
+            return;
+        if (element.Focusable)
+            _candidates.Add(element);
+        foreach (var child in element.ChildList)
+            Collect(child);
+    }
+
+    private static float Miss(float a0, float a1, float b0, float b1) => Math.Max(0, Math.Max(b0 - a1, a0 - b1));
+}

@@ -1,0 +1,113 @@
+namespace Movaria.Interface.Popups;
+
+/// <summary>A dialog: its content sits in the middle of a frosted, darkened window.</summary>
+public sealed class Popup(Element content)
+{
+    public Element Content { get; } = content;
+
+    /// <summary>Whether "back" or a press beside it may close it.</summary>
+    public bool Dismissible { get; init; } = true;
+
+    /// <summary>Shown before waiting popups of a lower priority: a lost connection must not queue behind a gift.</summary>
+    public int Priority { get; init; }
+    public event Action? Closed;
+
+    internal void RaiseClosed() => Closed?.Invoke();
+}
+
+/// <summary>Shows one popup at a time and keeps the others waiting. Also knows where keys may go.</summary>
+public sealed class PopupQueue(UiRoot root)
+{
+    private readonly List<Popup> _waiting = [];
+    private readonly List<Element> _scopes = [];
+    private Popup? _current;
+    private Element? _stage,
+        _focusBefore;
+
+    public Popup? Current => _current;
+    internal Element? Scope => _scopes.Count > 0 ? _scopes[^1] : null;
+
+    public void Show(Popup popup)
+    {
+        if (_current is null)
+        {
+            Open(popup);
+            return;
+        }
+        var index = _waiting.FindIndex(other => other.Priority < popup.Priority);
+        _waiting.Insert(index < 0 ? _waiting.Count : index, popup);
+    }
+
+    public void Close()
+    {
+        if (_current is not { } closing || _stage is null)
+            return;
+        PopScope(_stage);
+        _stage.RemoveFromParent();
+        _current = null;
+        _stage = null;
+        root.Play(UiCue.Close);
+        closing.RaiseClosed();
+        if (_current is null && _waiting.Count > 0)
+        {
+            var next = _waiting[0];
+            _waiting.RemoveAt(0);
+            Open(next);
+        }
+        else if (_focusBefore?.Root is not null)
+            root.Focus.Set(_focusBefore, root.Focus.RingVisible);
+    }
+
+    internal bool GoBack()
+    {
+        if (_current is null)
+            return false;
+        if (_current.Dismissible)
+            Close();
+        return true;
+    }
+
+    internal void PushScope(Element scope) => _scopes.Add(scope);
+
+    internal void PopScope(Element scope) => _scopes.Remove(scope);
+
+    private void Open(Popup popup)
+    {
+        _current = popup;
+        _focusBefore = root.Focus.Current;
+        root.Focus.Set(null, root.Focus.RingVisible);
+        var backdrop = new Panel(Surface.Glass)
+        {
+            Tint = Palette.Scrim,
+            Edge = false,
+            Radius = 0,
+        };
+        _stage = new Stage(this) { backdrop, popup.Content };
+        root.PopupLayer.Content.Add(_stage);
+        PushScope(_stage);
+        _stage.Opacity = 0;
+        _stage.FadeTo(1, Tempo.Quick);
+        popup.Content.Zoom = 0.94f;
+        popup.Content.ZoomTo(1, Tempo.Panel);
+        root.Play(UiCue.Open);
+    }
+
+    private sealed class Stage : Element
+    {
+        private readonly PopupQueue _queue;
+
+        public Stage(PopupQueue queue)
+        {
+            _queue = queue;
+            Solid = true;
+        }
+
+        protected internal override void OnPointerDown(ref PointerEvent e)
+        {
+            e.Handled = true;
+            var content = Children[1];
+            if (!content.Bounds.Contains(FromLayer(e.Position)))
+                _queue.GoBack();
+        }
+    }
+}

@@ -1,0 +1,51 @@
+using SkiaSharp;
+
+namespace Movaria.Interface.Popups;
+
+/// <summary>Shows the tooltip of the element under the pointer after it has rested there for a moment.</summary>
+public sealed class TooltipWatcher(UiRoot root) : ITicker
+{
+    private const float Delay = 0.55f,
+        Distance = 10;
+    private Element? _watched,
+        _bubble;
+    private float _rested;
+
+    internal void Watch(Element? target)
+    {
+        while (target is { Tooltip: null })
+            target = target.Parent;
+        if (target == _watched)
+            return;
+        _bubble?.RemoveFromParent();
+        _bubble = null;
+        _watched = target;
+        _rested = 0;
+        if (target is not null)
+            root.AddTicker(this);
+    }
+
+    public bool Tick(float seconds)
+    {
+        if (_watched?.Tooltip is null)
+            return false;
+        _rested += seconds;
+        if (_rested < Delay)
+            return true;
+        Show(_watched, _watched.Tooltip);
+        return false;
+    }
+
+    private void Show(Element target, string text)
+    {
+        var label = new Label(text, TypeScale.Small).Wraps().AtMost(280);
+        _bubble = new Panel(Surface.Solid) { Shadow = true, Tint = Palette.Slate };
+        _bubble.Add(label);
+        _bubble.Pad(12, 8);
+        var area = target.ToLayer(target.LocalBounds);
+        var size = _bubble.Measure(new SKSize(304, 400));
+        var left = Math.Clamp(area.MidX - size.Width / 2, 8, Math.Max(8, root.Size.Width - size.Width - 8));
+        var top = area.Top - size.Height - Distance < 8 ? area.Bottom + Distance : area.Top - size.Height - Distance;
+        root.Overlay.Content.Add(_bubble.Pin(Anchor.TopLeft, left, top).EnterFrom(0, 6));
+    }
+}

@@ -1,0 +1,223 @@
+using Silk.NET.OpenGL;
+using SkiaSharp;
+
+namespace Movaria.Interface.Rendering;
+
+public enum UiBackend
+{
+    Gpu,
+    Raster,
+}
+
+/// <summary>
+/// Draws the interface over a finished 3D picture. Skia only runs for the parts that changed; each frame then
+/// costs one textured quad per layer, one small quad per frosted panel, and a blur if there is any glass.
+/// </summary>
+public sealed class UiRenderer : IDisposable
+{
+    private const string Vertex = """
+        #version 410 core
+        uniform vec4 area; uniform vec2 screen; uniform vec4 shape;
+        out vec2 pixel;
+        void main() {
+            vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1);
+            float reach = abs(shape.y) * area.w * 0.5 + 1.0;
+            pixel = area.xy + vec2(mix(-reach, area.z + reach, corner.x), mix(-1.0, area.w + 1.0, corner.y));
+            gl_Position = vec4(pixel.x / screen.x * 2.0 - 1.0, 1.0 - pixel.y / screen.y * 2.0, 0.0, 1.0);
+        }
+        """;
+
+    // shape: corner radius, lean, opacity, 1 when the texture belongs to the quad and not to the screen.
+    private const string UnderlayFragment = """
+        #version 410 core
+        in vec2 pixel; out vec4 color;
+        uniform sampler2D source; uniform vec4 area; uniform vec4 clip; uniform vec4 shape; uniform vec4 tint; uniform vec2 screen;
+        void main() {
+            vec2 at = pixel - area.xy;
+            at.x += shape.y * (at.y - area.w * 0.5);
+            vec2 q = abs(at - area.zw * 0.5) - area.zw * 0.5 + shape.x;
+            float distance = length(max(q, 0.0)) + min(max(q.x, q.y), 0.0) - shape.x;
+            vec2 c = step(clip.xy, pixel) * step(pixel, clip.xy + clip.zw);
+            float cover = clamp(0.5 - distance, 0.0, 1.0) * c.x * c.y * shape.z;
+            vec2 uv = shape.w > 0.5 ? at / area.zw : vec2(pixel.x, screen.y - pixel.y) / screen;
+            vec3 seen = texture(source, uv).rgb;
+            if (shape.w < 0.5) {
+                // Glass keeps colours lively, and a grain finer than one step hides banding.
+                seen = mix(vec3(dot(seen, vec3(0.3, 0.59, 0.11))), seen, 1.35);
+                seen += (fract(sin(dot(pixel, vec2(12.9898, 78.233))) * 43758.5453) - 0.5) / 160.0;
+            }
+            color = vec4(mix(seen, tint.rgb, tint.a), 1.0) * cover;
+        }
+        """;
+
+    // Neighbouring tiles must meet exactly, so this one adds no border for soft edges.
+    private const string LayerVertex = """
+        #version 410 core
+        uniform vec4 area; uniform vec2 screen;
+        out vec2 pixel;
+        void main() {
+            pixel = area.xy + area.zw * vec2(gl_VertexID & 1, gl_VertexID >> 1);
+            gl_Position = vec4(pixel.x / screen.x * 2.0 - 1.0, 1.0 - pixel.y / screen.y * 2.0, 0.0, 1.0);
+        }
+        """;
+    private const string LayerFragment = """
+        #version 410 core
+        in vec2 pixel; out vec4 color; uniform sampler2D source; uniform vec2 screen;
+        void main() { color = texture(source, pixel / screen); }
+        """;
+
+    private readonly GL _gl;
+    private readonly GRGlInterface? _skiaGl;
+    private readonly GRContext? _skia;
+    private readonly Painter _painter = new();
+    private readonly GlProgram _underlayProgram,
+        _layerProgram;
+    private readonly BackdropBlur _blur;
+    private readonly uint _vertexArray;
+    private readonly Dictionary<UiLayer, LayerSurface> _surfaces = [];
+
+    /// <param name="getProcAddress">Finds OpenGL functions, as SDL_GL_GetProcAddress does.</param>
+    public UiRenderer(GL gl, Func<string, nint> getProcAddress, UiBackend backend = UiBackend.Gpu)
+    {
+        _gl = gl;
+        if (backend == UiBackend.Gpu)
+        {
+            // An X11 context hands out a trap for every name it does not know, and Skia would call these.
+            _skiaGl = GRGlInterface.CreateOpenGl(name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : getProcAddress(name));
+            _skia = GRContext.CreateGl(_skiaGl);
+        }
+        _underlayProgram = new GlProgram(gl, Vertex, UnderlayFragment);
+        _layerProgram = new GlProgram(gl, LayerVertex, LayerFragment);
+        _blur = new BackdropBlur(gl);
+        _vertexArray = gl.GenVertexArray();
+    }
+
+    /// <summary>Pixels Skia repainted in the last frame; 0 while nothing changes.</summary>
+    public long RepaintedPixels { get; private set; }
+
+    /// <summary>Leaves the framebuffer bound, the viewport on the whole of it, and all other state at its defaults.</summary>
+    public void Render(UiRoot root, uint framebuffer)
+    {
+        Repaint(root);
+        _gl.BindVertexArray(_vertexArray);
+        for (var i = 0; i < root.Layers.Count; i++)
+            if (!root.Layers[i].IsEmpty && _surfaces.TryGetValue(root.Layers[i], out var surface))
+                Compose(root, root.Layers[i], surface, framebuffer);
+        GlDefaults.Restore(_gl);
+        Target(framebuffer, root.PixelSize);
+    }
+
+    /// <summary>Frees the textures of a root that is no longer shown.</summary>
+    public void Forget(UiRoot root)
+    {
+        foreach (var layer in root.Layers)
+            if (_surfaces.Remove(layer, out var surface))
+                surface.Dispose();
+    }
+
+    public void Dispose()
+    {
+        foreach (var surface in _surfaces.Values)
+            surface.Dispose();
+        _blur.Dispose();
+        _underlayProgram.Dispose();
+        _layerProgram.Dispose();
+        _gl.DeleteVertexArray(_vertexArray);
+        _skia?.Dispose();
+        _skiaGl?.Dispose();
+    }
+
+    private void Repaint(UiRoot root)
+    {
+        RepaintedPixels = 0;
+        var skiaAwake = false;
+        for (var i = 0; i < root.Layers.Count; i++)
+        {
+            var layer = root.Layers[i];
+            if (layer.Dirty.Count == 0 || (layer.IsEmpty && !_surfaces.ContainsKey(layer)))
+                continue;
+            if (!skiaAwake)
+            {
+                _skia?.ResetContext();
+                skiaAwake = true;
+            }
+            RepaintedPixels += SurfaceFor(layer, root.PixelSize).Paint(layer, _painter);
+            layer.UpdateTiles();
+        }
+        if (!skiaAwake)
+            return;
+        _skia?.Flush();
+        GlDefaults.Restore(_gl);
+    }
+
+    private LayerSurface SurfaceFor(UiLayer layer, SKSizeI size)
+    {
+        if (_surfaces.TryGetValue(layer, out var surface) && surface.Width == size.Width && surface.Height == size.Height)
+            return surface;
+        surface?.Dispose();
+        surface = _skia is null ? new RasterLayerSurface(_gl, size.Width, size.Height) : new GpuLayerSurface(_gl, _skia, size.Width, size.Height);
+        layer.Dirty.Add(layer.Content.Bounds);
+        // The new texture was bound behind Skia's back.
+        _skia?.ResetContext();
+        return _surfaces[layer] = surface;
+    }
+
+    private void Compose(UiRoot root, UiLayer layer, LayerSurface surface, uint framebuffer)
+    {
+        var blurred = false;
+        for (var i = 0; i < layer.Underlays.Count; i++)
+        {
+            if (!layer.Underlays[i].TryGetQuad(out var quad))
+                continue;
+            if (quad.Texture == 0 && !blurred)
+            {
+                _gl.Disable(EnableCap.Blend);
+                _blur.Capture(framebuffer, root.PixelSize.Width, root.PixelSize.Height);
+                blurred = true;
+            }
+            DrawUnderlay(quad, root, framebuffer);
+        }
+        Target(framebuffer, root.PixelSize);
+        Blend();
+        _gl.BindTexture(TextureTarget.Texture2D, surface.Texture);
+        _layerProgram.Use();
+        _layerProgram.Set("screen", surface.Width, surface.Height);
+        for (var from = 0; layer.Tiles.TryNextRun(from, out var start, out var length); from = start + length)
+        {
+            int column = start % OccupiedTiles.Columns,
+                row = start / OccupiedTiles.Columns;
+            int left = column * surface.Width / OccupiedTiles.Columns,
+                right = (column + length) * surface.Width / OccupiedTiles.Columns;
+            int top = row * surface.Height / OccupiedTiles.Rows,
+                bottom = (row + 1) * surface.Height / OccupiedTiles.Rows;
+            _layerProgram.Set("area", left, top, right - left, bottom - top);
+            _gl.DrawArrays(PrimitiveType.TriangleStrip, 0, 4);
+        }
+    }
+
+    private void DrawUnderlay(in UnderlayQuad quad, UiRoot root, uint framebuffer)
+    {
+        Target(framebuffer, root.PixelSize);
+        Blend();
+        _gl.BindTexture(TextureTarget.Texture2D, quad.Texture == 0 ? _blur.Texture : quad.Texture);
+        _underlayProgram.Use();
+        _underlayProgram.Set("area", quad.Area, root.Scale);
+        _underlayProgram.Set("clip", quad.Clip, root.Scale);
+        _underlayProgram.Set("shape", quad.Radius * root.Scale, quad.Lean, quad.Opacity, quad.Texture == 0 ? 0 : 1);
+        _underlayProgram.Set("tint", quad.Tint.Red / 255f, quad.Tint.Green / 255f, quad.Tint.Blue / 255f, quad.Tint.Alpha / 255f);
+        _underlayProgram.Set("screen", root.PixelSize.Width, root.PixelSize.Height);
+        _gl.DrawArrays(PrimitiveType.TriangleStrip, 0, 4);
+    }
+
+    private void Blend()
+    {
+        _gl.Enable(EnableCap.Blend);
+        _gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+    }
+
+    private void Target(uint framebuffer, SKSizeI size)
+    {
+        _gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
+        _gl.Viewport(0, 0, (uint)size.Width, (uint)size.Height);
+    }
+}

@@ -1,0 +1,152 @@
+using SkiaSharp;
+
+namespace Movaria.Interface.Text;
+
+/// <summary>Text that wraps, shrinks or ends in an ellipsis, with inline marks if asked (see <see cref="RichText"/>).</summary>
+public sealed class Label : Element
+{
+    private const float SmallestShrink = 0.62f;
+    private TextLayout? _layout;
+    private float _layoutWidth;
+
+    public Label(string text, TextStyle? style = null, SKColor? color = null)
+    {
+        Text = text;
+        Style = style ?? TypeScale.Body;
+        Color = color ?? Palette.Paper;
+    }
+
+    public string Text
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                Changed();
+            }
+        }
+    }
+    public TextStyle Style
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                Changed();
+            }
+        }
+    }
+    public SKColor Color
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                Invalidate();
+            }
+        }
+    }
+    public TextAlign Align
+    {
+        get;
+        set
+        {
+            field = value;
+            Invalidate();
+        }
+    }
+
+    /// <summary>1 keeps everything on a line, 0 allows any number.</summary>
+    public int Lines
+    {
+        get;
+        set
+        {
+            field = value;
+            Changed();
+        }
+    } = 1;
+    public bool Rich
+    {
+        get;
+        set
+        {
+            field = value;
+            Changed();
+        }
+    }
+
+    /// <summary>Makes a single line smaller before it is cut: for buttons in long-worded languages.</summary>
+    public bool Shrinks
+    {
+        get;
+        set
+        {
+            field = value;
+            Changed();
+        }
+    }
+
+    /// <summary>Slanted letters lean out of their box.</summary>
+    protected override float Overhang => 1 + Style.Lean * Style.Size;
+
+    protected override SKSize MeasureContent(SKSize available)
+    {
+        var layout = LayOut(available.Width);
+        return new SKSize(Math.Min(available.Width, MathF.Ceiling(layout.Width)), layout.Height);
+    }
+
+    protected override void Paint(Painter painter)
+    {
+        var layout = LayOut(Bounds.Width);
+        var top = (Bounds.Height - layout.Height) / 2;
+        if (layout.Width <= Bounds.Width + 1 || !Shrinks)
+        {
+            layout.Paint(painter, Bounds.Width, Align, Color, top);
+            return;
+        }
+        var zoom = Math.Max(SmallestShrink, Bounds.Width / layout.Width);
+        var canvas = painter.Canvas;
+        canvas.Save();
+        canvas.Translate(0, Bounds.Height / 2 * (1 - zoom));
+        canvas.Scale(zoom);
+        layout.Paint(painter, Bounds.Width / zoom, Align, Color, top);
+        canvas.Restore();
+    }
+
+    private TextLayout LayOut(float width)
+    {
+        // A shrinking line is laid out with the room it has at its smallest size.
+        var room = Shrinks ? width / SmallestShrink : width;
+        if (_layout is not null && MathF.Abs(_layoutWidth - room) < 0.5f)
+            return _layout;
+        // Text that was not cut or wrapped looks the same in any wider box.
+        if (_layout is { LineCount: 1, IsCut: false } && _layout.Width <= Math.Min(room, _layoutWidth) - 0.5f)
+            return _layout;
+        _layoutWidth = room;
+        IReadOnlyList<TextSpan> spans = Rich ? RichText.Parse(Text) : [new TextSpan(Text, false, null)];
+        return _layout = new TextLayout(spans, Style, Rich ? BoldOf(Style) : Style, room + 0.5f, Lines == 0 ? int.MaxValue : Lines);
+    }
+
+    private void Changed()
+    {
+        _layout = null;
+        Invalidate();
+        InvalidateLayout();
+    }
+
+    private static readonly Dictionary<TextStyle, TextStyle> BoldStyles = [];
+
+    private static TextStyle BoldOf(TextStyle style)
+    {
+        if (!BoldStyles.TryGetValue(style, out var bold))
+            BoldStyles[style] = bold = style with { Weight = Math.Max(700, style.Weight) };
+        return bold;
+    }
+}

@@ -1,0 +1,102 @@
+using System.Text;
+using HarfBuzzSharp;
+using SkiaSharp;
+using Buffer = HarfBuzzSharp.Buffer;
+
+namespace Movaria.Interface.Text;
+
+/// <summary>Turns strings into positioned glyphs with kerning and font fallback, and remembers the results.</summary>
+public static class TextShaper
+{
+    private const int GenerationSize = 3000;
+    private static readonly Feature[] Plain = [];
+    private static readonly Feature[] Tabular = [Feature.Parse("tnum")];
+
+    // Two generations make a cheap "least recently used": what is still wanted moves to the young one.
+    private static Dictionary<(string, TextStyle), ShapedText> _young = [],
+        _old = [];
+
+    public static ShapedText Shape(string text, TextStyle style)
+    {
+        var key = (text, style);
+        if (_young.TryGetValue(key, out var shaped))
+            return shaped;
+        if (_young.Count >= GenerationSize)
+            (_old, _young) = (_young, new(GenerationSize));
+        return _young[key] = _old.TryGetValue(key, out shaped) ? shaped : Build(text, style);
+    }
+
+    private static ShapedText Build(string text, TextStyle style)
+    {
+        var carets = new float[text.Length + 1];
+        if (text.Length == 0)
+            return new ShapedText(null, 0, carets);
+        // Upper-casing keeps the length for every language the game has, so carets stay valid.
+        var shown = style.Caps ? text.ToUpperInvariant() : text;
+        using var builder = new SKTextBlobBuilder();
+        var x = 0f;
+        for (var start = 0; start < shown.Length; )
+        {
+            var (end, face) = NextRun(shown, start, style);
+            x = AddRun(builder, shown, start, end, face, style, x, carets);
+            start = end;
+        }
+        carets[^1] = x;
+        return new ShapedText(builder.Build(), Math.Max(0, x - style.Tracking), carets);
+    }
+
+    private static (int End, FontFace Face) NextRun(string text, int start, TextStyle style)
+    {
+        var house = FontBook.Face(style);
+        FontFace? current = null;
+        var index = start;
+        while (index < text.Length)
+        {
+            Rune.DecodeFromUtf16(text.AsSpan(index), out var rune, out var length);
+            // Spaces join whatever run they are in, so that a sentence is not cut at each word.
+            if (!(Rune.IsWhiteSpace(rune) && current is not null))
+            {
+                var face = FontBook.FaceFor(rune.Value, house, style.Weight >= 600);
+                if (current is not null && face != current)
+                    break;
+                current = face;
+            }
+            index += length;
+        }
+        return (index, current ?? house);
+    }
+
+    private static float AddRun(SKTextBlobBuilder builder, string text, int start, int end, FontFace face, TextStyle style, float x, float[] carets)
+    {
+        using var buffer = new Buffer();
+        buffer.AddUtf16(text.AsSpan(), start, end - start);
+        buffer.GuessSegmentProperties();
+        face.Shaper.Shape(buffer, style.Tabular ? Tabular : Plain);
+
+        var infos = buffer.GetGlyphInfoSpan();
+        var positions = buffer.GetGlyphPositionSpan();
+        var glyphs = new ushort[infos.Length];
+        var points = new SKPoint[infos.Length];
+        var scale = style.Size / face.UnitsPerEm;
+        for (var i = 0; i < infos.Length; i++)
+        {
+            glyphs[i] = (ushort)infos[i].Codepoint;
+            points[i] = new SKPoint(x + positions[i].XOffset * scale, -positions[i].YOffset * scale);
+            var next = x + positions[i].XAdvance * scale + style.Tracking;
+            var cluster = (int)infos[i].Cluster;
+            var clusterEnd = i + 1 < infos.Length ? (int)infos[i + 1].Cluster : end;
+            for (var c = cluster; c < clusterEnd; c++)
+                carets[c] = x + (next - x) * (c - cluster) / (clusterEnd - cluster);
+            x = next;
+        }
+        using var font = new SKFont(face.Typeface, style.Size, 1, -style.Lean)
+        {
+            Subpixel = true,
+            LinearMetrics = true,
+            Hinting = SKFontHinting.None,
+            Edging = SKFontEdging.Antialias,
+        };
+        builder.AddPositionedRun(glyphs, font, points);
+        return x;
+    }
+}

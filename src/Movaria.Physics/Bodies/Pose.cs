@@ -1,0 +1,19 @@
+namespace Movaria.Physics.Bodies;
+
+/// <summary>A place and a direction in the world.</summary>
+public readonly record struct Pose(Vector3 Position, Quaternion Rotation)
+{
+    public static readonly Pose Origin = new(Vector3.Zero, Quaternion.Identity);
+
+    public static Pose At(Vector3 position) => new(position, Quaternion.Identity);
+
+    /// <summary>Angles in degrees: X pitch (nose down), Y yaw (to the right), Z roll.</summary>
+    public static Pose At(Vector3 position, Vector3 angles) => new(position, Degrees.ToRotation(angles));
+
+    public static Pose Lerp(in Pose from, in Pose to, float fraction) =>
+        new(Vector3.Lerp(from.Position, to.Position, fraction), Quaternion.Slerp(from.Rotation, to.Rotation, fraction));
+
+    public Vector3 ToWorld(Vector3 local) => Position + Vector3.Transform(local, Rotation);
+
+    public Vector3 ToLocal(Vector3 world) => Vector3.Transform(world - Position, Quaternion.Conjugate(Rotation));
+}

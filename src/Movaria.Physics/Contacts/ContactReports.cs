@@ -1,0 +1,97 @@
+using Jitter2.Dynamics;
+using Movaria.Physics.Bodies;
+using Movaria.Physics.Meshes;
+
+namespace Movaria.Physics.Contacts;
+
+/// <summary>
+/// Sums up contact impulses over the slices of a step (the engine itself only keeps those of the last slice) and
+/// tells the listeners afterwards, on the stepping thread and in the order of body ids.
+/// </summary>
+internal sealed class ContactReports
+{
+    private sealed class Touch(PhysicsBody body, object other)
+    {
+        public readonly PhysicsBody Body = body;
+        public readonly object Other = other;
+        public float Impulse,
+            Strongest;
+        public Vector3 Point,
+            Normal,
+            RelativeVelocity;
+    }
+
+    private SortedDictionary<(int Body, long Other), Touch> _touches = [],
+        _touchesBefore = [];
+
+    public void CollectSlice(List<PhysicsBody> bodies)
+    {
+        foreach (PhysicsBody body in bodies)
+        {
+            if (!body.ReportsContacts)
+                continue;
+            foreach (Arbiter arbiter in body.Rigid.Contacts)
+                Collect(body, arbiter);
+        }
+    }
+
+    public void Publish()
+    {
+        if (_touches.Count == 0 && _touchesBefore.Count == 0)
+            return;
+        foreach (var (key, touch) in _touchesBefore)
+            if (!_touches.ContainsKey(key))
+                Raise(CollisionPhase.Exit, new Touch(touch.Body, touch.Other));
+        foreach (var (key, touch) in _touches)
+            Raise(_touchesBefore.ContainsKey(key) ? CollisionPhase.Stay : CollisionPhase.Enter, touch);
+        (_touches, _touchesBefore) = (_touchesBefore, _touches);
+        _touches.Clear();
+    }
+
+    private void Collect(PhysicsBody body, Arbiter arbiter)
+    {
+        bool isFirst = arbiter.Body1 == body.Rigid;
+        object? other = (isFirst ? arbiter.Body2 : arbiter.Body1).Tag;
+        ref ContactData data = ref arbiter.Handle.Data;
+        for (int i = 0; i < 4; i++)
+        {
+            if ((data.UsageMask & (ContactData.MaskContact0 << i)) == 0)
+                continue;
+            ref ContactData.Contact contact = ref i == 0
+                ? ref data.Contact0
+                : ref i == 1 ? ref data.Contact1 : ref i == 2 ? ref data.Contact2 : ref data.Contact3;
+            if (contact.Impulse <= 0 || other is null)
+                continue;
+
+            // Static meshes sort after all bodies.
+            long otherKey = other is PhysicsBody b ? b.Id : long.MaxValue;
+            if (!_touches.TryGetValue((body.Id, otherKey), out Touch? touch))
+                _touches[(body.Id, otherKey)] = touch = new Touch(body, other);
+            touch.Impulse += contact.Impulse;
+            if (contact.Impulse <= touch.Strongest)
+                continue;
+            touch.Strongest = contact.Impulse;
+            touch.Normal = contact.Normal.ToNumerics() * (isFirst ? -1 : 1);
+            touch.Point = body.WorldCenterOfMass + (isFirst ? contact.RelativePosition1 : contact.RelativePosition2).ToNumerics();
+            touch.RelativeVelocity = body.VelocityAt(touch.Point) - ((other as PhysicsBody)?.VelocityAt(touch.Point) ?? Vector3.Zero);
+        }
+    }
+
+    private static void Raise(CollisionPhase phase, Touch touch)
+    {
+        if (touch.Body.IsRemoved)
+            return;
+        touch.Body.RaiseCollided(
+            new CollisionReport(
+                phase,
+                touch.Body,
+                touch.Other as PhysicsBody,
+                touch.Other as StaticMesh,
+                touch.Impulse,
+                touch.Point,
+                touch.Normal,
+                touch.RelativeVelocity
+            )
+        );
+    }
+}

@@ -1,0 +1,45 @@
+namespace Movaria.Physics.Meshes;
+
+/// <summary>Triangles in world space, clockwise seen from the side that carries.</summary>
+public sealed record StaticMeshDefinition
+{
+    public required Vector3[] Vertices { get; init; }
+    public required int[] Indices { get; init; }
+
+    /// <summary>A surface number for each triangle (asphalt, gravel, kerb...), handed back by casts.</summary>
+    public byte[]? Surfaces { get; init; }
+
+    public int Layer { get; init; }
+    public float Friction { get; init; } = 0.6f;
+    public object? Owner { get; init; }
+
+    /// <summary>Ground from a grid of heights, [z, x], with its first corner at <paramref name="origin"/>.</summary>
+    public static StaticMeshDefinition FromHeights(float[,] heights, float spacing, Vector3 origin, int layer = 0)
+    {
+        int rows = heights.GetLength(0),
+            columns = heights.GetLength(1);
+        var vertices = new Vector3[rows * columns];
+        for (int z = 0; z < rows; z++)
+        for (int x = 0; x < columns; x++)
+            vertices[z * columns + x] = origin + new Vector3(x * spacing, heights[z, x], z * spacing);
+
+        var indices = new int[(rows - 1) * (columns - 1) * 6];
+        int next = 0;
+        for (int z = 0; z < rows - 1; z++)
+        {
+            for (int x = 0; x < columns - 1; x++)
+            {
+                int near = z * columns + x,
+                    far = near + columns;
+                foreach (int index in (ReadOnlySpan<int>)[near, far, near + 1, near + 1, far, far + 1])
+                    indices[next++] = index;
+            }
+        }
+        return new StaticMeshDefinition
+        {
+            Vertices = vertices,
+            Indices = indices,
+            Layer = layer,
+        };
+    }
+}

@@ -1,0 +1,30 @@
+using Movaria.Physics.Bodies;
+using Movaria.Physics.Filters;
+using Movaria.Physics.Meshes;
+using Movaria.Physics.Triggers;
+
+namespace Movaria.Physics.Queries;
+
+/// <summary>What a ray or sphere met first: a body, a static mesh or, if asked for, a trigger.</summary>
+/// <param name="Surface">The surface number of the mesh triangle; 0 for anything else.</param>
+public readonly record struct CastHit(
+    Vector3 Point,
+    Vector3 Normal,
+    float Distance,
+    byte Surface,
+    PhysicsBody? Body,
+    StaticMesh? Mesh,
+    TriggerVolume? Trigger
+)
+{
+    public object? Owner => Body?.Owner ?? Mesh?.Owner ?? Trigger?.Owner;
+}
+
+/// <param name="MeshesOnly">Leaves out all bodies: for callers that know from <see cref="PhysicsQueries.HasBodiesIn"/> that there are none.</param>
+public readonly record struct CastFilter(LayerMask Layers, bool IncludeTriggers = false, PhysicsBody? Ignore = null, bool MeshesOnly = false)
+{
+    public static readonly CastFilter Everything = new(LayerMask.All);
+}
+
+/// <summary>One cast of a batch; a radius above zero makes it a sphere cast.</summary>
+public readonly record struct CastRequest(Vector3 Origin, Vector3 Direction, float Distance, CastFilter Filter, float Radius = 0);

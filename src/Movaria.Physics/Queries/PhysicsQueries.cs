@@ -1,0 +1,223 @@
+using Jitter2;
+using Jitter2.Collision;
+using Jitter2.Collision.Shapes;
+using Jitter2.DataStructures;
+using Jitter2.LinearMath;
+using Movaria.Physics.Bodies;
+using Movaria.Physics.Filters;
+using Movaria.Physics.Meshes;
+using Movaria.Physics.Triggers;
+
+namespace Movaria.Physics.Queries;
+
+/// <summary>Asks the world what is where. Safe to call from several threads at once, except during a step.</summary>
+public sealed class PhysicsQueries
+{
+    private readonly World _world;
+    private readonly List<StaticMesh> _meshes;
+
+    [ThreadStatic]
+    private static ProxyFilter? _threadFilter;
+
+    internal PhysicsQueries(World world, List<StaticMesh> meshes)
+    {
+        _world = world;
+        _meshes = meshes;
+    }
+
+    internal TriggerSystem? Triggers { get; set; }
+
+    /// <param name="direction">Must have length 1.</param>
+    public bool RayCast(Vector3 origin, Vector3 direction, float distance, in CastFilter filter, out CastHit hit)
+    {
+        hit = default;
+        bool found = false;
+        foreach (StaticMesh mesh in _meshes)
+        {
+            if (!filter.Layers.Contains(mesh.Layer) || !mesh.RayCast(origin, direction, ref distance, out Vector3 normal, out byte surface))
+                continue;
+            found = true;
+            hit = new CastHit(origin + direction * distance, normal, distance, surface, null, mesh, null);
+        }
+
+        if (filter.MeshesOnly)
+            return found;
+        ProxyFilter proxies = FilterFor(filter);
+        if (
+            _world.DynamicTree.RayCast(
+                origin.ToJitter(),
+                direction.ToJitter(),
+                distance,
+                proxies.BeforeRay,
+                proxies.AfterRay,
+                out IDynamicTreeProxy? proxy,
+                out JVector bodyNormal,
+                out float at
+            )
+        )
+        {
+            found = true;
+            distance = at;
+            hit = new CastHit(origin + direction * at, bodyNormal.ToNumerics(), at, 0, BodyOf(proxy), null, null);
+        }
+
+        if (filter.IncludeTriggers && Triggers!.RayCast(origin, direction, distance, filter.Layers, out CastHit trigger))
+        {
+            found = true;
+            hit = trigger;
+        }
+        return found;
+    }
+
+    /// <summary>Moves a sphere until it touches something. Starting inside something counts as a hit at distance 0.</summary>
+    public bool SphereCast(Vector3 centre, float radius, Vector3 direction, float distance, in CastFilter filter, out CastHit hit)
+    {
+        hit = default;
+        bool found = false;
+        var sphere = SupportPrimitives.CreateSphere(radius);
+        float fraction = distance;
+        foreach (StaticMesh mesh in _meshes)
+        {
+            if (
+                !filter.Layers.Contains(mesh.Layer)
+                || !mesh.Sweep(
+                    sphere,
+                    Quaternion.Identity,
+                    centre,
+                    new Vector3(radius),
+                    direction,
+                    ref fraction,
+                    out Vector3 point,
+                    out Vector3 normal,
+                    out byte surface
+                )
+            )
+                continue;
+            found = true;
+            hit = new CastHit(point, normal, fraction, surface, null, mesh, null);
+        }
+
+        ProxyFilter proxies = FilterFor(filter);
+        if (
+            _world.DynamicTree.SweepCastSphere(
+                radius,
+                centre.ToJitter(),
+                direction.ToJitter(),
+                fraction,
+                proxies.BeforeSweep,
+                null,
+                out IDynamicTreeProxy? proxy,
+                out _,
+                out JVector onBody,
+                out JVector away,
+                out float at
+            )
+        )
+        {
+            found = true;
+            fraction = at;
+            hit = new CastHit(at > 0 ? onBody.ToNumerics() : centre, -away.ToNumerics(), at, 0, BodyOf(proxy), null, null);
+        }
+
+        if (filter.IncludeTriggers && Triggers!.SphereCast(centre, radius, direction, fraction, filter.Layers, out CastHit trigger))
+        {
+            found = true;
+            hit = trigger;
+        }
+        return found;
+    }
+
+    /// <summary>Whether any other body's bounds reach into a box. Much cheaper than many casts that would find nothing.</summary>
+    public bool HasBodiesIn(Vector3 min, Vector3 max, PhysicsBody except)
+    {
+        var search = new BodySearch(except);
+        _world.DynamicTree.Query(ref search, new JBoundingBox(min.ToJitter(), max.ToJitter()));
+        return search.Found;
+    }
+
+    /// <summary>Collects the bodies that touch a shape, in order of their ids.</summary>
+    public void Overlap(ColliderShape shape, in Pose pose, in CastFilter filter, List<PhysicsBody> results)
+    {
+        results.Clear();
+        TransformedShape probe = shape.CreateInWorld(pose);
+        probe.UpdateWorldBoundingBox();
+        var candidates = new List<IDynamicTreeProxy>();
+        _world.DynamicTree.Query(candidates, probe.WorldBoundingBox);
+        foreach (IDynamicTreeProxy candidate in candidates)
+        {
+            if (
+                candidate is RigidBodyShape other
+                && BodyOf(other) is { } body
+                && filter.Layers.Contains(body.Layer)
+                && body != filter.Ignore
+                && !results.Contains(body)
+                && NarrowPhase.Overlap(probe, other, other.RigidBody!.Orientation, other.RigidBody.Position)
+            )
+                results.Add(body);
+        }
+        results.Sort((a, b) => a.Id.CompareTo(b.Id));
+    }
+
+    /// <summary>Collects the triggers that touch a shape, in order of their ids.</summary>
+    public void OverlapTriggers(ColliderShape shape, in Pose pose, LayerMask layers, List<TriggerVolume> results) =>
+        Triggers!.Overlap(shape, pose, layers, results);
+
+    /// <summary>Whether any static mesh touches a shape: to find a free place for a car, say.</summary>
+    public bool OverlapsGround(ColliderShape shape, in Pose pose, LayerMask layers)
+    {
+        TransformedShape probe = shape.CreateInWorld(pose);
+        probe.UpdateWorldBoundingBox();
+        return _meshes.Any(mesh => layers.Contains(mesh.Layer) && mesh.Overlaps(probe));
+    }
+
+    /// <summary>Runs many casts on all cores; a miss leaves a default hit with distance 0 and no owner.</summary>
+    public void CastBatch(CastRequest[] requests, CastHit[] hits, int count)
+    {
+        const int chunk = 64;
+        Parallel.For(0, (count + chunk - 1) / chunk, part =>
+        {
+            for (int i = part * chunk; i < Math.Min(count, (part + 1) * chunk); i++)
+            {
+                ref readonly CastRequest r = ref requests[i];
+                if (r.Radius > 0)
+                    SphereCast(r.Origin, r.Radius, r.Direction, r.Distance, r.Filter, out hits[i]);
+                else
+                    RayCast(r.Origin, r.Direction, r.Distance, r.Filter, out hits[i]);
+            }
+        });
+    }
+
+    private static PhysicsBody? BodyOf(IDynamicTreeProxy? proxy) => (proxy as RigidBodyShape)?.RigidBody?.Tag as PhysicsBody;
+
+    private static ProxyFilter FilterFor(in CastFilter filter)
+    {
+        ProxyFilter proxies = _threadFilter ??= new ProxyFilter();
+        proxies.Filter = filter;
+        return proxies;
+    }
+
+    private struct BodySearch(PhysicsBody except) : ISink<IDynamicTreeProxy>
+    {
+        public bool Found { get; private set; }
+
+        public void Add(in IDynamicTreeProxy item) => Found |= BodyOf(item) is { } body && body != except;
+    }
+
+    /// <summary>Keeps its delegates, so that casts allocate nothing.</summary>
+    private sealed class ProxyFilter
+    {
+        public ProxyFilter()
+        {
+            BeforeRay = Accepts;
+            BeforeSweep = Accepts;
+            AfterRay = hit => hit.Lambda > 0; // a ray that starts inside a body looks out of it
+        }
+
+        public CastFilter Filter { get; set; }
+        public DynamicTree.RayCastFilterPre BeforeRay { get; }
+        public DynamicTree.RayCastFilterPost AfterRay { get; }
+        public DynamicTree.SweepCastFilterPre BeforeSweep { get; }
+
+        private bool Accepts(IDynamicTreeProxy proxy) => BodyOf(proxy) is { } body && Filter.Layers.Contains(body.Layer) && body != Filter.Ignore;
+    }
+}

@@ -1,0 +1,31 @@
+using Movaria.Physics.Vehicles.Power;
+using Movaria.Physics.Vehicles.Specs;
+
+namespace Movaria.Physics.Vehicles.Assists;
+
+/// <summary>Keeps the brakes on while the foot moves over to the throttle, until the engine carries the car.</summary>
+internal sealed class HillHold(VehicleSpec spec)
+{
+    private const float LongestWait = 1.6f;
+
+    private float _held,
+        _left;
+
+    /// <param name="rise">How steeply the road climbs ahead, as a sine.</param>
+    /// <returns>The brake to apply, 0 to 1.</returns>
+    public float Step(float pedal, float throttle, float speed, float rise, Driveline driveline, float dt)
+    {
+        int way = Math.Sign(driveline.Gearbox.Gear);
+        bool mayHold = MathF.Abs(speed) < 0.5f && way != 0;
+        if (mayHold && pedal > 0.1f)
+            (_held, _left) = (MathF.Max(pedal, 0.5f), LongestWait);
+        _left -= dt;
+
+        float needed = rise * way * spec.Chassis.Mass * 9.81f;
+        float given = driveline.WheelTorque / spec.Rear.Tyre.Radius * way;
+        bool isPulling = throttle > 0.05f;
+        if (!mayHold || (isPulling ? given >= needed : _left <= 0))
+            _held = 0;
+        return MathF.Max(pedal, _held);
+    }
+}

@@ -1,0 +1,48 @@
+using Movaria.Physics.Bodies;
+using Movaria.Physics.Vehicles.Specs;
+
+namespace Movaria.Physics.Vehicles;
+
+/// <summary>The shape a car crashes with: a hull with raised ends, so ramps and kerbs meet wheels and not bumpers.</summary>
+internal static class ChassisColliders
+{
+    public static IReadOnlyList<ColliderShape> For(ChassisSpec chassis)
+    {
+        float half = chassis.Size.X / 2,
+            front = chassis.Size.Z / 2 + chassis.BodyOffset,
+            back = -chassis.Size.Z / 2 + chassis.BodyOffset;
+        float bottom = chassis.GroundClearance,
+            top = chassis.Size.Y;
+        bool isTall = chassis.Size.Y > 2.2f;
+        float waist = isTall ? top : MathF.Max(bottom + 0.35f, top * 0.62f);
+        float overhang = chassis.Size.Z * 0.16f,
+            lift = MathF.Min(0.2f, (waist - bottom) * 0.4f);
+        float axle = chassis.Wheelbase / 2; // between the axles the floor is low, beyond them it rises
+
+        float belt = isTall ? bottom + 0.3f : (bottom + waist) / 2; // widest here: where barriers touch
+        Vector3[] body =
+        [
+            .. Row(half * 0.92f, bottom, axle * 0.9f),
+            .. Row(half * 0.92f, bottom, -axle * 0.9f),
+            .. Row(half * 0.88f, bottom + lift, front),
+            .. Row(half * 0.88f, bottom + lift, back),
+            .. Row(half, belt, front - overhang / 2),
+            .. Row(half, belt, back + overhang / 2),
+            .. Row(half * (isTall ? 0.99f : 0.9f), waist, front - overhang / 3),
+            .. Row(half * (isTall ? 0.99f : 0.9f), waist, back),
+        ];
+        if (isTall)
+            return [new ConvexCollider(body)];
+
+        Vector3[] cabin =
+        [
+            .. Row(half * 0.85f, waist - 0.05f, chassis.Size.Z * 0.2f),
+            .. Row(half * 0.85f, waist - 0.05f, back * 0.95f),
+            .. Row(half * 0.65f, top, chassis.Size.Z * 0.04f),
+            .. Row(half * 0.65f, top, back * 0.6f),
+        ];
+        return [new ConvexCollider(body), new ConvexCollider(cabin)];
+    }
+
+    private static Vector3[] Row(float x, float y, float z) => [new(-x, y, z), new(x, y, z)];
+}

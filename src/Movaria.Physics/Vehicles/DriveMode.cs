@@ -1,0 +1,29 @@
+namespace Movaria.Physics.Vehicles;
+
+/// <summary>How the car answers its driver.</summary>
+/// <param name="PedalCurve">Above 1 the throttle starts gently.</param>
+/// <param name="Sportiness">0 shifts early, 1 keeps the revs up.</param>
+/// <param name="TractionSlip">Use of grip the driven wheels may reach; 0 switches traction control off.</param>
+/// <param name="Stability">0 off, 1 catches every slide.</param>
+/// <param name="Damping">Firmness of the dampers against the car's record.</param>
+/// <param name="SteeringSpeed">Speed of the steering against the car's record.</param>
+public sealed record DriveMode(
+    string Name,
+    float PedalCurve,
+    float Sportiness,
+    float TractionSlip,
+    float Stability,
+    bool Abs,
+    float Damping,
+    float SteeringSpeed
+)
+{
+    public static readonly DriveMode Comfort = new("Comfort", 1.5f, 0, 0.95f, 1, true, 0.85f, 0.85f);
+    public static readonly DriveMode Normal = new("Normal", 1.15f, 0.2f, 1, 1, true, 1, 1);
+    public static readonly DriveMode Sport = new("Sport", 0.9f, 0.8f, 1.1f, 0.5f, true, 1.25f, 1.1f);
+    public static readonly DriveMode Track = new("Track", 1, 1, 0, 0, true, 1.4f, 1.2f);
+    public static readonly DriveMode Rain = new("Rain", 1.9f, 0, 0.85f, 1, true, 0.85f, 0.8f);
+    public static readonly DriveMode Lesson = new("Lesson", 1.6f, 0, 0.9f, 1, true, 0.9f, 0.8f);
+
+    public static readonly IReadOnlyList<DriveMode> All = [Comfort, Normal, Sport, Track, Rain, Lesson];
+}

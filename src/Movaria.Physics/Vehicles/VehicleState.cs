@@ -1,0 +1,34 @@
+namespace Movaria.Physics.Vehicles;
+
+/// <summary>What the rest of the game can see of a vehicle; renewed after every fixed step.</summary>
+public sealed class VehicleState
+{
+    /// <summary>m/s along the vehicle, negative in reverse.</summary>
+    public float Speed { get; internal set; }
+    public float SpeedKmh => MathF.Abs(Speed) * 3.6f;
+    public float Rpm { get; internal set; }
+    public int Gear { get; internal set; }
+    public bool IsShifting { get; internal set; }
+    public bool IsEngineRunning { get; internal set; }
+    public bool IsLimiting { get; internal set; }
+
+    /// <summary>Throttle as the engine sees it, after the electronics; for the engine's sound.</summary>
+    public float Throttle { get; internal set; }
+    public float Boost { get; internal set; }
+
+    /// <summary>Steering angle of the front wheels in degrees.</summary>
+    public float SteerAngle { get; internal set; }
+
+    /// <summary>The steering angle that full input gives at this speed: lets a script steer by angle.</summary>
+    public float SteerLimit { get; internal set; } = 1;
+    public bool AbsActive { get; internal set; }
+    public bool TractionActive { get; internal set; }
+    public bool StabilityActive { get; internal set; }
+
+    /// <summary>Felt by the driver, in g: X to the right, Y up, Z forwards.</summary>
+    public Vector3 Acceleration { get; internal set; }
+
+    /// <summary>Metres driven since the vehicle was made.</summary>
+    public double Odometer { get; internal set; }
+    public int GroundedWheels { get; internal set; }
+}

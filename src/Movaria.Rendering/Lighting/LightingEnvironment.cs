@@ -1,0 +1,105 @@
+namespace Movaria.Rendering.Lighting;
+
+/// <summary>Time and weather. Set the few public values; light, exposure and night follow from them.</summary>
+public sealed class LightingEnvironment
+{
+    /// <summary>Hours, 0 to 24. The sun rises in the east (+X) and stands highest in the south (-Z).</summary>
+    public float TimeOfDay { get; set; } = 14;
+    public float CloudCover { get; set; } = .42f;
+
+    /// <summary>0 dry to 1 pouring.</summary>
+    public float Rain { get; set; }
+
+    /// <summary>0 dry to 1 soaked; outlasts the rain.</summary>
+    public float Wetness { get; set; }
+    public float FogDensity { get; set; } = .00045f;
+    public float Exposure { get; set; } = 1;
+    public float Saturation { get; set; } = 1.08f;
+
+    /// <summary>Runs waves, clouds, rain and leaves.</summary>
+    public float Seconds { get; set; }
+
+    /// <summary>Set while the camera is in a closed room, such as the showroom.</summary>
+    public RoomLight? Room { get; set; }
+
+    internal Vector3 SunDirection
+    {
+        get
+        {
+            var angle = (TimeOfDay - 12) / 12 * MathF.PI;
+            const float tilt = 33 * MathF.PI / 180;
+            float up = MathF.Cos(angle),
+                east = -MathF.Sin(angle);
+            return Vector3.Normalize(new Vector3(east, up * MathF.Cos(tilt) + .06f, -up * MathF.Sin(tilt) - .12f));
+        }
+    }
+
+    /// <summary>0 by day, 1 when the street lamps are the light.</summary>
+    public float Night => Room != null ? 0 : 1 - Smooth(-.10f, .06f, SunDirection.Y);
+
+    internal bool SunIsUp => Room != null || SunDirection.Y > -.02f;
+
+    internal Vector3 LightDirection =>
+        Room is { } room ? room.KeyDirection
+        : SunIsUp ? SunDirection
+        : Vector3.Normalize(new Vector3(.45f, .75f, -.5f));
+
+    internal Vector3 LightColour
+    {
+        get
+        {
+            if (Room is { } room)
+                return room.KeyColour;
+            var overcast = 1 - .93f * Smooth(.5f, .95f, CloudCover);
+            if (!SunIsUp)
+                return new Vector3(.030f, .042f, .066f) * overcast * Smooth(-.02f, -.10f, SunDirection.Y);
+            return 12 * overcast * Smooth(-.02f, .05f, SunDirection.Y) * Transmittance(SunDirection);
+        }
+    }
+
+    internal float SceneExposure
+    {
+        get
+        {
+            if (Room != null)
+                return Exposure;
+            var day = Blend(.55f, .9f, 1 - Smooth(.02f, .45f, SunDirection.Y));
+            var gloom = 1 + .9f * Smooth(.5f, .95f, CloudCover);
+            return Exposure * Blend(day * gloom, 2.6f, Night);
+        }
+    }
+
+    /// <summary>Changes when the sky would look different enough to refresh the reflections.</summary>
+    internal int SkyVersion => HashCode.Combine((int)(TimeOfDay * 60), (int)(CloudCover * 50));
+
+    private static float Blend(float a, float b, float t) => a * MathF.Pow(b / a, t);
+
+    private static float Smooth(float from, float to, float x)
+    {
+        var t = Math.Clamp((x - from) / (to - from), 0, 1);
+        return t * t * (3 - 2 * t);
+    }
+
+    /// <summary>How much of each colour reaches the ground; the same air as in the sky shader.</summary>
+    private static Vector3 Transmittance(Vector3 sun)
+    {
+        const float planet = 6360e3f,
+            air = 6420e3f;
+        var origin = new Vector3(0, planet + 300, 0);
+        sun = Vector3.Normalize(new Vector3(sun.X, MathF.Max(sun.Y, .012f), sun.Z));
+        double b = Vector3.Dot(origin, sun),
+            length = -b + Math.Sqrt(b * b - ((double)origin.Y * origin.Y - (double)air * air)),
+            step = length / 32;
+        double rayleigh = 0,
+            mie = 0;
+        for (var i = 0; i < 32; i++)
+        {
+            var d = (i + .5) * step;
+            var height = Math.Sqrt(sun.X * d * (sun.X * d) + (origin.Y + sun.Y * d) * (origin.Y + sun.Y * d) + sun.Z * d * (sun.Z * d)) - planet;
+            rayleigh += Math.Exp(-height / 8000) * step;
+            mie += Math.Exp(-height / 1200) * step;
+        }
+        float Through(double scatter, double ozone) => (float)Math.Exp(-(scatter * rayleigh + ozone * rayleigh * .6 + 5e-6 * 1.1 * mie));
+        return new Vector3(Through(5.8e-6, .65e-6), Through(13.5e-6, 1.881e-6), Through(33.1e-6, .085e-6));
+    }
+}

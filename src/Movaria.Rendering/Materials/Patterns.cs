@@ -1,0 +1,320 @@
+using static Movaria.Rendering.Materials.TileNoise;
+
+namespace Movaria.Rendering.Materials;
+
+/// <summary>Layers of the shared texture arrays.</summary>
+public enum Pattern
+{
+    Asphalt,
+    Concrete,
+    Slabs,
+    Cobble,
+    Brick,
+    Plaster,
+    Corrugated,
+    RoofTiles,
+    Gravel,
+    Wood,
+    Grass,
+    Bark,
+    Leaves,
+    Hedge,
+    FacadeClassic,
+    FacadeBrick,
+    FacadeGlass,
+    FacadeBand,
+    FacadeSuburb,
+    FacadeFactory,
+    FacadeShop,
+    Signs,
+    Railing,
+    Hair,
+    Weave,
+    Denim,
+    Knit,
+    FacadeStone,
+    FacadeLoft,
+    FacadeGrid,
+    FacadeDeco,
+    FacadePainted,
+    Ashlar,
+    Tiles,
+    Blossom,
+    Lawn,
+}
+
+/// <summary>One painted point. Colour is sRGB; height is in texture widths; mask: see each pattern (facades: 0 wall, 0.5 frame, 1 pane).</summary>
+internal record struct Texel(Vector3 Colour, float Height, float Roughness, float Mask = 1, float Occlusion = 1);
+
+/// <summary>Ground and wall surfaces painted by code; every one tiles.</summary>
+internal static class Patterns
+{
+    public static Texel Paint(Pattern pattern, float u, float v) =>
+        pattern switch
+        {
+            Pattern.Asphalt => Asphalt(u, v),
+            Pattern.Concrete => Concrete(u, v),
+            Pattern.Slabs => Slabs(u, v),
+            Pattern.Cobble => Cobble(u, v),
+            Pattern.Brick => Brick(u, v),
+            Pattern.Plaster => Plaster(u, v),
+            Pattern.Corrugated => Corrugated(u, v),
+            Pattern.RoofTiles => RoofTiles(u, v),
+            Pattern.Gravel => Gravel(u, v),
+            Pattern.Wood => Wood(u, v),
+            Pattern.Grass => Grass(u, v),
+            Pattern.Bark => Bark(u, v),
+            Pattern.Leaves => Leaves(u, v),
+            Pattern.Hedge => Hedge(u, v),
+            Pattern.Railing => Railing(u, v),
+            Pattern.Ashlar => Ashlar(u, v),
+            Pattern.Tiles => Tiles(u, v),
+            Pattern.Blossom => Blossom(u, v),
+            Pattern.Lawn => Lawn(u, v),
+            Pattern.Hair or Pattern.Weave or Pattern.Denim or Pattern.Knit => ClothPatterns.Paint(pattern, u, v),
+            Pattern.Signs => PrintedPatterns.Paint(u, v),
+            _ => FacadePatterns.Paint(pattern, u, v),
+        };
+
+    public static Vector3 Rgb(int hex) => new((hex >> 16 & 255) / 255f, (hex >> 8 & 255) / 255f, (hex & 255) / 255f);
+
+    private static Texel Asphalt(float u, float v)
+    {
+        var (near, second, id) = Cells(u, v, 170, 3);
+        var stone = Smooth(.05f, .35f, second - near);
+        var patch = Fbm(u, v, 4, 4, 9);
+        var tone = .30f + .085f * id * stone + .07f * (patch - .5f);
+        return new(new Vector3(tone, tone, tone * 1.015f), stone * .0005f, .80f + .1f * patch - .12f * id * stone, 1, .75f + .25f * stone);
+    }
+
+    private static Texel Concrete(float u, float v)
+    {
+        var cloud = Fbm(u, v, 4, 6, 5);
+        var pore = Smooth(.16f, .08f, Cells(u, v, 40, 8).Near) * Smooth(.78f, .95f, Value(u, v, 20, 4));
+        var tone = .60f + .16f * (cloud - .5f) - .12f * pore;
+        return new(new Vector3(tone, tone * .985f, tone * .95f), cloud * .002f - pore * .004f, .82f, 1, 1 - .4f * pore);
+    }
+
+    private static Texel Slabs(float u, float v)
+    {
+        const int rows = 6;
+        var row = (int)(v * rows);
+        var x = u * 4 + (row & 1) * .5f;
+        var column = (int)MathF.Floor(x) % 4;
+        float fx = x - MathF.Floor(x),
+            fy = v * rows - row,
+            edge = MathF.Min(MathF.Min(fx, 1 - fx) / 4, MathF.Min(fy, 1 - fy) / rows);
+        var slab = Smooth(.0025f, .007f, edge);
+        var tone = .56f + .09f * (Hash(column, row, 6) - .5f) + .10f * (Fbm(u, v, 16, 4, 2) - .5f);
+        var colour = Vector3.Lerp(Rgb(0x4A4640), new Vector3(tone * 1.01f, tone * .985f, tone * .945f), slab);
+        return new(colour, slab * .004f + Hash(column, row, 9) * .0012f + Value(u, v, 128, 3) * .0005f, .78f, 1, .55f + .45f * slab);
+    }
+
+    private static Texel Cobble(float u, float v)
+    {
+        const int rows = 14;
+        var row = (int)(v * rows);
+        var x = u * rows + (row & 1) * .5f + .12f * (Value(u, v, 14, 4) - .5f);
+        var column = (int)MathF.Floor(x) % rows;
+        float fx = x - MathF.Floor(x) - .5f,
+            fy = v * rows - row - .5f,
+            r = MathF.Pow(MathF.Pow(MathF.Abs(fx) * 2, 4) + MathF.Pow(MathF.Abs(fy) * 2, 4), .25f);
+        var stone = Smooth(1, .78f, r);
+        var tone = .40f + .16f * (Hash(column, row, 6) - .5f) + .08f * (Fbm(u, v, 32, 3, 2) - .5f);
+        return new(
+            Vector3.Lerp(Rgb(0x2C2A27), new Vector3(tone * 1.03f, tone, tone * .95f), stone),
+            stone * .012f,
+            .62f + .2f * (1 - stone),
+            1,
+            .4f + .6f * stone
+        );
+    }
+
+    internal static Texel Brick(float u, float v)
+    {
+        const int rows = 24,
+            columns = 8;
+        var row = (int)(v * rows);
+        var x = u * columns + (row & 1) * .5f;
+        var column = (int)MathF.Floor(x) % columns;
+        float fx = x - MathF.Floor(x),
+            fy = v * rows - row,
+            edge = MathF.Min(MathF.Min(fx, 1 - fx) * 3, MathF.Min(fy, 1 - fy));
+        var brick = Smooth(.05f, .14f, edge);
+        var id = Hash(column, row, 6);
+        var body = Vector3.Lerp(Rgb(0x7C4C3E), Rgb(0x98674F), id) * (.86f + .28f * Fbm(u, v, 32, 3, 8)) * (id > .9f ? .72f : 1);
+        return new(Vector3.Lerp(Rgb(0xA69E92), body, brick), brick * .005f + Value(u, v, 200, 3) * .0008f, .85f, 0, .65f + .35f * brick);
+    }
+
+    internal static Texel Plaster(float u, float v)
+    {
+        var cloud = Fbm(u, v, 3, 5, 21);
+        var tone = .88f + .07f * (cloud - .5f);
+        return new(new Vector3(tone), Fbm(u, v, 90, 2, 5) * .0016f, .88f, 0);
+    }
+
+    internal static Texel Corrugated(float u, float v)
+    {
+        var wave = .5f + .5f * MathF.Sin(u * MathF.Tau * 16);
+        var dirt = Fbm(u, v * .5f, 8, 4, 3);
+        var tone = .74f + .1f * wave - .12f * Smooth(.5f, .8f, dirt);
+        return new(new Vector3(tone, tone, tone), wave * .008f, .42f + .2f * dirt, 0, .7f + .3f * wave);
+    }
+
+    private static Texel RoofTiles(float u, float v)
+    {
+        const int rows = 10,
+            columns = 12;
+        float y = v * rows,
+            fy = y - MathF.Floor(y),
+            x = u * columns,
+            fx = x - MathF.Floor(x);
+        var id = Hash((int)x % columns, (int)y % rows, 4);
+        var bow = MathF.Sin(fx * MathF.PI);
+        var colour = Vector3.Lerp(Rgb(0x7E4A3A), Rgb(0xA06A54), id) * (.8f + .2f * bow) * (.88f + .24f * Fbm(u, v, 16, 3, 3));
+        return new(colour * (fy < .08f ? .5f : 1), bow * .010f + (1 - fy) * .012f, .75f, 1, fy < .1f ? .5f : .8f + .2f * bow);
+    }
+
+    private static Texel Gravel(float u, float v)
+    {
+        var (near, second, id) = Cells(u, v, 56, 12);
+        var stone = Smooth(.02f, .4f, second - near);
+        var tone = .36f + .26f * id * stone + .1f * (Fbm(u, v, 6, 4, 3) - .5f);
+        return new(new Vector3(tone, tone * .98f, tone * .94f), stone * .005f, .9f, 1, .5f + .5f * stone);
+    }
+
+    private static Texel Wood(float u, float v)
+    {
+        var plank = (int)(u * 6);
+        float f = u * 6 - plank,
+            gap = Smooth(.02f, .05f, MathF.Min(f, 1 - f));
+        var grain = Fbm(u * 4 % 1, v * .25f, 24, 4, plank);
+        return new(
+            Vector3.Lerp(Rgb(0x6E4A2E), Rgb(0xA57B4F), grain) * (.5f + .5f * gap) * (.9f + .2f * Hash(plank, 2)),
+            gap * .006f + grain * .001f,
+            .65f,
+            1,
+            .6f + .4f * gap
+        );
+    }
+
+    private static Texel Grass(float u, float v)
+    {
+        var blades = Fbm(u, v, 90, 3, 3) * .6f + Value(u * 1, v, 200, 8) * .4f;
+        var patch = Fbm(u, v, 4, 4, 30);
+        var colour = Vector3.Lerp(Rgb(0x3F4E2B), Rgb(0x76814C), blades * .75f + patch * .35f);
+        colour = Vector3.Lerp(colour, Rgb(0x9A8F58), Smooth(.62f, .85f, patch) * .08f);
+        return new(colour, blades * .010f, .92f, 1, .55f + .45f * blades);
+    }
+
+    private static Texel Bark(float u, float v)
+    {
+        var ridge = MathF.Abs(Fbm(u, v * .25f, 16, 4, 6) - .5f) * 2;
+        return new(Vector3.Lerp(Rgb(0x3A2E24), Rgb(0x7E6C5A), ridge * 1.6f), ridge * .02f, .9f, 1, .5f + ridge);
+    }
+
+    private static Texel Leaves(float u, float v)
+    {
+        // A spray of pointed leaves; the mask is what shows.
+        float best = 0,
+            tone = 0,
+            rib = 0;
+        for (var i = 0; i < 260; i++)
+        {
+            float angle = Hash(i, 1) * MathF.Tau,
+                ring = MathF.Sqrt(Hash(i, 2)) * (.34f + .12f * Hash(i, 9));
+            float cx = .5f + MathF.Cos(angle) * ring,
+                cy = .5f + MathF.Sin(angle) * ring,
+                turn = angle + (Hash(i, 3) - .5f) * 1.8f;
+            float dx = u - cx,
+                dy = v - cy,
+                along = (dx * MathF.Cos(turn) + dy * MathF.Sin(turn)) / .050f,
+                across = (-dx * MathF.Sin(turn) + dy * MathF.Cos(turn)) / .023f;
+            if (MathF.Abs(along) >= 1)
+                continue;
+            var inside = (1 - along * along) * (1 - .25f * along) - MathF.Abs(across);
+            if (inside <= 0)
+                continue;
+            best = MathF.Max(best, Smooth(0, .16f, inside));
+            (tone, rib) = (Hash(i, 5), Smooth(.12f, .02f, MathF.Abs(across))); // later leaves lie on top
+        }
+        var colour = Vector3.Lerp(Rgb(0x3E5230), Rgb(0x75864C), tone) * (1 + .12f * rib);
+        return new(colour, tone * .01f, .62f, best, .7f + .3f * tone);
+    }
+
+    /// <summary>Clusters of small petals with hardly a green leaf between them.</summary>
+    private static Texel Blossom(float u, float v)
+    {
+        float best = 0,
+            tone = 0,
+            heart = 0;
+        for (var i = 0; i < 420; i++)
+        {
+            float angle = Hash(i, 1) * MathF.Tau,
+                ring = MathF.Sqrt(Hash(i, 2)) * (.36f + .10f * Hash(i, 9));
+            float dx = u - .5f - MathF.Cos(angle) * ring,
+                dy = v - .5f - MathF.Sin(angle) * ring,
+                r = MathF.Sqrt(dx * dx + dy * dy) / .026f;
+            if (r >= 1.2f)
+                continue;
+            var petal = 1 + .18f * MathF.Cos(MathF.Atan2(dy, dx) * 5 + i) - r;
+            if (petal <= 0)
+                continue;
+            best = MathF.Max(best, Smooth(0, .2f, petal));
+            (tone, heart) = (Hash(i, 5), Smooth(.3f, .1f, r));
+        }
+        var colour = Vector3.Lerp(Rgb(0xE59AB4), Rgb(0xFBDCE6), tone);
+        if (tone < .07f)
+            colour = Rgb(0x8E9A58);
+        return new(Vector3.Lerp(colour, Rgb(0xC65F86), heart * .5f), tone * .01f, .7f, best, .78f + .22f * tone);
+    }
+
+    /// <summary>Grass that somebody mows, in stripes.</summary>
+    private static Texel Lawn(float u, float v)
+    {
+        var blades = Fbm(u, v, 110, 3, 3);
+        var stripe = MathF.Sin(u * MathF.Tau * 2) > 0 ? 1 : 0;
+        var colour = Vector3.Lerp(Rgb(0x46602C), Rgb(0x728C46), blades * .8f + .12f * Fbm(u, v, 5, 4, 8)) * (.94f + .10f * stripe);
+        return new(colour, blades * .008f, .9f, 1, .6f + .4f * blades);
+    }
+
+    /// <summary>Dressed blocks of pale stone.</summary>
+    internal static Texel Ashlar(float u, float v)
+    {
+        const int rows = 6;
+        var row = (int)(v * rows);
+        var x = u * 3 + (row & 1) * .5f;
+        var column = (int)MathF.Floor(x) % 3;
+        float fx = x - MathF.Floor(x),
+            fy = v * rows - row,
+            edge = MathF.Min(MathF.Min(fx, 1 - fx) / 3, MathF.Min(fy, 1 - fy) / rows);
+        var block = Smooth(.002f, .006f, edge);
+        var tone = .80f + .07f * (Hash(column, row, 6) - .5f) + .09f * (Fbm(u, v, 10, 5, 2) - .5f);
+        return new(new Vector3(tone, tone * .985f, tone * .94f) * (.72f + .28f * block), block * .004f, .8f, 0, .7f + .3f * block);
+    }
+
+    private static Texel Tiles(float u, float v)
+    {
+        float x = u * 12 % 1,
+            y = v * 24 % 1,
+            edge = MathF.Min(MathF.Min(x, 1 - x), MathF.Min(y, 1 - y) * .5f);
+        var tile = Smooth(.02f, .05f, edge);
+        var tone = .78f + .06f * Hash((int)(u * 12), (int)(v * 24), 3) - .10f * Fbm(u, v, 4, 4, 6);
+        return new(new Vector3(tone, tone * 1.01f, tone) * (.6f + .4f * tile), tile * .002f, .28f + .4f * (1 - tile), 1, .8f + .2f * tile);
+    }
+
+    /// <summary>Ten upright bars between two rails; the mask leaves the gaps open.</summary>
+    private static Texel Railing(float u, float v)
+    {
+        var bar = MathF.Abs(u * 10 - MathF.Floor(u * 10) - .5f) < .14f;
+        var solid = bar || v > .93f || v is > .04f and < .09f;
+        return new(Rgb(0x33383C), 0, .5f, solid ? 1 : 0);
+    }
+
+    private static Texel Hedge(float u, float v)
+    {
+        var (near, second, id) = Cells(u, v, 26, 4);
+        var leaf = Smooth(.0f, .45f, second - near);
+        return new(Vector3.Lerp(Rgb(0x26331B), Vector3.Lerp(Rgb(0x3A4A2A), Rgb(0x64784A), id), leaf), leaf * .02f, .75f, 1, .3f + .7f * leaf);
+    }
+}

@@ -1,0 +1,231 @@
+using SkiaSharp;
+
+namespace Movaria.Rendering.Materials;
+
+/// <summary>Road signs, four by four on their layer, in this order.</summary>
+public enum SignFace
+{
+    Stop,
+    Yield,
+    Limit30,
+    Limit50,
+    Limit60,
+    Limit100,
+    Priority,
+    Crossing,
+    Parking,
+    Roundabout,
+    NoEntry,
+    Railway,
+    OneWay,
+    MotorwayStart,
+    DeadEnd,
+    Lights,
+}
+
+/// <summary>Traffic signs, drawn as vector pictures.</summary>
+internal static class PrintedPatterns
+{
+    private const int Size = 512,
+        SignSize = Size / 4;
+
+    private static readonly Lazy<SKColor[]> Signs = new(() => Draw(DrawSigns));
+
+    public static Texel Paint(float u, float v)
+    {
+        var c = Signs.Value[(int)((1 - v) * Size) * Size + (int)(u * Size)];
+        return new Texel(new Vector3(c.Red, c.Green, c.Blue) / 255f, 0, .45f, c.Alpha / 255f);
+    }
+
+    private static SKColor[] Draw(Action<SKCanvas> draw)
+    {
+        using var bitmap = new SKBitmap(new SKImageInfo(Size, Size, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        using (var canvas = new SKCanvas(bitmap))
+            draw(canvas);
+        return bitmap.Pixels;
+    }
+
+    private static void DrawSigns(SKCanvas canvas)
+    {
+        canvas.Clear(new SKColor(128, 128, 128, 0));
+        foreach (var face in Enum.GetValues<SignFace>())
+        {
+            canvas.Save();
+            canvas.Translate((int)face % 4 * SignSize + SignSize / 2f, (int)face / 4 * SignSize + SignSize / 2f);
+            canvas.Scale(SignSize / 2f * .94f);
+            DrawSign(canvas, face);
+            canvas.Restore();
+        }
+    }
+
+    private static readonly SKColor Red = new(200, 24, 32),
+        Blue = new(20, 84, 160),
+        White = new(246, 246, 244),
+        Black = new(24, 24, 26),
+        Yellow = new(246, 196, 30);
+
+    /// <summary>Within -1 to 1, Y downwards.</summary>
+    private static void DrawSign(SKCanvas canvas, SignFace face)
+    {
+        switch (face)
+        {
+            case SignFace.Stop:
+                Shape(canvas, White, Regular(8, 1, 22.5f));
+                Shape(canvas, Red, Regular(8, .93f, 22.5f));
+                Text(canvas, "STOP", .62f, White, 0);
+                break;
+            case SignFace.Yield:
+                Shape(canvas, Red, (-1, -.85f), (1, -.85f), (0, .9f));
+                Shape(canvas, White, (-.66f, -.64f), (.66f, -.64f), (0, .52f));
+                break;
+            case SignFace.Limit30 or SignFace.Limit50 or SignFace.Limit60 or SignFace.Limit100:
+                Plate(canvas, Black, White);
+                var limit = face.ToString()[5..];
+                Text(canvas, "SPEED", .34f, Black, -.62f);
+                Text(canvas, "LIMIT", .34f, Black, -.28f);
+                Text(canvas, limit, limit.Length > 2 ? .78f : 1f, Black, .40f);
+                break;
+            case SignFace.Priority:
+                Shape(canvas, White, (0, -1), (1, 0), (0, 1), (-1, 0));
+                Shape(canvas, Yellow, (0, -.72f), (.72f, 0), (0, .72f), (-.72f, 0));
+                break;
+            case SignFace.Crossing or SignFace.Lights:
+                Shape(canvas, Black, (0, -1), (1, 0), (0, 1), (-1, 0));
+                Shape(canvas, Yellow, (0, -.93f), (.93f, 0), (0, .93f), (-.93f, 0));
+                if (face == SignFace.Lights)
+                {
+                    DiscAt(canvas, Red, -.36f);
+                    DiscAt(canvas, new SKColor(214, 130, 10), 0);
+                    DiscAt(canvas, new SKColor(24, 120, 60), .36f);
+                    break;
+                }
+                using (
+                    var paint = new SKPaint
+                    {
+                        Color = Black,
+                        IsAntialias = true,
+                        StrokeWidth = .13f,
+                        IsStroke = true,
+                        StrokeCap = SKStrokeCap.Round,
+                    }
+                )
+                {
+                    canvas.DrawCircle(.04f, -.44f, .07f, paint);
+                    canvas.DrawLine(.02f, -.24f, 0, .10f, paint);
+                    canvas.DrawLine(0, .10f, -.22f, .50f, paint);
+                    canvas.DrawLine(0, .10f, .24f, .50f, paint);
+                    canvas.DrawLine(.02f, -.18f, .28f, .02f, paint);
+                }
+                break;
+            case SignFace.Parking or SignFace.MotorwayStart or SignFace.DeadEnd or SignFace.OneWay:
+                Shape(canvas, White, (-.96f, -.96f), (.96f, -.96f), (.96f, .96f), (-.96f, .96f));
+                Shape(canvas, Blue, (-.89f, -.89f), (.89f, -.89f), (.89f, .89f), (-.89f, .89f));
+                if (face == SignFace.Parking)
+                    Text(canvas, "P", 1.6f, White, 0);
+                if (face == SignFace.OneWay)
+                    Arrow(canvas, 0, 0, -90, 1.2f);
+                if (face == SignFace.DeadEnd)
+                {
+                    Shape(canvas, White, (-.12f, -.2f), (.12f, -.2f), (.12f, .75f), (-.12f, .75f));
+                    Shape(canvas, Red, (-.45f, -.5f), (.45f, -.5f), (.45f, -.2f), (-.45f, -.2f));
+                }
+                if (face == SignFace.MotorwayStart)
+                {
+                    Shape(canvas, White, (-.5f, .75f), (-.2f, -.7f), (-.08f, -.7f), (-.12f, .75f));
+                    Shape(canvas, White, (.5f, .75f), (.2f, -.7f), (.08f, -.7f), (.12f, .75f));
+                    Shape(canvas, White, (-.75f, -.3f), (.75f, -.3f), (.75f, -.14f), (-.75f, -.14f));
+                }
+                break;
+            case SignFace.Roundabout:
+                Disc(canvas, White, 1);
+                Disc(canvas, Blue, .94f);
+                for (var i = 0; i < 3; i++)
+                {
+                    canvas.Save();
+                    canvas.RotateDegrees(i * 120);
+                    Arrow(canvas, .5f, 0, 0, .62f);
+                    canvas.Restore();
+                }
+                break;
+            case SignFace.NoEntry:
+                Disc(canvas, White, 1);
+                Disc(canvas, Red, .94f);
+                Shape(canvas, White, (-.7f, -.17f), (.7f, -.17f), (.7f, .17f), (-.7f, .17f));
+                break;
+            case SignFace.Railway:
+                foreach (var angle in new[] { 28, -28 })
+                {
+                    canvas.Save();
+                    canvas.RotateDegrees(angle);
+                    Shape(canvas, Red, (-1, -.15f), (1, -.15f), (1, .15f), (-1, .15f));
+                    Shape(canvas, White, (-.72f, -.15f), (.72f, -.15f), (.72f, .15f), (-.72f, .15f));
+                    canvas.Restore();
+                }
+                break;
+            default:
+                Shape(canvas, Red, (-1, .8f), (1, .8f), (0, -.92f));
+                Shape(canvas, White, (-.66f, .6f), (.66f, .6f), (0, -.55f));
+                break;
+        }
+    }
+
+    private static void Arrow(SKCanvas canvas, float x, float y, float angle, float size)
+    {
+        canvas.Save();
+        canvas.Translate(x, y);
+        canvas.RotateDegrees(angle);
+        canvas.Scale(size);
+        Shape(canvas, White, (-.11f, .6f), (-.11f, -.1f), (-.34f, -.1f), (0, -.6f), (.34f, -.1f), (.11f, -.1f), (.11f, .6f));
+        canvas.Restore();
+    }
+
+    private static (float, float)[] Regular(int sides, float radius, float turn) =>
+        [
+            .. Enumerable
+                .Range(0, sides)
+                .Select(i => (i * 360f / sides + turn) * MathF.PI / 180)
+                .Select(a => (MathF.Cos(a) * radius, MathF.Sin(a) * radius)),
+        ];
+
+    private static void Plate(SKCanvas canvas, SKColor rim, SKColor face)
+    {
+        Shape(canvas, rim, (-.80f, -1), (.80f, -1), (.80f, 1), (-.80f, 1));
+        Shape(canvas, face, (-.74f, -.94f), (.74f, -.94f), (.74f, .94f), (-.74f, .94f));
+    }
+
+    private static void DiscAt(SKCanvas canvas, SKColor colour, float y)
+    {
+        using var paint = new SKPaint { Color = colour, IsAntialias = true };
+        canvas.DrawCircle(0, y, .15f, paint);
+    }
+
+    private static void Disc(SKCanvas canvas, SKColor colour, float radius)
+    {
+        using var paint = new SKPaint { Color = colour, IsAntialias = true };
+        canvas.DrawCircle(0, 0, radius, paint);
+    }
+
+    private static void Shape(SKCanvas canvas, SKColor colour, params (float X, float Y)[] points)
+    {
+        using var builder = new SKPathBuilder();
+        builder.MoveTo(points[0].X, points[0].Y);
+        foreach (var (x, y) in points.Skip(1))
+            builder.LineTo(x, y);
+        builder.Close();
+        using var path = builder.Detach();
+        using var paint = new SKPaint { Color = colour, IsAntialias = true };
+        canvas.DrawPath(path, paint);
+    }
+
+    private static void Text(SKCanvas canvas, string text, float size, SKColor colour, float y)
+    {
+        using var font = new SKFont(SignFont.Bold, size)
+        {
+            LinearMetrics = true,
+            Subpixel = true,
+            Hinting = SKFontHinting.None,
+        };
+        using var paint = new SKPaint { Color = colour, IsAntialias = true };
+        canvas.DrawText(text, 0, y + size * .36f, SKTextAlign.Center, font, paint);
+    }
+}

@@ -1,0 +1,15 @@
+using SkiaSharp;
+
+namespace Movaria.Rendering.Materials;
+
+/// <summary>The bold typeface of everything that is printed in the world.</summary>
+public static class SignFont
+{
+    private static readonly Lazy<SKTypeface> _face = new(() =>
+    {
+        using var stream = typeof(SignFont).Assembly.GetManifestResourceStream("sign-font.ttf")!;
+        return SKTypeface.FromStream(stream);
+    });
+
+    public static SKTypeface Bold => _face.Value;
+}

@@ -1,0 +1,101 @@
+using Movaria.Rendering.Gl;
+using Silk.NET.OpenGL;
+
+namespace Movaria.Rendering.Materials;
+
+/// <summary>Paints all patterns on every core and keeps them in two texture arrays: colour + mask, and normal + roughness + occlusion.</summary>
+internal sealed unsafe class TextureForge : IDisposable
+{
+    private const int Size = 512,
+        NoiseSize = 256;
+
+    private readonly GL _gl;
+
+    public uint Albedo { get; }
+    public uint Surface { get; }
+    public uint Noise { get; }
+
+    public TextureForge(GL gl)
+    {
+        _gl = gl;
+        var patterns = Enum.GetValues<Pattern>();
+        var albedo = new uint[patterns.Length * Size * Size];
+        var surface = new uint[albedo.Length];
+        if (!BlindGl.Is(gl))
+            Parallel.ForEach(patterns, pattern => PaintLayer(pattern, albedo, surface));
+        Albedo = UploadArray(albedo, patterns.Length, InternalFormat.Srgb8Alpha8);
+        Surface = UploadArray(surface, patterns.Length, InternalFormat.Rgba8);
+        Noise = UploadNoise();
+    }
+
+    public void Dispose()
+    {
+        _gl.DeleteTexture(Albedo);
+        _gl.DeleteTexture(Surface);
+        _gl.DeleteTexture(Noise);
+    }
+
+    private static void PaintLayer(Pattern pattern, uint[] albedo, uint[] surface)
+    {
+        var texels = new Texel[Size * Size];
+        Parallel.For(0, Size, y =>
+        {
+            for (var x = 0; x < Size; x++)
+                texels[y * Size + x] = Patterns.Paint(pattern, (x + .5f) / Size, (y + .5f) / Size);
+        });
+        var first = (int)pattern * Size * Size;
+        for (var y = 0; y < Size; y++)
+        for (var x = 0; x < Size; x++)
+        {
+            ref var t = ref texels[y * Size + x];
+            var slopeX = (texels[y * Size + (x + 1) % Size].Height - texels[y * Size + (x + Size - 1) % Size].Height) * Size * .5f;
+            var slopeY = (texels[(y + 1) % Size * Size + x].Height - texels[(y + Size - 1) % Size * Size + x].Height) * Size * .5f;
+            var normal = Vector3.Normalize(new Vector3(-slopeX, -slopeY, 1));
+            albedo[first + y * Size + x] = Pack(t.Colour.X, t.Colour.Y, t.Colour.Z, t.Mask);
+            surface[first + y * Size + x] = Pack(normal.X * .5f + .5f, normal.Y * .5f + .5f, t.Roughness, t.Occlusion);
+        }
+    }
+
+    private static uint Pack(float r, float g, float b, float a) => Byte(r) | Byte(g) << 8 | Byte(b) << 16 | Byte(a) << 24;
+
+    private static uint Byte(float value) => (uint)(Math.Clamp(value, 0, 1) * 255 + .5f);
+
+    private uint UploadArray(uint[] pixels, int layers, InternalFormat format)
+    {
+        var texture = _gl.GenTexture();
+        _gl.BindTexture(TextureTarget.Texture2DArray, texture);
+        fixed (uint* p = pixels)
+            _gl.TexImage3D(TextureTarget.Texture2DArray, 0, format, Size, Size, (uint)layers, 0, PixelFormat.Rgba, PixelType.UnsignedByte, p);
+        _gl.GenerateMipmap(TextureTarget.Texture2DArray);
+        _gl.TexParameter(TextureTarget.Texture2DArray, TextureParameterName.TextureMinFilter, (int)GLEnum.LinearMipmapLinear);
+        GraphicsCard.SharpenAtAnAngle(_gl, TextureTarget.Texture2DArray);
+        return texture;
+    }
+
+    private uint UploadNoise()
+    {
+        var pixels = new uint[NoiseSize * NoiseSize];
+        Parallel.For(0, NoiseSize, y =>
+        {
+            for (var x = 0; x < NoiseSize; x++)
+            {
+                float u = (x + .5f) / NoiseSize,
+                    v = (y + .5f) / NoiseSize;
+                float Stretch(float n) => (n - .5f) * 1.5f + .5f;
+                pixels[y * NoiseSize + x] = Pack(
+                    Stretch(TileNoise.Fbm(u, v, 4, 6, 1)),
+                    Stretch(TileNoise.Fbm(u, v, 5, 6, 50)),
+                    Stretch(TileNoise.Fbm(u, v, 7, 5, 90)),
+                    TileNoise.Cells(u, v, 16).Near
+                );
+            }
+        });
+        var texture = _gl.GenTexture();
+        _gl.BindTexture(TextureTarget.Texture2D, texture);
+        fixed (uint* p = pixels)
+            _gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, NoiseSize, NoiseSize, 0, PixelFormat.Rgba, PixelType.UnsignedByte, p);
+        _gl.GenerateMipmap(TextureTarget.Texture2D);
+        _gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)GLEnum.LinearMipmapLinear);
+        return texture;
+    }
+}

@@ -1,0 +1,79 @@
+namespace Movaria.Rendering.Materials;
+
+/// <summary>Noise that repeats without a seam every <c>period</c> cells.</summary>
+internal static class TileNoise
+{
+    public static float Hash(int x, int y, int seed = 0)
+    {
+        var h = (uint)(x * 374761393 + y * 668265263 + seed * 1442695041);
+        h = (h ^ h >> 13) * 1274126177u;
+        h = (h ^ h >> 16) * 2246822519u;
+        return (h >> 8) / 16777216f;
+    }
+
+    public static float Value(float u, float v, int period, int seed = 0)
+    {
+        float x = u * period,
+            y = v * period;
+        int xi = (int)MathF.Floor(x),
+            yi = (int)MathF.Floor(y);
+        float fx = x - xi,
+            fy = y - yi;
+        fx = fx * fx * fx * (fx * (fx * 6 - 15) + 10);
+        fy = fy * fy * fy * (fy * (fy * 6 - 15) + 10);
+        int x0 = Wrap(xi, period),
+            x1 = Wrap(xi + 1, period),
+            y0 = Wrap(yi, period),
+            y1 = Wrap(yi + 1, period);
+        return Lerp(Lerp(Hash(x0, y0, seed), Hash(x1, y0, seed), fx), Lerp(Hash(x0, y1, seed), Hash(x1, y1, seed), fx), fy);
+    }
+
+    public static float Fbm(float u, float v, int period, int octaves, int seed = 0)
+    {
+        float sum = 0,
+            weight = .5f,
+            total = 0;
+        for (var i = 0; i < octaves; i++, period *= 2, weight *= .5f)
+        {
+            sum += Value(u, v, period, seed + i) * weight;
+            total += weight;
+        }
+        return sum / total;
+    }
+
+    /// <summary>Distance to the nearest and second nearest scattered point, in cells, and the nearest cell's random number.</summary>
+    public static (float Near, float Second, float Id) Cells(float u, float v, int period, int seed = 0)
+    {
+        float x = u * period,
+            y = v * period,
+            near = 9,
+            second = 9,
+            id = 0;
+        int xi = (int)MathF.Floor(x),
+            yi = (int)MathF.Floor(y);
+        for (var j = -1; j <= 1; j++)
+        for (var i = -1; i <= 1; i++)
+        {
+            int cx = Wrap(xi + i, period),
+                cy = Wrap(yi + j, period);
+            float dx = xi + i + .15f + .7f * Hash(cx, cy, seed) - x,
+                dy = yi + j + .15f + .7f * Hash(cx, cy, seed + 71) - y;
+            var d = MathF.Sqrt(dx * dx + dy * dy);
+            if (d < near)
+                (second, near, id) = (near, d, Hash(cx, cy, seed + 13));
+            else if (d < second)
+                second = d;
+        }
+        return (near, second, id);
+    }
+
+    public static float Lerp(float a, float b, float t) => a + (b - a) * t;
+
+    public static float Smooth(float from, float to, float x)
+    {
+        var t = Math.Clamp((x - from) / (to - from), 0, 1);
+        return t * t * (3 - 2 * t);
+    }
+
+    private static int Wrap(int i, int period) => (i % period + period) % period;
+}

@@ -1,0 +1,76 @@
+namespace Movaria.Rendering.Meshes;
+
+/// <summary>Geometry as every generator hands it over: left-handed, Y up, metres.</summary>
+public sealed class MeshData
+{
+    public List<Vector3> Positions = [];
+    public List<Vector3> Normals = [];
+    public List<Vector2> Uvs = [];
+
+    /// <summary>Optional, white when empty. Plants keep their stiffness in W (1 = does not sway).</summary>
+    public List<Vector4> Colors = [];
+
+    /// <summary>Optional: four joints a vertex, a byte each. Empty for meshes that do not bend.</summary>
+    public List<uint> Joints = [];
+
+    /// <summary>How much each joint holds the vertex, a byte each, 255 in sum.</summary>
+    public List<uint> JointWeights = [];
+    public List<SubMesh> SubMeshes = [];
+
+    public int TriangleCount => SubMeshes.Sum(s => s.Indices.Count) / 3;
+
+    public SubMesh Part(string material)
+    {
+        foreach (var part in SubMeshes)
+            if (part.Material == material)
+                return part;
+        var added = new SubMesh(material, []);
+        SubMeshes.Add(added);
+        return added;
+    }
+
+    public int AddVertex(Vector3 position, Vector3 normal, Vector2 uv = default)
+    {
+        Positions.Add(position);
+        Normals.Add(normal);
+        Uvs.Add(uv);
+        return Positions.Count - 1;
+    }
+
+    /// <summary>Appends a copy of another mesh; a mirroring transform keeps the winding right.</summary>
+    public void Append(MeshData other, Matrix4x4 transform)
+    {
+        int offset = Positions.Count;
+        bool mirrored = transform.GetDeterminant() < 0;
+        for (int i = 0; i < other.Positions.Count; i++)
+        {
+            Positions.Add(Vector3.Transform(other.Positions[i], transform));
+            Normals.Add(Vector3.Normalize(Vector3.TransformNormal(other.Normals[i], transform)));
+            Uvs.Add(other.Uvs[i]);
+        }
+
+        foreach (var sub in other.SubMeshes)
+        {
+            var target = Part(sub.Material).Indices;
+            for (int i = 0; i < sub.Indices.Count; i += 3)
+            {
+                target.Add(offset + sub.Indices[i]);
+                target.Add(offset + sub.Indices[i + (mirrored ? 2 : 1)]);
+                target.Add(offset + sub.Indices[i + (mirrored ? 1 : 2)]);
+            }
+        }
+    }
+
+    public void Append(MeshData other) => Append(other, Matrix4x4.Identity);
+
+    /// <summary>The same thing for the other side: left wheels from right ones.</summary>
+    public MeshData Mirrored()
+    {
+        var mirrored = new MeshData();
+        mirrored.Append(this, Matrix4x4.CreateScale(-1, 1, 1));
+        return mirrored;
+    }
+}
+
+/// <summary>Triangles of one material, clockwise seen from the front.</summary>
+public sealed record SubMesh(string Material, List<int> Indices);

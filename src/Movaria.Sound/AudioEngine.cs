@@ -1,0 +1,229 @@
+using System.Diagnostics;
+using Movaria.Sound.Mixing;
+using Movaria.Sound.Output;
+using Movaria.Sound.Sources;
+using Movaria.Sound.Spatial;
+
+namespace Movaria.Sound;
+
+/// <summary>The game's way to make sound. Call it from the game thread only.</summary>
+/// <remarks>Without a device everything works as usual, just silently; a device that appears later is picked up.</remarks>
+public sealed class AudioEngine : IDisposable
+{
+    private const double RetryDeviceSeconds = 3.0;
+    private const double StalledSeconds = 2.0;
+
+    private readonly List<MixGroup> _groups = [];
+    private readonly Mixer _mixer;
+    private readonly Slot[] _slots = new Slot[Mixer.MaxVoices];
+    private readonly Stack<int> _free = new(Mixer.MaxVoices);
+    private SdlOutput? _output;
+    private long _lastUpdate = Stopwatch.GetTimestamp();
+    private long _lastClock;
+    private double _secondsWithoutProgress;
+    private double _silentFrames;
+    private bool _offline;
+
+    private struct Slot
+    {
+        public int Generation;
+        public bool Playing;
+        public float Volume;
+        public float Pan;
+        public float Pitch;
+        public Emitter? Emitter;
+    }
+
+    public AudioEngine(int realVoices = 48)
+    {
+        Master = new MixGroup("Master", null, 0, null, limited: true);
+        _groups.Add(Master);
+        _mixer = new Mixer(_groups, realVoices);
+        Snapshots = new SnapshotBlender(_groups);
+        for (int i = Mixer.MaxVoices - 1; i >= 0; i--)
+            _free.Push(i);
+    }
+
+    public MixGroup Master { get; }
+    public IReadOnlyList<MixGroup> Groups => _groups;
+    public SnapshotBlender Snapshots { get; }
+    public StreamingThread Streaming { get; } = new();
+    public Listener Listener { get; set; } = new(default, default, System.Numerics.Vector3.UnitZ, System.Numerics.Vector3.UnitY);
+
+    public string? DeviceName => _output?.DeviceName;
+    public double LatencyMilliseconds => _output == null ? 0 : (_output.LatencyFrames + Effects.Limiter.LookAhead) * 1000.0 / AudioFormat.SampleRate;
+    public long Clock => _mixer.Clock;
+    public int PlayingVoices => Mixer.MaxVoices - _free.Count;
+    public int RealVoices => _mixer.RealVoices;
+    public double RenderSeconds => _mixer.RenderSeconds;
+
+    /// <summary>How often the device ran dry.</summary>
+    public int Gaps => _output?.Gaps ?? 0;
+
+    /// <summary>Sounds dropped because their source threw an exception.</summary>
+    public int Faults => _mixer.Faults;
+
+    /// <summary>Groups are the fixed skeleton of the mix: create them all before <see cref="Open"/>.</summary>
+    public MixGroup AddGroup(string name, MixGroup? parent = null, Effects.Reverb? room = null)
+    {
+        if (_output != null)
+            throw new InvalidOperationException("Groups must be created before the device is opened.");
+        var group = new MixGroup(name, parent ?? Master, _groups.Count, room, limited: false);
+        _groups.Add(group);
+        return group;
+    }
+
+    /// <summary>Returns false when there is no device; the game goes on in silence.</summary>
+    public bool Open()
+    {
+        _output ??= SdlOutput.TryOpen(_mixer.Render);
+        (_lastClock, _secondsWithoutProgress) = (Clock, 0);
+        return _output != null;
+    }
+
+    public VoiceHandle Play(SoundSource source, MixGroup group, PlayOptions options = default)
+    {
+        if (options.Pitch == 0f)
+            options = new PlayOptions();
+        if (_free.Count == 0)
+            return VoiceHandle.None;
+
+        int slot = _free.Pop();
+        ref var state = ref _slots[slot];
+        state = new Slot
+        {
+            Generation = state.Generation + 1,
+            Playing = true,
+            Volume = options.Volume,
+            Pan = options.Pan,
+            Pitch = options.Pitch,
+            Emitter = options.Emitter,
+        };
+        ApplyControls(slot);
+        var command = new VoiceCommand(
+            VoiceCommandKind.Start,
+            slot,
+            source,
+            group,
+            options.StartFrame,
+            options.FadeIn,
+            options.Priority,
+            options.Loop
+        );
+        if (_mixer.Commands.TryEnqueue(command))
+            return new VoiceHandle(slot, state.Generation);
+
+        state.Playing = false;
+        _free.Push(slot);
+        return VoiceHandle.None;
+    }
+
+    public void Stop(VoiceHandle voice, float fadeSeconds = 0.02f, long atFrame = 0)
+    {
+        if (IsPlaying(voice))
+            _mixer.Commands.TryEnqueue(new VoiceCommand(VoiceCommandKind.Stop, voice.Slot, Frame: atFrame, FadeSeconds: fadeSeconds));
+    }
+
+    public void SetPaused(VoiceHandle voice, bool paused)
+    {
+        if (IsPlaying(voice))
+            _mixer.Commands.TryEnqueue(new VoiceCommand(paused ? VoiceCommandKind.Pause : VoiceCommandKind.Resume, voice.Slot));
+    }
+
+    public bool IsPlaying(VoiceHandle voice) => voice.Slot >= 0 && _slots[voice.Slot].Playing && _slots[voice.Slot].Generation == voice.Generation;
+
+    public void SetVolume(VoiceHandle voice, float decibels)
+    {
+        if (!IsPlaying(voice))
+            return;
+        _slots[voice.Slot].Volume = decibels;
+        ApplyControls(voice.Slot);
+    }
+
+    public void SetPitch(VoiceHandle voice, float pitch)
+    {
+        if (!IsPlaying(voice))
+            return;
+        _slots[voice.Slot].Pitch = pitch;
+        ApplyControls(voice.Slot);
+    }
+
+    public void Move(VoiceHandle voice, in Emitter emitter)
+    {
+        if (IsPlaying(voice))
+            _slots[voice.Slot].Emitter = emitter; // heard from the next Update on
+    }
+
+    /// <summary>Once per frame.</summary>
+    public void Update()
+    {
+        double elapsed = _offline ? (double)(Clock - _lastClock) / AudioFormat.SampleRate : Stopwatch.GetElapsedTime(_lastUpdate).TotalSeconds;
+        _lastUpdate = Stopwatch.GetTimestamp();
+
+        while (_mixer.Ended.TryDequeue(out int slot))
+        {
+            _slots[slot].Playing = false;
+            _free.Push(slot);
+        }
+        Snapshots.Update((float)elapsed);
+        for (int i = 0; i < _slots.Length; i++)
+        {
+            if (_slots[i].Playing && _slots[i].Emitter != null)
+                ApplyControls(i);
+        }
+        if (_offline)
+            _lastClock = Clock;
+        else
+            WatchDevice(elapsed);
+    }
+
+    /// <summary>Renders without a device, for tools and tests. Time then follows the rendered sound, not the clock on the wall.</summary>
+    public void RenderOffline(Span<float> stereo)
+    {
+        if (_output != null)
+            throw new InvalidOperationException("The device is pulling the sound already.");
+        _offline = true;
+        _mixer.Render(stereo);
+    }
+
+    private void WatchDevice(double elapsed)
+    {
+        _secondsWithoutProgress += elapsed;
+        if (_output == null)
+        {
+            _silentFrames += elapsed * AudioFormat.SampleRate;
+            _mixer.Advance((long)_silentFrames);
+            _silentFrames -= (long)_silentFrames;
+            if (_secondsWithoutProgress > RetryDeviceSeconds)
+                Open();
+            return;
+        }
+        if (Clock != _lastClock)
+            (_lastClock, _secondsWithoutProgress) = (Clock, 0);
+        else if (_secondsWithoutProgress > StalledSeconds)
+        {
+            // Some drivers stop asking for sound when a device vanishes or the machine wakes up.
+            _output.Dispose();
+            _output = null;
+            Open();
+        }
+    }
+
+    private void ApplyControls(int slot)
+    {
+        ref var state = ref _slots[slot];
+        var heard = state.Emitter is { } emitter ? SpatialModel.Hear(Listener, emitter) : new Hearing(1f, state.Pan, 1f, 20000f);
+        var controls = _mixer.Controls(slot);
+        controls.Gain = Decibels.ToGain(state.Volume) * heard.Gain;
+        controls.Pan = heard.Pan;
+        controls.Pitch = state.Pitch * heard.Pitch;
+        controls.Cutoff = heard.Cutoff;
+    }
+
+    public void Dispose()
+    {
+        _output?.Dispose();
+        _output = null;
+        Streaming.Dispose();
+    }
+}

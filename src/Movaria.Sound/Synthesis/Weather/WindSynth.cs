@@ -1,0 +1,75 @@
+using Movaria.Sound.Effects;
+using Movaria.Sound.Sources;
+
+namespace Movaria.Sound.Synthesis.Weather;
+
+/// <summary>Air around the car, growing with speed; gusts when the weather is rough or a window is open.</summary>
+public sealed class WindSynth(uint seed = 9) : SoundSource
+{
+    private const int StepFrames = 128;
+
+    private Noise _leftNoise = new(seed);
+    private Noise _rightNoise = new(seed + 1);
+    private Biquad _leftLow,
+        _rightLow,
+        _leftWhistle,
+        _rightWhistle;
+    private float _speed,
+        _speedTarget,
+        _gusts;
+    private float _gust,
+        _gustTarget;
+    private float _level;
+
+    public override int Channels => 2;
+
+    /// <summary>Metres per second.</summary>
+    public float Speed
+    {
+        get => Volatile.Read(ref _speedTarget);
+        set => Volatile.Write(ref _speedTarget, value);
+    }
+
+    /// <summary>0 calm to 1 stormy.</summary>
+    public float Gusts
+    {
+        get => Volatile.Read(ref _gusts);
+        set => Volatile.Write(ref _gusts, value);
+    }
+
+    public override bool Skip(int frames, ref long cursor, bool loop) => true;
+
+    public override int Read(Span<float> destination, ref long cursor, bool loop)
+    {
+        for (int at = 0; at < destination.Length; at += StepFrames * 2)
+        {
+            RenderStep(destination.Slice(at, Math.Min(StepFrames * 2, destination.Length - at)));
+        }
+        return destination.Length / 2;
+    }
+
+    private void RenderStep(Span<float> output)
+    {
+        _speed += (Speed - _speed) * 0.02f;
+        if (_leftNoise.Unit() < 0.006f)
+            _gustTarget = _leftNoise.Unit();
+        _gust += (_gustTarget - _gust) * 0.004f;
+        float pace = _speed / 40f;
+        float strength = pace * pace * (0.85f + 0.3f * _gust) + Gusts * (0.15f + 0.85f * _gust) * 0.35f;
+        float hertz = 220f + 900f * MathF.Min(pace, 2f) + 500f * Gusts * _gust;
+        _leftLow.SetLowPass(hertz, 0.6f);
+        _rightLow.SetLowPass(hertz * 1.06f, 0.6f);
+        _leftWhistle.SetBandPass(hertz * 2.3f, 5f);
+        _rightWhistle.SetBandPass(hertz * 2.5f, 5f);
+        float target = MathF.Min(strength, 1.6f) * 0.55f;
+
+        for (int i = 0; i < output.Length; i += 2)
+        {
+            _level += (target - _level) * 0.0005f;
+            float left = _leftNoise.Next(),
+                right = _rightNoise.Next();
+            output[i] = (_leftLow.Process(left) - 0.35f * _leftWhistle.Process(left)) * _level;
+            output[i + 1] = (_rightLow.Process(right) - 0.35f * _rightWhistle.Process(right)) * _level;
+        }
+    }
+}

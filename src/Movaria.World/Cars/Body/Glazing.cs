@@ -1,0 +1,120 @@
+using Movaria.Cars.Design;
+using Movaria.Cars.Geometry;
+
+namespace Movaria.Cars.Body;
+
+/// <summary>Windows of cars with a bonnet. They reuse the planes of the cabin, so they fit any roof.</summary>
+public sealed class Glazing(CarDesign car, BodySurface surface)
+{
+    private readonly Proportions _size = car.Size;
+    private readonly float _middle = car.Size.FrontAxle - car.Side.RoofPeakBehindAxle;
+
+    /// <summary>The line between the doors.</summary>
+    public float Post { get; } = car.Size.FrontAxle - car.Windows.FrontDoorFrom - car.Windows.FrontDoorLength;
+
+    public float Side(Vector3 p)
+    {
+        float belt = surface.Belt(p.Z) + 0.022f - p.Y;
+        if (belt > 0.1f || p.X < 0.3f)
+        {
+            return 1f;
+        }
+
+        var style = car.Windows;
+        float back = surface.BackScreen(p.X, p.Y, p.Z) + style.RearPillar + style.RearSlant * (p.Y - car.Side.BeltRear);
+        float frame = Blend.Max(surface.Windscreen(p.X, p.Y, p.Z) + style.FrontPillar, surface.Roof(p.X, p.Y, p.Z) + style.Cant, 0.05f);
+        float window = Blend.Max(Blend.Max(frame, back, 0.09f), belt, 0.045f);
+        return style.Panelled ? Blend.Max(window, Post + 0.03f + (p.Y - 1f) * 0.12f - p.Z, 0.06f) : window;
+    }
+
+    private float Screen(Vector3 p, bool front)
+    {
+        if (front ? p.Z < _middle : p.Z > _middle)
+        {
+            return 1f;
+        }
+
+        float plane = front ? surface.Windscreen(p.X, p.Y, p.Z) : surface.BackScreen(p.X, p.Y, p.Z);
+        // A fastback's glass runs close under the line of the roof, so there the height of the roof's end counts.
+        float top = front ? surface.Roof(p.X, p.Y, p.Z) : p.Y - _size.Height + car.Side.RoofRearDrop + car.Body.RoofCrown * p.X * p.X / 0.36f;
+        float edge = Blend.Max(surface.CabinSide(p.X, p.Y, p.Z) + 0.05f, top + 0.045f, 0.08f);
+        // On a tailgate the glass runs almost flush into the panel below, so height decides there.
+        float foot =
+            front ? p.Z - surface.CowlLine(p.X) + 0.05f
+            : car.Rear.Tailgate ? car.Side.Deck + 0.03f - p.Y
+            : 0.022f - surface.Lower(p.X, p.Y, p.Z);
+        edge = Blend.Max(edge, foot, 0.06f);
+        return MathF.Max(edge, -0.09f - plane);
+    }
+
+    public void Cut(Skin skin, int detail)
+    {
+        var style = car.Windows;
+        // The scuttle: black plastic between bonnet and glass, where the wipers rest.
+        skin.Cut(
+            p =>
+                p.Y < car.Side.Cowl - 0.12f
+                    ? 1f
+                    : MathF.Max(
+                        MathF.Abs(p.Z - surface.CowlLine(p.X) + 0.03f) - 0.075f,
+                        surface.CabinSide(p.X, MathF.Max(p.Y, surface.Belt(p.Z)), p.Z) + 0.025f
+                    ),
+            (ref Facet f) => f.Paint("PlasticBlack")
+        );
+        skin.Cut(Side, (ref Facet f) => f.Material = "Glass");
+        skin.Cut(p => Screen(p, true), (ref Facet f) => f.Material = "Glass");
+        if (style.RearGlass)
+        {
+            skin.Cut(p => Screen(p, false), (ref Facet f) => f.Material = "Glass");
+        }
+
+        if (detail > 0)
+        {
+            return;
+        }
+
+        skin.Lining(
+            f => f.Material is not ("Glass" or "Arch"),
+            p => p.Y > surface.Belt(p.Z) - 0.03f && p.Z < _size.FrontAxle - 0.3f,
+            0.034f,
+            "Headliner"
+        );
+        skin.Cut(p => Side(p) - 0.011f, (ref Facet f) => Frame(ref f, style.Trim));
+        skin.Cut(p => Screen(p, true) - 0.006f, (ref Facet f) => Frame(ref f, "PlasticBlack"));
+        skin.Cut(p => Screen(p, false) - 0.006f, (ref Facet f) => Frame(ref f, style.RearGlass ? "PlasticBlack" : "PlasticGloss"));
+        skin.Cut(p => Side(p) > 0.02f ? 1f : Outline.Line(p.Z - Post + (p.Y - 1f) * 0.12f, 0.085f), Pillar);
+        if (style.Doors == 4 && !style.Panelled)
+        {
+            float second = Post - style.RearDoorLength + 0.1f;
+            skin.CutLine(p => Side(p) > 0.02f ? 1f : p.Z - second + (p.Y - 1f) * 0.2f, 0.035f, Pillar);
+        }
+
+        // The dark printed edge of bonded glass.
+        skin.Cut(p => MathF.Max(-0.02f - Screen(p, true), Screen(p, true)), Frit);
+        skin.Cut(p => MathF.Max(-0.02f - Screen(p, false), Screen(p, false)), Frit);
+    }
+
+    private static void Frame(ref Facet facet, string material)
+    {
+        if (facet.Material != "Glass")
+        {
+            facet.Material = material;
+        }
+    }
+
+    private static void Pillar(ref Facet facet)
+    {
+        if (facet.Material == "Glass")
+        {
+            facet.Material = "PlasticGloss";
+        }
+    }
+
+    private static void Frit(ref Facet facet)
+    {
+        if (facet.Material == "Glass")
+        {
+            facet.Material = "TintedGlass";
+        }
+    }
+}

@@ -1,0 +1,75 @@
+using Movaria.Rendering.Meshes;
+
+namespace Movaria.Cars;
+
+public enum Slot
+{
+    Shell,
+    FrontBumper,
+    RearBumper,
+    Skirts,
+    Bonnet,
+    Boot,
+    Roof,
+    DoorLeft,
+    DoorRight,
+    RearDoorLeft,
+    RearDoorRight,
+    Spoiler,
+    MirrorLeft,
+    MirrorRight,
+    Exhaust,
+    Fenders,
+    Cargo,
+    Interior,
+    SteeringWheel,
+    Details,
+    Underbody,
+}
+
+/// <summary>One replaceable piece; it turns around its pivot if it moves at all.</summary>
+public sealed record CarPart(Slot Slot, string Variant, MeshData Mesh, Vector3 Pivot = default, Vector3 Axis = default)
+{
+    /// <summary>Which way around its axis it opens: 1, -1, or 0 for what does not open.</summary>
+    public float Opens { get; init; }
+}
+
+public sealed record WheelMount(Vector3 Centre, bool Left, bool Steered, bool Rear = false);
+
+/// <summary>A finished car: parts in car space, one wheel mesh for each axle, and named points.</summary>
+public sealed record CarModel
+{
+    public required IReadOnlyList<CarPart> Parts { get; init; }
+    public required IReadOnlyList<WheelMount> Mounts { get; init; }
+    public required MeshData Wheel { get; init; }
+
+    /// <summary>The same as the front wheel on most cars, wider on fast ones.</summary>
+    public required MeshData RearWheel { get; init; }
+    public required MeshData Brake { get; init; }
+    public required IReadOnlyDictionary<string, Vector3> Anchors { get; init; }
+
+    /// <summary>The whole car in one mesh, for traffic and for pictures.</summary>
+    public MeshData Assemble(float steer = 0f, bool interior = true)
+    {
+        var all = new MeshData();
+        foreach (var part in Parts)
+        {
+            if (interior || part.Slot is not (Slot.Interior or Slot.SteeringWheel))
+            {
+                all.Append(part.Mesh);
+            }
+        }
+
+        foreach (var mount in Mounts)
+        {
+            var place =
+                Matrix4x4.CreateScale(mount.Left ? -1f : 1f, 1f, 1f)
+                * Matrix4x4.CreateRotationY(mount.Steered ? steer * MathF.PI / 180f : 0f)
+                * Matrix4x4.CreateTranslation(mount.Centre);
+            all.Append(mount.Rear ? RearWheel : Wheel, place);
+            all.Append(Brake, place);
+        }
+
+        return all;
+    }
+}

@@ -1,0 +1,131 @@
+using Movaria.Rendering;
+using Movaria.Rendering.Materials;
+
+namespace Movaria.Cars.Drawing;
+
+/// <summary>Car materials beyond the standard ones, and the paint finishes on sale.</summary>
+public static class CarMaterials
+{
+    public static void Define(Renderer renderer)
+    {
+        foreach (var material in All)
+            renderer.Define(material);
+    }
+
+    /// <summary>The look of a paint: "solid", "metallic", "pearl" or "matte".</summary>
+    public static Material Painted(Material paint, Vector3 colour, string finish) =>
+        finish switch
+        {
+            "solid" => paint with { Albedo = colour, Metalness = 0, Roughness = .5f, Flakes = 0, ClearCoat = 1 },
+            "matte" => paint with { Albedo = colour, Metalness = .35f, Roughness = .46f, Flakes = 0, ClearCoat = 0 },
+            "pearl" => paint with { Albedo = colour, Metalness = .3f, Roughness = .34f, Flakes = .25f, ClearCoat = 1 },
+            _ => paint with { Albedo = colour, Metalness = .42f, Roughness = .38f, Flakes = .4f, ClearCoat = 1 },
+        };
+
+    private static Material[] All =>
+        [
+            new("Glass")
+            {
+                Albedo = new(.010f, .013f, .014f),
+                Opacity = .42f,
+                Roughness = .02f,
+                Pass = DrawPass.Glass,
+            },
+            new("TintedGlass")
+            {
+                Albedo = new(.004f),
+                Opacity = .93f,
+                Roughness = .02f,
+                Pass = DrawPass.Glass,
+            },
+            new("Lens")
+            {
+                Albedo = new(.01f),
+                Opacity = .06f,
+                Roughness = .02f,
+                Pass = DrawPass.Glass,
+            },
+            new("PaintSecond")
+            {
+                Albedo = new(.012f),
+                Roughness = .4f,
+                ClearCoat = 1,
+                Kind = MaterialKind.Paint,
+            },
+            new("DayLight")
+            {
+                Albedo = new(.8f),
+                Emission = new(3.4f, 3.7f, 4.1f),
+                Roughness = .3f,
+            },
+            new("HeadLight")
+            {
+                Albedo = new(.30f, .33f, .37f),
+                Roughness = .08f,
+                Metalness = .5f,
+                ClearCoat = 1,
+            },
+            new("LampHousing")
+            {
+                Albedo = new(.035f),
+                Roughness = .25f,
+                Metalness = .3f,
+            },
+            new("TailLight")
+            {
+                Albedo = Colour.Hex(0x7A0608),
+                Emission = new(2.6f, .05f, .045f),
+                Roughness = .14f,
+                ClearCoat = 1,
+            },
+            new("BrakeLight")
+            {
+                Albedo = Colour.Hex(0x6A0608),
+                Roughness = .12f,
+                ClearCoat = 1,
+            },
+            new("Grille") { Albedo = new(.009f), Roughness = .45f },
+            new("Rim")
+            {
+                Albedo = new(.60f, .61f, .63f),
+                Roughness = .27f,
+                Metalness = .6f,
+            },
+            new("RimDark")
+            {
+                Albedo = new(.06f),
+                Roughness = .3f,
+                Metalness = .6f,
+                ClearCoat = .5f,
+            },
+            new("Interior") { Albedo = new(.045f, .045f, .047f), Roughness = .75f },
+            new("Headliner") { Albedo = new(.20f, .195f, .19f), Roughness = .95f },
+            new("Seat") { Albedo = new(.085f, .055f, .038f), Roughness = .6f },
+            new("Screen")
+            {
+                Albedo = new(.01f),
+                Emission = new(.25f, .4f, .5f),
+                Roughness = .15f,
+            },
+            new("Cluster")
+            {
+                Albedo = new(.008f),
+                Emission = new(.01f, .014f, .02f),
+                Roughness = .15f,
+            },
+            new("GaugeNeedle")
+            {
+                Albedo = new(.9f, .1f, .03f),
+                Emission = new(1.6f, .2f, .06f),
+                Roughness = .4f,
+            },
+            new("Gauge")
+            {
+                Albedo = new(.9f),
+                Emission = new(1.0f, 1.05f, 1.15f),
+                Roughness = .4f,
+            },
+            new("Bed") { Albedo = new(.022f), Roughness = .8f },
+            new("Rubber") { Albedo = new(.010f), Roughness = .75f },
+        ];
+}

@@ -1,0 +1,58 @@
+using Movaria.Cars.Body;
+using Movaria.Cars.Geometry;
+using Movaria.Rendering.Meshes;
+
+namespace Movaria.Cars.Interior;
+
+/// <summary>The inner face along the flank, padded above and below an arm rest. Doors take their piece along when they open.</summary>
+public static class DoorTrim
+{
+    /// <param name="floor">Height of its lower edge.</param>
+    /// <param name="closed">Doors are seen from all sides, fixed trims only from the seats.</param>
+    public static MeshData Right(BodySurface surface, float from, float to, float hip, float floor, bool closed)
+    {
+        var mesh = new MeshData();
+        if (from - to < 0.02f)
+        {
+            return mesh;
+        }
+
+        var upper = new List<Vector3[]>();
+        var lower = new List<Vector3[]>();
+        int steps = Math.Max(2, (int)((from - to) / 0.1f));
+        for (int i = 0; i <= steps; i++)
+        {
+            float z = Blend.Lerp(from, to, i / (float)steps),
+                belt = surface.Belt(z) + 0.018f,
+                rest = hip + 0.2f;
+            float At(float y, float inset) => surface.SideAt(y, z).X - inset;
+            float foot = MathF.Min(At(floor + 0.15f, 0.09f), At(floor, 0.06f)); // sills tuck in
+            upper.Add([
+                new(At(belt, 0.032f), belt, z),
+                new(At(belt, 0.05f), belt - 0.004f, z),
+                new(At(belt - 0.05f, 0.085f), belt - 0.05f, z),
+                new(At(rest, 0.08f), rest + 0.05f, z),
+                .. closed ? [new Vector3(At(rest, 0.03f), rest + 0.05f, z)] : Array.Empty<Vector3>(),
+            ]);
+            lower.Add([
+                .. closed ? [new Vector3(At(rest, 0.03f), rest + 0.05f, z)] : Array.Empty<Vector3>(),
+                new(At(rest, 0.08f), rest + 0.05f, z),
+                new(At(rest, 0.15f), rest + 0.035f, z),
+                new(At(rest, 0.155f), rest - 0.02f, z),
+                new(At(rest - 0.1f, 0.1f), rest - 0.07f, z),
+                new(foot, floor, z),
+                .. closed ? [new Vector3(foot + 0.05f, floor, z)] : Array.Empty<Vector3>(),
+            ]);
+        }
+
+        new Shape().Loft(upper, closed, capStart: closed, capEnd: closed).AddTo(mesh, "Interior", 40f);
+        new Shape().Loft(lower, closed, capStart: closed, capEnd: closed).AddTo(mesh, "Seat", 40f);
+        if (closed)
+        {
+            var grip = surface.SideAt(hip + 0.33f, Blend.Lerp(from, to, 0.42f)) - new Vector3(0.1f, 0f, 0f);
+            Solids.Box(mesh, "Chrome", grip, new Vector3(0.02f, 0.022f, 0.12f), 0.008f);
+        }
+
+        return mesh;
+    }
+}

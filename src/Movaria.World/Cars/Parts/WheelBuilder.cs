@@ -1,0 +1,228 @@
+using Movaria.Cars.Geometry;
+using Movaria.Rendering.Meshes;
+
+namespace Movaria.Cars.Parts;
+
+/// <summary>A wheel around the X axis with its outer face at +X; brakes stay behind when it turns.</summary>
+public sealed class WheelBuilder(float radius, float rimRadius, float width, RimStyle style, int detail, string tyre = "road")
+{
+    private readonly int _segments = detail switch
+    {
+        0 => 56,
+        1 => 16,
+        _ => 8,
+    };
+
+    public MeshData Wheel()
+    {
+        var mesh = new MeshData();
+        TyreBuilder.Add(mesh, radius, rimRadius, width, tyre, detail, _segments);
+        if (detail == 0)
+        {
+            Rim(mesh);
+        }
+        else
+        {
+            SimpleRim(mesh);
+        }
+
+        return mesh;
+    }
+
+    /// <param name="caliper">Its material: fast cars show coloured ones.</param>
+    public MeshData Brake(string caliper)
+    {
+        var mesh = new MeshData();
+        float disc = rimRadius * 0.78f;
+        Solids.Lathe(
+            mesh,
+            "BrakeDisc",
+            Matrix4x4.Identity,
+            [new(0.03f, 0.02f), new(0.03f, disc * 0.48f), new(0.012f, disc * 0.5f), new(0.012f, disc), new(-0.012f, disc)],
+            40
+        );
+        var rings = new List<Vector3[]>();
+        for (int i = 0; i <= 7; i++)
+        {
+            float a = (i / 7f - 0.5f) * 0.95f + 1.35f;
+            float grow = i is 0 or 7 ? 0.8f : 1f;
+            float inner = disc * 0.66f,
+                outer = disc + 0.014f;
+            Vector3 At(float x, float r) => new(x, MathF.Cos(a) * r, MathF.Sin(a) * r);
+            rings.Add([
+                At(-0.03f, inner),
+                At(-0.03f, outer),
+                At(0.034f * grow, outer),
+                At(0.05f * grow, outer - 0.02f),
+                At(0.05f * grow, inner + 0.015f),
+                At(0.034f * grow, inner),
+            ]);
+        }
+
+        new Shape().Loft(rings, capStart: true, capEnd: true).AddTo(mesh, caliper, 30f);
+        return mesh;
+    }
+
+    private void SimpleRim(MeshData mesh)
+    {
+        float x = width / 2f - 0.012f;
+        var shape = new Shape();
+        int centre = shape.Point(new(x - 0.03f, 0f, 0f));
+        int sides = detail == 1 ? 20 : _segments;
+        var dark = new Shape();
+        int darkCentre = dark.Point(new(x - 0.03f, 0f, 0f));
+        for (int i = 0; i < sides; i++)
+        {
+            Vector3 At(int k) => new(x, MathF.Cos(k * MathF.Tau / sides) * rimRadius, MathF.Sin(k * MathF.Tau / sides) * rimRadius);
+            var target = detail == 1 && i % 4 >= 2 ? dark : shape;
+            int hub = target == dark ? darkCentre : centre;
+            target.Triangle(hub, target.Point(At(i)), target.Point(At(i + 1)));
+        }
+
+        shape.AddTo(mesh, "Rim", 80f);
+        dark.AddTo(mesh, "PlasticGloss", 80f);
+    }
+
+    private void Rim(MeshData mesh)
+    {
+        float h = width / 2f,
+            r = rimRadius,
+            seat = h - 0.03f - style.Dish;
+        string paint = style.Dark ? "RimDark" : "Rim";
+        // Lip and barrel: the eye reads the wheel's depth from the dark well behind the spokes.
+        Solids.Lathe(
+            mesh,
+            "Rim",
+            Matrix4x4.Identity,
+            [
+                new(h - 0.03f, r - 0.021f),
+                new(h - 0.014f, r - 0.016f),
+                new(h - 0.008f, r - 0.006f),
+                new(h - 0.012f, r + 0.005f),
+                new(h - 0.022f, r + 0.004f),
+            ],
+            _segments,
+            50f
+        );
+        if (style.Dish > 0f)
+        {
+            Solids.Lathe(mesh, "Chrome", Matrix4x4.Identity, [new(seat, r - 0.03f), new(h - 0.03f, r - 0.021f)], _segments, 60f);
+        }
+
+        Solids.Lathe(
+            mesh,
+            "PlasticBlack",
+            Matrix4x4.Identity,
+            [new(-h + 0.02f, r - 0.034f), new(seat, r - (style.Dish > 0f ? 0.03f : 0.021f))],
+            _segments,
+            60f
+        );
+        Solids.Lathe(mesh, "PlasticBlack", Matrix4x4.Identity, [new(-h + 0.025f, 0f), new(-h + 0.02f, r - 0.03f)], _segments, 60f);
+        if (style.Ring > 0f)
+        {
+            float inner = r * (1f - style.Ring) - 0.02f;
+            Solids.Lathe(
+                mesh,
+                paint,
+                Matrix4x4.Identity,
+                [new(seat - 0.02f, inner), new(seat + 0.004f, inner + 0.002f), new(seat + 0.008f, r - 0.02f)],
+                _segments,
+                30f
+            );
+        }
+
+        for (int i = 0; i < style.Bolts; i++)
+        {
+            float a = i * MathF.Tau / style.Bolts;
+            Solids.Lathe(
+                mesh,
+                "Chrome",
+                Matrix4x4.CreateTranslation(h - 0.014f, MathF.Cos(a) * (r - 0.013f), MathF.Sin(a) * (r - 0.013f)),
+                [new(0.007f, 0f), new(0.006f, 0.005f), new(0f, 0.006f)],
+                6,
+                30f
+            );
+        }
+
+        // The hub must stay in front of the brake.
+        float hubX = MathF.Max(0.04f, h - 0.036f - style.Concave - style.Dish);
+        Solids.Lathe(
+            mesh,
+            paint,
+            Matrix4x4.Identity,
+            [
+                new(hubX + 0.012f, 0f),
+                new(hubX + 0.012f, 0.026f),
+                new(hubX + 0.006f, 0.034f),
+                new(hubX + 0.002f, 0.062f),
+                new(hubX - 0.008f, 0.072f),
+                new(hubX - 0.05f, 0.076f),
+            ],
+            30,
+            30f
+        );
+        Solids.Lathe(
+            mesh,
+            "PlasticGloss",
+            Matrix4x4.Identity,
+            [new(hubX + 0.014f, 0f), new(hubX + 0.0135f, 0.022f), new(hubX + 0.01f, 0.024f)],
+            24,
+            30f
+        );
+        for (int i = 0; i < 5; i++)
+        {
+            float a = (i + 0.5f) * MathF.Tau / 5f;
+            var bolt = Matrix4x4.CreateTranslation(hubX, MathF.Cos(a) * 0.05f, MathF.Sin(a) * 0.05f);
+            Solids.Lathe(mesh, "PlasticBlack", bolt, [new(0.006f, 0f), new(0.006f, 0.006f), new(0f, 0.0075f)], 6, 30f);
+        }
+
+        for (int i = 0; i < style.Spokes; i++)
+        {
+            float angle = i * MathF.Tau / style.Spokes,
+                share = MathF.PI / style.Spokes;
+            if (style.Fork > 0f)
+            {
+                Spoke(mesh, angle, 0f, 0f, style.Fork + 0.02f, hubX, seat);
+                Spoke(mesh, angle, 0f, share * 0.52f, 1f, hubX, seat, style.Fork);
+                Spoke(mesh, angle, 0f, -share * 0.52f, 1f, hubX, seat, style.Fork);
+            }
+            else if (style.Split > 0f)
+            {
+                Spoke(mesh, angle, -share * style.Split, -share * style.Split, 1f, hubX, seat);
+                Spoke(mesh, angle, share * style.Split, share * style.Split, 1f, hubX, seat);
+            }
+            else
+            {
+                Spoke(mesh, angle, 0f, 0f, 1f, hubX, seat);
+            }
+        }
+    }
+
+    /// <summary>One arm between two shares of the radius; its ends may stand off the middle line.</summary>
+    private void Spoke(MeshData mesh, float angle, float inner, float outer, float end, float hubX, float seat, float start = 0f)
+    {
+        const int Steps = 6;
+        var face = new List<Vector3[]>();
+        var flanks = new List<Vector3[]>();
+        float from = 0.055f,
+            to = rimRadius - 0.012f - (style.Dish > 0f ? 0.012f : 0f);
+        for (int i = 0; i <= Steps; i++)
+        {
+            float t = Blend.Lerp(start, end, i / (float)Steps),
+                r = Blend.Lerp(from, to, t);
+            float spread = start > 0f ? outer * MathF.Pow(i / (float)Steps, 0.8f) : Blend.Lerp(inner, outer, t) * MathF.Pow(t, 0.6f);
+            float a = angle + spread + style.Twist * t;
+            float half = Blend.Lerp(style.HubWidth, style.LipWidth, t) / 2f * (style.Split > 0f ? 0.62f : 1f);
+            float x = Blend.Lerp(hubX, seat + 0.008f, t * t * (2f - t));
+            var outward = new Vector3(0f, MathF.Cos(a), MathF.Sin(a));
+            var across = new Vector3(0f, -MathF.Sin(a), MathF.Cos(a));
+            Vector3 At(float side, float depth) => outward * r + across * (half * side) + Vector3.UnitX * (x - depth);
+            face.Add([At(-0.8f, 0f), At(0f, -0.0015f), At(0.8f, 0f)]);
+            flanks.Add([At(0.8f, 0f), At(1f, 0.006f), At(1.05f, 0.04f), At(-1.05f, 0.04f), At(-1f, 0.006f), At(-0.8f, 0f)]);
+        }
+
+        string paint = style.Dark ? "RimDark" : "Rim";
+        new Shape().Loft(face, closedRing: false).AddTo(mesh, paint, 30f);
+        new Shape().Loft(flanks, closedRing: false).AddTo(mesh, style.TwoTone ? "PlasticGloss" : paint, 30f);
+    }
+}

@@ -1,0 +1,88 @@
+using Movaria.City.Plan;
+using Movaria.Roads.Description;
+
+namespace Movaria.City.Blocks;
+
+/// <summary>Land enclosed by roads. The outline runs along the backs of the pavements.</summary>
+/// <param name="OnBridge">Per outline edge: it belongs to a bridge.</param>
+public sealed record Block(int Number, List<Vector2> Outline, List<bool> OnBridge, LandUse Use)
+{
+    public Vector2 Centre { get; } = Polygon.Centre(Outline);
+    public float Area { get; } = Polygon.Area(Outline);
+}
+
+/// <summary>Walks along the left side of every road, turning left at each junction, until it is round the block.</summary>
+internal static class BlockFinder
+{
+    public static (List<Block> Blocks, Block Limit) Find(CityPlan plan)
+    {
+        var ends = plan
+            .Junctions.SelectMany(junction => junction.Mouths.Select((mouth, i) => (Key: (mouth.Road, mouth.Arm.Leaves), Value: (junction, i))))
+            .ToDictionary(end => end.Key, end => end.Value);
+        var open = new HashSet<(RoadShape Road, bool Forwards)>();
+        foreach (var road in plan.Roads.Where(road => !road.IsMotorway))
+        {
+            open.Add((road, true));
+            open.Add((road, false));
+        }
+        var blocks = new List<Block>();
+        Block? limit = null;
+        while (open.Count > 0)
+        {
+            var outline = new List<Vector2>();
+            var bridge = new List<bool>();
+            var (road, forwards) = open.First();
+            while (open.Remove((road, forwards)))
+            {
+                var edge = forwards ? road.Edge(road.Back(-1)) : road.Edge(road.Back(1)).AsEnumerable().Reverse();
+                foreach (var p in edge)
+                    Add(p, road.Road.Bridge);
+                bridge[^1] = false;
+                var (junction, i) = ends[(road, !forwards)];
+                do
+                {
+                    i = (i + junction.Mouths.Length - 1) % junction.Mouths.Length;
+                    foreach (var p in junction.Corners[i].Back.AsEnumerable().Reverse())
+                        Add(p, false);
+                } while (junction.Mouths[i].Road.IsMotorway); // cross the foot of a ramp
+                (road, forwards) = (junction.Mouths[i].Road, junction.Mouths[i].Arm.Leaves);
+            }
+            if (Vector2.DistanceSquared(outline[0], outline[^1]) < .04f)
+            {
+                outline.RemoveAt(outline.Count - 1);
+                bridge.RemoveAt(bridge.Count - 1);
+            }
+            if (Polygon.Area(outline) > 0)
+                blocks.Add(new Block(blocks.Count, outline, bridge, UseOf(plan, outline)));
+            else
+            {
+                outline.Reverse();
+                bridge.Reverse();
+                // After turning round, edge i starts at the point that used to end it.
+                limit = new Block(-1, outline, [.. bridge.Skip(1), bridge[0]], LandUse.Park);
+            }
+
+            void Add(Vector3 p, bool onBridge)
+            {
+                var q = new Vector2(p.X, p.Z);
+                if (outline.Count > 0 && Vector2.DistanceSquared(outline[^1], q) < .04f)
+                {
+                    bridge[^1] |= onBridge;
+                    return;
+                }
+                outline.Add(q);
+                bridge.Add(onBridge);
+            }
+        }
+        return (blocks, limit ?? throw new InvalidDataException("The streets enclose no town."));
+    }
+
+    private static LandUse UseOf(CityPlan plan, List<Vector2> outline)
+    {
+        foreach (var place in plan.Map.Places)
+            if (Polygon.Contains(outline, new Vector2(place.X, place.Z)))
+                return place.Use;
+        var centre = Polygon.Centre(outline);
+        return plan.ToRiver(centre) < -5 ? LandUse.Water : plan.UseAt(centre);
+    }
+}

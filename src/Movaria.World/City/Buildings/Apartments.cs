@@ -1,0 +1,107 @@
+using Movaria.City.Signs;
+using Movaria.City.Surfaces;
+using static Movaria.City.Buildings.Shell;
+
+namespace Movaria.City.Buildings;
+
+/// <summary>Flats and lofts in closed rows: brick, stone or concrete, three to eight storeys, shops below.</summary>
+internal static class Apartments
+{
+    private readonly record struct Look(string Facade, Vector3[] Tints, string Blank, float Bay, bool IsOld);
+
+    private static readonly Look[] Looks =
+    [
+        new("FacadeBrick", Palette.Brick, "Brick", 3, true),
+        new("FacadeLoft", Palette.Brick, "Brick", 3.9f, true),
+        new("FacadeBrick", Palette.Rows, "Brick", 3, true),
+        new("FacadeDeco", Palette.Stone, "Stone", 3.3f, true),
+        new("FacadeGrid", Palette.Concrete, "Concrete", 3.6f, false),
+        new("FacadeBand", Palette.Concrete, "Concrete", 3.2f, false),
+    ];
+
+    public static float Build(MeshBuilder fine, MeshBuilder coarse, Lot lot, int lowest, int highest, bool shops, SignAtlas signs)
+    {
+        const float storey = 3.25f;
+        var dice = new Dice(lot.Seed);
+        var f = lot.Site;
+        var look = dice.Pick(Looks);
+        var tint = dice.Pick(look.Tints);
+        int storeys = dice.Whole(lowest, highest),
+            shift = dice.Whole(0, 40);
+        float ground = shops ? 4.1f : storey + .3f,
+            top = StreetSurface.KerbHeight + ground + storeys * storey;
+        var shop = dice.Pick(Palette.Shop);
+        foreach (var mesh in new[] { fine, coarse })
+        {
+            for (var side = 0; side < 4; side++)
+            {
+                Vector2 a = f[side],
+                    b = f[side + 1];
+                mesh.Tint = tint;
+                if (lot.IsParty(side))
+                {
+                    mesh.Quad(look.Blank, Up(a, 0), Up(a, top), Up(b, top), Up(b, 0));
+                    continue;
+                }
+                var isShop = shops && side < lot.StreetSides;
+                Wall(mesh, look.Facade, a, b, ground, top, storeys, look.Bay, shift);
+                if (isShop)
+                    mesh.Tint = shop;
+                Wall(mesh, isShop ? "FacadeShop" : look.Facade, a, b, StreetSurface.KerbHeight - .1f, ground, 1, isShop ? 4 : look.Bay, shift + 7);
+            }
+            mesh.Tint = Vector3.One;
+            FlatRoof(mesh, f, top, .9f, look.Blank);
+        }
+        for (var side = 0; side < lot.StreetSides; side++)
+        {
+            var front = f.Turned(side);
+            Trim(fine, front, look.IsOld, ground, top, tint);
+            if (shops)
+                ShopFront.Dress(fine, front, signs, ref dice);
+            else
+            {
+                ShopFront.Door(fine, front, front.Width / 2, StreetSurface.KerbHeight, ref dice);
+                Canopy(fine, front, dice.Pick(Palette.Door));
+            }
+            if (look.IsOld && storeys > 2 && dice.Chance(.4f))
+                ShopFront.FireEscape(fine, front, ground, storey, storeys, ref dice);
+            else if (dice.Chance(.6f))
+                ShopFront.Balconies(fine, front, ground, storey, storeys, .4f, ref dice);
+        }
+        Rooftop.Clutter(fine, f, top, ref dice, look.IsOld);
+        fine.Tint = Vector3.One;
+        return top;
+    }
+
+    private static void Trim(MeshBuilder mesh, Footprint f, bool isOld, float ground, float top, Vector3 tint)
+    {
+        mesh.Tint = Vector3.Lerp(tint, Vector3.One, .5f);
+        if (isOld)
+        {
+            Ledge(mesh, "Plaster", f.A, f.B, top + .15f, top + .95f, .55f);
+            Ledge(mesh, "Plaster", f.A, f.B, top - .3f, top + .15f, .25f);
+        }
+        else
+            Ledge(mesh, "Plaster", f.A, f.B, top + .6f, top + .95f, .12f);
+        Ledge(mesh, "Plaster", f.A, f.B, ground - .1f, ground + .22f, .22f);
+        mesh.Tint = new Vector3(.5f, .48f, .46f);
+        Ledge(mesh, "Plaster", f.A, f.B, 0, .5f, .05f);
+        mesh.Tint = Vector3.One;
+    }
+
+    /// <summary>A fabric roof from the door to the kerb, as hotels and better houses have.</summary>
+    private static void Canopy(MeshBuilder mesh, Footprint f, Vector3 colour)
+    {
+        var run = Vector2.Normalize(f.B - f.A);
+        var frame = new Frame(Up((f.A + f.B) / 2, 0), new Vector2(-run.Y, run.X));
+        mesh.Tint = colour;
+        Vector3 P(float x, float y, float z) => frame.At(x, y, z);
+        mesh.Quad("Fabric", P(-1.2f, 2.8f, -2.6f), P(0, 3.4f, -2.6f), P(0, 3.4f, 0), P(-1.2f, 2.8f, 0));
+        mesh.Quad("Fabric", P(0, 3.4f, -2.6f), P(1.2f, 2.8f, -2.6f), P(1.2f, 2.8f, 0), P(0, 3.4f, 0));
+        mesh.Triangle("Fabric", P(-1.2f, 2.8f, -2.6f), P(0, 3.4f, -2.6f), P(1.2f, 2.8f, -2.6f));
+        mesh.Tint = new Vector3(.75f, .62f, .30f);
+        foreach (var x in new[] { -1.1f, 1.1f })
+            mesh.Tube("PaintedMetal", P(x, .13f, -2.5f), P(x, 2.8f, -2.5f), .035f, .035f, 6, cap: false);
+        mesh.Tint = Vector3.One;
+    }
+}

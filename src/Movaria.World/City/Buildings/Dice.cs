@@ -1,0 +1,23 @@
+namespace Movaria.City.Buildings;
+
+/// <summary>Random numbers that depend only on their seed, so a city is always the same.</summary>
+public struct Dice(int seed)
+{
+    private uint _state = (uint)seed * 2654435761u + 0x9E3779B9u;
+
+    public float Next()
+    {
+        _state ^= _state << 13;
+        _state ^= _state >> 17;
+        _state ^= _state << 5;
+        return (_state >> 8) / 16777216f;
+    }
+
+    public float Between(float low, float high) => low + (high - low) * Next();
+
+    public int Whole(int low, int high) => low + (int)(Next() * (high - low + .9999f));
+
+    public bool Chance(float probability) => Next() < probability;
+
+    public T Pick<T>(IReadOnlyList<T> options) => options[Math.Min((int)(Next() * options.Count), options.Count - 1)];
+}

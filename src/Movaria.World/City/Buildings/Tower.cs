@@ -1,0 +1,166 @@
+using Movaria.City.Signs;
+using Movaria.City.Surfaces;
+using static Movaria.City.Buildings.Shell;
+
+namespace Movaria.City.Buildings;
+
+/// <summary>Offices and hotels of downtown: a base that fills the lot, and a tower that steps back from it.</summary>
+internal static class Tower
+{
+    private const float Storey = 3.7f,
+        Lobby = 5.6f;
+
+    private readonly record struct Look(string Facade, Vector3[] Tints, string Blank, float Bay, int Sections, bool HasCrown);
+
+    private static readonly Look[] Looks =
+    [
+        new("FacadeGlass", Palette.Glass, "PaintedMetal", 3.1f, 1, false),
+        new("FacadeDeco", Palette.Stone, "Stone", 3.3f, 4, true),
+        new("FacadeGlass", Palette.Glass, "PaintedMetal", 3.1f, 2, true),
+        new("FacadeGrid", Palette.Concrete, "Concrete", 3.6f, 1, false),
+        new("FacadeStone", Palette.Stone, "Stone", 3.4f, 3, true),
+        new("FacadeBand", Palette.Concrete, "Concrete", 3.4f, 2, false),
+    ];
+
+    /// <param name="storeys">Above the base.</param>
+    public static float Build(MeshBuilder fine, MeshBuilder coarse, Lot lot, int storeys, SignAtlas signs)
+    {
+        var dice = new Dice(lot.Seed);
+        var look = dice.Pick(Looks);
+        var tint = dice.Pick(look.Tints);
+        int shift = dice.Whole(0, 60),
+            low = storeys < 5 ? storeys : dice.Whole(2, 4);
+        var f = lot.Site;
+        var height = Lobby + low * Storey;
+        var shop = dice.Pick(Palette.Shop);
+        foreach (var mesh in new[] { fine, coarse })
+        {
+            for (var side = 0; side < 4; side++)
+            {
+                mesh.Tint = tint;
+                if (lot.IsParty(side))
+                {
+                    mesh.Quad(look.Blank, Up(f[side], 0), Up(f[side], height), Up(f[side + 1], height), Up(f[side + 1], 0));
+                    continue;
+                }
+                Wall(mesh, look.Facade, f[side], f[side + 1], Lobby, height, low, look.Bay, shift);
+                // Shops towards one street, the lobby towards the other.
+                var isShop = side < lot.StreetSides && (side + lot.Seed) % 3 != 0;
+                mesh.Tint = isShop ? shop : new Vector3(.30f, .31f, .33f);
+                Wall(mesh, isShop ? "FacadeShop" : "FacadeLobby", f[side], f[side + 1], StreetSurface.KerbHeight - .1f, Lobby, 1, 4.4f, shift);
+            }
+            mesh.Tint = Vector3.One;
+            FlatRoof(mesh, f, height, 1.1f, look.Blank);
+        }
+        for (var side = 0; side < lot.StreetSides; side++)
+        {
+            var front = f.Turned(side);
+            fine.Tint = look.Blank == "Stone" ? tint : new Vector3(.5f);
+            Ledge(fine, look.Blank, front.A, front.B, Lobby - .25f, Lobby + .35f, .7f);
+            Ledge(fine, look.Blank, front.A, front.B, height + .6f, height + 1.15f, .3f);
+            fine.Tint = Vector3.One;
+            if ((side + lot.Seed) % 3 != 0)
+                ShopFront.Dress(fine, front, signs, ref dice);
+        }
+        if (storeys <= low)
+        {
+            Rooftop.Clutter(fine, f, height, ref dice);
+            return height;
+        }
+
+        // The tower keeps clear of its neighbours, so that every side has windows.
+        var site = f.Grow(-dice.Between(2.5f, 4));
+        if (site.Width < 11 || site.Depth < 11)
+            return height;
+        var sections = storeys > 12 ? look.Sections : 1;
+        for (var section = 0; section < sections; section++)
+        {
+            var left = storeys - low;
+            var here = section == sections - 1 ? left - left / sections * section : left / sections;
+            var top = height + here * Storey;
+            foreach (var mesh in new[] { fine, coarse })
+            {
+                mesh.Tint = tint;
+                for (var side = 0; side < 4; side++)
+                    Wall(mesh, look.Facade, site[side], site[side + 1], height, top, here, look.Bay, shift + section * 13);
+                mesh.Tint = Vector3.One;
+                FlatRoof(mesh, site, top, 1.2f, look.Blank);
+            }
+            if (look.Facade == "FacadeGlass")
+                Ribs(fine, site, height, top, look.Bay, new Vector3(dice.Between(.25f, .7f)), "PaintedMetal", .14f, .32f);
+            else if (look.Blank == "Stone")
+                Ribs(fine, site, height, top, look.Bay * 2, tint, "Stone", .7f, .3f);
+            height = top;
+            if (section < sections - 1 && site.Grow(-2.4f) is { Width: > 9, Depth: > 9 } smaller)
+                site = smaller;
+        }
+        Rooftop.Clutter(fine, site.Grow(-2), height, ref dice);
+        if (look.HasCrown && storeys > 14)
+            return Crown(fine, coarse, site, height, look.Blank == "Stone", tint, ref dice);
+        return height;
+    }
+
+    private static void Ribs(MeshBuilder mesh, Footprint f, float low, float high, float bay, Vector3 tint, string material, float wide, float deep)
+    {
+        mesh.Tint = tint;
+        for (var side = 0; side < 4; side++)
+        {
+            Vector2 a = f[side],
+                b = f[side + 1],
+                run = Vector2.Normalize(b - a);
+            var bays = (int)MathF.Max(1, MathF.Round(Vector2.Distance(a, b) / bay));
+            for (var i = 0; i <= bays; i++)
+            {
+                var frame = new Frame(Up(Vector2.Lerp(a, b, i / (float)bays), 0), new Vector2(-run.Y, run.X));
+                mesh.Box(material, frame, new Vector3(-wide / 2, low, -deep), new Vector3(wide / 2, high + 1, 0));
+            }
+        }
+        mesh.Tint = Vector3.One;
+    }
+
+    /// <summary>Stone towers end in a lantern under a green copper roof, glass ones in a lit box; both are landmarks at night.</summary>
+    private static float Crown(MeshBuilder fine, MeshBuilder coarse, Footprint f, float height, bool isStone, Vector3 tint, ref Dice dice)
+    {
+        var inner = f.Grow(-2.6f);
+        var glow = dice.Pick(new[] { new Vector3(1, .62f, .30f), new Vector3(.55f, .8f, 1), new Vector3(1, .9f, .75f), new Vector3(1, .5f, .7f) });
+        float mast = dice.Between(12, 22),
+            tall = isStone ? 7 : 5;
+        foreach (var mesh in new[] { fine, coarse })
+        {
+            mesh.Tint = isStone ? tint : new Vector3(.35f, .37f, .40f);
+            for (var side = 0; side < 4; side++)
+                if (isStone)
+                    Wall(mesh, "FacadeStone", inner[side], inner[side + 1], height, height + tall, 1, 3, 5);
+                else
+                    mesh.Quad(
+                        "PaintedMetal",
+                        Up(inner[side], height),
+                        Up(inner[side], height + tall),
+                        Up(inner[side + 1], height + tall),
+                        Up(inner[side + 1], height)
+                    );
+            if (isStone)
+            {
+                mesh.Tint = new Vector3(.36f, .62f, .52f);
+                var peak = Up(inner.Centre, height + tall + inner.Width * .9f);
+                for (var side = 0; side < 4; side++)
+                    mesh.Triangle("PaintedMetal", Up(inner[side], height + tall), peak, Up(inner[side + 1], height + tall));
+            }
+            else
+                mesh.Quad(
+                    "PaintedMetal",
+                    Up(inner.A, height + tall),
+                    Up(inner.D, height + tall),
+                    Up(inner.C, height + tall),
+                    Up(inner.B, height + tall)
+                );
+            mesh.Tint = glow;
+            for (var side = 0; side < 4; side++)
+                Ledge(mesh, "Neon", inner[side], inner[side + 1], height + tall - .5f, height + tall - .2f, .12f);
+            mesh.Tint = Vector3.One;
+            var foot = height + tall + (isStone ? inner.Width * .85f : 0);
+            mesh.Tube("Steel", Up(inner.Centre, foot), Up(inner.Centre, foot + mast), .18f, .04f, 6);
+        }
+        return height + tall;
+    }
+}

@@ -1,0 +1,138 @@
+using Movaria.City.Blocks;
+using Movaria.City.Landscape;
+using Movaria.City.Plan;
+using Movaria.City.Props;
+using Movaria.City.Services;
+using Movaria.City.Signs;
+using Movaria.City.Surfaces;
+using Movaria.Rendering.Meshes;
+using Movaria.Roads.Description;
+using Movaria.Roads.Geometry;
+using Movaria.Roads.Network;
+
+namespace Movaria.City;
+
+/// <summary>A finished city: data only, no graphics, so servers and tests can use it too.</summary>
+public sealed record GeneratedCity(
+    CityPlan Plan,
+    IReadOnlyList<CityChunk> Chunks,
+    MeshData Countryside,
+    IReadOnlyList<PropPlacement> CountryTrees,
+    SignAtlas Signs,
+    CityPlaces Places
+);
+
+/// <summary>Turns the road network into meshes, props and colliders. Chunks do not touch each other, so all cores help.</summary>
+public static class CityGenerator
+{
+    public const float ChunkSize = 192;
+
+    private sealed record Piece(Vector2 At, Action<CityChunk> Build, int Order);
+
+    public static GeneratedCity Generate(RoadNetwork network)
+    {
+        var lettering = Task.Run(() => new SignAtlas(network.Description));
+        var plan = new CityPlan(network);
+        var countryside = Task.Run(() => new Countryside(plan));
+        var signs = lettering.Result;
+        var chunks = Pieces(plan, signs)
+            .GroupBy(piece => Cell(piece.At))
+            .AsParallel()
+            .Select(group =>
+            {
+                var chunk = new CityChunk((new Vector2(group.Key.X, group.Key.Z) + new Vector2(.5f)) * ChunkSize);
+                foreach (var piece in group.OrderBy(piece => piece.Order))
+                    piece.Build(chunk);
+                return chunk;
+            })
+            .ToList();
+        return new GeneratedCity(plan, chunks, countryside.Result.Mesh, countryside.Result.Trees, signs, new CityPlaces(plan));
+    }
+
+    private static (int X, int Z) Cell(Vector2 p) => ((int)MathF.Floor(p.X / ChunkSize), (int)MathF.Floor(p.Y / ChunkSize));
+
+    private static IEnumerable<Piece> Pieces(CityPlan plan, SignAtlas signs)
+    {
+        var (motorways, blocks, street, junctions, gardens) = (
+            new MotorwaySurface(plan),
+            new BlockBuilder(plan, signs),
+            new StreetFurniture(plan),
+            new JunctionFurniture(signs),
+            new Gardens(plan)
+        );
+        var railways = plan.Network.Railways.SelectMany(railway => railway.Crossings).ToList();
+        foreach (var road in plan.Roads)
+        {
+            if (!road.IsMotorway)
+            {
+                yield return new Piece(
+                    Ground.Flat(road.Place(road.Length / 2, 0)),
+                    chunk =>
+                    {
+                        var bays = ParkingBay.Along(road, plan.Network, plan.Services).ToList();
+                        StreetSurface.Build(chunk.GroundBuilder, road);
+                        RoadMarkings.Build(chunk.MarksBuilder, road, bays);
+                        JunctionMarkings.Build(chunk.MarksBuilder, road, railways);
+                        street.Dress(chunk, road, bays);
+                    },
+                    1
+                );
+                continue;
+            }
+            const int stretch = 12;
+            for (var i = 0; i < road.Stations.Length - 1; i += stretch)
+            {
+                var (first, last) = (i, Math.Min(i + stretch, road.Stations.Length - 1));
+                yield return new Piece(
+                    Ground.Flat(road.Place((road.Stations[first] + road.Stations[last]) / 2, 0)),
+                    chunk =>
+                    {
+                        motorways.Build(chunk.GroundBuilder, chunk.SolidBuilder, chunk.MarksBuilder, road, first, last);
+                        MotorwayWorks.Tunnel(chunk.GroundBuilder, chunk.SolidBuilder, road, first, last);
+                        MotorwayFurniture.Lamps(chunk, road, road.Stations[first], road.Stations[last]);
+                    },
+                    1
+                );
+            }
+            if (road.Road.Span is { } span)
+                yield return new Piece(
+                    Ground.Flat(road.Place((span[0] + span[1]) / 2 * road.Length, 0)),
+                    chunk => MotorwayWorks.Pylons(chunk.SolidBuilder, road),
+                    2
+                );
+            if (road.Kind.Style == RoadStyle.Ramp)
+                yield return new Piece(Ground.Flat(road.Place(0, 0)), chunk => MotorwayFurniture.Board(chunk, road, plan, signs), 2);
+        }
+        foreach (var fork in plan.Forks)
+            yield return new Piece(
+                Ground.Flat(fork.Centre),
+                chunk => MotorwaySurface.Build(chunk.GroundBuilder, chunk.SolidBuilder, chunk.MarksBuilder, fork),
+                1
+            );
+        foreach (var junction in plan.Junctions)
+            yield return new Piece(
+                Ground.Flat(junction.Centre),
+                chunk =>
+                {
+                    StreetSurface.Build(chunk.GroundBuilder, junction);
+                    JunctionMarkings.Build(chunk.MarksBuilder, junction);
+                    junctions.Dress(chunk, junction);
+                },
+                1
+            );
+        foreach (var block in plan.Blocks)
+            yield return new Piece(
+                block.Centre,
+                chunk =>
+                {
+                    blocks.Build(chunk, block);
+                    gardens.Dress(chunk, block);
+                },
+                0
+            );
+        foreach (var lot in plan.Services)
+            yield return new Piece(lot.Plot.Centre, chunk => ServiceBuilder.Build(chunk, lot, signs), 0);
+        foreach (var (middle, build) in RailwayTrack.Pieces(plan))
+            yield return new Piece(middle, build, 2);
+    }
+}

@@ -1,0 +1,231 @@
+using Movaria.City.Blocks;
+using Movaria.City.Buildings;
+using Movaria.City.Plan;
+using Movaria.City.Surfaces;
+using Movaria.Rendering.Meshes;
+using Movaria.Roads.Geometry;
+
+namespace Movaria.City.Landscape;
+
+/// <summary>Everything outside the streets: meadows inside the beltway, wooded hills round it, the sea to the south, the river through all.</summary>
+internal sealed class Countryside
+{
+    private const int Cells = 150;
+    private const float SeaBed = -7,
+        Below = -1.2f; // under the streets the land only has to stay out of sight
+    private const float TownHalf = 640,
+        TownRound = 150,
+        Shore = -862;
+
+    private readonly CityPlan _plan;
+    private readonly List<Vector2> _limit;
+    private readonly (Vector2 At, float Reach)[] _decks;
+    private readonly Trace[] _tunnels;
+
+    public MeshData Mesh { get; }
+    public List<PropPlacement> Trees { get; } = [];
+
+    public Countryside(CityPlan plan)
+    {
+        _plan = plan;
+        _limit = plan.Limit.Outline;
+        _decks =
+        [
+            .. plan
+                .Roads.Where(road => road.IsMotorway)
+                .SelectMany(road =>
+                    road.Stations.Select(s => (Ground.Flat(road.Place(s, (road.Kerb(1) + road.Kerb(-1)) / 2)), (road.Kerb(1) - road.Kerb(-1)) / 2))
+                ),
+        ];
+        _tunnels =
+        [
+            .. plan
+                .Roads.Where(road => road.Road.Tunnel is not null)
+                .Select(road => new Trace(road.Axis, road.Road.Tunnel![0] * road.Length, road.Road.Tunnel[1] * road.Length)),
+        ];
+        var mesh = new MeshBuilder();
+        Land(mesh);
+        Verge(mesh);
+        const float far = 4200; // the sea also lies under the town, out of sight
+        mesh.Quad(
+            "Water",
+            new(-far, BlockGround.WaterLevel, -far),
+            new(-far, BlockGround.WaterLevel, far),
+            new(far, BlockGround.WaterLevel, far),
+            new(far, BlockGround.WaterLevel, -far)
+        );
+        Mesh = mesh.Mesh;
+    }
+
+    private float Height(Vector2 p)
+    {
+        // Flat as far as the beltway and its interchanges reach, then hills.
+        var outside = new Vector2(MathF.Max(MathF.Abs(p.X) - TownHalf, 0), MathF.Max(MathF.Abs(p.Y) - TownHalf, 0)).Length() - TownRound;
+        var shore = Shore + 46 * MathF.Sin(p.X / 310) + 120 * Smooth(700, 1500, MathF.Abs(p.X));
+        var land = Smooth(shore - 12, shore + 26, p.Y);
+        var rolling = Noise(p / 260) * .6f + Noise(p / 95) * .28f + Noise(p / 38) * .12f;
+        var rise = Smooth(46, 600, outside) * Smooth(shore, shore + 420, p.Y);
+        var height = -.3f + rise * (26 + 140 * rolling) + Smooth(38, 120, outside) * rolling * 5 * land;
+        foreach (var track in _plan.Tracks)
+            if (p.X is > 700 and < 880 && track.Distance(p, 60) is var side && side < 60)
+                height = float.Lerp(MathF.Min(height, -.2f), height, Smooth(9, 60, side));
+        height = float.Lerp(SeaBed, height, land);
+        return float.Lerp(SeaBed, height, Smooth(-7, 9 + MathF.Max(outside, 0) * .2f, _plan.ToRiver(p)));
+    }
+
+    private void Land(MeshBuilder mesh)
+    {
+        var grid = new Vector3[Cells + 1, Cells + 1];
+        var isTown = new bool[Cells + 1, Cells + 1];
+        Parallel.For(0, Cells + 1, i =>
+        {
+            for (var j = 0; j <= Cells; j++)
+            {
+                var p = new Vector2(Spread(i), Spread(j));
+                isTown[i, j] = MathF.Abs(p.X) < 850 && MathF.Abs(p.Y) < 850 && Polygon.Contains(_limit, p);
+                var height = Height(p);
+                grid[i, j] = Shell.Up(p, isTown[i, j] && height > Below ? Below : height);
+            }
+        });
+        var dice = new Dice(4);
+        for (var i = 0; i < Cells; i++)
+        for (var j = 0; j < Cells; j++)
+        {
+            Vector3 a = grid[i, j],
+                b = grid[i, j + 1],
+                c = grid[i + 1, j + 1],
+                d = grid[i + 1, j];
+            if (
+                isTown[i, j] && isTown[i, j + 1] && isTown[i + 1, j + 1] && isTown[i + 1, j]
+                || MathF.Max(MathF.Max(a.Y, b.Y), MathF.Max(c.Y, d.Y)) < SeaBed + .5f
+            )
+                continue;
+            mesh.Quad("Grass", a, b, c, d);
+            var middle = (a + b + c + d) / 4;
+            if (Vector3.Distance(a, d) > 60 || middle.Y < -.9f)
+                continue;
+            var isWooded = Noise(new Vector2(middle.X, middle.Z) / 130) > (middle.Y > 2 ? .42f : .58f);
+            for (var k = isWooded ? 5 : dice.Whole(0, 1); k > 0; k--)
+                Tree(Vector3.Lerp(Vector3.Lerp(a, b, dice.Next()), Vector3.Lerp(d, c, dice.Next()), dice.Next()), ref dice);
+        }
+        for (var i = 0; i < mesh.Mesh.Positions.Count; i++)
+        {
+            var p = mesh.Mesh.Positions[i];
+            var wood = Smooth(.34f, .50f, Noise(new Vector2(p.X, p.Z) / 130)) * Smooth(0, 4, p.Y);
+            var meadow = Vector3.Lerp(
+                new Vector3(.95f, .92f, .80f),
+                new Vector3(.72f, .88f, .62f),
+                Smooth(.3f, .7f, Noise(new Vector2(p.X + 500, p.Z) / 70))
+            );
+            mesh.Mesh.Colors[i] = new Vector4(Vector3.Lerp(meadow, new Vector3(.36f, .44f, .36f), wood), 1);
+        }
+        Smoothen(mesh.Mesh);
+        OnTunnels(ref dice);
+    }
+
+    private void Tree(Vector3 at, ref Dice dice)
+    {
+        var p = Ground.Flat(at);
+        if (MathF.Abs(at.X) < 850 && MathF.Abs(at.Z) < 850)
+        {
+            if (Polygon.Contains(_limit, p) || Polygon.Distance(_limit, p) < 7)
+                return;
+            foreach (var (deck, reach) in _decks)
+                if (Vector2.DistanceSquared(deck, p) < (reach + 8) * (reach + 8))
+                    return;
+        }
+        foreach (var track in _plan.Tracks)
+            if (track.Distance(p, 9) < 9)
+                return;
+        // The tunnels' banks have trees of their own.
+        foreach (var tunnel in _tunnels)
+            if (tunnel.Distance(p, 48) < 48)
+                return;
+        var scale = dice.Between(.9f, 1.7f);
+        Trees.Add(
+            new PropPlacement(
+                "Tree" + (dice.Chance(.05f) ? 3 : dice.Whole(0, 2)),
+                Matrix4x4.CreateScale(scale) * Matrix4x4.CreateTranslation(at - new Vector3(0, .3f, 0)),
+                dice.Next()
+            )
+        );
+    }
+
+    private void OnTunnels(ref Dice dice)
+    {
+        foreach (var road in _plan.Roads)
+            if (road.Road.Tunnel is { } tunnel)
+                for (var s = tunnel[0] * road.Length + 8; s < tunnel[1] * road.Length - 8; s += 3.2f)
+                {
+                    float x = dice.Between(0, road.Kerb(1) + 24),
+                        beyond = x - road.Kerb(1) - .7f;
+                    var height =
+                        beyond < 0 ? 7.4f
+                        : beyond < 7 ? 7.4f - beyond * .17f
+                        : beyond < 17 ? 6.2f - (beyond - 7) * .32f
+                        : 3 - (beyond - 17) * .28f;
+                    var scale = dice.Between(.7f, 1.4f);
+                    Trees.Add(
+                        new PropPlacement(
+                            dice.Chance(.3f) ? "Bush" : "Tree" + dice.Whole(0, 3),
+                            Matrix4x4.CreateScale(scale) * Matrix4x4.CreateTranslation(road.Place(s, x) + new Vector3(0, height - .2f, 0)),
+                            dice.Next()
+                        )
+                    );
+                }
+    }
+
+    /// <summary>Hills are shaded as one soft surface: equal places share their normal.</summary>
+    private static void Smoothen(MeshData mesh)
+    {
+        var sums = new Dictionary<Vector3, Vector3>();
+        for (var i = 0; i < mesh.Positions.Count; i++)
+            sums[mesh.Positions[i]] = sums.GetValueOrDefault(mesh.Positions[i]) + mesh.Normals[i];
+        for (var i = 0; i < mesh.Positions.Count; i++)
+            mesh.Normals[i] = Vector3.Normalize(sums[mesh.Positions[i]]);
+    }
+
+    /// <summary>A grassy slope from the last pavement down to the open land.</summary>
+    private void Verge(MeshBuilder mesh)
+    {
+        var outer = Polygon.Inset(_limit, -5);
+        for (var i = 0; i < _limit.Count; i++)
+        {
+            var next = (i + 1) % _limit.Count;
+            Vector2 a = _limit[i],
+                b = _limit[next];
+            if (_plan.Limit.OnBridge[i] || _plan.ToRiver((a + b) / 2) < 0)
+                continue;
+            mesh.Quad(
+                "Grass",
+                Shell.Up(outer[i], -1.1f),
+                Shell.Up(a, StreetSurface.KerbHeight),
+                Shell.Up(b, StreetSurface.KerbHeight),
+                Shell.Up(outer[next], -1.1f)
+            );
+        }
+    }
+
+    /// <summary>Small cells near the town, large ones on the horizon.</summary>
+    private static float Spread(int i)
+    {
+        var t = i * 2f / Cells - 1;
+        return t * 1250 + t * t * t * t * t * 2500;
+    }
+
+    private static float Smooth(float from, float to, float x)
+    {
+        var t = Math.Clamp((x - from) / (to - from), 0, 1);
+        return t * t * (3 - 2 * t);
+    }
+
+    private static float Noise(Vector2 p)
+    {
+        int x = (int)MathF.Floor(p.X),
+            y = (int)MathF.Floor(p.Y);
+        float fx = Smooth(0, 1, p.X - x),
+            fy = Smooth(0, 1, p.Y - y);
+        float At(int i, int j) => new Dice((x + i) * 7919 + (y + j) * 104729).Next();
+        return (At(0, 0) * (1 - fx) + At(1, 0) * fx) * (1 - fy) + (At(0, 1) * (1 - fx) + At(1, 1) * fx) * fy;
+    }
+}

@@ -1,0 +1,368 @@
+using Movaria.City.Blocks;
+using Movaria.City.Buildings;
+using Movaria.City.Landmarks;
+using Movaria.City.Plan;
+using Movaria.City.Props;
+using Movaria.City.Surfaces;
+using Movaria.Roads.Description;
+
+namespace Movaria.City.Landscape;
+
+/// <summary>Fills the land that houses leave free: squares, parks, the mall, courtyards and the river.</summary>
+internal sealed class Gardens(CityPlan plan)
+{
+    private const int Cherry = 3;
+
+    public void Dress(CityChunk chunk, Block block)
+    {
+        var dice = new Dice(block.Number * 401 + 9);
+        switch (block.Use)
+        {
+            case LandUse.Park:
+                Park(chunk, block, ref dice);
+                break;
+            case LandUse.Plaza:
+                Plaza(chunk, block, ref dice);
+                break;
+            case LandUse.Mall:
+                Mall(chunk, block, ref dice);
+                break;
+            case LandUse.Hall:
+                Hall(chunk, block, ref dice);
+                break;
+            case LandUse.Water:
+                River(chunk, block, ref dice);
+                break;
+            case LandUse.Harbour:
+                Port.Build(chunk, block, plan);
+                break;
+            case LandUse.Suburb:
+                Scatter(chunk, block, (int)(block.Area / 150), 3, ref dice);
+                break;
+            case LandUse.Midtown or LandUse.Business:
+                Court(chunk, block, ref dice);
+                break;
+            case LandUse.Rows or LandUse.OldTown:
+                Scatter(chunk, block, (int)(block.Area / 190), block.Use == LandUse.Rows ? 18 : 13, ref dice);
+                break;
+        }
+    }
+
+    /// <summary>Trees, bushes and small things wherever there is room.</summary>
+    private void Scatter(CityChunk chunk, Block block, int count, float margin, ref Dice dice)
+    {
+        Vector2 low = new(block.Outline.Min(p => p.X), block.Outline.Min(p => p.Y)),
+            high = new(block.Outline.Max(p => p.X), block.Outline.Max(p => p.Y));
+        var homes = Homes(chunk, block);
+        for (var i = 0; i < count * 2; i++)
+        {
+            var p = new Vector2(dice.Between(low.X, high.X), dice.Between(low.Y, high.Y));
+            if (!Polygon.Contains(block.Outline, p) || Polygon.Distance(block.Outline, p) < margin || !IsFree(p, 2.2f, homes))
+                continue;
+            var at = Shell.Up(p, StreetSurface.KerbHeight);
+            if (dice.Chance(.22f))
+                chunk.Add("Bush", at, Vector2.UnitY);
+            else
+                chunk.Tree(at, dice.Chance(.12f) ? Cherry : dice.Whole(0, 2), ref dice, .9f);
+        }
+    }
+
+    private BuildingCollider[] Homes(CityChunk chunk, Block block) =>
+        [.. chunk.Colliders.Where(home => Vector2.Distance(home.Footprint.Centre, block.Centre) < 220)];
+
+    private bool IsFree(Vector2 p, float room, BuildingCollider[] homes)
+    {
+        foreach (var lot in plan.Services)
+            if (lot.Contains(p, room))
+                return false;
+        foreach (var track in plan.Tracks)
+            if (track.Distance(p, 5 + room) < 5 + room)
+                return false;
+        var spot = Footprint.Box(new Frame(Shell.Up(p, 0), Vector2.UnitY), -room, room, -room, room);
+        return !homes.Any(home => Vector2.DistanceSquared(home.Footprint.Centre, p) < 3600 && BlockBuilder.Overlap(home.Footprint, spot));
+    }
+
+    /// <summary>Car park, bins and a few trees behind the houses.</summary>
+    private void Court(CityChunk chunk, Block block, ref Dice dice)
+    {
+        var outline = BlockBuilder.Corners(block.Outline);
+        var frame = BlockBuilder.Along(outline);
+        var homes = Homes(chunk, block);
+        var row = 0;
+        for (var z = -42f; z < 42; z += 8.5f, row++)
+        for (var x = -60f; x < 60; x += 2.7f)
+        {
+            var p = Flat(frame.At(x, 0, z));
+            if (!Polygon.Contains(outline, p) || Polygon.Distance(outline, p) < 12 || !IsFree(p, 3.2f, homes))
+                continue;
+            if (row % 3 == 2)
+            {
+                if ((int)(x / 2.7f) % 3 == 0)
+                    chunk.Tree(frame.At(x, StreetSurface.KerbHeight, z), dice.Whole(0, 2), ref dice, .8f);
+                else if (dice.Chance(.06f))
+                    chunk.Add("Dumpster", frame.At(x, StreetSurface.KerbHeight, z), frame.Forward);
+                continue;
+            }
+            RoadMarkings.Quad(
+                chunk.MarksBuilder,
+                "Marking",
+                frame.At(x - 1.4f, .13f, z - 2.5f),
+                frame.At(x - 1.4f, .13f, z + 2.5f),
+                frame.At(x - 1.3f, .13f, z + 2.5f),
+                frame.At(x - 1.3f, .13f, z - 2.5f)
+            );
+            if (dice.Chance(.45f))
+                chunk.ParkedCars.Add(new ParkedCar(frame.At(x, StreetSurface.KerbHeight, z), frame.Ahead * (row % 3 == 0 ? 1 : -1), dice.Next()));
+        }
+    }
+
+    private void Plaza(CityChunk chunk, Block block, ref Dice dice)
+    {
+        var centre = Shell.Up(block.Centre, StreetSurface.KerbHeight);
+        var outline = BlockBuilder.Corners(block.Outline);
+        var frame = BlockBuilder.Along(outline) with { Origin = centre };
+        chunk.Add("Fountain", centre, Vector2.UnitY);
+        // A pattern in the paving leads to the fountain.
+        for (var ring = 0; ring < 3; ring++)
+        for (var i = 0; i < 32; i++)
+        {
+            float a = i * MathF.Tau / 32,
+                b = (i + 1) * MathF.Tau / 32,
+                r = 7 + ring * 4.5f;
+            Vector3 On(float angle, float radius) => centre + new Vector3(MathF.Cos(angle) * radius, .012f, MathF.Sin(angle) * radius);
+            chunk.GroundBuilder.Quad(ring % 2 == 0 ? "Forecourt" : "Kerb", On(b, r + .9f), On(a, r + .9f), On(a, r), On(b, r));
+        }
+        foreach (var (x, z) in Grid(outline, frame, 7.6f, 4))
+        {
+            var p = frame.At(x, 0, z);
+            var toEdge = Polygon.Distance(outline, Flat(p));
+            var toCentre = Vector3.Distance(p, centre);
+            if (toCentre < 10)
+                continue;
+            if (toEdge < 9)
+            {
+                chunk.Add("TreeGrate", p, frame.Forward);
+                chunk.Tree(p, Cherry, ref dice, .85f);
+            }
+            else if (dice.Chance(.34f))
+                chunk.Add(
+                    dice.Pick(new[] { "CafeTable", "CafeTable", "Bench", "FlowerBed", "Planter" }),
+                    p,
+                    dice.Chance(.5f) ? frame.Forward : new Vector2(-frame.Forward.Y, frame.Forward.X)
+                );
+            if (dice.Chance(.12f))
+                chunk.Lantern(p + frame.Right * 3);
+        }
+        foreach (var side in new[] { -1, 1 })
+            chunk.Add("Kiosk", frame.At(side * 13, 0, side * 4), new Vector2(-frame.Right.X, -frame.Right.Z) * -side);
+        for (var i = -1; i <= 1; i++)
+            chunk.Add("FlagPole", frame.At(i * 4, 0, -13), frame.Forward);
+    }
+
+    private void Park(CityChunk chunk, Block block, ref Dice dice)
+    {
+        var centre = Shell.Up(block.Centre, StreetSurface.KerbHeight + .012f);
+        var ground = chunk.GroundBuilder;
+        var reach = MathF.Min(Polygon.Distance(block.Outline, block.Centre), 45);
+        float pond = reach * .40f,
+            path = reach * .78f;
+        Vector3 On(float angle, float r) => centre + new Vector3(MathF.Cos(angle) * r * 1.25f, 0, MathF.Sin(angle) * r);
+        const int sides = 48;
+        for (var i = 0; i < sides; i++)
+        {
+            float a = i * MathF.Tau / sides,
+                b = (i + 1) * MathF.Tau / sides;
+            ground.Triangle("Water", centre + new Vector3(0, .02f, 0), On(b, pond) + new Vector3(0, .02f, 0), On(a, pond) + new Vector3(0, .02f, 0));
+            ground.Quad(
+                "Kerb",
+                On(b, pond + .5f) + new Vector3(0, .06f, 0),
+                On(a, pond + .5f) + new Vector3(0, .06f, 0),
+                On(a, pond) + new Vector3(0, .06f, 0),
+                On(b, pond) + new Vector3(0, .06f, 0)
+            );
+            ground.Quad("Path", On(b, path + 1.5f), On(a, path + 1.5f), On(a, path - 1.5f), On(b, path - 1.5f));
+        }
+        for (var i = 0; i < 4; i++)
+        {
+            var angle = MathF.PI / 4 + i * MathF.PI / 2;
+            var way = new Frame(centre, new Vector2(MathF.Cos(angle), MathF.Sin(angle)));
+            var end = path;
+            while (Polygon.Contains(block.Outline, Flat(way.At(0, 0, end + 1))))
+                end += 1;
+            ground.Quad("Path", way.At(-1.5f, .004f, path), way.At(-1.5f, .004f, end), way.At(1.5f, .004f, end), way.At(1.5f, .004f, path));
+        }
+        for (var i = 0; i < 14; i++)
+        {
+            var angle = i * MathF.Tau / 14;
+            var outwards = new Vector2(MathF.Cos(angle), MathF.Sin(angle));
+            chunk.Tree(On(angle, path - 3.2f), Cherry, ref dice, 1);
+            if (i % 2 == 0)
+                chunk.Add("Bench", On(angle + .2f, path + 2.3f), outwards);
+            else
+                chunk.Lantern(On(angle + .2f, path + 2.2f));
+        }
+        chunk.Add("Pavilion", On(0, path + 9), Vector2.UnitY);
+        chunk.Add("Swing", On(MathF.PI, path + 8), Vector2.UnitY);
+        chunk.Add("PicnicTable", On(2.2f, path + 6), Vector2.UnitX);
+        var homes = Homes(chunk, block);
+        foreach (var p in Spots(block, (int)(block.Area / 90), 3, ref dice))
+        {
+            var d = (p - block.Centre) / new Vector2(1.25f, 1);
+            var angle = MathF.Atan2(d.Y, d.X) / (MathF.PI / 2) - .5f;
+            if (
+                d.Length() < path + 4
+                || MathF.Abs(angle - MathF.Round(angle)) * d.Length() < 4
+                || !IsFree(p, 2, homes)
+                || Vector2.Distance(p, Flat(On(0, path + 9))) < 8
+                || Vector2.Distance(p, Flat(On(MathF.PI, path + 8))) < 8
+            )
+                continue;
+            if (dice.Chance(.2f))
+                chunk.Add("Bush", Shell.Up(p, StreetSurface.KerbHeight), Vector2.UnitY);
+            else
+                chunk.Tree(Shell.Up(p, StreetSurface.KerbHeight), dice.Whole(0, 3), ref dice, 1.1f);
+        }
+    }
+
+    /// <summary>Lawns with double rows of cherries along the drive; a museum or a long pool behind them.</summary>
+    private static void Mall(CityChunk chunk, Block block, ref Dice dice)
+    {
+        var north = block.Centre.Y > 0;
+        // Looking away from the drive in the middle of the mall.
+        var frame = new Frame(
+            new Vector3(block.Centre.X, StreetSurface.KerbHeight, north ? block.Outline.Min(p => p.Y) : block.Outline.Max(p => p.Y)),
+            north ? Vector2.UnitY : -Vector2.UnitY
+        );
+        var deep = block.Outline.Max(p => p.Y) - block.Outline.Min(p => p.Y);
+        var outline = block.Outline;
+        bool IsIn(Vector3 p, float margin) => Polygon.Contains(outline, Flat(p)) && Polygon.Distance(outline, Flat(p)) > margin;
+        void Way(float x0, float x1, float z0, float z1)
+        {
+            for (var x = x0; x < x1; x += 4)
+                if (IsIn(frame.At(x, 0, (z0 + z1) / 2), .5f) && IsIn(frame.At(x + 4, 0, (z0 + z1) / 2), .5f))
+                    chunk.GroundBuilder.Quad(
+                        "Path",
+                        frame.At(x, .012f, z0),
+                        frame.At(x, .012f, z1),
+                        frame.At(x + 4, .012f, z1),
+                        frame.At(x + 4, .012f, z0)
+                    );
+        }
+        Way(-110, 110, 5, 8.5f);
+        Way(-110, 110, 17, 19);
+        for (var x = -108f; x < 108; x += 8)
+            foreach (var z in new[] { 2.6f, 11.5f })
+                if (IsIn(frame.At(x, 0, z), 1.5f))
+                    chunk.Tree(frame.At(x, 0, z), Cherry, ref dice, 1.05f);
+        for (var x = -104f; x < 104; x += 16)
+        {
+            if (!IsIn(frame.At(x, 0, 9.3f), 3))
+                continue;
+            chunk.Add("Bench", frame.At(x, 0, 9.4f), frame.Forward);
+            chunk.Lantern(frame.At(x + 8, 0, 9.3f));
+        }
+        if (block.Centre.X > 0)
+        {
+            foreach (var (x, wide, kind) in new[] { (-34f, 54f, north ? 0 : 2), (34, 54, north ? 1 : 0) })
+            {
+                var site = frame with { Origin = frame.At(x, -StreetSurface.KerbHeight, 29) };
+                var (f, height) = Monuments.Museum(chunk.FineBuilder, chunk.CoarseBuilder, site, wide, deep - 36, kind);
+                chunk.Colliders.Add(new BuildingCollider(f, height));
+                chunk.GroundBuilder.Quad(
+                    "Forecourt",
+                    frame.At(x - 10, .014f, 19),
+                    frame.At(x - 10, .014f, 29),
+                    frame.At(x + 10, .014f, 29),
+                    frame.At(x + 10, .014f, 19)
+                );
+                foreach (var side in new[] { -14, 14 })
+                    chunk.Add("FlagPole", frame.At(x + side, 0, 25), frame.Forward);
+            }
+            return;
+        }
+        // The long pool mirrors the column.
+        const float half = 62,
+            z0p = 27,
+            z1p = 39;
+        var mesh = chunk.GroundBuilder;
+        mesh.Quad(
+            "Kerb",
+            frame.At(-half - .8f, .05f, z0p - .8f),
+            frame.At(-half - .8f, .05f, z1p + .8f),
+            frame.At(half + .8f, .05f, z1p + .8f),
+            frame.At(half + .8f, .05f, z0p - .8f)
+        );
+        mesh.Quad("Water", frame.At(-half, .07f, z0p), frame.At(-half, .07f, z1p), frame.At(half, .07f, z1p), frame.At(half, .07f, z0p));
+        for (var x = -68f; x <= 68; x += 8.5f)
+            if (IsIn(frame.At(x, 0, z1p + 8), 2))
+                chunk.Tree(frame.At(x, 0, z1p + 8), x % 17 == 0 ? Cherry : 0, ref dice, 1.1f);
+        if (!north)
+            chunk.Add("Pavilion", frame.At(78, 0, 33), Vector2.UnitY);
+    }
+
+    private static void Hall(CityChunk chunk, Block block, ref Dice dice)
+    {
+        var frame = new Frame(Shell.Up(block.Centre + new Vector2(33, 0), StreetSurface.KerbHeight), -Vector2.UnitX);
+        var (site, height) = Monuments.Hall(chunk.FineBuilder, frame);
+        Monuments.Hall(chunk.CoarseBuilder, frame);
+        chunk.Colliders.Add(new BuildingCollider(site, height));
+        for (var i = -4; i <= 4; i++)
+        {
+            if (i != 0)
+                chunk.Add("FlagPole", frame.At(i * 7, 0, 40), frame.Forward);
+            foreach (var z in new[] { -34, 37 })
+                if (MathF.Abs(i) > 2)
+                    chunk.Tree(frame.At(i * 13, 0, z), Cherry, ref dice, 1.1f);
+        }
+        foreach (var side in new[] { -1, 1 })
+        {
+            var lawn = frame with { Origin = frame.At(side * 55, 0, 10) };
+            chunk.GroundBuilder.Quad("Lawn", lawn.At(-13, .015f, -44), lawn.At(-13, .015f, 26), lawn.At(13, .015f, 26), lawn.At(13, .015f, -44));
+            for (var z = -36f; z < 24; z += 10)
+                chunk.Tree(lawn.At(side * 5, 0, z), dice.Whole(0, 3), ref dice, 1.1f);
+            chunk.Lamps.Add(new StreetLamp(frame.At(side * 14, 6, 33), new Vector3(210, 180, 140), 38));
+        }
+        for (var i = 0; i < 6; i++)
+            chunk.Lamps.Add(new StreetLamp(frame.At(MathF.Cos(i * 1.047f) * 17, 27, MathF.Sin(i * 1.047f) * 17), new Vector3(190, 160, 120), 34));
+    }
+
+    private static void River(CityChunk chunk, Block block, ref Dice dice)
+    {
+        float low = block.Outline.Min(p => p.Y),
+            high = block.Outline.Max(p => p.Y);
+        for (var z = low + 16; z < high - 14; z += dice.Between(14, 30))
+            foreach (var side in new[] { -1, 1 })
+            {
+                if (!dice.Chance(.42f))
+                    continue;
+                var p = new Vector2(block.Centre.X + side * 40, z);
+                while (!Polygon.Contains(block.Outline, p) || Polygon.Distance(block.Outline, p) < 2.6f)
+                    p.X -= side;
+                chunk.Add("Boat", Shell.Up(p, BlockGround.WaterLevel + .1f), dice.Chance(.5f) ? Vector2.UnitY : -Vector2.UnitY);
+            }
+    }
+
+    private static List<Vector2> Spots(Block block, int count, float margin, ref Dice dice)
+    {
+        Vector2 low = new(block.Outline.Min(p => p.X), block.Outline.Min(p => p.Y)),
+            high = new(block.Outline.Max(p => p.X), block.Outline.Max(p => p.Y));
+        var spots = new List<Vector2>();
+        for (var i = 0; i < count * 2; i++)
+        {
+            var p = new Vector2(dice.Between(low.X, high.X), dice.Between(low.Y, high.Y));
+            if (Polygon.Contains(block.Outline, p) && Polygon.Distance(block.Outline, p) > margin)
+                spots.Add(p);
+        }
+        return spots;
+    }
+
+    private static IEnumerable<(float X, float Z)> Grid(List<Vector2> outline, Frame frame, float step, float margin)
+    {
+        for (var x = -9 * step; x <= 9 * step; x += step)
+        for (var z = -9 * step; z <= 9 * step; z += step)
+            if (Flat(frame.At(x, 0, z)) is var p && Polygon.Contains(outline, p) && Polygon.Distance(outline, p) > margin)
+                yield return (x, z);
+    }
+
+    private static Vector2 Flat(Vector3 p) => new(p.X, p.Z);
+}

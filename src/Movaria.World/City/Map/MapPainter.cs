@@ -1,0 +1,255 @@
+using Movaria.City.Plan;
+using Movaria.Rendering.Materials;
+using Movaria.Roads.Description;
+using Movaria.Roads.Geometry;
+using SkiaSharp;
+
+namespace Movaria.City.Map;
+
+/// <summary>
+/// Prints the map of a city: for the big map, the minimap and loading screens. The still part is recorded once;
+/// <see cref="Paint"/> replays it at any place and scale.
+/// </summary>
+public sealed class MapPainter
+{
+    private readonly GeneratedCity _city;
+    private readonly MapStyle _style;
+    private readonly SKPicture _ground,
+        _names;
+
+    public MapPainter(GeneratedCity city, MapStyle style)
+    {
+        (_city, _style) = (city, style);
+        var bounds = new SKRect(-3000, -3000, 3000, 3000);
+        using var recorder = new SKPictureRecorder();
+        DrawGround(recorder.BeginRecording(bounds));
+        _ground = recorder.EndRecording();
+        DrawNames(recorder.BeginRecording(bounds));
+        _names = recorder.EndRecording();
+    }
+
+    /// <param name="metres">Width of the shown piece of land.</param>
+    /// <param name="heading">Degrees; this direction points upwards.</param>
+    /// <param name="draw">Adds what moves, in metres with Z upwards.</param>
+    public void Paint(SKCanvas canvas, SKRect frame, Vector2 centre, float metres, float heading = 0, Action<SKCanvas>? draw = null)
+    {
+        canvas.Save();
+        canvas.ClipRect(frame, antialias: true);
+        canvas.Clear(_style.Land);
+        canvas.Translate(frame.MidX, frame.MidY);
+        canvas.Scale(frame.Width / metres);
+        canvas.RotateDegrees(-heading);
+        canvas.Translate(-centre.X, centre.Y);
+        canvas.DrawPicture(_ground);
+        if (heading == 0)
+            canvas.DrawPicture(_names);
+        canvas.Scale(1, -1);
+        draw?.Invoke(canvas);
+        canvas.Restore();
+    }
+
+    private void DrawGround(SKCanvas canvas)
+    {
+        var plan = _city.Plan;
+        using var fill = new SKPaint { IsAntialias = true };
+        void Area(IEnumerable<Vector2> outline, SKColor colour)
+        {
+            fill.Color = colour;
+            using var path = Path(outline, isClosed: true);
+            canvas.DrawPath(path, fill);
+        }
+
+        // The sea, and the river under everything that bridges it.
+        Area([new(-3000, -862), new(3000, -862), new(3000, -3000), new(-3000, -3000)], _style.Water);
+        foreach (var (line, width) in plan.Rivers)
+            Stroke(canvas, [.. line.Points.ToArray().Select(Ground.Flat)], width, _style.Water);
+        foreach (var block in plan.Blocks)
+            Area(
+                block.Outline,
+                block.Use switch
+                {
+                    LandUse.Water => _style.Water,
+                    LandUse.Park or LandUse.Mall => _style.Green,
+                    LandUse.Suburb => Mix(_style.Built, _style.Green, .35f),
+                    _ => _style.Built,
+                }
+            );
+        foreach (var home in _city.Chunks.SelectMany(chunk => chunk.Colliders))
+            Area([home.Footprint.A, home.Footprint.B, home.Footprint.C, home.Footprint.D], _style.House);
+        foreach (var railway in plan.Network.Railways)
+        {
+            Stroke(canvas, [.. railway.Track.Points.ToArray().Select(Ground.Flat)], 3.2f, _style.Rail);
+            Stroke(canvas, [.. railway.Track.Points.ToArray().Select(Ground.Flat)], 1.8f, _style.Land, [6, 6]);
+        }
+        // Low roads first, so that the beltway lies on top.
+        foreach (var level in new[] { false, true })
+        foreach (var isCasing in new[] { true, false })
+        {
+            foreach (var road in plan.Roads.Where(road => road.IsMotorway == level).OrderBy(road => road.Kind.Rank))
+            {
+                var width = road.Section.KerbLeft + road.Section.KerbRight + (level ? 0 : 1.5f);
+                var middle = (road.Kerb(1) + road.Kerb(-1)) / 2;
+                var colour = road.Kind.Style switch
+                {
+                    RoadStyle.Highway or RoadStyle.Ramp => _style.Highway,
+                    RoadStyle.Avenue or RoadStyle.Boulevard => _style.MainRoad,
+                    _ => _style.Road,
+                };
+                Stroke(
+                    canvas,
+                    [
+                        .. Enumerable
+                            .Range(-1, road.Stations.Length + 2)
+                            .Select(i =>
+                                Ground.Flat(
+                                    road.Place(
+                                        i < 0 ? -6
+                                            : i >= road.Stations.Length ? road.Length + 6
+                                            : road.Stations[i],
+                                        middle
+                                    )
+                                )
+                            ),
+                    ],
+                    isCasing ? width + 4 : width,
+                    isCasing ? _style.Casing : colour
+                );
+                if (!isCasing && road.Road.Tunnel is { } tunnel)
+                    Stroke(
+                        canvas,
+                        [
+                            .. road
+                                .Stations.Where(s => s >= tunnel[0] * road.Length && s <= tunnel[1] * road.Length)
+                                .Select(s => Ground.Flat(road.Place(s, middle))),
+                        ],
+                        width,
+                        Mix(colour, _style.Land, .62f)
+                    );
+            }
+            if (level)
+                continue;
+            foreach (var junction in plan.Junctions)
+            {
+                using var path = Path(junction.Outline.Select(Ground.Flat), isClosed: true);
+                using var paint = new SKPaint
+                {
+                    IsAntialias = true,
+                    Color =
+                        isCasing ? _style.Casing
+                        : junction.Mouths.Any(mouth => mouth.Road.Kind.Style is RoadStyle.Avenue or RoadStyle.Boulevard) ? _style.MainRoad
+                        : _style.Road,
+                    Style = isCasing ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill,
+                    StrokeWidth = 4,
+                };
+                canvas.DrawPath(path, paint);
+                if (isCasing || !junction.IsRoundabout)
+                    continue;
+                fill.Color = _style.Green;
+                canvas.DrawCircle(junction.Centre.X, -junction.Centre.Z, junction.Island, fill);
+            }
+        }
+    }
+
+    private void DrawNames(SKCanvas canvas)
+    {
+        using var font = new SKFont(SignFont.Bold, 11) { Subpixel = true, LinearMetrics = true };
+        using var ink = new SKPaint { IsAntialias = true, Color = _style.Text };
+        using var halo = new SKPaint
+        {
+            IsAntialias = true,
+            Color = _style.Halo,
+            Style = SKPaintStyle.Stroke,
+            StrokeWidth = 3,
+            StrokeJoin = SKStrokeJoin.Round,
+        };
+        foreach (var street in _city.Plan.Roads.Where(road => road.Road.Name is not null && !road.IsMotorway).GroupBy(road => road.Road.Name))
+        {
+            // Once every few hundred metres is enough.
+            var written = new List<Vector3>();
+            foreach (var road in street.OrderByDescending(road => road.Length))
+            {
+                var middle = road.Place(road.Length / 2, 0);
+                font.Size = road.Kind.Rank > 2 ? 12 : 10;
+                if (font.MeasureText(street.Key!) > road.Length - 4 || written.Exists(other => Vector3.Distance(other, middle) < 330))
+                    continue;
+                written.Add(middle);
+                var points = road.Stations.Select(s => Ground.Flat(road.Place(s, 0)));
+                var isBackwards = road.Direction(road.Length / 2) is var d && (d.X < -.05f || MathF.Abs(d.X) <= .05f && d.Y < 0);
+                using var path = Path(isBackwards ? points.Reverse() : points, isClosed: false);
+                using var measure = new SKPathMeasure(path);
+                var offset = (measure.Length - font.MeasureText(street.Key!)) / 2;
+                foreach (var paint in new[] { halo, ink })
+                    canvas.DrawTextOnPath(street.Key!, path, new SKPoint(offset, font.Size * .34f), true, SKTextAlign.Left, font, paint);
+            }
+        }
+        foreach (var district in _city.Plan.Map.Districts.Concat(_city.Plan.Map.Places).Where(district => district.Name is not null))
+        {
+            var isPlace = _city.Plan.Map.Places.Contains(district);
+            font.Size = isPlace ? 13 : 25;
+            ink.Color = isPlace ? _style.Text : _style.Text.WithAlpha(190);
+            halo.StrokeWidth = isPlace ? 3 : 6;
+            var text = isPlace ? district.Name! : district.Name!.ToUpperInvariant();
+            foreach (var paint in new[] { halo, ink })
+                canvas.DrawText(text, district.X, -district.Z + (isPlace ? 5 : -22), SKTextAlign.Center, font, paint);
+        }
+        foreach (var lot in _city.Plan.Services)
+            Badge(canvas, lot, font);
+    }
+
+    private static void Badge(SKCanvas canvas, ServiceLot lot, SKFont font)
+    {
+        var (letter, colour) = lot.Place.Kind switch
+        {
+            ServiceKind.Fuel => ("F", "#D0442C"),
+            ServiceKind.Charging => ("E", "#1F9E8A"),
+            ServiceKind.Repair => ("R", "#2B5C8A"),
+            _ => ("W", "#2AA3D8"),
+        };
+        var at = lot.Plot.Centre;
+        using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White };
+        canvas.DrawCircle(at.X, -at.Y, 13, paint);
+        paint.Color = SKColor.Parse(colour);
+        canvas.DrawCircle(at.X, -at.Y, 11, paint);
+        paint.Color = SKColors.White;
+        font.Size = 15;
+        canvas.DrawText(letter, at.X, -at.Y + 5.3f, SKTextAlign.Center, font, paint);
+    }
+
+    private static void Stroke(SKCanvas canvas, IReadOnlyList<Vector2> line, float width, SKColor colour, float[]? dashes = null)
+    {
+        using var path = Path(line, isClosed: false);
+        using var paint = new SKPaint
+        {
+            IsAntialias = true,
+            Color = colour,
+            Style = SKPaintStyle.Stroke,
+            StrokeWidth = width,
+            StrokeJoin = SKStrokeJoin.Round,
+            StrokeCap = dashes is null ? SKStrokeCap.Round : SKStrokeCap.Butt,
+        };
+        if (dashes is not null)
+            paint.PathEffect = SKPathEffect.CreateDash(dashes, 0);
+        canvas.DrawPath(path, paint);
+    }
+
+    /// <summary>Paper counts downwards, the map upwards.</summary>
+    private static SKPath Path(IEnumerable<Vector2> points, bool isClosed)
+    {
+        using var builder = new SKPathBuilder();
+        var isFirst = true;
+        foreach (var p in points)
+        {
+            if (isFirst)
+                builder.MoveTo(p.X, -p.Y);
+            else
+                builder.LineTo(p.X, -p.Y);
+            isFirst = false;
+        }
+        if (isClosed)
+            builder.Close();
+        return builder.Detach();
+    }
+
+    private static SKColor Mix(SKColor a, SKColor b, float share) =>
+        new((byte)(a.Red + (b.Red - a.Red) * share), (byte)(a.Green + (b.Green - a.Green) * share), (byte)(a.Blue + (b.Blue - a.Blue) * share));
+}

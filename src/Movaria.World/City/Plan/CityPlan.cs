@@ -1,0 +1,90 @@
+using Movaria.City.Blocks;
+using Movaria.Roads.Description;
+using Movaria.Roads.Geometry;
+using Movaria.Roads.Network;
+
+namespace Movaria.City.Plan;
+
+/// <summary>The network with its drawn geometry worked out: roads, junctions, and the blocks of land between them.</summary>
+public sealed class CityPlan
+{
+    public RoadNetwork Network { get; }
+    public MapDescription Map => Network.Description;
+    public IReadOnlyList<RoadShape> Roads { get; }
+    public IReadOnlyList<JunctionShape> Junctions { get; }
+
+    /// <summary>Where motorways split and join.</summary>
+    public IReadOnlyList<ForkShape> Forks { get; }
+    public IReadOnlyList<Block> Blocks { get; }
+
+    /// <summary>The town's limit: the land outside it is open country and sea.</summary>
+    public Block Limit { get; }
+    public IReadOnlyList<(Curve Line, float Width)> Rivers { get; }
+
+    /// <summary>Tracks of the railways.</summary>
+    public IReadOnlyList<Trace> Tracks { get; }
+    public IReadOnlyList<ServiceLot> Services { get; }
+
+    private readonly (Trace Line, float Width)[] _rivers;
+
+    public CityPlan(RoadNetwork network)
+    {
+        Network = network;
+        var shapes = network.Roads.Where(road => road.Kind.Style != RoadStyle.Ring).ToDictionary(road => road, road => new RoadShape(road));
+        Roads = [.. shapes.Values];
+        var nodes = Map.Nodes.ToDictionary(node => node.Id);
+        var (forks, meetings) = (network.Junctions.Where(IsFork).ToList(), network.Junctions.Where(junction => !IsFork(junction)).ToList());
+        Junctions =
+        [
+            .. meetings
+                .GroupBy(junction => junction.Roundabout ?? -1 - junction.Id)
+                .Select(parts => new JunctionShape([.. parts], nodes[parts.First().Node.Id.Split('/')[0]], road => shapes[road])),
+        ];
+        Forks = [.. forks.Select(junction => new ForkShape(junction, road => shapes[road]))];
+        Rivers =
+        [
+            .. Map.Rivers.Select(river => (CurveBuilder.Through([.. river.Points.Select(p => new Vector3(p[0], 0, p[1]))], null, null), river.Width)),
+        ];
+        _rivers = [.. Rivers.Select(river => (new Trace(river.Line), river.Width))];
+        Tracks = [.. network.Railways.Select(railway => new Trace(railway.Track))];
+        (Blocks, Limit) = BlockFinder.Find(this);
+        Services = [.. Map.Services.Select(service => new ServiceLot(service, Roads.First(road => road.Road.Id == service.Road)))];
+    }
+
+    private static bool IsFork(Junction junction) => junction.Roundabout is null && junction.Arms.TrueForAll(arm => arm.Road.Kind.IsMotorway);
+
+    /// <summary>Metres to the nearest river bank; negative in the water.</summary>
+    public float ToRiver(Vector2 p)
+    {
+        var nearest = float.MaxValue;
+        foreach (var (line, width) in _rivers)
+            nearest = MathF.Min(nearest, line.Distance(p) - width / 2);
+        return nearest;
+    }
+
+    /// <summary>What is built around here; both sides of a street get the same answer, so districts change inside the blocks.</summary>
+    public LandUse UseAt(Vector2 p) => Map.Districts.MinBy(d => Vector2.DistanceSquared(p, new Vector2(d.X, d.Z)))!.Use;
+}
+
+/// <summary>The short surface between the ends of motorway carriageways.</summary>
+public sealed class ForkShape(Junction junction, Func<RoadSection, RoadShape> shapeOf)
+{
+    public Vector3 Centre => junction.Centre;
+    public Vector3 Heading { get; } = junction.Arms.First(arm => arm.Leaves).Outward;
+
+    /// <summary>From the left barrier to the right one, where traffic comes in and where it goes on.</summary>
+    public (Vector3 Left, Vector3 Right) In { get; } =
+        Across(junction.Arms.Where(arm => !arm.Leaves).Select(arm => new Mouth(shapeOf(arm.Road), arm, junction.Centre)), -1);
+    public (Vector3 Left, Vector3 Right) Out { get; } =
+        Across(junction.Arms.Where(arm => arm.Leaves).Select(arm => new Mouth(shapeOf(arm.Road), arm, junction.Centre)), 1);
+
+    private static (Vector3, Vector3) Across(IEnumerable<Mouth> mouths, int way)
+    {
+        var all = mouths.ToList();
+        var right = Ground.Right(all[0].Arm.Outward * way);
+        var edges = all.SelectMany(mouth => new[] { mouth.Place(0, -mouth.Left), mouth.Place(0, mouth.Right) })
+            .OrderBy(p => Vector3.Dot(p, right))
+            .ToList();
+        return (edges[0], edges[^1]);
+    }
+}

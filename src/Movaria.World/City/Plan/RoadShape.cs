@@ -1,0 +1,77 @@
+using Movaria.Roads.Description;
+using Movaria.Roads.Geometry;
+using Movaria.Roads.Network;
+
+namespace Movaria.City.Plan;
+
+/// <summary>A road between its stop lines as it is drawn. It shares its axis with the lanes, so paint and traffic agree.</summary>
+public sealed class RoadShape
+{
+    public RoadSection Section { get; }
+    public Road Road => Section.Description;
+    public RoadKind Kind => Section.Kind;
+    public Curve Axis => Section.Axis;
+    public float Length => Axis.Length;
+    public bool IsMotorway => Kind.IsMotorway;
+    public bool IsStraight { get; }
+
+    /// <summary>Distances along the axis at which cross-sections are built.</summary>
+    public float[] Stations { get; }
+
+    public RoadShape(RoadSection section)
+    {
+        Section = section;
+        Vector3 start = Axis.At(0),
+            end = Axis.At(Length),
+            way = Vector3.Normalize(end - start);
+        IsStraight = true;
+        foreach (var p in Axis.Points)
+            IsStraight &= Vector3.Cross(p - start, way).Length() < .04f;
+        var step =
+            IsMotorway ? 9f
+            : IsStraight ? 26
+            : 5;
+        var count = Math.Max(1, (int)MathF.Ceiling(Length / step));
+        Stations = [.. Enumerable.Range(0, count + 1).Select(i => Length * i / count)];
+    }
+
+    /// <summary>Sideways position of a kerb: 1 is the right one, -1 the left one.</summary>
+    public float Kerb(int side) => side > 0 ? Section.KerbRight : -Section.KerbLeft;
+
+    /// <summary>Sideways position of the back of a pavement.</summary>
+    public float Back(int side) => Kerb(side) + side * Kind.Pavement;
+
+    /// <summary>Unit direction on the ground plane, smoothed over a few metres so that offset edges stay even.</summary>
+    public Vector2 Direction(float along) => Vector2.Normalize(Ground.Flat(Axis.AtExtended(along + 1.5f) - Axis.AtExtended(along - 1.5f)));
+
+    /// <summary>A place on or beside the surface, also a little beyond its ends; positive is to the right.</summary>
+    public Vector3 Place(float along, float right)
+    {
+        var d = Direction(along);
+        return Axis.AtExtended(along) + new Vector3(d.Y, 0, -d.X) * right;
+    }
+
+    public List<Vector3> Edge(float right) => [.. Stations.Select(s => Place(s, right))];
+}
+
+/// <summary>One end of a road as seen from its junction.</summary>
+public sealed class Mouth(RoadShape road, Arm arm, Vector3 centre)
+{
+    public RoadShape Road { get; } = road;
+    public Arm Arm { get; } = arm;
+
+    /// <summary>Distances from the axis to the kerbs, looking away from the junction.</summary>
+    public float Left => Arm.Leaves ? Road.Section.KerbLeft : Road.Section.KerbRight;
+    public float Right => Arm.Leaves ? Road.Section.KerbRight : Road.Section.KerbLeft;
+    public float Angle { get; } =
+        MathF.Atan2(
+            arm.Leaves ? road.Axis.At(0).Z - centre.Z : road.Axis.At(road.Length).Z - centre.Z,
+            arm.Leaves ? road.Axis.At(0).X - centre.X : road.Axis.At(road.Length).X - centre.X
+        );
+
+    /// <summary>A place seen from the stop line: away from the junction, or into it below zero; positive is to the right.</summary>
+    public Vector3 Place(float distance, float right) => Arm.Leaves ? Road.Place(distance, right) : Road.Place(Road.Length - distance, -right);
+
+    /// <summary>Heading away from the junction.</summary>
+    public Vector2 Out(float distance) => Arm.Leaves ? Road.Direction(distance) : -Road.Direction(Road.Length - distance);
+}

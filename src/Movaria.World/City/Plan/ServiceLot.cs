@@ -1,0 +1,57 @@
+using Movaria.City.Buildings;
+using Movaria.City.Surfaces;
+using Movaria.Roads.Description;
+
+namespace Movaria.City.Plan;
+
+/// <summary>The plot of a fuel station, charging place, repair shop or car wash, and the place where a car is served.</summary>
+public sealed class ServiceLot
+{
+    public const float Width = 38,
+        Depth = 30,
+        Drive = 12.5f,
+        DriveWidth = 7;
+
+    public ServicePlace Place { get; }
+
+    /// <summary>Origin at the back of the pavement, looking into the plot.</summary>
+    public Frame Frame { get; }
+
+    /// <summary>From the kerb to the back of the pavement.</summary>
+    public float Pavement { get; }
+    public Footprint Plot => Footprint.Box(Frame, -Width / 2, Width / 2, .2f, Depth);
+
+    /// <summary>Where the car stands to be served, and its heading.</summary>
+    public (Vector3 Position, Vector3 Heading) Bay { get; }
+
+    public ServiceLot(ServicePlace place, RoadShape road)
+    {
+        Place = place;
+        var side = place.Side == Side.Right ? 1 : -1;
+        var along = road.Length * place.At;
+        var d = road.Direction(along) * side;
+        Frame = new Frame(road.Place(along, road.Back(side)), new Vector2(d.Y, -d.X));
+        Pavement = road.Kind.Pavement;
+        // Cars drive through along the street, except into the repair shop.
+        Bay =
+            place.Kind == ServiceKind.Repair
+                ? (Frame.At(-6, 0, 17), Frame.Ahead)
+                : (Frame.At(0, 0, place.Kind == ServiceKind.Wash ? 15 : 11), -Frame.Right);
+    }
+
+    public bool Contains(Vector2 p, float margin = 0)
+    {
+        var q = new Vector3(p.X, 0, p.Y) - Frame.Origin;
+        return MathF.Abs(Vector3.Dot(q, Frame.Right)) < Width / 2 + margin
+            && Vector3.Dot(q, Frame.Ahead) is var deep
+            && deep > -margin
+            && deep < Depth + margin;
+    }
+
+    /// <summary>True in front of a drive, where neither trees nor parked cars may stand.</summary>
+    public bool IsDrive(Vector3 p)
+    {
+        var q = p - Frame.Origin;
+        return Vector3.Dot(q, Frame.Ahead) is > -12 and < 2 && MathF.Abs(MathF.Abs(Vector3.Dot(q, Frame.Right)) - Drive) < DriveWidth / 2 + 1.5f;
+    }
+}

@@ -1,0 +1,49 @@
+using Movaria.City.Plan;
+using Movaria.City.Signs;
+using Movaria.City.Surfaces;
+using Movaria.Roads.Description;
+
+namespace Movaria.City.Props;
+
+/// <summary>Tall lamps between the carriageways, and boards before the exits.</summary>
+internal static class MotorwayFurniture
+{
+    private const float LampSpacing = 36;
+
+    public static void Lamps(CityChunk chunk, RoadShape road, float from, float to)
+    {
+        if (road.Kind.Style != RoadStyle.Highway)
+            return;
+        for (var s = MathF.Ceiling(from / LampSpacing) * LampSpacing; s < to; s += LampSpacing)
+        {
+            if (road.Road.Tunnel is { } tunnel && s > tunnel[0] * road.Length - 6 && s < tunnel[1] * road.Length + 6)
+                continue;
+            // Each carriageway lights itself; the masts of both stand back to back.
+            var d = road.Direction(s);
+            chunk.Add("Lamp", road.Place(s, -1.4f) + new Vector3(0, .5f, 0), new Vector2(d.Y, -d.X));
+            chunk.Lamps.Add(new StreetLamp(road.Place(s, 2.6f) + new Vector3(0, 8.6f, 0), Place.Cool * 1.7f, 25));
+        }
+    }
+
+    /// <summary>A gantry over the carriageway, before the exit it announces.</summary>
+    public static void Board(CityChunk chunk, RoadShape ramp, CityPlan plan, SignAtlas signs)
+    {
+        if (
+            ramp.Road.Name?.Contains("Exit") != true
+            || plan.Roads.FirstOrDefault(road => road.Kind.Style == RoadStyle.Highway && road.Road.To == ramp.Road.From) is not { } highway
+        )
+            return;
+        var s = highway.Length - 55;
+        float left = highway.Kerb(-1) - .3f,
+            right = highway.Kerb(1) + .6f;
+        var mesh = chunk.SolidBuilder;
+        var frame = new Frame(highway.Place(s, 0), highway.Direction(s));
+        mesh.Tint = new Vector3(.42f, .44f, .45f);
+        mesh.Box("PaintedMetal", frame, new Vector3(right - .2f, -.5f, -.2f), new Vector3(right + .2f, 7.6f, .2f));
+        foreach (var y in new[] { 6.2f, 7.4f })
+            mesh.Box("PaintedMetal", frame, new Vector3(right - 9, y - .1f, -.12f), new Vector3(right, y + .1f, .12f), bottom: true);
+        mesh.Box("PaintedMetal", frame, new Vector3(right - 7.7f, 5.45f, -.16f), new Vector3(right - .9f, 8.95f, -.1f), bottom: true);
+        mesh.Tint = Vector3.One;
+        mesh.Text("RoadSign", frame.At(right - 7.6f, 5.55f, -.18f), frame.At(right - 1, 5.55f, -.18f), 3.3f, signs.Find(ramp.Road.Name));
+    }
+}

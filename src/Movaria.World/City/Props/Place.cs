@@ -1,0 +1,32 @@
+using Movaria.City.Buildings;
+using Movaria.City.Surfaces;
+
+namespace Movaria.City.Props;
+
+/// <summary>Short ways to stand things in a chunk.</summary>
+internal static class Place
+{
+    public static readonly Vector3 Warm = new(92, 60, 29),
+        Cool = new(96, 78, 56);
+    public static readonly Vector3 Kerb = new(0, StreetSurface.KerbHeight, 0);
+
+    public static void Add(this CityChunk chunk, string model, Vector3 at, Vector2 forward) =>
+        chunk.Props.Add(new PropPlacement(model, new Frame(at, forward).Matrix, 0));
+
+    public static void Tree(this CityChunk chunk, Vector3 at, int species, ref Dice dice, float size)
+    {
+        var scale = size * dice.Between(.8f, 1.2f);
+        var turn = dice.Between(0, MathF.Tau);
+        var matrix = new Frame(at, new Vector2(MathF.Cos(turn), MathF.Sin(turn))).Matrix;
+        chunk.Props.Add(
+            new PropPlacement("Tree" + species, Matrix4x4.CreateScale(scale, scale * dice.Between(.92f, 1.1f), scale) * matrix, dice.Next())
+        );
+    }
+
+    public static void Lantern(this CityChunk chunk, Vector3 at, bool isLight = true)
+    {
+        chunk.Add("Lantern", at, Vector2.UnitY);
+        if (isLight)
+            chunk.Lamps.Add(new StreetLamp(at + new Vector3(0, 3.9f, 0), Warm * .5f, 13));
+    }
+}

@@ -1,0 +1,191 @@
+using Movaria.City.Buildings;
+using Movaria.City.Plan;
+using Movaria.Rendering.Materials;
+using Movaria.Roads.Description;
+using Movaria.Roads.Geometry;
+
+namespace Movaria.City.Props;
+
+/// <summary>Trees, lamps and everything else that stands along a street.</summary>
+internal sealed class StreetFurniture(CityPlan plan)
+{
+    private const float Spacing = 8.6f; // every third place is a lamp, the others are trees
+    private const int Cherry = 3;
+
+    private static readonly string[] AtKerb = ["Bin", "Hydrant", "Meter", "Mailbox", "NewsBox", "BikeRack"];
+    private static readonly string[] AtWall = ["Bench", "Planter", "CafeTable", "CafeTable", "Planter"];
+
+    public void Dress(CityChunk chunk, RoadShape road, IReadOnlyList<ParkingBay> bays)
+    {
+        var dice = new Dice(road.Section.Number * 31 + 7);
+        var k = road.Kind;
+        // One species a street, as planted; the boulevards have their cherries.
+        var species = k.Style == RoadStyle.Boulevard ? Cherry : (road.Road.Name ?? "").Length % 3;
+        for (var side = -1; side <= 1; side += 2)
+        {
+            var use = plan.UseAt(Ground.Flat(road.Place(road.Length / 2, road.Back(side) + side * 6)));
+            for (var (s, i) = (5f, side > 0 ? 0 : 1); s < road.Length - 4; s += Spacing, i++)
+            {
+                var at = road.Place(s, road.Kerb(side) + side * .72f) + Place.Kerb;
+                if (!IsFree(road, s, at))
+                    continue;
+                var direction = road.Direction(s);
+                // Lamp arms reach from the pavement over the road.
+                var across = new Vector2(direction.Y, -direction.X) * -side;
+                if (i % 3 == 0)
+                    Lamp(chunk, road, at, across);
+                else if (!road.Road.Bridge && HasTrees(k) && dice.Chance(.88f))
+                {
+                    if (k.Pavement >= 3.4f)
+                        chunk.Add("TreeGrate", at, direction);
+                    chunk.Tree(
+                        at,
+                        species,
+                        ref dice,
+                        k.Style switch
+                        {
+                            RoadStyle.Avenue => 1.1f,
+                            RoadStyle.Boulevard => 1,
+                            _ => .85f,
+                        }
+                    );
+                }
+                else if (road.Road.Cobbled && dice.Chance(.6f))
+                    chunk.Add("Bollard", at, direction);
+                if (k.Style is RoadStyle.Lane or RoadStyle.Works || road.Road.Bridge)
+                    continue;
+                var between = road.Place(s + Spacing * .5f, road.Kerb(side) + side * .5f) + Place.Kerb;
+                if (dice.Chance(.32f) && IsFree(road, s + Spacing * .5f, between))
+                    chunk.Add(dice.Pick(AtKerb), between, -across);
+                if (use is LandUse.Midtown or LandUse.Business or LandUse.OldTown && k.Pavement > 3.3f && dice.Chance(.45f))
+                {
+                    var wall = road.Place(s + 3, road.Back(side) - side * .75f) + Place.Kerb;
+                    if (IsFree(road, s + 3, wall))
+                        chunk.Add(dice.Pick(AtWall), wall, across);
+                }
+            }
+        }
+        if (k.Style == RoadStyle.Lane)
+            Strings(chunk, road, ref dice);
+        if (k.Median >= 2)
+            Median(chunk, road, ref dice);
+        if (k.Style == RoadStyle.Avenue && road.Length > 60)
+            Shelters(chunk, road);
+        foreach (var bay in bays)
+            if (dice.Chance(.56f))
+                chunk.ParkedCars.Add(new ParkedCar(bay.Position, new Vector3(bay.Heading.X, 0, bay.Heading.Y), dice.Next()));
+        foreach (var share in road.Road.Crossings)
+        foreach (var side in new[] { -1, 1 })
+            Sign(chunk, road, SignFace.Crossing, share * road.Length - side * 3, side);
+        Limits(chunk, road);
+    }
+
+    private static bool HasTrees(RoadKind k) =>
+        k.Style is RoadStyle.Avenue or RoadStyle.Boulevard or RoadStyle.Street or RoadStyle.Residential && k.Pavement >= 3;
+
+    private bool IsFree(RoadShape road, float s, Vector3 at)
+    {
+        foreach (var share in road.Road.Crossings)
+            if (MathF.Abs(share * road.Length - s) < 3.5f)
+                return false;
+        foreach (var lot in plan.Services)
+            if (lot.IsDrive(at))
+                return false;
+        foreach (var railway in plan.Network.Railways)
+        foreach (var crossing in railway.Crossings)
+            if (crossing.Road == road.Section && MathF.Abs(crossing.At - s) < 9)
+                return false;
+        return !IsUnderMotorway(at);
+    }
+
+    private readonly (Vector2 At, float Reach)[] _decks =
+    [
+        .. plan
+            .Roads.Where(road => road.IsMotorway)
+            .SelectMany(road =>
+                road.Stations.Select(s => (Ground.Flat(road.Place(s, (road.Kerb(1) + road.Kerb(-1)) / 2)), (road.Kerb(1) - road.Kerb(-1)) / 2 + 4))
+            ),
+    ];
+
+    private bool IsUnderMotorway(Vector3 at)
+    {
+        foreach (var (deck, reach) in _decks)
+            if (Vector2.DistanceSquared(deck, Ground.Flat(at)) < reach * reach)
+                return true;
+        return false;
+    }
+
+    private static void Lamp(CityChunk chunk, RoadShape road, Vector3 at, Vector2 across)
+    {
+        var isOld = road.Road.Cobbled || road.Kind.Style is RoadStyle.Boulevard || road.Kind is { Style: RoadStyle.Residential, HasParking: true };
+        chunk.Add(isOld ? "Lantern" : "Lamp", at, across);
+        var head = at + (isOld ? new Vector3(0, 3.85f, 0) : new Vector3(across.X * 2.7f, 8f, across.Y * 2.7f));
+        chunk.Lamps.Add(
+            isOld
+                ? new StreetLamp(head, Place.Warm * .62f, 15)
+                : new StreetLamp(head, road.Kind.Style == RoadStyle.Avenue ? Place.Cool * 1.5f : Place.Warm * 1.5f, 21)
+        );
+    }
+
+    private static void Median(CityChunk chunk, RoadShape road, ref Dice dice)
+    {
+        foreach (var (from, to) in Surfaces.StreetSurface.Medians(road))
+            for (var s = from + 4; s < to - 3; s += 7.5f)
+            {
+                chunk.Add("FlowerBed", road.Place(s, 0) + Place.Kerb, road.Direction(s));
+                if ((int)(s / 7.5f) % 2 == 0)
+                    chunk.Tree(road.Place(s + 3.4f, 0) + Place.Kerb, Cherry, ref dice, .62f);
+            }
+    }
+
+    /// <summary>Small lights on cords from house to house, and tubs of flowers below them.</summary>
+    private static void Strings(CityChunk chunk, RoadShape road, ref Dice dice)
+    {
+        var mesh = chunk.SolidBuilder;
+        for (var s = 5f; s < road.Length - 4; s += 9)
+        {
+            float left = road.Back(-1) - .1f,
+                right = road.Back(1) + .1f,
+                skew = dice.Between(-2.5f, 2.5f);
+            Vector3 On(float t) => road.Place(s + skew * (t - .5f), float.Lerp(left, right, t)) + new Vector3(0, 5.6f - 3.2f * t * (1 - t), 0);
+            const int bulbs = 12;
+            for (var i = 0; i < bulbs; i++)
+            {
+                mesh.Tint = new Vector3(.03f);
+                mesh.Tube("PaintedMetal", On(i / (float)bulbs), On((i + 1f) / bulbs), .012f, .012f, 3, cap: false);
+                mesh.Tint = Vector3.One;
+                if (i > 0)
+                    mesh.Tube("LampGlow", On(i / (float)bulbs) - new Vector3(0, .13f, 0), On(i / (float)bulbs), .055f, .03f, 5);
+            }
+            chunk.Lamps.Add(new StreetLamp(On(.5f), Place.Warm * .35f, 11));
+            var side = dice.Chance(.5f) ? 1 : -1;
+            if (dice.Chance(.7f))
+                chunk.Add("Tub", road.Place(s + 2, road.Back(side) - side * .35f) + Place.Kerb, road.Direction(s));
+        }
+    }
+
+    private void Shelters(CityChunk chunk, RoadShape road)
+    {
+        var s = road.Length * .62f;
+        foreach (var side in new[] { 1, -1 })
+        {
+            var at = road.Place(side > 0 ? s : road.Length - s, road.Back(side) - side * 1.35f) + Place.Kerb;
+            var d = road.Direction(s);
+            if (IsFree(road, s, at))
+                chunk.Add("Shelter", at, new Vector2(d.Y, -d.X) * side);
+        }
+    }
+
+    /// <param name="side">1 for drivers along the road, -1 for those against it.</param>
+    private static void Sign(CityChunk chunk, RoadShape road, SignFace face, float s, int side) =>
+        chunk.Add("Sign" + face, road.Place(s, road.Kerb(side) + side * .42f) + Place.Kerb, road.Direction(s) * side);
+
+    private static void Limits(CityChunk chunk, RoadShape road)
+    {
+        var limit = (int)(road.Road.Speed ?? road.Kind.Speed);
+        if (road.Length < 45 || !Enum.TryParse<SignFace>("Limit" + limit, out var face) || limit == 50 && road.Section.Number % 3 != 0)
+            return;
+        Sign(chunk, road, face, 13, 1);
+        Sign(chunk, road, face, road.Length - 13, -1);
+    }
+}

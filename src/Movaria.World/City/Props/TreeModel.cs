@@ -1,0 +1,89 @@
+using Movaria.City.Buildings;
+using Movaria.City.Surfaces;
+using Movaria.Rendering.Meshes;
+
+namespace Movaria.City.Props;
+
+/// <summary>Trees of leaf sprays around a branching trunk. Leaf normals point away from the crown's heart, which shades it as one soft volume.</summary>
+internal static class TreeModel
+{
+    private readonly record struct Species(float Trunk, float Height, Vector3 Crown, Vector3 Leaf, string Foliage = "Leaves");
+
+    private static readonly Species[] Kinds =
+    [
+        new(2.6f, 8.4f, new Vector3(2.7f, 3.1f, 2.7f), new Vector3(.95f, 1f, .85f)), // lime
+        new(2.3f, 10.5f, new Vector3(2.0f, 4.4f, 2.0f), new Vector3(.85f, .95f, .8f)), // poplar
+        new(2.2f, 6.6f, new Vector3(2.6f, 2.2f, 2.6f), new Vector3(1, .95f, .62f)), // maple
+        new(1.9f, 6.2f, new Vector3(3.1f, 1.9f, 3.1f), new Vector3(1, .96f, .97f), "Blossom"), // cherry
+    ];
+
+    public static int Count => Kinds.Length;
+
+    public static MeshData[] Build(int kind) => [Tree(kind, 150, 1.5f, true), Tree(kind, 46, 2.5f, true), Tree(kind, 16, 3.9f, false)];
+
+    public static MeshData[] Bush()
+    {
+        var m = new MeshBuilder { Tint = new Vector3(.9f, .95f, .8f) };
+        var dice = new Dice(77);
+        Crown(m, new Vector3(0, .7f, 0), new Vector3(.9f, .7f, .9f), 26, .95f, "Leaves", ref dice);
+        return [m.Mesh];
+    }
+
+    private static MeshData Tree(int kind, int sprays, float size, bool branches)
+    {
+        var s = Kinds[kind];
+        var m = new MeshBuilder();
+        var dice = new Dice(kind * 13 + 5);
+        var heart = new Vector3(0, s.Height - s.Crown.Y, 0);
+        m.Tube("Bark", Vector3.Zero, new Vector3(0, .4f, 0), .26f, .17f, branches ? 8 : 5, cap: false);
+        m.Tube("Bark", new Vector3(0, .4f, 0), new Vector3(.05f, s.Trunk, 0), .17f, .13f, branches ? 8 : 5, cap: false);
+        m.Tube("Bark", new Vector3(.05f, s.Trunk, 0), heart + new Vector3(0, s.Crown.Y * .4f, 0), .13f, .03f, 5, cap: false);
+        for (var i = 0; branches && i < 6; i++)
+        {
+            var angle = i * 2.4f;
+            var tip = heart + new Vector3(MathF.Cos(angle) * s.Crown.X * .75f, s.Crown.Y * (-.25f + i * .12f), MathF.Sin(angle) * s.Crown.Z * .75f);
+            m.Tube("Bark", new Vector3(0, s.Trunk + i * .25f, 0), tip, .07f, .02f, 4, cap: false);
+        }
+        m.Tint = s.Leaf;
+        Crown(m, heart, s.Crown, sprays, size, s.Foliage, ref dice);
+        return m.Mesh;
+    }
+
+    private static void Crown(MeshBuilder m, Vector3 heart, Vector3 radii, int sprays, float size, string foliage, ref Dice dice)
+    {
+        var tint = m.Tint;
+        for (var i = 0; i < sprays; i++)
+        {
+            // Even spread over a sphere, most of it near the skin, with dents that give the outline character.
+            float y = 1 - 2 * (i + .5f) / sprays,
+                ring = MathF.Sqrt(1 - y * y),
+                angle = i * 2.39996f + dice.Between(-.3f, .3f);
+            var out1 = new Vector3(MathF.Cos(angle) * ring, y, MathF.Sin(angle) * ring);
+            // Tall crowns are closed, round ones have character.
+            var dent = MathF.Min(1, 7.5f / (radii.Y * radii.Y));
+            var lump = .80f + .16f * dent * MathF.Sin(angle * 2 + y * MathF.Min(5, 13 / radii.Y)) + .1f * dent * MathF.Sin(angle * 3.3f - y * 7);
+            var depth = dice.Chance(.3f) ? dice.Between(.35f, .7f) : dice.Between(.8f, 1f);
+            var centre = heart + out1 * radii * (depth * lump);
+            var facing = Vector3.Normalize(out1 + new Vector3(dice.Between(-.7f, .7f), dice.Between(-.3f, .8f), dice.Between(-.7f, .7f)));
+            var right = Vector3.Normalize(Vector3.Cross(MathF.Abs(facing.Y) > .9f ? Vector3.UnitX : Vector3.UnitY, facing));
+            var up = Vector3.Cross(facing, right);
+            var turn = dice.Between(0, MathF.Tau);
+            (right, up) = (right * MathF.Cos(turn) + up * MathF.Sin(turn), up * MathF.Cos(turn) - right * MathF.Sin(turn));
+            var half = size * MathF.Max(1, radii.Y / 3.4f) * dice.Between(.42f, .6f);
+            // Deep and low leaves see less sky.
+            m.Tint = tint * (.50f + .5f * depth * depth) * (.80f + .20f * y) * dice.Between(.88f, 1.1f);
+            var first = m.Mesh.Positions.Count;
+            foreach (var (x, z) in new[] { (-1, -1), (-1, 1), (1, 1), (1, -1) })
+            {
+                var p = centre + (right * x + up * z) * half;
+                m.Vertex(
+                    p,
+                    Vector3.Normalize((p - heart) / radii + new Vector3(0, .35f, 0)),
+                    new Vector2(x * .5f + .5f, z * .5f + .5f),
+                    .35f + .3f * (1 - depth)
+                );
+            }
+            m.Mesh.Part(foliage).Indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
+        }
+    }
+}

@@ -1,0 +1,287 @@
+using Movaria.City.Buildings;
+using Movaria.City.Plan;
+using Movaria.City.Signs;
+using Movaria.City.Surfaces;
+using Movaria.Roads.Description;
+using static Movaria.City.Buildings.Shell;
+
+namespace Movaria.City.Services;
+
+/// <summary>Fuel stations, charging places, repair shops and car washes: open to drive in from the street and out again.</summary>
+internal static class ServiceBuilder
+{
+    private static readonly Vector3 Light = new(80, 76, 66);
+
+    public static void Build(CityChunk chunk, ServiceLot lot, SignAtlas signs)
+    {
+        var f = lot.Frame;
+        Ground(chunk, lot);
+        switch (lot.Place.Kind)
+        {
+            case ServiceKind.Fuel:
+                Fuel(chunk, f);
+                break;
+            case ServiceKind.Charging:
+                Charging(chunk, f);
+                break;
+            case ServiceKind.Repair:
+                Repair(chunk, f);
+                break;
+            case ServiceKind.Wash:
+                Wash(chunk, f);
+                break;
+        }
+        Pylon(chunk.SolidBuilder, f, signs.Find(lot.Place.Name), lot.Place.Kind);
+        Fence(chunk.SolidBuilder, f);
+    }
+
+    private static Vector3 Colour(ServiceKind kind) =>
+        kind switch
+        {
+            ServiceKind.Fuel => Rendering.Materials.Colour.Hex(0xC0392B),
+            ServiceKind.Charging => Rendering.Materials.Colour.Hex(0x1F9E8A),
+            ServiceKind.Repair => Rendering.Materials.Colour.Hex(0x2B5C8A),
+            _ => Rendering.Materials.Colour.Hex(0x2AA3D8),
+        };
+
+    private static void Ground(CityChunk chunk, ServiceLot lot)
+    {
+        var (mesh, f) = (chunk.GroundBuilder, lot.Frame);
+        const float half = ServiceLot.Width / 2,
+            height = StreetSurface.KerbHeight + .015f;
+        Flat(mesh, "Asphalt", f, -half, half, .1f, ServiceLot.Depth, height);
+        foreach (var drive in new[] { -ServiceLot.Drive, ServiceLot.Drive })
+        {
+            const float wide = ServiceLot.DriveWidth / 2;
+            // The pavement sinks to the road: nobody bumps over a kerb.
+            var kerb = -lot.Pavement;
+            Flat(mesh, "AsphaltOld", f, drive - wide, drive + wide, kerb + 1.1f, .2f, height);
+            mesh.Quad(
+                "Kerb",
+                f.At(drive - wide, .012f, kerb - .12f),
+                f.At(drive - wide, height, kerb + 1.1f),
+                f.At(drive + wide, height, kerb + 1.1f),
+                f.At(drive + wide, .012f, kerb - .12f)
+            );
+            for (var i = 0; i < 2; i++)
+                RoadMarkings.Quad(
+                    chunk.MarksBuilder,
+                    "Marking",
+                    f.At(drive - .08f, height, 1 + i * 2.2f),
+                    f.At(drive - .08f, height, 2.2f + i * 2.2f),
+                    f.At(drive + .08f, height, 2.2f + i * 2.2f),
+                    f.At(drive + .08f, height, 1 + i * 2.2f)
+                );
+        }
+        // A strip of green between the drives.
+        chunk.SolidBuilder.Box("Kerb", f, new Vector3(-ServiceLot.Drive + 4, .1f, .3f), new Vector3(ServiceLot.Drive - 4, .28f, 2));
+        chunk.SolidBuilder.Box("Hedge", f, new Vector3(-ServiceLot.Drive + 4.2f, .25f, .5f), new Vector3(ServiceLot.Drive - 4.2f, .75f, 1.8f));
+    }
+
+    private static void Fuel(CityChunk chunk, Frame f)
+    {
+        var mesh = chunk.SolidBuilder;
+        Canopy(mesh, f, -12, 12, 6.5f, 15.5f, 5.2f, Colour(ServiceKind.Fuel));
+        foreach (var x in new[] { -7f, 7f })
+        {
+            mesh.Tint = new Vector3(.75f);
+            mesh.Box("Kerb", f, new Vector3(x - 2.6f, .1f, 10.4f), new Vector3(x + 2.6f, .3f, 11.6f));
+            foreach (var pump in new[] { x - 1.3f, x + 1.3f })
+            {
+                mesh.Tint = new Vector3(.86f);
+                mesh.Box("PaintedMetal", f, new Vector3(pump - .42f, .3f, 10.72f), new Vector3(pump + .42f, 1.9f, 11.28f));
+                mesh.Tint = Colour(ServiceKind.Fuel);
+                mesh.Box("PaintedMetal", f, new Vector3(pump - .44f, 1.9f, 10.7f), new Vector3(pump + .44f, 2.2f, 11.3f), bottom: true);
+                mesh.Tint = new Vector3(.55f, .8f, 1);
+                foreach (var (z, d) in new[] { (10.70f, -.01f), (11.29f, .01f) })
+                    mesh.Box("Neon", f, new Vector3(pump - .26f, 1.3f, MathF.Min(z, z + d)), new Vector3(pump + .26f, 1.65f, MathF.Max(z, z + d)));
+                mesh.Tint = new Vector3(.02f);
+                foreach (var side in new[] { -.47f, .47f })
+                    mesh.Tube("PaintedMetal", f.At(pump + side, .55f, 11), f.At(pump + side, 1.5f, 11), .03f, .03f, 5);
+            }
+        }
+        Shop(chunk, f, -11, 11, 20.5f, 28.5f, Colour(ServiceKind.Fuel));
+        Lamps(chunk, f, 5, 11);
+    }
+
+    private static void Charging(CityChunk chunk, Frame f)
+    {
+        var mesh = chunk.SolidBuilder;
+        Canopy(mesh, f, -15, 15, 14, 20.5f, 4, Colour(ServiceKind.Charging));
+        // Solar cells on the roof, six bays below.
+        mesh.Tint = new Vector3(.05f, .08f, .17f);
+        for (var x = -14.4f; x < 14; x += 2.4f)
+        for (var z = 14.5f; z < 20; z += 1.8f)
+            mesh.Box("PlasticGloss", f, new Vector3(x, 4.85f, z), new Vector3(x + 2.2f, 4.93f, z + 1.6f));
+        for (var i = 0; i <= 6; i++)
+        {
+            var x = -12 + i * 4f;
+            RoadMarkings.Quad(
+                chunk.MarksBuilder,
+                "Marking",
+                f.At(x - .06f, .145f, 13),
+                f.At(x - .06f, .145f, 18.6f),
+                f.At(x + .06f, .145f, 18.6f),
+                f.At(x + .06f, .145f, 13)
+            );
+            if (i == 6)
+                break;
+            mesh.Tint = new Vector3(.92f);
+            mesh.Box("PaintedMetal", f, new Vector3(x + 1.65f, .14f, 19), new Vector3(x + 2.35f, 2, 19.35f));
+            mesh.Tint = new Vector3(.2f, 1, .75f);
+            mesh.Box("Neon", f, new Vector3(x + 1.72f, 1.35f, 18.98f), new Vector3(x + 2.28f, 1.8f, 19));
+            mesh.Tint = new Vector3(.02f);
+            mesh.Tube("PaintedMetal", f.At(x + 1.62f, .5f, 19.1f), f.At(x + 1.62f, 1.3f, 19.1f), .04f, .04f, 5);
+        }
+        Shop(chunk, f, -7, 7, 23.5f, 29, Colour(ServiceKind.Charging));
+        Lamps(chunk, f, 4, 17);
+    }
+
+    private static void Repair(CityChunk chunk, Frame f)
+    {
+        var mesh = chunk.SolidBuilder;
+        var colour = Colour(ServiceKind.Repair);
+        // Three open bays between thick walls; the cars drive right in.
+        const float front = 13,
+            back = 28,
+            top = 5;
+        mesh.Tint = new Vector3(.9f, .88f, .84f);
+        mesh.Box("Brick", f, new Vector3(-15, 0, back), new Vector3(15, top, back + .4f));
+        foreach (var x in new[] { -15f, -9.2f, -3.4f, 2.4f, 14.6f })
+            mesh.Box("Brick", f, new Vector3(x, 0, front), new Vector3(x + .4f, top, back));
+        mesh.Tint = colour;
+        mesh.Box("PaintedMetal", f, new Vector3(-15.3f, 3.9f, front - .4f), new Vector3(15.3f, top + .5f, front), bottom: true);
+        mesh.Tint = new Vector3(.55f);
+        mesh.Box("Corrugated", f, new Vector3(-15.3f, top, front), new Vector3(15.3f, top + .35f, back + .6f), bottom: true);
+        mesh.Tint = Vector3.One;
+        for (var bay = 0; bay < 3; bay++)
+        {
+            var x = -12 + bay * 5.8f;
+            mesh.Box("LampGlow", f, new Vector3(x - .1f, 4.8f, front + 3), new Vector3(x + .1f, 4.9f, front + 10), bottom: true);
+            mesh.Tint = new Vector3(.85f, .62f, .08f);
+            if (bay > 0)
+                foreach (var side in new[] { -1.7f, 1.7f })
+                    mesh.Box("PaintedMetal", f, new Vector3(x + side - .15f, .14f, 20), new Vector3(x + side + .15f, 3.4f, 20.4f));
+            mesh.Tint = new Vector3(.62f, .10f, .08f);
+            mesh.Box("PaintedMetal", f, new Vector3(x - 1.2f, .14f, back - .9f), new Vector3(x + 1.2f, 1.15f, back - .1f));
+            mesh.Tint = Vector3.One;
+        }
+        Wall(mesh, "FacadeShop", Flat2(f, 2.6f, front + .2f), Flat2(f, 14.6f, front + .2f), .13f, 3.9f, 1, 4, 2);
+        mesh.Tint = new Vector3(.02f);
+        for (var stack = 0; stack < 3; stack++)
+        for (var i = 0; i < 4 - stack % 2; i++)
+            mesh.Tube("Tyre", f.At(16.4f, .14f + i * .24f, 15 + stack * 1.1f), f.At(16.4f, .36f + i * .24f, 15 + stack * 1.1f), .34f, .34f, 12);
+        mesh.Tint = Vector3.One;
+        chunk.Colliders.Add(new BuildingCollider(Footprint.Box(f, 2.4f, 15, front, back + .4f), top));
+        Lamps(chunk, f, 4.4f, 18);
+    }
+
+    private static void Wash(CityChunk chunk, Frame f)
+    {
+        var mesh = chunk.SolidBuilder;
+        var colour = Colour(ServiceKind.Wash);
+        // A glass hall open at both ends, along the street.
+        const float near = 12.2f,
+            far = 17.8f,
+            half = 9.5f,
+            top = 4.2f;
+        foreach (var z in new[] { near, far })
+        {
+            mesh.Tint = new Vector3(.86f);
+            mesh.Box("PaintedMetal", f, new Vector3(-half, .14f, z - .12f), new Vector3(half, .9f, z + .12f));
+            mesh.Tint = Vector3.One;
+            foreach (var (a, b) in new[] { (-half, half), (half, -half) })
+                mesh.Quad("Glass", f.At(a, .9f, z), f.At(a, top, z), f.At(b, top, z), f.At(b, .9f, z));
+            mesh.Tint = colour;
+            for (var x = -half; x <= half; x += half / 3)
+                mesh.Box("PaintedMetal", f, new Vector3(x - .08f, .14f, z - .1f), new Vector3(x + .08f, top, z + .1f));
+        }
+        mesh.Box("PaintedMetal", f, new Vector3(-half - .5f, top, near - .5f), new Vector3(half + .5f, top + .7f, far + .5f), bottom: true);
+        foreach (var (x, tint) in new[] { (-5f, new Vector3(.1f, .35f, .85f)), (0, new Vector3(.85f, .15f, .2f)), (5, new Vector3(.1f, .35f, .85f)) })
+        {
+            mesh.Tint = tint;
+            foreach (var z in new[] { near + .75f, far - .75f })
+                mesh.Tube("Fabric", f.At(x, .3f, z), f.At(x, 3.4f, z), .62f, .62f, 14);
+            mesh.Tint = new Vector3(.7f);
+            mesh.Box("PaintedMetal", f, new Vector3(x - .12f, 3.6f, near), new Vector3(x + .12f, 3.85f, far), bottom: true);
+        }
+        mesh.Tint = Vector3.One;
+        mesh.Box("LampGlow", f, new Vector3(-half + 1, top - .1f, 14.9f), new Vector3(half - 1, top - .03f, 15.1f), bottom: true);
+        for (var x = -12f; x <= 12; x += 6) // vacuum cleaners along the back
+        {
+            mesh.Tint = colour;
+            mesh.Box("PaintedMetal", f, new Vector3(x - .35f, .14f, 26.5f), new Vector3(x + .35f, 1.5f, 27.1f));
+            mesh.Tint = new Vector3(.9f);
+            mesh.Tube("PaintedMetal", f.At(x, 1.5f, 26.8f), f.At(x, 2.6f, 26.2f), .05f, .05f, 6);
+        }
+        mesh.Tint = Vector3.One;
+        Lamps(chunk, f, 4, 15);
+    }
+
+    private static void Canopy(MeshBuilder mesh, Frame f, float x0, float x1, float z0, float z1, float under, Vector3 colour)
+    {
+        mesh.Tint = new Vector3(.93f);
+        mesh.Box("PaintedMetal", f, new Vector3(x0, under, z0), new Vector3(x1, under + .8f, z1), bottom: true);
+        mesh.Tint = colour;
+        mesh.Box("PaintedMetal", f, new Vector3(x0 - .06f, under + .12f, z0 - .06f), new Vector3(x1 + .06f, under + .62f, z1 + .06f));
+        mesh.Tint = new Vector3(.8f);
+        float middle = (z0 + z1) / 2;
+        foreach (var x in new[] { x0 + 2, x1 - 2 })
+            mesh.Box("PaintedMetal", f, new Vector3(x - .2f, .1f, middle - .2f), new Vector3(x + .2f, under, middle + .2f));
+        mesh.Tint = Vector3.One;
+        for (var x = x0 + 3; x < x1 - 2; x += 4.5f)
+            foreach (var z in new[] { z0 + 2, z1 - 2.6f })
+                mesh.Box("LampGlow", f, new Vector3(x, under - .05f, z), new Vector3(x + .9f, under, z + .6f), bottom: true);
+    }
+
+    private static void Shop(CityChunk chunk, Frame f, float x0, float x1, float z0, float z1, Vector3 colour)
+    {
+        var site = Footprint.Box(f, x0, x1, z0, z1);
+        foreach (var mesh in new[] { chunk.FineBuilder, chunk.CoarseBuilder })
+        {
+            mesh.Tint = colour;
+            Wall(mesh, "FacadeShop", site.A, site.B, .13f, 3.9f, 1, 4, 9);
+            mesh.Tint = new Vector3(.9f);
+            for (var side = 1; side < 4; side++)
+                mesh.Quad("Plaster", Up(site[side], 0), Up(site[side], 3.9f), Up(site[side + 1], 3.9f), Up(site[side + 1], 0));
+            mesh.Tint = Vector3.One;
+            FlatRoof(mesh, site, 3.9f, .5f, "Plaster");
+        }
+        chunk.Colliders.Add(new BuildingCollider(site, 4));
+    }
+
+    /// <summary>The tall sign at the kerb, seen from far down the road.</summary>
+    private static void Pylon(MeshBuilder mesh, Frame f, Vector4 name, ServiceKind kind)
+    {
+        const float x = -ServiceLot.Width / 2 + 2,
+            z = 1.6f;
+        mesh.Tint = Colour(kind);
+        mesh.Box("PaintedMetal", f, new Vector3(x - .25f, .1f, z - 1.5f), new Vector3(x + .25f, 7.4f, z + 1.5f));
+        mesh.Tint = Vector3.One;
+        mesh.Text("ShopSign", f.At(x - .27f, 5.9f, z + 1.45f), f.At(x - .27f, 5.9f, z - 1.45f), .75f, name);
+        mesh.Text("ShopSign", f.At(x + .27f, 5.9f, z - 1.45f), f.At(x + .27f, 5.9f, z + 1.45f), .75f, name);
+        mesh.Tint = new Vector3(1, .85f, .5f);
+        for (var row = 0; row < 3; row++)
+            mesh.Box("Neon", f, new Vector3(x - .27f, 3.4f + row * .75f, z - 1), new Vector3(x + .27f, 3.9f + row * .75f, z + 1));
+        mesh.Tint = Vector3.One;
+    }
+
+    private static void Fence(MeshBuilder mesh, Frame f)
+    {
+        const float half = ServiceLot.Width / 2;
+        foreach (var x in new[] { -half, half })
+            mesh.Box("Hedge", f, new Vector3(x - .35f, .1f, 2), new Vector3(x + .35f, 1.4f, ServiceLot.Depth));
+        mesh.Box("Brick", f, new Vector3(-half, 0, ServiceLot.Depth), new Vector3(half, 2, ServiceLot.Depth + .25f));
+    }
+
+    private static void Lamps(CityChunk chunk, Frame f, float height, float z)
+    {
+        foreach (var x in new[] { -8f, 8f })
+            chunk.Lamps.Add(new StreetLamp(f.At(x, height, z), Light, 15));
+    }
+
+    private static void Flat(MeshBuilder mesh, string material, Frame f, float x0, float x1, float z0, float z1, float y) =>
+        mesh.Quad(material, f.At(x0, y, z0), f.At(x0, y, z1), f.At(x1, y, z1), f.At(x1, y, z0));
+
+    private static Vector2 Flat2(Frame f, float x, float z) => f.At(x, 0, z) is var p ? new Vector2(p.X, p.Z) : default;
+}

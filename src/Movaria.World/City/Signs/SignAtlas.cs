@@ -1,0 +1,178 @@
+using Movaria.Rendering.Materials;
+using Movaria.Roads.Description;
+using SkiaSharp;
+
+namespace Movaria.City.Signs;
+
+/// <summary>Everything written in a town, on one picture: street names and exits from the map, and the names of shops.</summary>
+public sealed class SignAtlas
+{
+    public const int Size = 2048;
+    private const int CellWidth = 512,
+        CellHeight = 64,
+        BoardCells = 4;
+
+    private static readonly string[] Shops =
+    [
+        "BLOSSOM DINER",
+        "Union Books",
+        "5th St. Coffee",
+        "PARKER & SONS",
+        "Daily Grind",
+        "MAGNOLIA",
+        "Capitol Cleaners",
+        "Rosie's",
+        "The Cherry Pit",
+        "NOODLE BAR",
+        "Bluebird Records",
+        "HARDWARE",
+        "Lucky Penny",
+        "Summit Optics",
+        "TACOS EL SOL",
+        "Juniper & Co",
+        "Main Drug Store",
+        "BAGELS",
+        "Old Quay Books",
+        "Sweet Tooth",
+        "Corner Market",
+        "PIZZA BY THE SLICE",
+        "Atlas Travel",
+        "Velvet",
+        "North Star Bank",
+        "Greenhouse",
+        "CAMERA EXCHANGE",
+        "Sal's Barbershop",
+        "Paper Crane",
+        "HOTEL LAFAYE",
+        "Moonlight Jazz",
+        "Petal & Stem",
+        "SHOES",
+        "Little Italy",
+        "City Cycles",
+        "Golden Hour",
+        "Ramen Ya",
+        "The Dugout",
+        "TAILOR",
+        "Liberty Bakery",
+        "ORPHEUM",
+        "Toy Box",
+        "Oyster House",
+        "Fifth & Oak",
+    ];
+
+    private static readonly (SKColor Ground, SKColor Letters)[] Looks =
+    [
+        (new(0x1F, 0x3B, 0x36), new(0xF3, 0xE6, 0xC8)),
+        (new(0x7C, 0x22, 0x22), new(0xFF, 0xEF, 0xD6)),
+        (new(0x20, 0x2C, 0x46), new(0xFF, 0xD9, 0x8A)),
+        (new(0xEF, 0xE7, 0xD6), new(0x2A, 0x26, 0x22)),
+        (new(0x15, 0x15, 0x17), new(0xFF, 0xF4, 0xE2)),
+        (new(0xC9, 0x8B, 0x2B), new(0x26, 0x1B, 0x0E)),
+        (new(0x3F, 0x5D, 0x6E), new(0xFF, 0xFF, 0xFF)),
+        (new(0xC4, 0x5A, 0x6E), new(0xFF, 0xF4, 0xF0)),
+    ];
+
+    private readonly Dictionary<string, Vector4> _places = [];
+    private int _used;
+
+    public static int ShopCount => Shops.Length;
+
+    /// <summary>RGBA, rows from below, as textures want them.</summary>
+    public byte[] Pixels { get; } = new byte[Size * Size * 4];
+
+    public SignAtlas(MapDescription map)
+    {
+        using var bitmap = new SKBitmap(new SKImageInfo(Size, Size, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using (var canvas = new SKCanvas(bitmap))
+        {
+            canvas.Clear(new SKColor(0x30, 0x30, 0x30));
+            foreach (
+                var road in map
+                    .Roads.Where(road => map.Kinds[road.Kind].Style == RoadStyle.Ramp && road.Name?.Contains("Exit") == true)
+                    .DistinctBy(road => road.Name)
+            )
+                Board(canvas, map, road);
+            for (var i = 0; i < Shops.Length; i++)
+                Name(canvas, "shop" + i, Shops[i], Looks[i * 5 % Looks.Length], .62f);
+            foreach (var service in map.Services)
+                Name(canvas, service.Name, service.Name, Looks[(int)service.Kind * 2 % Looks.Length], .7f);
+            foreach (var name in map.Roads.Select(road => road.Name).OfType<string>().Distinct())
+                if (!_places.ContainsKey(name))
+                    Name(canvas, name, name, (new(0x0E, 0x5A, 0x3C), SKColors.White), .72f);
+        }
+        var rows = bitmap.GetPixelSpan();
+        for (var y = 0; y < Size; y++)
+            rows.Slice(y * Size * 4, Size * 4).CopyTo(Pixels.AsSpan((Size - 1 - y) * Size * 4));
+    }
+
+    /// <summary>Texture place of a text: left, bottom, right, top.</summary>
+    public Vector4 Find(string text) => _places.GetValueOrDefault(text, new Vector4(0, 0, .01f, .01f));
+
+    private SKRect Take(string key, int cells)
+    {
+        const int rows = Size / CellHeight;
+        if (_used % rows + cells > rows)
+            _used += rows - _used % rows;
+        if (_used >= rows * (Size / CellWidth))
+            throw new InvalidDataException("The map has more names than the sign picture holds.");
+        var area = SKRect.Create(_used / rows * CellWidth, _used % rows * CellHeight, CellWidth, cells * CellHeight);
+        _used += cells;
+        const float inset = 2f;
+        _places[key] = new Vector4(
+            (area.Left + inset) / Size,
+            1 - (area.Bottom - inset) / Size,
+            (area.Right - inset) / Size,
+            1 - (area.Top + inset) / Size
+        );
+        return area;
+    }
+
+    private void Name(SKCanvas canvas, string key, string text, (SKColor Ground, SKColor Letters) look, float size)
+    {
+        var area = Take(key, 1);
+        using var paint = new SKPaint { Color = look.Ground, IsAntialias = true };
+        canvas.DrawRect(area, paint);
+        paint.Color = look.Letters;
+        Write(canvas, text, area.MidX, area.MidY, CellHeight * size, area.Width * .92f, paint, SKTextAlign.Center);
+    }
+
+    /// <summary>A green board over the motorway: the exit's name and where it leads.</summary>
+    private void Board(SKCanvas canvas, MapDescription map, Road ramp)
+    {
+        var area = Take(ramp.Name!, BoardCells);
+        using var paint = new SKPaint { Color = new SKColor(0x0E, 0x5F, 0x40), IsAntialias = true };
+        canvas.DrawRect(area, paint);
+        paint.Color = SKColors.White;
+        (paint.IsStroke, paint.StrokeWidth) = (true, 5);
+        canvas.DrawRoundRect(SKRect.Inflate(area, -8, -8), 14, 14, paint);
+        paint.IsStroke = false;
+        var leadsTo = map
+            .Roads.Where(road =>
+                road != ramp
+                && (road.From == ramp.To || road.To == ramp.To)
+                && map.Kinds[road.Kind].Style is not (RoadStyle.Ramp or RoadStyle.Highway)
+            )
+            .Select(road => road.Name)
+            .OfType<string>()
+            .Distinct()
+            .Order()
+            .First();
+        Write(canvas, ramp.Name!.ToUpperInvariant(), area.Left + 28, area.Top + 56, 44, 330, paint, SKTextAlign.Left);
+        Write(canvas, leadsTo, area.Left + 28, area.Top + 128, 58, 370, paint, SKTextAlign.Left);
+        Write(canvas, "City Centre", area.Left + 28, area.Top + 200, 46, 330, paint, SKTextAlign.Left);
+        using var arrow = new SKPathBuilder();
+        arrow.MoveTo(area.Left + 405, area.Top + 205);
+        foreach (var (x, y) in new[] { (450f, 130f), (425, 118), (485, 70), (492, 146), (470, 138), (425, 214) })
+            arrow.LineTo(area.Left + x, area.Top + y);
+        arrow.Close();
+        using var path = arrow.Detach();
+        canvas.DrawPath(path, paint);
+    }
+
+    private static void Write(SKCanvas canvas, string text, float x, float y, float size, float width, SKPaint paint, SKTextAlign align)
+    {
+        using var font = new SKFont(SignFont.Bold, size) { Subpixel = true };
+        font.Size = MathF.Min(size, size * width / font.MeasureText(text));
+        canvas.DrawText(text, x, y + font.Size * .355f, align, font, paint);
+    }
+}

@@ -1,0 +1,141 @@
+using Movaria.City.Buildings;
+using Movaria.City.Plan;
+using Movaria.Roads.Description;
+
+namespace Movaria.City.Surfaces;
+
+/// <summary>Lines and worn asphalt along the roads, as decals so that they never flicker. Yellow parts directions, white parts lanes.</summary>
+internal static class RoadMarkings
+{
+    public const float Lift = .006f,
+        Line = .12f;
+
+    public static void Build(MeshBuilder mesh, RoadShape road, IReadOnlyList<ParkingBay> bays)
+    {
+        Wear(mesh, road);
+        if (road.Road.Cobbled || road.Kind.Style == RoadStyle.Lane)
+            return;
+        float start = .2f,
+            end = road.Length - .2f;
+        var k = road.Kind;
+        if (k.Median >= 2)
+            foreach (var side in new[] { -1, 1 })
+                Stripe(mesh, road, side * (k.Median / 2 - .1f), start, end, Line, "MarkingYellow");
+        else if (k.Style == RoadStyle.Residential && !k.HasParking) { }
+        else if (k.Style == RoadStyle.Residential)
+            Dashes(mesh, road, 0, start + 9, end - 9, 3, 6, "MarkingYellow");
+        else
+            foreach (var x in new[] { -.13f, .13f })
+                Stripe(mesh, road, x, start, end, .10f, "MarkingYellow");
+        foreach (var (lanes, side) in new[] { (road.Section.Forward.Count, 1), (road.Section.Backward.Count, -1) })
+            for (var lane = 1; lane < lanes; lane++)
+            {
+                // Close to the stop line nobody changes lanes any more.
+                var x = side * (k.Median / 2 + lane * k.LaneWidth);
+                float solidFrom = side > 0 ? end - 16 : start,
+                    solidTo = side > 0 ? end : start + 16;
+                Stripe(mesh, road, x, solidFrom, solidTo, Line);
+                Dashes(mesh, road, x, side > 0 ? start + 3 : start + 18, side > 0 ? end - 18 : end - 3, 3, 6);
+            }
+        foreach (var bay in bays)
+            Bay(mesh, road, bay);
+        if (k.Style == RoadStyle.Works)
+            foreach (var side in new[] { -1, 1 })
+                Stripe(mesh, road, road.Kerb(side) - side * .3f, start, end, .1f);
+    }
+
+    /// <summary>Years of traffic: wheel tracks, repairs, manhole covers.</summary>
+    private static void Wear(MeshBuilder mesh, RoadShape road)
+    {
+        if (road.Road.Cobbled)
+            return;
+        var dice = new Dice(road.Section.Number * 31 + 3);
+        foreach (var lane in road.Section.Lanes)
+        {
+            var offset = road.Section.Forward.Contains(lane) ? 1 : -1;
+            var count = (offset > 0 ? road.Section.Forward : road.Section.Backward).Count;
+            var middle = offset * (road.Kind.Median / 2 + (count - lane.Index - .5f) * road.Kind.LaneWidth);
+            foreach (var wheel in new[] { -.78f, .78f })
+                Stripe(mesh, road, middle + wheel, 0, road.Length, .55f, "Wear");
+        }
+        for (var s = 4f; s < road.Length - 6; s += dice.Between(9, 26))
+        {
+            var x = dice.Between(road.Kerb(-1) + 1.2f, road.Kerb(1) - 1.2f);
+            if (dice.Chance(.45f))
+                Disc(mesh, road.Place(s, x), .34f);
+            else
+                for (var layer = 0; layer < 2; layer++)
+                    Stripe(mesh, road, x, s, s + dice.Between(1.5f, 5), dice.Between(.8f, 2), "Wear");
+        }
+    }
+
+    private static void Disc(MeshBuilder mesh, Vector3 centre, float radius)
+    {
+        centre.Y += Lift;
+        Vector3 On(int i) => centre + new Vector3(MathF.Cos(i * MathF.Tau / 12), 0, MathF.Sin(i * MathF.Tau / 12)) * radius;
+        for (var layer = 0; layer < 3; layer++)
+        for (var i = 0; i < 12; i++)
+            mesh.Triangle("Wear", centre, On(i + 1), On(i));
+    }
+
+    public static void Stripe(MeshBuilder mesh, RoadShape road, float right, float from, float to, float width, string material = "Marking")
+    {
+        if (to - from < .2f)
+            return;
+        var steps = Math.Max(1, (int)MathF.Ceiling((to - from) / (road.IsStraight ? 40 : 5)));
+        for (var i = 0; i < steps; i++)
+        {
+            float a = from + (to - from) * i / steps,
+                b = from + (to - from) * (i + 1) / steps;
+            Quad(
+                mesh,
+                material,
+                road.Place(a, right - width / 2),
+                road.Place(b, right - width / 2),
+                road.Place(b, right + width / 2),
+                road.Place(a, right + width / 2)
+            );
+        }
+    }
+
+    public static void Dashes(
+        MeshBuilder mesh,
+        RoadShape road,
+        float right,
+        float from,
+        float to,
+        float length,
+        float gap,
+        string material = "Marking",
+        float width = Line
+    )
+    {
+        for (var s = from; s + length <= to; s += length + gap)
+            Stripe(mesh, road, right, s, s + length, width, material);
+    }
+
+    /// <summary>A T at each end of the bay.</summary>
+    private static void Bay(MeshBuilder mesh, RoadShape road, ParkingBay bay)
+    {
+        float kerb = road.Kerb(bay.Side),
+            line = kerb - bay.Side * road.Kind.Margin;
+        foreach (var s in new[] { bay.From, bay.To })
+        {
+            Quad(
+                mesh,
+                "Marking",
+                road.Place(s - .05f, MathF.Min(line, kerb)),
+                road.Place(s + .05f, MathF.Min(line, kerb)),
+                road.Place(s + .05f, MathF.Max(line, kerb)),
+                road.Place(s - .05f, MathF.Max(line, kerb))
+            );
+            Stripe(mesh, road, line, s - .45f, s + .45f, .1f);
+        }
+    }
+
+    public static void Quad(MeshBuilder mesh, string material, Vector3 a, Vector3 b, Vector3 c, Vector3 d)
+    {
+        var up = new Vector3(0, Lift, 0);
+        mesh.Quad(material, a + up, b + up, c + up, d + up);
+    }
+}

@@ -1,0 +1,40 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using Movaria.People.Face;
+using Movaria.People.Figure;
+
+namespace Movaria.People;
+
+/// <summary>A piece somebody wears, with colours that differ from the design's.</summary>
+public sealed record Worn(string Id)
+{
+    public Dictionary<string, string> Colours { get; init; } = [];
+}
+
+/// <summary>Everything that makes up a person; small enough to save and to send to other players.</summary>
+public sealed record CharacterRecord(string Name)
+{
+    [JsonConverter(typeof(JsonStringEnumConverter<BodyType>))]
+    public BodyType Body { get; init; }
+
+    /// <summary>Metres.</summary>
+    public float Height { get; init; } = 1.78f;
+    public float Weight { get; init; }
+    public float Muscle { get; init; } = .5f;
+    public FaceShape Face { get; init; } = new();
+    public string Skin { get; init; } = "#E0AC8A";
+    public string Eyes { get; init; } = "#5A7E96";
+    public string Hair { get; init; } = "#4A3222";
+    public string? Lips { get; init; }
+    public Worn[] Outfit { get; init; } = [];
+
+    public static readonly JsonSerializerOptions Json = new()
+    {
+        PropertyNameCaseInsensitive = true,
+        ReadCommentHandling = JsonCommentHandling.Skip,
+        AllowTrailingCommas = true,
+        Converters = { new JsonStringEnumConverter() },
+    };
+
+    public static CharacterRecord[] ReadAll(string path) => JsonSerializer.Deserialize<CharacterRecord[]>(File.ReadAllText(path), Json)!;
+}

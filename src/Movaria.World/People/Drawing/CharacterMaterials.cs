@@ -1,0 +1,72 @@
+using Movaria.People.Outfit;
+using Movaria.Rendering;
+using Movaria.Rendering.Materials;
+
+namespace Movaria.People.Drawing;
+
+/// <summary>What the slots of people are made of; colours come from each person.</summary>
+public static class CharacterMaterials
+{
+    public static void Define(Renderer renderer)
+    {
+        Material[] all =
+        [
+            new("Skin") { Roughness = .56f },
+            new("Lips") { Roughness = .34f },
+            new("Eye")
+            {
+                Albedo = Colour.Hex(0xF4F1EC),
+                Roughness = .25f,
+                ClearCoat = .9f,
+            },
+            new("Iris") { Roughness = .3f, ClearCoat = .9f },
+            new("Pupil")
+            {
+                Albedo = new(.003f),
+                Roughness = .3f,
+                ClearCoat = .9f,
+            },
+            new("Glint") { Emission = new(1.5f) },
+            new("Lash") { Albedo = new(.012f, .009f, .008f), Roughness = .8f },
+            new("Brow") { Roughness = .85f },
+            new("Hair")
+            {
+                Roughness = .62f,
+                Pattern = Pattern.Hair,
+                Bumpiness = 1.2f,
+            },
+            new("Mouth") { Albedo = Colour.Hex(0x4A1A1A), Roughness = .6f },
+            new("Teeth") { Albedo = Colour.Hex(0xF4F0E8), Roughness = .3f },
+            new("Top") { Roughness = .82f },
+            new("TopTrim") { Roughness = .80f },
+            new("Jacket") { Roughness = .82f },
+            new("JacketTrim") { Roughness = .8f },
+            new("Bottom") { Roughness = .86f },
+            new("BottomTrim") { Roughness = .7f },
+            new("Shoe") { Roughness = .48f },
+            new("ShoeSole") { Roughness = .7f },
+            new("ShoeTrim") { Roughness = .7f },
+            new("Glove") { Roughness = .45f },
+            new("GloveTrim") { Roughness = .5f },
+            new("Hat") { Roughness = .85f },
+            new("HatTrim") { Roughness = .85f },
+            new("Coat") { Roughness = .8f },
+            new("Hoof") { Albedo = new(.05f, .04f, .035f), Roughness = .5f },
+            new("Nose") { Albedo = new(.025f, .02f, .02f), Roughness = .3f },
+            new("Horn") { Albedo = new(.42f, .34f, .25f), Roughness = .6f },
+        ];
+        foreach (var material in all)
+            renderer.Define(material);
+    }
+
+    /// <summary>Weave, shine and relief of a fabric.</summary>
+    public static Material Of(Material slot, Fabric fabric) =>
+        fabric switch
+        {
+            Fabric.Knit => slot with { Pattern = Pattern.Knit, Roughness = .92f },
+            Fabric.Denim => slot with { Pattern = Pattern.Denim, Roughness = .88f },
+            Fabric.Smooth => slot with { Roughness = .52f },
+            Fabric.Leather => slot with { Roughness = .42f },
+            _ => slot with { Pattern = Pattern.Weave, Roughness = .88f },
+        };
+}

@@ -1,0 +1,241 @@
+using Movaria.People.Clay;
+
+namespace Movaria.People.Figure;
+
+public enum HairStyle
+{
+    Bald,
+    Buzz,
+    Crop,
+    Quiff,
+    SidePart,
+    Curly,
+    Bob,
+    Long,
+    Ponytail,
+    Bun,
+    Waves,
+}
+
+/// <summary>Models hair as one carved mass with clumps of strands, around the point between the eyes.</summary>
+internal static class HairClay
+{
+    private static readonly Ellipsoid Skull = new(new(0, .034f, -.020f), new(.0755f, .089f, .096f));
+
+    public static Field Model(HairStyle style, Field head) =>
+        style switch
+        {
+            HairStyle.Buzz => Cap(head, _ => .0035f, 0),
+            HairStyle.Crop => Cap(head, p => Blend.Mix(.006f, .015f, Top(p)) + Front(p) * .006f, .0036f),
+            HairStyle.Quiff => Cap(head, p => Blend.Mix(.005f, .017f, Top(p)) + Front(p) * .019f, .0046f, back: true),
+            HairStyle.SidePart => Cap(
+                head,
+                p =>
+                    (Blend.Mix(.007f, .016f, Top(p)) + Front(p) * .012f * Blend.Smooth(.045f, -.03f, p.X))
+                    * (1 - .75f * MathF.Exp(-Square((p.X - .034f) / .0045f)) * Top(p) * Blend.Smooth(-.05f, .0f, p.Z)),
+                .0042f,
+                side: true
+            ),
+            HairStyle.Curly => Curls(head),
+            HairStyle.Bob => Curtain(head, -.098f, .026f, false),
+            HairStyle.Long => Curtain(head, -.225f, .022f, false),
+            HairStyle.Waves => Curtain(head, -.200f, .028f, true),
+            HairStyle.Ponytail => new Sculpture()
+                .Add(Cap(head, p => .0085f + Front(p) * .004f, .0030f, back: true, rise: .050f), 0)
+                .Add(Tail(), .012f),
+            HairStyle.Bun => new Sculpture()
+                .Add(Cap(head, p => .0085f + Front(p) * .004f, .0030f, back: true, rise: .050f), 0)
+                .Add(
+                    new Formula(p => Lump(p, new(0, .098f, -.088f), .034f) + Groove(MathF.Atan2(p.Y - .098f, p.X) * 3 + (p.Z + .088f) * 60) * .0025f),
+                    .008f
+                ),
+            _ => throw new ArgumentOutOfRangeException(nameof(style)),
+        };
+
+    private static float Square(float x) => x * x;
+
+    private static float Top(Vector3 p) => Blend.Smooth(.050f, .100f, p.Y);
+
+    private static float Front(Vector3 p) => Blend.Smooth(.015f, .070f, p.Z) * Blend.Smooth(.050f, .085f, p.Y);
+
+    private static float Lump(Vector3 p, Vector3 at, float size) => Vector3.Distance(p, at) - size;
+
+    /// <param name="full">0 a moustache, .3 three days, 1 a full beard.</param>
+    public static Field Beard(Field head, float full) => new Derived(head, (h, p) =>
+        {
+            float x = MathF.Abs(p.X),
+                mouth = FaceLayout.MouthHeight;
+            // From the ear down to the corner of the mouth, around the lips, and up to the nose.
+            var cheek = Blend.Mix(-.012f, -.052f, Blend.Smooth(.006f, .062f, p.Z)) - p.Y;
+            var lips = MathF.Sqrt(Square(p.X / .0275f) + Square((p.Y - mouth + .0008f) / .0102f)) - 1;
+            var moustache = MathF.Min(.0265f - x + (mouth - p.Y) * .2f, MathF.Min(-.0475f - p.Y, p.Z - .05f));
+            var inside = full > 0 ? MathF.Max(MathF.Min(cheek, p.Z - .009f), moustache) : MathF.Min(moustache, p.Y - mouth + .004f);
+            inside = MathF.Min(inside, lips * .0102f);
+            var length = (.0024f + full * .0055f + full * .006f * Blend.Smooth(-.07f, -.11f, p.Y)) * Blend.Smooth(-.001f, .010f, inside);
+            return Blend.Common(h.At(p) + .0006f - length, -inside * .8f - .0015f, .002f);
+        });
+
+    /// <summary>Detail matters most where hair meets the forehead.</summary>
+    public static float Care(Vector3 p) => p.Z > .015f && MathF.Abs(AboveLine(p)) < .012f ? 14 : 1;
+
+    /// <summary>How far a point is above the line where hair starts: forehead, temple, ear, nape.</summary>
+    private static float AboveLine(Vector3 p)
+    {
+        ReadOnlySpan<(float Z, float Y)> line =
+        [
+            (-.12f, -.066f),
+            (-.075f, -.060f),
+            (-.040f, -.030f),
+            (-.022f, .012f),
+            (.004f, .020f),
+            (.012f, -.012f),
+            (.026f, -.010f),
+            (.034f, .028f),
+            (.050f, .052f),
+            (.075f, .066f),
+            (.12f, .068f),
+        ];
+        var i = 0;
+        while (i < line.Length - 2 && p.Z > line[i + 1].Z)
+            i++;
+        var t = Math.Clamp((p.Z - line[i].Z) / (line[i + 1].Z - line[i].Z), 0, 1);
+        // A slight peak in the middle of the forehead.
+        return p.Y - Blend.Mix(line[i].Y, line[i + 1].Y, t * t * (3 - 2 * t)) - (p.Z > .04f ? Square(p.X / .05f) * .006f : 0);
+    }
+
+    /// <summary>0 on a strand's ridge, up to 1 in the groove between two.</summary>
+    private static float Groove(float across) => 1 - MathF.Pow(MathF.Abs(MathF.Sin(across)), .6f);
+
+    /// <summary>Darker between strands, lighter where they catch the light.</summary>
+    public static float Shade(HairStyle style, Vector3 p)
+    {
+        var groove = style switch
+        {
+            HairStyle.Buzz or HairStyle.Curly => 0,
+            HairStyle.SidePart => Strands(p, false, true),
+            HairStyle.Quiff or HairStyle.Ponytail or HairStyle.Bun => Strands(p, true, false),
+            HairStyle.Crop => Strands(p, false, false),
+            _ => p.Y > .062f
+                ? Strands(p, false, true)
+                : Groove(MathF.Atan2(p.X, p.Z + .02f) * 11 + p.Y * 3) * .6f + Groove(MathF.Atan2(p.X, p.Z + .02f) * 27 + p.Y * 7) * .4f,
+        };
+        return 1 - groove * .40f;
+    }
+
+    /// <summary>Which way hair lies at a point: 0 falls around the head, 1 is combed back, 2 to the side, 3 anyhow.</summary>
+    public static int Chart(HairStyle style, Vector3 p) =>
+        style switch
+        {
+            HairStyle.Curly => 3,
+            HairStyle.SidePart => p.Y > .058f ? 2 : 0,
+            HairStyle.Quiff or HairStyle.Ponytail or HairStyle.Bun => p.Z < -.115f && p.Y < .07f ? 0 : 1,
+            HairStyle.Bob or HairStyle.Long or HairStyle.Waves => p.Y > .075f ? 2 : 0,
+            _ => 0,
+        };
+
+    public static (Vector2 Uv, float Around) Map(int chart, Vector3 p) =>
+        chart switch
+        {
+            0 => (new(MathF.Atan2(p.X, p.Z + .02f) / MathF.Tau * 5, p.Y / .16f), 5),
+            1 => (new(MathF.Atan2(p.X, p.Y + .03f) / MathF.Tau * 5, p.Z / .16f), 5),
+            2 => (new(MathF.Atan2(p.Z + .02f, p.Y - .01f) / MathF.Tau * 5, p.X / .18f), 5),
+            _ => (Vector2.Zero, 0), // curls are modelled, not painted
+        };
+
+    private static float Strands(Vector3 p, bool back, bool side)
+    {
+        if (side)
+            return Groove(p.Z * 105 + p.Y * 34 + MathF.Sin(p.X * 30) * .6f) * .6f + Groove(p.Z * 243 + p.Y * 60 + 1) * .4f;
+        if (back)
+            return Groove(MathF.Atan2(p.X, p.Y + .02f) * 13 + MathF.Sin(p.Z * 26) * .5f) * .6f
+                + Groove(MathF.Atan2(p.X, p.Y + .02f) * 31 + p.Z * 14) * .4f;
+        var angle = MathF.Atan2(p.X, p.Z + .035f);
+        return Groove(angle * 9 + p.Y * 30) * .6f + Groove(angle * 23 - p.Y * 34 + 1) * .4f;
+    }
+
+    /// <param name="rise">Way from the hairline to full thickness: short stands up, long lies flat.</param>
+    private static Field Cap(Field head, Func<Vector3, float> thickness, float groove, bool back = false, bool side = false, float rise = .026f) =>
+        new Derived(head, (h, p) =>
+        {
+            var above = AboveLine(p);
+            if (above < -.03f)
+                return MathF.Max(-above * .7f, h.At(p));
+            // Steep where it leaves the skin: a shallow start would make a ragged hairline.
+            var grown = MathF.Pow(Math.Clamp((above + .002f) / (p.Z > .02f ? rise : .020f), 0, 1), .62f);
+            var skin = MathF.Min(h.At(p), Skull.At(p));
+            var d = skin + .0015f - thickness(p) * grown + (groove > 0 ? Strands(p, back, side) * groove * grown : 0);
+            return Blend.Common(d, -(above + .006f) * .7f, .003f);
+        });
+
+    private static Field Curls(Field head) => new Derived(head, (h, p) =>
+        {
+            var above = AboveLine(p) + .004f;
+            var q = p * 165;
+            // Round bumps, shifted against each other so that no rows show.
+            var bumps =
+                MathF.Sin(q.X + MathF.Sin(q.Y * .7f) * 1.3f) * MathF.Sin(q.Y + MathF.Sin(q.Z * .6f) * 1.4f) * MathF.Sin(q.Z + MathF.Sin(q.X * .8f));
+            var grown = Blend.Smooth(-.004f, .030f, above);
+            return Blend.Common(MathF.Min(h.At(p), Skull.At(p)) - (.013f + .016f * Top(p)) * grown - bumps * .0052f * grown, -above * .7f, .006f);
+        });
+
+    /// <summary>Hair that falls to a length around the face.</summary>
+    private static Field Curtain(Field head, float length, float volume, bool wavy)
+    {
+        var cap = Cap(head, p => .014f, .0040f, side: true, rise: .060f);
+        var fall = new Loft(
+            Vector3.Zero,
+            -Vector3.UnitY,
+            Vector3.UnitZ,
+            .05f,
+            .018f,
+            new(-.085f, .055f, .045f, .088f),
+            new(-.045f, .0835f, .052f, .116f),
+            new(0, .0905f, .046f, .122f),
+            new(.05f, .0930f, .040f, .116f),
+            new(.098f, .0930f + volume * .2f, .036f, .106f),
+            new(MathF.Max(-length, .1f), length < -.15f ? .088f : .091f, .018f, .112f)
+        );
+        var face = new Loft(
+            new Vector3(0, 0, .075f),
+            Vector3.UnitY,
+            Vector3.UnitZ,
+            .03f,
+            .008f,
+            new(-.26f, .075f, .20f, .050f),
+            new(-.10f, .0640f, .20f, .062f),
+            new(-.02f, .0635f, .2f, .052f),
+            new(.030f, .0560f, .2f, .040f, .002f),
+            new(.058f, .0360f, .2f, .036f, .008f),
+            new(.074f, .0080f, .2f, .030f, .014f)
+        );
+        var neck = new Stick(new(0, -.30f, -.030f), new(0, -.07f, -.020f), .062f, .060f);
+        return new Derived(head, (h, p) =>
+        {
+            var angle = MathF.Atan2(p.X, p.Z + .02f);
+            var wave = wavy ? MathF.Sin(p.Y * 62 + MathF.Abs(angle) * 2) * .0042f * Blend.Smooth(.04f, -.08f, p.Y) : 0;
+            var strands = (Groove(angle * 11 + p.Y * (wavy ? 12 : 3)) * .6f + Groove(angle * 27 + p.Y * 7) * .4f) * .0044f;
+            var d = Blend.Cut(fall.At(p) + strands + wave, face.At(p), .012f);
+            // Nothing inside the neck: a curtain, not a block.
+            d = Blend.Cut(d, neck.At(p), .01f);
+            return Blend.Join(cap.At(p), d, .014f);
+        });
+    }
+
+    private static Field Tail()
+    {
+        Vector3[] way =
+        [
+            new(0, .062f, -.108f),
+            new(0, .060f, -.142f),
+            new(0, .010f, -.168f),
+            new(0, -.070f, -.166f),
+            new(0, -.140f, -.150f),
+            new(0, -.185f, -.150f),
+        ];
+        float[] thick = [.013f, .020f, .029f, .028f, .019f, .004f];
+        var tail = new Sculpture();
+        for (var i = 0; i < way.Length - 1; i++)
+            tail.Add(new Stick(way[i], way[i + 1], thick[i], thick[i + 1]), .012f);
+        return new Derived(tail, (t, p) => t.At(p) + Groove(MathF.Atan2(p.X, p.Z + .16f) * 3.5f + p.Y * 14) * .0030f);
+    }
+}

@@ -1,0 +1,128 @@
+using Movaria.People.Clay;
+using Movaria.Rendering.Meshes;
+
+namespace Movaria.People.Meshes;
+
+/// <summary>Up to four joints that move a vertex.</summary>
+public readonly record struct Grip(byte A, byte B, byte C, byte D, Vector4 Weights)
+{
+    public static Grip To(int bone) => new((byte)bone, 0, 0, 0, Vector4.UnitX);
+}
+
+/// <summary>A mesh in the modelling posture that follows a skeleton.</summary>
+public sealed class SkinnedMesh
+{
+    public MeshData Mesh { get; } = new();
+    public List<Grip> Grips { get; } = [];
+
+    public int Add(Vector3 position, Vector3 normal, Vector4 colour, Grip grip, Vector2 uv = default)
+    {
+        Mesh.Positions.Add(position);
+        Mesh.Normals.Add(normal);
+        Mesh.Colors.Add(colour);
+        Mesh.Uvs.Add(uv);
+        Grips.Add(grip);
+        return Mesh.Positions.Count - 1;
+    }
+
+    /// <summary>The mesh with its joints packed for the renderer, which bends it on the GPU.</summary>
+    public MeshData ForGpu()
+    {
+        Mesh.Joints.Clear();
+        Mesh.JointWeights.Clear();
+        foreach (var g in Grips)
+        {
+            uint b = (uint)(g.Weights.Y * 255 + .5f),
+                c = (uint)(g.Weights.Z * 255 + .5f),
+                d = (uint)(g.Weights.W * 255 + .5f);
+            Mesh.Joints.Add((uint)g.A | (uint)g.B << 8 | (uint)g.C << 16 | (uint)g.D << 24);
+            Mesh.JointWeights.Add(255 - b - c - d | b << 8 | c << 16 | d << 24); // the strongest takes the rounding
+        }
+        return Mesh;
+    }
+
+    public void Append(SkinnedMesh other)
+    {
+        var first = Mesh.Positions.Count;
+        Mesh.Positions.AddRange(other.Mesh.Positions);
+        Mesh.Normals.AddRange(other.Mesh.Normals);
+        Mesh.Colors.AddRange(other.Mesh.Colors);
+        Mesh.Uvs.AddRange(other.Mesh.Uvs);
+        Grips.AddRange(other.Grips);
+        foreach (var part in other.Mesh.SubMeshes)
+            Mesh.Part(part.Material).Indices.AddRange(part.Indices.Select(i => i + first));
+    }
+
+    /// <summary>A copy without the triangles that lie deep inside other solids: skin under clothes.</summary>
+    public SkinnedMesh Without(IReadOnlyList<Field> solids, float deep)
+    {
+        if (solids.Count == 0)
+            return this;
+        var points = Mesh.Positions;
+        var hidden = new bool[points.Count];
+        Parallel.For(0, (points.Count + 255) / 256, block =>
+        {
+            for (var i = block * 256; i < Math.Min(block * 256 + 256, points.Count); i++)
+                foreach (var solid in solids)
+                    if (solid.At(points[i]) < -deep)
+                    {
+                        hidden[i] = true;
+                        break;
+                    }
+        });
+        var result = new SkinnedMesh();
+        var place = new int[points.Count];
+        foreach (var part in Mesh.SubMeshes)
+        {
+            var indices = result.Mesh.Part(part.Material).Indices;
+            for (var i = 0; i < part.Indices.Count; i += 3)
+            {
+                int a = part.Indices[i],
+                    b = part.Indices[i + 1],
+                    c = part.Indices[i + 2];
+                if (hidden[a] && hidden[b] && hidden[c])
+                    continue;
+                indices.Add(Place(a));
+                indices.Add(Place(b));
+                indices.Add(Place(c));
+            }
+        }
+        return result;
+
+        int Place(int i)
+        {
+            if (place[i] == 0)
+                place[i] = result.Add(points[i], Mesh.Normals[i], Mesh.Colors[i], Grips[i], Mesh.Uvs[i]) + 1;
+            return place[i] - 1;
+        }
+    }
+
+    /// <summary>Bends the mesh on the CPU: for pictures, for tests, and where the GPU cannot.</summary>
+    /// <param name="rows">Three rows for each bone.</param>
+    public MeshData Bend(ReadOnlySpan<Vector4> rows)
+    {
+        var result = new MeshData
+        {
+            Uvs = Mesh.Uvs,
+            Colors = Mesh.Colors,
+            SubMeshes = Mesh.SubMeshes,
+        };
+        for (var i = 0; i < Grips.Count; i++)
+        {
+            var g = Grips[i];
+            var w = g.Weights;
+            int a = g.A * 3,
+                b = g.B * 3,
+                c = g.C * 3,
+                d = g.D * 3;
+            Vector4 x = rows[a] * w.X + rows[b] * w.Y + rows[c] * w.Z + rows[d] * w.W;
+            Vector4 y = rows[a + 1] * w.X + rows[b + 1] * w.Y + rows[c + 1] * w.Z + rows[d + 1] * w.W;
+            Vector4 z = rows[a + 2] * w.X + rows[b + 2] * w.Y + rows[c + 2] * w.Z + rows[d + 2] * w.W;
+            var p = new Vector4(Mesh.Positions[i], 1);
+            var n = new Vector4(Mesh.Normals[i], 0);
+            result.Positions.Add(new(Vector4.Dot(x, p), Vector4.Dot(y, p), Vector4.Dot(z, p)));
+            result.Normals.Add(Vector3.Normalize(new(Vector4.Dot(x, n), Vector4.Dot(y, n), Vector4.Dot(z, n))));
+        }
+        return result;
+    }
+}

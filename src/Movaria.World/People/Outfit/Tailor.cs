@@ -1,0 +1,186 @@
+using Movaria.People.Animation.Rig;
+using Movaria.People.Clay;
+using Movaria.People.Figure;
+using Movaria.People.Meshes;
+
+namespace Movaria.People.Outfit;
+
+/// <summary>A garment fitted to one body: its meshes, and the solid that hides what is below.</summary>
+public sealed record Fitted(IReadOnlyList<SkinnedMesh> Levels, Field Solid);
+
+/// <summary>Cuts garments to a body. Cloth is the surface a little off the body, hung, folded and trimmed.</summary>
+public sealed partial class Tailor(BareBody body)
+{
+    private readonly BodyPlan _plan = body.Plan;
+
+    public Fitted Fit(GarmentDesign design)
+    {
+        var panels = new List<Panel>();
+        var solid = design.Category switch
+        {
+            Category.Hair => Hair(design, panels),
+            Category.Beard => Beard(design, panels),
+            Category.Top or Category.Jacket => Top(design, panels),
+            Category.Bottom => design.Skirt > 0 ? Skirt(design, panels) : Trousers(design, panels),
+            Category.Shoes => Shoes(design, panels),
+            Category.Gloves => Gloves(design, panels),
+            _ => Hat(design, panels),
+        };
+        var charts = new Charts(_plan);
+        return new Fitted(body.Modeller.Make(panels.ConvertAll(p => p.Map != null ? p : p with { Chart = charts.Of, Map = charts.Map })), solid);
+    }
+
+    /// <summary>
+    /// A raised band on a garment. It fades into the cloth instead of ending in a step, so that its outline is where
+    /// the two surfaces cross: crisp on any mesh.
+    /// </summary>
+    /// <param name="across">Distance from the middle of the band.</param>
+    private static Field Band(Field cloth, Func<Vector3, float> across, float half, float lift) => new Derived(cloth, (c, p) =>
+        {
+            var x = MathF.Abs(across(p)) / half;
+            return Blend.Common(c.At(p) - lift * (1 - x * x * x), (x - 1.6f) * half, .006f);
+        });
+
+    /// <summary>The inside of sleeves and hems, seen through the opening, is dark.</summary>
+    private static Func<Vector3, Vector3, Vector3> Inside(Field under, float gap) =>
+        (p, _) => Vector3.One * Blend.Mix(.28f, 1, Blend.Smooth(gap * .45f, gap * .85f, under.At(p)));
+
+    /// <summary>Soft creases; the directions cross so that they never look like waves.</summary>
+    private static float Crease(Vector3 p, float scale)
+    {
+        p *= scale;
+        var a = MathF.Sin(p.Y * 1.0f + p.X * .55f + 1.6f * MathF.Sin(p.X * .8f + p.Z * .9f));
+        var b = MathF.Sin(p.Y * 1.7f - p.X * .9f + p.Z * .6f + 1.3f * MathF.Sin(p.Y * .5f + p.Z));
+        return MathF.Abs(a) * .6f + MathF.Abs(b) * .4f - .55f;
+    }
+
+    private float ArmWay(Vector3 p, out Side side)
+    {
+        side = p.X > 0 ? Side.Right : Side.Left;
+        Vector3 shoulder = _plan[Bone.LeftUpperArm.On(side)],
+            wrist = _plan[Bone.LeftHand.On(side)];
+        return Vector3.Dot(p - shoulder, Vector3.Normalize(wrist - shoulder)) / Vector3.Distance(shoulder, wrist);
+    }
+
+    private Field Hair(GarmentDesign design, List<Panel> panels)
+    {
+        if (design.Hair == HairStyle.Bald)
+            return new Formula(_ => 1);
+        var hair = new Placed(HairClay.Model(design.Hair, body.Head), _plan.HeadCentre, _plan.HeadSize);
+        var c = _plan.HeadCentre;
+        var neck = _plan[Bone.Neck].Y + .02f;
+        panels.Add(
+            new Panel(
+                "Hair",
+                hair,
+                c - new Vector3(.15f, .27f, .23f),
+                c + new Vector3(.15f, .19f, .15f),
+                .0046f,
+                design.Hair == HairStyle.Buzz ? 2000 : 3400
+            )
+            {
+                Shade = .6f,
+                Care = p => HairClay.Care(_plan.ToHead(p)),
+                Tint = (p, _) => Vector3.One * HairClay.Shade(design.Hair, _plan.ToHead(p)),
+                Chart = p => HairClay.Chart(design.Hair, _plan.ToHead(p)),
+                Map = (chart, p) => HairClay.Map(chart, _plan.ToHead(p)),
+                // Long hair rests on the back instead of turning stiffly with the head.
+                Grip = p =>
+                    p.Y > neck
+                        ? Grip.To((int)Bone.Head)
+                        : new Grip(
+                            (byte)Bone.Head,
+                            (byte)Bone.Chest,
+                            0,
+                            0,
+                            new Vector4(1 - .7f * Blend.Smooth(0, .12f, neck - p.Y), .7f * Blend.Smooth(0, .12f, neck - p.Y), 0, 0)
+                        ),
+            }
+        );
+        return hair;
+    }
+
+    private Field Beard(GarmentDesign design, List<Panel> panels)
+    {
+        var beard = new Placed(HairClay.Beard(body.Head, design.Length), _plan.HeadCentre, _plan.HeadSize);
+        var c = _plan.HeadCentre;
+        panels.Add(
+            new Panel("Hair", beard, c - new Vector3(.10f, .15f, .04f), c + new Vector3(.10f, .02f, .13f), .0036f, 2400)
+            {
+                Shade = .4f,
+                Chart = _ => 0,
+                Map = (_, p) => HairClay.Map(0, _plan.ToHead(p)),
+            }
+        );
+        return new Formula(_ => 1);
+    }
+
+    private Field Gloves(GarmentDesign design, List<Panel> panels)
+    {
+        float thick = .0022f,
+            cut = design.Sleeve < 1 ? .118f : 1;
+        var solid = new Derived(body.Flesh, (f, p) =>
+        {
+            var side = p.X > 0 ? Side.Right : Side.Left;
+            Vector3 wrist = _plan[Bone.LeftHand.On(side)],
+                arm = Vector3.Normalize(wrist - _plan[Bone.LeftForeArm.On(side)]);
+            var along = Vector3.Dot(p - wrist, arm);
+            return Blend.Common(f.At(p) - thick, MathF.Max(-along - .030f, along - cut * _plan.HandSize), .002f);
+        });
+        foreach (var side in new[] { Side.Left, Side.Right })
+        {
+            Vector3 wrist = _plan[Bone.LeftHand.On(side)],
+                tip = _plan.FingerTip(Bone.LeftMiddle3.On(side));
+            panels.Add(
+                new Panel("Glove", solid, Vector3.Min(wrist, tip) - new Vector3(.08f), Vector3.Max(wrist, tip) + new Vector3(.08f), .0032f, 1500)
+            );
+            panels.Add(new Panel("GloveTrim", new Derived(solid, (s, p) =>
+                    {
+                        var arm = Vector3.Normalize(wrist - _plan[Bone.LeftForeArm.On(side)]);
+                        return Blend.Common(s.At(p) - .0018f, MathF.Abs(Vector3.Dot(p - wrist, arm) + .012f) - .009f, .002f);
+                    }), wrist - new Vector3(.07f), wrist + new Vector3(.07f), .0045f, 260));
+        }
+        return solid;
+    }
+
+    private Field Hat(GarmentDesign design, List<Panel> panels)
+    {
+        var skull = new Ellipsoid(new(0, .040f, -.018f), new(.0845f, .094f, .1045f));
+        Field crown = new Formula(p =>
+            Blend.Common(
+                skull.At(p) - (design.Loose > .6f ? .006f + .004f * MathF.Sin(MathF.Atan2(p.X, p.Z) * 26) * Blend.Smooth(.14f, .09f, p.Y) : .002f),
+                .040f - p.Y - p.Z * .10f,
+                .004f
+            )
+        );
+        Field brim =
+            design.Length > 0
+                ? new Formula(p =>
+                    Blend.Common(
+                        new Ellipsoid(new(0, .050f, .075f), new(.076f, .30f, .086f)).At(p with { Y = .05f }),
+                        MathF.Abs(p.Y - .056f + p.Z * .16f + p.X * p.X * 5.5f - .010f) - .0035f,
+                        .003f
+                    )
+                )
+                : new Formula(p => Blend.Common(skull.At(p) - .0125f, MathF.Abs(p.Y - .056f + p.Z * .10f) - .018f, .008f));
+        var c = _plan.HeadCentre;
+        Field Big(Field f) => new Placed(f, c, _plan.HeadSize);
+        Grip Hold(Vector3 _) => Grip.To((int)Bone.Head);
+        panels.Add(new Panel("Hat", Big(crown), c - new Vector3(.13f, .01f, .15f), c + new Vector3(.13f, .19f, .19f), .0056f, 1500) { Grip = Hold });
+        panels.Add(
+            new Panel(
+                "HatTrim",
+                Big(new Derived(brim, (b, p) => design.Length > 0 ? Blend.Cut(b.At(p), skull.At(p) + .004f, .002f) : b.At(p))),
+                c - new Vector3(.13f, .03f, .15f),
+                c + new Vector3(.13f, .13f, .20f),
+                .0040f,
+                1100
+            )
+            {
+                Grip = Hold,
+            }
+        );
+        // Room for the hair that a hat presses flat.
+        return Big(new Formula(p => MathF.Max(skull.At(p) - .045f, .046f - p.Y - p.Z * .10f)));
+    }
+}

@@ -1,0 +1,101 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Movaria.Roads.Description;
+
+/// <summary>
+/// The one hand-written source of a map. Streets, houses, signs, lanes, lights, navigation, colliders, spawn points
+/// and the map picture are all made from it, so they can't disagree.
+/// </summary>
+public sealed record MapDescription
+{
+    public string Name { get; init; } = "";
+    public Dictionary<string, RoadKind> Kinds { get; init; } = [];
+    public List<RoadNode> Nodes { get; init; } = [];
+    public List<Road> Roads { get; init; } = [];
+    public List<Railway> Railways { get; init; } = [];
+    public List<River> Rivers { get; init; } = [];
+    public List<District> Districts { get; init; } = [];
+
+    /// <summary>Blocks with a use of their own; the block around the point gets it.</summary>
+    public List<District> Places { get; init; } = [];
+    public List<ServicePlace> Services { get; init; } = [];
+
+    private static readonly JsonSerializerOptions Options = new()
+    {
+        PropertyNamingPolicy = JsonNamingPolicy.CamelCase,
+        ReadCommentHandling = JsonCommentHandling.Skip,
+        AllowTrailingCommas = true,
+        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+        Converters = { new JsonStringEnumConverter(JsonNamingPolicy.CamelCase) },
+    };
+
+    public static MapDescription Load(string path) => Parse(File.ReadAllText(path));
+
+    public static MapDescription Parse(string json) =>
+        JsonSerializer.Deserialize<MapDescription>(json, Options) ?? throw new JsonException("The map description is empty.");
+}
+
+/// <summary>The nearest of these names decides how a place is built up.</summary>
+public sealed record District
+{
+    public string? Name { get; init; }
+    public required LandUse Use { get; init; }
+    public required float X { get; init; }
+    public required float Z { get; init; }
+}
+
+public enum LandUse
+{
+    Midtown,
+    OldTown,
+    Rows,
+    Business,
+    Suburb,
+    Industrial,
+    Harbour,
+    Park,
+    Plaza,
+    Mall,
+    Hall,
+    Water,
+}
+
+public sealed record Railway
+{
+    /// <summary>Points [x, z] on its way. Where it meets a street there is a level crossing.</summary>
+    public float[][] Points { get; init; } = [];
+}
+
+public sealed record River
+{
+    /// <summary>Points [x, z] in the middle of the stream.</summary>
+    public float[][] Points { get; init; } = [];
+    public float Width { get; init; } = 80;
+}
+
+public enum ServiceKind
+{
+    Fuel,
+    Charging,
+    Repair,
+    Wash,
+}
+
+/// <summary>A small business beside a road that cars can drive into.</summary>
+public sealed record ServicePlace
+{
+    public required string Name { get; init; }
+    public required ServiceKind Kind { get; init; }
+    public required string Road { get; init; }
+
+    /// <summary>Share (0 to 1) of the road's length.</summary>
+    public float At { get; init; } = 0.5f;
+    public Side Side { get; init; } = Side.Right;
+}
+
+public enum Side
+{
+    Right,
+    Left,
+}

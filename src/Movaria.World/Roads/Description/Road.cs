@@ -1,0 +1,122 @@
+namespace Movaria.Roads.Description;
+
+/// <summary>How a road is drawn and furnished.</summary>
+public enum RoadStyle
+{
+    Street,
+    Lane,
+    Residential,
+    Works,
+    Boulevard,
+    Avenue,
+    Highway,
+    Ramp,
+    Ring,
+}
+
+/// <summary>Cross-section and manners of all roads of one kind; a road may override lanes and speed. Metres and km/h.</summary>
+public sealed record RoadKind
+{
+    public RoadStyle Style { get; init; }
+
+    /// <summary>Lanes along the road and against it; [n, 0] is a one-way road.</summary>
+    public int[] Lanes { get; init; } = [1, 1];
+    public float LaneWidth { get; init; } = 3.3f;
+    public float Speed { get; init; } = 50;
+
+    /// <summary>Width of the strip between the two directions.</summary>
+    public float Median { get; init; }
+
+    /// <summary>Between the outer lane and the kerb: a gutter, a shoulder, or parking bays from 2 m on.</summary>
+    public float Margin { get; init; } = 0.4f;
+
+    /// <summary>Pavement width on each side; 0 means no pedestrians.</summary>
+    public float Pavement { get; init; } = 3;
+
+    /// <summary>Radius of the kerb at street corners.</summary>
+    public float Corner { get; init; } = 6;
+
+    /// <summary>Decides who has priority where roads of different rank meet: the higher rank goes first.</summary>
+    public int Rank { get; init; } = 1;
+
+    /// <summary>How strongly traffic prefers this road when it wanders.</summary>
+    public float Attraction { get; init; } = 1;
+
+    /// <summary>Radius of the kerb between two roads that meet at an angle. Pointed corners are cut closer, or they would swallow the street.</summary>
+    public static float CornerBetween(RoadKind a, RoadKind b, float radians)
+    {
+        var usual = MathF.Min(a.Corner, b.Corner);
+        return radians > 1.2f ? usual : MathF.Min(usual, MathF.Max(a.Pavement, b.Pavement) + 0.6f);
+    }
+
+    public bool HasParking => Margin >= 2 && !IsMotorway;
+
+    /// <summary>Built on its own structure, with barriers in place of kerbs.</summary>
+    public bool IsMotorway => Style is RoadStyle.Highway or RoadStyle.Ramp;
+}
+
+public sealed record RoadNode
+{
+    public required string Id { get; init; }
+    public required float X { get; init; }
+    public required float Z { get; init; }
+    public float Y { get; init; }
+    public JunctionControl Control { get; init; } = JunctionControl.Yield;
+
+    /// <summary>Radius of the central island when the control is a roundabout.</summary>
+    public float Radius { get; init; } = 16;
+
+    /// <summary>What stands on the island.</summary>
+    public Landmark Landmark { get; init; }
+}
+
+public enum Landmark
+{
+    None,
+    Fountain,
+    Column,
+    Statue,
+}
+
+public enum JunctionControl
+{
+    /// <summary>Lower-ranked roads yield; equal roads give way to the right.</summary>
+    Yield,
+
+    /// <summary>Like <see cref="Yield"/>, but lower-ranked roads must halt first.</summary>
+    Stop,
+
+    /// <summary>Everybody halts; first come, first served.</summary>
+    AllWayStop,
+    Lights,
+    Roundabout,
+}
+
+public sealed record Road
+{
+    public required string Id { get; init; }
+    public string? Name { get; init; }
+    public required string From { get; init; }
+    public required string To { get; init; }
+    public required string Kind { get; init; }
+    public int[]? Lanes { get; init; }
+    public float? Speed { get; init; }
+
+    /// <summary>Points [x, z] or [x, z, y] that the road passes on its way.</summary>
+    public float[][] Via { get; init; } = [];
+
+    /// <summary>Pedestrian crossings away from junctions, as shares (0 to 1) of the road's length.</summary>
+    public float[] Crossings { get; init; } = [];
+
+    /// <summary>Laid with cobbles.</summary>
+    public bool Cobbled { get; init; }
+
+    /// <summary>Leads over water.</summary>
+    public bool Bridge { get; init; }
+
+    /// <summary>From where to where (shares of the length) the road runs under cover.</summary>
+    public float[]? Tunnel { get; init; }
+
+    /// <summary>From where to where the deck hangs from pylons.</summary>
+    public float[]? Span { get; init; }
+}

@@ -1,0 +1,78 @@
+using Movaria.Roads.Geometry;
+
+namespace Movaria.Roads.Network;
+
+/// <summary>One lane of a road, from junction to junction; <see cref="TurnLane"/> leads on across the junction.</summary>
+public class Lane(int id, RoadSection? road, int index, Curve curve, float speedLimit)
+{
+    public int Id { get; } = id;
+
+    /// <summary>Null inside a junction.</summary>
+    public RoadSection? Road { get; } = road;
+
+    /// <summary>0 is the lane at the kerb.</summary>
+    public int Index { get; } = index;
+    public Curve Curve { get; } = curve;
+    public float Length => Curve.Length;
+
+    /// <summary>Metres per second.</summary>
+    public float SpeedLimit { get; } = speedLimit;
+
+    /// <summary>Whether trucks and buses use it.</summary>
+    public bool IsWide => Road is { Kind.LaneWidth: > 3.2f };
+
+    /// <summary>An exit lane: from here there is no way on along the main road.</summary>
+    public bool LeadsOff { get; internal set; }
+    public Lane? Left { get; internal set; }
+    public Lane? Right { get; internal set; }
+    public Junction? Start { get; internal set; }
+    public Junction? End { get; internal set; }
+
+    /// <summary>The number of the roundabout that this lane is part of.</summary>
+    public int? Ring => Start?.Roundabout is { } ring && End?.Roundabout == ring ? ring : null;
+
+    /// <summary>The ways on: turns at the end of a road's lane, the one exit lane of a turn.</summary>
+    public List<Lane> Next { get; } = [];
+    public List<Lane> Previous { get; } = [];
+
+    /// <summary>Where a railway crosses.</summary>
+    public float? RailwayAt { get; internal set; }
+
+    /// <summary>Places along this lane where people may walk across.</summary>
+    public List<CrossingPoint> Crossings { get; } = [];
+
+    private readonly float[] _safeSpeeds = SafeSpeeds.Along(curve, speedLimit);
+
+    /// <summary>The legal speed, eased down where a bend is near.</summary>
+    public float SafeSpeedAt(float distance) => _safeSpeeds[Math.Clamp((int)(distance / Curve.StepLength), 0, _safeSpeeds.Length - 1)];
+
+    /// <summary>How fast a car gets through the tightest bend.</summary>
+    public float SlowestSpeed => field > 0 ? field : field = _safeSpeeds.Min();
+
+    public override string ToString() => $"lane {Id} of {Road?.Description.Id ?? "a junction"}";
+}
+
+/// <summary>A road between two junctions with all its lanes.</summary>
+public sealed class RoadSection(int number, Description.Road description, Description.RoadKind kind, Curve axis)
+{
+    public int Number { get; } = number;
+    public Description.Road Description { get; } = description;
+    public Description.RoadKind Kind { get; } = kind;
+
+    /// <summary>Separates the two directions; on a one-way road it is the left edge.</summary>
+    public Curve Axis { get; } = axis;
+    public List<Lane> Forward { get; } = [];
+    public List<Lane> Backward { get; } = [];
+    public IEnumerable<Lane> Lanes => Forward.Concat(Backward);
+    public bool IsOneWay => Backward.Count == 0;
+    public float WidthRight => Kind.Median / 2 + Forward.Count * Kind.LaneWidth;
+    public float WidthLeft => IsOneWay ? 0 : Kind.Median / 2 + Backward.Count * Kind.LaneWidth;
+
+    /// <summary>From the axis to the kerbs or barriers.</summary>
+    public float KerbRight => WidthRight + Kind.Margin;
+    public float KerbLeft => IsOneWay ? MathF.Min(Kind.Margin, InnerShoulder) : WidthLeft + Kind.Margin;
+    public const float InnerShoulder = 1;
+}
+
+/// <summary>Where a pedestrian crossing meets a lane.</summary>
+public readonly record struct CrossingPoint(Crossing Crossing, float At);

@@ -1,0 +1,170 @@
+using Movaria.Roads.Network;
+using Movaria.Traffic.Rules;
+
+namespace Movaria.Traffic;
+
+/// <summary>Changes lanes when that gains speed without forcing others to brake hard.</summary>
+internal sealed class LaneChanges(TrafficState state)
+{
+    private const float LeastGain = 0.35f;
+    private const float HardestForOthers = 2.5f;
+    private const float SecondsPerChange = 2.8f;
+
+    /// <summary>Reads only; the wish is carried out later, one car at a time.</summary>
+    public void Consider(Vehicle vehicle)
+    {
+        vehicle.WantedLane = null;
+        var lane = vehicle.Lane;
+        if (lane is TurnLane || lane.Left is null && lane.Right is null || !HasTime(vehicle))
+            return;
+
+        var own = GainOf(vehicle, lane, out _);
+        var best = LeastGain;
+        ReadOnlySpan<Lane?> neighbours = [lane.Right, lane.Left];
+        foreach (var target in neighbours)
+        {
+            if (target is null || !IsSafe(vehicle, target))
+                continue;
+            var gain = GainOf(vehicle, target, out var costForOthers) - own - vehicle.Style.Courtesy * costForOthers;
+            // Keep right unless the left is really better, but out of an exit lane that leads elsewhere.
+            gain += target == lane.Right ? 0.25f : -0.1f;
+            if (target.LeadsOff != lane.LeadsOff)
+                gain += target.LeadsOff == WantsOff(vehicle, lane) ? 1 : -2;
+            if (gain <= best)
+                continue;
+            best = gain;
+            vehicle.WantedLane = target;
+        }
+    }
+
+    /// <summary>One driver in four takes the next exit.</summary>
+    private static bool WantsOff(Vehicle vehicle, Lane lane) => (vehicle.Id + lane.Road!.Number) % 4 == 0;
+
+    public bool TryStart(Vehicle vehicle)
+    {
+        if (vehicle.WantedLane is not { } target || !HasTime(vehicle) || !IsSafe(vehicle, target))
+            return false;
+        var lane = vehicle.Lane;
+        var width = lane.Road!.Kind.LaneWidth;
+        state.On(lane).Remove(vehicle);
+        state.On(lane).Leaving.Add(vehicle);
+        vehicle.Along = Matching(vehicle.Along, lane, target);
+        vehicle.Leaving = lane;
+        vehicle.Lateral = target == lane.Left ? width : -width;
+        vehicle.Lane = target;
+        vehicle.Previous = vehicle.BeforePrevious = null;
+        state.On(target).Insert(vehicle);
+        return true;
+    }
+
+    /// <summary>Slides the car over; the old lane is free once it is clear of the line.</summary>
+    public void Slide(Vehicle vehicle, float seconds)
+    {
+        var width = vehicle.Leaving!.Road!.Kind.LaneWidth;
+        var share = MathF.Abs(vehicle.Lateral) / width;
+        // Slow at both ends, quick in the middle, and never at a sharper angle than a car can steer.
+        var pace = MathF.Min((0.35f + 4.2f * share * (1 - share)) * width / SecondsPerChange, vehicle.Speed * 0.14f);
+        var direction = -MathF.Sign(vehicle.Lateral);
+        vehicle.LateralSpeed = direction * pace;
+        vehicle.Lateral += vehicle.LateralSpeed * seconds;
+        if (MathF.Sign(vehicle.Lateral) == -direction && MathF.Abs(vehicle.Lateral) > 0.05f)
+            return;
+        Finish(vehicle);
+    }
+
+    public void Finish(Vehicle vehicle)
+    {
+        vehicle.Lateral = vehicle.LateralSpeed = 0;
+        if (vehicle.Leaving is null)
+            return;
+        state.On(vehicle.Leaving).Leaving.Remove(vehicle);
+        vehicle.Leaving = null;
+    }
+
+    private static bool HasTime(Vehicle vehicle) =>
+        vehicle.Leaving is null
+        && vehicle.Detour is null
+        && vehicle.Speed > 3
+        && vehicle.Along > vehicle.Length + 4
+        && vehicle.Remaining > vehicle.Speed * (SecondsPerChange + 1) + 15
+        && (vehicle.Route.Count == 0 || vehicle.Granted != vehicle.Route[0]);
+
+    private static float Matching(float along, Lane from, Lane to) => along * to.Length / from.Length;
+
+    /// <summary>The acceleration that a lane allows, and what the change would cost the next car behind.</summary>
+    private float GainOf(Vehicle vehicle, Lane lane, out float costForOthers)
+    {
+        var along = lane == vehicle.Lane ? vehicle.Along : Matching(vehicle.Along, vehicle.Lane, lane);
+        var (leader, follower) = Around(vehicle, lane, along);
+        var wanted = lane.SpeedLimit * vehicle.Style.Pace;
+        costForOthers = 0;
+        if (follower is not null && lane != vehicle.Lane)
+        {
+            var before = leader is null ? 0 : Following.Pressure(follower, leader.Along - leader.Length - follower.Along, leader.Speed);
+            var after = Following.Pressure(follower, along - vehicle.Length - follower.Along, vehicle.Speed);
+            costForOthers = Following.Accelerate(follower, wanted, before) - Following.Accelerate(follower, wanted, after);
+        }
+        var pressure = leader is null ? 0 : Following.Pressure(vehicle, leader.Along - leader.Length - along, leader.Speed);
+        if (TrafficView.FindIntruder(state.On(lane), along, null, out var rear, out var speed))
+            pressure = MathF.Max(pressure, Following.Pressure(vehicle, rear - along, speed));
+        return Following.Accelerate(vehicle, wanted, pressure);
+    }
+
+    private bool IsSafe(Vehicle vehicle, Lane target)
+    {
+        var along = Matching(vehicle.Along, vehicle.Lane, target);
+        var (leader, follower) = Around(vehicle, target, along);
+        if (leader is not null && !Fits(vehicle, leader.Along - leader.Length - along, leader.Speed))
+            return false;
+        if (follower is not null && !Fits(follower, along - vehicle.Length - follower.Along, vehicle.Speed))
+            return false;
+        var traffic = state.On(target);
+        foreach (var leaving in traffic.Leaving)
+            if (MathF.Abs(traffic.AlongOf(leaving) - along) < 25)
+                return false;
+        foreach (var obstacle in traffic.Obstacles)
+            if (
+                obstacle.Front > along - vehicle.Length - 4 - MathF.Max(0, obstacle.Speed - vehicle.Speed) * 3
+                && obstacle.Rear < along + 5 + vehicle.Speed * 1.2f
+            )
+                return false;
+        return along > vehicle.Length + 4
+            && target.Length - along > 12
+            && (follower is not null || IsClearBehind(vehicle, target, along - vehicle.Length));
+    }
+
+    /// <summary>Somebody may be about to drive onto the lane.</summary>
+    private bool IsClearBehind(Vehicle vehicle, Lane target, float room)
+    {
+        foreach (var turn in target.Previous)
+        {
+            if (state.On(turn).Vehicles is [.., var entering] && !Fits(entering, room + entering.Remaining, vehicle.Speed))
+                return false;
+            foreach (var before in turn.Previous)
+                if (state.On(before).Vehicles is [.., var coming] && !Fits(coming, room + turn.Length + coming.Remaining, vehicle.Speed))
+                    return false;
+        }
+        return true;
+    }
+
+    private static bool Fits(Vehicle behind, float gap, float leaderSpeed) =>
+        gap > 2 && Following.Accelerate(behind, behind.Speed + 0.1f, Following.Pressure(behind, gap, leaderSpeed)) > -HardestForOthers;
+
+    private (Vehicle? Leader, Vehicle? Follower) Around(Vehicle vehicle, Lane lane, float along)
+    {
+        var vehicles = state.On(lane).Vehicles;
+        var (low, high) = (0, vehicles.Count);
+        while (low < high)
+        {
+            var middle = (low + high) / 2;
+            if (vehicles[middle].Along <= along)
+                low = middle + 1;
+            else
+                high = middle;
+        }
+        var follower = low - 1;
+        if (follower >= 0 && vehicles[follower] == vehicle)
+            follower--;
+        return (low < vehicles.Count ? vehicles[low] : null, follower >= 0 ? vehicles[follower] : null);
+    }
+}

@@ -1,0 +1,134 @@
+using Movaria.Roads.Network;
+
+namespace Movaria.Traffic.Pedestrians;
+
+/// <summary>People who stroll along the pavements near the player and cross where they may.</summary>
+public sealed class PedestrianWorld
+{
+    private readonly TrafficState _state;
+    private readonly List<Walker> _walkers = [];
+    private readonly FootLink[] _pavements;
+    private Dice _dice;
+
+    internal PedestrianWorld(TrafficState state, ulong seed)
+    {
+        _state = state;
+        _dice = new Dice(seed);
+        _pavements = [.. state.Network.Footpaths.Links.Where(link => link.Crossing is null && link.Curve.Length > 8)];
+    }
+
+    public IReadOnlyList<Walker> Walkers => _walkers;
+
+    internal void Step(float seconds, int count, Vector3 focus, float reach)
+    {
+        foreach (var crossing in _state.Crossings)
+            crossing.Advance(seconds);
+        for (var i = _walkers.Count - 1; i >= 0; i--)
+        {
+            var walker = _walkers[i];
+            if (walker.Link.Crossing is null && Vector3.DistanceSquared(walker.Position, focus) > reach * reach)
+                _walkers.RemoveAt(i);
+            else
+                Walk(walker, seconds);
+        }
+        // A few a step, so that a new place fills up without a hitch.
+        for (var tries = 0; tries < 40 && _walkers.Count < count; tries++)
+            TryAdd(focus, reach);
+    }
+
+    private void TryAdd(Vector3 focus, float reach)
+    {
+        var link = _pavements[_dice.Below(_pavements.Length)];
+        var along = _dice.Share() * link.Curve.Length;
+        if (Vector3.DistanceSquared(link.Curve.At(along), focus) > reach * reach)
+            return;
+        _walkers.Add(
+            new Walker
+            {
+                Pace = _dice.Between(1.1f, 1.7f),
+                Offset = _dice.Between(0.1f, 0.8f),
+                Link = link,
+                Start = _dice.Share() < 0.5f ? link.Start : link.End,
+                Along = along,
+            }
+        );
+    }
+
+    private void Walk(Walker walker, float seconds)
+    {
+        if (walker.Link.Crossing is { } crossing && walker.Along == 0)
+        {
+            var traffic = _state.On(crossing);
+            if (!MayStep(traffic))
+            {
+                walker.Waiting += seconds;
+                return;
+            }
+            walker.Waiting = 0;
+            traffic.Enter(walker);
+        }
+        walker.Along += walker.Pace * seconds;
+        if (walker.Along < walker.Link.Curve.Length)
+            return;
+
+        if (walker.Link.Crossing is { } crossed)
+            _state.On(crossed).Leave(walker);
+        var node = walker.Link.Opposite(walker.Start);
+        walker.Link = Choose(node, walker.Link);
+        walker.Start = node;
+        walker.Along = 0;
+    }
+
+    private FootLink Choose(FootNode node, FootLink from)
+    {
+        if (node.Links.Count == 1)
+            return from;
+        var pick = _dice.Below(node.Links.Count - 1);
+        var index = node.Links.IndexOf(from);
+        return node.Links[pick >= index ? pick + 1 : pick];
+    }
+
+    /// <summary>People never step in front of a car that can't stop, and asking makes the next ones stop.</summary>
+    private bool MayStep(CrossingTraffic traffic)
+    {
+        var crossing = traffic.Crossing;
+        if (!traffic.IsOpen || traffic.IsHeld)
+            return false;
+        if (crossing.Junction is not { } junction)
+        {
+            traffic.IsAskedFor = true;
+            foreach (var lane in crossing.Road.Forward)
+                if (!IsClear(lane, crossing))
+                    return false;
+            foreach (var lane in crossing.Road.Backward)
+                if (!IsClear(lane, crossing))
+                    return false;
+            return true;
+        }
+        var control = _state.At(junction);
+        // With lights people start together with the cars beside them; those who turn let them pass first.
+        if (control.Signals is { } signals && !signals.LetsPeopleStart(crossing.Arm!))
+            return false;
+        traffic.IsAskedFor = true;
+        foreach (var (vehicle, turn) in control.Line)
+        foreach (var point in turn.Crossings)
+            if (point.Crossing == crossing && vehicle.AlongTurn(turn) - vehicle.Length < point.At + 1.6f)
+                return false;
+        return true;
+    }
+
+    private bool IsClear(Lane lane, Crossing crossing)
+    {
+        var at = 0f;
+        foreach (var point in lane.Crossings)
+            if (point.Crossing == crossing)
+                at = point.At;
+        foreach (var vehicle in _state.On(lane).Vehicles)
+            if (
+                vehicle.Along - vehicle.Length < at + 1.6f
+                && vehicle.Along > at - 1.9f - vehicle.Speed * 0.8f - vehicle.Speed * vehicle.Speed / (2 * 3.2f)
+            )
+                return false;
+        return true;
+    }
+}

@@ -1,0 +1,23 @@
+using Movaria.Roads.Geometry;
+using Movaria.Roads.Network;
+
+namespace Movaria.Traffic.Pedestrians;
+
+/// <summary>Somebody on foot.</summary>
+public sealed class Walker
+{
+    public required float Pace { get; init; }
+
+    /// <summary>Keeps people from walking in one line.</summary>
+    public required float Offset { get; init; }
+    public FootLink Link { get; internal set; } = null!;
+    public FootNode Start { get; internal set; } = null!;
+    public float Along { get; internal set; }
+    public float Waiting { get; internal set; }
+    public bool IsWalking => Waiting == 0;
+
+    public Vector3 Heading => Link.Start == Start ? Link.Curve.DirectionAt(Along) : -Link.Curve.DirectionAt(Link.Curve.Length - Along);
+
+    public Vector3 Position =>
+        (Link.Start == Start ? Link.Curve.At(Along) : Link.Curve.At(Link.Curve.Length - Along)) + Ground.Right(Heading) * Offset;
+}

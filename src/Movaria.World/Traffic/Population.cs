@@ -1,0 +1,118 @@
+using Movaria.Roads.Network;
+
+namespace Movaria.Traffic;
+
+/// <summary>Keeps the wanted number of cars around the focus: adds them out of sight, takes away those left behind.</summary>
+internal sealed class Population
+{
+    private const float SpotSpacing = 14;
+    private const int TriesPerStep = 60;
+
+    /// <summary>How far the focus may move before the spots around it are gathered again.</summary>
+    private const float Drift = 15;
+
+    private readonly record struct Spot(Lane Lane, float Along, Vector3 Position);
+
+    private readonly TrafficState _state;
+    private readonly TrafficOptions _options;
+    private readonly List<Spot> _spots = [];
+    private readonly List<Spot> _near = [];
+    private Vector3 _nearFocus = new(float.MaxValue);
+    private bool _isFilled;
+    private int _nextId;
+
+    public Population(TrafficState state, TrafficOptions options)
+    {
+        (_state, _options) = (state, options);
+        foreach (var lane in state.Network.Lanes.Where(lane => lane.Road is not null && lane.Ring is null && lane.Length > 30))
+            for (var along = 16f; along < lane.Length - 12; along += SpotSpacing)
+                _spots.Add(new Spot(lane, along, lane.Curve.At(along)));
+    }
+
+    /// <summary>Forgets that the surroundings were filled, so that cars may appear close by at once: after a jump to another place.</summary>
+    public void Refill() => _isFilled = false;
+
+    public void Step(List<Vehicle> vehicles, Vector3 focus, ref Dice dice, Action<Vehicle> remove)
+    {
+        var reach = _options.RemoveDistance;
+        for (var i = vehicles.Count - 1; i >= 0; i--)
+            if (
+                vehicles.Count > _options.VehicleCount && IsHidden(vehicles[i], focus)
+                || Vector3.DistanceSquared(vehicles[i].Pose.Position, focus) > reach * reach
+            )
+                remove(vehicles[i]);
+
+        if (vehicles.Count >= _options.VehicleCount)
+            return;
+        GatherSpots(focus);
+        var tries = _isFilled ? TriesPerStep : _options.VehicleCount * 20;
+        while (tries-- > 0 && vehicles.Count < _options.VehicleCount && _near.Count > 0)
+        {
+            var spot = _near[dice.Below(_near.Count)];
+            // Fast cars are soon gone again, so more of them have to come.
+            if (dice.Share() * 6 > (spot.Lane.Road!.Kind.Attraction + 0.6f) * spot.Lane.SpeedLimit / 14 || !IsFree(spot))
+                continue;
+            vehicles.Add(Create(spot, ref dice));
+        }
+        _isFilled = true;
+    }
+
+    private bool IsHidden(Vehicle vehicle, Vector3 focus) =>
+        Vector3.DistanceSquared(vehicle.Pose.Position, focus) > _options.AddDistance * _options.AddDistance;
+
+    private void GatherSpots(Vector3 focus)
+    {
+        if (_isFilled && Vector3.DistanceSquared(focus, _nearFocus) < Drift * Drift)
+            return;
+        var (least, most) = (_isFilled ? _options.AddDistance + Drift : 25, _options.RemoveDistance * 0.95f);
+        _nearFocus = focus;
+        _near.Clear();
+        foreach (var spot in _spots)
+            if (Vector3.DistanceSquared(spot.Position, focus) is var squared && squared > least * least && squared < most * most)
+                _near.Add(spot);
+        // The first filling comes close; gather again for the next time.
+        if (!_isFilled)
+            _nearFocus = new Vector3(float.MaxValue);
+    }
+
+    private bool IsFree(Spot spot)
+    {
+        var lane = _state.On(spot.Lane);
+        if (lane.Obstacles.Count + lane.Leaving.Count > 0)
+            return false;
+        foreach (var vehicle in lane.Vehicles)
+            if (vehicle.Along > spot.Along - 15 - vehicle.Speed * 1.5f && vehicle.Along - vehicle.Length < spot.Along + 6)
+                return false;
+        return true;
+    }
+
+    private Vehicle Create(Spot spot, ref Dice dice)
+    {
+        var vehicle = new Vehicle
+        {
+            Id = _nextId++,
+            Type = DrawType(spot.Lane, ref dice),
+            Style = DriverStyle.Draw(ref dice),
+            Lane = spot.Lane,
+            Along = spot.Along,
+        };
+        var lane = _state.On(spot.Lane);
+        var leader = lane.Vehicles.Find(other => other.Along > spot.Along);
+        var room = (leader is null ? spot.Lane.Length : leader.Along - leader.Length) - spot.Along;
+        vehicle.Speed = MathF.Min(spot.Lane.SafeSpeedAt(spot.Along) * 0.8f, MathF.Sqrt(2 * 1.5f * MathF.Max(room - 3, 0)));
+        lane.Insert(vehicle);
+        RoutePlanner.Extend(vehicle, ref dice);
+        vehicle.UpdatePose();
+        vehicle.UpdatePose();
+        return vehicle;
+    }
+
+    private VehicleType DrawType(Lane lane, ref Dice dice)
+    {
+        var pick = dice.Share() * _options.Types.Sum(type => type.Share);
+        foreach (var type in _options.Types)
+            if ((pick -= type.Share) < 0 && (!type.NeedsRoom || lane.IsWide))
+                return type;
+        return _options.Types[0];
+    }
+}

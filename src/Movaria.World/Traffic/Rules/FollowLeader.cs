@@ -1,0 +1,77 @@
+using Movaria.Roads.Network;
+
+namespace Movaria.Traffic.Rules;
+
+/// <summary>Keeps a safe gap to whatever is ahead on the car's own way: cars, the player, wrecks.</summary>
+internal sealed class FollowLeader : IDriverRule
+{
+    private const float DetourSpeed = 5;
+
+    public void Advise(Vehicle vehicle, TrafficView traffic, ref Advice advice)
+    {
+        var state = traffic.State;
+        var sight = TrafficView.SightOf(vehicle);
+        if (vehicle.Detour is not null)
+            advice.LimitSpeed(DetourSpeed);
+        if (vehicle.Leaving is { } left)
+            FollowInOldLane(vehicle, state.On(left), ref advice);
+        foreach (var ahead in TrafficView.AheadOf(vehicle))
+        {
+            if (ahead.Distance > sight)
+                return;
+            var lane = state.On(ahead.Lane);
+            if (TrafficView.FindIntruder(lane, -ahead.Distance, vehicle.Detour, out var rear, out var speed))
+                advice.Follow(ahead.Distance + rear, speed);
+            if (ahead.Lane is TurnLane turn)
+                FollowTailsOnSiblings(turn, ahead.Distance, state, ref advice);
+
+            var next = ahead.Distance > 0 ? 0 : vehicle.Slot + 1;
+            if (next >= lane.Vehicles.Count)
+                continue;
+            var leader = lane.Vehicles[next];
+            advice.Follow(ahead.Distance + leader.Along - leader.Length, leader.Speed);
+            return;
+        }
+    }
+
+    /// <summary>While changing lanes the car ahead in the old lane is still in the way.</summary>
+    private static void FollowInOldLane(Vehicle vehicle, LaneTraffic lane, ref Advice advice)
+    {
+        var along = lane.AlongOf(vehicle);
+        foreach (var leader in lane.Leaving)
+            if (leader != vehicle && lane.AlongOf(leader) > along)
+                advice.Follow(lane.AlongOf(leader) - leader.Length - along, leader.Speed);
+        foreach (var leader in lane.Vehicles)
+        {
+            if (leader.Along <= along)
+                continue;
+            advice.Follow(leader.Along - leader.Length - along, leader.Speed);
+            return;
+        }
+    }
+
+    /// <summary>A car that turns off another way may still stick out into ours.</summary>
+    private static void FollowTailsOnSiblings(TurnLane turn, float distance, TrafficState state, ref Advice advice)
+    {
+        foreach (var (sibling, shared) in turn.Siblings)
+        {
+            if (-distance > shared)
+                continue;
+            foreach (var leader in state.On(sibling).Vehicles)
+                FollowTail(leader, leader.Along, ref advice);
+            foreach (var leader in state.On(sibling.To).Vehicles)
+            {
+                if (leader.Previous != sibling)
+                    break;
+                FollowTail(leader, leader.Along + sibling.Length, ref advice);
+            }
+
+            void FollowTail(Vehicle leader, float along, ref Advice advice)
+            {
+                // The tail swings wide, so wait until it is a little further.
+                if (along > -distance && along - leader.Length < shared + leader.Length * 0.2f)
+                    advice.Follow(distance + along - leader.Length, leader.Speed);
+            }
+        }
+    }
+}

@@ -1,0 +1,18 @@
+namespace Movaria.Traffic.Rules;
+
+/// <summary>Drives at the legal speed and slows down for bends in time.</summary>
+internal sealed class KeepToSpeedLimit : IDriverRule
+{
+    public void Advise(Vehicle vehicle, TrafficView traffic, ref Advice advice)
+    {
+        advice.LimitSpeed(vehicle.Lane.SafeSpeedAt(vehicle.Along) * vehicle.Style.Pace);
+        var sight = vehicle.Speed * vehicle.Speed / (2 * 1.8f) + 5;
+        foreach (var ahead in TrafficView.AheadOf(vehicle))
+        {
+            if (ahead.Distance > sight)
+                return;
+            if (ahead.Distance > 0)
+                advice.LimitSpeedIn(ahead.Distance, ahead.Lane.SafeSpeedAt(0) * vehicle.Style.Pace);
+        }
+    }
+}

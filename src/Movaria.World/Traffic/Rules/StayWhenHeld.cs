@@ -1,0 +1,11 @@
+namespace Movaria.Traffic.Rules;
+
+/// <summary>Lets the game stop a car.</summary>
+internal sealed class StayWhenHeld : IDriverRule
+{
+    public void Advise(Vehicle vehicle, TrafficView traffic, ref Advice advice)
+    {
+        if (vehicle.IsHeld)
+            advice.StopIn(vehicle.Speed * vehicle.Speed / (2 * 4));
+    }
+}

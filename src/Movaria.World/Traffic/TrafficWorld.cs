@@ -1,0 +1,273 @@
+using Movaria.Roads.Network;
+using Movaria.Traffic.Junctions;
+using Movaria.Traffic.Pedestrians;
+using Movaria.Traffic.Rules;
+
+namespace Movaria.Traffic;
+
+/// <summary>
+/// The living traffic around a moving focus. Call <see cref="Advance"/> each frame or fixed step; it thinks ten times
+/// a second, and <see cref="PoseOf"/> is smooth in between. The same seed and the same inputs give the same traffic.
+/// </summary>
+public sealed class TrafficWorld
+{
+    public const float StepSeconds = 0.1f;
+
+    private readonly TrafficState _state;
+    private readonly TrafficView _view;
+    private readonly LaneChanges _laneChanges;
+    private readonly Detours _detours;
+    private readonly Population _population;
+    private readonly List<Vehicle> _vehicles = [];
+    private readonly List<LaneTraffic> _busyLanes = [];
+    private readonly List<LaneTraffic> _obstructedLanes = [];
+    private readonly JunctionTraffic[] _controlled;
+    private Dice _dice;
+    private float _pending;
+    private int _step;
+
+    public TrafficWorld(RoadNetwork network, TrafficOptions options)
+    {
+        Options = options;
+        _state = new TrafficState(network, options.Signals);
+        _view = new TrafficView(_state);
+        _laneChanges = new LaneChanges(_state);
+        _detours = new Detours(_state);
+        _population = new Population(_state, options);
+        _controlled = [.. _state.Junctions.Where(junction => junction.NeedsControl)];
+        _dice = new Dice(options.Seed);
+        People = new PedestrianWorld(_state, options.Seed + 1);
+    }
+
+    public TrafficOptions Options { get; }
+    public IReadOnlyList<Vehicle> Vehicles => _vehicles;
+    public PedestrianWorld People { get; }
+
+    /// <summary>Traffic lives around this point; usually the player's car.</summary>
+    public Vector3 Focus { get; set; }
+    public List<Obstacle> Obstacles { get; } = [];
+
+    /// <summary>Asked in this order for each car; add the game's own.</summary>
+    public List<IDriverRule> Rules { get; } =
+    [new KeepToSpeedLimit(), new FollowLeader(), new RespectJunctions(), new GiveWayToPeople(), new MindTheRailway(), new StayWhenHeld()];
+
+    /// <summary>A driver who is kept waiting by the player sounds the horn.</summary>
+    public event Action<Vehicle>? Honked;
+
+    public SignalState? SignalsAt(Junction junction) => _state.At(junction).Signals;
+
+    /// <summary>Where to draw a car right now.</summary>
+    public VehiclePose PoseOf(Vehicle vehicle) => VehiclePose.Blend(vehicle.LastPose, vehicle.Pose, _pending / StepSeconds);
+
+    public void Advance(float seconds)
+    {
+        for (_pending += seconds; _pending >= StepSeconds; _pending -= StepSeconds)
+            Step();
+    }
+
+    /// <summary>Closes the level crossings while it is true.</summary>
+    public bool TrainPasses
+    {
+        get => _state.TrainPasses;
+        set => _state.TrainPasses = value;
+    }
+
+    /// <summary>Takes away all cars within a radius.</summary>
+    public void Clear(Vector3 centre, float radius)
+    {
+        for (var i = _vehicles.Count - 1; i >= 0; i--)
+            if (Vector3.DistanceSquared(_vehicles[i].Pose.Position, centre) < radius * radius)
+                Remove(_vehicles[i]);
+    }
+
+    /// <summary>Fills the surroundings at once, close by too: after the player was moved elsewhere, behind a fade.</summary>
+    public void Refill() => _population.Refill();
+
+    /// <summary>Keeps cars away from a crossing until it is let go.</summary>
+    public void HoldCrossing(Crossing crossing, bool isHeld) => _state.On(crossing).IsHeld = isHeld;
+
+    private void Step()
+    {
+        _step++;
+        PlaceObstacles();
+        _state.MeasureRings();
+        foreach (var junction in _controlled)
+            junction.Step(StepSeconds);
+        People.Step(StepSeconds, Options.WalkerCount, Focus, Options.WalkerDistance);
+
+        _busyLanes.Clear();
+        foreach (var lane in _state.Lanes)
+            if (lane.Vehicles.Count > 0)
+                _busyLanes.Add(lane);
+        // Everybody decides on what they see now, then all move at once.
+        foreach (var lane in _busyLanes)
+            Plan(lane);
+        ChangeLanes();
+        foreach (var vehicle in _vehicles)
+            Move(vehicle);
+        PassOn();
+        _population.Step(_vehicles, Focus, ref _dice, Remove);
+        SoundHorns();
+    }
+
+    private void Plan(LaneTraffic lane)
+    {
+        foreach (var vehicle in lane.Vehicles)
+        {
+            var advice = new Advice(vehicle);
+            foreach (var rule in Rules)
+                rule.Advise(vehicle, _view, ref advice);
+            vehicle.PlannedAcceleration = advice.Acceleration;
+            // Once a second is often enough to think about another lane.
+            if ((vehicle.Id + _step) % 10 == 0)
+                _laneChanges.Consider(vehicle);
+        }
+    }
+
+    private void ChangeLanes()
+    {
+        foreach (var vehicle in _vehicles)
+        {
+            if (vehicle.WantedLane is not null && _laneChanges.TryStart(vehicle))
+                RoutePlanner.Replan(vehicle, ref _dice);
+            vehicle.WantedLane = null;
+        }
+    }
+
+    private static void Move(Vehicle vehicle)
+    {
+        // Comfort: the pedal moves, it doesn't jump, except in an emergency.
+        var planned = vehicle.PlannedAcceleration;
+        vehicle.Acceleration = planned < -4 ? planned : vehicle.Acceleration + Math.Clamp(planned - vehicle.Acceleration, -1, 0.5f);
+        var speed = MathF.Max(0, vehicle.Speed + vehicle.Acceleration * StepSeconds);
+        vehicle.Along += (vehicle.Speed + speed) / 2 * StepSeconds;
+        vehicle.Speed = speed;
+        vehicle.Waiting = speed < 0.3f ? vehicle.Waiting + StepSeconds : 0;
+        vehicle.HasHalted |= speed < 0.4f && vehicle.Remaining < 5;
+    }
+
+    /// <summary>Hands cars over to the next lane and finishes the step for each.</summary>
+    private void PassOn()
+    {
+        foreach (var vehicle in _vehicles)
+        {
+            if (vehicle.Leaving is not null)
+                _laneChanges.Slide(vehicle, StepSeconds);
+            else if (vehicle.Detour is not null)
+                _detours.Steer(vehicle, StepSeconds);
+            else if (_obstructedLanes.Count > 0)
+                _detours.Consider(vehicle);
+            while (vehicle.Along > vehicle.Lane.Length && Next(vehicle) is { } next)
+                Enter(vehicle, next);
+            if (vehicle is { Refusal: Refusal.NoRoomBehind, Waiting: > 6 })
+                TryOtherWay(vehicle);
+            vehicle.Indicator = IndicatorOf(vehicle);
+            vehicle.UpdatePose();
+        }
+    }
+
+    /// <summary>Jams dissolve because drivers who are stuck behind one turn off elsewhere.</summary>
+    private void TryOtherWay(Vehicle vehicle)
+    {
+        if (vehicle.Lane is TurnLane || vehicle.Lane.Next.Count < 2 || vehicle.Granted == vehicle.Route[0])
+            return;
+        vehicle.Refusal = Refusal.None;
+        RoutePlanner.Replan(vehicle, ref _dice, avoid: vehicle.Route[0]);
+    }
+
+    private static Lane? Next(Vehicle vehicle) =>
+        vehicle.Lane is TurnLane turn ? turn.To
+        : vehicle.Route.Count > 0 ? vehicle.Route[0]
+        : null;
+
+    private void Enter(Vehicle vehicle, Lane next)
+    {
+        _laneChanges.Finish(vehicle);
+        _state.On(vehicle.Lane).Remove(vehicle);
+        vehicle.Along -= vehicle.Lane.Length;
+        (vehicle.BeforePrevious, vehicle.Previous, vehicle.Lane) = (vehicle.Previous, vehicle.Lane, next);
+        _state.On(next).Insert(vehicle);
+        if (next is not TurnLane turn)
+        {
+            // The leave is used up: the next time round the car has to ask again.
+            if (vehicle.Granted == vehicle.Previous)
+                vehicle.Granted = null;
+            return;
+        }
+        if (!turn.IsFree && vehicle.Granted != turn)
+            _state.At(turn.Junction).Admit(vehicle, turn);
+        vehicle.HasHalted = false;
+        vehicle.Route.RemoveAt(0);
+        RoutePlanner.Extend(vehicle, ref _dice);
+    }
+
+    private static Indicator IndicatorOf(Vehicle vehicle)
+    {
+        if (vehicle.Leaving is not null)
+            return vehicle.Lateral > 0 ? Indicator.Left : Indicator.Right;
+        if (vehicle.Detour is not null)
+            return vehicle.LateralSpeed > 0 ? Indicator.Right : Indicator.Left;
+        if (vehicle.Lane is TurnLane turn)
+            return turn.Indicator;
+        return vehicle.Route.Count > 0 && vehicle.Remaining < 25 + vehicle.Speed * 2 ? vehicle.Route[0].Indicator : Indicator.Off;
+    }
+
+    private void Remove(Vehicle vehicle)
+    {
+        _laneChanges.Finish(vehicle);
+        _state.On(vehicle.Lane).Remove(vehicle);
+        foreach (var junction in _controlled)
+            junction.Forget(vehicle);
+        _vehicles.Remove(vehicle);
+    }
+
+    private void PlaceObstacles()
+    {
+        foreach (var lane in _obstructedLanes)
+            lane.Obstacles.Clear();
+        _obstructedLanes.Clear();
+        foreach (var obstacle in Obstacles)
+            Place(obstacle, null);
+        foreach (var vehicle in _vehicles)
+            if (vehicle.Detour is not null)
+                Place(
+                    new Obstacle
+                    {
+                        Position = vehicle.Pose.Position,
+                        Heading = vehicle.Pose.Heading,
+                        Speed = vehicle.Speed,
+                        Length = vehicle.Length,
+                        Width = vehicle.Type.Width,
+                    },
+                    vehicle.Lane
+                );
+
+        void Place(Obstacle obstacle, Lane? except)
+        {
+            foreach (var (lane, rear, front) in ObstacleFinder.Find(_state.Network.Index, obstacle))
+            {
+                if (lane == except)
+                    continue;
+                var traffic = _state.On(lane);
+                var speed = obstacle.Speed * Vector3.Dot(obstacle.Heading, lane.Curve.DirectionAt(front));
+                traffic.Obstacles.Add(new LaneObstacle(obstacle, rear, front, MathF.Max(0, speed)));
+                _obstructedLanes.Add(traffic);
+            }
+        }
+    }
+
+    private void SoundHorns()
+    {
+        if (Honked is null || _step % 10 != 0)
+            return;
+        foreach (var lane in _obstructedLanes)
+        foreach (var obstacle in lane.Obstacles)
+        {
+            if (!obstacle.Source.IsPlayer || obstacle.Speed > 1)
+                continue;
+            var behind = lane.Vehicles.FindLast(vehicle => vehicle.Along <= obstacle.Rear + 1);
+            if (behind is { Waiting: > 5 } && obstacle.Rear - behind.Along < 8 && (int)behind.Waiting % 6 == 5)
+                Honked(behind);
+        }
+    }
+}

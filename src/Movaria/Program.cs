@@ -1,0 +1,125 @@
+using System.Runtime;
+using Movaria.Engine.Playing;
+using Movaria.Engine.Window;
+using Movaria.Game.Startup;
+using Movaria.Plays;
+
+namespace Movaria;
+
+internal static class Program
+{
+    private const int Failed = 1,
+        Misused = 2;
+
+    private static int Main(string[] words)
+    {
+        if (CommandLine.Parse(words) is not { } line)
+        {
+            Console.Error.WriteLine(CommandLine.Usage);
+            return Misused;
+        }
+
+        GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;
+        try
+        {
+            return line.Play is { } play ? RunPlay(play, line) : RunGame(line);
+        }
+        catch (NoDisplayException missing)
+        {
+            Console.Error.WriteLine(
+                line.Offscreen
+                    ? $"Movaria found no OpenGL 4.1 driver to draw with ({missing.Message})."
+                    : $"Movaria can't open a window here ({missing.Message}); \"--play first-drive --offscreen\" plays without one."
+            );
+            return Failed;
+        }
+    }
+
+    private static int RunGame(CommandLine line)
+    {
+        var opening = line.Open is { } name ? Choose(Feature.FindAll<Opening>(typeof(GameSetup).Assembly), name) : new StartOpening();
+        if (opening is null)
+            return Misused;
+
+        var options = new GameOptions
+        {
+            Display = DisplayKind.Window,
+            SaveFolder = line.Saves ?? Folders.Saves,
+            CacheFolder = Folders.Cache,
+        };
+        using var log = new LogFile(options.SaveFolder);
+        AppDomain.CurrentDomain.UnhandledException += (_, crash) => ErrorWindow.Show((Exception)crash.ExceptionObject, log);
+        try
+        {
+            using var game = GameSetup.Create(options);
+            game.Log.Written += log.Write;
+            Open(game, opening).Forget();
+            game.Run();
+            return game.Failure is { } failure ? throw failure : 0;
+        }
+        catch (Exception failure) when (failure is not NoDisplayException)
+        {
+            ErrorWindow.Show(failure, log);
+            return Failed;
+        }
+    }
+
+    private static async Task Open(GameHost game, Opening opening)
+    {
+        try
+        {
+            await opening.Open(game);
+        }
+        catch (Exception failure) when (failure is not OperationCanceledException)
+        {
+            game.Fail(failure);
+        }
+    }
+
+    private static int RunPlay(string name, CommandLine line)
+    {
+        if (Choose(AllPlays.Find(), name) is not { } play)
+            return Failed;
+
+        // A play is a new player, and never touches the files of a real one.
+        var scratch = line.Saves is null ? Directory.CreateTempSubdirectory("movaria-") : null;
+        try
+        {
+            PlayReport report;
+            using (
+                var game = GameSetup.Create(
+                    new GameOptions
+                    {
+                        Display = line.Offscreen ? DisplayKind.Offscreen : DisplayKind.Window,
+                        SaveFolder = line.Saves ?? scratch!.FullName,
+                        CacheFolder = Folders.Cache,
+                        IsScripted = true,
+                    }
+                )
+            )
+            {
+                report = PlayRunner.Run(play, game, line.Pictures, Console.Out);
+            }
+
+            Console.WriteLine(report);
+            return report.Failed == 0 ? 0 : Failed;
+        }
+        finally
+        {
+            scratch?.Delete(recursive: true);
+        }
+    }
+
+    private static T? Choose<T>(IReadOnlyList<T> known, string name)
+        where T : class
+    {
+        if (known.FirstOrDefault(thing => CommandName.Of(thing) == name) is { } chosen)
+            return chosen;
+
+        if (name != "")
+            Console.Error.WriteLine($"There is no \"{name}\". These are known:");
+        foreach (var thing in known)
+            Console.WriteLine(CommandName.Of(thing) + (thing is Play { RunsInCi: false } ? " (not in CI)" : ""));
+        return null;
+    }
+}

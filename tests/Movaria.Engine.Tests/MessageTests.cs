@@ -1,0 +1,53 @@
+namespace Movaria.Engine.Tests;
+
+public sealed class MessageTests
+{
+    private static readonly Topic<int> Paid = new("paid");
+
+    [Fact]
+    public void Listeners_hear_a_message_at_once_in_order_and_once()
+    {
+        using var game = new TestGame();
+        var messenger = game.Host.Get<Messenger>();
+        var (first, second) = (game.World.Create("1").Add<Cashier>(), game.World.Create("2").Add<Cashier>());
+        first.Attend();
+        first.Attend();
+        second.Attend();
+
+        messenger.Publish(Paid, 5);
+        messenger.Publish(new Topic<int>("paid"), 6);
+        messenger.Publish(new Topic<string>("paid"), "other content, other topic");
+        messenger.Publish(new Topic("paid"));
+        Assert.Equal("1:5 2:5 1:6 2:6", game.Diary.Take());
+
+        first.Enabled = false;
+        second.Object.Destroy();
+        messenger.Publish(Paid, 7);
+        Assert.Equal("1:7", game.Diary.Take());
+    }
+
+    [Fact]
+    public void One_listener_can_fail_or_end_another_during_delivery()
+    {
+        using var game = new TestGame();
+        var messenger = game.Host.Get<Messenger>();
+        var victim = game.World.Create("victim").Add<Cashier>();
+        messenger.Subscribe(Paid, _ => throw new InvalidOperationException("till jammed"));
+        messenger.Subscribe(Paid, _ => victim.Object.Destroy());
+        victim.Attend();
+
+        messenger.Publish(Paid, 1);
+        Assert.Equal("", game.Diary.Take());
+        Assert.Equal("till jammed", game.TakeErrors());
+    }
+
+    private sealed class Cashier : Component
+    {
+        [Inject]
+        private Diary _diary;
+
+        public void Attend() => Listen(Paid, OnPaid);
+
+        private void OnPaid(int amount) => _diary.Write($"{Object.Name}:{amount}");
+    }
+}
