@@ -1,0 +1,10 @@
+namespace Movaria.Game.Core;
+
+public static partial class Topics
+{
+    /// <summary>What is heard, and from where.</summary>
+    public static partial class Audio
+    {
+        public static readonly Topic<bool> AUDIO_LISTENER_STATE = new("AudioListenerState");
+    }
+}

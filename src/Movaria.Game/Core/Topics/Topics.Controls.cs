@@ -1,0 +1,16 @@
+namespace Movaria.Game.Core;
+
+public static partial class Topics
+{
+    /// <summary>What the driver does with blinkers, belt, cruise control and wheel.</summary>
+    public static partial class Controls
+    {
+        public static readonly Topic<bool> HAZARD_LIGHTS_TOGGLE = new("hazardLightsToggle");
+        public static readonly Topic<bool> CRUISE_CONTROL_TOGGLE = new("cruiseControlToggle");
+        public static readonly Topic SEATBELT_OFF_ENGINE_ON = new("seatbeltOffEngineOn");
+        public static readonly Topic SEATBELT_ON_ENGINE_OFF = new("seatbeltEngineOff");
+        public static readonly Topic<bool> LEFT_BOARD_BLINKER = new("leftBoardBlinker");
+        public static readonly Topic<bool> RIGHT_BOARD_BLINKER = new("rightBoardBlinker");
+        public static readonly Topic<float> WHEEL_ANGLE_CHANGED = new("wheelAngleChanged");
+    }
+}

@@ -1,0 +1,12 @@
+namespace Movaria.Game.Core;
+
+public static partial class Topics
+{
+    /// <summary>The car on the stand.</summary>
+    public static partial class Garage
+    {
+        public static readonly Topic<string> CAR_BOUGHT = new("garageCarBought");
+        public static readonly Topic<SceneObject> CAR_SPAWNED = new("garageCarSpawned");
+        public static readonly Topic VEHICLE_CONFIGURED = new("garageVehicleConfigured");
+    }
+}

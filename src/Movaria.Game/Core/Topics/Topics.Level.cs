@@ -1,0 +1,12 @@
+namespace Movaria.Game.Core;
+
+public static partial class Topics
+{
+    /// <summary>Moments in the life of a level.</summary>
+    public static partial class Level
+    {
+        public static readonly Topic LEVEL_INIT_COMPLETE = new("levelInitComplete");
+        public static readonly Topic HOT_RELOAD_RESET_UI = new("hotReloadResetUI");
+        public static readonly Topic BEFORE_CAR_SPAWN = new("beforeCarSpawn");
+    }
+}

@@ -1,0 +1,13 @@
+namespace Movaria.Game.Core;
+
+public static partial class Topics
+{
+    /// <summary>The car has reached a place that serves it.</summary>
+    public static partial class PointsOfInterest
+    {
+        public static readonly Topic REPAIR_SHOP_REACHED = new("RepairShopReached");
+        public static readonly Topic GAS_STATION_REACHED = new("GasStationReached");
+        public static readonly Topic RECHARGING_STATION_REACHED = new("RechargingStationReached");
+        public static readonly Topic CAR_WASH_REACHED = new("CarWashReached");
+    }
+}

@@ -1,0 +1,13 @@
+namespace Movaria.Game.Core;
+
+public static partial class Topics
+{
+    /// <summary>A setting has changed.</summary>
+    public static partial class Settings
+    {
+        public static readonly Topic<int> UNITS = new("settingsUnits");
+        public static readonly Topic WHEEL_SENSITIVITY = new("WheelSensitivity");
+        public static readonly Topic<int> CONTROLLER_SCHEME = new("ControllerScheme");
+        public static readonly Topic<int> SLIDER_PEDAL_CHANGED = new("settingsSliderPedalChanged");
+    }
+}
