@@ -70,7 +70,7 @@ public sealed class PhysicsWorld : IDisposable
     public event Action? Stepped;
 
     internal World Engine => _world;
-    internal IReadOnlyList<PhysicsBody> Movers => _movers;
+    internal List<PhysicsBody> Movers => _movers;
 
     public PhysicsBody AddBody(BodyDefinition definition)
     {

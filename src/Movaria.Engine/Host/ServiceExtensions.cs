@@ -19,6 +19,7 @@ public static class ServiceExtensions
             .AddSingleton(provider => new Renderer(provider.GetRequiredService<Display>().Gl))
             .AddFrameModule<InputModule>()
             .AddFrameModule<WindowModule>()
+            .AddFrameModule<PhysicsModule>()
             .AddFrameModule<PictureModule>()
             .AddFrameModule<InterfaceModule>();
 }

@@ -19,6 +19,8 @@ public enum Layers : uint
     CarInterior = 1u << 11,
     Photo = 1u << 12,
     Livery = 1u << 13,
+    Windshield = 1u << 14,
+    Props = 1u << 15,
     All = uint.MaxValue,
 }
 
@@ -33,4 +35,9 @@ public enum Tag : byte
     MainCamera,
     SpawnPoint,
     IgnoreRules,
+    Road,
+    Trailer,
+    TopCamera,
+    TrafficLightsRed,
+    Body,
 }

@@ -53,6 +53,9 @@ public sealed class PhysicsBody
     /// <summary>Raised once a step and other body, after the step, in a fixed order. Costs nothing without a listener.</summary>
     public event Action<CollisionReport>? Collided;
 
+    /// <summary>Put elsewhere since the triggers last looked; a sleeping body may be.</summary>
+    internal bool HasJumped { get; set; }
+
     internal bool IsListedAsMover { get; set; }
 
     internal bool ReportsContacts => Collided is not null;
@@ -122,6 +125,7 @@ public sealed class PhysicsBody
         Rigid.Position = pose.ToWorld(CenterOfMass).ToJitter();
         Rigid.Orientation = pose.Rotation.ToJitter();
         Rigid.ClearContactCache();
+        HasJumped = true;
         PreviousPose = Pose;
     }
 

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Jitter2.Dynamics;
 using Movaria.Physics.Bodies;
 using Movaria.Physics.Meshes;
@@ -10,7 +11,7 @@ namespace Movaria.Physics.Contacts;
 /// </summary>
 internal sealed class ContactReports
 {
-    private sealed class Touch(PhysicsBody body, object other)
+    private struct Touch(PhysicsBody body, object other)
     {
         public readonly PhysicsBody Body = body;
         public readonly object Other = other;
@@ -21,7 +22,8 @@ internal sealed class ContactReports
             RelativeVelocity;
     }
 
-    private SortedDictionary<(int Body, long Other), Touch> _touches = [],
+    private readonly List<(int Body, long Other)> _keys = [];
+    private Dictionary<(int Body, long Other), Touch> _touches = [],
         _touchesBefore = [];
 
     public void CollectSlice(List<PhysicsBody> bodies)
@@ -39,13 +41,21 @@ internal sealed class ContactReports
     {
         if (_touches.Count == 0 && _touchesBefore.Count == 0)
             return;
-        foreach (var (key, touch) in _touchesBefore)
+        foreach (var key in SortedKeys(_touchesBefore))
             if (!_touches.ContainsKey(key))
-                Raise(CollisionPhase.Exit, new Touch(touch.Body, touch.Other));
-        foreach (var (key, touch) in _touches)
-            Raise(_touchesBefore.ContainsKey(key) ? CollisionPhase.Stay : CollisionPhase.Enter, touch);
+                Raise(CollisionPhase.Exit, new Touch(_touchesBefore[key].Body, _touchesBefore[key].Other));
+        foreach (var key in SortedKeys(_touches))
+            Raise(_touchesBefore.ContainsKey(key) ? CollisionPhase.Stay : CollisionPhase.Enter, _touches[key]);
         (_touches, _touchesBefore) = (_touchesBefore, _touches);
         _touches.Clear();
+    }
+
+    private List<(int Body, long Other)> SortedKeys(Dictionary<(int Body, long Other), Touch> touches)
+    {
+        _keys.Clear();
+        _keys.AddRange(touches.Keys);
+        _keys.Sort();
+        return _keys;
     }
 
     private void Collect(PhysicsBody body, Arbiter arbiter)
@@ -65,8 +75,9 @@ internal sealed class ContactReports
 
             // Static meshes sort after all bodies.
             long otherKey = other is PhysicsBody b ? b.Id : long.MaxValue;
-            if (!_touches.TryGetValue((body.Id, otherKey), out Touch? touch))
-                _touches[(body.Id, otherKey)] = touch = new Touch(body, other);
+            ref Touch touch = ref CollectionsMarshal.GetValueRefOrAddDefault(_touches, (body.Id, otherKey), out bool isKnown);
+            if (!isKnown)
+                touch = new Touch(body, other);
             touch.Impulse += contact.Impulse;
             if (contact.Impulse <= touch.Strongest)
                 continue;

@@ -19,8 +19,9 @@ public sealed class TriggerSystem
     private readonly Dictionary<RigidBodyShape, TriggerVolume> _byShape = [];
     private readonly List<IDynamicTreeProxy> _found = [];
     private readonly List<(TriggerPhase Phase, TriggerVolume Trigger, PhysicsBody Body)> _events = [];
-    private SortedDictionary<(int Trigger, int Body), (TriggerVolume Trigger, PhysicsBody Body)> _inside = [],
+    private Dictionary<(int Trigger, int Body), (TriggerVolume Trigger, PhysicsBody Body)> _inside = [],
         _insideBefore = [];
+    private readonly HashSet<TriggerVolume> _mustSearch = [];
     private int _nextId;
 
     internal TriggerSystem(PhysicsWorld world, World engine)
@@ -106,29 +107,35 @@ public sealed class TriggerSystem
         results.Sort((a, b) => a.Id.CompareTo(b.Id));
     }
 
+    /// <summary>Bodies may be inside that have not moved: after switching on or moving the trigger.</summary>
+    internal void SearchNext(TriggerVolume trigger) => _mustSearch.Add(trigger);
+
     internal void Update()
     {
-        if (_byShape.Count == 0 && _inside.Count == 0)
+        if (_byShape.Count == 0 && _inside.Count == 0 && _mustSearch.Count == 0)
             return;
         (_inside, _insideBefore) = (_insideBefore, _inside);
         _inside.Clear();
 
         foreach (PhysicsBody body in _world.Movers)
         {
-            if (body.IsAwake)
+            if (body.IsAwake || body.HasJumped)
                 FindTriggersAround(body);
         }
-        foreach (TriggerVolume trigger in _byShape.Values)
-        {
-            if (trigger.MustSearch)
-                FindBodiesIn(trigger);
-        }
+        foreach (TriggerVolume trigger in _mustSearch)
+            FindBodiesIn(trigger);
         foreach (var (key, pair) in _insideBefore)
         {
             // Nothing moved, so nothing changed.
-            if (pair is { Trigger.Enabled: true, Body: { IsAwake: false, IsRemoved: false } })
+            if (
+                pair is { Trigger.Enabled: true, Body: { IsAwake: false, HasJumped: false, IsRemoved: false } }
+                && !_mustSearch.Contains(pair.Trigger)
+            )
                 _inside.TryAdd(key, pair);
         }
+        _mustSearch.Clear();
+        foreach (PhysicsBody body in _world.Movers)
+            body.HasJumped = false;
         Publish();
     }
 
@@ -145,7 +152,6 @@ public sealed class TriggerSystem
 
     private void FindBodiesIn(TriggerVolume trigger)
     {
-        trigger.MustSearch = false;
         if (!trigger.Enabled)
             return;
         _found.Clear();
@@ -180,6 +186,7 @@ public sealed class TriggerSystem
         foreach (var (key, pair) in _inside)
             if (_insideBefore.ContainsKey(key))
                 _events.Add((TriggerPhase.Stay, pair.Trigger, pair.Body));
+        _events.Sort(static (a, b) => ((int)a.Phase, a.Trigger.Id, a.Body.Id).CompareTo(((int)b.Phase, b.Trigger.Id, b.Body.Id)));
         foreach ((TriggerPhase phase, TriggerVolume trigger, PhysicsBody body) in _events)
             trigger.Raise(phase, body);
     }

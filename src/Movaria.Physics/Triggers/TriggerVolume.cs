@@ -40,9 +40,6 @@ public sealed class TriggerVolume
 
     internal TransformedShape Shape { get; }
 
-    /// <summary>Set when bodies may be inside that have not moved: after switching on or moving the trigger.</summary>
-    internal bool MustSearch { get; set; }
-
     /// <summary>Bodies already inside are entered at the very next step.</summary>
     public bool Enabled
     {
@@ -52,7 +49,7 @@ public sealed class TriggerVolume
             if (_enabled == value)
                 return;
             _enabled = value;
-            MustSearch = value;
+            _system.SearchNext(this);
             if (value)
                 _system.Tree.AddProxy(Shape, active: false);
             else
@@ -64,7 +61,7 @@ public sealed class TriggerVolume
     {
         Shape.Translation = pose.ToWorld(_definition.Offset).ToJitter();
         Shape.Transformation = (pose.Rotation * _definition.Rotation).ToJitterMatrix();
-        MustSearch = true;
+        _system.SearchNext(this);
         if (_enabled)
             _system.Tree.Update(Shape);
     }

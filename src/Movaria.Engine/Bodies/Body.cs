@@ -1,0 +1,104 @@
+using Movaria.Physics.Bodies;
+using Movaria.Physics.Contacts;
+
+namespace Movaria.Engine.Bodies;
+
+/// <summary>
+/// Makes its object solid while it is active, on the object's layer. The object follows the body; where game code
+/// sets the object's pose, the body jumps there.
+/// </summary>
+public class Body : Component
+{
+    [Inject]
+    private PhysicsModule _physics;
+    private Action<CollisionReport>? _collided;
+    private uint _shownVersion;
+    private bool _restsAsShown;
+
+    /// <summary>Pose, layer and owner come from the object. Classes that make their own body leave it out.</summary>
+    public BodyDefinition? Definition { get; init; }
+
+    /// <summary>A new one each time the component becomes active.</summary>
+    public PhysicsBody Rigid { get; private set; } = null!;
+
+    /// <summary>For each thing that touches a moving body, once a step.</summary>
+    public event Action<CollisionReport> Collided
+    {
+        add
+        {
+            // Reports cost something, so the body makes them only once somebody listens.
+            if (_collided is null && Rigid is { IsRemoved: false })
+                Rigid.Collided += Tell;
+            _collided += value;
+        }
+        remove
+        {
+            _collided -= value;
+            if (_collided is null)
+                Rigid?.Collided -= Tell;
+        }
+    }
+
+    protected PhysicsModule Physics => _physics;
+
+    /// <summary>Puts the body into the world; a vehicle has its own way.</summary>
+    protected virtual PhysicsBody Enter() =>
+        _physics.World.AddBody(
+            (Definition ?? throw new InvalidOperationException($"{this} has no definition.")) with
+            {
+                Pose = Transform.Pose,
+                Layer = Object.Layer.Number,
+            }
+        );
+
+    protected virtual void Leave() => _physics.World.Remove(Rigid);
+
+    /// <summary>Game code has moved the object.</summary>
+    protected virtual void JumpTo(in Pose pose) => Rigid.Teleport(pose);
+
+    /// <summary>The object has been put so far between the last two steps (0 to 1): wheels can follow.</summary>
+    protected virtual void OnShown(float fraction) { }
+
+    protected override void OnEnabled()
+    {
+        Rigid = Enter();
+        Rigid.Owner = Object;
+        if (_collided is not null)
+            Rigid.Collided += Tell;
+        _shownVersion = Transform.Version;
+        if (Definition?.Motion != BodyMotion.Static)
+            _physics.Movers.Add(this);
+    }
+
+    protected override void OnDisabled()
+    {
+        _physics.Movers.Remove(this);
+        Leave();
+    }
+
+    internal void Show(float fraction)
+    {
+        bool rests = !Rigid.IsAwake && Rigid.PreviousPose == Rigid.Pose;
+        if (Transform.Version != _shownVersion)
+            JumpTo(Transform.Pose);
+        else if (!rests || !_restsAsShown || Transform.Position != Rigid.Pose.Position)
+            Transform.Pose = Rigid.InterpolatedPose(fraction);
+        (_shownVersion, _restsAsShown) = (Transform.Version, rests);
+        OnShown(fraction);
+    }
+
+    private void Tell(CollisionReport report)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(_collided))
+        {
+            try
+            {
+                listener(report);
+            }
+            catch (Exception exception)
+            {
+                Log.Error(exception, $"A listener to collisions of {this} failed");
+            }
+        }
+    }
+}
