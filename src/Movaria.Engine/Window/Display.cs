@@ -135,7 +135,7 @@ public sealed unsafe class Display : IDisposable
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }
 
-    internal static nint FindFunction(string name) => SDL_GL_GetProcAddress(name);
+    public static nint FindFunction(string name) => SDL_GL_GetProcAddress(name);
 
     internal void ReadSize()
     {

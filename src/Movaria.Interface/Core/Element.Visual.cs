@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Reflection;
 using SkiaSharp;
 
@@ -154,7 +155,7 @@ public partial class Element
 
     internal SKRect LayerExtent() => ToLayer(RectMath.Inflate(LocalBounds, Overhang));
 
-    private static readonly Dictionary<Type, bool> PaintingTypes = [];
+    private static readonly ConcurrentDictionary<Type, bool> PaintingTypes = [];
 
     private static bool Overrides(Type type, string method) =>
         type.GetMethod(method, BindingFlags.Instance | BindingFlags.NonPublic, [typeof(Painter)])!.DeclaringType != typeof(Element);

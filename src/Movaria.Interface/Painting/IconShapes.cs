@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Material.Icons;
 using SkiaSharp;
 
@@ -7,7 +8,7 @@ namespace Movaria.Interface.Painting;
 internal static class IconShapes
 {
     public const float Grid = 24;
-    private static readonly Dictionary<Symbol, SKPath> Paths = [];
+    private static readonly ConcurrentDictionary<Symbol, SKPath> Paths = [];
 
     public static SKPath Get(Symbol kind)
     {

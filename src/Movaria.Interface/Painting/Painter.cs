@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using SkiaSharp;
 
 namespace Movaria.Interface.Painting;
@@ -8,7 +9,7 @@ namespace Movaria.Interface.Painting;
 /// </summary>
 public sealed class Painter
 {
-    private static readonly Dictionary<float, SKMaskFilter> Blurs = [];
+    private static readonly ConcurrentDictionary<float, SKMaskFilter> Blurs = [];
     private readonly SKPaint _fill = new() { IsAntialias = true };
     private readonly SKPaint _stroke = new() { IsAntialias = true, Style = SKPaintStyle.Stroke };
     private readonly SKPaint _soft = new() { IsAntialias = true };

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using SkiaSharp;
 
 namespace Movaria.Interface.Text;
@@ -141,7 +142,7 @@ public sealed class Label : Element
         InvalidateLayout();
     }
 
-    private static readonly Dictionary<TextStyle, TextStyle> BoldStyles = [];
+    private static readonly ConcurrentDictionary<TextStyle, TextStyle> BoldStyles = [];
 
     private static TextStyle BoldOf(TextStyle style)
     {

@@ -16,8 +16,12 @@ public static class TextShaper
     private static Dictionary<(string, TextStyle), ShapedText> _young = [],
         _old = [];
 
+    // All fonts are reached from here, so one lock lets games run side by side and fonts warm up on another thread.
+    private static readonly Lock Shaping = new();
+
     public static ShapedText Shape(string text, TextStyle style)
     {
+        using var shaping = Shaping.EnterScope();
         var key = (text, style);
         if (_young.TryGetValue(key, out var shaped))
             return shaped;

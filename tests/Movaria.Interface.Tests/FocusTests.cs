@@ -1,0 +1,130 @@
+namespace Movaria.Interface.Tests;
+
+public class FocusTests
+{
+    [Theory]
+    [InlineData(4, UiKey.Left, 3)]
+    [InlineData(4, UiKey.Right, 5)]
+    [InlineData(4, UiKey.Up, 1)]
+    [InlineData(4, UiKey.Down, 7)]
+    [InlineData(2, UiKey.Right, 2)]
+    [InlineData(8, UiKey.Next, 0)]
+    [InlineData(0, UiKey.Previous, 8)]
+    public void Keys_move_to_the_neighbour(int from, UiKey key, int to)
+    {
+        var buttons = Enumerable.Range(0, 9).Select(i => new Button(i.ToString())).ToArray();
+        var grid = Grid.Tiles(3, 12);
+        foreach (var button in buttons)
+            grid.Add(button);
+        var stage = new Stage(grid.Wide(600).Pin(Anchor.Center));
+        stage.Root.Focus.Set(buttons[from]);
+        stage.Key(key);
+        Assert.Equal(to, Array.IndexOf(buttons, stage.Root.Focus.Current));
+    }
+
+    [Fact]
+    public void Keys_stay_inside_an_open_popup_and_return_after_it()
+    {
+        var outside = new Button("Outside").Pin(Anchor.TopLeft);
+        var stage = new Stage(outside);
+        stage.Root.Focus.Set(outside);
+        Button yes = new("Yes"),
+            no = new("No");
+        stage.Root.Popups.Show(new Popup(new Row(10) { no, yes }.Pin(Anchor.Center)));
+        stage.Run(0.5f);
+        stage.Key(UiKey.Right);
+        stage.Key(UiKey.Right);
+        Assert.Same(yes, stage.Root.Focus.Current);
+        stage.Key(UiKey.Left);
+        stage.Key(UiKey.Left);
+        stage.Key(UiKey.Up);
+        Assert.Same(no, stage.Root.Focus.Current);
+        stage.Key(UiKey.Back);
+        Assert.Same(outside, stage.Root.Focus.Current);
+        Assert.True(stage.Root.Focus.RingVisible);
+    }
+
+    [Fact]
+    public void Going_back_finds_the_old_screen_as_it_was_left()
+    {
+        Button first = new("First"),
+            second = new("Second"),
+            inner = new("Inner");
+        var stage = new Stage(new Element());
+        var screens = new ScreenStack(stage.Root);
+        screens.Reset(new Row(10) { first, second }.Pin(Anchor.Center));
+        stage.Run(0.5f);
+        stage.Root.Focus.Set(second);
+        screens.Push(new Row { inner }.Pin(Anchor.Center));
+        stage.Run(0.5f);
+        stage.Key(UiKey.Next);
+        Assert.Same(inner, stage.Root.Focus.Current);
+        Assert.Null(second.Root);
+        stage.Key(UiKey.Back);
+        Assert.Same(second, stage.Root.Focus.Current);
+    }
+
+    [Fact]
+    public void Popups_wait_their_turn_and_urgent_ones_go_first()
+    {
+        var stage = new Stage(new Element());
+        var order = new List<string>();
+        void Show(string name, int priority)
+        {
+            var popup = new Popup(new Label(name).Pin(Anchor.Center)) { Priority = priority };
+            popup.Closed += () => order.Add(name);
+            stage.Root.Popups.Show(popup);
+        }
+        Show("gift", 0);
+        Show("news", 0);
+        Show("connection lost", 5);
+        for (var i = 0; i < 3; i++)
+            stage.Key(UiKey.Back);
+        Assert.Equal(["gift", "connection lost", "news"], order);
+        Assert.Null(stage.Root.Popups.Current);
+    }
+
+    [Fact]
+    public void A_drop_down_is_usable_without_a_pointer()
+    {
+        var chosen = -1;
+        var drop = new DropDown(0, "One", "Two", "Three").Pin(Anchor.Center);
+        drop.Changed += i => chosen = i;
+        var stage = new Stage(drop);
+        stage.Root.Focus.Set(drop);
+        foreach (var key in new[] { UiKey.Accept, UiKey.Down, UiKey.Down, UiKey.Accept })
+        {
+            stage.Key(key);
+            stage.Run(0.4f);
+        }
+        Assert.Equal(2, chosen);
+        Assert.Same(drop, stage.Root.Focus.Current);
+    }
+
+    [Fact]
+    public void Values_can_be_set_without_telling_anyone()
+    {
+        var heard = 0;
+        var (toggle, slider, choice, field, picker) = (
+            new Toggle(),
+            new Slider(0, 10, 0),
+            new Choice(ChoiceLook.Segments, "A", "B"),
+            new TextField(),
+            new ColorPicker(Palette.Brake)
+        );
+        toggle.Changed += _ => heard++;
+        slider.Changed += _ => heard++;
+        choice.Changed += _ => heard++;
+        field.Changed += _ => heard++;
+        picker.Changed += _ => heard++;
+        foreach (var notify in new[] { false, true })
+        {
+            toggle.Set(!toggle.IsOn, notify);
+            slider.Set(slider.Value + 1, notify);
+            choice.Select(1 - choice.Selected, notify);
+            field.Set(field.Text + "x", notify);
+            picker.Set(notify ? Palette.Go : Palette.Route, notify);
+            Assert.Equal(notify ? 5 : 0, heard);
+        }
+    }
+}

@@ -1,0 +1,91 @@
+using SkiaSharp;
+
+namespace Movaria.Interface.Tests;
+
+public class LayoutTests
+{
+    [Theory]
+    [InlineData(1280, 720, 1280, 720, 1)]
+    [InlineData(2560, 1080, 1706.67f, 720, 1.5f)]
+    [InlineData(1024, 768, 1280, 960, 0.8f)]
+    public void Every_window_offers_at_least_the_designed_size(int width, int height, float unitsWide, float unitsHigh, float scale)
+    {
+        var root = new UiRoot();
+        root.Resize(width, height);
+        Assert.Equal((unitsWide, unitsHigh, scale), (MathF.Round(root.Size.Width, 2), MathF.Round(root.Size.Height, 2), root.Scale));
+    }
+
+    public static TheoryData<Anchor, SKRect> Anchored =>
+        new()
+        {
+            { Anchor.TopLeft, SKRect.Create(10, 20, 100, 50) },
+            { Anchor.BottomRight, SKRect.Create(1280 - 100 - 30, 720 - 50 - 40, 100, 50) },
+            { Anchor.Center, SKRect.Create((1280 - 100 + 10 - 30) / 2f, (720 - 50 + 20 - 40) / 2f, 100, 50) },
+            { Anchor.RightEdge, SKRect.Create(1280 - 100 - 30, 20, 100, 720 - 60) },
+        };
+
+    [Theory]
+    [MemberData(nameof(Anchored))]
+    public void Anchors_place_an_element_with_its_margins(Anchor anchor, SKRect expected)
+    {
+        var element = new Element { Width = 100 };
+        if (anchor != Anchor.RightEdge)
+            element.Height = 50;
+        _ = new Stage(element.Pin(anchor, 10, 20, 30, 40));
+        Assert.Equal(expected, element.Bounds);
+    }
+
+    [Fact]
+    public void A_row_shares_what_is_left_and_skips_hidden_children()
+    {
+        Element a = new() { Width = 100 },
+            hidden = new() { Width = 500, Visible = false },
+            b = new Element().Grows(),
+            c = new Element().Grows(3);
+        _ = new Stage(
+            new Row(20) { a, hidden, b, c }
+                .Size(540, 40)
+                .Pin(Anchor.TopLeft)
+        );
+        Assert.Equal(
+            [SKRect.Create(0, 0, 100, 40), SKRect.Create(120, 0, 100, 40), SKRect.Create(240, 0, 300, 40)],
+            new[] { a.Bounds, b.Bounds, c.Bounds }
+        );
+    }
+
+    [Fact]
+    public void Content_stays_out_of_the_safe_area()
+    {
+        var fill = new Element();
+        var stage = new Stage(fill);
+        stage.Root.Resize(2560, 1440, new Edges(100, 0, 40, 20));
+        Assert.Equal(new SKRect(50, 0, 1260, 710), fill.Bounds);
+    }
+
+    [Fact]
+    public void A_long_list_keeps_few_rows_and_shows_the_right_ones()
+    {
+        var created = 0;
+        var list = new VirtualList<Label>(
+            40,
+            () =>
+            {
+                created++;
+                return new Label("");
+            },
+            (row, i) => row.Text = i.ToString()
+        )
+        {
+            Count = 100_000,
+        };
+        var stage = new Stage(list.Size(300, 400).Pin(Anchor.TopLeft));
+        list.ScrollTo(40 * 70_000, animated: false);
+        stage.Run(0.1f);
+        var inView = list
+            .Children.Where(r => r.Visible && r.Bounds.Top >= 0 && r.Bounds.Bottom <= 400)
+            .OrderBy(r => r.Bounds.Top)
+            .Select(r => ((Label)r).Text);
+        Assert.Equal(Enumerable.Range(70_000, 10).Select(i => i.ToString()), inView);
+        Assert.InRange(created, 10, 16);
+    }
+}

@@ -1,0 +1,98 @@
+using SkiaSharp;
+
+namespace Movaria.Interface.Tests;
+
+public class PointerTests
+{
+    [Fact]
+    public void A_press_counts_only_if_it_ends_on_the_button()
+    {
+        var clicks = 0;
+        var button = new Button("Go").OnClick(() => clicks++).Pin(Anchor.Center);
+        var stage = new Stage(button);
+        stage.Drag(Stage.Middle(button), new SKPoint(10, 10));
+        Assert.Equal(0, clicks);
+        stage.Click(button);
+        Assert.Equal(1, clicks);
+        button.Enabled = false;
+        stage.Click(button);
+        Assert.Equal(1, clicks);
+    }
+
+    [Fact]
+    public void Two_fingers_hold_two_pedals()
+    {
+        Slider brake = new(0, 1, 0),
+            throttle = new(0, 1, 0);
+        var stage = new Stage(new Row(40) { brake.Wide(200), throttle.Wide(200) }.Pin(Anchor.Center));
+        stage.Root.Pointers.Down(1, Stage.Middle(brake));
+        stage.Root.Pointers.Down(2, Stage.Middle(throttle));
+        stage.Root.Pointers.Move(1, Stage.Middle(brake) + new SKPoint(300, 0));
+        stage.Root.Pointers.Up(1, Stage.Middle(brake));
+        stage.Root.Pointers.Move(2, Stage.Middle(throttle) - new SKPoint(300, 0));
+        Assert.Equal((1f, 0f), (brake.Value, throttle.Value));
+    }
+
+    [Fact]
+    public void Dragging_a_button_in_a_list_scrolls_it_but_a_slider_keeps_its_drag()
+    {
+        var clicks = 0;
+        var button = new Button("Row").OnClick(() => clicks++);
+        var slider = new Slider(0, 1, 0);
+        var scroll = new ScrollView
+        {
+            new Column(10)
+            {
+                button,
+                slider,
+                new Element { Height = 2000 },
+            },
+        };
+        var stage = new Stage(scroll.Size(400, 300).Pin(Anchor.TopLeft));
+
+        stage.Drag(Stage.Middle(slider), Stage.Middle(slider) + new SKPoint(100, -60));
+        Assert.Equal(0, scroll.Offset);
+        Assert.True(slider.Value > 0.5f);
+
+        stage.Drag(Stage.Middle(button), Stage.Middle(button) - new SKPoint(0, 60));
+        Assert.Equal(0, clicks);
+        var released = scroll.Offset;
+        Assert.Equal(60, released, 1f);
+        stage.Run(2);
+        Assert.True(scroll.Offset > released + 20, "the list glides on after a quick drag");
+    }
+
+    [Fact]
+    public void A_list_pulled_past_its_end_comes_back()
+    {
+        var scroll = new ScrollView { new Element { Height = 1000 } };
+        var stage = new Stage(scroll.Size(400, 300).Pin(Anchor.TopLeft));
+        stage.Drag(new SKPoint(100, 50), new SKPoint(100, 250), release: false);
+        Assert.True(scroll.Offset < -20);
+        stage.Root.Pointers.Up(0, new SKPoint(100, 250));
+        stage.Run(1.5f);
+        Assert.Equal(0, scroll.Offset);
+    }
+
+    [Fact]
+    public void The_world_gets_what_the_interface_does_not_want()
+    {
+        var stage = new Stage(new Element { new Button("Corner").Pin(Anchor.TopLeft) });
+        Assert.False(stage.Root.Pointers.Down(0, new SKPoint(900, 500)));
+        Assert.True(stage.Root.Pointers.Down(1, new SKPoint(20, 20)));
+    }
+
+    [Fact]
+    public void Removing_a_held_control_lets_go_of_it()
+    {
+        var clicks = 0;
+        var button = new Button("Gone").OnClick(() => clicks++);
+        var holder = new Element { button.Pin(Anchor.Center) };
+        var stage = new Stage(holder);
+        var at = Stage.Middle(button);
+        stage.Root.Pointers.Down(0, at);
+        holder.Remove(button);
+        stage.Root.Pointers.Up(0, at);
+        Assert.Equal(0, clicks);
+    }
+}

@@ -1,0 +1,35 @@
+using SkiaSharp;
+
+namespace Movaria.Interface.Tests;
+
+public class TextTests
+{
+    [Fact]
+    public void Lines_break_between_words_and_the_last_one_ends_in_dots()
+    {
+        var label = new Label("The quick brown fox jumps over the lazy dog and keeps running").Wraps(2).Wide(160).Pin(Anchor.TopLeft);
+        _ = new Stage(label);
+        Assert.Equal(2 * label.Style.LineAdvance, label.Bounds.Height, 0.1f);
+        var layout = new TextLayout([new TextSpan(label.Text, false, null)], label.Style, label.Style, 160, 2);
+        Assert.True(layout.IsCut);
+        Assert.InRange(layout.Width, 100, 160);
+    }
+
+    [Theory]
+    [InlineData("plain", 1)]
+    [InlineData("a [b]bold[/] word", 3)]
+    [InlineData("[signal]all[/]", 1)]
+    [InlineData("array[0] stays", 1)]
+    public void Marks_split_a_text_into_spans(string text, int spans) => Assert.Equal(spans, RichText.Parse(text).Count);
+
+    [Fact]
+    public void Marks_nest()
+    {
+        var spans = RichText.Parse("[b]stop [brake]now[/] please[/]");
+        Assert.Equal([(true, (SKColor?)null), (true, Palette.Brake), (true, null)], spans.Select(s => (s.Bold, s.Color)));
+    }
+
+    [Fact]
+    public void Digits_of_changing_numbers_are_equally_wide() =>
+        Assert.Equal(TextShaper.Shape("111", TypeScale.Figure).Width, TextShaper.Shape("888", TypeScale.Figure).Width, 0.01f);
+}
