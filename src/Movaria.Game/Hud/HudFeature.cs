@@ -1,0 +1,9 @@
+using Microsoft.Extensions.DependencyInjection;
+using Movaria.Game.Hud.Keys;
+
+namespace Movaria.Game.Hud;
+
+internal sealed class HudFeature : Feature
+{
+    public override void AddServices(IServiceCollection services) => services.AddFrameModule<DrivingKeys>();
+}

@@ -1,0 +1,72 @@
+namespace Movaria.Game.Hud.Keys;
+
+/// <summary>
+/// Keyboard and gamepad, read as <see cref="DrivingAction"/>s. It is silent while the game is paused, a popup is open
+/// or somebody holds <see cref="Blocked"/>.
+/// </summary>
+public sealed class DrivingKeys(Devices devices, Clock time, UiRoot root) : FrameModule
+{
+    private const float StickDeadZone = 0.12f,
+        TriggerDeadZone = 0.04f;
+
+    private bool _wasSilent;
+
+    /// <summary>Hold it while something else owns the keys: a cutscene, the full map, a result screen.</summary>
+    public Holds Blocked { get; } = new();
+
+    /// <summary>Also in the frame in which a menu closes: the key that closed it is not meant for the car.</summary>
+    public bool IsSilent => _wasSilent || IsTaken;
+
+    public bool UsesPad => devices.UsesPad;
+
+    /// <summary>Whether the gamepad's buttons have their second meaning now.</summary>
+    public bool IsModifierDown => devices.IsDown(PadInput.Modifier);
+
+    /// <summary>The right stick, for turning the view: right and down are positive.</summary>
+    public Vector2 Look =>
+        IsSilent ? default : new(Shape(devices.Axis(PadAxis.RightX), StickDeadZone), Shape(devices.Axis(PadAxis.RightY), StickDeadZone));
+
+    private bool IsTaken => Blocked.Any || time.Paused.Any || root.Popups.Current is not null;
+
+    /// <summary>Takes out the dead zone, and bends the rest so that the first half of the way is finer.</summary>
+    public static float Shape(float raw, float deadZone)
+    {
+        float way = Math.Clamp((MathF.Abs(raw) - deadZone) / (1 - deadZone), 0, 1);
+        return MathF.CopySign(way * (0.45f + 0.55f * way), raw);
+    }
+
+    /// <summary>True for one frame: ask in <c>OnFrame</c>.</summary>
+    public bool WasPressed(DrivingAction action)
+    {
+        var binding = DrivingBinding.Of(action);
+        return !IsSilent
+            && (
+                devices.WasPressed(binding.Key)
+                || devices.WasPressed(binding.OtherKey)
+                || (ButtonOf(binding) is { } button && devices.WasPressed(button))
+            );
+    }
+
+    /// <summary>Keys and buttons only; sticks and triggers are <see cref="Analog"/>.</summary>
+    public bool IsDown(DrivingAction action)
+    {
+        var binding = DrivingBinding.Of(action);
+        return !IsSilent
+            && (devices.IsDown(binding.Key) || devices.IsDown(binding.OtherKey) || (ButtonOf(binding) is { } button && devices.IsDown(button)));
+    }
+
+    /// <summary>How far the action's trigger or stick is moved, 0 to 1.</summary>
+    public float Analog(DrivingAction action)
+    {
+        if (IsSilent || DrivingBinding.Of(action).Pad is not { Axis: { } axis } pad)
+            return 0;
+        return MathF.Max(0, Shape(devices.Axis(axis) * pad.Sign, axis == PadAxis.LeftX ? StickDeadZone : TriggerDeadZone));
+    }
+
+    /// <summary>The key or button to name in a hint, for the device that the player used last.</summary>
+    public string NameOf(DrivingAction action) => UsesPad ? DrivingBinding.Of(action).Pad.Name : DrivingBinding.Of(action).KeyName;
+
+    protected override void EndFrame() => _wasSilent = IsTaken;
+
+    private PadButton? ButtonOf(DrivingBinding binding) => binding.Pad.IsSecond == IsModifierDown ? binding.Pad.Button : null;
+}
