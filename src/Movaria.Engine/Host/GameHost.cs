@@ -62,6 +62,10 @@ public sealed class GameHost : IDisposable
     /// <summary>The game that runs on this thread. Tests run many side by side, each on its own.</summary>
     public static GameHost Current => _current ?? throw new InvalidOperationException("No game runs on this thread.");
 
+    /// <summary>A service of the game on this thread, for callers that can do without either.</summary>
+    public static T? Find<T>()
+        where T : class => _current?._services.GetService<T>();
+
     public World World { get; }
 
     public Clock Time { get; }

@@ -19,6 +19,19 @@ public sealed class Messenger(Dispatcher dispatcher, Log log)
     /// <inheritdoc cref="Subscribe(Topic, Action, CancellationToken)"/>
     public IDisposable Subscribe<T>(Topic<T> topic, Action<T> handler, CancellationToken until = default) => Add(topic, handler, handler, until);
 
+    /// <summary>Subscribes to those messages only that the predicate lets through.</summary>
+    public IDisposable Subscribe<T>(Topic<T> topic, Action<T> handler, Predicate<T> predicate, CancellationToken until = default) =>
+        Add<T>(
+            topic,
+            handler,
+            content =>
+            {
+                if (predicate(content))
+                    handler(content);
+            },
+            until
+        );
+
     private void Deliver<T>(object topic, T content)
     {
         dispatcher.Verify();

@@ -102,6 +102,18 @@ public abstract partial class Component : IComponent
         return routine;
     }
 
+    /// <summary>Does something later, never inside this call. It is a routine, and ends as routines do.</summary>
+    protected Routine Invoke(Action action, float delay, bool realTime = false)
+    {
+        return StartRoutine(Delayed());
+
+        IEnumerator<Wait> Delayed()
+        {
+            yield return realTime ? Wait.RealSeconds(delay) : Wait.Seconds(delay);
+            action();
+        }
+    }
+
     protected internal void StopRoutines()
     {
         if (_routines is not { } running)
@@ -132,4 +144,8 @@ public abstract partial class Component : IComponent
 
     /// <inheritdoc cref="Listen(Topic, Action)"/>
     protected void Listen<T>(Topic<T> topic, Action<T> handler) => World.Messenger.Subscribe(topic, handler, UntilDestroyed);
+
+    /// <summary>Hears those messages only that the predicate lets through.</summary>
+    protected void Listen<T>(Topic<T> topic, Action<T> handler, Predicate<T> predicate) =>
+        World.Messenger.Subscribe(topic, handler, predicate, UntilDestroyed);
 }

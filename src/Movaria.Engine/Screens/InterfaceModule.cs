@@ -11,10 +11,11 @@ public sealed class InterfaceModule : FrameModule, IDisposable
     private readonly Clock _time;
     private UiRenderer? _renderer;
 
-    public InterfaceModule(Display display, UiRoot root, Clock time)
+    public InterfaceModule(Display display, UiRoot root, Clock time, Strings strings, Messenger messenger)
     {
         (_display, _root, _time) = (display, root, time);
         root.Resize(display.Size.Width, display.Size.Height);
+        messenger.Subscribe(Strings.LocaleChanged, () => root.Language = strings.Locale);
     }
 
     public void Dispose() => _renderer?.Dispose();

@@ -11,6 +11,8 @@ public enum ScreenDepth
 
     /// <summary>Over the popups: money that flies, fades.</summary>
     Effect,
+
+    /// <summary>While it is visible, only what lies on it gets input.</summary>
     Loading,
 }
 
@@ -28,6 +30,7 @@ public sealed class Screen : Component
     {
         var layer = (Depth >= ScreenDepth.Effect ? _root.Overlay : _root.Screen).Content;
         Content.Depth = (int)Depth;
+        Content.Covers = Depth == ScreenDepth.Loading;
         layer.Insert(layer.Children.Count(below => below.Depth <= Content.Depth), Content);
     }
 

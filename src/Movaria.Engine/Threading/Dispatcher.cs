@@ -9,6 +9,7 @@ namespace Movaria.Engine.Threading;
 public sealed class Dispatcher : SynchronizationContext
 {
     private readonly ConcurrentQueue<(SendOrPostCallback Callback, object? State)> _queue = new();
+    private readonly ConcurrentDictionary<Guid, Routine> _routines = new();
     private readonly int _threadId = Environment.CurrentManagedThreadId;
     private readonly Log _log;
     private int _workers;
@@ -26,13 +27,33 @@ public sealed class Dispatcher : SynchronizationContext
 
     internal WaitQueue Waits { get; }
 
-    /// <summary>Runs an action now when called on the main thread, else within the next frame.</summary>
+    /// <summary>Runs an action now when called on the main thread, else within the next frame. A failure is logged.</summary>
     public void BeginInvoke(Action action)
     {
         if (IsCurrent)
-            action();
+            Run(Call, action);
         else
-            Post(static state => ((Action)state!)(), action);
+            Post(Call, action);
+
+        static void Call(object? action) => ((Action)action!)();
+    }
+
+    /// <summary>Runs a routine that belongs to no object and outlives the scenes. The result is its key.</summary>
+    public Guid RunCoroutine(IEnumerator<Wait> steps)
+    {
+        var key = Guid.NewGuid();
+        var routine = _routines[key] = new Routine(UnderKey(key, steps), Waits, _log);
+        BeginInvoke(routine.Step);
+        return key;
+    }
+
+    /// <summary>False as soon as the routine has finished, failed or been stopped.</summary>
+    public bool RoutineRunning(Guid key) => _routines.ContainsKey(key);
+
+    public void StopCoroutine(Guid key)
+    {
+        if (_routines.TryRemove(key, out var routine))
+            BeginInvoke(routine.Stop);
     }
 
     /// <summary>
@@ -97,16 +118,33 @@ public sealed class Dispatcher : SynchronizationContext
     internal void RunQueued()
     {
         for (int left = _queue.Count; left > 0 && _queue.TryDequeue(out var work); left--)
+            Run(work.Callback, work.State);
+    }
+
+    private void Run(SendOrPostCallback callback, object? state)
+    {
+        try
         {
-            try
-            {
-                work.Callback(work.State);
-            }
-            catch (Exception exception)
-            {
-                // Exceptions of async void methods arrive here too, and end here.
-                _log.Error(exception);
-            }
+            callback(state);
+        }
+        catch (Exception exception)
+        {
+            // Exceptions of async void methods arrive here too, and end here.
+            _log.Error(exception);
+        }
+    }
+
+    private IEnumerator<Wait> UnderKey(Guid key, IEnumerator<Wait> steps)
+    {
+        try
+        {
+            while (steps.MoveNext())
+                yield return steps.Current;
+        }
+        finally
+        {
+            _routines.TryRemove(key, out _);
+            steps.Dispose();
         }
     }
 }

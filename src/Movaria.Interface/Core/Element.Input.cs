@@ -20,6 +20,9 @@ public partial class Element
 
     /// <summary>Looks as always but takes no input: for screens on their way out.</summary>
     public bool Inert { get; set; }
+
+    /// <summary>For children of the overlay: while one is visible, nothing outside it gets input.</summary>
+    public bool Covers { get; set; }
     public virtual bool Focusable => false;
     public string? Tooltip { get; set; }
 

@@ -44,6 +44,27 @@ public sealed class UiRoot
     /// <summary>Tells the game what to play for a click, a hover or a refusal.</summary>
     public event Action<UiCue>? Cued;
 
+    /// <summary>Keeps pointers, keys and gamepad from everything but a <see cref="Cover"/>: for the time of a transition.</summary>
+    public bool IsBlocked { get; set; }
+
+    /// <summary>What hides all the rest and takes all input, such as a loading screen.</summary>
+    public Element? Cover => Overlay.Content.ChildList.FindLast(static child => child is { Covers: true, Visible: true });
+
+    /// <summary>Whether screens and popups hear the player now.</summary>
+    public bool TakesInput => !IsBlocked && Cover is null;
+
+    /// <summary>The code of the language that is shown. After a change all labels ask their <see cref="Label.Source"/> again.</summary>
+    public string Language
+    {
+        get;
+        set
+        {
+            field = value;
+            foreach (var layer in Layers)
+                Reword(layer.Content);
+        }
+    } = "en";
+
     public SKSizeI PixelSize { get; private set; }
     public float Scale { get; private set; } = 1;
     public SKSize Size { get; private set; }
@@ -95,24 +116,35 @@ public sealed class UiRoot
 
     public void GoBack()
     {
-        if (!Popups.GoBack())
+        if (TakesInput && !Popups.GoBack())
             BackRequested?.Invoke();
     }
 
-    public void Text(string text) => Focus.Current?.OnText(text);
+    public void Text(string text) => Focus.Listener?.OnText(text);
 
-    public void TextEditing(string text, int caret) => Focus.Current?.OnTextEditing(text, caret);
+    public void TextEditing(string text, int caret) => Focus.Listener?.OnTextEditing(text, caret);
 
     /// <summary>Keys and pad stay inside the topmost open popup.</summary>
-    internal Element InputScope => Popups.Scope ?? Screen.Content;
+    internal Element InputScope => Cover ?? Popups.Scope ?? Screen.Content;
 
     /// <summary>The topmost element that would take a press there.</summary>
     public Element? HitTest(SKPoint position)
     {
+        if (!TakesInput)
+            return Cover?.HitTest(position);
         for (var i = Layers.Count - 1; i >= 0; i--)
             if (Layers[i].Content.HitTest(position) is { } hit)
                 return hit;
         return null;
+    }
+
+    internal bool Reaches(Element element) => Cover is { } cover ? element.IsInside(cover) : !IsBlocked;
+
+    private static void Reword(Element element)
+    {
+        (element as Label)?.Reword();
+        foreach (var child in element.ChildList)
+            Reword(child);
     }
 
     internal void Forget(Element gone)

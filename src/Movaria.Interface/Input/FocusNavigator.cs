@@ -10,6 +10,9 @@ public sealed class FocusNavigator(UiRoot root)
     /// <summary>The ring is only drawn for players who navigate by keys or pad.</summary>
     public bool RingVisible { get; private set; }
 
+    /// <summary>The element with the focus, unless input is kept from it.</summary>
+    internal Element? Listener => Current is { } current && root.Reaches(current) ? current : null;
+
     public void Set(Element? element, bool showRing = true)
     {
         var sameRing = RingVisible == showRing;
@@ -37,7 +40,9 @@ public sealed class FocusNavigator(UiRoot root)
 
     public void Key(KeyEvent e)
     {
-        for (var element = Current; element is not null && !e.Handled; element = element.Parent)
+        if (!root.Reaches(root.InputScope))
+            return;
+        for (var element = Listener; element is not null && !e.Handled; element = element.Parent)
             element.OnKey(ref e);
         if (e.Handled)
             return;
@@ -77,9 +82,10 @@ public sealed class FocusNavigator(UiRoot root)
     private void Move(int dx, int dy)
     {
         Collect();
-        if (Current is null)
+        if (Current is null || !root.Reaches(Current))
         {
-            Set(_candidates.Count > 0 ? _candidates[0] : null);
+            if (_candidates.Count > 0)
+                Set(_candidates[0]);
             return;
         }
         var from = Current.ToLayer(Current.LocalBounds);

@@ -23,6 +23,8 @@ public sealed class PointerRouter(UiRoot root)
         pointer.Position = pointer.Start = position;
         var target = root.HitTest(position);
         Hover(pointer, target);
+        if (target is null && !root.TakesInput)
+            return true;
         var e = new PointerEvent
         {
             Id = id,
@@ -46,6 +48,7 @@ public sealed class PointerRouter(UiRoot root)
     {
         var pointer = Get(id);
         pointer.Position = position;
+        LetGoIfBlocked(pointer);
         var e = new PointerEvent { Id = id, Position = position };
         if (pointer.Captured is null)
         {
@@ -72,6 +75,7 @@ public sealed class PointerRouter(UiRoot root)
     {
         var pointer = Get(id);
         pointer.Position = position;
+        LetGoIfBlocked(pointer);
         var captured = pointer.Captured;
         pointer.Captured = null;
         var e = new PointerEvent
@@ -129,6 +133,15 @@ public sealed class PointerRouter(UiRoot root)
             if (pointer.Hovered?.IsInside(gone) == true)
                 Hover(pointer, null);
         }
+    }
+
+    // A press from before the block must not become a click during it.
+    private void LetGoIfBlocked(Pointer pointer)
+    {
+        if (pointer.Captured is not { } captured || root.Reaches(captured))
+            return;
+        captured.OnPointerCancel();
+        pointer.Captured = null;
     }
 
     private void Hover(Pointer pointer, Element? target)

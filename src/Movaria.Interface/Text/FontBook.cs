@@ -7,7 +7,7 @@ internal static class FontBook
 {
     private static readonly SKTypeface House = LoadHouse();
     private static readonly Dictionary<(int Weight, float Width), FontFace> Faces = [];
-    private static readonly List<FontFace> Fallbacks = [];
+    private static readonly List<(FontFace Face, bool ForBold)> Fallbacks = [];
     private static readonly HashSet<int> Unknown = [];
 
     public static FontFace Face(TextStyle style)
@@ -27,18 +27,25 @@ internal static class FontBook
     {
         if (preferred.Has(codepoint) || Unknown.Contains(codepoint))
             return preferred;
-        foreach (var face in Fallbacks)
-            if (face.Typeface.IsBold == bold && face.Has(codepoint))
-                return face;
+        if (Fallback(codepoint, bold) is { } known)
+            return known;
         if (SystemFonts.Find(codepoint, bold) is { } typeface)
-        {
-            var face = new FontFace(typeface);
-            Fallbacks.Add(face);
-            return face;
-        }
+            return AddFallback(typeface, bold);
         Unknown.Add(codepoint);
         return preferred;
     }
+
+    public static bool Has(int codepoint, bool bold) => Face(TypeScale.Body).Has(codepoint) || Fallback(codepoint, bold) is not null;
+
+    /// <summary>A family without a bold cut serves for bold text too.</summary>
+    public static FontFace AddFallback(SKTypeface typeface, bool forBold)
+    {
+        var face = new FontFace(typeface);
+        Fallbacks.Add((face, forBold));
+        return face;
+    }
+
+    private static FontFace? Fallback(int codepoint, bool bold) => Fallbacks.Find(entry => entry.ForBold == bold && entry.Face.Has(codepoint)).Face;
 
     private static SKTypeface LoadHouse()
     {

@@ -9,6 +9,8 @@ public sealed class Label : Element
     private const float SmallestShrink = 0.62f;
     private TextLayout? _layout;
     private float _layoutWidth;
+    private string _text = "";
+    private string? _language;
 
     public Label(string text, TextStyle? style = null, SKColor? color = null)
     {
@@ -19,14 +21,23 @@ public sealed class Label : Element
 
     public string Text
     {
+        get => _text;
+        set
+        {
+            Source = null;
+            Show(value);
+        }
+    }
+
+    /// <summary>Gives the text now and whenever the language changes. Setting <see cref="Text"/> ends that.</summary>
+    public Func<string>? Source
+    {
         get;
         set
         {
-            if (field != value)
-            {
-                field = value;
-                Changed();
-            }
+            field = value;
+            if (value is not null)
+                Show(value());
         }
     }
     public TextStyle Style
@@ -97,6 +108,19 @@ public sealed class Label : Element
     /// <summary>Slanted letters lean out of their box.</summary>
     protected override float Overhang => 1 + Style.Lean * Style.Size;
 
+    internal void Reword()
+    {
+        if (_language == Root?.Language)
+            return;
+        _language = Root?.Language;
+        if (Source is not null)
+            _text = Source();
+        Changed();
+    }
+
+    // The language may have changed while the label was not shown.
+    protected override void OnAttached() => Reword();
+
     protected override SKSize MeasureContent(SKSize available)
     {
         var layout = LayOut(available.Width);
@@ -132,7 +156,18 @@ public sealed class Label : Element
             return _layout;
         _layoutWidth = room;
         IReadOnlyList<TextSpan> spans = Rich ? RichText.Parse(Text) : [new TextSpan(Text, false, null)];
+        // In Turkish the dot stays on the capital: i is İ, and ı is I.
+        if (Style.Caps && _language == "tr")
+            spans = [.. spans.Select(span => span with { Text = span.Text.Replace('i', 'İ').Replace('ı', 'I') })];
         return _layout = new TextLayout(spans, Style, Rich ? BoldOf(Style) : Style, room + 0.5f, Lines == 0 ? int.MaxValue : Lines);
+    }
+
+    private void Show(string text)
+    {
+        if (_text == text)
+            return;
+        _text = text;
+        Changed();
     }
 
     private void Changed()

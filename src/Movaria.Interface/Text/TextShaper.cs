@@ -30,6 +30,22 @@ public static class TextShaper
         return _young[key] = _old.TryGetValue(key, out shaped) ? shaped : Build(text, style);
     }
 
+    /// <summary>Finds the fonts for these letters without holding up other threads. False if the system has none for one.</summary>
+    public static bool PrepareFonts(string letters)
+    {
+        foreach (var (codepoint, bold) in letters.EnumerateRunes().SelectMany(letter => new[] { (letter.Value, false), (letter.Value, true) }))
+        {
+            lock (Shaping)
+                if (FontBook.Has(codepoint, bold))
+                    continue;
+            if (SystemFonts.Find(codepoint, bold) is not { } typeface)
+                return false;
+            lock (Shaping)
+                FontBook.AddFallback(typeface, bold);
+        }
+        return true;
+    }
+
     private static ShapedText Build(string text, TextStyle style)
     {
         var carets = new float[text.Length + 1];

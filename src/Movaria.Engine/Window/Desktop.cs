@@ -1,0 +1,22 @@
+using static SDL.SDL3;
+
+namespace Movaria.Engine.Window;
+
+/// <summary>What the game asks of the system around its window.</summary>
+public static unsafe class Desktop
+{
+    /// <summary>The languages that the player has told the system, the favourite first: "de-AT", "en".</summary>
+    public static IReadOnlyList<string> Locales()
+    {
+        int count = 0;
+        var locales = SDL_GetPreferredLocales(&count);
+        var names = new string[count];
+        for (int i = 0; i < count; i++)
+            names[i] = $"{PtrToStringUTF8(locales[i]->language)}-{PtrToStringUTF8(locales[i]->country)}".TrimEnd('-');
+        SDL_free(locales);
+        return names;
+    }
+
+    /// <summary>The system starts whatever an address names, programs too: check it first.</summary>
+    public static bool Open(Uri address) => SDL_OpenURL(address.AbsoluteUri);
+}
