@@ -6,6 +6,9 @@ public enum ScreenDepth
     Hud,
     Menu,
 
+    /// <summary>Stays over the menus while they change.</summary>
+    Bar,
+
     /// <summary>Over HUD and menus, under the popups: pause, results, the full map.</summary>
     Panel,
 

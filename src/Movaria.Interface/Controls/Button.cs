@@ -11,36 +11,46 @@ public enum ButtonKind
 }
 
 /// <summary>A leaning slab: solid signal colour for the one thing to do, glassy for the rest.</summary>
-public sealed class Button : ClickControl
+public class Button : ClickControl
 {
-    private readonly ButtonKind _kind;
     private readonly Brush _signal = Brush.Linear(90, new SKColor(0xFFE6FF74), Palette.Signal);
-    private readonly Label? _label;
+    private readonly Icon _icon = new(default, 22);
+    private readonly Label _label = new("", TypeScale.Button) { Shrinks = true };
 
     public Button(string text, ButtonKind kind = ButtonKind.Secondary, Symbol? icon = null)
     {
-        _kind = kind;
-        var ink = kind == ButtonKind.Primary ? Palette.Ink : Palette.Paper;
+        (Text, Kind, Symbol) = (text, kind, icon);
         Height = 48;
-        Padding = new Edges(text.Length == 0 ? 12 : 24, 0);
         MinWidth = 48;
-        var row = new Row(Space.S) { Anchor = Anchor.Center };
-        row.Align = Align.Center;
-        if (icon is { } picture)
-            row.Add(picture.Icon(22, ink));
-        if (text.Length > 0)
-            row.Add(_label = new Label(text, TypeScale.Button, ink) { Shrinks = true });
-        Add(row);
+        Padding = new Edges(text.Length == 0 ? 12 : 24, 0);
+        Add(
+            new Row(Space.S) { _icon, _label }
+                .Packs(Align.Center)
+                .Pin(Anchor.Center)
+        );
     }
 
     public string Text
     {
-        get => _label?.Text ?? "";
+        get => _label.Text;
+        set => (_label.Text, _label.Visible) = (value, value.Length > 0);
+    }
+
+    public ButtonKind Kind
+    {
+        get;
         set
         {
-            if (_label is not null)
-                _label.Text = value;
+            field = value;
+            _icon.Color = _label.Color = value == ButtonKind.Primary ? Palette.Ink : Palette.Paper;
+            Invalidate();
         }
+    }
+
+    public Symbol? Symbol
+    {
+        get => _icon.Visible ? _icon.Kind : null;
+        set => (_icon.Kind, _icon.Visible) = (value ?? default, value is not null);
     }
 
     protected override float Overhang => 30;
@@ -50,7 +60,7 @@ public sealed class Button : ClickControl
         var area = LocalBounds;
         area.Inflate(-Press.Value * 3, -Press.Value * 1.5f);
         var hover = Hover.Value;
-        switch (_kind)
+        switch (Kind)
         {
             case ButtonKind.Primary:
                 if (hover > 0)

@@ -26,9 +26,10 @@ public sealed class Choice : Element
         for (var i = 0; i < options.Length; i++)
         {
             var index = i;
-            _row.Add(new Option(this, options[i], index).OnClick(() => Select(index)).With(o => o.Grow = look == ChoiceLook.Segments ? 1 : 0));
+            _row.Add(new Option(options[i], look).OnClick(() => Select(index)));
         }
         Add(_row);
+        ShowChosen();
     }
 
     public int Selected { get; private set; }
@@ -41,17 +42,28 @@ public sealed class Choice : Element
             return;
         Selected = index;
         MoveMark(Tempo.Panel);
-        foreach (var option in _row.Children)
-            option.Invalidate();
+        ShowChosen();
         if (notify)
             Changed?.Invoke(index);
     }
 
     public Choice Starting(int index)
     {
-        Selected = index;
+        Selected = Math.Clamp(index, 0, _row.Children.Count - 1);
+        ShowChosen();
         return this;
     }
+
+    /// <summary>Gives the options their names, in order.</summary>
+    public Choice Naming(params string[] names)
+    {
+        foreach (var (option, name) in _row.Children.Zip(names))
+            option.Name = name;
+        return this;
+    }
+
+    /// <summary>The options are what takes the focus.</summary>
+    public Element ChosenOption => _row.Children[Selected];
 
     protected override void ArrangeContent(SKRect inner)
     {
@@ -64,7 +76,7 @@ public sealed class Choice : Element
     protected internal override void OnKey(ref KeyEvent e)
     {
         // Shoulder buttons turn pages from anywhere inside, as console players expect.
-        if (e.Key is not (UiKey.PageLeft or UiKey.PageRight))
+        if (_look != ChoiceLook.Tabs || e.Key is not (UiKey.PageLeft or UiKey.PageRight))
             return;
         e.Handled = true;
         Select(Selected + (e.Key == UiKey.PageRight ? 1 : -1));
@@ -89,32 +101,30 @@ public sealed class Choice : Element
         _markWidth.To(chosen.Width, how);
     }
 
+    private void ShowChosen()
+    {
+        for (var i = 0; i < _row.Children.Count; i++)
+            ((Option)_row.Children[i]).Words.Color =
+                i != Selected ? Palette.Mist
+                : _look == ChoiceLook.Tabs ? Palette.Paper
+                : Palette.Ink;
+    }
+
     private sealed class Option : ClickControl
     {
-        private readonly Choice _owner;
-        private readonly int _index;
-        private readonly ShapedText _text;
-
-        public Option(Choice owner, string text, int index)
+        public Option(string text, ChoiceLook look)
         {
-            _owner = owner;
-            _index = index;
-            _text = TextShaper.Shape(text, owner._look == ChoiceLook.Tabs ? TypeScale.Heading : TypeScale.Label);
+            Padding = new Edges(look == ChoiceLook.Tabs ? 2 : 6, 0, look == ChoiceLook.Tabs ? 2 : 6, look == ChoiceLook.Tabs ? 4 : 0);
+            Grow = look == ChoiceLook.Segments ? 1 : 0;
+            Add(Words = new Label(text, look == ChoiceLook.Tabs ? TypeScale.Heading : TypeScale.Label).Centered().Shrinking());
         }
 
-        protected override SKSize MeasureContent(SKSize available) => new(_text.Width + (_owner._look == ChoiceLook.Tabs ? 4 : 28), available.Height);
+        public Label Words { get; }
 
         protected override void Paint(Painter painter)
         {
-            var chosen = _owner.Selected == _index;
-            var tabs = _owner._look == ChoiceLook.Tabs;
-            var color = chosen
-                ? tabs
-                    ? Palette.Paper
-                    : Palette.Ink
-                : Palette.Mist.WithAlpha((byte)(190 + 65 * Hover.Value));
-            var baseline = tabs ? Bounds.Height / 2 + 5 : Bounds.Height / 2 + 4.5f;
-            painter.Text(_text, (Bounds.Width - _text.Width) / 2, baseline, color);
+            if (Hover.Value > 0)
+                painter.Fill(LocalBounds, Palette.Paper.WithAlpha((byte)(16 * Hover.Value)), Corner.Small, Corner.Lean);
             PaintRing(painter, Corner.Small, Corner.Lean);
         }
     }

@@ -5,17 +5,27 @@ namespace Movaria.Interface.Controls;
 /// <summary>An entry of a big menu: a signal slab wipes in behind the words while it is chosen.</summary>
 public sealed class MenuEntry : ClickControl
 {
-    private readonly ShapedText _title;
-    private readonly ShapedText? _note;
-    private readonly Symbol _icon;
+    // Pointer and keys move the same focus, so there is only one idea of "chosen".
+    private readonly AnimatedValue _chosen;
 
     public MenuEntry(string title, Symbol icon, string? note = null)
     {
-        _icon = icon;
-        _title = TextShaper.Shape(title, TypeScale.Title);
-        _note = note is null ? null : TextShaper.Shape(note, TypeScale.Small);
-        Width = 430;
+        Width = 440;
         Height = 58;
+        Padding = new Edges(18, 0, 36, 0);
+        var picture = icon.Icon(30, Palette.Mist);
+        var words = new Label(title, TypeScale.Title).Shrinking();
+        var aside = note is null ? null : new Label(note, TypeScale.Small, Palette.Mist);
+        var row = new Row(18) { picture, words.Grows(), aside }.Packs(Align.Center);
+        Add(row);
+        _chosen = new AnimatedValue(this, 0, chosen =>
+        {
+            row.ShiftX = chosen * 14;
+            words.Color = Mix(Palette.Paper, Palette.Ink, chosen);
+            picture.Color = Mix(Palette.Mist, Palette.Ink, chosen);
+            aside?.Color = picture.Color;
+            Invalidate();
+        });
     }
 
     protected override float Overhang => 12;
@@ -27,34 +37,17 @@ public sealed class MenuEntry : ClickControl
             Root?.Focus.Set(this, Root.Focus.RingVisible);
     }
 
-    protected internal override void OnFocus(bool focused)
-    {
-        // The slab stays where the pointer left it, so that a menu never looks dead.
-        Ring.To(focused ? 1 : 0, Tempo.Quick);
-    }
+    // The slab stays where the pointer left it, so that a menu never looks dead.
+    protected internal override void OnFocus(bool focused) => _chosen.To(focused ? 1 : 0, Tempo.Quick);
 
     protected override void Paint(Painter painter)
     {
-        // Pointer and keys move the same focus, so there is only one idea of "chosen".
-        var chosen = Ring.Value;
-        var ink = Mix(Palette.Paper, Palette.Ink, chosen);
-        var slide = chosen * 14 - Press.Value * 4;
-        if (chosen > 0.01f)
-            painter.Fill(
-                SKRect.Create(0, 0, Bounds.Width * (0.25f + 0.75f * chosen), Bounds.Height),
-                Palette.Signal.WithAlpha((byte)(255 * chosen)),
-                Corner.Small,
-                Corner.Lean
-            );
-        painter.Icon(_icon, SKRect.Create(18 + slide, Bounds.Height / 2 - 15, 30, 30), Mix(Palette.Mist, Palette.Ink, chosen));
-        painter.Text(_title, 66 + slide, Bounds.Height / 2 + 15, ink);
-        if (_note is not null)
-            painter.Text(
-                _note,
-                Bounds.Width - _note.Width - 22,
-                Bounds.Height / 2 + 5,
-                Mix(Palette.Mist, Palette.Ink, chosen).WithAlpha((byte)(215 + 40 * chosen))
-            );
+        var chosen = _chosen.Value;
+        if (chosen <= 0.01f)
+            return;
+        var slab = SKRect.Create(0, 0, Bounds.Width * (0.25f + 0.75f * chosen), Bounds.Height);
+        slab.Inflate(-Press.Value * 3, -Press.Value * 1.5f);
+        painter.Fill(slab, Palette.Signal.WithAlpha((byte)(255 * chosen)), Corner.Small, Corner.Lean);
     }
 
     private static SKColor Mix(SKColor a, SKColor b, float t) =>

@@ -93,6 +93,9 @@ public sealed class TextField : Element, ITicker
         var handled = true;
         switch (e.Key)
         {
+            // The keys that turn pages are letters here.
+            case UiKey.PageLeft or UiKey.PageRight when e.FromKeyboard:
+                break;
             case UiKey.Left when e.FromKeyboard:
                 MoveTo(
                     !e.Shift && start != end ? start

@@ -1,74 +1,55 @@
 namespace Movaria.Interface.Core;
 
-/// <summary>
-/// Which screen is open and where "back" leads. A covered screen is taken out of the tree, so it costs
-/// nothing, but keeps its state and gets its focus back.
-/// </summary>
-public sealed class ScreenStack
+public interface IStackedScreen
 {
-    private const float Travel = 48;
-    private readonly UiRoot _root;
-    private readonly List<(Element Screen, Element? Focus)> _screens = [];
+    void Open();
+    void Close();
+}
 
-    public ScreenStack(UiRoot root)
+/// <summary>
+/// Which screen is open and where "back" leads. Covering a screen closes it, uncovering opens it again, so there is
+/// never more than one. A screen may go on to another from inside its <see cref="IStackedScreen.Open"/>.
+/// </summary>
+public sealed class ScreenStack<T>
+    where T : class, IStackedScreen
+{
+    private readonly List<T> _screens = [];
+
+    public T? Top => _screens.Count > 0 ? _screens[^1] : null;
+    public int Count => _screens.Count;
+
+    /// <summary>A screen that is in the history already is gone back to, so "back" never runs in circles.</summary>
+    public void Push(T screen)
     {
-        _root = root;
-        root.BackRequested += () => Pop();
-    }
-
-    public Element? Top => _screens.Count > 0 ? _screens[^1].Screen : null;
-
-    public void Push(Element screen)
-    {
-        if (Top is { } covered)
-        {
-            _screens[^1] = (covered, _root.Focus.Current);
-            Leave(covered, -Travel);
-        }
-        _screens.Add((screen, null));
-        Enter(screen, Travel);
+        if (screen == Top)
+            return;
+        Top?.Close();
+        if (_screens.IndexOf(screen) is >= 0 and var known)
+            _screens.RemoveRange(known, _screens.Count - known);
+        _screens.Add(screen);
+        screen.Open();
     }
 
     /// <summary>Closes the top screen; the first one stays.</summary>
     public void Pop()
     {
-        if (_screens.Count < 2)
-            return;
-        Leave(_screens[^1].Screen, Travel);
-        _screens.RemoveAt(_screens.Count - 1);
-        var (screen, focus) = _screens[^1];
-        Enter(screen, -Travel);
-        if (focus?.Root is not null)
-            _root.Focus.Set(focus, _root.Focus.RingVisible);
+        if (_screens.Count > 1)
+            Push(_screens[^2]);
     }
 
-    public void Reset(Element first)
+    public void PopToFirst()
     {
-        if (Top is { } old)
-            Leave(old, -Travel);
-        _screens.Clear();
-        _screens.Add((first, null));
-        Enter(first, Travel);
+        if (_screens.Count > 1)
+            Push(_screens[0]);
     }
 
-    private void Enter(Element screen, float from)
+    /// <summary>Puts a screen at the bottom of the history without opening it.</summary>
+    public void SlipUnder(T screen)
     {
-        screen.Inert = false;
-        _root.Screen.Content.Add(screen);
-        screen.EnterFrom(from, 0);
+        if (_screens.Count > 0 && !_screens.Contains(screen))
+            _screens.Insert(0, screen);
     }
 
-    private void Leave(Element screen, float to)
-    {
-        // A second quick press must not reach a screen that is on its way out.
-        screen.Inert = true;
-        _root.Focus.Set(null, _root.Focus.RingVisible);
-        screen.FadeTo(0, Tempo.Quick);
-        screen.SlideTo(to, 0, Tempo.Quick);
-        screen.After(Tempo.Quick.Seconds, e =>
-        {
-            if (e != Top)
-                e.RemoveFromParent();
-        });
-    }
+    /// <summary>Forgets the way back; the open screen stays.</summary>
+    public void ClearHistory() => _screens.RemoveRange(0, Math.Max(0, _screens.Count - 1));
 }

@@ -38,6 +38,14 @@ public sealed class FocusNavigator(UiRoot root)
                 scroll.Reveal(element!);
     }
 
+    /// <summary>The first control in a part of the tree that can take the focus.</summary>
+    public Element? FirstIn(Element part)
+    {
+        _candidates.Clear();
+        Collect(part);
+        return _candidates.FirstOrDefault();
+    }
+
     public void Key(KeyEvent e)
     {
         if (!root.Reaches(root.InputScope))

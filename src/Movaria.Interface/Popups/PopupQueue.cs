@@ -24,6 +24,9 @@ public sealed class PopupQueue(UiRoot root)
     private Element? _stage,
         _focusBefore;
 
+    /// <summary>The last popup has gone.</summary>
+    public event Action? Emptied;
+
     public Popup? Current => _current;
     internal Element? Scope => _scopes.Count > 0 ? _scopes[^1] : null;
 
@@ -54,8 +57,22 @@ public sealed class PopupQueue(UiRoot root)
             _waiting.RemoveAt(0);
             Open(next);
         }
-        else if (_focusBefore?.Root is not null)
-            root.Focus.Set(_focusBefore, root.Focus.RingVisible);
+        else if (_current is null)
+        {
+            if (root.Focus.Current is null && _focusBefore?.Root is not null)
+                root.Focus.Set(_focusBefore, root.Focus.RingVisible);
+            _focusBefore = null;
+            Emptied?.Invoke();
+        }
+    }
+
+    /// <summary>Takes a popup away, whether it is shown or still waits.</summary>
+    public void Withdraw(Popup popup)
+    {
+        if (_current == popup)
+            Close();
+        else
+            _waiting.Remove(popup);
     }
 
     internal bool GoBack()
@@ -74,7 +91,7 @@ public sealed class PopupQueue(UiRoot root)
     private void Open(Popup popup)
     {
         _current = popup;
-        _focusBefore = root.Focus.Current;
+        _focusBefore = root.Focus.Current ?? _focusBefore;
         root.Focus.Set(null, root.Focus.RingVisible);
         var backdrop = new Panel(Surface.Glass)
         {

@@ -172,4 +172,7 @@ public static class Tempo
     public static readonly Motion Slow = new(0.7f, Ease.OutStrong);
     public static readonly Motion Push = Motion.Spring(420, 26);
     public const float Stagger = 0.035f;
+
+    /// <summary>How long what has just opened takes no input: the second half of a double click must not reach it.</summary>
+    public const float Deaf = 0.2f;
 }

@@ -105,6 +105,32 @@ public sealed class Label : Element
         }
     }
 
+    /// <summary>Whether some of the text is missing, or stands outside the label.</summary>
+    public bool IsCut => LayOut(Bounds.Width) is var layout && (layout.IsCut || layout.Height * Shrinkage(layout) > Bounds.Height + 2);
+
+    /// <summary>The size of the letters as they are drawn.</summary>
+    public float ShownSize => Style.Size * Shrinkage(LayOut(Bounds.Width));
+
+    /// <summary>The part of the label that the text takes.</summary>
+    public SKRect TextBounds
+    {
+        get
+        {
+            var layout = LayOut(Bounds.Width);
+            float width = layout.Width * Shrinkage(layout),
+                height = layout.Height * Shrinkage(layout);
+            var left =
+                (Bounds.Width - width)
+                * Align switch
+                {
+                    TextAlign.Center => 0.5f,
+                    TextAlign.Right => 1,
+                    _ => 0,
+                };
+            return SKRect.Create(left, (Bounds.Height - height) / 2, width, height);
+        }
+    }
+
     /// <summary>Slanted letters lean out of their box.</summary>
     protected override float Overhang => 1 + Style.Lean * Style.Size;
 
@@ -131,12 +157,12 @@ public sealed class Label : Element
     {
         var layout = LayOut(Bounds.Width);
         var top = (Bounds.Height - layout.Height) / 2;
-        if (layout.Width <= Bounds.Width + 1 || !Shrinks)
+        var zoom = Shrinkage(layout);
+        if (zoom == 1)
         {
             layout.Paint(painter, Bounds.Width, Align, Color, top);
             return;
         }
-        var zoom = Math.Max(SmallestShrink, Bounds.Width / layout.Width);
         var canvas = painter.Canvas;
         canvas.Save();
         canvas.Translate(0, Bounds.Height / 2 * (1 - zoom));
@@ -144,6 +170,9 @@ public sealed class Label : Element
         layout.Paint(painter, Bounds.Width / zoom, Align, Color, top);
         canvas.Restore();
     }
+
+    private float Shrinkage(TextLayout layout) =>
+        Shrinks && layout.Width > Bounds.Width + 1 ? Math.Max(SmallestShrink, Bounds.Width / layout.Width) : 1;
 
     private TextLayout LayOut(float width)
     {

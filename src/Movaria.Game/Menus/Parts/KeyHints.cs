@@ -1,0 +1,45 @@
+namespace Movaria.Game.Menus.Parts;
+
+/// <summary>What a key and its button on the gamepad do.</summary>
+public sealed record KeyHint(string Key, string Pad, string TextKey)
+{
+    public static readonly KeyHint Choose = new("Enter", "A", "HINT_CHOOSE");
+    public static readonly KeyHint Back = new("Esc", "B", "HINT_BACK");
+    public static readonly KeyHint Page = new("Q  E", "LB  RB", "HINT_PAGE");
+}
+
+/// <summary>The line in the lower corner of every menu; it shows keys or buttons, whichever the player used last.</summary>
+public sealed class KeyHints : Element, ITicker
+{
+    private readonly Devices _devices = GameHost.Current.Get<Devices>();
+    private readonly List<(KeyCap Cap, KeyHint Hint)> _caps = [];
+    private readonly Row _row = new(22) { Align = Align.Center };
+    private readonly Strings _strings;
+
+    public KeyHints(Strings strings, params KeyHint[] hints)
+    {
+        _strings = strings;
+        Add(_row);
+        this.High(26).Pin(Anchor.BottomLeft, left: Space.Page, bottom: Space.L);
+        foreach (var hint in hints)
+            Add(hint);
+    }
+
+    public void Add(KeyHint hint)
+    {
+        var cap = new KeyCap(LabelOf(hint));
+        _caps.Add((cap, hint));
+        _row.Add(new Row(Space.S) { cap, new Label(_strings.Get(hint.TextKey), TypeScale.Small, Palette.Mist) }.Packs(Align.Center));
+    }
+
+    bool ITicker.Tick(float seconds)
+    {
+        foreach (var (cap, hint) in _caps)
+            cap.Text = LabelOf(hint);
+        return Root is not null;
+    }
+
+    protected override void OnAttached() => Root!.AddTicker(this);
+
+    private string LabelOf(KeyHint hint) => _devices.UsesPad ? hint.Pad : hint.Key;
+}

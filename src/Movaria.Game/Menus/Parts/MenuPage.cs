@@ -1,0 +1,52 @@
+namespace Movaria.Game.Menus.Parts;
+
+/// <summary>Heading, tabs and key hints around the content of an inner screen. The top bar lies over its upper corners.</summary>
+public sealed class MenuPage : Element
+{
+    /// <summary>The room that content keeps free for heading and hints, unless it is a picture that runs under them.</summary>
+    public static readonly Edges ContentMargin = new(Space.Page, 108, Space.Page, 72);
+
+    private readonly Choice? _tabs;
+
+    public MenuPage(Strings strings, string title, Element content, Choice? tabs = null)
+    {
+        _tabs = tabs;
+        Heading = new Row(36) { new Label(title, TypeScale.Title).Shrinking(), tabs }.Packs(Align.Center);
+        Hints = tabs is null
+            ? new KeyHints(strings, KeyHint.Choose, KeyHint.Back)
+            : new KeyHints(strings, KeyHint.Choose, KeyHint.Page, KeyHint.Back);
+        Add(content);
+        Add(Heading.High(64).Pin(Anchor.TopEdge, left: 112, top: 20, right: 330).EnterFrom(24, 0));
+        Add(Hints);
+    }
+
+    public Row Heading { get; }
+
+    public KeyHints Hints { get; }
+
+    /// <summary>Frosts the world behind the page and keeps the content clear of heading and hints.</summary>
+    public MenuPage Frosted()
+    {
+        Children[0].Margin = ContentMargin;
+        Insert(
+            0,
+            new Panel
+            {
+                Tint = Palette.Ink.WithAlpha(160),
+                Edge = false,
+                Radius = 0,
+                Solid = true,
+            }
+        );
+        return this;
+    }
+
+    protected override void OnKey(ref KeyEvent e)
+    {
+        if (_tabs is null || e.Key is not (UiKey.PageLeft or UiKey.PageRight))
+            return;
+        e.Handled = true;
+        Root?.Play(UiCue.Click);
+        _tabs.Select(_tabs.Selected + (e.Key == UiKey.PageRight ? 1 : -1));
+    }
+}

@@ -1,0 +1,27 @@
+namespace Movaria.Game.Menus.Parts;
+
+/// <summary>Buys one thing for money or for coins.</summary>
+public sealed class MultipleStateButton : Button
+{
+    private readonly Strings _strings;
+    private Action? _buy;
+
+    public MultipleStateButton(Strings strings)
+        : base(strings.Get("BUY"), ButtonKind.Primary)
+    {
+        _strings = strings;
+        Clicked += () => _buy?.Invoke();
+    }
+
+    public void SetForSoft(Action? action, float price) => Set(CurrencyLook.Money, action, price);
+
+    public void SetForHard(Action? action, float price) => Set(CurrencyLook.Coins, action, price);
+
+    private void Set(CurrencyLook currency, Action? action, float price)
+    {
+        string amount = PriceFormatter.FormatPrice(price, _strings);
+        Text = PriceFormatter.IsFree(price) ? amount : $"{_strings.Get("BUY")} {amount}";
+        Symbol = currency.Symbol;
+        _buy = action;
+    }
+}

@@ -1,0 +1,41 @@
+namespace Movaria.Game.Menus.Popups;
+
+/// <summary>The look of a popup: a sign that breaks out of the frame, a few words, and buttons, of which the last has the focus.</summary>
+public sealed class Dialog : Element
+{
+    private const float SignHeight = 64;
+
+    public Dialog(Symbol sign, string title, string message, params Button[] buttons)
+    {
+        Name = "Popup";
+        Anchor = Anchor.Center;
+        Width = 560;
+        Body = new Column(14)
+        {
+            new Label(title, TypeScale.Title).Shrinking(),
+            new Label(message, TypeScale.Body, Palette.Mist).Marked().Wraps().Named("PopupMessage"),
+        };
+        var row = new Row(Space.M).Holding([.. buttons.Select(button => button.Grows())]);
+        var frame = new Panel(Surface.Solid) { Shadow = true }.Holding(new Column(Space.L) { Body, row });
+        Add(frame.Pad(Space.Xl, SignHeight / 2 + 22, Space.Xl, 28).Gap(top: SignHeight / 2));
+
+        var plate = new Panel(Surface.Solid)
+        {
+            Tint = Palette.Signal,
+            Edge = false,
+            Lean = Corner.Lean,
+            Radius = Corner.Small,
+        };
+        Add(plate.Holding(sign.Icon(38, Palette.Ink).Pin(Anchor.Center)).Size(84, SignHeight).Pin(Anchor.TopLeft, left: 38).EnterFrom(-40, 0));
+
+        row.Inert = true;
+        this.After(Tempo.Deaf, _ =>
+        {
+            row.Inert = false;
+            Root?.Focus.Set(buttons.LastOrDefault(button => button.Visible), Root.Focus.RingVisible);
+        });
+    }
+
+    /// <summary>Title and message; more may be added under them.</summary>
+    public Column Body { get; }
+}

@@ -1,0 +1,215 @@
+namespace Movaria.Game.Menus;
+
+/// <summary>
+/// A piece of interface that opens and closes. Its view is built anew at each opening and when the language changes,
+/// so whatever must last is kept in the component, not in its controls.
+/// </summary>
+public abstract class UIBehaviour : Component, IStackedScreen
+{
+    [Inject]
+    private UiRoot _root;
+
+    [Inject]
+    private Strings _strings;
+
+    private readonly Element _view = new();
+    private Screen _screen = null!;
+    private CancellationTokenSource? _whileOpen;
+    private Routine? _transition;
+    private Element? _firstFocus;
+    private string? _lastFocus;
+
+    public bool IsOpen => _whileOpen is not null;
+
+    /// <summary>Cancelled when this closes or is destroyed: for holds and work that belong to one opening.</summary>
+    public CancellationToken UntilClosed => _whileOpen?.Token ?? new CancellationToken(true);
+
+    protected UiRoot Root => _root;
+
+    protected Strings Strings => _strings;
+
+    protected abstract ScreenDepth Depth { get; }
+
+    /// <summary>Whether keys and gamepad stay inside while it is open.</summary>
+    protected virtual bool IsModal => false;
+
+    protected virtual bool TakesFocus => true;
+
+    /// <summary>Whether it opens with the focus where it was when it closed.</summary>
+    protected virtual bool RemembersFocus => false;
+
+    protected virtual bool MakesSound => true;
+
+    public void Open()
+    {
+        if (IsOpen || IsDestroyed)
+            return;
+
+        var opening = _whileOpen = new CancellationTokenSource();
+        OnOpening();
+        OnOpen();
+        // It may have gone on to another screen already.
+        if (_whileOpen != opening)
+            return;
+
+        _screen.Enabled = false;
+        Fill();
+        _screen.Enabled = true;
+        if (TakesFocus)
+            Root.Focus.Set(null, Root.Focus.RingVisible);
+        if (MakesSound)
+            Root.Play(UiCue.Open);
+        Begin(Appear());
+    }
+
+    public void Close()
+    {
+        if (!IsOpen)
+            return;
+
+        if (FocusedName() is { } focused)
+            _lastFocus = RemembersFocus ? focused : null;
+        if (Root.Focus.Current?.IsInside(_view) == true)
+            Root.Focus.Set(null, Root.Focus.RingVisible);
+        if (MakesSound)
+            Root.Play(UiCue.Close);
+        Begin(Disappear());
+        EndOpening();
+    }
+
+    /// <summary>Gives the focus back after something that lay over this has gone.</summary>
+    public void TakeFocus()
+    {
+        if (!IsOpen || !TakesFocus || _view.Inert || !_view.IsInside(Root.InputScope))
+            return;
+
+        var remembered = _lastFocus is null ? null : _view.Find<Element>(_lastFocus);
+        Root.Focus.Set(FirstIn(remembered) ?? FirstIn(_firstFocus) ?? FirstIn(_view), Root.Focus.RingVisible);
+
+        Element? FirstIn(Element? part) => part is null ? null : Root.Focus.FirstIn(part);
+    }
+
+    /// <summary>Notes where the focus is, before something covers this.</summary>
+    internal void RememberFocus() => _lastFocus = FocusedName() ?? _lastFocus;
+
+    protected abstract Element Build();
+
+    /// <summary>At each opening, before <see cref="Build"/>.</summary>
+    protected virtual void OnOpen() { }
+
+    /// <summary>When it has come in and takes input; never inside <see cref="Open"/>.</summary>
+    protected virtual void OnBecameVisible() { }
+
+    /// <summary>Also comes when it is destroyed while open.</summary>
+    protected virtual void OnClose() { }
+
+    /// <summary>What a whole kind of view does at each opening, out of reach of the single ones.</summary>
+    private protected virtual void OnOpening() { }
+
+    protected string Text(string key, params ReadOnlySpan<object?> values) => _strings.Get(key, values);
+
+    /// <summary>Marks the control that has the focus at first.</summary>
+    protected T Focused<T>(T control)
+        where T : Element
+    {
+        _firstFocus = control;
+        return control;
+    }
+
+    /// <summary>Binds a button to a transition, and hides it while that leads nowhere.</summary>
+    protected T RegisterAction<T>(Enum action, T button, params Action[] preTransitionCallbacks)
+        where T : ClickControl
+    {
+        button.Name ??= action.ToString();
+        button.Visible = UIManager.CanExecute(action);
+        return button.OnClick(() =>
+        {
+            if (!IsOpen)
+                return;
+            foreach (var callback in preTransitionCallbacks)
+                callback();
+            UIManager.ExecuteTransition(action);
+        });
+    }
+
+    protected void Rebuild()
+    {
+        if (!IsOpen)
+            return;
+
+        bool hadFocus = Root.Focus.Current?.IsInside(_view) == true;
+        RememberFocus();
+        Fill();
+        if (hadFocus || Root.Focus.Current is null)
+            TakeFocus();
+    }
+
+    protected override void OnCreated()
+    {
+        _view.Name = GetType().Name;
+        _screen = Object.Add(
+            new Screen
+            {
+                Content = _view,
+                Depth = Depth,
+                Enabled = false,
+            }
+        );
+        Listen(Strings.LocaleChanged, Rebuild);
+    }
+
+    protected override void OnDestroyed() => EndOpening();
+
+    private string? FocusedName()
+    {
+        if (Root.Focus.Current is not { } focused || !focused.IsInside(_view))
+            return null;
+        while (focused is { Name: null, Parent: { } parent })
+            focused = parent;
+        return focused == _view ? null : focused.Name;
+    }
+
+    private void Fill()
+    {
+        _firstFocus = null;
+        _view.Clear();
+        _view.Add(Build());
+    }
+
+    private void EndOpening()
+    {
+        if (_whileOpen is not { } opening)
+            return;
+
+        _whileOpen = null;
+        _view.IsModal = false;
+        opening.Cancel();
+        OnClose();
+    }
+
+    private void Begin(IEnumerator<Wait> transition)
+    {
+        _transition?.Stop();
+        _view.Inert = true;
+        _transition = StartRoutine(transition);
+    }
+
+    private IEnumerator<Wait> Appear()
+    {
+        _view.IsModal = IsModal;
+        _view.Opacity = 0;
+        _view.FadeTo(1, Tempo.Panel);
+        yield return Wait.RealSeconds(Tempo.Deaf);
+        _view.Inert = false;
+        TakeFocus();
+        OnBecameVisible();
+    }
+
+    private IEnumerator<Wait> Disappear()
+    {
+        _view.FadeTo(0, Tempo.Quick);
+        yield return Wait.RealSeconds(Tempo.Quick.Seconds);
+        _screen.Enabled = false;
+        _view.Clear();
+    }
+}

@@ -1,0 +1,53 @@
+namespace Movaria.Game.Menus;
+
+/// <summary>The menus of one garage scene: their screens, which action leads to which, and the way back.</summary>
+public sealed class UIMainFlow : Manager<UIMainFlow>
+{
+    private static readonly Type[] ScreenTypes =
+    [
+        .. typeof(BaseScreen).Assembly.GetTypes().Where(type => !type.IsAbstract && type.IsSubclassOf(typeof(BaseScreen))).OrderBy(type => type.Name),
+    ];
+
+    private readonly Dictionary<Enum, BaseScreen> _transitions = [];
+    private readonly ScreenStack<BaseScreen> _history = new();
+
+    public BaseScreen? CurrentScreen => _history.Top;
+
+    public bool CanGoBack => _history.Count > 1;
+
+    public static void GoBack() => InstanceOrNull?.StepBack();
+
+    /// <summary>Back to the first screen.</summary>
+    public static void GoBackGarage() => InstanceOrNull?._history.PopToFirst();
+
+    public static void ClearNavigationHistory() => InstanceOrNull?._history.ClearHistory();
+
+    internal BaseScreen? DestinationOf(Enum action) => _transitions.GetValueOrDefault(action);
+
+    internal void Open(BaseScreen screen) => _history.Push(screen);
+
+    internal void OpenInitialScreen() { }
+
+    internal void OnBack() => StepBack();
+
+    protected override void OnCreated()
+    {
+        var screens = ScreenTypes.Select(type => Object.AddChild(type.Name).Add((BaseScreen)Activator.CreateInstance(type)!));
+        foreach (var screen in screens)
+        {
+            foreach (var action in screen.OpenedBy)
+            {
+                if (!_transitions.TryAdd(action, screen))
+                    Log.Error($"Action {action} already HAS a transition assigned...");
+            }
+        }
+    }
+
+    private void StepBack()
+    {
+        if (CurrentScreen is not { } screen || screen.HandleBack() || !screen.CanLeave || !CanGoBack)
+            return;
+        screen.OnBackPressed();
+        _history.Pop();
+    }
+}
