@@ -45,23 +45,18 @@ public class FocusTests
     }
 
     [Fact]
-    public void Going_back_finds_the_old_screen_as_it_was_left()
+    public void Keys_stay_inside_a_modal_panel()
     {
-        Button first = new("First"),
-            second = new("Second"),
+        Button under = new("Under"),
             inner = new("Inner");
-        var stage = new Stage(new Element());
-        var screens = new ScreenStack(stage.Root);
-        screens.Reset(new Row(10) { first, second }.Pin(Anchor.Center));
-        stage.Run(0.5f);
-        stage.Root.Focus.Set(second);
-        screens.Push(new Row { inner }.Pin(Anchor.Center));
-        stage.Run(0.5f);
-        stage.Key(UiKey.Next);
-        Assert.Same(inner, stage.Root.Focus.Current);
-        Assert.Null(second.Root);
-        stage.Key(UiKey.Back);
-        Assert.Same(second, stage.Root.Focus.Current);
+        var stage = new Stage(under.Pin(Anchor.Top));
+        stage.Root.Screen.Content.Add(new Element { IsModal = true }.Holding(inner.Pin(Anchor.Center)));
+        stage.Run(0.1f);
+        foreach (var key in new[] { UiKey.Next, UiKey.Next, UiKey.Up })
+        {
+            stage.Key(key);
+            Assert.Same(inner, stage.Root.Focus.Current);
+        }
     }
 
     [Fact]

@@ -1,3 +1,5 @@
+using Movaria.Game.Core;
+
 namespace Movaria.Game.Menus;
 
 /// <summary>
@@ -200,7 +202,11 @@ public abstract class UIBehaviour : Component, IStackedScreen
         _view.Opacity = 0;
         _view.FadeTo(1, Tempo.Panel);
         yield return Wait.RealSeconds(Tempo.Deaf);
+        if (Root.Cover is not null)
+            yield return Wait.Until(() => Root.Cover is null, Wait.Forever);
         _view.Inert = false;
+        if (TakesFocus)
+            RaycastHandler.InstanceOrNull?.EnableGlobalRaycast();
         TakeFocus();
         OnBecameVisible();
     }

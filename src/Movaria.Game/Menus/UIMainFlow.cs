@@ -1,3 +1,5 @@
+using Movaria.Game.Core;
+
 namespace Movaria.Game.Menus;
 
 /// <summary>The menus of one garage scene: their screens, which action leads to which, and the way back.</summary>
@@ -24,7 +26,13 @@ public sealed class UIMainFlow : Manager<UIMainFlow>
 
     internal BaseScreen? DestinationOf(Enum action) => _transitions.GetValueOrDefault(action);
 
-    internal void Open(BaseScreen screen) => _history.Push(screen);
+    internal void Open(BaseScreen screen)
+    {
+        // No view comes in that could end the block of the button that led here.
+        if (screen == CurrentScreen)
+            RaycastHandler.InstanceOrNull?.EnableGlobalRaycast();
+        _history.Push(screen);
+    }
 
     internal void OpenInitialScreen() { }
 

@@ -14,9 +14,6 @@ public sealed class UIManager : Manager<UIManager>
     private readonly List<BasePanel> _openPanels = [];
     private UIMainFlow? _flow;
 
-    /// <summary>"Back" was pressed and neither a popup, a panel nor a menu is there to take it.</summary>
-    public event Action? BackUnused;
-
     /// <summary>Held by whatever covers the garage: its view doesn't turn then.</summary>
     public Holds ViewLocked { get; } = new();
 
@@ -130,9 +127,7 @@ public sealed class UIManager : Manager<UIManager>
     {
         if (CurrentPanel is { } panel)
             panel.OnBackPressed();
-        else if (_flow.Alive is { } flow)
-            flow.OnBack();
         else
-            BackUnused?.Invoke();
+            _flow.Alive?.OnBack();
     }
 }

@@ -124,8 +124,9 @@ public sealed class UiRoot
 
     public void TextEditing(string text, int caret) => Focus.Listener?.OnTextEditing(text, caret);
 
-    /// <summary>Keys and pad stay inside the topmost open popup.</summary>
-    internal Element InputScope => Cover ?? Popups.Scope ?? Screen.Content;
+    /// <summary>Keys and pad stay inside the topmost open popup or modal panel.</summary>
+    public Element InputScope =>
+        Cover ?? Popups.Scope ?? Screen.Content.ChildList.FindLast(static e => e is { IsModal: true, Visible: true }) ?? Screen.Content;
 
     /// <summary>The topmost element that would take a press there.</summary>
     public Element? HitTest(SKPoint position)
