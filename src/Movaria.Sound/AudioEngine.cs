@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Movaria.Sound.Mixing;
 using Movaria.Sound.Output;
 using Movaria.Sound.Sources;
@@ -18,16 +17,17 @@ public sealed class AudioEngine : IDisposable
     private readonly Slot[] _slots = new Slot[Mixer.MaxVoices];
     private readonly Stack<int> _free = new(Mixer.MaxVoices);
     private SdlOutput? _output;
-    private long _lastUpdate = Stopwatch.GetTimestamp();
     private long _lastClock;
     private double _secondsWithoutProgress;
     private double _silentFrames;
-    private bool _offline;
+    private bool _wantsDevice;
 
     private struct Slot
     {
         public int Generation;
         public bool Playing;
+        public SoundSource? Source;
+        public MixGroup Group;
         public float Volume;
         public float Pan;
         public float Pitch;
@@ -39,26 +39,20 @@ public sealed class AudioEngine : IDisposable
         Master = new MixGroup("Master", null, 0, null, limited: true);
         _groups.Add(Master);
         _mixer = new Mixer(_groups, realVoices);
-        Snapshots = new SnapshotBlender(_groups);
         for (int i = Mixer.MaxVoices - 1; i >= 0; i--)
             _free.Push(i);
     }
 
     public MixGroup Master { get; }
-    public IReadOnlyList<MixGroup> Groups => _groups;
-    public SnapshotBlender Snapshots { get; }
-    public StreamingThread Streaming { get; } = new();
-    public Listener Listener { get; set; } = new(default, default, System.Numerics.Vector3.UnitZ, System.Numerics.Vector3.UnitY);
+    public SnapshotBlender Snapshots { get; } = new();
+    public Listener Listener { get; set; } = new(default, default, Vector3.UnitZ, Vector3.UnitY);
 
-    public string? DeviceName => _output?.DeviceName;
-    public double LatencyMilliseconds => _output == null ? 0 : (_output.LatencyFrames + Effects.Limiter.LookAhead) * 1000.0 / AudioFormat.SampleRate;
     public long Clock => _mixer.Clock;
     public int PlayingVoices => Mixer.MaxVoices - _free.Count;
     public int RealVoices => _mixer.RealVoices;
-    public double RenderSeconds => _mixer.RenderSeconds;
 
-    /// <summary>How often the device ran dry.</summary>
-    public int Gaps => _output?.Gaps ?? 0;
+    /// <summary>How many sounds have been started so far.</summary>
+    public int Started { get; private set; }
 
     /// <summary>Sounds dropped because their source threw an exception.</summary>
     public int Faults => _mixer.Faults;
@@ -76,6 +70,7 @@ public sealed class AudioEngine : IDisposable
     /// <summary>Returns false when there is no device; the game goes on in silence.</summary>
     public bool Open()
     {
+        _wantsDevice = true;
         _output ??= SdlOutput.TryOpen(_mixer.Render);
         (_lastClock, _secondsWithoutProgress) = (Clock, 0);
         return _output != null;
@@ -86,14 +81,20 @@ public sealed class AudioEngine : IDisposable
         if (options.Pitch == 0f)
             options = new PlayOptions();
         if (_free.Count == 0)
+        {
+            source.Release();
             return VoiceHandle.None;
+        }
 
+        Started++;
         int slot = _free.Pop();
         ref var state = ref _slots[slot];
         state = new Slot
         {
             Generation = state.Generation + 1,
             Playing = true,
+            Source = source,
+            Group = group,
             Volume = options.Volume,
             Pan = options.Pan,
             Pitch = options.Pitch,
@@ -113,8 +114,7 @@ public sealed class AudioEngine : IDisposable
         if (_mixer.Commands.TryEnqueue(command))
             return new VoiceHandle(slot, state.Generation);
 
-        state.Playing = false;
-        _free.Push(slot);
+        Free(slot);
         return VoiceHandle.None;
     }
 
@@ -154,51 +154,47 @@ public sealed class AudioEngine : IDisposable
             _slots[voice.Slot].Emitter = emitter; // heard from the next Update on
     }
 
-    /// <summary>Once per frame.</summary>
-    public void Update()
+    /// <summary>Once per frame, with the seconds that have passed.</summary>
+    public void Update(float seconds)
     {
-        double elapsed = _offline ? (double)(Clock - _lastClock) / AudioFormat.SampleRate : Stopwatch.GetElapsedTime(_lastUpdate).TotalSeconds;
-        _lastUpdate = Stopwatch.GetTimestamp();
-
+        if (_wantsDevice)
+            WatchDevice(seconds);
         while (_mixer.Ended.TryDequeue(out int slot))
-        {
-            _slots[slot].Playing = false;
-            _free.Push(slot);
-        }
-        Snapshots.Update((float)elapsed);
+            Free(slot);
+        Snapshots.Update(seconds);
         for (int i = 0; i < _slots.Length; i++)
         {
-            if (_slots[i].Playing && _slots[i].Emitter != null)
+            if (_slots[i].Playing)
                 ApplyControls(i);
         }
-        if (_offline)
-            _lastClock = Clock;
-        else
-            WatchDevice(elapsed);
     }
 
-    /// <summary>Renders without a device, for tools and tests. Time then follows the rendered sound, not the clock on the wall.</summary>
-    public void RenderOffline(Span<float> stereo)
+    /// <summary>Mixes without a device, for recordings and tests.</summary>
+    public void Render(Span<float> stereo)
     {
         if (_output != null)
             throw new InvalidOperationException("The device is pulling the sound already.");
-        _offline = true;
         _mixer.Render(stereo);
     }
 
-    private void WatchDevice(double elapsed)
+    /// <summary>In place of <see cref="Render"/>: sounds end when they should, but nothing is computed.</summary>
+    public void PassInSilence(float seconds)
     {
-        _secondsWithoutProgress += elapsed;
+        _silentFrames += seconds * (double)AudioFormat.SampleRate;
+        _mixer.Advance((int)_silentFrames);
+        _silentFrames %= 1;
+    }
+
+    private void WatchDevice(float seconds)
+    {
+        _secondsWithoutProgress += seconds;
         if (_output == null)
         {
-            _silentFrames += elapsed * AudioFormat.SampleRate;
-            _mixer.Advance((long)_silentFrames);
-            _silentFrames -= (long)_silentFrames;
+            PassInSilence(seconds);
             if (_secondsWithoutProgress > RetryDeviceSeconds)
                 Open();
-            return;
         }
-        if (Clock != _lastClock)
+        else if (Clock != _lastClock)
             (_lastClock, _secondsWithoutProgress) = (Clock, 0);
         else if (_secondsWithoutProgress > StalledSeconds)
         {
@@ -209,6 +205,14 @@ public sealed class AudioEngine : IDisposable
         }
     }
 
+    private void Free(int slot)
+    {
+        ref var state = ref _slots[slot];
+        state.Source?.Release();
+        state = new Slot { Generation = state.Generation };
+        _free.Push(slot);
+    }
+
     private void ApplyControls(int slot)
     {
         ref var state = ref _slots[slot];
@@ -216,7 +220,7 @@ public sealed class AudioEngine : IDisposable
         var controls = _mixer.Controls(slot);
         controls.Gain = Decibels.ToGain(state.Volume) * heard.Gain;
         controls.Pan = heard.Pan;
-        controls.Pitch = state.Pitch * heard.Pitch;
+        controls.Pitch = state.Pitch * heard.Pitch * state.Group.TotalPitch;
         controls.Cutoff = heard.Cutoff;
     }
 
@@ -224,6 +228,7 @@ public sealed class AudioEngine : IDisposable
     {
         _output?.Dispose();
         _output = null;
-        Streaming.Dispose();
+        foreach (var slot in _slots)
+            slot.Source?.Release();
     }
 }

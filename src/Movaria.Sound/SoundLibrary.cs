@@ -3,39 +3,89 @@ using Movaria.Sound.Sources;
 
 namespace Movaria.Sound;
 
-/// <summary>Finds sounds by name, such as "interface/click". Short ones stay in memory after the first use.</summary>
-public sealed class SoundLibrary(string folder)
+/// <summary>Where the mix goes.</summary>
+public enum Outlet
 {
-    private static readonly SoundClip Silence = new(new float[64], 1);
+    /// <summary>Nowhere: sounds only take their time, and nothing is decoded or mixed.</summary>
+    None,
+
+    Device,
+
+    /// <summary>To whoever calls <see cref="AudioEngine.Render"/>, at any speed.</summary>
+    Recording,
+}
+
+/// <summary>Finds sounds by name, such as "interface/click". Short ones stay in memory, long ones are streamed.</summary>
+public sealed class SoundLibrary(string folder, Outlet outlet) : IDisposable
+{
+    private const long LongestClip = 3 * AudioFormat.SampleRate;
+
+    private readonly ConcurrentDictionary<string, long> _lengths = new();
     private readonly ConcurrentDictionary<string, SoundClip> _clips = new();
+    private readonly StreamingThread? _streaming = outlet == Outlet.Device ? new StreamingThread() : null;
 
-    /// <summary>Names that were asked for but could not be read; they play as silence.</summary>
-    public ConcurrentDictionary<string, string> Problems { get; } = new();
+    /// <summary>Told once for each file that is missing or damaged, with its name and the reason.</summary>
+    public event Action<string, string>? Unreadable;
 
-    public SoundClip this[string name] => _clips.GetOrAdd(name, Load);
+    /// <summary>0 for a file that can't be read.</summary>
+    public double SecondsOf(string name) => (double)FramesOf(name) / AudioFormat.SampleRate;
 
-    /// <summary>Decodes a whole folder ahead of time, so that the first click is not late.</summary>
-    public Task Preload(string subfolder) =>
-        Task.Run(() =>
+    /// <summary>A source for one voice; null if the file can't be read.</summary>
+    public SoundSource? Open(string name, bool loop = false)
+    {
+        if (outlet == Outlet.Recording)
+            Preload(name);
+        if (_clips.TryGetValue(name, out var clip))
+            return clip;
+        if (FramesOf(name) is not (> 0 and var frames))
+            return null;
+
+        var stream = new StreamedSound(PathOf(name), frames, loop, fillsItself: outlet == Outlet.Recording);
+        _streaming?.Add(stream);
+        return stream;
+    }
+
+    /// <summary>Decodes all short sounds, so that no click is late. Takes a second: call it on another thread.</summary>
+    public void PreloadAll()
+    {
+        foreach (string file in Directory.EnumerateFiles(folder, "*.ogg", SearchOption.AllDirectories))
+            Preload(Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/'));
+    }
+
+    public void Dispose() => _streaming?.Dispose();
+
+    private string PathOf(string name) => Path.Combine(folder, name + ".ogg");
+
+    private void Preload(string name)
+    {
+        if (_clips.ContainsKey(name) || FramesOf(name) is 0 or > LongestClip)
+            return;
+        try
         {
-            string path = Path.Combine(folder, subfolder);
-            if (!Directory.Exists(path))
-                return;
-            Parallel.ForEach(Directory.GetFiles(path, "*.ogg"), file => _ = this[$"{subfolder}/{Path.GetFileNameWithoutExtension(file)}"]);
-        });
+            _clips[name] = OggDecoder.LoadClip(PathOf(name));
+        }
+        catch (Exception error) when (OggDecoder.IsFileError(error))
+        {
+            GiveUp(name, error);
+        }
+    }
 
-    public string PathOf(string name) => Path.Combine(folder, name + ".ogg");
-
-    private SoundClip Load(string name)
+    private long FramesOf(string name)
     {
         try
         {
-            return AudioDecoder.LoadClip(PathOf(name));
+            return _lengths.TryGetValue(name, out long frames) ? frames : _lengths[name] = OggDecoder.FramesIn(PathOf(name));
         }
-        catch (Exception error) when (error is IOException or InvalidDataException or ArgumentException or InvalidOperationException)
+        catch (Exception error) when (OggDecoder.IsFileError(error))
         {
-            Problems[name] = error.Message;
-            return Silence;
+            GiveUp(name, error);
+            return 0;
         }
+    }
+
+    private void GiveUp(string name, Exception error)
+    {
+        _lengths[name] = 0;
+        Unreadable?.Invoke(name, error.Message);
     }
 }

@@ -11,5 +11,8 @@ public abstract class Play
     /// <summary>Whether CI plays it. Hours of driving are for people to start.</summary>
     public virtual bool RunsInCi => true;
 
+    /// <summary>Whether the play starts sounds that nobody is meant to hear; otherwise silence fails it.</summary>
+    public virtual bool IsSilent => false;
+
     public abstract Task Run(Player player);
 }

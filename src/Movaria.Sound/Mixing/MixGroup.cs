@@ -8,7 +8,7 @@ public sealed class MixGroup
     private readonly float[] _parameters = new float[MixParameters.Count];
     private readonly SweepFilter _filter = new();
     private readonly Compressor _compressor = new();
-    private readonly Reverb _reverb;
+    private readonly Reverb? _reverb;
     private readonly Limiter? _limiter;
     private float _playerVolume;
     private float _gain = -1f;
@@ -20,7 +20,7 @@ public sealed class MixGroup
         Name = name;
         Parent = parent;
         Index = index;
-        _reverb = reverb ?? new Reverb();
+        _reverb = reverb;
         _limiter = limited ? new Limiter() : null;
         for (int i = 0; i < _parameters.Length; i++)
             _parameters[i] = MixParameters.Neutral((MixParameter)i);
@@ -38,6 +38,11 @@ public sealed class MixGroup
         get => Volatile.Read(ref _playerVolume);
         set => Volatile.Write(ref _playerVolume, value);
     }
+
+    /// <summary>Speeds up or slows down all voices in and below this group. Game thread only.</summary>
+    public float Pitch { get; set; } = 1;
+
+    internal float TotalPitch => Pitch * (Parent?.TotalPitch ?? 1);
 
     public float this[MixParameter parameter]
     {
@@ -59,13 +64,14 @@ public sealed class MixGroup
         if (_quietBlocks > 4 * AudioFormat.SampleRate / AudioFormat.BlockFrames && _limiter == null)
         {
             Peak = 0f;
+            _gain = -1f; // the next sound starts at the level that holds by then
             return;
         }
 
         _filter.Process(block, this[MixParameter.LowPass], this[MixParameter.HighPass]);
         if (this[MixParameter.Compressor] < 0f)
             _compressor.Process(block, this[MixParameter.Compressor]);
-        if (wetTarget > 0f || _wet > 0.0005f)
+        if (_reverb != null && (wetTarget > 0f || _wet > 0.0005f))
         {
             _wet += (wetTarget - _wet) * 0.1f;
             _reverb.Process(block, _wet);

@@ -1,18 +1,16 @@
 namespace Movaria.Sound.Mixing;
 
-/// <summary>A named state of the mixer, such as "paused" or "in the tunnel". What it does not name goes back to neutral.</summary>
-public sealed class MixSnapshot(string name)
+/// <summary>
+/// A state of some knobs of the mixer, such as "in the tunnel". It leaves alone what it doesn't name, so the
+/// states of the camera, the place and the pause can change independently.
+/// </summary>
+public sealed class MixSnapshot
 {
-    private readonly Dictionary<(MixGroup Group, MixParameter Parameter), float> _values = [];
-
-    public string Name => name;
+    internal List<(MixGroup Group, MixParameter Parameter, float Value)> Values { get; } = [];
 
     public MixSnapshot Set(MixGroup group, MixParameter parameter, float value)
     {
-        _values[(group, parameter)] = value;
+        Values.Add((group, parameter, value));
         return this;
     }
-
-    internal float Value(MixGroup group, MixParameter parameter) =>
-        _values.TryGetValue((group, parameter), out float value) ? value : MixParameters.Neutral(parameter);
 }

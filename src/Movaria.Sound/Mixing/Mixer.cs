@@ -63,21 +63,16 @@ internal sealed class Mixer
     }
 
     /// <summary>Lets time pass while there is no device: sounds end when they should, nothing is computed.</summary>
-    public void Advance(long frames)
+    public void Advance(int frames)
     {
         ReadCommands();
-        while (frames > 0)
+        for (int i = 0; i < _voices.Length; i++)
         {
-            int count = (int)Math.Min(frames, AudioFormat.BlockFrames);
-            for (int i = 0; i < _voices.Length; i++)
-            {
-                var voice = _voices[i];
-                if (voice is { Active: true, Paused: false } && !voice.Skip(_clock, count))
-                    End(i);
-            }
-            Volatile.Write(ref _clock, _clock + count);
-            frames -= count;
+            var voice = _voices[i];
+            if (voice is { Active: true, Paused: false } && !voice.Skip(_clock, frames))
+                End(i);
         }
+        Volatile.Write(ref _clock, _clock + frames);
     }
 
     private void RenderBlock()

@@ -1,38 +1,27 @@
 namespace Movaria.Sound.Mixing;
 
-/// <summary>Moves all groups from wherever they are to a snapshot. A new blend may start in the middle of another.</summary>
-public sealed class SnapshotBlender(IReadOnlyList<MixGroup> groups)
+/// <summary>Moves knobs from wherever they are to a snapshot. A new blend may start in the middle of another.</summary>
+public sealed class SnapshotBlender
 {
-    private float[] _from = [];
-    private MixSnapshot? _target;
-    private float _seconds;
-    private float _elapsed;
-
-    public MixSnapshot? Current => _target;
+    private readonly Dictionary<(MixGroup Group, MixParameter Parameter), (float From, float To, double Start, float Seconds)> _blends = [];
+    private double _now;
 
     public void BlendTo(MixSnapshot snapshot, float seconds)
     {
-        if (_from.Length != groups.Count * MixParameters.Count)
-            _from = new float[groups.Count * MixParameters.Count];
-        for (int i = 0; i < _from.Length; i++)
-            _from[i] = groups[i / MixParameters.Count][(MixParameter)(i % MixParameters.Count)];
-        (_target, _seconds, _elapsed) = (snapshot, seconds, 0f);
-        Update(0f);
+        foreach (var (group, parameter, value) in snapshot.Values)
+            _blends[(group, parameter)] = (group[parameter], value, _now, seconds);
+        Update(0);
     }
 
-    public void Update(float deltaSeconds)
+    internal void Update(float seconds)
     {
-        if (_target == null || _elapsed > _seconds)
-            return;
-        _elapsed += deltaSeconds;
-        float amount = _seconds <= 0f ? 1f : Math.Clamp(_elapsed / _seconds, 0f, 1f);
-        for (int i = 0; i < _from.Length; i++)
+        _now += seconds;
+        foreach (var (knob, blend) in _blends)
         {
-            var group = groups[i / MixParameters.Count];
-            var parameter = (MixParameter)(i % MixParameters.Count);
-            group[parameter] = MixParameters.Blend(parameter, _from[i], _target.Value(group, parameter), amount);
+            float amount = blend.Seconds <= 0 ? 1 : (float)(_now - blend.Start) / blend.Seconds;
+            knob.Group[knob.Parameter] = amount < 1 ? MixParameters.Blend(knob.Parameter, blend.From, blend.To, amount) : blend.To;
+            if (amount >= 1)
+                _blends.Remove(knob);
         }
-        if (amount >= 1f)
-            _elapsed = _seconds + 1f;
     }
 }

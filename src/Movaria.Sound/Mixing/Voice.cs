@@ -95,10 +95,10 @@ internal sealed class Voice
 
     public void Stop(long frame, float fadeSeconds)
     {
-        if (_stopping)
+        int fadeFrames = Math.Max(DeclickFrames * 4, (int)(fadeSeconds * AudioFormat.SampleRate));
+        if (_stopping && fadeFrames >= _stopFadeFrames)
             return;
-        _stopFrame = frame;
-        _stopFadeFrames = Math.Max(DeclickFrames * 4, (int)(fadeSeconds * AudioFormat.SampleRate));
+        (_stopFrame, _stopFadeFrames, _stopping) = (frame, fadeFrames, false);
     }
 
     public void SetPaused(bool paused) => Paused = paused;
@@ -113,7 +113,7 @@ internal sealed class Voice
     public bool Skip(long now, int frames)
     {
         int offset = (int)Math.Clamp(StartFrame - now, 0, frames);
-        if (_ended || _stopFrame <= now + frames)
+        if (_ended || _stopFrame <= now + frames - _stopFadeFrames)
             return false;
         _left = _right = 0f;
         _fade = 1f;

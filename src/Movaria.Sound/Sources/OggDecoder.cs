@@ -1,22 +1,51 @@
+using System.Buffers.Binary;
 using NVorbis;
 
 namespace Movaria.Sound.Sources;
 
 /// <summary>Ends exactly where the file says; the library alone may run on to the end of its last block.</summary>
-internal sealed class OggDecoder(string path) : IAudioDecoder
+internal sealed class OggDecoder(string path) : IDisposable
 {
+    /// <summary>All our files are stereo, at the mixer's rate.</summary>
+    public const int Channels = 2;
+
     private readonly VorbisReader _reader = new(path);
     private long _position;
 
-    public int Channels => _reader.Channels;
-    public int SampleRate => _reader.SampleRate;
+    /// <summary>Whether an error comes from a missing or damaged file.</summary>
+    public static bool IsFileError(Exception error) =>
+        error is IOException or InvalidDataException or ArgumentException or InvalidOperationException or UnauthorizedAccessException;
 
-    public int Read(float[] buffer, int offset, int count)
+    /// <summary>The length of a file without decoding any of it: the header of its last page tells.</summary>
+    public static long FramesIn(string path)
     {
-        int wanted = (int)Math.Min(count, (_reader.TotalSamples - _position) * Channels);
+        const int positionInPage = 6;
+        using var file = File.OpenRead(path);
+        Span<byte> tail = stackalloc byte[(int)Math.Min(file.Length, 16 * 1024)];
+        file.Seek(-tail.Length, SeekOrigin.End);
+        file.ReadExactly(tail);
+        int page = tail.LastIndexOf("OggS\0"u8);
+        return page < 0 ? throw new InvalidDataException("not an Ogg file") : BinaryPrimitives.ReadInt64LittleEndian(tail[(page + positionInPage)..]);
+    }
+
+    /// <summary>Reads a short file whole. Long ones belong in a <see cref="StreamedSound"/>.</summary>
+    public static SoundClip LoadClip(string path)
+    {
+        using var decoder = new OggDecoder(path);
+        var samples = new List<float>();
+        var buffer = new float[16384];
+        for (int read; (read = decoder.Read(buffer)) > 0; )
+            samples.AddRange(buffer.AsSpan(0, read));
+        return new SoundClip([.. samples], Channels);
+    }
+
+    /// <summary>Returns the number of floats written; 0 at the end.</summary>
+    public int Read(float[] buffer)
+    {
+        int wanted = (int)Math.Min(buffer.Length, (_reader.TotalSamples - _position) * Channels);
         if (wanted <= 0)
             return 0;
-        int read = _reader.ReadSamples(buffer, offset, wanted);
+        int read = _reader.ReadSamples(buffer, 0, wanted);
         _position += read / Channels;
         return read;
     }

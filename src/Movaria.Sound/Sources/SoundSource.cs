@@ -13,4 +13,7 @@ public abstract class SoundSource
 
     /// <summary>Moves on without making sound, for voices that nobody can hear. Returns false at the end.</summary>
     public abstract bool Skip(int frames, ref long cursor, bool loop);
+
+    /// <summary>Game thread: the voice that played it has ended.</summary>
+    public virtual void Release() { }
 }

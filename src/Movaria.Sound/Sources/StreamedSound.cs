@@ -1,94 +1,92 @@
 namespace Movaria.Sound.Sources;
 
-/// <summary>A long file decoded a second ahead by the <see cref="StreamingThread"/>. One voice plays it at a time.</summary>
-public sealed class StreamedSound : SoundSource, IDisposable
+/// <summary>A file that is decoded a little ahead while one voice plays it. Until then it costs nothing.</summary>
+/// <param name="fillsItself">Decodes when it is read, for a mix that runs faster than a <see cref="StreamingThread"/> follows.</param>
+internal sealed class StreamedSound(string path, long length, bool loops, bool fillsItself) : SoundSource
 {
-    private readonly IAudioDecoder _decoder;
-    private readonly float[] _ring;
-    private readonly float[] _chunk;
+    private const int RingFloats = AudioFormat.SampleRate / 2 * OggDecoder.Channels;
+    private const int ChunkFloats = 2048 * OggDecoder.Channels;
+
+    private OggDecoder? _decoder;
+    private float[] _ring = [];
+    private float[] _chunk = [];
     private long _written;
     private long _played;
-    private volatile bool _decoderFinished;
-    private volatile bool _failed;
+    private volatile bool _isDecoded;
+    private volatile bool _isReleased;
 
-    public StreamedSound(IAudioDecoder decoder, bool loop)
+    public override int Channels => OggDecoder.Channels;
+
+    public bool IsReleased => _isReleased;
+
+    /// <summary>Decodes until the buffer is full.</summary>
+    public void Fill()
     {
-        _decoder = decoder;
-        Loop = loop;
-        Channels = decoder.Channels;
-        SampleRate = decoder.SampleRate;
-        _ring = new float[SampleRate * Channels];
-        _chunk = new float[2048 * Channels];
-        Fill(); // the first notes are there before the voice starts
-    }
-
-    public override int Channels { get; }
-    public override int SampleRate { get; }
-    public bool Loop { get; }
-
-    /// <summary>How often the file could not be read fast enough.</summary>
-    public int Underruns { get; private set; }
-
-    /// <summary>Streaming thread: decodes until the buffer is full.</summary>
-    internal void Fill()
-    {
-        if (_decoderFinished || _failed)
+        if (_isDecoded)
             return;
         try
         {
-            bool rewound = false;
-            while (_ring.Length - (_written - Volatile.Read(ref _played)) >= _chunk.Length)
-            {
-                int read = _decoder.Read(_chunk, 0, _chunk.Length);
-                if (read == 0)
-                {
-                    if (!Loop || rewound)
-                    {
-                        _decoderFinished = true;
-                        return;
-                    } // an empty file must not spin here
-                    _decoder.Rewind();
-                    rewound = true;
-                    continue;
-                }
-                rewound = false;
-                int at = (int)(_written % _ring.Length);
-                int first = Math.Min(read, _ring.Length - at);
-                _chunk.AsSpan(0, first).CopyTo(_ring.AsSpan(at));
-                _chunk.AsSpan(first, read - first).CopyTo(_ring);
-                Volatile.Write(ref _written, _written + read);
-            }
+            if (_decoder is null)
+                (_decoder, _ring, _chunk) = (new OggDecoder(path), new float[RingFloats], new float[ChunkFloats]);
+            while (!_isDecoded && RingFloats - (_written - Volatile.Read(ref _played)) >= ChunkFloats)
+                DecodeChunk(_decoder);
         }
-        catch (Exception error) when (error is IOException or InvalidDataException or ArgumentException or InvalidOperationException)
+        catch (Exception error) when (OggDecoder.IsFileError(error))
         {
-            _failed = true; // a damaged file ends the song, not the game
+            _isDecoded = true; // a damaged file ends the song, not the game
         }
     }
 
     public override int Read(Span<float> destination, ref long cursor, bool loop)
     {
-        int count = Take(destination.Length);
-        int at = (int)(_played % _ring.Length);
-        int first = Math.Min(count, _ring.Length - at);
-        _ring.AsSpan(at, first).CopyTo(destination);
-        _ring.AsSpan(0, count - first).CopyTo(destination[first..]);
-        Volatile.Write(ref _played, _played + count);
+        if (fillsItself)
+            Fill();
 
-        if (count == destination.Length || _decoderFinished || _failed)
+        bool isDecoded = _isDecoded;
+        int count = (int)Math.Min(destination.Length, Volatile.Read(ref _written) - _played);
+        if (count > 0)
+        {
+            int at = (int)(_played % RingFloats);
+            int first = Math.Min(count, RingFloats - at);
+            _ring.AsSpan(at, first).CopyTo(destination);
+            _ring.AsSpan(0, count - first).CopyTo(destination[first..]);
+            Volatile.Write(ref _played, _played + count);
+            cursor += count / Channels;
+        }
+
+        if (isDecoded)
             return count / Channels;
         destination[count..].Clear();
-        Underruns++;
         return destination.Length / Channels;
     }
 
-    public override bool Skip(int frames, ref long cursor, bool loop)
+    // What nobody hears is not decoded: only its time runs.
+    public override bool Skip(int frames, ref long cursor, bool loop) => (cursor += frames) < length || loops;
+
+    public override void Release()
     {
-        int count = Take(frames * Channels);
-        Volatile.Write(ref _played, _played + count);
-        return count > 0 || !(_decoderFinished || _failed);
+        _isReleased = true;
+        if (fillsItself)
+            Close();
     }
 
-    private int Take(int wanted) => (int)Math.Min(wanted, Volatile.Read(ref _written) - _played);
+    /// <summary>On the thread that fills.</summary>
+    public void Close() => _decoder?.Dispose();
 
-    public void Dispose() => _decoder.Dispose();
+    private void DecodeChunk(OggDecoder decoder)
+    {
+        int read = decoder.Read(_chunk);
+        if (read == 0 && loops)
+        {
+            decoder.Rewind();
+            read = decoder.Read(_chunk);
+        }
+
+        int at = (int)(_written % RingFloats);
+        int first = Math.Min(read, RingFloats - at);
+        _chunk.AsSpan(0, first).CopyTo(_ring.AsSpan(at));
+        _chunk.AsSpan(first, read - first).CopyTo(_ring);
+        Volatile.Write(ref _written, _written + read);
+        _isDecoded = read == 0;
+    }
 }

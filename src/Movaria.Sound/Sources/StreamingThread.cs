@@ -1,13 +1,16 @@
+using System.Collections.Concurrent;
+
 namespace Movaria.Sound.Sources;
 
-/// <summary>Keeps the buffers of all streamed files full, away from the game and audio threads.</summary>
-public sealed class StreamingThread : IDisposable
+/// <summary>Opens streamed files and keeps their buffers full, away from the game and audio threads.</summary>
+internal sealed class StreamingThread : IDisposable
 {
-    private const int WakeEveryMilliseconds = 100;
+    private const int WakeEveryMilliseconds = 50;
 
-    private readonly List<StreamedSound> _streams = [];
-    private readonly ManualResetEventSlim _stop = new();
+    private readonly ConcurrentQueue<StreamedSound> _arriving = [];
+    private readonly AutoResetEvent _wake = new(false);
     private readonly Thread _thread;
+    private volatile bool _stop;
 
     public StreamingThread()
     {
@@ -20,41 +23,38 @@ public sealed class StreamingThread : IDisposable
         _thread.Start();
     }
 
-    public StreamedSound Open(string path, bool loop)
+    public void Add(StreamedSound stream)
     {
-        var stream = new StreamedSound(AudioDecoder.Open(path), loop);
-        lock (_streams)
-            _streams.Add(stream);
-        return stream;
-    }
-
-    public void Close(StreamedSound stream)
-    {
-        lock (_streams)
-        {
-            if (_streams.Remove(stream))
-                stream.Dispose();
-        }
-    }
-
-    private void Run()
-    {
-        while (!_stop.Wait(WakeEveryMilliseconds))
-        {
-            lock (_streams)
-            {
-                foreach (var stream in _streams)
-                    stream.Fill();
-            }
-        }
+        _arriving.Enqueue(stream);
+        _wake.Set();
     }
 
     public void Dispose()
     {
-        _stop.Set();
+        _stop = true;
+        _wake.Set();
         _thread.Join();
-        foreach (var stream in _streams)
-            stream.Dispose();
-        _streams.Clear();
+    }
+
+    private void Run()
+    {
+        List<StreamedSound> streams = [];
+        for (; !_stop; _wake.WaitOne(WakeEveryMilliseconds))
+        {
+            while (_arriving.TryDequeue(out var stream))
+                streams.Add(stream);
+            for (int i = streams.Count - 1; i >= 0; i--)
+            {
+                if (streams[i].IsReleased)
+                {
+                    streams[i].Close();
+                    streams.RemoveAt(i);
+                }
+                else
+                    streams[i].Fill();
+            }
+        }
+
+        streams.ForEach(stream => stream.Close());
     }
 }
