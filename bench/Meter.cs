@@ -33,6 +33,7 @@ internal sealed class Meter(string caseName)
     public void Frames(GameHost game, int count, string name = "frame", Action? eachFrame = null)
     {
         using var drawn = game.Get<Display>().PictureWanted.Take();
+        using var unmixed = game.Get<SoundModule>().Recorder?.Suspended.Take();
         var milliseconds = new double[count];
         var profile = game.Profile = new FrameProfile();
         long garbage = 0;

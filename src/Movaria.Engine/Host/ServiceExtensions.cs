@@ -21,7 +21,8 @@ public static class ServiceExtensions
             .AddFrameModule<WindowModule>()
             .AddFrameModule<PhysicsModule>()
             .AddFrameModule<PictureModule>()
-            .AddFrameModule<InterfaceModule>();
+            .AddFrameModule<InterfaceModule>()
+            .AddFrameModule<SoundModule>();
 }
 
 /// <summary>A module's place in the frame. The container owns the module once, so it is disposed once.</summary>

@@ -13,6 +13,10 @@ public static class PlayRunner
         int complaints = 0;
         game.Log.Written += Hear;
 
+        var sound = game.Get<SoundModule>();
+        if (pictureFolder is not null)
+            sound.Recorder?.WriteTo(Path.Combine(pictureFolder, $"{CommandName.Of(play)}.wav"));
+
         var script = play.Run(player);
         bool isWatched = game.Get<Display>().Kind == DisplayKind.Window;
         while (!script.IsCompleted && !game.IsQuitting && game.Time.RealNow < play.TimeLimit)
@@ -27,6 +31,7 @@ public static class PlayRunner
             report.Add(failure is PlayException ? failure.Message : failure.ToString(), false);
         else
             report.Add($"the play has reached its end ({game.Time.RealNow:0} of {play.TimeLimit:0} s)", script.IsCompletedSuccessfully);
+        JudgeSound(play, sound, report);
         game.Log.Written -= Hear;
         report.Add("nothing in the log", complaints == 0);
         return report;
@@ -38,6 +43,16 @@ public static class PlayRunner
             Interlocked.Increment(ref complaints);
             report.Note(entry.ToString());
         }
+    }
+
+    private static void JudgeSound(Play play, SoundModule sound, PlayReport report)
+    {
+        if (sound.Recorder is not { Whole: var whole } || sound.Mixer.Started == 0)
+            return;
+
+        if (!play.IsSilent)
+            report.Add($"there is sound ({whole.Loudness:0} dB)", !whole.IsSilent);
+        report.Add($"the sound is clean (peak {whole.Peak:0.0} dB)", whole.Peak < 0 && sound.Mixer.Faults == 0);
     }
 }
 

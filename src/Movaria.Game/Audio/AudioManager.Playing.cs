@@ -1,0 +1,183 @@
+using Movaria.Sound;
+using Movaria.Sound.Mixing;
+
+namespace Movaria.Game.Audio;
+
+// Every play has an id of its own; the empty one means "no play". Sounds run in real time, also in a pause.
+public sealed partial class AudioManager
+{
+    private readonly List<Playback> _plays = [];
+    private readonly HashSet<AudioElementID> _unknown = [];
+
+    /// <summary>The last frame in which the game began a sound of the interface.</summary>
+    internal long LastInterfaceFrame { get; set; } = -1;
+
+    /// <param name="customAudioSource">Plays from this voice's place, at its volume, and ends with it.</param>
+    /// <param name="onStopCallback">Comes when a sound ends by itself, as its fade-out starts.</param>
+    public Guid Play(
+        AudioElementID audioElementId,
+        Voice? customAudioSource = null,
+        float fadeIn = 0,
+        float fadeOut = 0,
+        bool loop = false,
+        bool randomVolume = false,
+        bool randomPitch = false,
+        AudioElementValues? customVolume = null,
+        AudioElementValues? customPitch = null,
+        Action<Guid>? onStopCallback = null
+    )
+    {
+        if (_elements.Get(audioElementId) is { } element)
+            return Play(element, customAudioSource, fadeIn, fadeOut, loop, randomVolume, randomPitch, customVolume, customPitch, onStopCallback);
+
+        if (_unknown.Add(audioElementId))
+            Log.Warning($"There is no sound {audioElementId}.");
+        return Guid.Empty;
+    }
+
+    public Guid Play(
+        AudioElement audioElement,
+        Voice? customAudioSource = null,
+        float fadeIn = 0,
+        float fadeOut = 0,
+        bool loop = false,
+        bool randomVolume = false,
+        bool randomPitch = false,
+        AudioElementValues? customVolume = null,
+        AudioElementValues? customPitch = null,
+        Action<Guid>? onStopCallback = null
+    )
+    {
+        if (audioElement.AudioCategory == AudioCategoryID.UI)
+        {
+            // Two handlers of one click are one click.
+            if (!loop && onStopCallback is null && StartedThisFrame(audioElement) is { } same)
+                return same.Id;
+            LastInterfaceFrame = Time.Frame;
+        }
+
+        if (_sound.Library.Open(audioElement.AudioClip, loop) is not { } source)
+            return Guid.Empty;
+
+        var options = new PlayOptions
+        {
+            Volume = Decibels.FromGain((customVolume ?? audioElement.Volume).Pick(randomVolume)),
+            Pitch = MathF.Max(0.01f, MathF.Abs((customPitch ?? audioElement.Pitch).Pick(randomPitch))),
+            Loop = loop,
+            FadeIn = fadeIn,
+            Priority = audioElement.AudioCategory == AudioCategoryID.Ambient ? 2 : 6,
+        };
+        var group = Configuration[audioElement.AudioCategory].Group;
+        var handle = customAudioSource.Alive?.Play(source, group, options) ?? _sound.Mixer.Play(source, group, options);
+        double seconds = _sound.Library.SecondsOf(audioElement.AudioClip) / options.Pitch;
+        var play = new Playback(audioElement, handle, Time.Frame)
+        {
+            FadeOut = fadeOut,
+            FadesAt = loop || fadeOut <= 0 ? double.MaxValue : Time.RealNow + seconds - fadeOut,
+            OnStop = loop ? null : onStopCallback,
+            Source = customAudioSource.Alive,
+            HasSource = customAudioSource.IsAlive,
+        };
+        _plays.Add(play);
+        return play.Id;
+    }
+
+    /// <summary>Plays from an object's place and moves with it.</summary>
+    public Guid PlayAt(
+        AudioElementID audioElementId,
+        SceneObject audioSourceLocation,
+        float fadeIn = 0,
+        float fadeOut = 0,
+        bool loop = false,
+        bool randomVolume = false,
+        bool randomPitch = false,
+        AudioElementValues? customVolume = null,
+        AudioElementValues? customPitch = null,
+        Action<Guid>? onStopCallback = null
+    )
+    {
+        if (!audioSourceLocation.IsAlive || !audioSourceLocation.ActiveInHierarchy)
+            return Guid.Empty;
+
+        var voice = audioSourceLocation.Add(new Voice());
+        var id = Play(audioElementId, voice, fadeIn, fadeOut, loop, randomVolume, randomPitch, customVolume, customPitch, onStopCallback);
+        if (Find(id) is { } play)
+            play.OwnsSource = true;
+        else
+            voice.Destroy();
+        return id;
+    }
+
+    /// <summary>True until the sound, or its fade-out, has ended.</summary>
+    public bool IsPlaying(Guid id) => Find(id) is not null;
+
+    /// <summary>Does nothing if the play has ended. Its callback doesn't come.</summary>
+    public void Stop(Guid id, float fade = 0)
+    {
+        if (Find(id) is { } play)
+            Stop(play, fade);
+    }
+
+    public void StopAll(AudioCategoryID audioCategoryID, float fade = 0) =>
+        _plays.FindAll(play => play.Element.AudioCategory == audioCategoryID).ForEach(play => Stop(play, fade));
+
+    public void StopAll(float fade = 0) => _plays.ToList().ForEach(play => Stop(play, fade));
+
+    private void Stop(Playback play, float fade)
+    {
+        (play.OnStop, play.FadesAt) = (null, double.MaxValue);
+        _sound.Mixer.Stop(play.Handle, MathF.Max(fade, 0.02f));
+        if (fade <= 0)
+            Forget(play);
+    }
+
+    private void FollowPlays()
+    {
+        // From the end, and with a look at the count: a callback may start and stop others.
+        for (int i = _plays.Count - 1; i >= 0; i = Math.Min(i, _plays.Count) - 1)
+        {
+            var play = _plays[i];
+            bool hasEnded = !_sound.Mixer.IsPlaying(play.Handle);
+            if (!hasEnded && Time.RealNow < play.FadesAt)
+                continue;
+
+            var callback = play.HasSource && play.Source.Alive?.ActiveAndEnabled != true ? null : play.OnStop;
+            Stop(play, hasEnded ? 0 : play.FadeOut);
+            callback?.Invoke(play.Id);
+        }
+    }
+
+    private void Forget(Playback play)
+    {
+        _plays.Remove(play);
+        if (play.OwnsSource)
+            play.Source.Alive?.Destroy();
+    }
+
+    private Playback? Find(Guid id)
+    {
+        foreach (var play in _plays)
+        {
+            if (play.Id == id)
+                return play;
+        }
+
+        return null;
+    }
+
+    private Playback? StartedThisFrame(AudioElement element) => _plays.Find(play => play.Frame == Time.Frame && play.Element == element);
+
+    private sealed class Playback(AudioElement element, VoiceHandle handle, long frame)
+    {
+        public Guid Id { get; } = Guid.NewGuid();
+        public AudioElement Element => element;
+        public VoiceHandle Handle => handle;
+        public long Frame => frame;
+        public float FadeOut { get; init; }
+        public double FadesAt { get; set; }
+        public Action<Guid>? OnStop { get; set; }
+        public Voice? Source { get; init; }
+        public bool HasSource { get; init; }
+        public bool OwnsSource { get; set; }
+    }
+}
