@@ -41,6 +41,22 @@ public sealed class MessageTests
         Assert.Equal("till jammed", game.TakeErrors());
     }
 
+    [Fact]
+    public void A_predicate_filters_and_a_plain_object_ends_all_its_subscriptions_at_once()
+    {
+        using var game = new TestGame();
+        var messenger = game.Host.Get<Messenger>();
+        var clerk = new MessagingBase(messenger);
+        messenger.Subscribe(Paid, amount => game.Diary.Write($"large:{amount}"), amount => amount > 100);
+        clerk.Subscribe(Paid, amount => game.Diary.Write($"any:{amount}"));
+
+        messenger.Publish(Paid, 5);
+        clerk.UnsubscribeAll();
+        messenger.Publish(Paid, 500);
+
+        Assert.Equal("any:5 large:500", game.Diary.Take());
+    }
+
     private sealed class Cashier : Component
     {
         [Inject]

@@ -3,18 +3,19 @@ using System.Collections.Concurrent;
 namespace Movaria.Engine.Logging;
 
 /// <summary>
-/// Keeps the log of this run beside that of the run before. It writes on a thread of its own, and a disk that takes
-/// nothing is no error: there would be nowhere to report it.
+/// Keeps the log of this run beside that of the run before; a file that grows too large becomes the one before.
+/// It writes on a thread of its own, and a disk that takes nothing is no error: there would be nowhere to report it.
 /// </summary>
 public sealed class LogFile : IDisposable
 {
-    private const long MostBytes = 8 << 20;
-
     private readonly BlockingCollection<(LogEntry Entry, TaskCompletionSource? Written)> _waiting = new(boundedCapacity: 4_096);
     private readonly Thread _writer;
+    private readonly string _name;
+    private readonly long _mostBytes;
 
-    public LogFile(string folder)
+    public LogFile(string folder, string name = "movaria", long mostBytes = 8 << 20)
     {
+        (_name, _mostBytes) = (name, mostBytes);
         var file = Open(folder) ?? Open(Path.GetTempPath());
         Place = file?.Name;
         _writer = new Thread(() => WriteAll(file)) { IsBackground = true, Name = "Log" };
@@ -40,14 +41,14 @@ public sealed class LogFile : IDisposable
         _writer.Join(TimeSpan.FromSeconds(1));
     }
 
-    private static FileStream? Open(string folder)
+    private FileStream? Open(string folder)
     {
         try
         {
             Directory.CreateDirectory(folder);
-            string path = Path.Combine(folder, "movaria.log");
+            string path = Path.Combine(folder, $"{_name}.log");
             if (File.Exists(path))
-                File.Move(path, Path.Combine(folder, "movaria.previous.log"), overwrite: true);
+                File.Move(path, Path.Combine(folder, $"{_name}.previous.log"), overwrite: true);
             return new FileStream(path, FileMode.CreateNew, FileAccess.Write, FileShare.Read, bufferSize: 0);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
@@ -62,8 +63,13 @@ public sealed class LogFile : IDisposable
         {
             try
             {
-                if (written is not null || file?.Position < MostBytes)
-                    file?.Write(System.Text.Encoding.UTF8.GetBytes($"{entry}\n"));
+                if (file?.Position >= _mostBytes)
+                {
+                    file.Dispose();
+                    file = Open(Path.GetDirectoryName(file.Name)!);
+                }
+
+                file?.Write(System.Text.Encoding.UTF8.GetBytes($"{entry}\n"));
             }
             catch (IOException)
             {

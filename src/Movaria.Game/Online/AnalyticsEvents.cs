@@ -1,0 +1,86 @@
+using static Movaria.Game.Online.AnalyticsKeywords;
+
+namespace Movaria.Game.Online;
+
+/// <summary>
+/// Every analytics event with its parameters in their order. None throws, and without the module none does anything.
+/// <see cref="AnalyticsEventsHandler"/> fills in car, map and mode.
+/// </summary>
+public static class AnalyticsEvents
+{
+    public static void LogEarnVirtualCurrencyEvent(string sourceDefinition, string virtualCurrencyName, int value) =>
+        Send("earn_virtual_currency", ("source_definition", sourceDefinition), ("virtual_currency_name", virtualCurrencyName), ("value", value));
+
+    public static void LogSpendVirtualCurrencyEvent(
+        string sinkDefinition,
+        string itemName,
+        string virtualCurrencyName,
+        int value,
+        string category,
+        string subcategory,
+        string? carId
+    ) =>
+        Send(
+            "spend_virtual_currency",
+            ("sink_definition", sinkDefinition),
+            ("category", category),
+            ("subcategory", subcategory),
+            ("item_name", itemName),
+            ("virtual_currency_name", virtualCurrencyName),
+            ("value", $"{value}"),
+            (CAR_ID, carId)
+        );
+
+    public static void LogLevelStartEvent(string playMode, string? map, string carCategory, string? carId, string route, string weather) =>
+        Send(
+            "level_start",
+            ("play_mode", playMode),
+            ("map", map),
+            ("route", route),
+            ("weather", weather),
+            (CAR_CATEGORY, carCategory),
+            (CAR_ID, carId)
+        );
+
+    public static void LogLevelEndEvent(
+        string playMode,
+        string? map,
+        string carCategory,
+        string? carId,
+        string endType,
+        string route,
+        string rating,
+        int mistakesAllowed,
+        int mistakesMade
+    ) =>
+        Send(
+            "level_end",
+            ("play_mode", playMode),
+            ("map", map),
+            ("route", route),
+            (CAR_CATEGORY, carCategory),
+            (CAR_ID, carId),
+            ("star_rating", rating),
+            ("end_type", endType),
+            ("mistakes_allowed", mistakesAllowed),
+            ("mistakes_made", mistakesMade)
+        );
+
+    public static void LogLevelRestartEvent(string playMode, string? map, string restartMoment, string route) =>
+        Send("level_restart", ("play_mode", playMode), ("map", map), ("route", route), ("restart_moment", restartMoment));
+
+    public static void LogReverseModeEvent() => Send("car_in_reverse_mode");
+
+    public static void SendPlayerIntentEvent(string intent) => Send("player_intent", ("game_mode", intent));
+
+    public static void LogSettingsOpenEvent(string category) => Send("open_settings", ("category", category));
+
+    public static void LogOnStartEnteringGarageEvent() => Send("start_entering_garage");
+
+    public static void LogOnEnterGarageEvent() => Send("enter_garage");
+
+    public static void LogBoostrapInitializedEvent() => Send("initialize_bootstrap");
+
+    private static void Send(string eventName, params (string Name, object? Value)[] parameters) =>
+        LocalLog.Guarded(() => GameHost.Find<AnalyticsModule>()?.LogEvent(eventName, parameters));
+}

@@ -1,0 +1,60 @@
+namespace Movaria.Game.Online;
+
+/// <summary>The fixed words of analytics events.</summary>
+public static class AnalyticsKeywords
+{
+    public const string SOFT_CURRENCY = "soft";
+    public const string HARD_CURRENCY = "hard";
+    public const string CAR_ID = "car_id";
+    public const string CAR_CATEGORY = "car_category";
+    public const string SINGLEPLAYER = "singleplayer";
+    public const string MULTIPLAYER = "multiplayer";
+
+    public static class Progression
+    {
+        public static class RestartMoment
+        {
+            public const string MID_GAME = "Mid_Game";
+            public const string FAIL = "At_Fail";
+            public const string END = "At_End";
+        }
+
+        public static class EndType
+        {
+            public const string FINISHED = "finished";
+            public const string RESTARTED = "restarted";
+            public const string Failed = "failed";
+            public const string QUIT = "quit";
+        }
+    }
+
+    /// <summary>Where money comes from.</summary>
+    public static class Source
+    {
+        public const string FINISH_CAREER_LEVEL = "finish_career_level";
+        public const string DOUBLE_REWARD = "double_reward";
+    }
+
+    /// <summary>Where it goes.</summary>
+    public static class Sink
+    {
+        public const string NONE = "none";
+        public const string MISC = "misc";
+        public const string NOT_EXPECTED = "not_expected";
+        public const string CAR_UPGRADE = "car_upgrade";
+        public const string CAR_PURCHASE = "car_purchase";
+        public const string NOT_APLICABLE_CAR_PURCHASE = "not_aplicable_car_purchase";
+        public const string REFUEL = "refuel";
+        public const string CAR_REFUEL = "car_refuel";
+        public const string CAR_REFUEL_SUBCATEGORY = "car_refuel_sub";
+        public const string REPAIR = "repair";
+        public const string CAR_REPAIR = "car_repair";
+        public const string CAR_REPAIR_SUBCATEGORY = "car_repair_sub";
+        public const string WASH = "wash";
+        public const string CAR_WASH = "car_wash";
+        public const string CAR_WASH_SUBCATEGORY = "car_wash_sub";
+        public const string TELEPORT = "teleport";
+        public const string TELEPORT_CATEGORY = "teleport_category";
+        public const string TELEPORT_SUBCATEGORY = "teleport_sub";
+    }
+}

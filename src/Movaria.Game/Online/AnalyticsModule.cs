@@ -1,0 +1,22 @@
+using System.Globalization;
+
+namespace Movaria.Game.Online;
+
+/// <summary>Writes what the player does into the local log, one line an event.</summary>
+public sealed class AnalyticsModule(LocalLog localLog) : Module
+{
+    public override Task Initialize(SocialModule socialModule)
+    {
+        SetInitialized();
+        return Task.CompletedTask;
+    }
+
+    /// <summary>Numbers stand as they are, everything else in quotes.</summary>
+    public void LogEvent(string eventName, params (string Name, object? Value)[] parameters) =>
+        localLog.Write($"event {eventName}{string.Concat(parameters.Select(parameter => $" {parameter.Name}={Shown(parameter.Value)}"))}");
+
+    public void SetUserProperty(string key, string value) => localLog.Write($"property {key}={Shown(value)}");
+
+    private static string? Shown(object? value) =>
+        value is int or long or float or double ? Convert.ToString(value, CultureInfo.InvariantCulture) : $"\"{value}\"";
+}

@@ -1,0 +1,26 @@
+using System.Runtime.InteropServices;
+using Movaria.Engine.Window;
+using Silk.NET.OpenGL;
+
+namespace Movaria.Game.Online;
+
+/// <summary>What the game runs on, for the log.</summary>
+public static class DeviceInfo
+{
+    /// <summary>What a desktop system doesn't tell, such as the machine's brand.</summary>
+    public const string Unavailable = "Unavailable";
+
+    public const string GraphicsType = "OpenGL";
+
+    public static string GraphicsVendor => AskDriver(StringName.Vendor);
+
+    public static string GraphicsName => AskDriver(StringName.Renderer);
+
+    public static string Summary() =>
+        $"[DeviceInfo] Brand:{Unavailable}, Model:{Unavailable}, HW:{RuntimeInformation.OSArchitecture}, OS:{RuntimeInformation.OSDescription}"
+        + $", DevType:Desktop, GPUName:{GraphicsName}, GPUVer:{AskDriver(StringName.Version)}, GPUType:{GraphicsType}, GPUVendor:{GraphicsVendor}"
+        + $", ShaderLevel:{AskDriver(StringName.ShadingLanguageVersion)}, Locale:{Desktop.Locales().FirstOrDefault(Unavailable)}";
+
+    private static string AskDriver(StringName name) =>
+        GameHost.Find<Display>() is { Kind: not DisplayKind.None } display ? display.Gl.GetStringS(name) : Unavailable;
+}

@@ -1,0 +1,64 @@
+using Keys = Movaria.Game.Online.RemoteConfigKeys;
+
+namespace Movaria.Game.Online;
+
+/// <summary>The configuration as typed values, read once at the start. Each begins as its built-in default and keeps that if the file has no better.</summary>
+public sealed class InitializationHandler
+{
+    private const float DefaultSaleMinPriceMultiplier = 0.5f;
+
+    private readonly TaskCompletionSource _initialized = new();
+
+    public bool IsInitialized => InitializedTask.IsCompleted;
+    public Task InitializedTask => _initialized.Task;
+
+    public double FreeRideInterstitialDelay { get; private set; } = 360;
+    public bool FreeRideInterstitial { get; private set; } = true;
+    public float MultiplayerSaleMinPriceMultiplier { get; private set; } = DefaultSaleMinPriceMultiplier;
+
+    /// <summary>Off while there is no consent popup to show.</summary>
+    public bool DisplayEntryPopups { get; private set; }
+    public double InterstitialsDelay { get; private set; }
+    public ItemPricesRemoteConfig ItemPricesRemoteConfig { get; private set; } = new();
+    public MissionEconomyRemoteConfig MissionEconomyRemoteConfig { get; private set; } = new();
+    public NewUpdateAvailableRemoteConfig NewUpdateAvailableRemoteConfig { get; private set; } = new();
+    public DebugModeRemoteConfig DebugModeRemoteConfig { get; private set; } = new();
+    public string? DiscordLinkRemoteConfig { get; private set; }
+    public bool DisableAdsOnCriticalMemory { get; private set; }
+    public bool UsePushNotifications { get; private set; }
+    public bool ShowSpecialOffers { get; private set; }
+    public bool RunInBackground { get; private set; }
+    public bool PrewarmShaders { get; private set; }
+    public FirstEntryRemoteConfig FirstEntryRemoteConfig { get; private set; } = new();
+    public UnlockablesRemoteConfig UnlockablesRemoteConfig { get; private set; } = UnlockablesRemoteConfig.BuiltIn();
+    public bool HatchbackRewardAdUnlockAB { get; private set; }
+
+    public static float ResolveMultiplayerSaleMinPriceMultiplier(double? remoteValue) =>
+        remoteValue is > 0 and <= float.MaxValue ? (float)remoteValue : DefaultSaleMinPriceMultiplier;
+
+    public void Initialize(RemoteConfigModule config)
+    {
+        FreeRideInterstitialDelay = config.GetDoubleValue(Keys.FreeRideInterstitialDelay) ?? FreeRideInterstitialDelay;
+        FreeRideInterstitial = config.GetBoolValue(Keys.FreeRideInterstitial) ?? FreeRideInterstitial;
+        MultiplayerSaleMinPriceMultiplier = ResolveMultiplayerSaleMinPriceMultiplier(config.GetDoubleValue(Keys.MultiplayerSaleMinPriceMultiplier));
+        DisplayEntryPopups = config.GetBoolValue(Keys.DisplayEntryPopups) ?? DisplayEntryPopups;
+        InterstitialsDelay = config.GetDoubleValue(Keys.InterstitialsDelay) ?? InterstitialsDelay;
+        ItemPricesRemoteConfig = Record(Keys.ItemPricesJson, ItemPricesRemoteConfig);
+        MissionEconomyRemoteConfig = Record(Keys.MissionEconomyJson, MissionEconomyRemoteConfig);
+        NewUpdateAvailableRemoteConfig = Record(Keys.NewUpdateAvailableJson, NewUpdateAvailableRemoteConfig);
+        DebugModeRemoteConfig = Record(Keys.DebugMode, DebugModeRemoteConfig);
+        DiscordLinkRemoteConfig = config.GetStringValue(Keys.DiscordLink);
+        DisableAdsOnCriticalMemory = config.GetBoolValue(Keys.DisableAdsOnCriticalMemory) ?? DisableAdsOnCriticalMemory;
+        UsePushNotifications = config.GetBoolValue(Keys.UseNotifications) ?? UsePushNotifications;
+        ShowSpecialOffers = config.GetBoolValue(Keys.ShowSpecialOffers) ?? ShowSpecialOffers;
+        RunInBackground = config.GetBoolValue(Keys.RunInBackground) ?? RunInBackground;
+        PrewarmShaders = config.GetBoolValue(Keys.PrewarmShaders) ?? PrewarmShaders;
+        FirstEntryRemoteConfig = Record(Keys.FirstEntryConfigJson, FirstEntryRemoteConfig);
+        UnlockablesRemoteConfig = Record(Keys.UnlockablesJson, UnlockablesRemoteConfig);
+        HatchbackRewardAdUnlockAB = config.GetBoolValue(Keys.HatchbackRewardAdUnlockAB) ?? HatchbackRewardAdUnlockAB;
+        _initialized.TrySetResult();
+
+        T Record<T>(string key, T builtIn)
+            where T : class => config.GetJsonValue<T>(key) ?? builtIn;
+    }
+}

@@ -1,0 +1,57 @@
+using System.Runtime.InteropServices;
+using System.Text.Json;
+
+namespace Movaria.Game.Online;
+
+/// <summary>
+/// The values of <c>content/configuration.json</c>, by key. Where one is missing or of the wrong kind the answer is
+/// null and the log says so; the same before the file has been read.
+/// </summary>
+public sealed class RemoteConfigModule(Assets assets, InitializationHandler handler, Log log) : Module
+{
+    public const string Address = "configuration";
+
+    private Dictionary<string, JsonElement> _values = [];
+
+    /// <summary>Comes to its end whatever the file holds, and also without one.</summary>
+    public override async Task Initialize(SocialModule socialModule)
+    {
+        using var file = await assets.Load<Dictionary<string, JsonElement>>(Address);
+        if (file.Value is { } values)
+            _values = values;
+        else
+            log.Warning($"[{ModuleName}] {Address}.json can't be read, so the built-in values hold: {file.Error?.Message}");
+
+        handler.Initialize(this);
+        SetInitialized();
+    }
+
+    public IReadOnlyList<string> GetAllKeys() => [.. _values.Keys];
+
+    public string? GetStringValue(string key) => GetJsonValue<string>(key);
+
+    public bool? GetBoolValue(string key) => GetJsonValue<bool?>(key);
+
+    public long? GetLongValue(string key) => GetJsonValue<long?>(key);
+
+    public double? GetDoubleValue(string key) => GetJsonValue<double?>(key);
+
+    public T? GetJsonValue<T>(string key)
+    {
+        if (!_values.TryGetValue(key, out var value))
+        {
+            log.Info($"[{ModuleName}] Remote Config value missing for key: {key}");
+            return default;
+        }
+
+        try
+        {
+            return Json.Read<T>(JsonMarshal.GetRawUtf8Value(value));
+        }
+        catch (JsonException exception)
+        {
+            log.Warning($"[{ModuleName}] \"{key}\" in {Address}.json can't be read: {exception.Message}");
+            return default;
+        }
+    }
+}

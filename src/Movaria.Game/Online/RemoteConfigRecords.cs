@@ -1,0 +1,58 @@
+using Movaria.Game.Economy;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Online;
+
+// The members are spelt as in the configuration file. A list is null where the file says so.
+
+public sealed class FirstEntryRemoteConfig
+{
+    /// <summary>Off while there is no tutorial to play.</summary>
+    public bool ShowTutorial { get; init; }
+    public bool SelectStartingCar { get; init; }
+    public int StartingMoneyWithGolf { get; init; } = 10_000;
+    public int StartingMoneyBuyCar { get; init; } = 40_000;
+}
+
+public sealed class ItemPricesRemoteConfig
+{
+    public List<ItemPriceDataRemoteConfig>? ItemPrices { get; init; }
+}
+
+public readonly record struct ItemPriceDataRemoteConfig(string Id, CurrencyType CurrencyType, int Price);
+
+/// <summary>An empty list replaces nothing, and the weather bonus is not applied.</summary>
+public sealed class MissionEconomyRemoteConfig
+{
+    public List<float>? starThresholds { get; init; } = [];
+    public List<float>? starBonuses { get; init; } = [];
+    public int weatherBonus { get; init; }
+    public List<MissionEconomyData>? MissionsEconomyOverrides { get; init; } = [];
+}
+
+public readonly record struct MissionEconomyData(string Map, int Index, VehicleType VehicleType, int Credits, int MaxCredits);
+
+public sealed class UnlockablesRemoteConfig
+{
+    public List<UnlockableEntry>? Entries { get; init; } = [];
+
+    public static UnlockablesRemoteConfig BuiltIn() =>
+        new() { Entries = [new("car_category_vans", 30), new("car_category_trucks", 40), new("car_category_busses", 50)] };
+}
+
+public sealed class NewUpdateAvailableRemoteConfig
+{
+    public bool Check_version { get; init; }
+    public int Latest_version { get; init; }
+    public string? AndroidUrl { get; init; }
+    public string? iOSUrl { get; init; }
+}
+
+public sealed class DebugModeRemoteConfig
+{
+    public bool Enabled { get; init; }
+    public bool TestAdsEnabled { get; init; }
+    public List<DebugModeEntry>? DebugModeEntries { get; init; }
+}
+
+public sealed record DebugModeEntry(string DeviceId, string DisplayName, bool TestAdsEnabled);

@@ -1,0 +1,13 @@
+namespace Movaria.Game.Online;
+
+/// <summary>What the menus take from the configuration. Open the addresses with <see cref="Links"/>.</summary>
+public sealed class RemoteLinks
+{
+    public bool CanUseNotifications { get; set; }
+
+    public string? DiscordLink { get; set; }
+
+    public string? AndroidStoreUrl { get; set; }
+
+    public string? iOSUrl { get; set; }
+}

@@ -1,0 +1,79 @@
+using Microsoft.Extensions.DependencyInjection;
+using Movaria.Game.Online;
+
+namespace Movaria.Game.Tests.Online;
+
+public sealed class ConfigurationTests : IDisposable
+{
+    private readonly DirectoryInfo _content = Directory.CreateTempSubdirectory();
+    private readonly List<LogEntry> _log = [];
+
+    public void Dispose() => _content.Delete(recursive: true);
+
+    [Fact]
+    public void TheFileThatComesWithTheGameHasEveryKeyAndNothingWrong()
+    {
+        using var game = Start(new GameOptions());
+
+        var keys = typeof(RemoteConfigKeys).GetFields().Select(field => (string)field.GetValue(null)!);
+        Assert.Equal(keys.Order(), game.Get<RemoteConfigModule>().GetAllKeys().Order());
+        Assert.Empty(_log);
+    }
+
+    [Theory]
+    [InlineData(null)]
+    [InlineData("")]
+    [InlineData("[1, 2]")]
+    [InlineData("""{ "run_in_background": tr""")]
+    public void WithoutAReadableFileTheBuiltInValuesHold(string? file)
+    {
+        var values = Read(file);
+
+        Assert.True(values.IsInitialized);
+        Assert.Equal((10_000, false), (values.FirstEntryRemoteConfig.StartingMoneyWithGolf, values.FirstEntryRemoteConfig.ShowTutorial));
+        Assert.Equal([30, 40, 50], values.UnlockablesRemoteConfig.Entries!.Select(entry => entry.UnlockStars));
+        Assert.Single(_log, entry => entry.Level == LogLevel.Warning);
+    }
+
+    [Fact]
+    public void OneWrongValueHarmsNoOther()
+    {
+        var values = Read(
+            """
+            {
+              "free_ride_interstitial_delay": "soon", "free_ride_interstitial": 7, "item_prices_json": { "ItemPrices": 3 },
+              "unlockables_json": null, "run_in_background": true, "first_entry_config_json": { "StartingMoneyBuyCar": 5 }
+            }
+            """
+        );
+
+        Assert.Equal((360, true, true), (values.FreeRideInterstitialDelay, values.FreeRideInterstitial, values.RunInBackground));
+        Assert.Equal((10_000, 5), (values.FirstEntryRemoteConfig.StartingMoneyWithGolf, values.FirstEntryRemoteConfig.StartingMoneyBuyCar));
+        Assert.NotEmpty(values.UnlockablesRemoteConfig.Entries!);
+        Assert.Equal(4, _log.Count(entry => entry.Level == LogLevel.Warning));
+    }
+
+    [Theory]
+    [InlineData("1.25", 1.25f)]
+    [InlineData("0", 0.5f)]
+    [InlineData("\"NaN\"", 0.5f)]
+    [InlineData("1e300", 0.5f)]
+    public void TheSaleMultiplierIsAPositiveNumber(string value, float expected) =>
+        Assert.Equal(expected, Read($$"""{ "min_price_multiplier": {{value}} }""").MultiplayerSaleMinPriceMultiplier);
+
+    private InitializationHandler Read(string? file)
+    {
+        if (file is not null)
+            File.WriteAllText(Path.Combine(_content.FullName, "configuration.json"), file);
+        using var game = Start(new GameOptions { ContentFolder = _content.FullName });
+        return game.Get<InitializationHandler>();
+    }
+
+    private GameHost Start(GameOptions options)
+    {
+        var game = new GameHost(new OnlineFeature().AddServices, options);
+        game.Log.Written += _log.Add;
+        game.Finish(game.Get<SocialModule>().Initialize());
+        return game;
+    }
+}
