@@ -1,6 +1,3 @@
-using Movaria.Game.Economy;
-using Movaria.Game.States;
-
 namespace Movaria.Game.Online;
 
 // The members are spelt as in the configuration file. A list is null where the file says so.
@@ -12,32 +9,6 @@ public sealed class FirstEntryRemoteConfig
     public bool SelectStartingCar { get; init; }
     public int StartingMoneyWithGolf { get; init; } = 10_000;
     public int StartingMoneyBuyCar { get; init; } = 40_000;
-}
-
-public sealed class ItemPricesRemoteConfig
-{
-    public List<ItemPriceDataRemoteConfig>? ItemPrices { get; init; }
-}
-
-public readonly record struct ItemPriceDataRemoteConfig(string Id, CurrencyType CurrencyType, int Price);
-
-/// <summary>An empty list replaces nothing, and the weather bonus is not applied.</summary>
-public sealed class MissionEconomyRemoteConfig
-{
-    public List<float>? starThresholds { get; init; } = [];
-    public List<float>? starBonuses { get; init; } = [];
-    public int weatherBonus { get; init; }
-    public List<MissionEconomyData>? MissionsEconomyOverrides { get; init; } = [];
-}
-
-public readonly record struct MissionEconomyData(string Map, int Index, VehicleType VehicleType, int Credits, int MaxCredits);
-
-public sealed class UnlockablesRemoteConfig
-{
-    public List<UnlockableEntry>? Entries { get; init; } = [];
-
-    public static UnlockablesRemoteConfig BuiltIn() =>
-        new() { Entries = [new("car_category_vans", 30), new("car_category_trucks", 40), new("car_category_busses", 50)] };
 }
 
 public sealed class NewUpdateAvailableRemoteConfig

@@ -31,7 +31,6 @@ public sealed class ConfigurationTests : IDisposable
 
         Assert.True(values.IsInitialized);
         Assert.Equal((10_000, false), (values.FirstEntryRemoteConfig.StartingMoneyWithGolf, values.FirstEntryRemoteConfig.ShowTutorial));
-        Assert.Equal([30, 40, 50], values.UnlockablesRemoteConfig.Entries!.Select(entry => entry.UnlockStars));
         Assert.Single(_log, entry => entry.Level == LogLevel.Warning);
     }
 
@@ -49,8 +48,7 @@ public sealed class ConfigurationTests : IDisposable
 
         Assert.Equal((360, true, true), (values.FreeRideInterstitialDelay, values.FreeRideInterstitial, values.RunInBackground));
         Assert.Equal((10_000, 5), (values.FirstEntryRemoteConfig.StartingMoneyWithGolf, values.FirstEntryRemoteConfig.StartingMoneyBuyCar));
-        Assert.NotEmpty(values.UnlockablesRemoteConfig.Entries!);
-        Assert.Equal(4, _log.Count(entry => entry.Level == LogLevel.Warning));
+        Assert.Equal(2, _log.Count(entry => entry.Level == LogLevel.Warning));
     }
 
     [Theory]
