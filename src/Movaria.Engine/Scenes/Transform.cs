@@ -20,6 +20,8 @@ public sealed class Transform
 
     internal Transform(SceneObject owner) => _object = owner;
 
+    public SceneObject Object => _object;
+
     /// <summary>Grows with every change of the world pose: lets a renderer skip what stands still.</summary>
     public uint Version
     {

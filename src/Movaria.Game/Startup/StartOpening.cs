@@ -1,17 +1,16 @@
 using Movaria.Engine.Playing;
-using Movaria.Rendering;
+using Movaria.Game.Loading;
+using Movaria.Game.States;
 
 namespace Movaria.Game.Startup;
 
-/// <summary>The game as a player starts it.</summary>
+/// <summary>The game as a player starts it. Ends when the first level, the garage, is there.</summary>
 public sealed class StartOpening : Opening
 {
-    public override Task Open(GameHost game)
+    public override async Task Open(GameHost game)
     {
-        game.Get<Renderer>().Environment.TimeOfDay = 17.5f;
-        var eye = game.World.Create("Eye");
-        eye.Add(new Viewpoint());
-        eye.Add(new Screen { Content = new Button("Movaria", ButtonKind.Primary, Symbol.Star).Named("Hello").Pin(Anchor.Center) });
-        return Task.CompletedTask;
+        await game.World.LoadScene(SceneNames.BOOTSTRAP);
+        await game.World.Find<Bootstrap>()!.Finished;
+        await SceneLoaderManager.Settled();
     }
 }

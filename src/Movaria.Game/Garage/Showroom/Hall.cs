@@ -1,5 +1,4 @@
 using Movaria.Cars.Parts;
-using Movaria.Rendering;
 using Movaria.Rendering.Lighting;
 using Movaria.Rendering.Materials;
 using Movaria.Rendering.Meshes;
@@ -20,17 +19,14 @@ internal static class Hall
         BayTop = 3.1f,
         BayBack = -15;
 
-    public static void Build(Renderer renderer)
+    /// <summary>The building with its lamps; can be made on any thread.</summary>
+    public static MeshData[] Meshes()
     {
-        foreach (var material in Materials)
-            renderer.Define(material);
         var shell = new MeshData();
         Floor(shell);
         Walls(shell);
         Workshop(shell);
-        renderer.Add(renderer.AddModel(shell), Matrix4x4.Identity).CastsShadow = false;
-        renderer.Add(renderer.AddModel(Lamps()), Matrix4x4.Identity).CastsShadow = false;
-        Lights(renderer);
+        return [shell, Lamps()];
     }
 
     private static void Floor(MeshData mesh)
@@ -142,19 +138,24 @@ internal static class Hall
         return mesh;
     }
 
-    private static void Lights(Renderer renderer)
+    public static void AddLights(SceneObject hall)
     {
-        void Spot(Vector3 position, Vector3 target, Vector3 colour, float cone, float range) =>
-            renderer.Add(
-                new LocalLight
+        void Spot(Vector3 position, Vector3 target, Vector3 colour, float cone, float range)
+        {
+            var spot = hall.AddChild("Spot", at: Pose.At(position));
+            spot.Transform.LookAt(target);
+            spot.Add(
+                new Lamp
                 {
-                    Position = position,
-                    Direction = Vector3.Normalize(target - position),
-                    Colour = colour,
-                    ConeAngle = cone,
-                    Range = range,
+                    Light = new LocalLight
+                    {
+                        Colour = colour,
+                        ConeAngle = cone,
+                        Range = range,
+                    },
                 }
             );
+        }
 
         // Warm light grazes the fins; cool white fills the workshop.
         for (var x = -10f; x < BayLeft; x += 2.2f)
@@ -165,7 +166,7 @@ internal static class Hall
             Spot(new(x, BayTop - .1f, BayBack + 2), new(x, 1, BayBack), new(6, 6.6f, 7.2f), 130, 7);
     }
 
-    private static Material[] Materials =>
+    public static Material[] Materials =>
         [
             new("HallFloor")
             {

@@ -1,0 +1,16 @@
+using Movaria.Game.Garage.Showroom;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Garage;
+
+/// <summary>The scene "Garage".</summary>
+internal sealed class GarageScene : Feature
+{
+    public override void AddAssets(Assets assets) => assets.Add<SceneBuilder>(SceneNames.GARAGE, Build);
+
+    private static async Task Build(Scene scene, CancellationToken cancel)
+    {
+        var building = await GameHost.Current.Dispatcher.InBackground(Hall.Meshes);
+        scene.Create("Showroom").Add(new ShowroomScene { Building = building });
+    }
+}

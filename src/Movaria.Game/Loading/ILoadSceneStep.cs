@@ -1,0 +1,13 @@
+namespace Movaria.Game.Loading;
+
+/// <summary>One piece of building a level. A step that throws ends the load, and the player is taken to the garage.</summary>
+internal interface ILoadSceneStep
+{
+    Task Run(LoadRun load);
+}
+
+/// <summary>Keeps a place in the lists for something that has nothing to do at present. It costs no frame.</summary>
+internal abstract class EmptyStep : ILoadSceneStep
+{
+    public Task Run(LoadRun load) => Task.CompletedTask;
+}

@@ -1,0 +1,26 @@
+using Movaria.Game.States;
+
+namespace Movaria.Game.Loading;
+
+/// <summary>What the steps of one load work with.</summary>
+/// <param name="Cancel">Set when a newer load takes over, or this one is given up: pass it to every wait.</param>
+internal sealed record LoadRun(GameHost Game, CancellationToken Cancel)
+{
+    public World World => Game.World;
+
+    public Log Log => Game.Log;
+
+    public Assets Assets => Game.Get<Assets>();
+
+    public GameStateConfiguration Configuration => LevelManager.Instance.GameStateConfiguration;
+
+    public T Get<T>()
+        where T : notnull => Game.Get<T>();
+
+    public void Publish(Topic topic) => Get<Messenger>().Publish(topic);
+
+    public void Publish<T>(Topic<T> topic, T content) => Get<Messenger>().Publish(topic, content);
+}
+
+/// <summary>Something is missing that the level can't do without.</summary>
+public sealed class LoadException(string message) : Exception(message);

@@ -1,0 +1,59 @@
+using Movaria.Game.Loading.LoadingScreen;
+
+namespace Movaria.Game.Loading;
+
+/// <summary>Covers the window while a level is built. What it holds (the world undrawn, input, sound) ends with it.</summary>
+public sealed class LoadingScreenController : Manager<LoadingScreenController>
+{
+    public const float HideAnimationDuration = 0.3f;
+
+    private static readonly Motion Fade = new(HideAnimationDuration, Ease.InOut);
+
+    [Inject]
+    private PictureModule _picture;
+    private LoadingView _view = null!;
+    private IDisposable? _cover;
+
+    public static bool IsShowing => InstanceOrNull is not null;
+
+    /// <param name="percentage">From 0 to 1. The bar never goes back.</param>
+    public void UpdateLoadingBar(float percentage) => _view.Bar.Reach(percentage);
+
+    internal async Task Show(bool instant, CancellationToken cancel)
+    {
+        if (_cover is not null)
+            return;
+
+        if (instant)
+            _view.Opacity = 1;
+        else
+        {
+            _view.FadeTo(1, Fade);
+            await Wait.RealSeconds(Fade.Seconds, cancel);
+        }
+
+        _cover = _picture.Covered.Take(UntilDestroyed);
+    }
+
+    internal async Task Hide(CancellationToken cancel)
+    {
+        UpdateLoadingBar(1);
+        _cover?.Dispose();
+        _cover = null;
+        // The level's first picture is slow, because the driver compiles its shaders: it is drawn while still hidden.
+        await Wait.NextFrame(cancel);
+        await Wait.NextFrame(cancel);
+        _view.FadeTo(0, Fade);
+        await Wait.RealSeconds(Fade.Seconds, cancel);
+    }
+
+    protected override void OnCreated()
+    {
+        Object.KeepAcrossScenes();
+        _view = new LoadingView { Opacity = 0 };
+        Object.Add(new Screen { Content = _view, Depth = ScreenDepth.Loading });
+        Object.Add(new LoadingBackgroundPicker { Holder = _view.Background });
+        Object.Add(new LoadingGamemodeDisplayHandler { Text = _view.Mode });
+        Object.Add(new LoadingScreenTipHandler { Text = _view.Tip });
+    }
+}

@@ -1,0 +1,57 @@
+using System.Runtime.ExceptionServices;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Loading;
+
+/// <summary>
+/// Carries out every change of level. Its tasks end when the run does, well or badly: a failed load has by then
+/// been logged and the way to the garage taken.
+/// </summary>
+public static partial class SceneLoaderManager
+{
+    /// <summary>A level is being built. Restarts in place don't count.</summary>
+    public static bool IsLoading => Runner.IsLoading;
+
+    /// <summary>A load or a restart is under way.</summary>
+    public static bool IsRunning => Runner.IsRunning;
+
+    private static StepRunner Runner => GameHost.Current.Get<StepRunner>();
+
+    private static GameStateConfiguration Configuration => LevelManager.Instance.GameStateConfiguration;
+
+    /// <summary>Builds a scene with the steps of the current game state.</summary>
+    /// <param name="onComplete">Called only if the level has really been built.</param>
+    public static Task LoadScene(string sceneName, bool stopAllAudio, Action? onComplete = null)
+    {
+        return Runner.Load(GetLoadSteps(Configuration.GameStateID, sceneName), onComplete);
+    }
+
+    /// <summary>Starts the mission again with a new car; map and traffic stay.</summary>
+    public static Task HotReloadMission() => Runner.Restart(HotReloadMissionStep());
+
+    /// <summary>After the map's last mission it leads to the garage.</summary>
+    public static Task HotReloadNextMission()
+    {
+        if (IsRunning)
+            return Task.CompletedTask;
+
+        if (Configuration.Mission >= Configuration.NumberOfMissions)
+        {
+            GameStateManager.Instance.LoadMainMenu();
+            return Task.CompletedTask;
+        }
+
+        Configuration.Mission++;
+        return HotReloadMission();
+    }
+
+    public static Task HotReloadRestartTutorial() => Runner.Restart(HotReloadTutorialSteps());
+
+    /// <summary>Waits until no run is under way; it needs no limit, because every step has one.</summary>
+    public static async Task Settled()
+    {
+        await Wait.Until(static () => !IsRunning && GameStateManager.Instance.CurrentState is not null, Wait.Forever);
+        if (GameHost.Current.Failure is { } failure)
+            ExceptionDispatchInfo.Throw(failure);
+    }
+}

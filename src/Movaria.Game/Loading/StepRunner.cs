@@ -1,0 +1,110 @@
+using System.Diagnostics;
+using Movaria.Game.Core;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Loading;
+
+/// <summary>Runs lists of load steps, one list at a time, and finds a way back when one fails.</summary>
+internal sealed class StepRunner(GameHost game, Messenger messenger, Strings strings, UiRoot ui)
+{
+    /// <summary>Real seconds after which a step counts as stuck. The slowest, a map that is not cached, takes ten.</summary>
+    public const float StepLimit = 120;
+
+    private CancellationTokenSource? _current;
+    private Task _latest = Task.CompletedTask;
+    private bool _owesApology;
+
+    public bool IsLoading { get; private set; }
+
+    public bool IsRunning => _current is not null;
+
+    /// <summary>Builds a level. A run that is under way ends first, quietly.</summary>
+    public Task Load(IReadOnlyList<ILoadSceneStep> steps, Action? onComplete = null)
+    {
+        IsLoading = true;
+        return Start(steps, onComplete);
+    }
+
+    /// <summary>Rebuilds a part of the running level; ignored during another run.</summary>
+    public Task Restart(IReadOnlyList<ILoadSceneStep> steps) => IsRunning ? Task.CompletedTask : Start(steps, null);
+
+    private Task Start(IReadOnlyList<ILoadSceneStep> steps, Action? onComplete)
+    {
+        var older = _current;
+        _current = new CancellationTokenSource();
+        older?.Cancel();
+        return _latest = Run(steps, onComplete, _latest, _current);
+    }
+
+    private async Task Run(IReadOnlyList<ILoadSceneStep> steps, Action? onComplete, Task older, CancellationTokenSource run)
+    {
+        using var busy = game.Busy.Take();
+        try
+        {
+            // Also without an older run: the state that asks for a load is entered completely before its first step.
+            await Wait.For(older);
+            await RunLoadSceneSteps(steps, new LoadRun(game, run.Token));
+        }
+        catch (Exception) when (run.IsCancellationRequested)
+        {
+            return;
+        }
+        catch (Exception failure)
+        {
+            run.Cancel();
+            (_current, IsLoading) = (null, false);
+            Recover(failure);
+            return;
+        }
+
+        messenger.Publish(Topics.Loading.LOADING_COMPLETE);
+        // A listener may have started the next load already.
+        if (_current != run)
+            return;
+
+        (_current, IsLoading) = (null, false);
+        onComplete?.Invoke();
+        if (_owesApology)
+            Apologise();
+    }
+
+    private async Task RunLoadSceneSteps(IReadOnlyList<ILoadSceneStep> steps, LoadRun load)
+    {
+        var watch = Stopwatch.StartNew();
+        for (int i = 0; i < steps.Count; i++)
+        {
+            load.Cancel.ThrowIfCancellationRequested();
+            string name = steps[i].GetType().Name;
+            LoadingScreenController.InstanceOrNull?.UpdateLoadingBar((i + 1f) / steps.Count);
+            game.Log.Info($"LOADING-TIME Started step {name} at {watch.Elapsed}");
+
+            // The frame between two steps lets the bar move, and what the step has made start.
+            var work = steps[i].Run(load);
+            if (steps[i] is not EmptyStep && !await Wait.Until(() => work.IsCompleted, StepLimit))
+                throw new LoadException($"{name} did not end within {StepLimit} s");
+            await work;
+            game.Log.Info($"LOADING-TIME Ended step {name} at {watch.Elapsed}");
+        }
+
+        load.Cancel.ThrowIfCancellationRequested();
+    }
+
+    private void Recover(Exception failure)
+    {
+        if (GameStateManager.InstanceOrNull is not { IsGarageState: false } states)
+        {
+            game.Fail(failure);
+            return;
+        }
+
+        game.Log.Error(failure, "The level could not be loaded");
+        _owesApology = true;
+        states.LoadMainMenu();
+    }
+
+    private void Apologise()
+    {
+        _owesApology = false;
+        ui.Toasts.Show(strings.Get("LOAD_FAILED"), Symbol.Alert, Palette.Amber);
+    }
+}

@@ -1,0 +1,59 @@
+namespace Movaria.Game.Loading.Steps;
+
+// Places in the lists that have no work at present. A step that gets some moves to a file of its own.
+
+// The driver compiles a shader when it is first drawn with, which happens behind the loading screen.
+
+internal sealed class PrewarmGarageShaders : EmptyStep;
+
+internal sealed class PrewarmTutorialShaders : EmptyStep;
+
+internal sealed class SpawnLightsForShaderPrewarm : EmptyStep;
+
+internal sealed class DestroyPrewarmLights : EmptyStep;
+
+// The renderer culls and mirrors by itself, background work has one priority, and the window keeps the screen awake.
+
+internal sealed class ActivateOccluvoCamera : EmptyStep;
+
+internal sealed class RefreshReflectionProbesStep : EmptyStep;
+
+internal sealed class SetBackgroundLoadingPriority : EmptyStep;
+
+internal sealed class ScreenSleepStep : EmptyStep;
+
+// There is no provider of advertisements, so nothing to consent to or to show.
+
+internal sealed class ShowPolicyPopupStep : EmptyStep;
+
+internal sealed class ShowInterstitialStep : EmptyStep;
+
+internal sealed class LoadRewardedVideo : EmptyStep;
+
+// Online sessions.
+
+internal sealed class LoadMultiplayerScene : EmptyStep;
+
+internal sealed class LoadVoiceChatStep : EmptyStep;
+
+internal sealed class SetMPRenderScale : EmptyStep;
+
+internal sealed class SpawnNetworkPlayerStep : EmptyStep;
+
+// Race track, photo studio and tutorial.
+
+internal sealed class AddRaceTrackCarDecoratorStep : EmptyStep;
+
+internal sealed class LoadPhotoStudioCarStep : EmptyStep;
+
+internal sealed class LoadTutorialCarStep : EmptyStep;
+
+// Liveries, close-up cameras and overlays.
+
+internal sealed class LoadLiveryCreatorStep : EmptyStep;
+
+internal sealed class DisableCustomiationVCameras : EmptyStep;
+
+internal sealed class LoadStatsCanvas : EmptyStep;
+
+internal sealed class LoadVersionDisplay : EmptyStep;

@@ -1,0 +1,15 @@
+namespace Movaria.Game.Loading.Steps.Map;
+
+internal sealed class LoadSceneAssetStep(string sceneName, SceneMode loadMode) : ILoadSceneStep
+{
+    public async Task Run(LoadRun load)
+    {
+        // While driving the collector avoids full collections; now the old level is garbage and nobody feels a pause.
+        GC.Collect();
+        load.Log.Info($"Starting to load scene: {sceneName}");
+        var scene = await load.World.LoadScene(sceneName, loadMode, load.Cancel);
+        load.Log.Info("Load process completed");
+        load.World.ActiveScene = scene;
+        load.Log.Info("Scene set as active");
+    }
+}

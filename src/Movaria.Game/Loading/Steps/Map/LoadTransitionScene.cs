@@ -1,0 +1,12 @@
+using Movaria.Game.States;
+
+namespace Movaria.Game.Loading.Steps.Map;
+
+/// <summary>Ends the old level before the new one is built, so that the two are never in memory together.</summary>
+internal sealed class LoadTransitionScene : ILoadSceneStep
+{
+    public Task Run(LoadRun load)
+    {
+        return load.World.LoadScene(SceneNames.TRANSITION_SCENE, cancel: load.Cancel);
+    }
+}

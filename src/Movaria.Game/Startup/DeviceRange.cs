@@ -1,0 +1,9 @@
+namespace Movaria.Game.Startup;
+
+public enum DeviceRange
+{
+    Low,
+    Medium,
+    High,
+    Ultra,
+}

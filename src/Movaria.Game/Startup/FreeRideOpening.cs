@@ -1,0 +1,30 @@
+using Movaria.Engine.Playing;
+using Movaria.Game.Loading;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Startup;
+
+/// <summary>Takes the player through the garage into the first map. The engine is off, as in every free ride.</summary>
+public sealed class FreeRideOpening : Opening
+{
+    public DayTime DayTime { get; init; } = DayTime.Sunset;
+
+    /// <summary>The id of any car, owned or not; without one the selected car.</summary>
+    public string? Car { get; init; }
+
+    public override async Task Open(GameHost game)
+    {
+        await new GarageOpening().Open(game);
+        var level = LevelManager.Instance;
+        level.SetMap(LevelManager.DEFAULT_MAP_NAME);
+        level.SetTimeOfDay(DayTime);
+        if (Car is not null)
+            level.GameStateConfiguration.SelectedCar = Car;
+
+        var states = GameStateManager.Instance;
+        states.ChangeState(states.FreeRoamGameState);
+        await SceneLoaderManager.Settled();
+        if (states.CurrentState != states.FreeRoamGameState)
+            throw new LoadException("The free ride could not be loaded; the log says why");
+    }
+}

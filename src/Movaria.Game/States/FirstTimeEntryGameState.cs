@@ -1,0 +1,13 @@
+namespace Movaria.Game.States;
+
+/// <summary>Sends a new player on to the tutorial.</summary>
+public sealed class FirstTimeEntryGameState(GameStateManager manager) : BaseGameState(manager, GameStateID.Garage)
+{
+    public override void OnEnterState()
+    {
+        Configuration.MapName = LevelManager.DEFAULT_MAP_NAME;
+        Configuration.Mission = 1;
+        GameStateManager.SetNextState(nameof(TutorialGameState));
+        GameStateManager.CommitNextStateChange();
+    }
+}

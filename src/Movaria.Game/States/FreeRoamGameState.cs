@@ -1,0 +1,6 @@
+namespace Movaria.Game.States;
+
+public sealed class FreeRoamGameState(GameStateManager manager) : BaseGameState(manager, GameStateID.FreeRide)
+{
+    public override void OnEnterState() => LoadConfiguredScene();
+}

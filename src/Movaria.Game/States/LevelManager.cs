@@ -1,0 +1,52 @@
+using Movaria.Game.City;
+using Movaria.Game.Core;
+
+namespace Movaria.Game.States;
+
+/// <summary>Holds what is being played for the whole run. This part keeps the player's choices.</summary>
+public sealed partial class LevelManager : Manager<LevelManager>
+{
+    public const string DEFAULT_MAP_NAME = SceneNames.WASHINGTON_DC;
+
+    private bool _firstComplete;
+
+    public GameStateConfiguration GameStateConfiguration => field ??= new(DEFAULT_MAP_NAME, DEFAULT_MAP_NAME, LightingResolver.LastDayTime);
+
+    public void SetMap(string mapName)
+    {
+        GameStateConfiguration.MapName = GameStateConfiguration.SceneName = mapName;
+        Publish(Topics.SelectionScreen.MAP_CHANGED, mapName);
+    }
+
+    /// <param name="mission">Counted from 1.</param>
+    public void SetMission(int mission) => GameStateConfiguration.Mission = mission;
+
+    public void SetNumberOfMissions(int numberOfMissions) => GameStateConfiguration.NumberOfMissions = numberOfMissions;
+
+    public void SetTimeOfDay(DayTime dayTime) => LightingResolver.LastDayTime = GameStateConfiguration.DayTime = dayTime;
+
+    public void SetRaceMode(RaceMode raceMode) => GameStateConfiguration.RaceTrackConfiguration.RaceMode = raceMode;
+
+    public void SetRaceLaps(int laps)
+    {
+        GameStateConfiguration.RaceTrackConfiguration.Laps = laps;
+        Publish(Topics.SelectionScreen.LAPS_CHANGED, laps);
+    }
+
+    public void SetFirstComplete(bool firstComplete) => _firstComplete = firstComplete;
+
+    /// <summary>Whether the running mission has never been completed before.</summary>
+    public bool IsFirstComplete() => _firstComplete;
+
+    public bool IsFinalMissionOfMap() => GameStateConfiguration.Mission == GameStateConfiguration.NumberOfMissions;
+
+    public bool IsRaining() => GameStateConfiguration.IsRaining;
+
+    public string SelectedCarName() => GameStateConfiguration.SelectedCar;
+
+    protected override void OnCreated()
+    {
+        if (Instance != this)
+            Destroy();
+    }
+}

@@ -1,0 +1,6 @@
+namespace Movaria.Game.States;
+
+public sealed class RaceGameState(GameStateManager manager) : BaseGameState(manager, GameStateID.Race)
+{
+    public override void OnEnterState() => LoadConfiguredScene();
+}
