@@ -1,7 +1,10 @@
+using Movaria.Game.Core;
 using Movaria.Game.Loading;
 using Movaria.Game.Loading.Steps.Frontend;
 using Movaria.Game.Loading.Steps.Services;
+using Movaria.Game.Online;
 using Movaria.Game.States;
+using Movaria.Game.Texts;
 
 namespace Movaria.Game.Startup;
 
@@ -11,22 +14,22 @@ public sealed partial class Bootstrap
     private Step[] Steps() =>
         [
             // Core services
-            Later("AppLifecycleTracker"),
-            Later("Localization"),
+            Needed("AppLifecycleTracker", () => AppLifecycleTracker.InitGO()),
+            Needed("Localization", _game.Get<LocalizationSelector>().SetSelectedLanguage),
             Later("AudioManager"),
-            Later("FontsManager"),
+            Needed("FontsManager", FontsManager.Initialize),
             Needed("LoadingScreen", ShowLoadingScreen),
             // Session, records and time
             Needed("GameSessionInfo", _game.Get<GameSessionInfo>().Init),
             Optional("Stopwatch", _watch.Start),
-            Later("AnalyticsModule"),
-            Later("FaultlogBreadcrumbs"),
-            Later("DebugFaultlogLogger"),
+            Optional("OnlineServices", StartOnlineServices),
+            Optional("FaultlogBreadcrumbs", FaultlogBreadcrumbs.SetDeviceInfo),
+            Optional("DebugFaultlogLogger", () => DebugFaultlogLogger.InitGO()),
             Later("PersistentDataManager"),
             Later("SettingsManager"),
             // Configuration
-            Later("InternetTime"),
-            Later("ApplyRemoteConfiguration"),
+            Optional("InternetTime", () => _game.Get<InternetTime>().EnsureAccurateAsync(5)),
+            Optional("ApplyRemoteConfiguration", ApplyRemoteConfiguration),
             Later("AutoSetQuality"),
             Later("AdsConsent"),
             // Assets
@@ -50,7 +53,7 @@ public sealed partial class Bootstrap
             Later("CharacterCustomizeManager"),
             Later("PlayerStatsManager"),
             Later("RewardPenaltyManager"),
-            Later("RaycastHandler"),
+            Needed("RaycastHandler", () => RaycastHandler.InitGO()),
             Later("DatabaseManager"),
             Later("PlayerBlip"),
             Later("LocalizedAudioManager"),
@@ -61,13 +64,13 @@ public sealed partial class Bootstrap
             // Finish
             Later("BuildVersionResolver"),
             Optional("Duration", () => Log.Info($"BOOTSTRAP: It took {_watch.ElapsedMilliseconds} ms to initialize")),
-            Later("BoostrapInitializedEvent"),
-            Later("DeviceInfo"),
+            Optional("BoostrapInitializedEvent", AnalyticsEvents.LogBoostrapInitializedEvent),
+            Optional("DeviceInfo", () => Log.Info(DeviceInfo.Summary())),
             Later("SetStartingMoney"),
             Needed("GameStateManager", StartGame),
         ];
 
-    private void StartGame() => GameStateManager.InitGO(showFirstTimeTutorial: false);
+    private void StartGame() => GameStateManager.InitGO(Configuration.FirstEntryRemoteConfig.ShowTutorial);
 
     private async Task ShowLoadingScreen()
     {

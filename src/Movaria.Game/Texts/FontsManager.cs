@@ -6,14 +6,11 @@ namespace Movaria.Game.Texts;
 /// </summary>
 public static class FontsManager
 {
-    /// <summary>Selects the language and returns when it can be shown. The fonts of the others follow later.</summary>
+    /// <summary>Returns when the selected language can be shown. The fonts of the others follow later.</summary>
     public static async Task Initialize()
     {
         var game = GameHost.Current;
-        var selector = game.Get<LocalizationSelector>();
-        selector.SetSelectedLanguage();
-
-        var language = selector.Current;
+        var language = game.Get<LocalizationSelector>().Current;
         if (!await game.Dispatcher.InBackground(() => TextShaper.PrepareFonts(language.OwnName())))
         {
             game.Log.Warning($"[FontsManager] This system has no font for \"{language.Code()}\"; the texts are shown in English.");

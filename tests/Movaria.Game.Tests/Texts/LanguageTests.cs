@@ -28,7 +28,7 @@ public class LanguageTests
         using var game = GameSetup.Create();
         game.Get<Preferences>().Set("Language", remembered);
 
-        game.Finish(FontsManager.Initialize());
+        game.Get<LocalizationSelector>().SetSelectedLanguage();
 
         Assert.Equal(expected, game.Get<LocalizationSelector>().Current);
     }
