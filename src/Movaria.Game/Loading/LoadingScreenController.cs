@@ -1,3 +1,4 @@
+using Movaria.Game.Audio;
 using Movaria.Game.Loading.LoadingScreen;
 
 namespace Movaria.Game.Loading;
@@ -33,6 +34,7 @@ public sealed class LoadingScreenController : Manager<LoadingScreenController>
         }
 
         _cover = _picture.Covered.Take(UntilDestroyed);
+        AudioManager.InstanceOrNull?.MuteMaster(UntilDestroyed);
     }
 
     internal async Task Hide(CancellationToken cancel)

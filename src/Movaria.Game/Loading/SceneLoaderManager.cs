@@ -1,4 +1,5 @@
 using System.Runtime.ExceptionServices;
+using Movaria.Game.Audio;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Loading;
@@ -23,6 +24,7 @@ public static partial class SceneLoaderManager
     /// <param name="onComplete">Called only if the level has really been built.</param>
     public static Task LoadScene(string sceneName, bool stopAllAudio, Action? onComplete = null)
     {
+        StopSounds(stopAllAudio);
         return Runner.Load(GetLoadSteps(Configuration.GameStateID, sceneName), onComplete);
     }
 
@@ -53,5 +55,21 @@ public static partial class SceneLoaderManager
         await Wait.Until(static () => !IsRunning && GameStateManager.Instance.CurrentState is not null, Wait.Forever);
         if (GameHost.Current.Failure is { } failure)
             ExceptionDispatchInfo.Throw(failure);
+    }
+
+    private static void StopSounds(bool stopAllAudio)
+    {
+        if (AudioManager.InstanceOrNull is not { } audio)
+            return;
+
+        if (stopAllAudio)
+        {
+            audio.StopAll();
+            return;
+        }
+
+        audio.StopAll(AudioCategoryID.MenuMusic);
+        audio.StopAll(AudioCategoryID.RadioMusic);
+        audio.StopAll(AudioCategoryID.Gameplay);
     }
 }

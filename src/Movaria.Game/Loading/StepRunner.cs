@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Movaria.Game.Core;
+using Movaria.Game.Online;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Loading;
@@ -9,6 +10,9 @@ internal sealed class StepRunner(GameHost game, Messenger messenger, Strings str
 {
     /// <summary>Real seconds after which a step counts as stuck. The slowest, a map that is not cached, takes ten.</summary>
     public const float StepLimit = 120;
+
+    private const string LOADING_START = "loading_start";
+    private const string LOADING_COMPLETE = "loading_complete";
 
     private CancellationTokenSource? _current;
     private Task _latest = Task.CompletedTask;
@@ -57,6 +61,7 @@ internal sealed class StepRunner(GameHost game, Messenger messenger, Strings str
             return;
         }
 
+        FaultlogBreadcrumbs.SetLoadingStep(LOADING_COMPLETE);
         messenger.Publish(Topics.Loading.LOADING_COMPLETE);
         // A listener may have started the next load already.
         if (_current != run)
@@ -71,12 +76,14 @@ internal sealed class StepRunner(GameHost game, Messenger messenger, Strings str
     private async Task RunLoadSceneSteps(IReadOnlyList<ILoadSceneStep> steps, LoadRun load)
     {
         var watch = Stopwatch.StartNew();
+        FaultlogBreadcrumbs.SetLoadingStep(LOADING_START);
         for (int i = 0; i < steps.Count; i++)
         {
             load.Cancel.ThrowIfCancellationRequested();
             string name = steps[i].GetType().Name;
             LoadingScreenController.InstanceOrNull?.UpdateLoadingBar((i + 1f) / steps.Count);
             game.Log.Info($"LOADING-TIME Started step {name} at {watch.Elapsed}");
+            FaultlogBreadcrumbs.SetLoadingStep(name);
 
             // The frame between two steps lets the bar move, and what the step has made start.
             var work = steps[i].Run(load);

@@ -1,3 +1,4 @@
+using Movaria.Game.Audio;
 using Movaria.Game.Core;
 using Movaria.Game.Loading;
 using Movaria.Game.Loading.Steps.Frontend;
@@ -16,7 +17,7 @@ public sealed partial class Bootstrap
             // Core services
             Needed("AppLifecycleTracker", () => AppLifecycleTracker.InitGO()),
             Needed("Localization", _game.Get<LocalizationSelector>().SetSelectedLanguage),
-            Later("AudioManager"),
+            Needed("AudioManager", () => AudioManager.Initialize()),
             Needed("FontsManager", FontsManager.Initialize),
             Needed("LoadingScreen", ShowLoadingScreen),
             // Session, records and time
@@ -57,7 +58,7 @@ public sealed partial class Bootstrap
             Later("DatabaseManager"),
             Later("PlayerBlip"),
             Later("LocalizedAudioManager"),
-            Later("RadioManager"),
+            Optional("RadioManager", () => RadioManager.InitGO()),
             Later("AchievementsManager"),
             Later("LeaderboardManager"),
             Later("Attribution"),

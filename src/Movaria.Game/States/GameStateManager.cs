@@ -1,3 +1,6 @@
+using Movaria.Game.Core;
+using Movaria.Game.Online;
+
 namespace Movaria.Game.States;
 
 /// <summary>
@@ -105,6 +108,8 @@ public sealed class GameStateManager : Manager<GameStateManager>
         (PreviousState, CurrentState) = (CurrentState, state);
         LevelManager.Instance.GameStateConfiguration.GameStateID = state.ID;
         state.OnEnterState();
+        // Not "state": entering it may have led on to another.
+        FaultlogBreadcrumbs.SetGameMode(CurrentState.ID.ToString());
     }
 
     public void StartGarageState() => ChangeState(GarageState);
@@ -112,6 +117,7 @@ public sealed class GameStateManager : Manager<GameStateManager>
     /// <summary>Back to the garage, from anywhere.</summary>
     public void LoadMainMenu()
     {
+        RaycastHandler.InstanceOrNull?.DisableGlobalRaycast();
         ChangeState(GarageState);
     }
 

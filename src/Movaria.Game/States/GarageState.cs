@@ -1,4 +1,6 @@
 using Movaria.Game.Loading;
+using Movaria.Game.Menus;
+using Movaria.Game.Online;
 
 namespace Movaria.Game.States;
 
@@ -8,11 +10,14 @@ public sealed class GarageState(GameStateManager manager) : BaseGameState(manage
 
     public override void OnEnterState()
     {
+        AnalyticsEvents.LogOnStartEnteringGarageEvent();
         SceneLoaderManager.LoadScene(GARAGE_SCENE_NAME, stopAllAudio: true, OnGarageBuilt).Forget();
     }
 
     private static void OnGarageBuilt()
     {
+        UIManager.InitGO().StartGarageFlow();
         Configuration.IsInModeSelection = false;
+        AnalyticsEvents.LogOnEnterGarageEvent();
     }
 }

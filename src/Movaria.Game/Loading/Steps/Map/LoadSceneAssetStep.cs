@@ -1,9 +1,12 @@
+using Movaria.Game.Online;
+
 namespace Movaria.Game.Loading.Steps.Map;
 
 internal sealed class LoadSceneAssetStep(string sceneName, SceneMode loadMode) : ILoadSceneStep
 {
     public async Task Run(LoadRun load)
     {
+        FaultlogBreadcrumbs.SetScene(sceneName);
         // While driving the collector avoids full collections; now the old level is garbage and nobody feels a pause.
         GC.Collect();
         load.Log.Info($"Starting to load scene: {sceneName}");

@@ -1,3 +1,4 @@
+using Movaria.Game.Online;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Loading.Steps.Map;
@@ -7,6 +8,7 @@ internal sealed class LoadTransitionScene : ILoadSceneStep
 {
     public Task Run(LoadRun load)
     {
+        FaultlogBreadcrumbs.SetScene(SceneNames.TRANSITION_SCENE);
         return load.World.LoadScene(SceneNames.TRANSITION_SCENE, cancel: load.Cancel);
     }
 }
