@@ -1,0 +1,76 @@
+using Movaria.Game.States;
+
+namespace Movaria.Game.Online;
+
+/// <summary>The component that counts the mistakes of the running lesson.</summary>
+public interface IMistakeCounter : IComponent
+{
+    int MistakesAllowed { get; }
+
+    int MistakesMade { get; }
+}
+
+/// <summary>Sends <see cref="AnalyticsEvents"/> for callers that don't want to collect car, map and mode. Nothing here throws.</summary>
+public static class AnalyticsEventsHandler
+{
+    public const string CAR_REVERSE_MODE_EVENT_SENT = "camera_reverse_mode_event_sent";
+
+    private static GameStateConfiguration Session => LevelManager.Instance.GameStateConfiguration;
+
+    private static bool IsLesson => Session.GameStateID is GameStateID.Missions or GameStateID.MisisonComplete;
+
+    private static string PlayMode => $"{(IsLesson ? GameStateID.Missions : Session.GameStateID)}";
+
+    private static string Route => $"{(IsLesson ? Session.Mission : 0)}";
+
+    private static string CarCategory => "Default";
+
+    public static void LogLevelStartEvent() =>
+        Send(() => AnalyticsEvents.LogLevelStartEvent(PlayMode, Session.MapName, CarCategory, Session.SelectedCar, Route, $"{Session.DayTime}"));
+
+    public static void LogLevelEndEvent(string rating, string endType) =>
+        Send(() =>
+        {
+            var counter = IsLesson ? GameHost.Current.World.Find<IMistakeCounter>() : null;
+            var (allowed, made) = (counter?.MistakesAllowed ?? 0, counter?.MistakesMade ?? 0);
+            AnalyticsEvents.LogLevelEndEvent(PlayMode, Session.MapName, CarCategory, Session.SelectedCar, endType, Route, rating, allowed, made);
+        });
+
+    public static void LogLevelRestartEvent(string restartMoment) =>
+        Send(() => AnalyticsEvents.LogLevelRestartEvent(PlayMode, Session.MapName, restartMoment, Route));
+
+    /// <summary>Only the first time on this installation.</summary>
+    public static void LogReverseModeEvent() =>
+        Send(() =>
+        {
+            var preferences = GameHost.Current.Get<Preferences>();
+            if (preferences.Get(CAR_REVERSE_MODE_EVENT_SENT, 0) == 1)
+                return;
+
+            preferences.Set(CAR_REVERSE_MODE_EVENT_SENT, 1);
+            AnalyticsEvents.LogReverseModeEvent();
+        });
+
+    public static void LogSpendVirtualCurrencyEvent(
+        string sinkDefinition,
+        string itemName,
+        string virtualCurrencyName,
+        int value,
+        string category,
+        string subcategory,
+        bool logCarId = true
+    ) =>
+        Send(() =>
+        {
+            string carId = logCarId ? Session.SelectedCar : AnalyticsKeywords.Sink.NOT_EXPECTED;
+            AnalyticsEvents.LogSpendVirtualCurrencyEvent(sinkDefinition, itemName, virtualCurrencyName, value, category, subcategory, carId);
+        });
+
+    // Before the first state there is no session to tell of.
+    private static void Send(Action report) =>
+        LocalLog.Guarded(() =>
+        {
+            if (LevelManager.InstanceOrNull is not null)
+                report();
+        });
+}
