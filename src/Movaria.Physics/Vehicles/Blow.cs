@@ -4,4 +4,4 @@ namespace Movaria.Physics.Vehicles;
 /// <param name="SpeedChange">In m/s: 0.3 scratches, 3 dents, 10 wrecks.</param>
 /// <param name="Normal">Points from the other thing towards the vehicle.</param>
 /// <param name="Other">The owner of what was hit, if it has one.</param>
-public readonly record struct Blow(float SpeedChange, Vector3 Point, Vector3 Normal, object? Other);
+public readonly record struct Blow(float SpeedChange, Vector3 Point, Vector3 Normal, Vector3 RelativeVelocity, object? Other);

@@ -18,12 +18,7 @@ public sealed record DriveMode(
     float SteeringSpeed
 )
 {
-    public static readonly DriveMode Comfort = new("Comfort", 1.5f, 0, 0.95f, 1, true, 0.85f, 0.85f);
-    public static readonly DriveMode Normal = new("Normal", 1.15f, 0.2f, 1, 1, true, 1, 1);
-    public static readonly DriveMode Sport = new("Sport", 0.9f, 0.8f, 1.1f, 0.5f, true, 1.25f, 1.1f);
-    public static readonly DriveMode Track = new("Track", 1, 1, 0, 0, true, 1.4f, 1.2f);
-    public static readonly DriveMode Rain = new("Rain", 1.9f, 0, 0.85f, 1, true, 0.85f, 0.8f);
-    public static readonly DriveMode Lesson = new("Lesson", 1.6f, 0, 0.9f, 1, true, 0.9f, 0.8f);
-
-    public static readonly IReadOnlyList<DriveMode> All = [Comfort, Normal, Sport, Track, Rain, Lesson];
+    public static readonly DriveMode Normal = new("Normal", 1.15f, 0.1f, 0.97f, 1, true, 1, 1);
+    public static readonly DriveMode Sport = new("Sport", 1, 0.5f, 1, 0.9f, true, 1.2f, 1.1f);
+    public static readonly DriveMode SportPlus = new("SportPlus", 0.9f, 1, 1.25f, 0.35f, true, 1.4f, 1.2f);
 }

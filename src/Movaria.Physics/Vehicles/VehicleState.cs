@@ -14,6 +14,15 @@ public sealed class VehicleState
 
     /// <summary>Throttle as the engine sees it, after the electronics; for the engine's sound.</summary>
     public float Throttle { get; internal set; }
+
+    /// <summary>Share of its full torque that the engine gives, 0 to 1.</summary>
+    public float Load { get; internal set; }
+
+    /// <summary>Revs on the gearbox's side of the clutch.</summary>
+    public float ClutchRpm { get; internal set; }
+
+    /// <summary>0 open, 1 closed.</summary>
+    public float ClutchEngagement { get; internal set; }
     public float Boost { get; internal set; }
 
     /// <summary>Steering angle of the front wheels in degrees.</summary>

@@ -9,15 +9,18 @@ namespace Movaria.Physics.Vehicles;
 public sealed class VehicleSystem
 {
     private readonly PhysicsWorld _world;
-    private readonly List<VehicleController> _cars = [];
+    private readonly List<VehicleSimulation> _cars = [];
     private readonly List<Trailer> _trailers = [];
+    private readonly Action<int> _sliceCar;
+    private float _sliceLength;
 
     public VehicleSystem(PhysicsWorld world)
     {
+        _sliceCar = i => _cars[i].Slice(_sliceLength);
         _world = world;
         world.Stepping += () =>
         {
-            foreach (VehicleController car in _cars)
+            foreach (VehicleSimulation car in _cars)
                 car.BeginStep();
             foreach (Trailer trailer in _trailers)
                 trailer.BeginStep();
@@ -25,22 +28,22 @@ public sealed class VehicleSystem
         world.Slicing += Slice;
         world.Stepped += () =>
         {
-            foreach (VehicleController car in _cars)
+            foreach (VehicleSimulation car in _cars)
                 car.EndStep();
         };
     }
 
-    public IReadOnlyList<VehicleController> Cars => _cars;
+    public IReadOnlyList<VehicleSimulation> Cars => _cars;
 
     /// <param name="ground">The layers that wheels roll on.</param>
-    public VehicleController Add(VehicleSpec spec, in Pose pose, int layer, LayerMask ground)
+    public VehicleSimulation Add(VehicleSpec spec, in Pose pose, int layer, LayerMask ground)
     {
-        var car = new VehicleController(_world, spec, pose, layer, ground);
+        var car = new VehicleSimulation(_world, spec, pose, layer, ground);
         _cars.Add(car);
         return car;
     }
 
-    public void Remove(VehicleController car)
+    public void Remove(VehicleSimulation car)
     {
         _cars.Remove(car);
         _world.Remove(car.Body);
@@ -64,6 +67,7 @@ public sealed class VehicleSystem
     {
         foreach (Trailer trailer in _trailers)
             trailer.Slice(dt);
-        _world.ForEach(_cars.Count, 4, i => _cars[i].Slice(dt));
+        _sliceLength = dt;
+        _world.ForEach(_cars.Count, 4, _sliceCar);
     }
 }

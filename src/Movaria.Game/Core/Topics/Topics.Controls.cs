@@ -1,3 +1,5 @@
+using Movaria.Game.Driving;
+
 namespace Movaria.Game.Core;
 
 public static partial class Topics
@@ -5,6 +7,8 @@ public static partial class Topics
     /// <summary>What the driver does with blinkers, belt, cruise control and wheel.</summary>
     public static partial class Controls
     {
+        /// <summary>The side that was toggled, or None for both off; the manager's <c>GetBlinkerState</c> says what is on now.</summary>
+        public static readonly Topic<BlinkerState> SET_BLINKER_STATE = new("setBlinkerState");
         public static readonly Topic<bool> HAZARD_LIGHTS_TOGGLE = new("hazardLightsToggle");
         public static readonly Topic<bool> CRUISE_CONTROL_TOGGLE = new("cruiseControlToggle");
         public static readonly Topic SEATBELT_OFF_ENGINE_ON = new("seatbeltOffEngineOn");

@@ -12,18 +12,19 @@ internal sealed class HillHold(VehicleSpec spec)
         _left;
 
     /// <param name="rise">How steeply the road climbs ahead, as a sine.</param>
+    /// <param name="waitsForThrottle">Holds every car that stands, however long.</param>
     /// <returns>The brake to apply, 0 to 1.</returns>
-    public float Step(float pedal, float throttle, float speed, float rise, Driveline driveline, float dt)
+    public float Step(float pedal, float throttle, float speed, float rise, Driveline driveline, bool waitsForThrottle, float dt)
     {
         int way = Math.Sign(driveline.Gearbox.Gear);
         bool mayHold = MathF.Abs(speed) < 0.5f && way != 0;
-        if (mayHold && pedal > 0.1f)
+        bool isPulling = throttle > 0.02f && driveline.Engine.IsRunning;
+        if (mayHold && (pedal > 0.1f || (waitsForThrottle && !isPulling && (_held > 0 || speed * way < 0.03f))))
             (_held, _left) = (MathF.Max(pedal, 0.5f), LongestWait);
         _left -= dt;
 
         float needed = rise * way * spec.Chassis.Mass * 9.81f;
         float given = driveline.WheelTorque / spec.Rear.Tyre.Radius * way;
-        bool isPulling = throttle > 0.05f;
         if (!mayHold || (isPulling ? given >= needed : _left <= 0))
             _held = 0;
         return MathF.Max(pedal, _held);

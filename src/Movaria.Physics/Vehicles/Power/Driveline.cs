@@ -10,6 +10,8 @@ internal sealed class Driveline(VehicleSpec spec)
     public Gearbox Gearbox { get; } = new(spec.Gearbox, spec.Engine);
     public bool TractionActive { get; private set; }
 
+    public float ClutchEngagement { get; private set; }
+
     /// <summary>Torque at the driven wheels together, in Nm; negative when pulling backwards.</summary>
     public float WheelTorque { get; private set; }
 
@@ -32,6 +34,7 @@ internal sealed class Driveline(VehicleSpec spec)
     public void Slice(Wheel[] wheels, in DriveCommand command, float dt)
     {
         float clutch = ClutchTorque(command, WheelSpeed(wheels) * Gearbox.Ratio * 60 / MathF.Tau);
+        ClutchEngagement = clutch / spec.Gearbox.ClutchTorque;
         float throttle = Gearbox.IsShifting ? 0 : command.Throttle;
         float torque = Engine.TorqueAt(throttle, command.Power, command is { Transmission: Transmission.Manual, CanStall: true }, dt);
 

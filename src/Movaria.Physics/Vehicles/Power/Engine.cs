@@ -16,11 +16,15 @@ internal sealed class Engine(EngineSpec spec)
     public bool IsLimiting => _limiting;
     public float Boost { get; private set; }
 
+    /// <summary>Share of the full torque that it gives.</summary>
+    public float Load { get; private set; }
+
     public void Start() => _cranking = 0.7f;
 
     public void StartAtOnce()
     {
         IsRunning = true;
+        _cranking = 0;
         Speed = spec.IdleRpm * RadiansPerRpm;
     }
 
@@ -30,10 +34,17 @@ internal sealed class Engine(EngineSpec spec)
         _cranking = 0;
     }
 
+    public void StopAtOnce()
+    {
+        Stop();
+        Speed = 0;
+    }
+
     /// <returns>Torque at the flywheel, friction included.</returns>
     public float TorqueAt(float throttle, float power, bool canStall, float dt)
     {
         float rpm = Rpm;
+        Load = 0;
         float friction = (spec.Friction + spec.FrictionPer1000 * rpm / 1000) * Math.Clamp(rpm / 50, -1, 1);
         if (_cranking > 0)
         {
@@ -62,6 +73,7 @@ internal sealed class Engine(EngineSpec spec)
         float target = MathF.Min(1, throttle * 1.6f) * needed;
         Boost += (target - Boost) * MathF.Min(1, dt * (target > Boost ? 2.3f : 6) / spec.TurboSeconds);
         float boosted = 1 - spec.TurboShare * MathF.Max(0, needed - Boost);
+        Load = load * boosted;
         return (FullTorque(rpm) * boosted * power + friction) * load - friction;
     }
 

@@ -12,7 +12,7 @@ public sealed class Trailer
 {
     private readonly PhysicsWorld _world;
     private readonly WheelSet _wheels;
-    private VehicleController? _car;
+    private VehicleSimulation? _car;
     private BallSocket? _ball;
     private bool _isFirstSlice;
 
@@ -53,10 +53,10 @@ public sealed class Trailer
     public TrailerSpec Spec { get; }
     public PhysicsBody Body { get; }
     public IReadOnlyList<Wheel> Wheels => _wheels.Wheels;
-    public VehicleController? Car => _car;
+    public VehicleSimulation? Car => _car;
 
     /// <summary>Puts the trailer straight behind a car and hooks it on.</summary>
-    public void AttachTo(VehicleController car)
+    public void AttachTo(VehicleSimulation car)
     {
         Detach();
         _car = car;

@@ -79,15 +79,26 @@ public sealed class Wheel
     /// </summary>
     public Pose InterpolatedPose(float amount)
     {
-        float turned = MathF.IEEERemainder(SpinAngle - _lastSpin, MathF.Tau);
-        float steer = _lastSteer + (Steer - _lastSteer) * amount,
-            travel = _lastTravel + (Travel - _lastTravel) * amount;
+        var (travel, steer, spin) = InterpolatedStance(amount);
         return new Pose(
             Hub + new Vector3(0, travel, 0),
             Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(steer))
-                * Quaternion.CreateFromAxisAngle(Vector3.UnitX, _lastSpin + turned * amount)
+                * Quaternion.CreateFromAxisAngle(Vector3.UnitX, spin)
         );
     }
 
+    /// <summary>The same in its parts, for what steers with the wheel but does not spin.</summary>
+    public WheelStance InterpolatedStance(float amount) =>
+        new(
+            float.Lerp(_lastTravel, Travel, amount),
+            float.Lerp(_lastSteer, Steer, amount),
+            _lastSpin + MathF.IEEERemainder(SpinAngle - _lastSpin, MathF.Tau) * amount
+        );
+
     internal void RememberPose() => (_lastTravel, _lastSteer, _lastSpin) = (Travel, Steer, SpinAngle);
 }
+
+/// <param name="Travel">Metres up into the body.</param>
+/// <param name="Steer">Degrees to the right.</param>
+/// <param name="Spin">Radians forwards.</param>
+public readonly record struct WheelStance(float Travel, float Steer, float Spin);

@@ -10,6 +10,11 @@ public static class CarMaterials
     {
         foreach (var material in All)
             renderer.Define(material);
+        foreach (string lamp in LampSides.Lamps)
+        {
+            renderer.Define(renderer.MaterialNamed(lamp) with { Name = lamp + "Left" });
+            renderer.Define(renderer.MaterialNamed(lamp) with { Name = lamp + "Right" });
+        }
     }
 
     /// <summary>The look of a paint: "solid", "metallic", "pearl" or "matte".</summary>
@@ -20,6 +25,16 @@ public static class CarMaterials
             "matte" => paint with { Albedo = colour, Metalness = .35f, Roughness = .46f, Flakes = 0, ClearCoat = 0 },
             "pearl" => paint with { Albedo = colour, Metalness = .3f, Roughness = .34f, Flakes = .25f, ClearCoat = 1 },
             _ => paint with { Albedo = colour, Metalness = .42f, Roughness = .38f, Flakes = .4f, ClearCoat = 1 },
+        };
+
+    /// <summary>Under road dust, 0 to 1: browner and duller.</summary>
+    public static Material Soiled(Material paint, float dirt) =>
+        dirt <= 0 ? paint : paint with
+        {
+            Albedo = Vector3.Lerp(paint.Albedo, new(.13f, .10f, .065f), dirt * .5f),
+            Roughness = float.Lerp(paint.Roughness, .85f, dirt),
+            Metalness = paint.Metalness * (1 - dirt * .7f),
+            ClearCoat = paint.ClearCoat * (1 - dirt * .85f),
         };
 
     private static Material[] All =>

@@ -1,4 +1,5 @@
 using Movaria.Cars.Design;
+using Movaria.Physics.Vehicles.Wheels;
 using Movaria.Rendering;
 using Movaria.Rendering.Gl;
 using Movaria.Rendering.Materials;
@@ -10,110 +11,91 @@ namespace Movaria.Cars.Drawing;
 /// <summary>A car in the renderer, one object for each part, so that a part can be swapped, opened or turned by itself.</summary>
 public sealed class ShownCar : IDisposable
 {
-    private sealed record Piece(Model Model, DrawnObject Shown, Matrix4x4 Place, CarPart? Part);
+    private sealed record Piece(Model Model, DrawnObject Shown, CarPart? Part = null, WheelMount? Mount = null, bool Spins = false);
 
     private readonly Renderer _renderer;
-    private readonly Dictionary<Slot, Piece> _parts = [];
-    private readonly List<(Piece Piece, WheelMount Mount)> _wheels = [];
+    private readonly List<Piece> _pieces = [];
     private readonly Dictionary<string, Func<Material, Material>> _looks = [];
     private readonly Dictionary<string, GpuTexture> _pictures = [];
-    private Matrix4x4 _place = Matrix4x4.Identity;
-    private readonly Dictionary<Slot, float> _open = [];
-    private float _steer,
-        _steeringWheel,
-        _lower;
+    private readonly Dictionary<string, Vector3> _glows = [];
+    private readonly float[] _open = new float[Enum.GetValues<Slot>().Length];
 
     public ShownCar(Renderer renderer, CarModel car)
     {
         _renderer = renderer;
+        CarMaterials.Define(renderer);
         foreach (var part in car.Parts)
             Replace(part);
         SetWheels(car);
     }
 
+    /// <summary>Setting it also shows all that has moved on the car since: wheels, doors, steering wheel, ride height.</summary>
     public Matrix4x4 Place
     {
-        get => _place;
+        get;
         set
         {
-            _place = value;
-            Arrange();
+            field = value;
+            foreach (var piece in _pieces)
+                Arrange(piece);
         }
-    }
+    } = Matrix4x4.Identity;
 
-    /// <summary>Angle of the front wheels in degrees.</summary>
-    public float Steer
+    public bool Visible
     {
+        get;
         set
         {
-            _steer = value;
-            Arrange();
+            field = value;
+            foreach (var piece in _pieces)
+                piece.Shown.Visible = value;
         }
-    }
+    } = true;
+
+    /// <summary>Front left, front right, rear left, rear right.</summary>
+    public WheelStance[] Wheels { get; } = new WheelStance[4];
 
     /// <summary>How far the steering wheel is turned, in degrees, positive to the right.</summary>
-    public float SteeringWheel
-    {
-        set
-        {
-            _steeringWheel = value;
-            Arrange();
-        }
-    }
-
-    /// <summary>How far all doors stand open, in degrees.</summary>
-    public float Doors
-    {
-        set
-        {
-            foreach (var slot in _parts.Keys)
-                _open[slot] = value;
-            Arrange();
-        }
-    }
-
-    public void Open(Slot door, float degrees)
-    {
-        _open[door] = degrees;
-        Arrange();
-    }
+    public float SteeringWheel { get; set; }
 
     /// <summary>Metres the body comes down over its wheels; below zero it is raised.</summary>
-    public float Lower
+    public float Lower { get; set; }
+
+    /// <summary>Road dust over whatever paint the car has, 0 to 1.</summary>
+    public float Dirt
     {
+        get;
         set
         {
-            _lower = value;
-            Arrange();
+            field = value;
+            Renew("BodyPaint");
+            Renew("PaintSecond");
         }
     }
+
+    public void Open(Slot door, float degrees) => _open[(int)door] = degrees;
+
+    public void OpenAllDoors(float degrees) => Array.Fill(_open, degrees);
+
+    /// <summary>Whether any part is made of this material.</summary>
+    public bool Has(string slot) => _pieces.Exists(piece => piece.Model.Slots.Contains(slot));
 
     /// <summary>Shows a part in place of the one its slot holds; nothing else is touched.</summary>
     public void Replace(CarPart part)
     {
-        if (_parts.Remove(part.Slot, out var old))
-            Release(old);
-        if (part.Mesh.TriangleCount == 0)
-            return;
-        _parts[part.Slot] = Add(part.Mesh, Matrix4x4.Identity, part);
-        Arrange();
+        Release(piece => piece.Part?.Slot == part.Slot);
+        Add(LampSides.Split(part.Mesh), part);
     }
 
     public void SetWheels(CarModel car)
     {
-        foreach (var (piece, _) in _wheels)
-            Release(piece);
-        _wheels.Clear();
+        Release(piece => piece.Mount is not null);
         foreach (var mount in car.Mounts)
         {
-            foreach (var mesh in new[] { mount.Rear ? car.RearWheel : car.Wheel, car.Brake })
-            {
-                if (mesh.TriangleCount > 0)
-                    _wheels.Add((Add(mount.Left ? mesh.Mirrored() : mesh, Matrix4x4.Identity, null), mount));
-            }
+            var wheel = mount.Rear ? car.RearWheel : car.Wheel;
+            Add(mount.Left ? wheel.Mirrored() : wheel, mount: mount, spins: true);
+            Add(mount.Left ? car.Brake.Mirrored() : car.Brake, mount: mount);
         }
-
-        Arrange();
     }
 
     public void Upholster(string hex) => Change("Seat", m => m with { Albedo = Colour.Hex(hex) });
@@ -124,66 +106,110 @@ public sealed class ShownCar : IDisposable
         Change("PaintSecond", m => CarMaterials.Painted(m, Colour.Hex(paint.Second), "solid"));
     }
 
+    /// <summary>Makes this car's material from the standard one, in place of earlier changes. Parts fitted later get it too.</summary>
     public void Change(string slot, Func<Material, Material> change)
     {
         _looks[slot] = change;
-        foreach (var piece in All)
-            piece.Shown.Change(slot, change);
+        Renew(slot);
+    }
+
+    /// <summary>Lights a lamp or a screen; costs nothing while the light stays the same.</summary>
+    public void Glow(string slot, Vector3 emission)
+    {
+        if (_glows.TryGetValue(slot, out var known) && known == emission)
+            return;
+
+        _glows[slot] = emission;
+        foreach (var piece in _pieces)
+            piece.Shown.Glow(slot, emission);
     }
 
     public void SetPicture(string slot, GpuTexture picture)
     {
         _pictures[slot] = picture;
-        foreach (var piece in All)
+        foreach (var piece in _pieces)
+        {
             piece.Shown.SetTexture(slot, picture);
+            Light(piece);
+        }
     }
 
-    public void Dispose()
-    {
-        foreach (var piece in All)
-            Release(piece);
-        _parts.Clear();
-        _wheels.Clear();
-    }
+    public void Dispose() => Release(_ => true);
 
-    private IEnumerable<Piece> All => _parts.Values.Concat(_wheels.Select(w => w.Piece));
-
-    private Piece Add(MeshData mesh, Matrix4x4 at, CarPart? part)
+    private void Add(MeshData mesh, CarPart? part = null, WheelMount? mount = null, bool spins = false)
     {
+        if (mesh.TriangleCount == 0)
+            return;
+
         var model = _renderer.AddModel(mesh);
-        var shown = _renderer.Add(model, at * _place);
-        foreach (var (slot, change) in _looks)
-            shown.Change(slot, change);
+        var piece = new Piece(model, _renderer.Add(model, Place), part, mount, spins);
+        _pieces.Add(piece);
+        foreach (string slot in _looks.Keys)
+            Renew(piece, slot);
         foreach (var (slot, picture) in _pictures)
-            shown.SetTexture(slot, picture);
-        return new(model, shown, at, part);
+            piece.Shown.SetTexture(slot, picture);
+        Light(piece);
+        Arrange(piece);
+        piece.Shown.Visible = Visible;
     }
 
-    private void Release(Piece piece)
+    private void Release(Predicate<Piece> goes)
     {
-        piece.Shown.Remove();
-        _renderer.Remove(piece.Model);
+        foreach (var piece in _pieces.FindAll(goes))
+        {
+            piece.Shown.Remove();
+            _renderer.Remove(piece.Model);
+        }
+
+        _pieces.RemoveAll(goes);
     }
 
-    private void Arrange()
+    private void Renew(string slot)
     {
-        var body = Matrix4x4.CreateTranslation(0, -_lower, 0) * _place;
-        foreach (var (slot, piece) in _parts)
+        foreach (var piece in _pieces)
         {
-            var angle = (slot == Slot.SteeringWheel ? -_steeringWheel : piece.Part!.Opens * _open.GetValueOrDefault(slot)) * MathF.PI / 180;
-            piece.Shown.Transform =
-                angle == 0
-                    ? body
-                    : Matrix4x4.CreateTranslation(-piece.Part!.Pivot)
-                        * Matrix4x4.CreateFromAxisAngle(piece.Part.Axis, angle)
-                        * Matrix4x4.CreateTranslation(piece.Part.Pivot)
-                        * body;
+            Renew(piece, slot);
+            if (_glows.TryGetValue(slot, out var emission))
+                piece.Shown.Glow(slot, emission);
         }
+    }
 
-        foreach (var (piece, mount) in _wheels)
-        {
-            piece.Shown.Transform =
-                Matrix4x4.CreateRotationY(mount.Steered ? _steer * MathF.PI / 180 : 0) * Matrix4x4.CreateTranslation(mount.Centre) * _place;
-        }
+    private void Renew(Piece piece, string slot) =>
+        piece.Shown.Change(
+            slot,
+            _ =>
+            {
+                var standard = _renderer.MaterialNamed(slot);
+                var look = _looks.TryGetValue(slot, out var change) ? change(standard) : standard;
+                return slot is "BodyPaint" or "PaintSecond" ? CarMaterials.Soiled(look, Dirt) : look;
+            }
+        );
+
+    private void Light(Piece piece)
+    {
+        foreach (var (slot, emission) in _glows)
+            piece.Shown.Glow(slot, emission);
+    }
+
+    private void Arrange(Piece piece) => piece.Shown.Transform = (piece.Mount is { } mount ? OnHub(mount, piece.Spins) : OnBody(piece.Part!)) * Place;
+
+    private Matrix4x4 OnHub(WheelMount mount, bool spins)
+    {
+        var wheel = Wheels[(mount.Rear ? 2 : 0) + (mount.Left ? 0 : 1)];
+        var place = Matrix4x4.CreateFromYawPitchRoll(float.DegreesToRadians(wheel.Steer), spins ? wheel.Spin : 0, 0);
+        place.Translation = mount.Centre + new Vector3(0, wheel.Travel, 0);
+        return place;
+    }
+
+    private Matrix4x4 OnBody(CarPart part)
+    {
+        var lowered = Matrix4x4.CreateTranslation(0, -Lower, 0);
+        float angle = part.Slot == Slot.SteeringWheel ? -SteeringWheel : part.Opens * _open[(int)part.Slot];
+        return angle == 0
+            ? lowered
+            : Matrix4x4.CreateTranslation(-part.Pivot)
+                * Matrix4x4.CreateFromAxisAngle(part.Axis, float.DegreesToRadians(angle))
+                * Matrix4x4.CreateTranslation(part.Pivot)
+                * lowered;
     }
 }

@@ -1,0 +1,13 @@
+namespace Movaria.Game.Cameras;
+
+/// <summary>The views of the car, in the order in which the camera button steps through them; the last one is not among those.</summary>
+public enum CameraMode
+{
+    Exterior,
+    ExteriorFar,
+    Interior,
+    Bonnet,
+    Front,
+    StaticOutside,
+    Garage,
+}

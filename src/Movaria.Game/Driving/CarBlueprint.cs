@@ -1,0 +1,22 @@
+using Movaria.Cars;
+using Movaria.Cars.Design;
+using Movaria.Physics.Vehicles.Specs;
+
+namespace Movaria.Game.Driving;
+
+/// <summary>All that one car is made from, ready to be put into the world. It serves one car: the workshop goes with it.</summary>
+/// <param name="VariationId">The id of the body kit, or of the car if it has none.</param>
+public sealed record CarBlueprint(string VariationId, BodyKit? Kit, Workshop Workshop, VehicleSpec Spec)
+{
+    public CarDesign Design => Workshop.Design;
+
+    /// <summary>Named points on the car, such as "camera.driver" and "light.head.left".</summary>
+    public IReadOnlyDictionary<string, Vector3> Anchors { get; } = Workshop.Model.Anchors;
+}
+
+/// <summary>What a feature puts on every car: its sounds, its cameras, its gauges. It is found by being there.</summary>
+public abstract class CarFitting
+{
+    /// <summary>Before the car wakes up; vehicle, looks, lamps and container are on it.</summary>
+    public abstract void Fit(SceneObject car, CarBlueprint blueprint);
+}

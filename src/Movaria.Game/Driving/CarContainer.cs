@@ -1,0 +1,93 @@
+using Movaria.Game.Cameras;
+using Movaria.Game.Core;
+using Movaria.Game.Options;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Driving;
+
+/// <summary>
+/// The root of a car: keeps its <see cref="CarState"/> in step with view and engine. Wipers, gauges and the driver
+/// follow that state.
+/// </summary>
+public sealed class CarContainer : Component
+{
+    private readonly List<SceneObject> _additionalSpawnedObjects = [];
+    private VehicleController _vehicleController = null!;
+
+    /// <summary>Parent of what belongs to the outside, such as wipers.</summary>
+    public required SceneObject Exterior { get; init; }
+
+    /// <summary>Parent of what belongs to the cabin.</summary>
+    public required SceneObject Interior { get; init; }
+
+    /// <summary>Active while the engine runs.</summary>
+    public required SceneObject Effects { get; init; }
+
+    /// <summary>Shown only while the engine runs, outside the garage.</summary>
+    public List<SceneObject> ObjectsToDisable { get; } = [];
+
+    /// <summary>Shown only while the engine runs, in the garage.</summary>
+    public List<SceneObject> ObjectsToDisableInGarage { get; } = [];
+
+    public CarState CarState { get; } = new();
+
+    /// <summary>For what has to go when the car goes, such as its trailer.</summary>
+    public void AddAdditionalSpawnedObject(SceneObject spawned) => _additionalSpawnedObjects.Add(spawned);
+
+    public void DestroyAdditionalAddedObjects()
+    {
+        foreach (var spawned in _additionalSpawnedObjects)
+            spawned.Destroy();
+        _additionalSpawnedObjects.Clear();
+    }
+
+    protected override void OnCreated()
+    {
+        _vehicleController = Object.GetRequired<VehicleController>();
+        Listen(Topics.Car.CAMERA_CHANGED, OnCameraChanged);
+        Listen(Topics.Settings.CONTROLLER_SCHEME, OnControlSchemeChanged);
+        CarState.IsInterior.OnValueChanged += OnInteriorStateChanged;
+        CarState.EngineIsRunning.OnValueChanged += UpdateEngineState;
+        CarState.LightsState.OnValueChanged += beam => _vehicleController.Lights.Beam = beam;
+    }
+
+    protected override void OnStarted()
+    {
+        if (!CarState.IsInterior.IsSet)
+            CarState.IsInterior.Set(false);
+    }
+
+    protected override void OnFrame() => SetIfOther(CarState.EngineIsRunning, _vehicleController.Engine.IsRunning);
+
+    private static void SetIfOther(Observable<bool> state, bool value)
+    {
+        if (!state.IsSet || state.Value != value)
+            state.Set(value);
+    }
+
+    private void OnCameraChanged(CameraMode mode) => SetIfOther(CarState.IsInterior, mode == CameraMode.Interior);
+
+    private void OnInteriorStateChanged(bool isInterior) => Publish(isInterior ? Topics.Car.INTERIOR_ACTIVE : Topics.Car.EXTERIOR_ACTIVE);
+
+    private void UpdateEngineState(bool active)
+    {
+        bool inGarage = GameStateManager.InstanceOrNull?.IsGarageState == true;
+        Object.GetRequired<CarLamps>().IsPowered = active || inGarage;
+        Effects.Active = active && !inGarage;
+        foreach (var shown in inGarage ? ObjectsToDisableInGarage : ObjectsToDisable)
+            shown.Active = active;
+    }
+
+    private void OnControlSchemeChanged(int scheme)
+    {
+        var transmission = _vehicleController.Transmission;
+        bool manual = scheme == (int)ControlsType.ManualGearbox;
+        // From one automatic layout to another the selector stays where it is, in P or M too.
+        if (manual != transmission.HasAutomaticClutch)
+            return;
+
+        transmission.SetManualGearbox(manual);
+        if (!manual && transmission.Gear == 0)
+            transmission.ShiftInto(1);
+    }
+}

@@ -1,0 +1,49 @@
+using Movaria.Cars;
+using Movaria.Cars.Design;
+using Movaria.Physics.Vehicles.Specs;
+
+namespace Movaria.Game.Driving;
+
+/// <summary>Makes whole cars from their descriptions: the one template of all cars and body kits.</summary>
+public sealed class CarFactory(Assets assets, CarDesigns designs, Dispatcher dispatcher)
+{
+    private const string Folder = "cars/",
+        KitMark = "_Bodykit_";
+
+    private readonly IReadOnlyList<CarFitting> _fittings = Feature.FindAll<CarFitting>(typeof(CarFactory).Assembly);
+
+    /// <summary>Builds the meshes beside the game.</summary>
+    /// <param name="key">The id or the address of a car or body kit.</param>
+    public async Task<CarBlueprint> Prepare(string key)
+    {
+        string variationId = key.StartsWith(Folder, StringComparison.Ordinal) ? key[Folder.Length..] : key;
+        string[] names = variationId.Split(KitMark);
+        var design = designs.Get(names[0]);
+        var kit = names.Length > 1 ? design.Kits[int.Parse(names[1], System.Globalization.CultureInfo.InvariantCulture) - 1] : null;
+        if (kit is not null)
+            design = design with { Parts = kit.Parts };
+
+        var spec = SpecOf(design);
+        return await dispatcher.InBackground(() => new CarBlueprint(variationId, kit, new Workshop(design), spec));
+    }
+
+    public VehicleSpec SpecOf(CarDesign design) => DrivingFigures.For(design, assets.Get<VehicleSpec>($"cars/driving/{DrivingFigures.ClassOf(design)}"));
+
+    public void Furnish(SceneObject car, CarBlueprint blueprint)
+    {
+        (car.Tag, car.Layer) = (Tag.Vehicle, Layers.Vehicle);
+        var body = car.AddChild("Body");
+        body.Tag = Tag.Body;
+        var (exterior, interior) = (body.AddChild("Exterior"), body.AddChild("Interior"));
+        (exterior.Layer, interior.Layer) = (Layers.CarExterior, Layers.CarInterior);
+
+        car.Add(new VehicleController(blueprint.Design, blueprint.Spec) { Hitch = blueprint.Anchors["hitch"] });
+        car.Add(new MainCollider());
+        car.Add(new CarLooks(blueprint) { BodyShell = body, Lower = blueprint.Kit?.Lower ?? 0 });
+        car.Add(new CarLamps());
+        car.Add(new CarLightsQualityController());
+        car.Add(new CarContainer { Exterior = exterior, Interior = interior, Effects = body.AddChild("Effects") });
+        foreach (var fitting in _fittings)
+            fitting.Fit(car, blueprint);
+    }
+}

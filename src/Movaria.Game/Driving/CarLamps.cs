@@ -1,0 +1,115 @@
+using Movaria.Rendering.Lighting;
+
+namespace Movaria.Game.Driving;
+
+/// <summary>Makes the car's lamps glow and light the road as <see cref="VehicleLights"/> has them.</summary>
+public sealed class CarLamps : Component
+{
+    private static readonly Vector3 Amber = new(6, 1.7f, 0.03f),
+        Red = new(1, 0.012f, 0.014f),
+        White = new(1, 0.96f, 0.9f),
+        DayLight = new(3.4f, 3.7f, 4.1f);
+
+    private static readonly Side Left = new(BlinkerState.Left),
+        Right = new(BlinkerState.Right);
+
+    private CarLooks _looks = null!;
+    private VehicleLights _lights = null!;
+    private LocalLight _tailGlow = null!,
+        _reverseGlow = null!;
+    private readonly List<(LocalLight Light, BlinkerState Side)> _blinkerGlows = [];
+
+    public IReadOnlyList<LocalLight> LowBeams { get; private set; } = [];
+
+    public LocalLight HighBeam { get; private set; } = null!;
+
+    /// <summary>Whether tail lamps and indicators also throw their light on the road.</summary>
+    public bool HasDecorativeLights { get; set; } = true;
+
+    /// <summary>Daytime lights and screens, which burn while the engine runs.</summary>
+    public bool IsPowered { get; set; }
+
+    protected override void OnCreated()
+    {
+        _looks = Object.GetRequired<CarLooks>();
+        _lights = Object.GetRequired<VehicleController>().Lights;
+        var size = _looks.Design.Size;
+        Vector3 head = _looks.Anchors["light.head.right"] with { Z = size.NoseZ + 0.05f },
+            tail = _looks.Anchors["light.tail.right"] with { Z = size.TailZ - 0.25f };
+        // From higher up than a low car has them, or the light would only graze the road.
+        head.Y = MathF.Max(head.Y, 0.95f);
+        LowBeams =
+        [
+            Add("LowBeamLeft", head with { X = -head.X }, new(5, -3, 0), White * 170, range: 55, cone: 70),
+            Add("LowBeamRight", head, new(5, 5, 0), White * 170, range: 55, cone: 70),
+        ];
+        HighBeam = Add("HighBeam", new(0, head.Y + 0.5f, head.Z), default, White * 1900, range: 130, cone: 40);
+        _tailGlow = Add("TailGlow", tail with { X = 0 }, new(25, 180, 0), Red, range: 6, cone: 140);
+        _reverseGlow = Add("ReverseGlow", tail with { X = 0 }, new(15, 180, 0), White * 9, range: 12, cone: 120);
+        foreach (var (side, sign) in (ReadOnlySpan<(BlinkerState, int)>)[(BlinkerState.Left, -1), (BlinkerState.Right, 1)])
+        {
+            _blinkerGlows.Add((Add($"BlinkerFront{side}", head with { X = head.X * sign }, new(25, 40 * sign, 0), Amber * 0.35f, range: 5, cone: 130), side));
+            _blinkerGlows.Add((Add($"BlinkerRear{side}", tail with { X = tail.X * sign }, new(25, 140 * sign, 0), Amber * 0.35f, range: 5, cone: 130), side));
+        }
+    }
+
+    protected override void OnLateFrame()
+    {
+        var shown = _looks.Shown;
+        bool low = _lights.IsLowBeamOn,
+            high = _lights.IsHighBeamOn,
+            brakes = _lights.IsBraking;
+        var day = IsPowered || low ? DayLight : Vector3.Zero;
+        var tail = Red * (brakes ? 4.5f : low ? 1.5f : IsPowered ? 0.55f : 0);
+        var brake = brakes ? Red * 2.4f : Vector3.Zero;
+        shown.Glow("HeadLight", White * (high ? 16 : low ? 7 : 0));
+        shown.Glow("DayLight", day);
+        shown.Glow("TailLight", tail);
+        shown.Glow("BrakeLight", brake);
+        shown.Glow("ReverseLight", _lights.IsReversing ? White * 5 : Vector3.Zero);
+        Show(Left, _lights.IsLeftBlinkerLit, day, tail, brake);
+        Show(Right, _lights.IsRightBlinkerLit, day, tail, brake);
+
+        LowBeams[0].On = LowBeams[1].On = low;
+        HighBeam.On = high;
+        _tailGlow.On = HasDecorativeLights && (brakes || low);
+        _tailGlow.Colour = Red * (brakes ? 4 : 0.9f);
+        _reverseGlow.On = _lights.IsReversing;
+        foreach (var (light, side) in _blinkerGlows)
+            light.On = HasDecorativeLights && (side == BlinkerState.Left ? _lights.IsLeftBlinkerLit : _lights.IsRightBlinkerLit);
+    }
+
+    /// <summary>The light guides of a side that blinks turn amber: an indicator alone is too small to be seen from behind the car.</summary>
+    private void Show(Side side, bool isLit, Vector3 day, Vector3 tail, Vector3 brake)
+    {
+        var shown = _looks.Shown;
+        bool blinks = _lights.Blinks(side.Blinker);
+        var amber = isLit ? Amber : Vector3.Zero;
+        shown.Glow(side.Indicator, amber);
+        shown.Glow(side.DayLight, blinks ? amber : day);
+        shown.Glow(side.TailLight, isLit ? Amber : tail);
+        shown.Glow(side.BrakeLight, isLit ? Amber * 0.3f : brake);
+    }
+
+    private LocalLight Add(string name, Vector3 place, Vector3 angles, Vector3 colour, float range, float cone)
+    {
+        var light = new LocalLight
+        {
+            Colour = colour,
+            Range = range,
+            ConeAngle = cone,
+            On = false,
+        };
+        _looks.BodyShell.AddChild(name, at: Pose.At(place, angles)).Add(new Lamp { Light = light });
+        return light;
+    }
+
+    /// <summary>The names of one side's materials.</summary>
+    private sealed record Side(BlinkerState Blinker)
+    {
+        public string Indicator { get; } = "Indicator" + Blinker;
+        public string DayLight { get; } = "DayLight" + Blinker;
+        public string TailLight { get; } = "TailLight" + Blinker;
+        public string BrakeLight { get; } = "BrakeLight" + Blinker;
+    }
+}

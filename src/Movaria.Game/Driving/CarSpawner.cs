@@ -1,0 +1,60 @@
+namespace Movaria.Game.Driving;
+
+/// <summary>Turns a car's id into a live car, and holds one at most: a new spawn ends the car of the one before.</summary>
+public sealed class CarSpawner
+{
+    private SceneObject? _car;
+    private int _turn;
+
+    /// <summary>Calls back in a later frame, with null if there is no car.</summary>
+    public void SpawnCar(string key, Action<SceneObject?>? onSpawn, SceneObject? parent = null, Template? furnish = null)
+    {
+        Tell().Forget();
+
+        async Task Tell()
+        {
+            var car = await SpawnCar(key, parent, furnish);
+            onSpawn?.Invoke(car);
+        }
+    }
+
+    /// <param name="key">The id of a car or of a body kit.</param>
+    /// <param name="furnish">Runs before the car wakes up.</param>
+    /// <returns>Null if the car can't be made, or is no longer wanted by the time it is ready.</returns>
+    public async Task<SceneObject?> SpawnCar(string key, SceneObject? parent = null, Template? furnish = null)
+    {
+        ReleaseHandle();
+        int turn = _turn;
+        var game = GameHost.Current;
+        var factory = game.Get<CarFactory>();
+        var preparing = factory.Prepare(key);
+        await Task.WhenAny(preparing);
+        await Wait.NextFrame();
+        // Browsing the garage faster than cars are made is no failure.
+        if (turn != _turn || parent is { IsDestroyed: true })
+            return null;
+
+        if (preparing.Exception?.InnerException is { } failure)
+        {
+            game.Log.Error(failure, $"Failed to load car with key {key}");
+            return null;
+        }
+
+        var blueprint = await preparing;
+        return _car = parent is null ? game.World.Create(blueprint.VariationId, Make) : parent.AddChild(blueprint.VariationId, Make);
+
+        void Make(SceneObject car)
+        {
+            factory.Furnish(car, blueprint);
+            furnish?.Invoke(car);
+        }
+    }
+
+    /// <summary>Destroys the car, or drops the one that is being made.</summary>
+    public void ReleaseHandle()
+    {
+        _turn++;
+        _car.Alive?.DestroyNow();
+        _car = null;
+    }
+}

@@ -1,0 +1,77 @@
+using Movaria.Game.Core;
+using Movaria.Game.Driving.Resources;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Driving;
+
+/// <summary>Fits each new player's car for the state that it is spawned in, and knows it for the rest of the game.</summary>
+public sealed class VehicleControllerManager
+{
+    private readonly Messenger _messenger = GameHost.Current.World.Messenger;
+    private readonly IDisposable _subscription;
+    private BlinkerState _blinkerState;
+    private CarState? _carState;
+
+    public VehicleControllerManager() => _subscription = _messenger.Subscribe(Topics.Garage.CAR_SPAWNED, ConfigureVehicleInstance);
+
+    /// <summary>The player's car. Between two cars it is a destroyed one: ask <c>Alive</c>.</summary>
+    public VehicleController? VehicleControllerInstance { get; private set; }
+
+    /// <summary>Holds the car of the running level; releasing it ends the car.</summary>
+    public CarSpawner LoadVehicleHandle { get; } = new();
+
+    public bool SeatbeltOn { get; set; }
+
+    public LightsState LightsState => _carState?.LightsState.Value ?? LightsState.Off;
+
+    public void ConfigureVehicleInstance(SceneObject car)
+    {
+        var vehicle = car.GetRequired<VehicleController>();
+        var state = LevelManager.Instance.GameStateConfiguration.GameStateID;
+        _carState = car.GetRequired<CarContainer>().CarState;
+        car.GetOrAdd<EngineForceStopper>();
+        if (state is not (GameStateID.Garage or GameStateID.Missions or GameStateID.Learn or GameStateID.Race or GameStateID.DragRace))
+        {
+            car.GetOrAdd<FuelManager>();
+            car.GetOrAdd<DamageManager>();
+            car.GetOrAdd<DirtManager>();
+        }
+
+        VehicleControllerInstance = vehicle;
+        vehicle.Lights.Indicator = _blinkerState;
+        _messenger.Publish(Topics.Car.ON_VEHICLE_CONTROLLER_SPAWNED_SP);
+        _messenger.Publish(Topics.Garage.VEHICLE_CONFIGURED);
+    }
+
+    public void ToggleLeftBlinkerState() => Toggle(BlinkerState.Left);
+
+    public void ToggleRightBlinkerState() => Toggle(BlinkerState.Right);
+
+    public void ToggleBlinkersOff(bool raiseEvent)
+    {
+        SetBlinkerState(BlinkerState.None);
+        if (raiseEvent)
+            _messenger.Publish(Topics.Controls.SET_BLINKER_STATE, BlinkerState.None);
+    }
+
+    /// <summary>Switches that side on, or off if it was on, and tells nobody.</summary>
+    public void SetBlinkerState(BlinkerState state)
+    {
+        _blinkerState = state == _blinkerState ? BlinkerState.None : state;
+        VehicleControllerInstance.Alive?.Lights.Indicator = _blinkerState;
+    }
+
+    public BlinkerState GetBlinkerState() => _blinkerState;
+
+    public void MuteSounds() => VehicleControllerInstance.Alive?.IsMuted = true;
+
+    public void UnmuteSounds() => VehicleControllerInstance.Alive?.IsMuted = false;
+
+    public void Discard() => _subscription.Dispose();
+
+    private void Toggle(BlinkerState side)
+    {
+        SetBlinkerState(side);
+        _messenger.Publish(Topics.Controls.SET_BLINKER_STATE, side);
+    }
+}

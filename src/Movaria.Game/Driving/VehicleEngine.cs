@@ -1,0 +1,111 @@
+using Movaria.Cars;
+
+namespace Movaria.Game.Driving;
+
+/// <summary>The engine as the driver knows it: key, starter and rev counter.</summary>
+public sealed class VehicleEngine
+{
+    private readonly VehicleController _car;
+    private bool _wasPressed;
+
+    internal VehicleEngine(VehicleController car) => (_car, PeakPower) = (car, DrivingFigures.PeakPower(car.Spec.Engine));
+
+    /// <summary>The starter begins to turn.</summary>
+    public event Action? Starting;
+
+    public event Action? Started;
+
+    public event Action? Stopped;
+
+    /// <summary>On from the press of the button until the engine is stopped.</summary>
+    public bool Ignition { get; private set; }
+
+    public bool IsRunning { get; private set; }
+
+    public bool IsStarting => Ignition && !IsRunning;
+
+    public bool AutoStartOnThrottle { get; set; } = true;
+
+    /// <summary>Stops the engine and refuses to start it. Lifting the block starts nothing.</summary>
+    public bool IsBlocked
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value)
+                Stop();
+        }
+    }
+
+    public float Rpm => _car.State.Rpm;
+
+    public float IdleRpm => _car.Spec.Engine.IdleRpm;
+
+    /// <summary>Where the limiter cuts in.</summary>
+    public float MaxRpm => _car.Spec.Engine.RedlineRpm;
+
+    public bool IsLimiting => _car.State.IsLimiting;
+
+    /// <summary>Share of its full torque that it gives, 0 to 1.</summary>
+    public float Load => _car.State.Load;
+
+    public float Boost => _car.State.Boost;
+
+    /// <summary>In kW.</summary>
+    public float PeakPower { get; }
+
+    public void Start()
+    {
+        if (Ignition || IsBlocked)
+            return;
+
+        Ignition = true;
+        Starting?.Invoke();
+    }
+
+    /// <summary>Without the starter, for a car that appears ready to go.</summary>
+    public void StartAtOnce()
+    {
+        if (IsRunning || IsBlocked)
+            return;
+
+        Ignition = IsRunning = true;
+        _car.Simulation?.SetEngine(running: true);
+        Started?.Invoke();
+    }
+
+    public void Stop()
+    {
+        if (!Ignition)
+            return;
+
+        Ignition = IsRunning = false;
+        if (_car.Simulation is { } simulation)
+            simulation.Input = simulation.Input with { Ignition = false };
+        Stopped?.Invoke();
+    }
+
+    public void StartStop()
+    {
+        if (Ignition)
+            Stop();
+        else
+            Start();
+    }
+
+    internal void Step(float throttle)
+    {
+        if (IsStarting && _car.Simulation is { Input.Ignition: true, State.IsEngineRunning: true })
+        {
+            IsRunning = true;
+            Started?.Invoke();
+        }
+
+        // Only a fresh press: who switches the engine off with a foot on the pedal means it.
+        bool isPressed = throttle > 0.05f;
+        if (isPressed && !_wasPressed && AutoStartOnThrottle)
+            Start();
+        _wasPressed = isPressed;
+    }
+}
