@@ -1,6 +1,5 @@
 using Movaria.Game.Cameras;
 using Movaria.Game.Core;
-using Movaria.Game.Options;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Driving;
@@ -81,7 +80,7 @@ public sealed class CarContainer : Component
     private void OnControlSchemeChanged(int scheme)
     {
         var transmission = _vehicleController.Transmission;
-        bool manual = scheme == (int)ControlsType.ManualGearbox;
+        bool manual = scheme == 3;
         // From one automatic layout to another the selector stays where it is, in P or M too.
         if (manual != transmission.HasAutomaticClutch)
             return;

@@ -5,7 +5,7 @@ using Movaria.Physics.Vehicles.Specs;
 namespace Movaria.Game.Driving;
 
 /// <summary>Makes whole cars from their descriptions: the one template of all cars and body kits.</summary>
-public sealed class CarFactory(Assets assets, CarDesigns designs, Dispatcher dispatcher)
+public sealed class CarFactory(Assets assets, GameOptions options, Dispatcher dispatcher)
 {
     private const string Folder = "cars/",
         KitMark = "_Bodykit_";
@@ -18,7 +18,7 @@ public sealed class CarFactory(Assets assets, CarDesigns designs, Dispatcher dis
     {
         string variationId = key.StartsWith(Folder, StringComparison.Ordinal) ? key[Folder.Length..] : key;
         string[] names = variationId.Split(KitMark);
-        var design = designs.Get(names[0]);
+        var design = DesignFile.ReadAll(Path.Combine(options.ContentFolder, "cars")).First(car => car.Id == names[0]);
         var kit = names.Length > 1 ? design.Kits[int.Parse(names[1], System.Globalization.CultureInfo.InvariantCulture) - 1] : null;
         if (kit is not null)
             design = design with { Parts = kit.Parts };
@@ -27,7 +27,8 @@ public sealed class CarFactory(Assets assets, CarDesigns designs, Dispatcher dis
         return await dispatcher.InBackground(() => new CarBlueprint(variationId, kit, new Workshop(design), spec));
     }
 
-    public VehicleSpec SpecOf(CarDesign design) => DrivingFigures.For(design, assets.Get<VehicleSpec>($"cars/driving/{DrivingFigures.ClassOf(design)}"));
+    public VehicleSpec SpecOf(CarDesign design) =>
+        DrivingFigures.For(design, assets.Get<VehicleSpec>($"cars/driving/{DrivingFigures.ClassOf(design)}"));
 
     public void Furnish(SceneObject car, CarBlueprint blueprint)
     {
@@ -41,8 +42,14 @@ public sealed class CarFactory(Assets assets, CarDesigns designs, Dispatcher dis
         car.Add(new MainCollider());
         car.Add(new CarLooks(blueprint) { BodyShell = body, Lower = blueprint.Kit?.Lower ?? 0 });
         car.Add(new CarLamps());
-        car.Add(new CarLightsQualityController());
-        car.Add(new CarContainer { Exterior = exterior, Interior = interior, Effects = body.AddChild("Effects") });
+        car.Add(
+            new CarContainer
+            {
+                Exterior = exterior,
+                Interior = interior,
+                Effects = body.AddChild("Effects"),
+            }
+        );
         foreach (var fitting in _fittings)
             fitting.Fit(car, blueprint);
     }

@@ -48,8 +48,12 @@ public sealed class CarLamps : Component
         _reverseGlow = Add("ReverseGlow", tail with { X = 0 }, new(15, 180, 0), White * 9, range: 12, cone: 120);
         foreach (var (side, sign) in (ReadOnlySpan<(BlinkerState, int)>)[(BlinkerState.Left, -1), (BlinkerState.Right, 1)])
         {
-            _blinkerGlows.Add((Add($"BlinkerFront{side}", head with { X = head.X * sign }, new(25, 40 * sign, 0), Amber * 0.35f, range: 5, cone: 130), side));
-            _blinkerGlows.Add((Add($"BlinkerRear{side}", tail with { X = tail.X * sign }, new(25, 140 * sign, 0), Amber * 0.35f, range: 5, cone: 130), side));
+            _blinkerGlows.Add(
+                (Add($"BlinkerFront{side}", head with { X = head.X * sign }, new(25, 40 * sign, 0), Amber * 0.35f, range: 5, cone: 130), side)
+            );
+            _blinkerGlows.Add(
+                (Add($"BlinkerRear{side}", tail with { X = tail.X * sign }, new(25, 140 * sign, 0), Amber * 0.35f, range: 5, cone: 130), side)
+            );
         }
     }
 
@@ -60,9 +64,24 @@ public sealed class CarLamps : Component
             high = _lights.IsHighBeamOn,
             brakes = _lights.IsBraking;
         var day = IsPowered || low ? DayLight : Vector3.Zero;
-        var tail = Red * (brakes ? 4.5f : low ? 1.5f : IsPowered ? 0.55f : 0);
+        var tail =
+            Red
+            * (
+                brakes ? 4.5f
+                : low ? 1.5f
+                : IsPowered ? 0.55f
+                : 0
+            );
         var brake = brakes ? Red * 2.4f : Vector3.Zero;
-        shown.Glow("HeadLight", White * (high ? 16 : low ? 7 : 0));
+        shown.Glow(
+            "HeadLight",
+            White
+                * (
+                    high ? 16
+                    : low ? 7
+                    : 0
+                )
+        );
         shown.Glow("DayLight", day);
         shown.Glow("TailLight", tail);
         shown.Glow("BrakeLight", brake);

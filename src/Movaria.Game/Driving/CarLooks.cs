@@ -92,7 +92,9 @@ public sealed class CarLooks(CarBlueprint blueprint) : Placed
         for (int i = 0; i < Shown.Wheels.Length; i++)
         {
             Shown.Wheels[i] =
-                rolling?.Count > i ? rolling[i].InterpolatedStance(Time.StepFraction) : new WheelStance(0, i < 2 ? ShownSteerAngle : 0, Shown.Wheels[i].Spin);
+                rolling?.Count > i
+                    ? rolling[i].InterpolatedStance(Time.StepFraction)
+                    : new WheelStance(0, i < 2 ? ShownSteerAngle : 0, Shown.Wheels[i].Spin);
         }
 
         Shown.SteeringWheel = (Shown.Wheels[0].Steer + Shown.Wheels[1].Steer) / 2 / blueprint.Spec.Steering.MaxAngle * SteeringWheelLock;

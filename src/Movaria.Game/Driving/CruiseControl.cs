@@ -25,7 +25,8 @@ public sealed class CruiseControl
     /// <summary>In m/s.</summary>
     public float TargetSpeed { get; private set; }
 
-    private bool CanCruise => _car.Engine.IsRunning && _car.Transmission.Gear > 0 && _car.Input is { Brakes: < 0.05f, Handbrake: < 0.05f, Clutch: > 0.5f };
+    private bool CanCruise =>
+        _car.Engine.IsRunning && _car.Transmission.Gear > 0 && _car.Input is { Brakes: < 0.05f, Handbrake: < 0.05f, Clutch: > 0.5f };
 
     internal float Throttle(float seconds)
     {

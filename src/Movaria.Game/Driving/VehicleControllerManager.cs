@@ -7,7 +7,7 @@ namespace Movaria.Game.Driving;
 /// <summary>Fits each new player's car for the state that it is spawned in, and knows it for the rest of the game.</summary>
 public sealed class VehicleControllerManager
 {
-    private readonly Messenger _messenger = GameHost.Current.World.Messenger;
+    private readonly Messenger _messenger = GameHost.Current.Get<Messenger>();
     private readonly IDisposable _subscription;
     private BlinkerState _blinkerState;
     private CarState? _carState;

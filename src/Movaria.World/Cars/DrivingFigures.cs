@@ -42,7 +42,11 @@ public static class DrivingFigures
             Engine = Engine(record.Engine, torque, faster),
             Gearbox = record.Gearbox with
             {
-                FinalDrive = record.Gearbox.FinalDrive * faster * (record.Gearbox.SpeedLimit / car.Data.TopSpeed) * (car.Size.WheelRadius / record.Rear.Tyre.Radius),
+                FinalDrive =
+                    record.Gearbox.FinalDrive
+                    * faster
+                    * (record.Gearbox.SpeedLimit / car.Data.TopSpeed)
+                    * (car.Size.WheelRadius / record.Rear.Tyre.Radius),
                 ClutchTorque = record.Gearbox.ClutchTorque * torque,
                 LaunchRpm = record.Gearbox.LaunchRpm * faster,
                 SpeedLimit = car.Data.TopSpeed,

@@ -82,8 +82,7 @@ public sealed class Wheel
         var (travel, steer, spin) = InterpolatedStance(amount);
         return new Pose(
             Hub + new Vector3(0, travel, 0),
-            Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(steer))
-                * Quaternion.CreateFromAxisAngle(Vector3.UnitX, spin)
+            Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(steer)) * Quaternion.CreateFromAxisAngle(Vector3.UnitX, spin)
         );
     }
 

@@ -29,13 +29,15 @@ public static class CarMaterials
 
     /// <summary>Under road dust, 0 to 1: browner and duller.</summary>
     public static Material Soiled(Material paint, float dirt) =>
-        dirt <= 0 ? paint : paint with
-        {
-            Albedo = Vector3.Lerp(paint.Albedo, new(.13f, .10f, .065f), dirt * .5f),
-            Roughness = float.Lerp(paint.Roughness, .85f, dirt),
-            Metalness = paint.Metalness * (1 - dirt * .7f),
-            ClearCoat = paint.ClearCoat * (1 - dirt * .85f),
-        };
+        dirt <= 0
+            ? paint
+            : paint with
+            {
+                Albedo = Vector3.Lerp(paint.Albedo, new(.13f, .10f, .065f), dirt * .5f),
+                Roughness = float.Lerp(paint.Roughness, .85f, dirt),
+                Metalness = paint.Metalness * (1 - dirt * .7f),
+                ClearCoat = paint.ClearCoat * (1 - dirt * .85f),
+            };
 
     private static Material[] All =>
         [

@@ -34,7 +34,13 @@ public static class LampSides
             for (int i = 0; i < part.Indices.Count; i += 3)
             {
                 float x = mesh.Positions[part.Indices[i]].X;
-                var indices = sided.Part(x < -Middle ? left : x > Middle ? right : part.Material).Indices;
+                var indices = sided
+                    .Part(
+                        x < -Middle ? left
+                        : x > Middle ? right
+                        : part.Material
+                    )
+                    .Indices;
                 for (int corner = 0; corner < 3; corner++)
                     indices.Add(part.Indices[i + corner]);
             }

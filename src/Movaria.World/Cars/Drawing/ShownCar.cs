@@ -174,16 +174,12 @@ public sealed class ShownCar : IDisposable
         }
     }
 
-    private void Renew(Piece piece, string slot) =>
-        piece.Shown.Change(
-            slot,
-            _ =>
-            {
-                var standard = _renderer.MaterialNamed(slot);
-                var look = _looks.TryGetValue(slot, out var change) ? change(standard) : standard;
-                return slot is "BodyPaint" or "PaintSecond" ? CarMaterials.Soiled(look, Dirt) : look;
-            }
-        );
+    private void Renew(Piece piece, string slot) => piece.Shown.Change(slot, _ =>
+        {
+            var standard = _renderer.MaterialNamed(slot);
+            var look = _looks.TryGetValue(slot, out var change) ? change(standard) : standard;
+            return slot is "BodyPaint" or "PaintSecond" ? CarMaterials.Soiled(look, Dirt) : look;
+        });
 
     private void Light(Piece piece)
     {
