@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
 
 namespace Movaria.Engine.Files;
@@ -22,6 +23,9 @@ public static class Json
 
     public static T Read<T>(ReadOnlySpan<byte> json) =>
         JsonSerializer.Deserialize<T>(json, Options) ?? throw new JsonException($"The file holds no {typeof(T).Name}.");
+
+    public static object Read(JsonNode json, Type type) =>
+        json.Deserialize(type, Options) ?? throw new JsonException($"The file holds no {type.Name}.");
 
     public static byte[] Write<T>(T value) => JsonSerializer.SerializeToUtf8Bytes(value, Options);
 }

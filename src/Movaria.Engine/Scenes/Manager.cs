@@ -13,13 +13,16 @@ public abstract class Manager<T> : Component
     /// <summary>For callers that may come before it, or can do without.</summary>
     public static T? InstanceOrNull => GameHost.Current.World.Find<T>();
 
-    public static T InitGO()
+    public static T InitGO() => InitGO(new T());
+
+    /// <summary>For a manager that needs settings before it wakes.</summary>
+    protected static T InitGO(T manager)
     {
         if (InstanceOrNull is { } existing)
             return existing;
 
         var home = GameHost.Current.World.Create(typeof(T).Name);
         home.KeepAcrossScenes();
-        return home.Add(new T());
+        return home.Add(manager);
     }
 }

@@ -9,8 +9,11 @@ public sealed record CarDesign
     public string Id { get; init; } = "";
     public string Make { get; init; } = "";
     public string Name { get; init; } = "";
-    public string Character { get; init; } = ""; // one line for the garage
     public string Category { get; init; } = "sedan";
+    public string? SoldAs { get; init; } // the garage's category, where the kind of body doesn't tell it
+    public bool Special { get; init; } // a collector's piece
+    public bool Starter { get; init; } // the car that a new player owns
+    public bool Hidden { get; init; } // in the garage only for those who own it
     public int Year { get; init; } = 2024;
     public Specification Data { get; init; } = new();
     public PaintChoice[] Colours { get; init; } = [new()];
@@ -39,7 +42,6 @@ public sealed record Specification
     public string Drive { get; init; } = "front"; // front, rear, all
     public float ZeroToHundred { get; init; } = 9f; // s
     public float TopSpeed { get; init; } = 205f; // km/h
-    public int Price { get; init; } = 30_000;
 }
 
 public sealed record PaintChoice
@@ -54,7 +56,6 @@ public sealed record PaintChoice
 public sealed record BodyKit
 {
     public string Name { get; init; } = "";
-    public int Price { get; init; }
     public float Lower { get; init; } // metres the body comes down
     public PartChoice Parts { get; init; } = new();
 }

@@ -57,14 +57,11 @@ public sealed class CarFleet
 
     public IReadOnlyList<VehicleType> Types { get; }
 
-    public CarFleet(Renderer renderer)
+    public CarFleet(Renderer renderer, CarDesigns designs)
     {
         _renderer = renderer;
         CarMaterials.Define(renderer);
-        _designs = DesignFile
-            .ReadAll(Path.Combine(AppContext.BaseDirectory, "Catalog"))
-            .Where(car => Shares.ContainsKey(car.Id))
-            .ToDictionary(car => car.Id);
+        _designs = designs.All.Where(car => Shares.ContainsKey(car.Id)).ToDictionary(car => car.Id);
         var built = _designs
             .Values.AsParallel()
             .Select(car =>

@@ -1,0 +1,44 @@
+using Movaria.Game.States;
+
+namespace Movaria.Game.Cars;
+
+/// <summary>What follows from a car's category.</summary>
+public static class CarCategories
+{
+    public static readonly IReadOnlyList<CarCategory> InGarageOrder =
+    [
+        CarCategory.Hatchback,
+        CarCategory.Sedan,
+        CarCategory.Coupe,
+        CarCategory.Suv,
+        CarCategory.OffRoad,
+        CarCategory.Supercar,
+        CarCategory.Hypercar,
+        CarCategory.VIP,
+        CarCategory.Van,
+        CarCategory.Truck,
+        CarCategory.Bus,
+    ];
+
+    /// <summary>0 for the categories that stand outside the ladder.</summary>
+    public static int Tier(this CarCategory category) =>
+        category switch
+        {
+            CarCategory.Hatchback => 1,
+            CarCategory.Sedan => 2,
+            CarCategory.Coupe => 3,
+            CarCategory.Suv => 4,
+            CarCategory.Supercar => 5,
+            CarCategory.Hypercar => 6,
+            _ => 0,
+        };
+
+    public static VehicleType ToVehicleType(this CarCategory category) =>
+        category switch
+        {
+            CarCategory.Van => VehicleType.Van,
+            CarCategory.Truck => VehicleType.Truck,
+            CarCategory.Bus => VehicleType.Bus,
+            _ => VehicleType.Car,
+        };
+}

@@ -1,0 +1,44 @@
+using Movaria.Cars.Design;
+
+namespace Movaria.Game.Cars;
+
+/// <summary>The catalogue: every car that has a design, so there is no second list to keep in step.</summary>
+public sealed class CarsDatabase
+{
+    private const float HorsePowerPerKilowatt = 1.341f;
+
+    private readonly OrderedDictionary<string, CarEntry> _entries = [];
+
+    public CarsDatabase(IReadOnlyList<CarDesign> designs)
+    {
+        foreach (var design in designs)
+            _entries.Add(design.Id, new CarEntry(design));
+
+        StarterCar = designs.Where(design => design.Starter).ToList() is [var starter]
+            ? starter.Id
+            : throw new InvalidDataException("cars/models: exactly one car must have the entry \"starter\".");
+    }
+
+    /// <summary>The car that a new player owns.</summary>
+    public string StarterCar { get; }
+
+    private IEnumerable<CarDesign> Designs => _entries.Values.Select(entry => entry.CarRepo.Design);
+
+    public static float ToHorsePower(float kilowatts) => kilowatts * HorsePowerPerKilowatt;
+
+    public IReadOnlyList<CarEntry> GetCarEntriesSingleplayer() => _entries.Values;
+
+    /// <summary>The car that stands in for one that can't be found.</summary>
+    public string GetDefaultCarName() => StarterCar;
+
+    public float GetMaxHorsePower() => ToHorsePower(Designs.Max(design => design.Data.Power));
+
+    public float GetMaxTorque() => Designs.Max(design => design.Data.Torque);
+
+    public IEnumerable<string> GetHiddenInGarageUnlessExplicitlyOwnedCars() => Designs.Where(design => design.Hidden).Select(design => design.Id);
+
+    /// <summary>For a body kit, the entry of its car.</summary>
+    public CarEntry? FindEntry(string? id) => _entries.GetValueOrDefault(CarsManager.GetCarIdFromBodyKit(id ?? ""));
+
+    public CarVariation? FindVariation(string? id) => FindEntry(id)?.CarVariations.Find(id!);
+}

@@ -1,0 +1,10 @@
+using Microsoft.Extensions.DependencyInjection;
+using Movaria.Cars.Design;
+
+namespace Movaria.Game.Cars;
+
+public sealed class CarsFeature : Feature
+{
+    public override void AddServices(IServiceCollection services) =>
+        services.AddSingleton<CarDesigns>().AddSingleton(provider => new CarsDatabase(provider.GetRequiredService<CarDesigns>().All));
+}

@@ -1,0 +1,78 @@
+using Movaria.Game.Economy;
+using Movaria.Game.Looks.Data;
+using Movaria.Game.Saving;
+
+namespace Movaria.Game.Cars.Ownership;
+
+/// <param name="RemovedTuningKeys">Whoever caches looks drops these, or a car bought again would wear its old one.</param>
+/// <param name="DeletedLiveryProjectIds">The caller deletes their files.</param>
+public readonly record struct OwnedVehicleVisualPersistenceCleanupResult(
+    string[] RemovedTuningKeys,
+    bool PerformanceChanged,
+    string[] DeletedLiveryProjectIds
+)
+{
+    public bool TuningChanged => RemovedTuningKeys.Length > 0;
+}
+
+/// <summary>Removes the saves of cars that the player no longer has, and marks the records it changes.</summary>
+public static class OwnedVehicleVisualPersistenceCleanup
+{
+    /// <summary>Call it when the car has left the inventory. For a catalogue car there is no instance id and no livery id.</summary>
+    public static OwnedVehicleVisualPersistenceCleanupResult CleanupAfterSale(
+        string baseCarId,
+        string? soldInstanceId,
+        string? soldVariationId,
+        string? soldLiveryProjectId,
+        IEnumerable<string?>? baseLiveryProjectIds,
+        PersistentDataManager saves
+    )
+    {
+        List<string?> tuningKeys = [soldInstanceId];
+        List<string?> performanceKeys = [soldInstanceId];
+        List<string?> liveries = [soldLiveryProjectId];
+        if (!IsOwnedInAnyForm(baseCarId, saves))
+        {
+            string bodyKit = saves.TuningDataHandler.GetSelectedBodyKit(baseCarId);
+            tuningKeys.AddRange(VisualTuningPersistenceKeyResolver.PresetIdOf(baseCarId), baseCarId, bodyKit, soldVariationId);
+            performanceKeys.Add(baseCarId);
+            liveries.AddRange(baseLiveryProjectIds ?? []);
+        }
+
+        string[] removed = [.. Named(tuningKeys).Where(key => RemoveTuning(key, saves.GetData<CarsTuningData>()))];
+        bool performanceChanged = Named(performanceKeys).Count(saves.GetData<CarsPerformanceData>().Data.Remove) > 0;
+        if (removed.Length > 0)
+            saves.SaveData<CarsTuningData>();
+        if (performanceChanged)
+            saves.SaveData<CarsPerformanceData>();
+        return new(removed, performanceChanged, [.. Named(liveries)]);
+    }
+
+    /// <summary>
+    /// For a catalogue car that the garage shows. After a damaged or missing inventory every car would seem to be
+    /// nobody's, so nothing is removed then.
+    /// </summary>
+    public static OwnedVehicleVisualPersistenceCleanupResult ReconcileGarageBaseEntry(
+        string baseCarId,
+        IEnumerable<string?>? baseLiveryProjectIds,
+        PersistentDataManager saves
+    ) =>
+        saves.ConditionOf<InventoryData>() is FileCondition.Good
+        && saves.ConditionOf<OwnedCarInstancesData>() is FileCondition.Good or FileCondition.Missing
+            ? CleanupAfterSale(baseCarId, null, null, null, baseLiveryProjectIds, saves)
+            : new([], false, []);
+
+    private static bool IsOwnedInAnyForm(string carId, PersistentDataManager saves)
+    {
+        var inventory = saves.GetData<InventoryData>();
+        return inventory.ExplicitlyOwnedCars.Contains(carId)
+            || inventory.CarParts.ContainsKey(carId)
+            || inventory.CarUnlockTimes.ContainsKey(carId)
+            || saves.OwnedCarInstancesDataHandler.GetAll().Any(instance => instance.baseCarId == carId);
+    }
+
+    private static bool RemoveTuning(string key, CarsTuningData tuning) =>
+        tuning.Data.Remove(key) | tuning.SelectedBodyKits.Remove(key) | tuning.SuspensionStates.Remove(key);
+
+    private static IEnumerable<string> Named(IEnumerable<string?> ids) => ids.OfType<string>().Where(id => id.Length > 0).Distinct();
+}

@@ -1,0 +1,6 @@
+namespace Movaria.Game.Lessons;
+
+/// <summary>A passed lesson, as it is saved.</summary>
+/// <param name="MissionId">Its place among the lessons of its map and vehicle type, from 0.</param>
+/// <param name="NumberOfStars">The best result so far.</param>
+public record struct MissionInfo(int MissionId, int NumberOfStars);

@@ -1,0 +1,31 @@
+using Movaria.Game.Saving;
+
+namespace Movaria.Game.Options;
+
+/// <summary>Holds the settings in use: the very object that is saved.</summary>
+public sealed class SettingsManager : Manager<SettingsManager>
+{
+    public const string LANGUAGE_LOCAL_ID = "Language";
+
+    [Inject]
+    private PersistentDataManager _saves;
+
+    private Settings _currentSettings = Settings.DefaultSettings;
+
+    public Settings GetCurrentSettings() => _currentSettings;
+
+    public void SetData(Settings? settings)
+    {
+        if (settings is null)
+            return;
+
+        _currentSettings = settings;
+    }
+
+    /// <summary>True once the privacy policy has been accepted.</summary>
+    public bool IsFirstStart() => _currentSettings.PrivacyPolicyAccepted;
+
+    public bool UsesArrows() => _currentSettings.Controls == (int)ControlsType.ArrowsLeft;
+
+    protected override void OnCreated() => _saves.SettingsDataHandler.HandTo(data => SetData(data.settings), UntilDestroyed);
+}

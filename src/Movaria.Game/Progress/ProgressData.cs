@@ -1,0 +1,39 @@
+using Movaria.Game.Lessons;
+using Movaria.Game.Saving;
+
+namespace Movaria.Game.Progress;
+
+public sealed class ProgressData : IPersistentData
+{
+    /// <summary>The passed lessons of each map and vehicle type.</summary>
+    public Dictionary<string, List<MissionInfo>> currentMissions = [];
+
+    /// <summary>A car id; at first that of the catalogue's starter car.</summary>
+    public string selectedCarName = "tumble";
+
+    /// <summary>Set while a custom copy of that car is selected.</summary>
+    public string? selectedCarInstanceId;
+}
+
+public sealed class ProgressDataHandler : PersistentDataHandler<ProgressData>
+{
+    public string GetSelectedCarName() => Data.selectedCarName;
+
+    public void SetSelectedCarName(string name)
+    {
+        Data.selectedCarName = name;
+        SaveData();
+    }
+
+    public string? GetSelectedCarInstanceId() => Data.selectedCarInstanceId;
+
+    public void SetSelectedCarInstanceId(string? id)
+    {
+        Data.selectedCarInstanceId = id;
+        SaveData();
+    }
+
+    public void ClearSelectedCarInstanceId() => SetSelectedCarInstanceId(null);
+
+    public Dictionary<string, List<MissionInfo>> GetCurrentMissions() => Data.currentMissions;
+}

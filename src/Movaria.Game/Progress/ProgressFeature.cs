@@ -1,0 +1,14 @@
+using Microsoft.Extensions.DependencyInjection;
+using Movaria.Game.Progress.Unlocks;
+
+namespace Movaria.Game.Progress;
+
+public sealed class ProgressFeature : Feature
+{
+    public override void AddServices(IServiceCollection services) =>
+        services
+            .AddSingleton<IScoreService, LocalScoreService>()
+            .AddSingleton<IUnlocksService>(provider => new UnlocksService(
+                provider.GetRequiredService<Assets>().Get<UnlockablesConfig>(UnlockablesConfig.Address).Entries
+            ));
+}

@@ -1,0 +1,83 @@
+using Movaria.Game.Cars;
+using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Economy;
+using Movaria.Game.Looks.Data;
+using Movaria.Game.Options;
+using Movaria.Game.Progress;
+
+namespace Movaria.Game.Saving;
+
+/// <summary>
+/// The one way to the player's records. Change a record in memory, mark it, and flush when it matters: whatever is
+/// marked at the end of a frame with a flush reaches the disk together or not at all.
+/// </summary>
+public sealed class PersistentDataManager
+{
+    private readonly SaveManager _saveManager;
+    private readonly Dictionary<Type, PersistentDataHandler> _persistentDataHandlers = [];
+
+    public PersistentDataManager(SaveManager saveManager)
+    {
+        _saveManager = saveManager;
+        foreach (var handler in Feature.FindAll<PersistentDataHandler>(GetType().Assembly))
+        {
+            handler.DataManager = this;
+            _persistentDataHandlers.Add(handler.GetType(), handler);
+            saveManager.RecordsReplaced += handler.OnCloudDataLoaded;
+        }
+    }
+
+    public static PersistentDataManager Instance => GameHost.Current.Get<PersistentDataManager>();
+
+    /// <summary>All records by the name of their type. They are read when first asked for.</summary>
+    public IReadOnlyDictionary<string, IPersistentData> Data => _saveManager.Data;
+
+    public EconomyDataHandler EconomyDataHandler => GetDataHandler<EconomyDataHandler>();
+
+    public ProgressDataHandler ProgressDataHandler => GetDataHandler<ProgressDataHandler>();
+
+    public SettingsDataHandler SettingsDataHandler => GetDataHandler<SettingsDataHandler>();
+
+    public InventoryDataHandler InventoryDataHandler => GetDataHandler<InventoryDataHandler>();
+
+    public OwnedCarInstancesDataHandler OwnedCarInstancesDataHandler => GetDataHandler<OwnedCarInstancesDataHandler>();
+
+    public TuningDataHandler TuningDataHandler => GetDataHandler<TuningDataHandler>();
+
+    public PerformanceDataHandler PerformanceDataHandler => GetDataHandler<PerformanceDataHandler>();
+
+    public BestRaceTimesDataHandler BestRaceTimesDataHandler => GetDataHandler<BestRaceTimesDataHandler>();
+
+    public SocialDataHandler SocialDataHandler => GetDataHandler<SocialDataHandler>();
+
+    public LeaderboardDataHandler LeaderboardDataHandler => GetDataHandler<LeaderboardDataHandler>();
+
+    public T GetDataHandler<T>()
+        where T : PersistentDataHandler => (T)_persistentDataHandlers[typeof(T)];
+
+    public T GetData<T>()
+        where T : class, IPersistentData => (T)Data[typeof(T).Name];
+
+    /// <summary>How the record's file was found at this start.</summary>
+    public FileCondition ConditionOf<T>()
+        where T : IPersistentData => _saveManager.ConditionOf(typeof(T));
+
+    /// <summary>Whether the record had a file at this start, even a damaged one.</summary>
+    public bool HadFile<T>()
+        where T : IPersistentData => ConditionOf<T>() != FileCondition.Missing;
+
+    /// <inheritdoc cref="SaveManager.SaveData{T}"/>
+    public void SaveData<T>()
+        where T : IPersistentData => _saveManager.SaveData<T>();
+
+    /// <inheritdoc cref="SaveManager.SaveData()"/>
+    public void SaveData() => _saveManager.SaveData();
+
+    public string GetCloudData() => _saveManager.GetCloudData();
+
+    /// <inheritdoc cref="SaveManager.LoadCloudData"/>
+    public void LoadCloudData(string document) => _saveManager.LoadCloudData(document);
+
+    /// <inheritdoc cref="SaveManager.DeleteAllData"/>
+    public bool DeleteAllData() => _saveManager.DeleteAllData();
+}

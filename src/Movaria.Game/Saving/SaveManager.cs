@@ -1,0 +1,148 @@
+using Movaria.Game.Core;
+using Movaria.Game.Saving.Storage;
+
+namespace Movaria.Game.Saving;
+
+/// <summary>
+/// Keeps the records in memory and brings the marked ones to disk: all flushes of a frame become one write at its
+/// end, beside the main thread. The game talks to <see cref="PersistentDataManager"/>.
+/// </summary>
+public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messenger messenger, Log log) : FrameModule, IDisposable
+{
+    private const string SAVE_TAG = "[Save-Data]";
+
+    private readonly RecordStore _store = new(files);
+    private readonly HashSet<Type> _dataTypesToSave = [];
+    private readonly Lock _reading = new();
+    private volatile StoredRecords? _records;
+    private bool _isFlushDue;
+    private volatile bool _hasFailedToWrite;
+
+    /// <summary>Comes before the news on the bus, so that its listeners find the managers up to date.</summary>
+    internal event Action? RecordsReplaced;
+
+    /// <summary>Whether the last write failed. What it held is written with the next flush.</summary>
+    public bool HasFailedToWrite => _hasFailedToWrite;
+
+    /// <summary>What was found at the start. The first to ask, on any thread, reads it; a file that can't be opened throws.</summary>
+    internal StoredRecords Records => _records ?? LoadData();
+
+    internal Dictionary<string, IPersistentData> Data => Records.Data;
+
+    internal FileCondition ConditionOf(Type type) => Records.Conditions[type];
+
+    /// <summary>Marks a record; the next flush writes it.</summary>
+    public void SaveData<T>()
+        where T : IPersistentData => _dataTypesToSave.Add(typeof(T));
+
+    /// <summary>Flushes: all that is marked at the end of this frame is written.</summary>
+    public void SaveData() => _isFlushDue = true;
+
+    public string GetCloudData() => CloudDocument.Write(Data.Values.Where(record => !IsCloudSyncExcluded(record.GetType())));
+
+    /// <summary>Replaces the records that the document holds. If any part of it is unreadable, this throws and nothing has changed.</summary>
+    public void LoadCloudData(string document)
+    {
+        foreach (var record in CloudDocument.Read(document, log).Where(record => !IsCloudSyncExcluded(record.GetType())))
+        {
+            Data[record.GetType().Name] = record;
+            _dataTypesToSave.Add(record.GetType());
+        }
+
+        WriteNow();
+        AnnounceNewRecords();
+    }
+
+    /// <summary>Makes the player a new one. False if a file could not be deleted: its record is then still there.</summary>
+    public bool DeleteAllData()
+    {
+        // What can't be deleted is read again below, and must be up to date then.
+        WriteNow();
+        bool isDeleted = true;
+        try
+        {
+            _store.DeleteAll();
+        }
+        catch (Exception exception) when (RecordStore.IsDiskTrouble(exception))
+        {
+            log.Error(exception, $"{SAVE_TAG} Not all data could be deleted");
+            isDeleted = false;
+        }
+
+        try
+        {
+            _records = _store.ReadAll();
+        }
+        catch (Exception exception) when (RecordStore.IsDiskTrouble(exception))
+        {
+            // The records in memory are all that is known now: the next flush puts them back whole.
+            log.Error(exception, $"{SAVE_TAG} The data could not be read again");
+            _dataTypesToSave.UnionWith(RecordFormat.Types);
+            return false;
+        }
+
+        AnnounceNewRecords();
+        return isDeleted;
+    }
+
+    /// <summary>The last flush comes after the world has ended, so it has what components save as they go.</summary>
+    void IDisposable.Dispose() => WriteNow();
+
+    protected override void EndFrame()
+    {
+        if (!_isFlushDue)
+            return;
+
+        _isFlushDue = false;
+        if (QueueMarkedRecords())
+            dispatcher.InBackground(WriteQueued).Forget();
+    }
+
+    private static bool IsCloudSyncExcluded(Type type) => type.IsAssignableTo(typeof(ILocalData));
+
+    private StoredRecords LoadData()
+    {
+        lock (_reading)
+            return _records ??= _store.ReadAll();
+    }
+
+    private void AnnounceNewRecords()
+    {
+        RecordsReplaced?.Invoke();
+        messenger.Publish(Topics.CloudDataLoaded);
+    }
+
+    private void WriteNow()
+    {
+        if (QueueMarkedRecords())
+            WriteQueued();
+    }
+
+    // Records that were never read are not written, and neither are those of a newer game: we would drop what we don't know.
+    private bool QueueMarkedRecords()
+    {
+        if (_records is not { IsFromNewerVersion: false } records)
+            return false;
+
+        _store.Queue(_dataTypesToSave.ToDictionary(type => type.Name, type => RecordFormat.Write(records.Data[type.Name])));
+        _dataTypesToSave.Clear();
+        return true;
+    }
+
+    private bool WriteQueued()
+    {
+        try
+        {
+            if (_store.WriteQueued() is { Count: > 0 } names)
+                log.Info($"{SAVE_TAG} Saved {string.Join(", ", names)}");
+            _hasFailedToWrite = false;
+        }
+        catch (Exception exception) when (RecordStore.IsDiskTrouble(exception))
+        {
+            log.Error(exception, $"{SAVE_TAG} The data could not be saved");
+            _hasFailedToWrite = true;
+        }
+
+        return !_hasFailedToWrite;
+    }
+}

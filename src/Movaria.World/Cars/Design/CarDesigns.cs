@@ -1,0 +1,105 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using System.Text.Json.Serialization;
+using Movaria.Engine.Content;
+
+namespace Movaria.Cars.Design;
+
+/// <summary>
+/// The designs of all cars. A file states only what differs from its "base": a list such as ["coupe", "velarro"],
+/// merged in that order. Bodies give the proportions, makes the face, so a new model takes a few lines.
+/// Make it on the main thread; ask it on any. The first to ask does the merging.
+/// </summary>
+public sealed class CarDesigns
+{
+    private const string Models = "cars/models";
+    private const int MostBases = 8;
+
+    // A misspelt entry would silently leave a car with the shape of its base.
+    private static readonly JsonSerializerOptions Strict = new()
+    {
+        PropertyNameCaseInsensitive = true,
+        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+    };
+
+    private readonly Dictionary<string, (string Address, JsonObject Json)> _files = [];
+    private readonly Lazy<OrderedDictionary<string, CarDesign>> _designs;
+
+    public CarDesigns(Assets assets)
+    {
+        foreach (string address in ((string[])["cars/bodies", "cars/makes", Models]).SelectMany(assets.AddressesIn))
+        {
+            string name = Path.GetFileName(address);
+            if (!_files.TryAdd(name, (address, assets.Get<JsonObject>(address))))
+                throw new InvalidDataException($"{address}.json has the same name as {_files[name].Address}.json.");
+        }
+
+        var ids = assets.AddressesIn(Models).Select(address => Path.GetFileName(address));
+        _designs = new(() => new(ids.Select(id => KeyValuePair.Create(id, Read(id)))));
+    }
+
+    /// <summary>In the order of their ids.</summary>
+    public IReadOnlyList<CarDesign> All => _designs.Value.Values;
+
+    public CarDesign Get(string id) => _designs.Value.GetValueOrDefault(id) ?? throw new KeyNotFoundException($"There is no {Models}/{id}.json.");
+
+    private static void Merge(JsonObject target, JsonObject changes)
+    {
+        foreach (var (key, value) in changes)
+        {
+            if (value is JsonObject inner && target[key] is JsonObject known)
+                Merge(known, inner);
+            else
+                target[key] = value?.DeepClone();
+        }
+    }
+
+    // A kit names only the parts it brings; the others stay as the car has them.
+    private static void CompleteKits(JsonObject car)
+    {
+        foreach (var kit in (car["kits"] as JsonArray ?? []).OfType<JsonObject>())
+        {
+            var parts = car["parts"]?.DeepClone() as JsonObject ?? [];
+            Merge(parts, kit["parts"] as JsonObject ?? []);
+            kit["parts"] = parts;
+        }
+    }
+
+    private CarDesign Read(string id)
+    {
+        var json = new JsonObject();
+        MergeWithBases(json, id, depth: 0);
+        json.Remove("base");
+        CompleteKits(json);
+        try
+        {
+            return json.Deserialize<CarDesign>(Strict)! with { Id = id };
+        }
+        catch (JsonException error)
+        {
+            throw new InvalidDataException($"{Models}/{id}.json or one of its bases, entry {error.Path}: {error.Message}", error);
+        }
+    }
+
+    private void MergeWithBases(JsonObject target, string name, int depth)
+    {
+        var (address, own) = _files[name];
+        if (depth > MostBases)
+            throw new InvalidDataException($"{address}.json, entry $.base: it is based on itself.");
+
+        JsonNode?[] bases = own["base"] switch
+        {
+            JsonArray several => [.. several],
+            { } one => [one],
+            null => [],
+        };
+        foreach (string baseName in bases.Select(entry => $"{entry}"))
+        {
+            if (!_files.ContainsKey(baseName))
+                throw new InvalidDataException($"{address}.json, entry $.base: there is no body, make or model \"{baseName}\".");
+            MergeWithBases(target, baseName, depth + 1);
+        }
+
+        Merge(target, own);
+    }
+}
