@@ -5,7 +5,7 @@ using Movaria.Physics.Vehicles.Specs;
 namespace Movaria.Game.Driving;
 
 /// <summary>Makes whole cars from their descriptions: the one template of all cars and body kits.</summary>
-public sealed class CarFactory(Assets assets, GameOptions options, Dispatcher dispatcher)
+public sealed class CarFactory(Assets assets, CarDesigns designs, Dispatcher dispatcher)
 {
     private const string Folder = "cars/",
         KitMark = "_Bodykit_";
@@ -18,7 +18,7 @@ public sealed class CarFactory(Assets assets, GameOptions options, Dispatcher di
     {
         string variationId = key.StartsWith(Folder, StringComparison.Ordinal) ? key[Folder.Length..] : key;
         string[] names = variationId.Split(KitMark);
-        var design = DesignFile.ReadAll(Path.Combine(options.ContentFolder, "cars")).First(car => car.Id == names[0]);
+        var design = designs.Get(names[0]);
         var kit = names.Length > 1 ? design.Kits[int.Parse(names[1], System.Globalization.CultureInfo.InvariantCulture) - 1] : null;
         if (kit is not null)
             design = design with { Parts = kit.Parts };

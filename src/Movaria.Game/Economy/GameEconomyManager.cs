@@ -1,4 +1,5 @@
 using Movaria.Game.Core;
+using Movaria.Game.Online;
 using Movaria.Game.Saving;
 
 namespace Movaria.Game.Economy;
@@ -102,6 +103,15 @@ public sealed class GameEconomyManager : Manager<GameEconomyManager>
             Log.Error(exception, $"\"{id}\" could not be handed over; its price was given back");
             return;
         }
+
+        AnalyticsEventsHandler.LogSpendVirtualCurrencyEvent(
+            spendSinkDefinitionOverride ?? "car_upgrade",
+            id,
+            isSoft ? "soft" : "hard",
+            amount,
+            spendCategoryOverride ?? ItemPriceRepo.GetItemCategory(item),
+            spendSubcategoryOverride ?? ItemPriceRepo.GetItemSubCategory(item)
+        );
     }
 
     public void AddVoucher()

@@ -1,11 +1,13 @@
+using Movaria.Game.Audio;
 using Movaria.Game.Saving;
+using Movaria.Game.Texts;
 
 namespace Movaria.Game.Options;
 
 /// <summary>Holds the settings in use: the very object that is saved.</summary>
 public sealed class SettingsManager : Manager<SettingsManager>
 {
-    public const string LANGUAGE_LOCAL_ID = "Language";
+    public const string LANGUAGE_LOCAL_ID = LocalizationSelector.PreferenceKey;
 
     [Inject]
     private PersistentDataManager _saves;
@@ -20,6 +22,12 @@ public sealed class SettingsManager : Manager<SettingsManager>
             return;
 
         _currentSettings = settings;
+        if (AudioManager.InstanceOrNull.Alive is not { } audio)
+            return;
+
+        audio.SetVolume(settings.MusicVolume, AudioCategoryID.MenuMusic);
+        audio.SetVolume(settings.RadioVolume, AudioCategoryID.RadioMusic);
+        audio.SetMasterVolume(settings.SoundVolume, AudioCategoryID.Gameplay);
     }
 
     /// <summary>True once the privacy policy has been accepted.</summary>

@@ -109,7 +109,7 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
     private void AnnounceNewRecords()
     {
         RecordsReplaced?.Invoke();
-        messenger.Publish(Topics.CloudDataLoaded);
+        messenger.Publish(Topics.CloudSave.CLOUD_DATA_LOADED);
     }
 
     private void WriteNow()

@@ -1,9 +1,15 @@
+using Movaria.Cars.Design;
 using Movaria.Game.Audio;
+using Movaria.Game.Cars;
 using Movaria.Game.Core;
+using Movaria.Game.Economy;
 using Movaria.Game.Loading;
 using Movaria.Game.Loading.Steps.Frontend;
 using Movaria.Game.Loading.Steps.Services;
 using Movaria.Game.Online;
+using Movaria.Game.Options;
+using Movaria.Game.Progress;
+using Movaria.Game.Saving;
 using Movaria.Game.States;
 using Movaria.Game.Texts;
 
@@ -26,8 +32,8 @@ public sealed partial class Bootstrap
             Optional("OnlineServices", StartOnlineServices),
             Optional("FaultlogBreadcrumbs", FaultlogBreadcrumbs.SetDeviceInfo),
             Optional("DebugFaultlogLogger", () => DebugFaultlogLogger.InitGO()),
-            Later("PersistentDataManager"),
-            Later("SettingsManager"),
+            Needed("PersistentDataManager", () => SaveNotices.InitGO().OpenRecords()),
+            Needed("SettingsManager", () => SettingsManager.InitGO()),
             // Configuration
             Optional("InternetTime", () => _game.Get<InternetTime>().EnsureAccurateAsync(5)),
             Optional("ApplyRemoteConfiguration", ApplyRemoteConfiguration),
@@ -39,11 +45,11 @@ public sealed partial class Bootstrap
             Needed("LoadGraphicsSettings", () => RunLoadStep(new LoadGraphicsSettingsStep())),
             // Managers
             Later("SocialLogin"),
-            Later("GameEconomyManager"),
+            Needed("GameEconomyManager", () => GameEconomyManager.InitGO()),
             Later("MilestonesManager"),
             Later("DailyObjectivesManager"),
-            Later("CarsManager"),
-            Later("InventoryManager"),
+            Needed("CarsManager", StartCarsManager),
+            Needed("InventoryManager", () => InventoryManager.InitGO(Configuration.FirstEntryRemoteConfig.SelectStartingCar)),
             Later("ProgressionMissionManager"),
             Later("MissionsEconomyManager"),
             Later("AdsManager"),
@@ -60,7 +66,7 @@ public sealed partial class Bootstrap
             Later("LocalizedAudioManager"),
             Optional("RadioManager", () => RadioManager.InitGO()),
             Later("AchievementsManager"),
-            Later("LeaderboardManager"),
+            Optional("LeaderboardManager", () => LeaderboardManager.InitGO()),
             Later("Attribution"),
             // Finish
             Later("BuildVersionResolver"),
@@ -72,6 +78,13 @@ public sealed partial class Bootstrap
         ];
 
     private void StartGame() => GameStateManager.InitGO(Configuration.FirstEntryRemoteConfig.ShowTutorial);
+
+    private async Task StartCarsManager()
+    {
+        var designs = _game.Get<CarDesigns>();
+        await _game.Dispatcher.InBackground(() => designs.All);
+        CarsManager.InitGO();
+    }
 
     private async Task ShowLoadingScreen()
     {

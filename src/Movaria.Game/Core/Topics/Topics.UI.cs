@@ -1,3 +1,6 @@
+using Movaria.Game.Cars;
+using Movaria.Game.Economy;
+
 namespace Movaria.Game.Core;
 
 public static partial class Topics
@@ -5,6 +8,8 @@ public static partial class Topics
     /// <summary>Requests to screens and popups.</summary>
     public static partial class UI
     {
+        public static readonly Topic<CarCategory> SHOW_MINIMUM_TIER_POPUP = new("uiShowMinimumTierPopup");
+        public static readonly Topic<CurrencyType> SHOW_NOT_ENOUGH_MONEY_POPUP = new("uiShowNotEnoughMoneyPopup");
         public static readonly Topic SHOW_TRAVEL_PANEL = new("uiShowTravelPanel");
         public static readonly Topic<string> CAROUSEL_CAR_SELECTED = new("uiCarouselCarSelected");
         public static readonly Topic<Vector2> JOYSTICK_CAMERA_INPUT = new("uiJoystickCameraInput");

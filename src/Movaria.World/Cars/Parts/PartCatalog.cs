@@ -75,9 +75,9 @@ public static class PartCatalog
     ];
 
     /// <summary>What the garage offers for a car. Parts for dear cars cost more.</summary>
-    public static IEnumerable<PartOffer> For(CarDesign car)
+    public static IEnumerable<PartOffer> For(CarDesign car, int carPrice)
     {
-        float factor = MathF.Pow(MathF.Max(1f, car.Data.Price / 25_000f), 0.62f);
+        float factor = MathF.Pow(MathF.Max(1f, carPrice / 25_000f), 0.62f);
         return Parts
             .Where(p => p.Suits.Split(' ').Contains(car.Category) && !(car.Side.Open && p.Slot == Slot.Roof))
             .Select(p => new PartOffer(p.Slot, p.Variant, p.Name, (int)(MathF.Round(p.Price * factor / 50f) * 50f)));

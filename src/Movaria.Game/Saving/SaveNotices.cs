@@ -1,0 +1,80 @@
+using Movaria.Game.Loading;
+using Movaria.Game.Menus;
+using Movaria.Game.Menus.Popups;
+using Movaria.Game.Saving.Storage;
+
+namespace Movaria.Game.Saving;
+
+/// <summary>Opens the records at the start and tells the player whatever goes wrong with them, each thing once.</summary>
+public sealed class SaveNotices : Manager<SaveNotices>
+{
+    [Inject]
+    private SaveManager _saves;
+
+    [Inject]
+    private GameHost _game;
+
+    private readonly Queue<string> _untold = [];
+    private bool _hasToldOfFailedWrite;
+
+    /// <summary>Reads the records beside the game. While one can't be opened, the player may try again or quit.</summary>
+    public async Task OpenRecords()
+    {
+        while (true)
+        {
+            try
+            {
+                Review(await _game.Dispatcher.InBackground(() => _saves.Records));
+                return;
+            }
+            catch (Exception exception) when (RecordStore.IsDiskTrouble(exception))
+            {
+                Log.Error(exception, "The saved data can't be opened");
+            }
+
+            await AskToTryAgain();
+        }
+    }
+
+    protected override void OnFrame()
+    {
+        if (_saves.HasFailedToWrite && !_hasToldOfFailedWrite)
+        {
+            _hasToldOfFailedWrite = true;
+            _untold.Enqueue("SAVE_FAILED");
+        }
+
+        if (_untold.Count > 0 && !LoadingScreenController.IsShowing)
+            UIManager.ShowPopup(PopupNames.OneButton, null, "SAVE_TITLE", _untold.Dequeue(), "OK_BUTTON");
+    }
+
+    private void Review(StoredRecords records)
+    {
+        if (records.IsFromNewerVersion)
+            _untold.Enqueue("SAVE_NEWER_VERSION");
+
+        foreach (var (condition, text) in ((FileCondition, string)[])[(FileCondition.Lost, "SAVE_LOST"), (FileCondition.Restored, "SAVE_RESTORED")])
+        {
+            string[] names = [.. records.Conditions.Where(record => record.Value == condition).Select(record => record.Key.Name)];
+            if (names.Length == 0)
+                continue;
+
+            Log.Warning($"Damaged saved data, {condition}: {string.Join(", ", names)}");
+            _untold.Enqueue(text);
+        }
+
+        // Finishes what a crash has interrupted, and puts sound files in the place of damaged ones.
+        _saves.SaveData();
+    }
+
+    // Whoever quits gets no answer: start-up must not go on as if this were a new player.
+    private Task AskToTryAgain()
+    {
+        var again = new TaskCompletionSource();
+        var question = UIManager.CreateLocalizedPopup(PopupNames.TwoButtons, "SAVE_TITLE", "SAVE_UNOPENABLE", "SAVE_TRY_AGAIN", "SAVE_QUIT")!;
+        question.Confirmed += again.SetResult;
+        question.Declined += _game.Quit;
+        question.Show(UntilDestroyed);
+        return again.Task;
+    }
+}
