@@ -45,24 +45,22 @@ public sealed class Preferences : IDisposable
 
     public void Remove(string key) => _isChanged |= _values.Remove(key);
 
+    /// <summary>A full disk or a read-only folder is only logged; the next call tries again.</summary>
     public void Save()
     {
         if (!_isChanged)
             return;
 
-        _files.WriteJson(FileName, _values);
-        _isChanged = false;
-    }
-
-    void IDisposable.Dispose()
-    {
         try
         {
-            Save();
+            _files.WriteJson(FileName, _values);
+            _isChanged = false;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             _log.Error(exception, "The preferences could not be saved");
         }
     }
+
+    void IDisposable.Dispose() => Save();
 }

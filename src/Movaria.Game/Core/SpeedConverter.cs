@@ -1,3 +1,5 @@
+using Movaria.Game.Options;
+
 namespace Movaria.Game.Core;
 
 /// <summary>Speeds in the unit that the player has chosen.</summary>
@@ -9,7 +11,7 @@ public static class SpeedConverter
     public const string METRIC_UNIT = "KM/H";
     public const string IMPERIAL_UNIT = "M/H";
 
-    public static bool IsMetric() => true;
+    public static bool IsMetric() => (SettingsManager.InstanceOrNull?.GetCurrentSettings().Units ?? 0) == (int)Units.Km;
 
     public static float ConvertSpeed(float metresPerSecond) => metresPerSecond * (IsMetric() ? MS_TO_KMH : MS_TO_MH);
 

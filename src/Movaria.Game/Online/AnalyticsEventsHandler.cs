@@ -1,3 +1,4 @@
+using Movaria.Game.Cars;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Online;
@@ -23,7 +24,7 @@ public static class AnalyticsEventsHandler
 
     private static string Route => $"{(IsLesson ? Session.Mission : 0)}";
 
-    private static string CarCategory => "Default";
+    private static string CarCategory => $"{CarsManager.Instance.GetCarCategory(Session.SelectedCar)}";
 
     public static void LogLevelStartEvent() =>
         Send(() => AnalyticsEvents.LogLevelStartEvent(PlayMode, Session.MapName, CarCategory, Session.SelectedCar, Route, $"{Session.DayTime}"));

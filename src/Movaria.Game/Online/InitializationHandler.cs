@@ -19,6 +19,8 @@ public sealed class InitializationHandler
     /// <summary>Off while there is no consent popup to show.</summary>
     public bool DisplayEntryPopups { get; private set; }
     public double InterstitialsDelay { get; private set; }
+    public ItemPricesRemoteConfig ItemPricesRemoteConfig { get; private set; } = new();
+    public MissionEconomyRemoteConfig MissionEconomyRemoteConfig { get; private set; } = new();
     public NewUpdateAvailableRemoteConfig NewUpdateAvailableRemoteConfig { get; private set; } = new();
     public DebugModeRemoteConfig DebugModeRemoteConfig { get; private set; } = new();
     public string? DiscordLinkRemoteConfig { get; private set; }
@@ -28,6 +30,7 @@ public sealed class InitializationHandler
     public bool RunInBackground { get; private set; }
     public bool PrewarmShaders { get; private set; }
     public FirstEntryRemoteConfig FirstEntryRemoteConfig { get; private set; } = new();
+    public UnlockablesRemoteConfig UnlockablesRemoteConfig { get; private set; } = new();
     public bool HatchbackRewardAdUnlockAB { get; private set; }
 
     public static float ResolveMultiplayerSaleMinPriceMultiplier(double? remoteValue) =>
@@ -40,6 +43,8 @@ public sealed class InitializationHandler
         MultiplayerSaleMinPriceMultiplier = ResolveMultiplayerSaleMinPriceMultiplier(config.GetDoubleValue(Keys.MultiplayerSaleMinPriceMultiplier));
         DisplayEntryPopups = config.GetBoolValue(Keys.DisplayEntryPopups) ?? DisplayEntryPopups;
         InterstitialsDelay = config.GetDoubleValue(Keys.InterstitialsDelay) ?? InterstitialsDelay;
+        ItemPricesRemoteConfig = Record(Keys.ItemPricesJson, ItemPricesRemoteConfig);
+        MissionEconomyRemoteConfig = Record(Keys.MissionEconomyJson, MissionEconomyRemoteConfig);
         NewUpdateAvailableRemoteConfig = Record(Keys.NewUpdateAvailableJson, NewUpdateAvailableRemoteConfig);
         DebugModeRemoteConfig = Record(Keys.DebugMode, DebugModeRemoteConfig);
         DiscordLinkRemoteConfig = config.GetStringValue(Keys.DiscordLink);
@@ -49,6 +54,7 @@ public sealed class InitializationHandler
         RunInBackground = config.GetBoolValue(Keys.RunInBackground) ?? RunInBackground;
         PrewarmShaders = config.GetBoolValue(Keys.PrewarmShaders) ?? PrewarmShaders;
         FirstEntryRemoteConfig = Record(Keys.FirstEntryConfigJson, FirstEntryRemoteConfig);
+        UnlockablesRemoteConfig = Record(Keys.UnlockablesJson, UnlockablesRemoteConfig);
         HatchbackRewardAdUnlockAB = config.GetBoolValue(Keys.HatchbackRewardAdUnlockAB) ?? HatchbackRewardAdUnlockAB;
         _initialized.TrySetResult();
 

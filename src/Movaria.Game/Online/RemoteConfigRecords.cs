@@ -1,3 +1,7 @@
+using Movaria.Game.Economy;
+using Movaria.Game.Progress.Unlocks;
+using Movaria.Game.States;
+
 namespace Movaria.Game.Online;
 
 // The members are spelt as in the configuration file. A list is null where the file says so.
@@ -9,6 +13,30 @@ public sealed class FirstEntryRemoteConfig
     public bool SelectStartingCar { get; init; }
     public int StartingMoneyWithGolf { get; init; } = 10_000;
     public int StartingMoneyBuyCar { get; init; } = 40_000;
+}
+
+public sealed class ItemPricesRemoteConfig
+{
+    public List<ItemPriceDataRemoteConfig>? ItemPrices { get; init; }
+}
+
+public readonly record struct ItemPriceDataRemoteConfig(string Id, CurrencyType CurrencyType, int Price);
+
+/// <summary>An empty list replaces nothing, and the weather bonus is not applied.</summary>
+public sealed class MissionEconomyRemoteConfig
+{
+    public List<float>? starThresholds { get; init; } = [];
+    public List<float>? starBonuses { get; init; } = [];
+    public int weatherBonus { get; init; }
+    public List<MissionEconomyData>? MissionsEconomyOverrides { get; init; } = [];
+}
+
+public readonly record struct MissionEconomyData(string Map, int Index, VehicleType VehicleType, int Credits, int MaxCredits);
+
+/// <summary>Other thresholds than those of the table of unlockables.</summary>
+public sealed class UnlockablesRemoteConfig
+{
+    public List<UnlockableEntry>? Entries { get; init; } = [];
 }
 
 public sealed class NewUpdateAvailableRemoteConfig

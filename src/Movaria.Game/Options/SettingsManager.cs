@@ -12,6 +12,9 @@ public sealed class SettingsManager : Manager<SettingsManager>
     [Inject]
     private PersistentDataManager _saves;
 
+    [Inject]
+    private LocalizationSelector _languages;
+
     private Settings _currentSettings = Settings.DefaultSettings;
 
     public Settings GetCurrentSettings() => _currentSettings;
@@ -22,6 +25,7 @@ public sealed class SettingsManager : Manager<SettingsManager>
             return;
 
         _currentSettings = settings;
+        FollowLanguageOfTexts();
         if (AudioManager.InstanceOrNull.Alive is not { } audio)
             return;
 
@@ -35,5 +39,11 @@ public sealed class SettingsManager : Manager<SettingsManager>
 
     public bool UsesArrows() => _currentSettings.Controls == (int)ControlsType.ArrowsLeft;
 
-    protected override void OnCreated() => _saves.SettingsDataHandler.HandTo(data => SetData(data.settings), UntilDestroyed);
+    protected override void OnCreated()
+    {
+        _saves.SettingsDataHandler.HandTo(data => SetData(data.settings), UntilDestroyed);
+        Listen(Strings.LocaleChanged, FollowLanguageOfTexts);
+    }
+
+    private void FollowLanguageOfTexts() => _currentSettings.Language = (int)_languages.Current;
 }

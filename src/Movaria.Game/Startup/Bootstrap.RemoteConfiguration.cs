@@ -1,5 +1,8 @@
 using Movaria.Game.Core;
+using Movaria.Game.Economy;
 using Movaria.Game.Online;
+using Movaria.Game.Progress.Unlocks;
+using Movaria.Game.Saving;
 
 namespace Movaria.Game.Startup;
 
@@ -22,6 +25,8 @@ public sealed partial class Bootstrap
 
         links.CanUseNotifications = Configuration.UsePushNotifications;
         preferences.Set(Constants.CAN_SHOW_POPUPS_ON_FIRST_ENTRY, Configuration.DisplayEntryPopups ? 1 : 0);
+        foreach (var price in Configuration.ItemPricesRemoteConfig.ItemPrices ?? [])
+            _game.Get<ItemPriceRepo>().UpdateItemPriceData(price.Id, price.CurrencyType, price.Price);
         links.DiscordLink = Configuration.DiscordLinkRemoteConfig;
         FaultlogBreadcrumbs.SetDisableAdsOnCriticalMemory(Configuration.DisableAdsOnCriticalMemory);
         _game.RunInBackground = Configuration.RunInBackground;
@@ -31,6 +36,17 @@ public sealed partial class Bootstrap
         preferences.Set(Constants.NEW_UPDATE_VERSION, update.Latest_version);
         (links.AndroidStoreUrl, links.iOSUrl) = (update.AndroidUrl, update.iOSUrl);
 
+        _game.Get<IUnlocksService>().UpdateValues(Configuration.UnlockablesRemoteConfig.Entries);
         Log.Info("[Bootstrap] Remote configuration applied.");
+    }
+
+    // The record decides, not the preferences: a player who has lost only those keeps the balance.
+    private void SetStartingMoney()
+    {
+        if (_game.Get<PersistentDataManager>().HadFile<EconomyData>())
+            return;
+
+        var entry = Configuration.FirstEntryRemoteConfig;
+        GameEconomyManager.Instance.SetMoney(entry.SelectStartingCar ? entry.StartingMoneyBuyCar : entry.StartingMoneyWithGolf);
     }
 }

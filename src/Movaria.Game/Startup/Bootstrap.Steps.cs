@@ -73,7 +73,7 @@ public sealed partial class Bootstrap
             Optional("Duration", () => Log.Info($"BOOTSTRAP: It took {_watch.ElapsedMilliseconds} ms to initialize")),
             Optional("BoostrapInitializedEvent", AnalyticsEvents.LogBoostrapInitializedEvent),
             Optional("DeviceInfo", () => Log.Info(DeviceInfo.Summary())),
-            Later("SetStartingMoney"),
+            Optional("SetStartingMoney", SetStartingMoney),
             Needed("GameStateManager", StartGame),
         ];
 

@@ -12,8 +12,11 @@ public sealed class LocalizationSelector(Strings strings, Preferences preference
     /// <summary>A code that is none of our languages changes nothing.</summary>
     public void ChangeLocale(string code)
     {
-        if (strings.SetLocale(code))
-            preferences.Set(PreferenceKey, code);
+        if (!strings.SetLocale(code))
+            return;
+
+        preferences.Set(PreferenceKey, code);
+        preferences.Save();
     }
 
     /// <summary>The language chosen earlier, else the first of the system's that we have, else English.</summary>

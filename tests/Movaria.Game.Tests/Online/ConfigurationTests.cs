@@ -48,7 +48,8 @@ public sealed class ConfigurationTests : IDisposable
 
         Assert.Equal((360, true, true), (values.FreeRideInterstitialDelay, values.FreeRideInterstitial, values.RunInBackground));
         Assert.Equal((10_000, 5), (values.FirstEntryRemoteConfig.StartingMoneyWithGolf, values.FirstEntryRemoteConfig.StartingMoneyBuyCar));
-        Assert.Equal(2, _log.Count(entry => entry.Level == LogLevel.Warning));
+        Assert.NotNull(values.UnlockablesRemoteConfig);
+        Assert.Equal(4, _log.Count(entry => entry.Level == LogLevel.Warning));
     }
 
     [Theory]

@@ -1,0 +1,20 @@
+namespace Movaria.Game.Core;
+
+/// <summary>A system that gets ready in its own time, perhaps on another thread, and hears of that on the main one.</summary>
+public abstract class GenericSystem(Dispatcher dispatcher, Log log)
+{
+    public bool IsInitialized { get; private set; }
+
+    public virtual void Initialize() => log.Info($"{GetType().Name} started initializing");
+
+    public virtual void Reset() => IsInitialized = false;
+
+    /// <summary>Call it from any thread when the work is done.</summary>
+    protected void MarkInitialized()
+    {
+        IsInitialized = true;
+        dispatcher.BeginInvoke(OnStarted);
+    }
+
+    protected virtual void OnStarted() => log.Info($"{GetType().Name} finished initializing");
+}
