@@ -5,6 +5,12 @@ namespace Movaria.Engine.Window;
 /// <summary>What the game asks of the system around its window.</summary>
 public static unsafe class Desktop
 {
+    /// <summary>The memory that is built in; 0 if the system doesn't tell.</summary>
+    public static int Megabytes => SDL_GetSystemRAM();
+
+    /// <summary>Asking may take milliseconds: not on the main thread.</summary>
+    public static bool RunsOnBattery() => SDL_GetPowerInfo(null, null) == SDL.SDL_PowerState.SDL_POWERSTATE_ON_BATTERY;
+
     /// <summary>The languages that the player has told the system, the favourite first: "de-AT", "en".</summary>
     public static IReadOnlyList<string> Locales()
     {

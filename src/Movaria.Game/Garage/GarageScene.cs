@@ -11,6 +11,8 @@ internal sealed class GarageScene : Feature
     private static async Task Build(Scene scene, CancellationToken cancel)
     {
         var building = await GameHost.Current.Dispatcher.InBackground(Hall.Meshes);
-        scene.Create("Showroom").Add(new ShowroomScene { Building = building });
+        var showroom = scene.Create("Showroom");
+        showroom.Add(new ShowroomScene { Building = building });
+        showroom.Add(new GarageCarSpawner());
     }
 }

@@ -1,12 +1,14 @@
 using System.Diagnostics;
 using Movaria.Game.Core;
+using Movaria.Game.Menus;
+using Movaria.Game.Menus.Popups;
 using Movaria.Game.Online;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Loading;
 
 /// <summary>Runs lists of load steps, one list at a time, and finds a way back when one fails.</summary>
-internal sealed class StepRunner(GameHost game, Messenger messenger, Strings strings, UiRoot ui)
+internal sealed class StepRunner(GameHost game, Messenger messenger)
 {
     /// <summary>Real seconds after which a step counts as stuck. The slowest, a map that is not cached, takes ten.</summary>
     public const float StepLimit = 120;
@@ -112,6 +114,6 @@ internal sealed class StepRunner(GameHost game, Messenger messenger, Strings str
     private void Apologise()
     {
         _owesApology = false;
-        ui.Toasts.Show(strings.Get("LOAD_FAILED"), Symbol.Alert, Palette.Amber);
+        UIManager.ShowPopup(PopupNames.OneButton, null, "LOAD_FAILED_TITLE", "LOAD_FAILED", "OK_BUTTON");
     }
 }

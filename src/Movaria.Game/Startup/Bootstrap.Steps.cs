@@ -37,7 +37,8 @@ public sealed partial class Bootstrap
             // Configuration
             Optional("InternetTime", () => _game.Get<InternetTime>().EnsureAccurateAsync(5)),
             Optional("ApplyRemoteConfiguration", ApplyRemoteConfiguration),
-            Later("AutoSetQuality"),
+            Optional("AutoSetQuality", AutoSetQuality),
+            Optional("BatterySaver", () => BatterySaver.InitGO()),
             Later("AdsConsent"),
             // Assets
             Later("CameraData"),

@@ -1,3 +1,5 @@
+using Movaria.Game.Cars;
+
 namespace Movaria.Game.States;
 
 /// <summary>Sends a new player on to the tutorial.</summary>
@@ -7,6 +9,7 @@ public sealed class FirstTimeEntryGameState(GameStateManager manager) : BaseGame
     {
         Configuration.MapName = LevelManager.DEFAULT_MAP_NAME;
         Configuration.Mission = 1;
+        Configuration.SelectedCar = Configuration.DefaultCarName = CarsManager.Instance.GetStarterCar();
         GameStateManager.SetNextState(nameof(TutorialGameState));
         GameStateManager.CommitNextStateChange();
     }

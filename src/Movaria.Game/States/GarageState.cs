@@ -17,7 +17,7 @@ public sealed class GarageState(GameStateManager manager) : BaseGameState(manage
     private static void OnGarageBuilt()
     {
         UIManager.InitGO().StartGarageFlow();
-        Configuration.IsInModeSelection = false;
+        Configuration.IsInModeSelection = LevelManager.Instance.GetForceCarCategory() is not null;
         AnalyticsEvents.LogOnEnterGarageEvent();
     }
 }

@@ -22,6 +22,10 @@ internal sealed class SetBackgroundLoadingPriority : EmptyStep;
 
 internal sealed class ScreenSleepStep : EmptyStep;
 
+// A car owns its meshes and frees them when it ends.
+
+internal sealed class ReleaseCarFromMemoryStep : EmptyStep;
+
 // There is no provider of advertisements, so nothing to consent to or to show.
 
 internal sealed class ShowPolicyPopupStep : EmptyStep;

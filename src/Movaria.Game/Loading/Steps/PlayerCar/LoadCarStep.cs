@@ -1,4 +1,53 @@
+using Movaria.Game.Cars;
+using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Core;
+using Movaria.Game.Driving;
+using Movaria.Game.Options;
+using Movaria.Game.Saving;
+using Movaria.Game.States;
+
 namespace Movaria.Game.Loading.Steps.PlayerCar;
 
 /// <summary>Puts the player's car at the spawn point, asleep, and announces it.</summary>
-internal sealed class LoadCarStep : EmptyStep;
+internal sealed class LoadCarStep : ILoadSceneStep
+{
+    public async Task Run(LoadRun load)
+    {
+        var context = new OwnedCarInstanceResolver(PersistentDataManager.Instance).ResolveSelectedCar();
+        string variation = ResolveGameplaySpawnVariation(context, load.Configuration.SelectedCar);
+        load.Publish(Topics.Level.BEFORE_CAR_SPAWN);
+        if (!CarsManager.Instance.GetCarAddressSinglePlayer(variation, out string address))
+            throw new LoadException($"There is no car \"{variation}\"");
+
+        var level = LevelManager.Instance;
+        var holder = level.GameplayContainer.Alive?.CarHolder ?? throw new LoadException("The level has no gameplay container");
+        holder.Pose = (await SpawningSystem.WaitForValidSpawnPoint(load.Cancel)).Pose;
+        var car = await level.VehicleControllerManager.LoadVehicleHandle.SpawnCar(address, holder.Object, Prepare)
+            ?? throw new LoadException($"The car \"{variation}\" could not be made");
+        load.Cancel.ThrowIfCancellationRequested();
+
+        if (Describes(context, variation))
+            OwnedVehicleInstanceContext.AttachOrUpdate(car, context);
+        load.Publish(Topics.Garage.CAR_SPAWNED, car);
+    }
+
+    /// <summary>The saved selection with its body kit, unless the level asks for quite another car.</summary>
+    internal static string ResolveGameplaySpawnVariation(SelectedCarContext selectedContext, string selectedCar) =>
+        selectedCar != "" && !Describes(selectedContext, selectedCar) ? selectedCar : selectedContext.GetFactoryVariationKey() ?? selectedCar;
+
+    private static bool Describes(SelectedCarContext context, string car) => car == context.baseCarId || car == context.variationId;
+
+    private static void Prepare(SceneObject car)
+    {
+        var vehicle = car.GetRequired<VehicleController>();
+        SetGearboxType(vehicle);
+        vehicle.Sleep();
+    }
+
+    private static void SetGearboxType(VehicleController vehicle)
+    {
+        bool isManual = SettingsManager.Instance.GetCurrentSettings().Controls == (int)ControlsType.ManualGearbox;
+        vehicle.Transmission.HasAutomaticClutch = !isManual;
+        vehicle.Transmission.Type = isManual ? TransmissionType.Manual : TransmissionType.Automatic;
+    }
+}

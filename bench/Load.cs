@@ -1,0 +1,80 @@
+using System.Diagnostics;
+using Movaria.Engine.Window;
+using Movaria.Game.Loading;
+using Movaria.Game.Startup;
+
+namespace Movaria.Bench;
+
+/// <summary>What a player waits for, on the real clock: "load" with what earlier starts have kept.</summary>
+internal class Load : WorstCase
+{
+    public override void Run(Meter meter) => Measure(meter, Folders.Cache);
+
+    protected static void Measure(Meter meter, string cacheFolder)
+    {
+        using var game = GameSetup.Create(
+            new GameOptions
+            {
+                Display = DisplayKind.Offscreen,
+                CacheFolder = cacheFolder,
+                IsScripted = true,
+            }
+        );
+        using var drawn = game.Get<Display>().PictureWanted.Take();
+        using var process = Process.GetCurrentProcess();
+        var started = process.StartTime;
+
+        var start = new StartOpening().Open(game);
+        while (!LoadingScreenController.IsShowing && !start.IsCompleted)
+            game.Step();
+        game.Step();
+        meter.Print("first-picture", (DateTime.Now - started).TotalSeconds, "s");
+        Follow(meter, game, "start", start);
+        meter.Print("process-to-garage", (DateTime.Now - started).TotalSeconds, "s");
+
+        Follow(meter, game, "garage-to-city", new FreeRideOpening().Open(game));
+        Follow(meter, game, "city-to-garage", new GarageOpening().Open(game));
+        Follow(meter, game, "city-again", new FreeRideOpening().Open(game));
+        meter.Memory();
+    }
+
+    // The frames keep the pace of a 60 Hz screen, because steps and fades count them.
+    private static void Follow(Meter meter, GameHost game, string name, Task load)
+    {
+        var frameLength = TimeSpan.FromSeconds(1 / 60.0);
+        var whole = Stopwatch.StartNew();
+        TimeSpan last = frameLength,
+            longest = default;
+        while (!load.IsCompleted)
+        {
+            var frame = Stopwatch.StartNew();
+            game.Step((float)last.TotalSeconds);
+            if (frameLength - frame.Elapsed is { Ticks: > 0 } left)
+                Thread.Sleep(left);
+            last = frame.Elapsed;
+            if (last > longest)
+                longest = last;
+        }
+
+        game.Finish(load);
+        meter.Print(name, whole.Elapsed.TotalSeconds, "s");
+        meter.Print($"{name}.longest-frame", longest.TotalMilliseconds, "ms");
+    }
+}
+
+/// <summary>The very first start, with nothing kept. Run it in a process of its own.</summary>
+internal sealed class FirstLoad : Load
+{
+    public override void Run(Meter meter)
+    {
+        var cache = Directory.CreateTempSubdirectory("movaria-");
+        try
+        {
+            Measure(meter, cache.FullName);
+        }
+        finally
+        {
+            cache.Delete(recursive: true);
+        }
+    }
+}

@@ -1,0 +1,37 @@
+using Movaria.Engine.Window;
+using Movaria.Game.Options;
+
+namespace Movaria.Game.Startup;
+
+/// <summary>Caps the picture rate by the chosen quality while the machine runs on a battery. On mains the screen sets the pace.</summary>
+public sealed class BatterySaver : Manager<BatterySaver>
+{
+    private const float SecondsBetweenLooks = 5;
+
+    [Inject]
+    private GameHost _game;
+
+    protected override void OnCreated()
+    {
+        if (_game.Get<Display>().Kind == DisplayKind.Window)
+            Watch().Forget();
+    }
+
+    private static int CapOf(int quality) =>
+        quality switch
+        {
+            0 => 30,
+            2 or 3 => 60,
+            _ => 45,
+        };
+
+    private async Task Watch()
+    {
+        while (true)
+        {
+            bool onBattery = await _game.Dispatcher.InBackground(Desktop.RunsOnBattery);
+            _game.FrameCap = onBattery ? CapOf(SettingsManager.Instance.GetCurrentSettings().Quality) : 0;
+            await Wait.RealSeconds(SecondsBetweenLooks, UntilDestroyed);
+        }
+    }
+}

@@ -1,0 +1,36 @@
+using Movaria.Engine.Window;
+using Movaria.Game.Options;
+using Movaria.Game.Saving;
+
+namespace Movaria.Game.Startup;
+
+public sealed partial class Bootstrap
+{
+    public const string FIRST_GAME_ENTRY = "FirstGameEntry";
+
+    // Plays and tests must meet the same game on every machine.
+    private const int QualityWithoutWindow = 2;
+
+    /// <summary>At the first start only: a player who has saved settings keeps them, even if the preferences are lost.</summary>
+    private void AutoSetQuality()
+    {
+        var preferences = _game.Get<Preferences>();
+        if (preferences.Get(FIRST_GAME_ENTRY, 0) != 0 || PersistentDataManager.Instance.HadFile<SettingsData>())
+            return;
+
+        var table = _game.Get<Assets>().Get<AutoQualitySelectionConfiguration>(AutoQualitySelectionConfiguration.Address);
+        int level =
+            _game.Get<Display>().Kind == DisplayKind.Window
+                ? table.GetQualityLevel(Desktop.Megabytes, Environment.ProcessorCount)
+                : QualityWithoutWindow;
+        var settings = SettingsManager.Instance.GetCurrentSettings();
+        settings.Quality = level;
+        settings.Mirror = level > 1 ? 1 : 0;
+        settings.TrafficDensity = level == 0 ? 0 : 0.5f;
+
+        preferences.Set(FIRST_GAME_ENTRY, 1);
+        preferences.Save();
+        PersistentDataManager.Instance.SaveData<SettingsData>();
+        PersistentDataManager.Instance.SaveData();
+    }
+}

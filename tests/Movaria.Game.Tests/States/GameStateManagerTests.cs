@@ -1,0 +1,98 @@
+using Movaria.Game.States;
+
+namespace Movaria.Game.Tests.States;
+
+public sealed class GameStateManagerTests : IDisposable
+{
+    private readonly StartedGame _game = StartedGame.InGarage();
+    private readonly List<string> _calls = [];
+
+    private static GameStateManager States => GameStateManager.Instance;
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void OnlyTheLastKnownNameIsPending()
+    {
+        Assert.True(States.IsGarageState);
+        Assert.Null(States.PreviousState);
+
+        States.SetNextState("MissionGameState");
+        States.SetNextState("PhotoStudioState");
+        Assert.Same(States.PhotoStudioState, States.NextState);
+
+        States.SetNextState("PhotoStudioGameState");
+        States.CommitNextStateChange();
+        Assert.Null(States.NextState);
+        Assert.True(States.IsGarageState);
+    }
+
+    [Fact]
+    public void TheCurrentStateCanBeEnteredAgain()
+    {
+        var race = new Probe(_calls, GameStateID.Race);
+        States.ChangeState(race);
+        States.ChangeState(race);
+
+        Assert.Equal(["enter Race", "exit Race", "enter Race"], _calls);
+        Assert.Same(race, States.PreviousState);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    [InlineData(null)]
+    public void AGuardDecides_AndOneThatFailsSaysNo(bool? answer)
+    {
+        var guarded = Commit();
+        if (answer is { } given)
+            guarded.Answer.SetResult(given);
+        else
+            guarded.Answer.SetException(new IOException());
+        _game.Host.Step();
+
+        Assert.Equal(answer == true, States.CurrentState == guarded);
+        Assert.Equal(answer != true, States.NextState == guarded);
+        Assert.Equal(answer is null ? 1 : 0, _game.Complaints.Count);
+    }
+
+    [Fact]
+    public void ALateAnswerChangesNothingThatThePlayerHasChosenSince()
+    {
+        var (overtaken, refused) = (Commit(), Commit());
+        States.SetNextState("FreeRoamGameState");
+        overtaken.Answer.SetResult(true);
+        refused.Answer.SetResult(false);
+        _game.Host.Step();
+        Assert.True(States.IsGarageState);
+        Assert.Same(States.FreeRoamGameState, States.NextState);
+
+        var left = Commit();
+        States.ChangeState(new Probe(_calls, GameStateID.Race));
+        left.Answer.SetResult(true);
+        _game.Host.Step();
+        Assert.Equal(["enter Race"], _calls);
+    }
+
+    private Guarded Commit()
+    {
+        var guarded = new Guarded(_calls);
+        States.NextState = guarded;
+        States.CommitNextStateChange();
+        return guarded;
+    }
+
+    private class Probe(List<string> calls, GameStateID id) : BaseGameState(States, id)
+    {
+        public override void OnEnterState() => calls.Add($"enter {Configuration.GameStateID}");
+
+        public override void OnExitState() => calls.Add($"exit {ID}");
+    }
+
+    private sealed class Guarded(List<string> calls) : Probe(calls, GameStateID.PhotoStudio), IStateEnterGuard
+    {
+        public TaskCompletionSource<bool> Answer { get; } = new();
+
+        public Task<bool> CanEnterStateAsync() => Answer.Task;
+    }
+}
