@@ -22,13 +22,6 @@ public sealed partial class LevelManager
         private set;
     }
 
-    /// <summary>The level's HUD; none in the garage.</summary>
-    public UISinglePlayer? UI
-    {
-        get => field.Alive;
-        private set;
-    }
-
     /// <summary>None between two cars.</summary>
     public VehicleController? PlayerCar => VehicleControllerManager.VehicleControllerInstance.Alive;
 
@@ -44,7 +37,6 @@ public sealed partial class LevelManager
     public void Initialize(GameplayContainer gameplayContainer)
     {
         GameplayContainer = gameplayContainer;
-        UI = gameplayContainer.Object.GetInChildren<UISinglePlayer>();
         VehicleControllerManager.Discard();
         VehicleControllerManager = new();
     }

@@ -65,7 +65,10 @@ internal sealed class LoadGarageCarStep : ILoadSceneStep
             selectedContext is { isCustomInstance: false, baseCarId: { Length: > 0 } plain } && !ownsBaseCar(plain)
                 ? plain
                 : selectedContext.GetFactoryVariationKey();
-        return new(variation ?? defaultCarName, FirstNonEmpty(selectedContext.instanceId, selectedContext.baseCarId) ?? defaultCarName);
+        return new(
+            variation ?? defaultCarName,
+            CustomCarInstanceIdGenerator.FirstNonEmpty(selectedContext.instanceId, selectedContext.baseCarId) ?? defaultCarName
+        );
     }
 
     public static bool ShouldRestrictInitialGarageSpawnToCars() =>
