@@ -85,6 +85,9 @@ public sealed class VehicleController : Body
     /// <summary>The car stands as it is, goes where its object is put, and heeds no driver.</summary>
     public void Sleep()
     {
+        if (!IsAwake)
+            return;
+
         IsAwake = false;
         Input = DrivingInput.Parked;
         if (_isInWorld)

@@ -8,9 +8,6 @@ public sealed partial class Bootstrap
 {
     public const string FIRST_GAME_ENTRY = "FirstGameEntry";
 
-    // Plays and tests must meet the same game on every machine.
-    private const int QualityWithoutWindow = 2;
-
     /// <summary>At the first start only: a player who has saved settings keeps them, even if the preferences are lost.</summary>
     private void AutoSetQuality()
     {
@@ -19,10 +16,9 @@ public sealed partial class Bootstrap
             return;
 
         var table = _game.Get<Assets>().Get<AutoQualitySelectionConfiguration>(AutoQualitySelectionConfiguration.Address);
-        int level =
-            _game.Get<Display>().Kind == DisplayKind.Window
-                ? table.GetQualityLevel(Desktop.Megabytes, Environment.ProcessorCount)
-                : QualityWithoutWindow;
+        // Plays and tests must meet the same game on every machine: an ordinary one.
+        var (megabytes, processors) = _game.Get<Display>().Kind == DisplayKind.Window ? (Desktop.Megabytes, Environment.ProcessorCount) : (8_000, 4);
+        int level = table.GetQualityLevel(megabytes, processors);
         var settings = SettingsManager.Instance.GetCurrentSettings();
         settings.Quality = level;
         settings.Mirror = level > 1 ? 1 : 0;
