@@ -8,9 +8,9 @@ public sealed record RadioData(IReadOnlyList<RadioStation> RadioStations)
 {
     public static RadioData Default { get; } =
         new([
-            new("Afterglow", Range(Radio_1_Music_1, Radio_1_Music_7)),
-            new("Velvet Avenue", Range(Radio_2_Music_1, Radio_2_Music_7)),
-            new("Gravel & Chrome", Range(Radio_3_Music_1, Radio_3_Music_6)),
+            new("Afterglow", Range(Radio_1_Music_1, Radio_1_Music_8)),
+            new("Velvet Avenue", Range(Radio_2_Music_1, Radio_2_Music_8)),
+            new("Gravel & Chrome", Range(Radio_3_Music_1, Radio_3_Music_9)),
         ]);
 
     internal static AudioElementID[] Range(AudioElementID first, AudioElementID last) =>

@@ -2,6 +2,7 @@ using Movaria.Sound.Synthesis.City;
 using Movaria.Sound.Synthesis.Driving;
 using Movaria.Sound.Synthesis.Interface;
 using Movaria.Sound.Synthesis.Music;
+using Movaria.Sound.Synthesis.Places;
 using Movaria.Sound.Synthesis.Rendering;
 using Movaria.Sound.Synthesis.Weather;
 
@@ -12,12 +13,20 @@ public static class SoundCatalog
 {
     public static readonly IReadOnlyList<(string Folder, IReadOnlyList<SoundRecipe> Recipes)> Folders =
     [
-        ("interface", [.. InterfaceSounds.All()]),
-        ("car", [.. CarSounds.All(), .. WarningSounds.All()]),
-        ("city", [.. CitySounds.All(), .. RailSounds.All(), .. ServiceSounds.All()]),
+        ("interface", [.. InterfaceSounds.All(), .. ShopSounds.All()]),
+        ("car", [.. CarSounds.All(), .. WarningSounds.All(), .. RoadSounds.All()]),
+        ("city", [.. CitySounds.All(), .. RailSounds.All(), .. ServiceSounds.All(), .. Sirens.All()]),
+        ("places", [.. PlaceSounds.All()]),
+        ("machines", [.. MachineSounds.All()]),
         ("weather", [.. WeatherSounds.All()]),
-        .. Radio.Playlists().Select(list => ($"music/{list.Folder}", (IReadOnlyList<SoundRecipe>)[.. list.Everything.Select(Recipe)])),
+        .. Songs().GroupBy(FolderOf).Select(folder => (folder.Key, (IReadOnlyList<SoundRecipe>)[.. folder.Select(Recipe)])),
     ];
+
+    // A song is found by being there, and lies in the folder that is named like its own.
+    private static IEnumerable<Song> Songs() =>
+        typeof(Song).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(Song)) && !type.IsAbstract).Select(type => (Song)Activator.CreateInstance(type)!);
+
+    private static string FolderOf(Song song) => $"music/{song.GetType().Namespace!.Split('.')[^1].ToLowerInvariant()}";
 
     private static SoundRecipe Recipe(Song song) => new(song.Name, () => song.Render(), song.Loops, SoundBuilder.MusicQuality);
 }

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Movaria.Sound.Synthesis.Rendering;
 
-/// <summary>Turns the catalogue into Ogg files. Runs when the game is built; players get the finished files.</summary>
+/// <summary>Turns the catalogue into Ogg files. The sound tool runs it; players get the finished files.</summary>
 public static class SoundBuilder
 {
     /// <summary>Songs are long: about 14 KB a second. Short sounds are coded finer.</summary>

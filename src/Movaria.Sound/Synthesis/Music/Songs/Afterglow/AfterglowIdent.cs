@@ -1,7 +1,7 @@
 using Movaria.Sound.Synthesis.Music.Arranging;
 using Movaria.Sound.Synthesis.Music.Instruments;
 
-namespace Movaria.Sound.Synthesis.Music.Songs.Idents;
+namespace Movaria.Sound.Synthesis.Music.Songs.Afterglow;
 
 /// <summary>Four rising notes in neon.</summary>
 public sealed class AfterglowIdent() : BandSong("Afterglow Ident", "Fm", 128)

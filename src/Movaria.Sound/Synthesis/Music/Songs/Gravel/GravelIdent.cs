@@ -1,6 +1,6 @@
 using Movaria.Sound.Synthesis.Music.Arranging;
 
-namespace Movaria.Sound.Synthesis.Music.Songs.Idents;
+namespace Movaria.Sound.Synthesis.Music.Songs.Gravel;
 
 /// <summary>Two chords and a bent note: the door of the garage flies open.</summary>
 public sealed class GravelIdent() : BandSong("Gravel Ident", "A", 124)

@@ -1,6 +1,6 @@
 using Movaria.Sound.Synthesis.Music.Arranging;
 
-namespace Movaria.Sound.Synthesis.Music.Songs.Idents;
+namespace Movaria.Sound.Synthesis.Music.Songs.Velvet;
 
 /// <summary>A lick on the bass, and the whole horn section in the door.</summary>
 public sealed class VelvetIdent() : BandSong("Velvet Ident", "Eb", 116)
