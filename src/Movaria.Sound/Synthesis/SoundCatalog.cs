@@ -24,7 +24,10 @@ public static class SoundCatalog
 
     // A song is found by being there, and lies in the folder that is named like its own.
     private static IEnumerable<Song> Songs() =>
-        typeof(Song).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(Song)) && !type.IsAbstract).Select(type => (Song)Activator.CreateInstance(type)!);
+        typeof(Song)
+            .Assembly.GetTypes()
+            .Where(type => type.IsSubclassOf(typeof(Song)) && !type.IsAbstract)
+            .Select(type => (Song)Activator.CreateInstance(type)!);
 
     private static string FolderOf(Song song) => $"music/{song.GetType().Namespace!.Split('.')[^1].ToLowerInvariant()}";
 

@@ -51,7 +51,16 @@ public static class CitySounds
     {
         // Hum, prime, minor third, fifth and octave: the partials to which a founder tunes a bell.
         (float Ratio, float Gain, float Seconds)[] partials =
-            [(0.5f, 0.5f, 7), (1, 0.6f, 5), (1.004f, 0.3f, 5), (1.19f, 0.5f, 4), (1.5f, 0.2f, 3), (2, 0.8f, 3), (3, 0.35f, 1.5f), (4.15f, 0.2f, 0.8f)];
+        [
+            (0.5f, 0.5f, 7),
+            (1, 0.6f, 5),
+            (1.004f, 0.3f, 5),
+            (1.19f, 0.5f, 4),
+            (1.5f, 0.2f, 3),
+            (2, 0.8f, 3),
+            (3, 0.35f, 1.5f),
+            (4.15f, 0.2f, 0.8f),
+        ];
         var stroke = Layer.Struck([.. partials.Select(partial => new Mode(293.66f * partial.Ratio, partial.Gain, partial.Seconds))]);
         var sound = new StereoBuffer(15);
         for (int i = 0; i < 4; i++)

@@ -15,5 +15,10 @@ public static class Sirens
         ];
 
     private static SoundRecipe Siren(string name, double seconds, Func<double, double> hertz) =>
-        new(name, () => new StereoBuffer(seconds + 0.1).Add(Bed.Drone(seconds, hertz, 8)).Filter(Biquad.Peak(1700, 1.2f, 7)).FoldTail(seconds).Normalise(-9), Loops: true);
+        new(
+            name,
+            () =>
+                new StereoBuffer(seconds + 0.1).Add(Bed.Drone(seconds, hertz, 8)).Filter(Biquad.Peak(1700, 1.2f, 7)).FoldTail(seconds).Normalise(-9),
+            Loops: true
+        );
 }

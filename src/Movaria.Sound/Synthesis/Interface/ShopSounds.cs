@@ -18,7 +18,10 @@ public static class ShopSounds
     }
 
     private static StereoBuffer Jacket() =>
-        Rung(new StereoBuffer(1.4).Add(Layer.Burst(900, 0.5f, 0.09f, 0.25f, 1), 0, 0.5f).Add(Layer.Burst(1500, 0.5f, 0.04f, 0.2f, 2), 0.17, 0.4f), at: 0.33);
+        Rung(
+            new StereoBuffer(1.4).Add(Layer.Burst(900, 0.5f, 0.09f, 0.25f, 1), 0, 0.5f).Add(Layer.Burst(1500, 0.5f, 0.04f, 0.2f, 2), 0.17, 0.4f),
+            at: 0.33
+        );
 
     private static StereoBuffer Zip()
     {
@@ -30,7 +33,9 @@ public static class ShopSounds
     {
         var sound = new StereoBuffer(1.5);
         foreach (double at in (double[])[0, 0.19])
-            sound.Add(Layer.Burst(5200, 2, 0.06f, 0.03f, 4), at, 0.3f).Add(Layer.Struck(new Mode(3300, 0.4f, 0.05f), new Mode(1400, 0.3f, 0.03f)), at + 0.07);
+            sound
+                .Add(Layer.Burst(5200, 2, 0.06f, 0.03f, 4), at, 0.3f)
+                .Add(Layer.Struck(new Mode(3300, 0.4f, 0.05f), new Mode(1400, 0.3f, 0.03f)), at + 0.07);
         return Rung(sound, at: 0.4);
     }
 

@@ -36,10 +36,18 @@ public sealed class SodiumLights() : BandSong("Sodium Lights", "Cm", 112)
 
         const string full = "c:----X-------X--- o:--x---x---x---x- h:xo-oxo-oxo-oxo-o";
         Lamps("intro", "Cm7 | % | Abmaj7 | Bb", "");
-        lead.Tune(Lamps("verse", Verse, "h:--x---x---x---x-"), "z2 G2 c2 d2 | e6 z2 | z2 e2 d2 c2 | G6 z2 | z2 A2 c2 e2 | f4 e4 | d6 B2 | d4 f4 |", 0.72f);
+        lead.Tune(
+            Lamps("verse", Verse, "h:--x---x---x---x-"),
+            "z2 G2 c2 d2 | e6 z2 | z2 e2 d2 c2 | G6 z2 | z2 A2 c2 e2 | f4 e4 | d6 B2 | d4 f4 |",
+            0.72f
+        );
         lead.Tune(Lamps("chorus", Chorus, full, crash: true), Hook, 0.85f);
         kit.Rise(Lamps("underpass", "Fm7 | Gm7 | Abmaj7 | Bb", ""));
-        lead.Tune(Lamps("verse 2", Verse, "c:----X-------X--- h:--x---x---x---x-"), "z2 c2 e2 f2 | g6 z2 | z2 g2 e2 c2 | e6 z2 | z2 f2 a2 g2 | f4 c4 | d4 g4 | f4 b4 |", 0.78f);
+        lead.Tune(
+            Lamps("verse 2", Verse, "c:----X-------X--- h:--x---x---x---x-"),
+            "z2 c2 e2 f2 | g6 z2 | z2 g2 e2 c2 | e6 z2 | z2 f2 a2 g2 | f4 c4 | d4 g4 | f4 b4 |",
+            0.78f
+        );
         lead.Tune(Lamps("last chorus", Chorus, full, crash: true), Hook, 0.92f);
         var end = Next("end", "Cm9 | %");
         pad.Hold(end, wide, 0.6f);

@@ -27,16 +27,29 @@ public sealed class CountyLine() : BandSong("County Line", "F", 116)
             var part = Next(name, chords, raise: raise);
             strummed.Comp(part, "X___x_o___o_x_o_", neck, 0.75f, 0.012);
             bass.Bass(part, "1_____1_5_____a_", 0.85f);
-            kit.Play(part, "k:X-----x-X------- h:x-o-x-o-x-o-x-o- " + (full ? "s:----X-------X--- b:--x---x---x---x-" : "r:----X-------X---"), Fills.Short, full);
+            kit.Play(
+                part,
+                "k:X-----x-X------- h:x-o-x-o-x-o-x-o- " + (full ? "s:----X-------X--- b:--x---x---x---x-" : "r:----X-------X---"),
+                Fills.Short,
+                full
+            );
             if (full)
                 organ.Hold(part, low, 0.75f);
             return part;
         }
 
         strummed.Comp(Next("intro", "F | Bb"), "X___x_o___o_x_o_", neck, 0.7f, 0.012);
-        twang.Tune(Band("verse", Verse, full: false), "z2 A2 c2 c d | e3 c A4 | z2 B2 d2 f2 | c6 z2 | z2 d2 f2 f g | a3 e c4 | d3 c B2 d2 | c6 z2 |", 0.8f);
+        twang.Tune(
+            Band("verse", Verse, full: false),
+            "z2 A2 c2 c d | e3 c A4 | z2 B2 d2 f2 | c6 z2 | z2 d2 f2 f g | a3 e c4 | d3 c B2 d2 | c6 z2 |",
+            0.8f
+        );
         voices.Tune(Band("chorus", Chorus, full: true), Hook, 0.82f, octave: -1);
-        twang.Tune(Band("verse 2", Verse, full: false), "c2 f2 a2 g f | e3 a e4 | d2 f2 b2 a g | a6 z2 | a2 f2 d2 e f | e3 c A4 | B2 d2 f2 d2 | e4 g4 |", 0.85f);
+        twang.Tune(
+            Band("verse 2", Verse, full: false),
+            "c2 f2 a2 g f | e3 a e4 | d2 f2 b2 a g | a6 z2 | a2 f2 d2 e f | e3 c A4 | B2 d2 f2 d2 | e4 g4 |",
+            0.85f
+        );
         twang.Tune(Band("chorus 2", Chorus, full: true), Hook, 0.88f);
         voices.Tune(Band("last chorus", Chorus, full: true, raise: 2), Hook, 0.92f, octave: -1);
         var end = Next("end", "Bb | F", raise: 2);

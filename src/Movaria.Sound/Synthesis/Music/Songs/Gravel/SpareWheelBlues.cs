@@ -37,7 +37,12 @@ public sealed class SpareWheelBlues() : BandSong("Spare Wheel Blues", "G", 104)
         reed.Tune(Round("complaint", "h"), Complaint, 0.78f, octave: -1);
         var answer = Round("answer", "d");
         organ.Hold(answer, low, 0.7f);
-        guitar.Tune(answer, "d'4 _b g3 | _b g e g2 z3 | d' =f' g'4 d'2 | c' _b g2 z4 | g'3 e' c'2 _b2 | c' _b g e g4 | z g b d' =f'2 d'2 | e'3 d' b4 | ^c'2 e'2 a4 | c' a f d c'4 | b g d2 e2 g2 | g4 a4 |", 0.88f, octave: -1);
+        guitar.Tune(
+            answer,
+            "d'4 _b g3 | _b g e g2 z3 | d' =f' g'4 d'2 | c' _b g2 z4 | g'3 e' c'2 _b2 | c' _b g e g4 | z g b d' =f'2 d'2 | e'3 d' b4 | ^c'2 e'2 a4 | c' a f d c'4 | b g d2 e2 g2 | g4 a4 |",
+            0.88f,
+            octave: -1
+        );
         var last = Round("once more", "d");
         organ.Hold(last, low, 0.85f);
         reed.Tune(last, Complaint, 0.9f, octave: -1);

@@ -32,6 +32,10 @@ public sealed class ConcreteFloor() : BandSong("Concrete Floor", "Bm", 88)
         vibraphone.Tune(Beat("first", loop, ""), "z2 f d c2 B2 | z8 | z2 g f e2 B2 | c4 z4 | z2 f a b2 f2 | a4 z4 | z2 g f d2 e2 | c6 z2 |", 0.7f);
         var horn = Beat("horn", "Gmaj9 | F#m7 | Em9 | Bm9", " c:----x-------x---");
         trumpet.Tune(horn, "f3 d B4 | z2 c e a4 | g3 f e2 d2 | c2 B4 z2 | b3 a f4 | z2 a f e4 | d2 e2 f2 d2 | B6 z2 |", 0.7f, push: true);
-        vibraphone.Tune(Beat("last", loop, " j:xoxoxoxoxoxoxoxo"), "b2 f2 z2 d2 | f6 z2 | b2 g2 z2 f2 | e6 z2 | z2 d f c'2 b2 | a2 f6 | z2 e f g2 f2 | c4 z4 |", 0.72f);
+        vibraphone.Tune(
+            Beat("last", loop, " j:xoxoxoxoxoxoxoxo"),
+            "b2 f2 z2 d2 | f6 z2 | b2 g2 z2 f2 | e6 z2 | z2 d f c'2 b2 | a2 f6 | z2 e f g2 f2 | c4 z4 |",
+            0.72f
+        );
     }
 }

@@ -35,9 +35,19 @@ public sealed class GreenWave() : BandSong("Green Wave", "Dm", 108)
 
         const string party = " c:----x-------x--- b:--x---x---x---x-";
         Band("intro", "Dm9 | G13 | Dm9 | G13");
-        reed.Tune(Band("verse", Verse), "z d f g a2 f d | e2 d2 z4 | z d f g a2 c' a | =b2 g2 z4 | z a c' a g f d2 | f2 e2 d2 z2 | z d f a2 f d2 | ^c2 e2 z4 |", 0.78f, octave: -1);
+        reed.Tune(
+            Band("verse", Verse),
+            "z d f g a2 f d | e2 d2 z4 | z d f g a2 c' a | =b2 g2 z4 | z a c' a g f d2 | f2 e2 d2 z2 | z d f a2 f d2 | ^c2 e2 z4 |",
+            0.78f,
+            octave: -1
+        );
         brass.Tune(Band("chorus", Chorus, party), Hook, 0.85f, octave: -1);
-        reed.Tune(Band("solo", Verse), "d'2 c' a c'2 a g | a g f d e4 | z f a c' e'2 d'2 | =b3 a g4 | a c' d'2 f'2 d' c' | d'2 =b2 g2 e2 | f a d'2 a f d2 | e2 g2 a4 |", 0.85f, octave: -1);
+        reed.Tune(
+            Band("solo", Verse),
+            "d'2 c' a c'2 a g | a g f d e4 | z f a c' e'2 d'2 | =b3 a g4 | a c' d'2 f'2 d' c' | d'2 =b2 g2 e2 | f a d'2 a f d2 | e2 g2 a4 |",
+            0.85f,
+            octave: -1
+        );
         var last = Band("last chorus", Chorus, party);
         brass.Tune(last, Hook, 0.92f, octave: -1);
         reed.Tune(last, "z8 | z4 z c' b g | z8 | z4 z d' c' a | z8 | z8 | z8 | z4 a g e ^c |", 0.75f, octave: -1);
