@@ -53,6 +53,14 @@ public class Body : Component
 
     protected virtual void Leave() => _physics.World.Remove(Rigid);
 
+    /// <summary>Puts object and body somewhere at once; also a body that is static.</summary>
+    protected void PutAt(in Pose pose)
+    {
+        Rigid.Teleport(pose);
+        Transform.Pose = pose;
+        _shownVersion = Transform.Version;
+    }
+
     /// <summary>Game code has moved the object.</summary>
     protected virtual void JumpTo(in Pose pose) => Rigid.Teleport(pose);
 

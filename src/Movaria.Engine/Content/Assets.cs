@@ -57,6 +57,19 @@ public sealed class Assets(GameOptions options, Log log)
         throw new InvalidOperationException($"{typeof(T).Name} \"{address}\": {error?.Message ?? "still loading, await Load first"}", error);
     }
 
+    /// <summary>A data file, read anew and kept by nobody. Any thread may ask: large files are read in the background.</summary>
+    public T Read<T>(string address)
+    {
+        try
+        {
+            return Json.Read<T>(BytesOf(address));
+        }
+        catch (Exception error) when (error is IOException or System.Text.Json.JsonException)
+        {
+            throw new InvalidDataException($"{address}.json: {error.Message}", error);
+        }
+    }
+
     /// <summary>The addresses of all data files in a folder, sorted: a new car or lesson is found by being there.</summary>
     public IReadOnlyList<string> AddressesIn(string folder)
     {
@@ -103,15 +116,19 @@ public sealed class Assets(GameOptions options, Log log)
         }
     }
 
+    private byte[] BytesOf(string address)
+    {
+        string path = Path.Combine(options.ContentFolder, address + ".json");
+        return PlayerFiles.IsValidName(address + ".json") && File.Exists(path)
+            ? File.ReadAllBytes(path)
+            : throw new FileNotFoundException("nothing is registered under this address, nor is there such a data file");
+    }
+
     private Task<object> ReadData<T>(string address)
     {
         try
         {
-            string path = Path.Combine(options.ContentFolder, address + ".json");
-            if (!PlayerFiles.IsValidName(address + ".json") || !File.Exists(path))
-                throw new FileNotFoundException("nothing is registered under this address, nor is there such a data file");
-
-            return Task.FromResult<object>(Json.Read<T>(File.ReadAllBytes(path))!);
+            return Task.FromResult<object>(Json.Read<T>(BytesOf(address))!);
         }
         catch (Exception exception)
         {

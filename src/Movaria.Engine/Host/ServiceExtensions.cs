@@ -13,10 +13,11 @@ public static class ServiceExtensions
     /// <summary>Input, window, physics, picture, interface and sound, in the order in which a frame needs them.</summary>
     public static IServiceCollection AddSubsystems(this IServiceCollection services) =>
         services
+            .AddSingleton<Cache>()
             .AddSingleton<Display>()
             .AddSingleton<UiRoot>()
             .AddSingleton<Devices>()
-            .AddSingleton(provider => new Renderer(provider.GetRequiredService<Display>().Gl))
+            .AddSingleton(provider => new Renderer(provider.GetRequiredService<Display>().Gl, provider.GetRequiredService<Cache>().Get))
             .AddFrameModule<InputModule>()
             .AddFrameModule<WindowModule>()
             .AddFrameModule<PhysicsModule>()

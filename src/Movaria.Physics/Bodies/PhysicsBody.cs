@@ -146,6 +146,9 @@ public sealed class PhysicsBody
 
     public void Sleep() => Rigid.SetActivationState(false);
 
+    /// <summary>Sleeps before the next step, not after it: what it overlaps where it stands then doesn't push it.</summary>
+    public void SleepAtOnce() => _world.Engine.ForceSleepIsland(Rigid.Island);
+
     public void SetMass(float mass, Vector3? inertia = null)
     {
         if (inertia is { } i)

@@ -24,12 +24,8 @@ public sealed class StaticMesh : IDynamicTreeProxy
     {
         _world = world;
         Definition = definition;
-        ReadOnlySpan<Vector3> vertices = definition.Vertices;
-        ReadOnlySpan<int> indices = definition.Indices;
-        _normals = FaceNormals(vertices, indices);
-        _activeEdges = MeshEdges.FindActive(vertices, indices, _normals);
+        (_normals, _activeEdges, _bvh) = definition.Tree ?? MeshTree.Of(definition);
         _surfaces = definition.Surfaces;
-        _bvh = new TriangleBvh(vertices, indices);
         WorldBoundingBox = new JBoundingBox(_bvh.Min.ToJitter(), _bvh.Max.ToJitter());
         _firstContactId = World.RequestId(_normals.Length).Item1;
         _anchor = world.CreateRigidBody();
@@ -105,18 +101,6 @@ public sealed class StaticMesh : IDynamicTreeProxy
     {
         ReadOnlySpan<Vector3> c = _bvh.CornersOf(slot);
         return new TriangleSupport(c[0], c[1], c[2]);
-    }
-
-    private static Vector3[] FaceNormals(ReadOnlySpan<Vector3> vertices, ReadOnlySpan<int> indices)
-    {
-        var normals = new Vector3[indices.Length / 3];
-        for (int t = 0; t < normals.Length; t++)
-        {
-            Vector3 a = vertices[indices[3 * t]];
-            Vector3 cross = Vector3.Cross(vertices[indices[3 * t + 1]] - a, vertices[indices[3 * t + 2]] - a);
-            normals[t] = cross.LengthSquared() > 1e-14f ? Vector3.Normalize(cross) : Vector3.UnitY;
-        }
-        return normals;
     }
 
     private readonly ref struct ContactVisitor(StaticMesh mesh, RigidBodyShape shape, RigidBody body) : ITriangleVisitor

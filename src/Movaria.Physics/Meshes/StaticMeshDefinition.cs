@@ -13,6 +13,11 @@ public sealed record StaticMeshDefinition
     public float Friction { get; init; } = 0.6f;
     public object? Owner { get; init; }
 
+    internal MeshTree? Tree { get; private init; }
+
+    /// <summary>The same mesh with its search tree built, so that adding it costs nothing. Call it on a worker.</summary>
+    public StaticMeshDefinition Prepared() => this with { Tree = MeshTree.Of(this) };
+
     /// <summary>Ground from a grid of heights, [z, x], with its first corner at <paramref name="origin"/>.</summary>
     public static StaticMeshDefinition FromHeights(float[,] heights, float spacing, Vector3 origin, int layer = 0)
     {

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Movaria.Rendering.Gl;
 using Silk.NET.OpenGL;
 
@@ -9,23 +10,28 @@ internal sealed unsafe class TextureForge : IDisposable
     private const int Size = 512,
         NoiseSize = 256;
 
+    /// <summary>Raise it when a pattern is painted in another way: the old pictures are kept on disk.</summary>
+    private const int Version = 1;
+
     private readonly GL _gl;
 
     public uint Albedo { get; }
     public uint Surface { get; }
     public uint Noise { get; }
 
-    public TextureForge(GL gl)
+    public TextureForge(GL gl, Keep keep)
     {
         _gl = gl;
+        if (BlindGl.Is(gl))
+            return;
         var patterns = Enum.GetValues<Pattern>();
-        var albedo = new uint[patterns.Length * Size * Size];
-        var surface = new uint[albedo.Length];
-        if (!BlindGl.Is(gl))
-            Parallel.ForEach(patterns, pattern => PaintLayer(pattern, albedo, surface));
-        Albedo = UploadArray(albedo, patterns.Length, InternalFormat.Srgb8Alpha8);
-        Surface = UploadArray(surface, patterns.Length, InternalFormat.Rgba8);
-        Noise = UploadNoise();
+        var layers = patterns.Length * Size * Size;
+        var pixels = MemoryMarshal.Cast<byte, uint>(
+            keep("surfaces", $"{Version} {Size} {string.Join(' ', patterns)}", () => Paint(patterns)).AsSpan()
+        );
+        Albedo = UploadArray(pixels[..layers], patterns.Length, InternalFormat.Srgb8Alpha8);
+        Surface = UploadArray(pixels[layers..], patterns.Length, InternalFormat.Rgba8);
+        Noise = UploadNoise(pixels[(2 * layers)..]);
     }
 
     public void Dispose()
@@ -35,7 +41,34 @@ internal sealed unsafe class TextureForge : IDisposable
         _gl.DeleteTexture(Noise);
     }
 
-    private static void PaintLayer(Pattern pattern, uint[] albedo, uint[] surface)
+    /// <summary>All colour layers, then all surface layers, then the noise.</summary>
+    private static byte[] Paint(Pattern[] patterns)
+    {
+        var layers = patterns.Length * Size * Size;
+        var bytes = new byte[(2 * layers + NoiseSize * NoiseSize) * sizeof(uint)];
+        Span<uint> From(int first) => MemoryMarshal.Cast<byte, uint>(bytes.AsSpan())[first..];
+        Parallel.ForEach(patterns, pattern => PaintLayer(pattern, From(0), From(layers)));
+        Parallel.For(0, NoiseSize, y => PaintNoise(y, From(2 * layers + y * NoiseSize)));
+        return bytes;
+    }
+
+    private static void PaintNoise(int y, Span<uint> row)
+    {
+        static float Stretch(float n) => (n - .5f) * 1.5f + .5f;
+        for (var x = 0; x < NoiseSize; x++)
+        {
+            float u = (x + .5f) / NoiseSize,
+                v = (y + .5f) / NoiseSize;
+            row[x] = Pack(
+                Stretch(TileNoise.Fbm(u, v, 4, 6, 1)),
+                Stretch(TileNoise.Fbm(u, v, 5, 6, 50)),
+                Stretch(TileNoise.Fbm(u, v, 7, 5, 90)),
+                TileNoise.Cells(u, v, 16).Near
+            );
+        }
+    }
+
+    private static void PaintLayer(Pattern pattern, Span<uint> albedo, Span<uint> surface)
     {
         var texels = new Texel[Size * Size];
         Parallel.For(0, Size, y =>
@@ -60,7 +93,7 @@ internal sealed unsafe class TextureForge : IDisposable
 
     private static uint Byte(float value) => (uint)(Math.Clamp(value, 0, 1) * 255 + .5f);
 
-    private uint UploadArray(uint[] pixels, int layers, InternalFormat format)
+    private uint UploadArray(ReadOnlySpan<uint> pixels, int layers, InternalFormat format)
     {
         var texture = _gl.GenTexture();
         _gl.BindTexture(TextureTarget.Texture2DArray, texture);
@@ -72,24 +105,8 @@ internal sealed unsafe class TextureForge : IDisposable
         return texture;
     }
 
-    private uint UploadNoise()
+    private uint UploadNoise(ReadOnlySpan<uint> pixels)
     {
-        var pixels = new uint[NoiseSize * NoiseSize];
-        Parallel.For(0, NoiseSize, y =>
-        {
-            for (var x = 0; x < NoiseSize; x++)
-            {
-                float u = (x + .5f) / NoiseSize,
-                    v = (y + .5f) / NoiseSize;
-                float Stretch(float n) => (n - .5f) * 1.5f + .5f;
-                pixels[y * NoiseSize + x] = Pack(
-                    Stretch(TileNoise.Fbm(u, v, 4, 6, 1)),
-                    Stretch(TileNoise.Fbm(u, v, 5, 6, 50)),
-                    Stretch(TileNoise.Fbm(u, v, 7, 5, 90)),
-                    TileNoise.Cells(u, v, 16).Near
-                );
-            }
-        });
         var texture = _gl.GenTexture();
         _gl.BindTexture(TextureTarget.Texture2D, texture);
         fixed (uint* p = pixels)

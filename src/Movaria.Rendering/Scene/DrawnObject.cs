@@ -31,6 +31,8 @@ public sealed class DrawnObject
         Place();
     }
 
+    public Model Model => _model;
+
     /// <summary>Picks lit windows and other random traits of this copy.</summary>
     public float Seed { get; }
 

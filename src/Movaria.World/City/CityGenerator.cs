@@ -18,6 +18,7 @@ public sealed record GeneratedCity(
     IReadOnlyList<CityChunk> Chunks,
     MeshData Countryside,
     IReadOnlyList<PropPlacement> CountryTrees,
+    IReadOnlyDictionary<string, MeshData[]> PropModels,
     SignAtlas Signs,
     CityPlaces Places
 );
@@ -32,6 +33,7 @@ public static class CityGenerator
     public static GeneratedCity Generate(RoadNetwork network)
     {
         var lettering = Task.Run(() => new SignAtlas(network.Description));
+        var props = Task.Run(PropModels.All);
         var plan = new CityPlan(network);
         var countryside = Task.Run(() => new Countryside(plan));
         var signs = lettering.Result;
@@ -46,7 +48,7 @@ public static class CityGenerator
                 return chunk;
             })
             .ToList();
-        return new GeneratedCity(plan, chunks, countryside.Result.Mesh, countryside.Result.Trees, signs, new CityPlaces(plan));
+        return new GeneratedCity(plan, chunks, countryside.Result.Mesh, countryside.Result.Trees, props.Result, signs, new CityPlaces(plan));
     }
 
     private static (int X, int Z) Cell(Vector2 p) => ((int)MathF.Floor(p.X / ChunkSize), (int)MathF.Floor(p.Y / ChunkSize));

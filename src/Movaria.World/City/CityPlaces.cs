@@ -1,10 +1,16 @@
 using Movaria.City.Plan;
+using Movaria.Physics.Bodies;
+using Movaria.Roads.Description;
 using Movaria.Roads.Network;
+using Movaria.Traffic;
 
 namespace Movaria.City;
 
 /// <summary>A place and the way a vehicle stands there.</summary>
-public readonly record struct Stand(Vector3 Position, Vector3 Heading, RoadSection Road);
+public readonly record struct Stand(Vector3 Position, Vector3 Heading, RoadSection Road)
+{
+    public Pose Pose => new(Position, Quaternion.CreateFromRotationMatrix(new VehiclePose(Position, Heading).Matrix));
+}
 
 public enum ZoneKind
 {
@@ -18,11 +24,18 @@ public readonly record struct Zone(ZoneKind Kind, Vector3 Centre, Vector3 Headin
 /// <summary>Where the game finds things in this city.</summary>
 public sealed class CityPlaces
 {
+    /// <summary>Height of the river and the sea.</summary>
+    public const float WaterLevel = Blocks.BlockGround.WaterLevel;
+
     /// <summary>Free lanes away from junctions, where a player's car may appear.</summary>
     public IReadOnlyList<Stand> CarStands { get; }
 
     /// <summary>Wide, straight ones with 60 m of room, for buses, lorries and trailers.</summary>
     public IReadOnlyList<Stand> BigStands { get; }
+
+    /// <summary>Where the map's description lets a free ride begin.</summary>
+    public IReadOnlyList<Stand> Starts { get; }
+    public IReadOnlyList<Stand> BigStarts { get; }
     public IReadOnlyList<ParkingBay> ParkingBays { get; }
     public IReadOnlyList<ServiceLot> Services { get; }
     public IReadOnlyList<Zone> Zones { get; }
@@ -40,10 +53,20 @@ public sealed class CityPlaces
                 )
                 .Select(lane => At(lane, lane.Length - 25)),
         ];
+        Starts = [.. plan.Map.Starts.Select(start => At(plan, start))];
+        BigStarts = [.. plan.Map.Starts.Where(start => start.Big).Select(start => At(plan, start))];
         ParkingBays = [.. plan.Roads.SelectMany(road => ParkingBay.Along(road, plan.Network, plan.Services))];
         Services = plan.Services;
         RailCrossings = [.. plan.Network.Railways.SelectMany(railway => railway.Crossings)];
         Zones = [.. plan.Roads.SelectMany(ZonesOf)];
+    }
+
+    private static Stand At(CityPlan plan, StartPlace start)
+    {
+        var road = plan.Network.Roads.FirstOrDefault(road => road.Description.Id == start.Road);
+        return (start.Side == Side.Right ? road?.Forward : road?.Backward)?.Find(lane => lane.Index == 0) is { } lane && start.Along < lane.Length
+            ? At(lane, start.Along)
+            : throw new InvalidDataException($"{plan.Map.Name}.json, start on '{start.Road}': there is no such lane");
     }
 
     private static Stand At(Lane lane, float along) => new(lane.Curve.At(along), lane.Curve.DirectionAt(along), lane.Road!);

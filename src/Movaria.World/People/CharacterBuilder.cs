@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Text.Json;
 using Movaria.People.Animation.Rig;
 using Movaria.People.Clay;
 using Movaria.People.Face;
@@ -29,8 +28,7 @@ public sealed class CharacterBuilder
 
     public IReadOnlyDictionary<string, GarmentDesign> Wardrobe { get; }
 
-    public CharacterBuilder(string wardrobeFile) =>
-        Wardrobe = JsonSerializer.Deserialize<GarmentDesign[]>(File.ReadAllText(wardrobeFile), CharacterRecord.Json)!.ToDictionary(g => g.Id);
+    public CharacterBuilder(IEnumerable<GarmentDesign> wardrobe) => Wardrobe = wardrobe.ToDictionary(garment => garment.Id);
 
     /// <summary>Uses all cores by itself; build one person after the other.</summary>
     public CharacterModel Build(CharacterRecord person)

@@ -1,4 +1,3 @@
-using System.Text.Json;
 using System.Text.Json.Serialization;
 using Movaria.People.Face;
 using Movaria.People.Figure;
@@ -27,14 +26,4 @@ public sealed record CharacterRecord(string Name)
     public string Hair { get; init; } = "#4A3222";
     public string? Lips { get; init; }
     public Worn[] Outfit { get; init; } = [];
-
-    public static readonly JsonSerializerOptions Json = new()
-    {
-        PropertyNameCaseInsensitive = true,
-        ReadCommentHandling = JsonCommentHandling.Skip,
-        AllowTrailingCommas = true,
-        Converters = { new JsonStringEnumConverter() },
-    };
-
-    public static CharacterRecord[] ReadAll(string path) => JsonSerializer.Deserialize<CharacterRecord[]>(File.ReadAllText(path), Json)!;
 }

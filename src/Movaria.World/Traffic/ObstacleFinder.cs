@@ -2,32 +2,67 @@ using Movaria.Roads.Network;
 
 namespace Movaria.Traffic;
 
-/// <summary>Finds the stretches of lanes that a box on the road covers.</summary>
-internal static class ObstacleFinder
+/// <summary>Finds the stretches of lanes that things on the road cover, and tells those lanes.</summary>
+internal sealed class ObstacleFinder(TrafficState state)
 {
     private const float HalfCarWidth = 0.9f;
     private const float CircleSpacing = 1.5f;
     private const float SecondsAhead = 0.8f;
 
-    public static IEnumerable<(Lane Lane, float Rear, float Front)> Find(LaneIndex index, Obstacle obstacle)
+    private readonly Dictionary<Lane, (float Rear, float Front)> _covered = [];
+
+    /// <summary>Those with something on them.</summary>
+    public List<LaneTraffic> Lanes { get; } = [];
+
+    public void Place(List<Obstacle> obstacles, List<Vehicle> vehicles)
+    {
+        foreach (var lane in Lanes)
+            lane.Obstacles.Clear();
+        Lanes.Clear();
+        foreach (var obstacle in obstacles)
+            Place(obstacle, null);
+        foreach (var vehicle in vehicles)
+        {
+            if (vehicle.Detour is null)
+                continue;
+            // Who drives around something is in the way of the other lanes.
+            var self = vehicle.AsObstacle ??= new Obstacle { Length = vehicle.Length, Width = vehicle.Type.Width };
+            (self.Position, self.Heading, self.Speed) = (vehicle.Pose.Position, vehicle.Pose.Heading, vehicle.Speed);
+            Place(self, vehicle.Lane);
+        }
+    }
+
+    private void Place(Obstacle obstacle, Lane? except)
+    {
+        FindCovered(obstacle);
+        foreach (var (lane, (rear, front)) in _covered)
+        {
+            if (lane == except)
+                continue;
+            var traffic = state.On(lane);
+            var speed = obstacle.Speed * Vector3.Dot(obstacle.Heading, lane.Curve.DirectionAt(front));
+            traffic.Obstacles.Add(new LaneObstacle(obstacle, rear - 0.3f, front + 0.3f, MathF.Max(0, speed)));
+            Lanes.Add(traffic);
+        }
+    }
+
+    private void FindCovered(Obstacle obstacle)
     {
         var reach = obstacle.Width / 2 + HalfCarWidth;
-        var covered = new Dictionary<Lane, (float Rear, float Front)>();
+        var (tail, nose) = (-obstacle.Length / 2, obstacle.Length / 2);
+        _covered.Clear();
         // Circles along the middle line are close enough for a car, and stay cheap.
-        for (var along = -obstacle.Length / 2; along < obstacle.Length / 2 + obstacle.Speed * SecondsAhead; along += CircleSpacing)
+        for (var along = tail; along < nose + MathF.Max(obstacle.Speed, 0) * SecondsAhead; along += CircleSpacing)
         {
-            var isBody = along <= obstacle.Length / 2;
-            foreach (var hit in index.Near(obstacle.Position + obstacle.Heading * along, reach))
+            foreach (var hit in state.Network.Index.Near(obstacle.Position + obstacle.Heading * along, reach))
             {
                 // Those who cross its way or come towards it must see a moving car early; those in the same lane follow its tail.
-                if (!isBody && Vector3.Dot(hit.Lane.Curve.DirectionAt(hit.Along), obstacle.Heading) > 0.7f)
+                if (along > nose && Vector3.Dot(hit.Lane.Curve.DirectionAt(hit.Along), obstacle.Heading) > 0.7f)
                     continue;
-                covered[hit.Lane] = covered.TryGetValue(hit.Lane, out var range)
+                _covered[hit.Lane] = _covered.TryGetValue(hit.Lane, out var range)
                     ? (MathF.Min(range.Rear, hit.Along), MathF.Max(range.Front, hit.Along))
                     : (hit.Along, hit.Along);
             }
         }
-        foreach (var (lane, (rear, front)) in covered)
-            yield return (lane, rear - 0.3f, front + 0.3f);
     }
 }

@@ -15,15 +15,20 @@ internal sealed class Population
 
     private readonly TrafficState _state;
     private readonly TrafficOptions _options;
+    private readonly List<Vehicle> _vehicles;
+    private readonly Action<Vehicle> _add,
+        _remove;
+    private readonly float _allShares;
     private readonly List<Spot> _spots = [];
     private readonly List<Spot> _near = [];
     private Vector3 _nearFocus = new(float.MaxValue);
     private bool _isFilled;
     private int _nextId;
 
-    public Population(TrafficState state, TrafficOptions options)
+    public Population(TrafficState state, TrafficOptions options, List<Vehicle> vehicles, Action<Vehicle> add, Action<Vehicle> remove)
     {
-        (_state, _options) = (state, options);
+        (_state, _options, _vehicles, _add, _remove) = (state, options, vehicles, add, remove);
+        _allShares = options.Types.Sum(type => type.Share);
         foreach (var lane in state.Network.Lanes.Where(lane => lane.Road is not null && lane.Ring is null && lane.Length > 30))
             for (var along = 16f; along < lane.Length - 12; along += SpotSpacing)
                 _spots.Add(new Spot(lane, along, lane.Curve.At(along)));
@@ -32,33 +37,43 @@ internal sealed class Population
     /// <summary>Forgets that the surroundings were filled, so that cars may appear close by at once: after a jump to another place.</summary>
     public void Refill() => _isFilled = false;
 
-    public void Step(List<Vehicle> vehicles, Vector3 focus, ref Dice dice, Action<Vehicle> remove)
+    public void Step(Vector3 focus, ref Dice dice)
     {
-        var reach = _options.RemoveDistance;
-        for (var i = vehicles.Count - 1; i >= 0; i--)
-            if (
-                vehicles.Count > _options.VehicleCount && IsHidden(vehicles[i], focus)
-                || Vector3.DistanceSquared(vehicles[i].Pose.Position, focus) > reach * reach
-            )
-                remove(vehicles[i]);
+        for (var i = _vehicles.Count - 1; i >= 0; i--)
+            if (MustGo(_vehicles[i].Pose.Position, focus))
+                _remove(_vehicles[i]);
 
-        if (vehicles.Count >= _options.VehicleCount)
-            return;
-        GatherSpots(focus);
+        if (_vehicles.Count < _options.VehicleCount)
+            GatherSpots(focus);
         var tries = _isFilled ? TriesPerStep : _options.VehicleCount * 20;
-        while (tries-- > 0 && vehicles.Count < _options.VehicleCount && _near.Count > 0)
+        while (tries-- > 0 && _vehicles.Count < _options.VehicleCount && _near.Count > 0)
         {
             var spot = _near[dice.Below(_near.Count)];
             // Fast cars are soon gone again, so more of them have to come.
-            if (dice.Share() * 6 > (spot.Lane.Road!.Kind.Attraction + 0.6f) * spot.Lane.SpeedLimit / 14 || !IsFree(spot))
-                continue;
-            vehicles.Add(Create(spot, ref dice));
+            var chance = (spot.Lane.Road!.Kind.Attraction + 0.6f) * spot.Lane.SpeedLimit / 14 / 6;
+            if (_isFilled)
+                chance *= _options.ChanceAt(Vector3.Distance(spot.Position, focus));
+            if (dice.Share() < chance && IsFree(spot) && !(_isFilled && IsInSight(spot)))
+                _add(Create(spot, ref dice));
         }
         _isFilled = true;
     }
 
-    private bool IsHidden(Vehicle vehicle, Vector3 focus) =>
-        Vector3.DistanceSquared(vehicle.Pose.Position, focus) > _options.AddDistance * _options.AddDistance;
+    private bool MustGo(Vector3 position, Vector3 focus)
+    {
+        var distance = Vector3.Distance(position, focus);
+        var isSpare = _vehicles.Count > _options.VehicleCount && distance > _options.AddDistance;
+        return distance > _options.RemoveDistance || isSpare && !_options.IsInSight(position);
+    }
+
+    /// <summary>Asks about all the road that a bus would take, and the next few metres.</summary>
+    private bool IsInSight(Spot spot)
+    {
+        for (var along = spot.Along - 12; along <= spot.Along + 4; along += 4)
+            if (_options.IsInSight(spot.Lane.Curve.At(along)))
+                return true;
+        return false;
+    }
 
     private void GatherSpots(Vector3 focus)
     {
@@ -97,8 +112,10 @@ internal sealed class Population
             Along = spot.Along,
         };
         var lane = _state.On(spot.Lane);
-        var leader = lane.Vehicles.Find(other => other.Along > spot.Along);
-        var room = (leader is null ? spot.Lane.Length : leader.Along - leader.Length) - spot.Along;
+        var room = spot.Lane.Length - spot.Along;
+        foreach (var leader in lane.Vehicles)
+            if (leader.Along > spot.Along)
+                room = MathF.Min(room, leader.Along - leader.Length - spot.Along);
         vehicle.Speed = MathF.Min(spot.Lane.SafeSpeedAt(spot.Along) * 0.8f, MathF.Sqrt(2 * 1.5f * MathF.Max(room - 3, 0)));
         lane.Insert(vehicle);
         RoutePlanner.Extend(vehicle, ref dice);
@@ -109,10 +126,11 @@ internal sealed class Population
 
     private VehicleType DrawType(Lane lane, ref Dice dice)
     {
-        var pick = dice.Share() * _options.Types.Sum(type => type.Share);
-        foreach (var type in _options.Types)
-            if ((pick -= type.Share) < 0 && (!type.NeedsRoom || lane.IsWide))
-                return type;
-        return _options.Types[0];
+        var pick = dice.Share() * _allShares;
+        var types = _options.Types;
+        for (var i = 0; i < types.Count; i++)
+            if ((pick -= types[i].Share) < 0 && (!types[i].NeedsRoom || lane.IsWide))
+                return types[i];
+        return types[0];
     }
 }

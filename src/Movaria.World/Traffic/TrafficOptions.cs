@@ -8,12 +8,18 @@ public sealed record TrafficOptions
     public int VehicleCount { get; set; } = 100;
     public int WalkerCount { get; set; } = 60;
 
-    /// <summary>New cars appear only beyond this distance from the focus, where they can't be seen popping up.</summary>
+    /// <summary>New cars appear only beyond this distance from the focus.</summary>
     public float AddDistance { get; set; } = 180;
     public float RemoveDistance { get; set; } = 320;
 
     /// <summary>People live closer to the focus: farther off nobody could see them.</summary>
     public float WalkerDistance { get; set; } = 150;
+
+    /// <summary>Nothing appears where this holds, except when the streets are first filled.</summary>
+    public Func<Vector3, bool> IsInSight { get; set; } = _ => false;
+
+    /// <summary>How welcome, from 0 to 1, a new car is at a distance from the focus.</summary>
+    public Func<float, float> ChanceAt { get; set; } = _ => 1;
     public IReadOnlyList<VehicleType> Types { get; init; } = VehicleType.Common;
     public SignalTimes Signals { get; init; } = new();
 }

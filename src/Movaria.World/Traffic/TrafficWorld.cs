@@ -20,7 +20,7 @@ public sealed class TrafficWorld
     private readonly Population _population;
     private readonly List<Vehicle> _vehicles = [];
     private readonly List<LaneTraffic> _busyLanes = [];
-    private readonly List<LaneTraffic> _obstructedLanes = [];
+    private readonly ObstacleFinder _obstacles;
     private readonly JunctionTraffic[] _controlled;
     private Dice _dice;
     private float _pending;
@@ -32,11 +32,12 @@ public sealed class TrafficWorld
         _state = new TrafficState(network, options.Signals);
         _view = new TrafficView(_state);
         _laneChanges = new LaneChanges(_state);
+        _obstacles = new ObstacleFinder(_state);
         _detours = new Detours(_state);
-        _population = new Population(_state, options);
+        _population = new Population(_state, options, _vehicles, Add, Remove);
         _controlled = [.. _state.Junctions.Where(junction => junction.NeedsControl)];
         _dice = new Dice(options.Seed);
-        People = new PedestrianWorld(_state, options.Seed + 1);
+        People = new PedestrianWorld(_state, options);
     }
 
     public TrafficOptions Options { get; }
@@ -49,15 +50,22 @@ public sealed class TrafficWorld
 
     /// <summary>Asked in this order for each car; add the game's own.</summary>
     public List<IDriverRule> Rules { get; } =
-    [new KeepToSpeedLimit(), new FollowLeader(), new RespectJunctions(), new GiveWayToPeople(), new MindTheRailway(), new StayWhenHeld()];
+    [new KeepToSpeedLimit(), new FollowLeader(), new RespectJunctions(), new GiveWayToPeople(), new MindTheRailway(), new MovementLock()];
 
     /// <summary>A driver who is kept waiting by the player sounds the horn.</summary>
     public event Action<Vehicle>? Honked;
 
+    public event Action<Vehicle>? Added;
+    public event Action<Vehicle>? Removed;
+
+    /// <summary>Seconds since the traffic last thought.</summary>
+    public float SinceStep => _pending;
+
     public SignalState? SignalsAt(Junction junction) => _state.At(junction).Signals;
 
-    /// <summary>Where to draw a car right now.</summary>
-    public VehiclePose PoseOf(Vehicle vehicle) => VehiclePose.Blend(vehicle.LastPose, vehicle.Pose, _pending / StepSeconds);
+    /// <summary>Where to draw a car right now, or a little later or earlier.</summary>
+    public VehiclePose PoseOf(Vehicle vehicle, float later = 0) =>
+        VehiclePose.Blend(vehicle.LastPose, vehicle.Pose, (_pending + later) / StepSeconds);
 
     public void Advance(float seconds)
     {
@@ -80,8 +88,23 @@ public sealed class TrafficWorld
                 Remove(_vehicles[i]);
     }
 
+    /// <summary>Takes one car out of the traffic, such as one that was rammed.</summary>
+    public void Remove(Vehicle vehicle)
+    {
+        _laneChanges.Finish(vehicle);
+        _state.On(vehicle.Lane).Remove(vehicle);
+        foreach (var junction in _controlled)
+            junction.Forget(vehicle);
+        _vehicles.Remove(vehicle);
+        Removed?.Invoke(vehicle);
+    }
+
     /// <summary>Fills the surroundings at once, close by too: after the player was moved elsewhere, behind a fade.</summary>
-    public void Refill() => _population.Refill();
+    public void Refill()
+    {
+        _population.Refill();
+        People.Refill();
+    }
 
     /// <summary>Keeps cars away from a crossing until it is let go.</summary>
     public void HoldCrossing(Crossing crossing, bool isHeld) => _state.On(crossing).IsHeld = isHeld;
@@ -89,11 +112,11 @@ public sealed class TrafficWorld
     private void Step()
     {
         _step++;
-        PlaceObstacles();
+        _obstacles.Place(Obstacles, _vehicles);
         _state.MeasureRings();
         foreach (var junction in _controlled)
             junction.Step(StepSeconds);
-        People.Step(StepSeconds, Options.WalkerCount, Focus, Options.WalkerDistance);
+        People.Step(StepSeconds, Focus);
 
         _busyLanes.Clear();
         foreach (var lane in _state.Lanes)
@@ -106,7 +129,7 @@ public sealed class TrafficWorld
         foreach (var vehicle in _vehicles)
             Move(vehicle);
         PassOn();
-        _population.Step(_vehicles, Focus, ref _dice, Remove);
+        _population.Step(Focus, ref _dice);
         SoundHorns();
     }
 
@@ -155,7 +178,7 @@ public sealed class TrafficWorld
                 _laneChanges.Slide(vehicle, StepSeconds);
             else if (vehicle.Detour is not null)
                 _detours.Steer(vehicle, StepSeconds);
-            else if (_obstructedLanes.Count > 0)
+            else if (_obstacles.Lanes.Count > 0)
                 _detours.Consider(vehicle);
             while (vehicle.Along > vehicle.Lane.Length && Next(vehicle) is { } next)
                 Enter(vehicle, next);
@@ -212,55 +235,17 @@ public sealed class TrafficWorld
         return vehicle.Route.Count > 0 && vehicle.Remaining < 25 + vehicle.Speed * 2 ? vehicle.Route[0].Indicator : Indicator.Off;
     }
 
-    private void Remove(Vehicle vehicle)
+    private void Add(Vehicle vehicle)
     {
-        _laneChanges.Finish(vehicle);
-        _state.On(vehicle.Lane).Remove(vehicle);
-        foreach (var junction in _controlled)
-            junction.Forget(vehicle);
-        _vehicles.Remove(vehicle);
-    }
-
-    private void PlaceObstacles()
-    {
-        foreach (var lane in _obstructedLanes)
-            lane.Obstacles.Clear();
-        _obstructedLanes.Clear();
-        foreach (var obstacle in Obstacles)
-            Place(obstacle, null);
-        foreach (var vehicle in _vehicles)
-            if (vehicle.Detour is not null)
-                Place(
-                    new Obstacle
-                    {
-                        Position = vehicle.Pose.Position,
-                        Heading = vehicle.Pose.Heading,
-                        Speed = vehicle.Speed,
-                        Length = vehicle.Length,
-                        Width = vehicle.Type.Width,
-                    },
-                    vehicle.Lane
-                );
-
-        void Place(Obstacle obstacle, Lane? except)
-        {
-            foreach (var (lane, rear, front) in ObstacleFinder.Find(_state.Network.Index, obstacle))
-            {
-                if (lane == except)
-                    continue;
-                var traffic = _state.On(lane);
-                var speed = obstacle.Speed * Vector3.Dot(obstacle.Heading, lane.Curve.DirectionAt(front));
-                traffic.Obstacles.Add(new LaneObstacle(obstacle, rear, front, MathF.Max(0, speed)));
-                _obstructedLanes.Add(traffic);
-            }
-        }
+        _vehicles.Add(vehicle);
+        Added?.Invoke(vehicle);
     }
 
     private void SoundHorns()
     {
         if (Honked is null || _step % 10 != 0)
             return;
-        foreach (var lane in _obstructedLanes)
+        foreach (var lane in _obstacles.Lanes)
         foreach (var obstacle in lane.Obstacles)
         {
             if (!obstacle.Source.IsPlayer || obstacle.Speed > 1)

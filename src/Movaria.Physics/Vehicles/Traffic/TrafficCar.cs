@@ -73,6 +73,9 @@ public sealed class TrafficCar
     /// <summary>Lets the traffic logic drive on, from wherever <see cref="Target"/> now is.</summary>
     public void Recover() => IsCrashed = false;
 
+    /// <summary>Stands still as after a crash.</summary>
+    public void GiveUp() => IsCrashed = true;
+
     internal void BeginStep(bool isNearPlayer)
     {
         _isFirstSlice = true;

@@ -7,8 +7,8 @@ namespace Movaria.Physics.Vehicles.Traffic;
 /// <summary>Moves all traffic cars and decides which of them must be real.</summary>
 public sealed class TrafficSystem
 {
-    private const float RealWithin = 28,
-        RailsBeyond = 42;
+    private const float RealWithin = 8,
+        RailsBeyond = 14;
 
     private readonly PhysicsWorld _world;
     private readonly List<TrafficCar> _cars = [];
@@ -16,8 +16,16 @@ public sealed class TrafficSystem
     public TrafficSystem(PhysicsWorld world)
     {
         _world = world;
-        world.Stepping += () => world.ForEach(_cars.Count, 30, i => BeginStep(_cars[i]));
-        world.Slicing += dt => world.ForEach(_cars.Count, 60, i => _cars[i].Slice(dt));
+        world.Stepping += () =>
+        {
+            foreach (TrafficCar car in _cars)
+                BeginStep(car);
+        };
+        world.Slicing += dt =>
+        {
+            foreach (TrafficCar car in _cars)
+                car.Slice(dt);
+        };
     }
 
     public IReadOnlyList<TrafficCar> Cars => _cars;
@@ -40,7 +48,7 @@ public sealed class TrafficSystem
 
     private void BeginStep(TrafficCar car)
     {
-        float limit = car.IsPhysical ? RailsBeyond : RealWithin;
+        float limit = (car.IsPhysical ? RailsBeyond : RealWithin) + car.Spec.Chassis.Size.Z / 2;
         Vector3 position = car.Body.Pose.Position;
         bool isNear = false;
         foreach (PhysicsBody player in Players)

@@ -1,5 +1,8 @@
+using System.Text.Json.Serialization;
+
 namespace Movaria.People.Figure;
 
+[JsonConverter(typeof(JsonStringEnumConverter<BodyType>))]
 public enum BodyType
 {
     Male,

@@ -1,7 +1,9 @@
+using System.Text.Json.Serialization;
 using Movaria.People.Clay;
 
 namespace Movaria.People.Figure;
 
+[JsonConverter(typeof(JsonStringEnumConverter<HairStyle>))]
 public enum HairStyle
 {
     Bald,

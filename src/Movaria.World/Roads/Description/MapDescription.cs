@@ -1,4 +1,3 @@
-using System.Text.Json;
 using System.Text.Json.Serialization;
 
 namespace Movaria.Roads.Description;
@@ -7,6 +6,7 @@ namespace Movaria.Roads.Description;
 /// The one hand-written source of a map. Streets, houses, signs, lanes, lights, navigation, colliders, spawn points
 /// and the map picture are all made from it, so they can't disagree.
 /// </summary>
+[JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
 public sealed record MapDescription
 {
     public string Name { get; init; } = "";
@@ -21,22 +21,12 @@ public sealed record MapDescription
     public List<District> Places { get; init; } = [];
     public List<ServicePlace> Services { get; init; } = [];
 
-    private static readonly JsonSerializerOptions Options = new()
-    {
-        PropertyNamingPolicy = JsonNamingPolicy.CamelCase,
-        ReadCommentHandling = JsonCommentHandling.Skip,
-        AllowTrailingCommas = true,
-        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
-        Converters = { new JsonStringEnumConverter(JsonNamingPolicy.CamelCase) },
-    };
-
-    public static MapDescription Load(string path) => Parse(File.ReadAllText(path));
-
-    public static MapDescription Parse(string json) =>
-        JsonSerializer.Deserialize<MapDescription>(json, Options) ?? throw new JsonException("The map description is empty.");
+    /// <summary>Where a free ride may begin: streets that are worth a first look.</summary>
+    public List<StartPlace> Starts { get; init; } = [];
 }
 
 /// <summary>The nearest of these names decides how a place is built up.</summary>
+[JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
 public sealed record District
 {
     public string? Name { get; init; }
@@ -45,6 +35,7 @@ public sealed record District
     public required float Z { get; init; }
 }
 
+[JsonConverter(typeof(JsonStringEnumConverter<LandUse>))]
 public enum LandUse
 {
     Midtown,
@@ -61,12 +52,14 @@ public enum LandUse
     Water,
 }
 
+[JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
 public sealed record Railway
 {
     /// <summary>Points [x, z] on its way. Where it meets a street there is a level crossing.</summary>
     public float[][] Points { get; init; } = [];
 }
 
+[JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
 public sealed record River
 {
     /// <summary>Points [x, z] in the middle of the stream.</summary>
@@ -74,6 +67,7 @@ public sealed record River
     public float Width { get; init; } = 80;
 }
 
+[JsonConverter(typeof(JsonStringEnumConverter<ServiceKind>))]
 public enum ServiceKind
 {
     Fuel,
@@ -83,6 +77,7 @@ public enum ServiceKind
 }
 
 /// <summary>A small business beside a road that cars can drive into.</summary>
+[JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
 public sealed record ServicePlace
 {
     public required string Name { get; init; }
@@ -94,6 +89,23 @@ public sealed record ServicePlace
     public Side Side { get; init; } = Side.Right;
 }
 
+/// <summary>A place in the lane by the kerb.</summary>
+[JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
+public sealed record StartPlace
+{
+    public required string Road { get; init; }
+
+    /// <summary>On the right one drives the way the road is described, on the left against it.</summary>
+    public Side Side { get; init; } = Side.Right;
+
+    /// <summary>Metres from the lane's beginning.</summary>
+    public float Along { get; init; } = 18;
+
+    /// <summary>Whether buses and lorries start here, too.</summary>
+    public bool Big { get; init; }
+}
+
+[JsonConverter(typeof(JsonStringEnumConverter<Side>))]
 public enum Side
 {
     Right,

@@ -1,6 +1,9 @@
+using System.Text.Json.Serialization;
+
 namespace Movaria.Roads.Description;
 
 /// <summary>How a road is drawn and furnished.</summary>
+[JsonConverter(typeof(JsonStringEnumConverter<RoadStyle>))]
 public enum RoadStyle
 {
     Street,
@@ -15,6 +18,7 @@ public enum RoadStyle
 }
 
 /// <summary>Cross-section and manners of all roads of one kind; a road may override lanes and speed. Metres and km/h.</summary>
+[JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
 public sealed record RoadKind
 {
     public RoadStyle Style { get; init; }
@@ -55,6 +59,7 @@ public sealed record RoadKind
     public bool IsMotorway => Style is RoadStyle.Highway or RoadStyle.Ramp;
 }
 
+[JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
 public sealed record RoadNode
 {
     public required string Id { get; init; }
@@ -70,6 +75,7 @@ public sealed record RoadNode
     public Landmark Landmark { get; init; }
 }
 
+[JsonConverter(typeof(JsonStringEnumConverter<Landmark>))]
 public enum Landmark
 {
     None,
@@ -78,6 +84,7 @@ public enum Landmark
     Statue,
 }
 
+[JsonConverter(typeof(JsonStringEnumConverter<JunctionControl>))]
 public enum JunctionControl
 {
     /// <summary>Lower-ranked roads yield; equal roads give way to the right.</summary>
@@ -92,6 +99,7 @@ public enum JunctionControl
     Roundabout,
 }
 
+[JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
 public sealed record Road
 {
     public required string Id { get; init; }

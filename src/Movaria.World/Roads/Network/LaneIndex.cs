@@ -1,3 +1,4 @@
+using System.Collections;
 using Movaria.Roads.Geometry;
 
 namespace Movaria.Roads.Network;
@@ -51,27 +52,8 @@ public sealed class LaneIndex
     }
 
     /// <summary>Every piece of lane within a radius; a long lane may come up more than once.</summary>
-    public IEnumerable<LanePoint> Near(Vector3 point, float radius, Vector3? heading = null, bool includeTurns = true)
-    {
-        var (low, high) = (CellOf(point - new Vector3(radius)), CellOf(point + new Vector3(radius)));
-        for (var x = low.X; x <= high.X; x++)
-        for (var z = low.Z; z <= high.Z; z++)
-        {
-            if (!_cells.TryGetValue((x, z), out var cell))
-                continue;
-            foreach (var piece in cell)
-            {
-                if (!includeTurns && piece.Lane is TurnLane)
-                    continue;
-                var hit = Project(piece, point);
-                if (hit.Offset > radius || MathF.Abs(piece.Lane.Curve.At(hit.Along).Y - point.Y) > 4)
-                    continue;
-                if (heading is { } wanted && Vector3.Dot(piece.Lane.Curve.DirectionAt(hit.Along), wanted) < 0.3f)
-                    continue;
-                yield return hit;
-            }
-        }
-    }
+    public Search Near(Vector3 point, float radius, Vector3? heading = null, bool includeTurns = true) =>
+        new(this, point, radius, heading, includeTurns);
 
     private static LanePoint Project(Piece piece, Vector3 point)
     {
@@ -91,4 +73,56 @@ public sealed class LaneIndex
     }
 
     private static (int X, int Z) CellOf(Vector3 point) => ((int)MathF.Floor(point.X / CellSize), (int)MathF.Floor(point.Z / CellSize));
+
+    /// <summary>Walks the cells around a point. Written out, because an iterator would be garbage in every step.</summary>
+    public struct Search(LaneIndex index, Vector3 point, float radius, Vector3? heading, bool includeTurns)
+        : IEnumerable<LanePoint>,
+            IEnumerator<LanePoint>
+    {
+        private readonly (int X, int Z) _low = CellOf(point - new Vector3(radius)),
+            _high = CellOf(point + new Vector3(radius));
+        private List<Piece>? _pieces;
+        private int _nextCell,
+            _nextPiece;
+
+        public LanePoint Current { get; private set; }
+
+        readonly object IEnumerator.Current => Current;
+
+        public readonly Search GetEnumerator() => this;
+
+        public bool MoveNext()
+        {
+            var rows = _high.Z - _low.Z + 1;
+            while (true)
+            {
+                while (_pieces is not null && _nextPiece < _pieces.Count)
+                    if (Fits(_pieces[_nextPiece++]))
+                        return true;
+                var (x, z) = (_low.X + _nextCell / rows, _low.Z + _nextCell % rows);
+                if (x > _high.X)
+                    return false;
+                index._cells.TryGetValue((x, z), out _pieces);
+                (_nextCell, _nextPiece) = (_nextCell + 1, 0);
+            }
+        }
+
+        public void Reset() => (_pieces, _nextCell) = (null, 0);
+
+        public readonly void Dispose() { }
+
+        readonly IEnumerator<LanePoint> IEnumerable<LanePoint>.GetEnumerator() => this;
+
+        readonly IEnumerator IEnumerable.GetEnumerator() => this;
+
+        private bool Fits(Piece piece)
+        {
+            if (!includeTurns && piece.Lane is TurnLane)
+                return false;
+            var hit = Current = Project(piece, point);
+            return hit.Offset <= radius
+                && MathF.Abs(piece.Lane.Curve.At(hit.Along).Y - point.Y) <= 4
+                && (heading is not { } wanted || Vector3.Dot(piece.Lane.Curve.DirectionAt(hit.Along), wanted) >= 0.3f);
+        }
+    }
 }

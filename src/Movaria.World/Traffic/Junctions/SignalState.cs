@@ -10,7 +10,14 @@ public enum SignalColour
 }
 
 /// <summary>How long lights take; phases without a time of their own use what the network planned.</summary>
-public sealed record SignalTimes(float? Green = null, float Yellow = 3, float Clearing = 1.5f);
+public sealed record SignalTimes
+{
+    public const float UsualYellow = 3;
+
+    public float? Green { get; set; }
+    public float Yellow { get; set; } = UsualYellow;
+    public float Clearing { get; init; } = 1.5f;
+}
 
 /// <summary>The running lights of one junction.</summary>
 public sealed class SignalState

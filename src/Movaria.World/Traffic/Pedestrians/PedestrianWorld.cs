@@ -5,51 +5,66 @@ namespace Movaria.Traffic.Pedestrians;
 /// <summary>People who stroll along the pavements near the player and cross where they may.</summary>
 public sealed class PedestrianWorld
 {
+    private const int StepsToFill = 3;
+
     private readonly TrafficState _state;
     private readonly List<Walker> _walkers = [];
     private readonly FootLink[] _pavements;
+    private readonly TrafficOptions _options;
     private Dice _dice;
+    private int _stepsToFill = StepsToFill;
 
-    internal PedestrianWorld(TrafficState state, ulong seed)
+    internal PedestrianWorld(TrafficState state, TrafficOptions options)
     {
-        _state = state;
-        _dice = new Dice(seed);
+        (_state, _options) = (state, options);
+        _dice = new Dice(options.Seed + 1);
         _pavements = [.. state.Network.Footpaths.Links.Where(link => link.Crossing is null && link.Curve.Length > 8)];
     }
 
     public IReadOnlyList<Walker> Walkers => _walkers;
 
-    internal void Step(float seconds, int count, Vector3 focus, float reach)
+    public event Action<Walker>? Removed;
+
+    internal void Refill() => _stepsToFill = StepsToFill;
+
+    internal void Step(float seconds, Vector3 focus)
     {
         foreach (var crossing in _state.Crossings)
             crossing.Advance(seconds);
         for (var i = _walkers.Count - 1; i >= 0; i--)
         {
             var walker = _walkers[i];
-            if (walker.Link.Crossing is null && Vector3.DistanceSquared(walker.Position, focus) > reach * reach)
+            if (walker.Link.Crossing is null && Vector3.Distance(walker.Position, focus) > _options.WalkerDistance)
+            {
                 _walkers.RemoveAt(i);
+                Removed?.Invoke(walker);
+            }
             else
                 Walk(walker, seconds);
         }
-        // A few a step, so that a new place fills up without a hitch.
-        for (var tries = 0; tries < 40 && _walkers.Count < count; tries++)
-            TryAdd(focus, reach);
+        for (var tries = _stepsToFill > 0 ? 1500 : 80; tries > 0 && _walkers.Count < _options.WalkerCount; tries--)
+            TryAdd(focus);
+        _stepsToFill = Math.Max(0, _stepsToFill - 1);
     }
 
-    private void TryAdd(Vector3 focus, float reach)
+    private void TryAdd(Vector3 focus)
     {
         var link = _pavements[_dice.Below(_pavements.Length)];
         var along = _dice.Share() * link.Curve.Length;
-        if (Vector3.DistanceSquared(link.Curve.At(along), focus) > reach * reach)
+        var place = link.Curve.At(along);
+        // At the rim of their reach people are too far off to be drawn.
+        var share = Vector3.Distance(place, focus) / _options.WalkerDistance;
+        if (share > 1 || share < .88f && _stepsToFill == 0 && _options.IsInSight(place))
             return;
+        var isForward = _dice.Share() < 0.5f;
         _walkers.Add(
             new Walker
             {
                 Pace = _dice.Between(1.1f, 1.7f),
                 Offset = _dice.Between(0.1f, 0.8f),
                 Link = link,
-                Start = _dice.Share() < 0.5f ? link.Start : link.End,
-                Along = along,
+                Start = isForward ? link.Start : link.End,
+                Along = isForward ? along : link.Curve.Length - along,
             }
         );
     }

@@ -1,4 +1,20 @@
+using Movaria.Game.City.Props;
+using Movaria.Game.City.Traffic;
+
 namespace Movaria.Game.Loading.Steps.Map;
 
-/// <summary>Empties the streets for a restart, and centres the traffic on the new car.</summary>
-internal sealed class ClearTrafficStep : EmptyStep;
+/// <summary>Gives a restart fresh streets: new traffic around the new car, and all props back in their places.</summary>
+internal sealed class ClearTrafficStep : ILoadSceneStep
+{
+    public Task Run(LoadRun load)
+    {
+        DynamicLoadrixManager.InstanceOrNull?.PutEverythingBack();
+        if (TrafficManager.InstanceOrNull is { IsInitialized: true } traffic)
+        {
+            traffic.ClearTrafficOnArea(Vector3.Zero, 10000);
+            traffic.Refill();
+        }
+
+        return Task.CompletedTask;
+    }
+}

@@ -1,4 +1,13 @@
+using Movaria.Game.City.Lighting;
+
 namespace Movaria.Game.Loading.Steps.Map;
 
-/// <summary>Switches on what glows at night.</summary>
-internal sealed class EnableEmissiveMaterialsStep : EmptyStep;
+/// <summary>Lights the street lamps where the scenario asks for it. Windows and signs follow the sun by themselves.</summary>
+internal sealed class EnableEmissiveMaterialsStep : ILoadSceneStep
+{
+    public Task Run(LoadRun load)
+    {
+        LevelLightmapData.InstanceOrNull?.ApplyEmission();
+        return Task.CompletedTask;
+    }
+}

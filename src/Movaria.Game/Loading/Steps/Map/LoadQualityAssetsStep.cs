@@ -1,7 +1,13 @@
+using Movaria.Game.City.Props;
+
 namespace Movaria.Game.Loading.Steps.Map;
 
-/// <summary>Adds what a scene has on top at the chosen quality.</summary>
-internal sealed class LoadQualityAssetsStep(string sceneName) : EmptyStep
+/// <summary>Lets a map show as many of its small things as the chosen quality allows.</summary>
+internal sealed class LoadQualityAssetsStep : ILoadSceneStep
 {
-    public string SceneName => sceneName;
+    public Task Run(LoadRun load)
+    {
+        DynamicLoadrixManager.InstanceOrNull?.PrepareForScene();
+        return Task.CompletedTask;
+    }
 }

@@ -1,11 +1,31 @@
+using Movaria.Game.City;
+using Movaria.Game.City.Traffic;
+using Movaria.Game.Options;
+using Movaria.Game.States;
+
 namespace Movaria.Game.Loading.Steps.Map;
 
-/// <summary>Fills the streets around the player's car.</summary>
-internal sealed class LoadTrafficStep(string sceneName, string trafficConfigurationPath, bool createNewTarget) : EmptyStep
+/// <summary>Fills the streets around the player's car. A scene without streets stays as it is.</summary>
+internal sealed class LoadTrafficStep(string trafficConfigurationPath) : ILoadSceneStep
 {
-    public string SceneName => sceneName;
+    /// <summary>Any density keeps a fifth of the traffic.</summary>
+    public static int GetNrOfVehicles(TrafficSettings settings, float density) =>
+        (int)Math.Ceiling(Math.Clamp((decimal)density * .8m + .2m, 0, 1) * settings.NrOfVehicles);
 
-    public string TrafficConfigurationPath => trafficConfigurationPath;
+    public async Task Run(LoadRun load)
+    {
+        if (TrafficManager.InstanceOrNull is not { } traffic)
+            return;
 
-    public bool CreateNewTarget => createNewTarget;
+        using var handle = await load.Assets.Load<TrafficSettings>(trafficConfigurationPath);
+        if (handle.Value is not { } settings)
+        {
+            load.Log.Error($"Failed to load traffic settings at {trafficConfigurationPath}");
+            return;
+        }
+
+        traffic.Initialize(settings, GetNrOfVehicles(settings, SettingsManager.Instance.GetCurrentSettings().TrafficDensity));
+        // Drivers switch their lights on in the rain, too.
+        traffic.UpdateVehicleLights(LightingResolver.LastDayTime is DayTime.Night or DayTime.Rain);
+    }
 }

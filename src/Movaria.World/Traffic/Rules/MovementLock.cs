@@ -1,7 +1,7 @@
 namespace Movaria.Traffic.Rules;
 
 /// <summary>Lets the game stop a car.</summary>
-internal sealed class StayWhenHeld : IDriverRule
+internal sealed class MovementLock : IDriverRule
 {
     public void Advise(Vehicle vehicle, TrafficView traffic, ref Advice advice)
     {

@@ -1,0 +1,65 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Movaria.Engine.Files;
+
+/// <summary>Keeps on disk what takes long to make. Any thread may ask; a disk that fails only costs the time.</summary>
+public sealed class Cache(GameOptions options)
+{
+    /// <summary>Whether anything outlasts this run.</summary>
+    public bool IsKept => options.CacheFolder is not null;
+
+    /// <param name="name">Begins the file's name.</param>
+    /// <param name="inputs">All that the bytes depend on, with a version number of the code that makes them.</param>
+    public byte[] Get(string name, string inputs, Func<byte[]> make)
+    {
+        if (options.CacheFolder is not { } folder)
+            return make();
+
+        string path = Path.Combine(folder, $"{name}-{Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(inputs)), 0, 8)}.bin");
+        if (Read(path) is { } kept)
+            return kept;
+
+        byte[] made = make();
+        Write(path, made);
+        return made;
+    }
+
+    private static byte[]? Read(string path)
+    {
+        try
+        {
+            if (!File.Exists(path))
+                return null;
+
+            using var file = new BinaryReader(File.OpenRead(path));
+            int length = file.ReadInt32();
+            return length == file.BaseStream.Length - sizeof(int) ? file.ReadBytes(length) : null;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+
+    private static void Write(string path, byte[] bytes)
+    {
+        try
+        {
+            // Another game may be writing the same entry right now.
+            string unfinished = $"{path}.{Guid.NewGuid():N}";
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            using (var file = new BinaryWriter(File.Create(unfinished)))
+            {
+                file.Write(bytes.Length);
+                file.Write(bytes);
+            }
+
+            File.Move(unfinished, path, overwrite: true);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // It is made again the next time.
+        }
+    }
+}

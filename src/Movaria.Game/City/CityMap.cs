@@ -1,0 +1,72 @@
+using Movaria.City;
+using Movaria.City.Drawing;
+using Movaria.Game.Driving;
+using Movaria.Rendering;
+using Movaria.Roads.Network;
+using Movaria.Traffic;
+using Movaria.Traffic.Drawing;
+
+namespace Movaria.Game.City;
+
+/// <summary>The map that is being driven on: where other features find its roads, places and traffic.</summary>
+public sealed class CityMap : Manager<CityMap>
+{
+    /// <summary>Metres at which the cars of the traffic, by then a few pixels, have dissolved.</summary>
+    public const float SightDistance = 270;
+
+    [Inject]
+    private PhysicsModule _physics;
+
+    [Inject]
+    private PictureModule _picture;
+
+    [Inject]
+    private Renderer _renderer;
+
+    public GeneratedCity Generated { get; init; } = null!;
+
+    public CityScene Scene { get; init; } = null!;
+
+    public CarFleet Fleet { get; init; } = null!;
+
+    /// <summary>Its lights run from the start; cars and people come when the traffic is started.</summary>
+    public TrafficWorld Traffic { get; init; } = null!;
+
+    public RoadNetwork Network => Generated.Plan.Network;
+
+    public CityPlaces Places => Generated.Places;
+
+    /// <summary>Where the camera is.</summary>
+    public Vector3 Eye => _picture.Current?.Transform.Position ?? Traffic.Focus;
+
+    public VehicleController? Player => World.Find<VehicleController>();
+
+    /// <summary>What traffic and props gather around: the player's car, or without one the camera.</summary>
+    public Vector3 Focus => Player?.Transform.Position ?? Eye;
+
+    public static bool IsUnderWater(Vector3 point) => point.Y < CityPlaces.WaterLevel;
+
+    /// <summary>Whether a car on this point could be seen, wherever the camera or a mirror is turned.</summary>
+    public bool IsInSight(Vector3 point)
+    {
+        var line = point + Vector3.UnitY * 3 - Eye;
+        float distance = line.Length();
+        return distance < 10 || distance < SightDistance + 8 && !_physics.RayCast(Eye, line / distance, distance - 4, Layers.Default, out _);
+    }
+
+    /// <summary>Out of the picture, and too far off to be missed in a mirror.</summary>
+    public bool IsBehindCamera(Vector3 point) => _picture.Current is { } view && Vector3.Dot(point - Eye, view.Transform.Forward) < -40;
+
+    protected override void OnLateFrame()
+    {
+        Scene.MirrorUnder(Eye);
+        Scene.Signals.Show(Traffic);
+    }
+
+    protected override void OnDestroyed()
+    {
+        Scene.Dispose();
+        Fleet.Dispose();
+        _renderer.MirrorHeight = 0;
+    }
+}

@@ -1,0 +1,27 @@
+using Movaria.Engine.Playing;
+using Movaria.Game.City.Lighting;
+using Movaria.Game.City.Traffic;
+using Movaria.Game.Loading;
+using Movaria.Game.States;
+
+namespace Movaria.Game.City;
+
+/// <summary>The first map alone, with its traffic and a camera that flies.</summary>
+public sealed class CityOpening : Opening
+{
+    public DayTime DayTime { get; init; } = DayTime.Day;
+
+    public override async Task Open(GameHost game)
+    {
+        await game.World.LoadScene(SceneNames.WASHINGTON_DC);
+        LevelLightmapData.Instance.Load(DayTime);
+        LevelLightmapData.Instance.ApplyEmission();
+        var start = CityMap.Instance.Places.Starts[0].Pose;
+        var eye = game.World.Create("Free camera", at: start with { Position = start.Position + Vector3.UnitY * 3 });
+        eye.Add(new Viewpoint());
+        eye.Add(new FreeCamera());
+        var settings = game.Get<Assets>().Get<TrafficSettings>(SceneLoaderManager.GENERAL_TRAFFIC_CONFIGURATION_PATH);
+        TrafficManager.Instance.Initialize(settings, settings.NrOfVehicles);
+        TrafficManager.Instance.UpdateVehicleLights(DayTime is DayTime.Night);
+    }
+}

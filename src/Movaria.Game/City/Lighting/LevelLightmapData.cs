@@ -1,0 +1,34 @@
+using Movaria.Game.States;
+using Movaria.Rendering;
+
+namespace Movaria.Game.City.Lighting;
+
+/// <summary>The lighting scenarios of a map, and the one that is on.</summary>
+public sealed class LevelLightmapData : Manager<LevelLightmapData>
+{
+    [Inject]
+    private Assets _assets;
+
+    [Inject]
+    private Renderer _renderer;
+
+    public IReadOnlyList<BakedLightingScenarioData> BakedScenariosData => _assets.Get<BakedLightingScenarioData[]>("lighting/scenarios");
+
+    public BakedLightingScenarioData? Current { get; private set; }
+
+    public void Load(DayTime dayTime)
+    {
+        Current = BakedScenariosData.FirstOrDefault(scenario => scenario.Id.Equals(dayTime.ToString(), StringComparison.OrdinalIgnoreCase));
+        if (Current is null)
+        {
+            Log.Error($"There was no scenario with id {dayTime}, first scenario will be loaded!");
+            Current = BakedScenariosData[0];
+        }
+
+        LightingScenarioSwitcher.LoadScenario(Current, _renderer.Environment);
+    }
+
+    public void ApplyEmission() => CityMap.InstanceOrNull?.Scene.SwitchLamps(Current is { EmissionIsOn: true });
+
+    protected override void OnDestroyed() => LightingScenarioSwitcher.UnloadCurrentScenario(_renderer.Environment);
+}

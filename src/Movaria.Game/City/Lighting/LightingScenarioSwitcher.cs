@@ -1,0 +1,21 @@
+using Movaria.Rendering.Lighting;
+
+namespace Movaria.Game.City.Lighting;
+
+public static class LightingScenarioSwitcher
+{
+    /// <summary>Puts the world under the open sky of a scenario; nothing of the last one stays.</summary>
+    public static void LoadScenario(BakedLightingScenarioData scenario, LightingEnvironment environment)
+    {
+        environment.Room = null;
+        environment.TimeOfDay = scenario.Hour;
+        environment.CloudCover = scenario.CloudCover;
+        environment.FogDensity = scenario.FogDensity;
+        environment.Exposure = scenario.Exposure;
+        environment.Saturation = scenario.Saturation;
+        environment.Rain = environment.Wetness = scenario.Rain;
+    }
+
+    /// <summary>The weather must not follow the player into the garage.</summary>
+    public static void UnloadCurrentScenario(LightingEnvironment environment) => environment.Rain = environment.Wetness = 0;
+}

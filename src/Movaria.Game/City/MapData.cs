@@ -1,0 +1,14 @@
+using Movaria.City;
+using Movaria.Physics.Meshes;
+using Movaria.Traffic.Drawing;
+
+namespace Movaria.Game.City;
+
+/// <summary>All that is worked out from a map's description before anything is shown. Nobody changes it.</summary>
+public sealed record MapData(
+    GeneratedCity City,
+    StaticMeshDefinition Ground,
+    StaticMeshDefinition Houses,
+    VehiclePool Pool,
+    IReadOnlyList<StreetCar> Cars
+);

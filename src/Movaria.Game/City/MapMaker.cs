@@ -1,0 +1,45 @@
+using System.Collections.Concurrent;
+using Movaria.Cars.Design;
+using Movaria.City;
+using Movaria.City.Solids;
+using Movaria.Physics.Meshes;
+using Movaria.Roads.Building;
+using Movaria.Roads.Description;
+using Movaria.Traffic.Drawing;
+
+namespace Movaria.Game.City;
+
+/// <summary>Makes maps from their descriptions, beside the game and only once.</summary>
+public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispatcher, GameOptions options)
+{
+    // The same content always gives the same map, so later visits and the other games of a test run share it.
+    private static readonly ConcurrentDictionary<(string Content, string Map), Lazy<MapData>> Made = new();
+
+    public Task<MapData> Get(string map)
+    {
+        var pool = assets.Get<VehiclePool>(map + CityFeature.VEHICLE_POOL_SUFFIX);
+        var data = Made.GetOrAdd((options.ContentFolder, map), new Lazy<MapData>(() => Make(map, pool)));
+        return data.IsValueCreated ? Task.FromResult(data.Value) : dispatcher.InBackground(() => data.Value);
+    }
+
+    private MapData Make(string map, VehiclePool pool)
+    {
+        GeneratedCity city = null!;
+        StaticMeshDefinition ground = null!,
+            houses = null!;
+        StreetCar[] cars = [];
+        Parallel.Invoke(
+            () =>
+            {
+                city = CityGenerator.Generate(RoadNetworkBuilder.Build(assets.Read<MapDescription>($"maps/{map}")));
+                Parallel.Invoke(() => ground = CitySolids.Ground(city), () => houses = CitySolids.Houses(city));
+            },
+            () => cars = [.. pool.Cars.AsParallel().AsOrdered().Select(entry => new StreetCar(DesignOf(entry), entry))]
+        );
+        return new MapData(city, ground, houses, pool, cars);
+
+        CarDesign DesignOf(PoolEntry entry) =>
+            designs.All.FirstOrDefault(design => design.Id == entry.Car)
+            ?? throw new InvalidDataException($"traffic/{map}.json: the catalogue has no car \"{entry.Car}\"");
+    }
+}

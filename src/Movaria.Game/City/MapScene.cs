@@ -1,0 +1,74 @@
+using System.Diagnostics;
+using Movaria.City.Drawing;
+using Movaria.Game.City.Lighting;
+using Movaria.Game.City.Props;
+using Movaria.Game.City.Traffic;
+using Movaria.Rendering;
+using Movaria.Traffic;
+using Movaria.Traffic.Drawing;
+
+namespace Movaria.Game.City;
+
+/// <summary>Builds the scene of a map, which has the map's name.</summary>
+internal static class MapScene
+{
+    private static readonly TimeSpan UploadAFrame = TimeSpan.FromMilliseconds(12);
+
+    public static async Task Build(Scene scene, CancellationToken cancel)
+    {
+        var game = GameHost.Current;
+        var making = game.Get<MapMaker>().Get(scene.Name);
+        var renderer = game.Get<Renderer>();
+        var data = await making.WaitAsync(cancel);
+        game.Get<WalkerLooks>().Make().Forget();
+
+        var fleet = new CarFleet(renderer, data.Pool, data.Cars);
+        var drawn = new CityScene(renderer, data.City, fleet);
+        var options = new TrafficOptions
+        {
+            Types = fleet.Types,
+            VehicleCount = 0,
+            WalkerCount = 0,
+        };
+        var traffic = game.Dispatcher.InBackground(() => new TrafficWorld(data.City.Plan.Network, options));
+        // The objects of a load that is given up never wake, so none of them would free these.
+        cancel.Register(drawn.Dispose);
+        cancel.Register(fleet.Dispose);
+        await Spread(fleet.Upload().Concat(drawn.Upload()), cancel);
+
+        var map = new CityMap
+        {
+            Generated = data.City,
+            Scene = drawn,
+            Fleet = fleet,
+            Traffic = await traffic,
+        };
+        scene.Create("City").Add(map);
+        scene.Create("Ground", ground => (ground.Layer, ground.Tag) = (Layers.Roads, Tag.Road)).Add(new SolidMesh { Definition = data.Ground });
+        scene.Create("Houses").Add(new SolidMesh { Definition = data.Houses });
+        scene.Create("Props").Add(new DynamicLoadrixManager());
+        scene.Create("TrafficHolder", AddTraffic);
+        scene.Create("Lighting").Add(new LevelLightmapData());
+        scene.Create("Spawn points", root => SpawnPlaces.Furnish(root, data.City));
+    }
+
+    private static void AddTraffic(SceneObject holder)
+    {
+        holder.Add(new TrafficManager());
+        holder.Add(new TrafficCars());
+        holder.Add(new Crowd());
+    }
+
+    private static async Task Spread(IEnumerable<float> pieces, CancellationToken cancel)
+    {
+        var frame = Stopwatch.StartNew();
+        foreach (var _ in pieces)
+        {
+            if (frame.Elapsed < UploadAFrame)
+                continue;
+            await Wait.NextFrame(cancel);
+            cancel.ThrowIfCancellationRequested();
+            frame.Restart();
+        }
+    }
+}

@@ -1,0 +1,149 @@
+using Movaria.City.Blocks;
+using Movaria.City.Signs;
+using Movaria.Rendering;
+using Movaria.Rendering.Gl;
+using Movaria.Rendering.Lighting;
+using Movaria.Rendering.Meshes;
+using Movaria.Rendering.Scene;
+using Movaria.Traffic.Drawing;
+
+namespace Movaria.City.Drawing;
+
+/// <summary>
+/// A generated city in the renderer. All of it is there all the time: the renderer picks the detail by distance and
+/// dissolves what gets too small, so nothing has to be fetched while driving.
+/// </summary>
+public sealed class CityScene(Renderer renderer, GeneratedCity city, CarFleet fleet) : IDisposable
+{
+    private const int PropsAtOnce = 1000;
+
+    private readonly Dictionary<string, Model> _propModels = [];
+    private readonly List<Model> _models = [];
+    private readonly List<DrawnObject> _surfaces = [];
+    private readonly List<PlacedProp> _props = [];
+    private readonly List<LocalLight> _lamps = [];
+    private GpuTexture? _lettering;
+
+    /// <summary>Street furniture, trees and parked cars.</summary>
+    public IReadOnlyList<PlacedProp> Props => _props;
+
+    public SignalLamps Signals { get; } = new();
+
+    /// <summary>Hands the city to the renderer in pieces of a few milliseconds, and tells the share that is done.</summary>
+    public IEnumerable<float> Upload()
+    {
+        _lettering = renderer.CreateTexture(SignAtlas.Size, SignAtlas.Size, city.Signs.Pixels);
+        yield return 0;
+        foreach (var (name, levels) in city.PropModels)
+            _models.Add(
+                _propModels[name] = renderer.AddModel(levels, name.StartsWith("Tree", StringComparison.Ordinal) && levels.Length == 3 ? [10, 38] : [])
+            );
+        yield return 0;
+        Show(castsShadow: false, 0, city.Countryside);
+        foreach (var trees in city.CountryTrees.Chunk(PropsAtOnce))
+        {
+            yield return 0;
+            foreach (var tree in trees)
+                Add(tree);
+        }
+        for (var i = 0; i < city.Chunks.Count; i++)
+        {
+            var (chunk, done) = (city.Chunks[i], i / (float)city.Chunks.Count);
+            Show(castsShadow: false, 0, chunk.Ground);
+            Show(castsShadow: false, 0, chunk.Markings);
+            Show(castsShadow: true, 0, chunk.Structures);
+            yield return done;
+            Show(castsShadow: true, new Buildings.Dice((int)chunk.Centre.X * 3 + (int)chunk.Centre.Y).Next(), chunk.Buildings, chunk.BuildingsFar);
+            yield return done;
+            Furnish(chunk);
+            yield return done;
+        }
+    }
+
+    /// <summary>Wet roads and water mirror at the height of what lies below the camera.</summary>
+    public void MirrorUnder(Vector3 eye)
+    {
+        var road = city.Plan.Network.Index.Nearest(eye - new Vector3(0, 1.5f, 0), 25);
+        var isOverRiver = road is null && renderer.Environment.Wetness < .05f && city.Plan.ToRiver(new Vector2(eye.X, eye.Z)) < 40;
+        renderer.MirrorHeight =
+            road is { } near ? near.Lane.Curve.At(near.Along).Y
+            : isOverRiver ? BlockGround.WaterLevel
+            : 0;
+    }
+
+    /// <summary>Street lamps only cost anything while they are on.</summary>
+    public void SwitchLamps(bool areOn)
+    {
+        foreach (var lamp in _lamps)
+            lamp.On = areOn;
+    }
+
+    public void Dispose()
+    {
+        _surfaces.ForEach(surface => surface.Remove());
+        _props.ForEach(prop => prop.Shown.Remove());
+        _lamps.ForEach(renderer.Remove);
+        _models.ForEach(renderer.Remove);
+        _lettering?.Dispose();
+        _lettering = null;
+        _surfaces.Clear();
+        _props.Clear();
+        _lamps.Clear();
+        _models.Clear();
+    }
+
+    private void Furnish(CityChunk chunk)
+    {
+        var firstLamp = _lamps.Count;
+        foreach (var lamp in chunk.Lamps)
+            _lamps.Add(
+                renderer.Add(
+                    new LocalLight
+                    {
+                        Position = lamp.Position,
+                        Colour = lamp.Colour,
+                        Range = lamp.Range,
+                        ConeAngle = lamp.Position.Y > 6 && lamp.Range < 30 ? 150 : 360,
+                        On = false,
+                    }
+                )
+            );
+        foreach (var placement in chunk.Props)
+        {
+            var prop = Add(placement);
+            Signals.Add(placement, prop.Shown);
+            if (placement.Model is "Lamp" or "Lantern")
+                prop.Light = LampOver(placement.Transform.Translation, firstLamp);
+        }
+        foreach (var car in chunk.ParkedCars)
+        {
+            var (model, shown) = fleet.Park(car);
+            _props.Add(new PlacedProp(model, shown) { IsCar = true });
+        }
+    }
+
+    private LocalLight? LampOver(Vector3 foot, int first)
+    {
+        var index = _lamps.FindIndex(first, lamp => Vector3.DistanceSquared(lamp.Position with { Y = foot.Y }, foot) < 9);
+        return index < 0 ? null : _lamps[index];
+    }
+
+    private PlacedProp Add(PropPlacement placement)
+    {
+        _props.Add(new PlacedProp(placement.Model, renderer.Add(_propModels[placement.Model], placement.Transform, placement.Seed)));
+        return _props[^1];
+    }
+
+    private void Show(bool castsShadow, float seed, params MeshData[] levels)
+    {
+        if (levels[0].Positions.Count == 0)
+            return;
+        var model = renderer.AddModel(levels, levels.Length > 1 ? [2.3f] : []);
+        var shown = renderer.Add(model, Matrix4x4.Identity, seed);
+        shown.CastsShadow = castsShadow;
+        shown.SetTexture("ShopSign", _lettering);
+        shown.SetTexture("RoadSign", _lettering);
+        _models.Add(model);
+        _surfaces.Add(shown);
+    }
+}

@@ -1,0 +1,49 @@
+using Movaria.Rendering.Lighting;
+using Movaria.Rendering.Scene;
+
+namespace Movaria.City.Drawing;
+
+/// <summary>One lamp, tree, bench or parked car of the drawn city.</summary>
+public sealed class PlacedProp(string model, DrawnObject shown)
+{
+    /// <summary>The name of a prop's model, or the id of a car.</summary>
+    public string Model => model;
+    public DrawnObject Shown => shown;
+    public bool IsCar { get; init; }
+    public bool IsSmall => shown.Model.Radius < 1.6f;
+
+    /// <summary>Where it belongs, wherever it has been pushed to.</summary>
+    public Matrix4x4 Home { get; } = shown.Transform;
+
+    public float DrawDistance
+    {
+        get;
+        set => shown.DrawDistance = field = value;
+    } = float.MaxValue;
+
+    /// <summary>What a lamp post throws on the street.</summary>
+    internal LocalLight? Light { get; set; }
+
+    /// <summary>Puts its lamp out; tells whether it was lit.</summary>
+    public bool Break()
+    {
+        var wasLit = Light?.On == true;
+        Light?.On = false;
+        shown.Glow("LampGlow", Vector3.Zero);
+        return wasLit;
+    }
+
+    public void Mend(bool isLit)
+    {
+        Light?.On = isLit;
+        shown.Change("LampGlow", material => material);
+        shown.DrawDistance = DrawDistance;
+    }
+
+    /// <summary>Shows a share of it: the renderer dissolves a thing over the last tenth of its draw distance.</summary>
+    public void Dissolve(float left, Vector3 eye)
+    {
+        var toSurface = Vector3.Distance(Vector3.Transform(shown.Model.Centre, shown.Transform), eye) - shown.Model.Radius;
+        shown.DrawDistance = MathF.Max(toSurface, 1) / (1 - left / 10);
+    }
+}

@@ -1,0 +1,74 @@
+using Movaria.City.Blocks;
+using Movaria.Physics.Meshes;
+using Movaria.Physics.Vehicles.Wheels;
+using Movaria.Rendering.Meshes;
+
+namespace Movaria.City.Solids;
+
+/// <summary>
+/// What carries and what stops a car, each as one mesh: with a mesh for each chunk, every wheel would have to ask
+/// them all.
+/// </summary>
+public static class CitySolids
+{
+    public static StaticMeshDefinition Ground(GeneratedCity city)
+    {
+        var ground = new WeldedMesh();
+        foreach (var mesh in city.Chunks.Select(chunk => chunk.Ground).Append(city.Countryside))
+            Add(ground, mesh);
+        return ground.Finish();
+    }
+
+    /// <summary>Houses as plain prisms, and bridges, barriers and canopies as they are drawn.</summary>
+    public static StaticMeshDefinition Houses(GeneratedCity city)
+    {
+        var walls = new WeldedMesh();
+        foreach (var chunk in city.Chunks)
+        {
+            Add(walls, chunk.Structures);
+            foreach (var house in chunk.Colliders)
+                Add(walls, house);
+        }
+        return walls.Finish() with { Friction = .3f };
+    }
+
+    public static Surface SurfaceOf(string material) =>
+        material switch
+        {
+            "Asphalt" or "AsphaltOld" => Surface.Asphalt,
+            "Cobble" => Surface.Cobbles,
+            "Kerb" => Surface.Kerb,
+            "Path" or "RoofGravel" => Surface.Gravel,
+            "Grass" or "Lawn" or "Hedge" => Surface.Grass,
+            _ => Surface.Concrete,
+        };
+
+    private static void Add(WeldedMesh solid, MeshData mesh)
+    {
+        foreach (var (material, indices) in mesh.SubMeshes)
+        {
+            var surface = SurfaceOf(material);
+            for (var i = 0; i < indices.Count; i += 3)
+            {
+                var corner = mesh.Positions[indices[i]];
+                // A pool is a hand deep; river and sea carry nobody.
+                if (material != "Water" || corner.Y > BlockGround.WaterLevel + .5f)
+                    solid.Add(corner, mesh.Positions[indices[i + 1]], mesh.Positions[indices[i + 2]], surface);
+            }
+        }
+    }
+
+    private static void Add(WeldedMesh solid, BuildingCollider house)
+    {
+        var (site, top) = house;
+        var isClockwise = Vector2.Cross(site.C - site.A, site.D - site.B) < 0;
+        Vector3 At(int corner, float height) => site[isClockwise ? corner : -corner] is var p ? new Vector3(p.X, height, p.Y) : default;
+        for (var side = 0; side < 4; side++)
+        {
+            solid.Add(At(side, -1), At(side + 1, -1), At(side + 1, top), Surface.Concrete);
+            solid.Add(At(side, -1), At(side + 1, top), At(side, top), Surface.Concrete);
+        }
+        solid.Add(At(0, top), At(1, top), At(2, top), Surface.Concrete);
+        solid.Add(At(0, top), At(2, top), At(3, top), Surface.Concrete);
+    }
+}

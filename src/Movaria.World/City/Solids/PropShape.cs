@@ -1,0 +1,57 @@
+using Movaria.Physics.Bodies;
+using Movaria.Rendering.Meshes;
+using Movaria.Traffic.Drawing;
+
+namespace Movaria.City.Solids;
+
+/// <summary>What a car meets when it drives into a prop.</summary>
+/// <param name="Mass">In kg; 0 for what nothing moves.</param>
+/// <param name="IsRooted">Stands like a wall against a slow car, and breaks off under a fast one.</param>
+public sealed record PropShape(IReadOnlyList<ColliderShape> Colliders, float Mass = 0, bool IsRooted = false)
+{
+    /// <summary>None for what one drives through or can't reach.</summary>
+    public static PropShape? Of(string model, MeshData mesh) =>
+        model switch
+        {
+            "TreeGrate" or "FlowerBed" or "Bush" or "Boat" or "BarrierClosed" => null,
+            "Lamp" => new([Post(.26f, 8.2f)], 140, IsRooted: true),
+            "Lantern" => new([Post(.26f, 4.3f)], 80, IsRooted: true),
+            "Bollard" or "Meter" or "Hydrant" => new([Around(mesh)], 35, IsRooted: true),
+            "Bin" or "NewsBox" or "Mailbox" => new([Around(mesh)], 25),
+            "CafeTable" => new([Post(1.3f, .8f)], 30),
+            "Bench" or "BikeRack" or "PicnicTable" or "Tub" => new([Around(mesh)], 60),
+            "Dumpster" => new([Around(mesh)], 180),
+            "SignalArm" or "SignalWide" or "SignalPost" or "FlagPole" or "Barrier" => new([Post(.3f, 3.6f)]),
+            "Fountain" => new([Drum(5.2f, .9f)]),
+            "Crane" => new([Leg(-8, -7), Leg(-8, 7), Leg(8, -7), Leg(8, 7)]),
+            _ when model.StartsWith("Tree", StringComparison.Ordinal) => new([Post(.42f, 4)]),
+            _ when model.StartsWith("Sign", StringComparison.Ordinal) => new([Post(.16f, 2.8f)], 20, IsRooted: true),
+            _ => new([Around(mesh)]),
+        };
+
+    /// <summary>A parked car slides on its locked wheels.</summary>
+    public static PropShape Of(StreetCar car) =>
+        new([Box(car.Type.Width * .96f, car.Design.Size.Height * .9f, car.Type.Length * .98f)], car.Design.Data.Weight);
+
+    private static BoxCollider Box(float width, float height, float length) =>
+        new(new Vector3(width, height, length)) { Offset = new Vector3(0, height / 2, 0) };
+
+    private static BoxCollider Post(float width, float height) => Box(width, height, width);
+
+    private static BoxCollider Leg(float x, float z) => Box(3.6f, 12, 1.2f) with { Offset = new Vector3(x, 6, z) };
+
+    private static ConvexCollider Drum(float radius, float height) =>
+        new([
+            .. Enumerable
+                .Range(0, 28)
+                .Select(i => new Vector3(MathF.Cos(i / 2 * MathF.Tau / 14) * radius, i % 2 * height, MathF.Sin(i / 2 * MathF.Tau / 14) * radius)),
+        ]);
+
+    /// <summary>Around all that is low enough for a car to touch.</summary>
+    private static BoxCollider Around(MeshData mesh)
+    {
+        var low = mesh.Positions.Where(p => p.Y < 2).Aggregate(Vector3.Min) with { Y = 0 };
+        var high = mesh.Positions.Where(p => p.Y < 2).Aggregate(Vector3.Max) with { Y = mesh.Positions.Max(p => p.Y) };
+        return new BoxCollider(Vector3.Max(high - low, new Vector3(.16f))) { Offset = (low + high) / 2 };
+    }
+}
