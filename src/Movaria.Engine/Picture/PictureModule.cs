@@ -30,8 +30,11 @@ public sealed class PictureModule(Display display, IServiceProvider services, Cl
         }
     }
 
-    /// <summary>Share of the window's width and height in which the world is drawn; the interface stays sharp.</summary>
-    public float RenderScale { get; set; } = 1;
+    /// <summary>In a taller window the world is drawn this high and enlarged; the interface stays sharp.</summary>
+    public int MostLines { get; set; } = int.MaxValue;
+
+    /// <summary>Kept here until the renderer is there.</summary>
+    public PictureOptions Options { get; set; } = new();
 
     /// <summary>Held while something covers the whole window, such as the loading screen: the world isn't drawn.</summary>
     public Holds Covered { get; } = new();
@@ -61,6 +64,7 @@ public sealed class PictureModule(Display display, IServiceProvider services, Cl
             return;
         }
 
+        Renderer.Options = Options;
         PlaceObjects();
         Renderer.Environment.Seconds = (float)time.Now;
         Drawing?.Invoke();
@@ -71,9 +75,10 @@ public sealed class PictureModule(Display display, IServiceProvider services, Cl
 
     private CameraView FittingView()
     {
-        int width = Math.Max(64, (int)(display.Size.Width * RenderScale)),
-            height = Math.Max(64, (int)(display.Size.Height * RenderScale));
-        if (_view is not null && _view.Width == width && _view.Height == height)
+        float scale = Math.Min(1, MostLines / (float)display.Size.Height);
+        int width = Math.Max(64, (int)(display.Size.Width * scale)),
+            height = Math.Max(64, (int)(display.Size.Height * scale));
+        if (_view is not null && _view.Width == width && _view.Height == height && _view.Samples == Renderer.Samples)
             return _view;
 
         _view?.Dispose();

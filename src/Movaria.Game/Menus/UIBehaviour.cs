@@ -26,6 +26,9 @@ public abstract class UIBehaviour : Component, IStackedScreen
     /// <summary>Cancelled when this closes or is destroyed: for holds and work that belong to one opening.</summary>
     public CancellationToken UntilClosed => _whileOpen?.Token ?? new CancellationToken(true);
 
+    /// <summary>False while it comes in or goes.</summary>
+    public bool TakesInput => IsOpen && !_view.Inert;
+
     protected UiRoot Root => _root;
 
     protected Strings Strings => _strings;
@@ -131,6 +134,17 @@ public abstract class UIBehaviour : Component, IStackedScreen
             foreach (var callback in preTransitionCallbacks)
                 callback();
             UIManager.ExecuteTransition(action);
+        });
+    }
+
+    /// <summary>Hides the view, which stays open, under something that frosts the world; it comes back freshly built.</summary>
+    protected void StepAside(CancellationToken until)
+    {
+        _view.Visible = false;
+        until.Register(() =>
+        {
+            _view.Visible = true;
+            Rebuild();
         });
     }
 

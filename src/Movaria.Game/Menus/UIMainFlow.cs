@@ -1,4 +1,6 @@
 using Movaria.Game.Core;
+using Movaria.Game.Economy;
+using Movaria.Game.Menus.Screens;
 
 namespace Movaria.Game.Menus;
 
@@ -12,6 +14,8 @@ public sealed class UIMainFlow : Manager<UIMainFlow>
 
     private readonly Dictionary<Enum, BaseScreen> _transitions = [];
     private readonly ScreenStack<BaseScreen> _history = new();
+
+    private TopMasterElement _topBar = null!;
 
     public BaseScreen? CurrentScreen => _history.Top;
 
@@ -34,12 +38,19 @@ public sealed class UIMainFlow : Manager<UIMainFlow>
         _history.Push(screen);
     }
 
-    internal void OpenInitialScreen() { }
-
-    internal void OnBack() => StepBack();
+    /// <summary>A player without a car starts where one is bought, with the main menu behind it.</summary>
+    internal void OpenInitialScreen()
+    {
+        var mainMenu = Object.GetInChildren<MainMenuScreen>()!;
+        bool needsCar = InventoryManager.InstanceOrNull?.HasAnyCar() == false;
+        _history.Push((needsCar ? DestinationOf(MainMenuScreen.Action.Garage) : null) ?? mainMenu);
+        _history.SlipUnder(mainMenu);
+        _topBar.Open();
+    }
 
     protected override void OnCreated()
     {
+        _topBar = Object.AddChild("TopBar").Add(new TopMasterElement());
         var screens = ScreenTypes.Select(type => Object.AddChild(type.Name).Add((BaseScreen)Activator.CreateInstance(type)!));
         foreach (var screen in screens)
         {

@@ -128,6 +128,6 @@ public sealed class UIManager : Manager<UIManager>
         if (CurrentPanel is { } panel)
             panel.OnBackPressed();
         else
-            _flow.Alive?.OnBack();
+            UIMainFlow.GoBack();
     }
 }

@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 namespace Movaria.Rendering.Gl;
 
 /// <summary>What must be left out where the processor draws in place of a graphics card.</summary>
-internal static class GraphicsCard
+public static class GraphicsCard
 {
     private const TextureParameterName MaxAnisotropy = (TextureParameterName)0x84FE; // core only since GL 4.6, yet on every card as an extension
 

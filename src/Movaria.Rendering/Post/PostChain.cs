@@ -32,26 +32,35 @@ internal sealed class PostChain : IDisposable
         _smooth = new ShaderProgram(gl, "fullscreen.vert", "fxaa.frag").WithSamplers(("uSource", 0));
     }
 
-    public void Run(CameraView view, in Camera camera, LightingEnvironment sky)
+    public void Run(CameraView view, in Camera camera, LightingEnvironment sky, PictureOptions options)
     {
         _gl.Disable(EnableCap.DepthTest);
         _gl.Disable(EnableCap.Blend);
         _gl.Disable(EnableCap.CullFace);
-        if (!view.Plain)
-        {
+        bool occludes = !view.Plain && options.Occlusion,
+            blooms = !view.Plain && options.Bloom;
+        if (occludes)
             Occlude(view, camera);
+        // The eye adapts to the smallest of these pictures, with or without bloom.
+        if (!view.Plain)
+            Shrink(view);
+        if (blooms)
             Bloom(view);
-        }
 
         view.Graded.Begin();
         _grade.Use();
-        var warmth = sky.Night;
-        _grade.Set("uGrade", new Vector4(sky.SceneExposure, view.Plain ? 0 : .035f + .05f * sky.Night, .22f, sky.Saturation));
-        _grade.Set("uTint", Vector3.Lerp(new Vector3(1.015f, 1, .985f), new Vector3(.97f, 1, 1.05f), warmth));
+        var (contrast, saturation, tint) = options.Grading
+            ? (.22f, sky.Saturation, Vector3.Lerp(new Vector3(1.015f, 1, .985f), new Vector3(.97f, 1, 1.05f), sky.Night))
+            : (0, 1, Vector3.One);
+        // A mirror's picture gets the player's look once, as a part of the main view.
+        if (!view.Plain)
+            (contrast, saturation) = (contrast + options.Contrast, saturation * options.Saturation);
+        _grade.Set("uGrade", new Vector4(sky.SceneExposure, blooms ? .035f + .05f * sky.Night : 0, contrast, saturation));
+        _grade.Set("uTint", tint);
         _grade.Set("uTexels", new Vector4(2f / view.Width, 2f / view.Height, view.Plain || sky.Room != null ? 0 : 2.4f - 1.1f * sky.Night, 0));
         Texture(0, view.Resolved.Colour);
         Texture(1, view.Plain ? view.Resolved.Colour : view.Bloom[0].Colour);
-        Texture(2, view.Occlusion?.Colour ?? _white);
+        Texture(2, occludes ? view.Occlusion!.Colour : _white);
         Texture(3, view.Plain ? _white : view.Bloom[^1].Colour);
         _gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
 
@@ -81,7 +90,7 @@ internal sealed class PostChain : IDisposable
         _gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
     }
 
-    private void Bloom(CameraView view)
+    private void Shrink(CameraView view)
     {
         _down.Use();
         var source = view.Resolved;
@@ -94,6 +103,10 @@ internal sealed class PostChain : IDisposable
             _gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
             source = level;
         }
+    }
+
+    private void Bloom(CameraView view)
+    {
         _up.Use();
         _gl.Enable(EnableCap.Blend);
         _gl.BlendColor(.55f, .55f, .55f, 1);

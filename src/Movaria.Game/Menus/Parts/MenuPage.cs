@@ -6,18 +6,17 @@ public sealed class MenuPage : Element
     /// <summary>The room that content keeps free for heading and hints, unless it is a picture that runs under them.</summary>
     public static readonly Edges ContentMargin = new(Space.Page, 108, Space.Page, 72);
 
-    private readonly Choice? _tabs;
+    private Action<int>? _turn;
 
     public MenuPage(Strings strings, string title, Element content, Choice? tabs = null)
     {
-        _tabs = tabs;
         Heading = new Row(36) { new Label(title, TypeScale.Title).Shrinking(), tabs }.Packs(Align.Center);
-        Hints = tabs is null
-            ? new KeyHints(strings, KeyHint.Choose, KeyHint.Back)
-            : new KeyHints(strings, KeyHint.Choose, KeyHint.Page, KeyHint.Back);
+        Hints = new KeyHints(strings, KeyHint.Choose, KeyHint.Back);
         Add(content);
         Add(Heading.High(64).Pin(Anchor.TopEdge, left: 112, top: 20, right: 330).EnterFrom(24, 0));
         Add(Hints);
+        if (tabs is not null)
+            TurnsWith(KeyHint.Page, by => tabs.Select(tabs.Selected + by));
     }
 
     public Row Heading { get; }
@@ -41,12 +40,19 @@ public sealed class MenuPage : Element
         return this;
     }
 
+    /// <summary>Gives the page keys and shoulder buttons a meaning; they tell -1 or 1.</summary>
+    public void TurnsWith(KeyHint hint, Action<int> turn)
+    {
+        _turn = turn;
+        Hints.Add(hint);
+    }
+
     protected override void OnKey(ref KeyEvent e)
     {
-        if (_tabs is null || e.Key is not (UiKey.PageLeft or UiKey.PageRight))
+        if (_turn is null || e.Key is not (UiKey.PageLeft or UiKey.PageRight))
             return;
         e.Handled = true;
         Root?.Play(UiCue.Click);
-        _tabs.Select(_tabs.Selected + (e.Key == UiKey.PageRight ? 1 : -1));
+        _turn(e.Key == UiKey.PageRight ? 1 : -1);
     }
 }

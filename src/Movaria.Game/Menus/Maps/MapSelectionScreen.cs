@@ -1,0 +1,107 @@
+using Movaria.Game.City;
+using Movaria.Game.Menus.Parts;
+using Movaria.Game.Menus.Screens;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Menus.Maps;
+
+/// <summary>Where and when to drive, over a picture of just that.</summary>
+public sealed class MapSelectionScreen : BaseScreen
+{
+    [Inject]
+    private Assets _assets;
+
+    private GameStateID _mode;
+    private string? _mapName;
+    private DayTime _dayTime;
+
+    public enum Action
+    {
+        Select,
+    }
+
+    public override Enum[] OpenedBy => [GameModeSelectScreen.Action.FreeRide];
+
+    protected override bool RemembersFocus => false;
+
+    protected override void OnOpen()
+    {
+        _mode = GameStateManager.Instance.NextState?.ID ?? GameStateID.FreeRide;
+        _dayTime = LightingResolver.LastDayTime;
+    }
+
+    protected override Element Build()
+    {
+        var maps = new MapSelector(_mode, MapsListsContainer.From(_assets).GetMapsList(_mode));
+        maps.Select(_mapName);
+        var map = maps.SelectedMap ?? throw new InvalidOperationException($"No map is open in the mode {_mode}.");
+        maps.OnSelectedMapChanged += other =>
+        {
+            _mapName = other.MapName;
+            Rebuild();
+        };
+
+        var dayTimes = new DayTimeSelector(map, _dayTime, Strings);
+        _dayTime = dayTimes.SelectedDayTime;
+        var view = new Element { new Photograph(map.PictureAt(_dayTime)) };
+        dayTimes.Changed += time => FadeTo(view, map.PictureAt(_dayTime = time));
+
+        var words = new Column(Space.S)
+        {
+            new Label(Text(map.LocalizedStringMapName), TypeScale.Hero).Shrinking(),
+            new Label(Text(map.LocalizedStringMapName + "_NOTE"), TypeScale.Body).Wraps(),
+            new Label(Text("DAY_TIME_TITLE"), TypeScale.Label, Palette.Signal).Gap(top: Space.M),
+            dayTimes,
+        };
+        var page = Page(
+            "MODE_FREE_RIDE",
+            new Panel(Surface.Solid)
+            {
+                Tint = Palette.Ink,
+                Edge = false,
+                Radius = 0,
+                Solid = true,
+            }.Holding(
+                view,
+                new Shade(ShadeSide.Top, 0.24f, 200),
+                new Shade(ShadeSide.Bottom, 0.62f, 245),
+                maps.Pin(Anchor.TopEdge, left: Space.Page - 10, top: 100, right: Space.Page),
+                words.Wide(720).Pin(Anchor.BottomLeft, left: Space.Page, bottom: 80).EnterFrom(-40, 0),
+                Focused(StartButton()).Size(280, 60).Pin(Anchor.BottomRight, right: Space.Page + 6, bottom: 80).EnterFrom(40, 0)
+            )
+        );
+        page.TurnsWith(KeyHint.Page with { TextKey = "DAY_TIME_TITLE" }, dayTimes.Step);
+        return page;
+    }
+
+    private static void FadeTo(Element view, string picture)
+    {
+        var next = new Photograph(picture);
+        view.Add(next.After(Tempo.Slow.Seconds, _ =>
+            {
+                while (view.Children[0] != next)
+                    view.Remove(view.Children[0]);
+            }));
+    }
+
+    // Where no screen follows to pick a car in, the player drives off in the saved one.
+    private Button StartButton()
+    {
+        if (UIManager.CanExecute(Action.Select))
+            return RegisterAction(Action.Select, new Button(Text("SELECT"), ButtonKind.Primary, Symbol.ArrowRightBold), SetModeConfiguration);
+
+        return new Button(Text("DRIVE"), ButtonKind.Primary, Symbol.Steering)
+            .Named(nameof(Action.Select))
+            .OnClick(() =>
+            {
+                SetModeConfiguration();
+                GameStateManager.Instance.CommitNextStateChange();
+            });
+    }
+
+    private void SetModeConfiguration()
+    {
+        LevelManager.Instance.SetTimeOfDay(_dayTime);
+        LevelManager.Instance.GameStateConfiguration.IsInModeSelection = true;
+    }
+}

@@ -1,0 +1,52 @@
+using Movaria.Game.States;
+
+namespace Movaria.Game.Menus.Maps;
+
+/// <summary>The strip of maps for one game mode. Each selection, also one by code, is written into the level's configuration.</summary>
+public sealed class MapSelector : Element
+{
+    private readonly List<UIMapCard> _cards = [];
+    private readonly ScrollView _strip = new(horizontal: true) { ShowsBar = false };
+
+    public MapSelector(GameStateID mode, IEnumerable<UIMapCardData> maps, Func<string, MapLimits>? limitsOf = null)
+    {
+        var game = GameHost.Current;
+        var vehicleType = LevelManager.Instance.GameStateConfiguration.VehicleType;
+        foreach (var map in maps)
+        {
+            bool isNew = game.Get<NewItemsHolder>().DisplayNewMapLabel(mode, map.MapName, vehicleType);
+            var card = new UIMapCard(map, limitsOf?.Invoke(map.MapName) ?? default, isNew, game.Get<Strings>());
+            _cards.Add(card.OnClick(() => Select(card)));
+        }
+
+        Height = 132;
+        // One map is no choice.
+        Visible = _cards.Count > 1;
+        Add(_strip.Holding(new Row(Space.M).Holding([.. _cards]).Pad(10)));
+    }
+
+    public event Action<UIMapCardData>? OnSelectedMapChanged;
+
+    public UIMapCardData? SelectedMap => _cards.Find(card => card.IsChosen)?.Map;
+
+    /// <summary>The map of that name if it is open to the player, else the first one that is.</summary>
+    public void Select(string? mapName = null) =>
+        Select(_cards.Find(card => card.Enabled && card.Map.MapName == mapName) ?? _cards.Find(card => card.Enabled));
+
+    public void SelectNext() => Select(_cards.SkipWhile(card => !card.IsChosen).Skip(1).FirstOrDefault(card => card.Enabled));
+
+    public void SelectPrevious() => Select(_cards.TakeWhile(card => !card.IsChosen).LastOrDefault(card => card.Enabled));
+
+    private void Select(UIMapCard? chosen)
+    {
+        if (chosen is null)
+            return;
+
+        foreach (var card in _cards)
+            card.IsChosen = card == chosen;
+        if (Root is not null)
+            _strip.Reveal(chosen);
+        LevelManager.Instance.SetMap(chosen.Map.MapName);
+        OnSelectedMapChanged?.Invoke(chosen.Map);
+    }
+}

@@ -1,0 +1,34 @@
+using Movaria.Game.Menus.Parts;
+
+namespace Movaria.Game.Menus.Maps;
+
+/// <summary>What stands between the player and a map.</summary>
+/// <param name="MissingTier">The tier of car that it asks for and the player doesn't own; 0 for none.</param>
+public readonly record struct MapLimits(int MissingTier = 0, int MinimumHorsePower = 0);
+
+public sealed class UIMapCard : PhotoCard
+{
+    public UIMapCard(UIMapCardData map, MapLimits limits, bool isNew, Strings strings)
+        : base(map.Thumbnail, new Label(strings.Get(map.LocalizedStringMapName), TypeScale.Subheading).Shrinking().Gap(12, 0, 12, 12))
+    {
+        Map = map;
+        Name = map.MapName;
+        this.Size(224, 112);
+        Enabled = map.Available && limits.MissingTier == 0;
+        Add(
+            new Column(Space.Xs)
+            {
+                map.Available ? null : Note(strings.Get("COMING_SOON")),
+                limits.MissingTier > 0 ? Note(strings.Get("AVAILABLE_AFTER_TIER", limits.MissingTier)) : null,
+                limits.MinimumHorsePower > 0 ? Note(strings.Get("MAP_MINIMUM_POWER", limits.MinimumHorsePower)) : null,
+                isNew ? new Badge(strings.Get("NEW_LABEL")) : null,
+            }
+                .Packs(Align.Start)
+                .Pin(Anchor.TopLeft, left: 10, top: 10, right: 10)
+        );
+
+        static Badge Note(string text) => new(text, Palette.Slate, Palette.Paper);
+    }
+
+    public UIMapCardData Map { get; }
+}

@@ -1,0 +1,99 @@
+using Movaria.Engine.Window;
+using Movaria.Game.Options;
+using Movaria.Rendering;
+using Movaria.Rendering.Gl;
+
+namespace Movaria.Game.Menus.Quality;
+
+/// <summary>Turns the picture settings into what the renderer does.</summary>
+public sealed class QualitySettingsManager : Manager<QualitySettingsManager>
+{
+    public const string LOW_QUALITY_ASSET_SUFFIX = "_Q_low.prefab",
+        MEDIUM_QUALITY_ASSET_SUFFIX = "_Q_medium.prefab",
+        HIGH_QUALITY_ASSET_SUFFIX = "_Q_high.prefab";
+
+    private const string FullScreenKey = "FullScreen";
+    private const float SecondsBetweenPowerChecks = 10;
+
+    [Inject]
+    private PictureModule _picture;
+
+    [Inject]
+    private Display _display;
+
+    [Inject]
+    private GameHost _game;
+
+    [Inject]
+    private Preferences _preferences;
+
+    /// <summary>Belongs to this machine, not to the player's saved settings.</summary>
+    public bool IsFullScreen
+    {
+        get => _display.Kind == DisplayKind.Window && _display.IsFullScreen;
+        set => _display.IsFullScreen = value;
+    }
+
+    private static Settings Current => SettingsManager.InitGO().GetCurrentSettings();
+
+    public static int GetTargetFrameRate(int option) => QualityLevel.Of(option).FrameRate;
+
+    /// <summary>What dresses a map at the chosen quality; the high set only holds what comes on top of the medium one.</summary>
+    public static IReadOnlyList<string> GetQualityAssetsPaths(string mapName, bool isMultiplayer)
+    {
+        string[] suffixes = (Current.Quality - (isMultiplayer ? 1 : 0)) switch
+        {
+            <= 0 => [LOW_QUALITY_ASSET_SUFFIX],
+            1 => [MEDIUM_QUALITY_ASSET_SUFFIX],
+            _ => [MEDIUM_QUALITY_ASSET_SUFFIX, HIGH_QUALITY_ASSET_SUFFIX],
+        };
+        return [.. suffixes.Select(suffix => $"{mapName}/{mapName}{suffix}")];
+    }
+
+    /// <summary>Applies quality, effects and colour look together, since each depends on the ones before it.</summary>
+    public void Apply()
+    {
+        var level = QualityLevel.Of(Current.Quality);
+        // Pictures that are drawn offscreen may take their time.
+        if (_display.Kind == DisplayKind.Window && GraphicsCard.IsMissing(_display.Gl))
+            level = level.WithoutGraphicsCard();
+        _picture.MostLines = level.MostLines;
+        _picture.Options = WithEffects(level.Options, Current);
+    }
+
+    internal static bool HasEffects(Settings settings) => settings is { Quality: > 0, PostProcessing: 1 };
+
+    protected override void OnStarted()
+    {
+        if (_display.Kind == DisplayKind.Window)
+            StartRoutine(SpareTheBattery(capOnMains: _game.FrameCap));
+    }
+
+    private static PictureOptions WithEffects(PictureOptions options, Settings settings)
+    {
+        bool on = HasEffects(settings);
+        var (saturation, contrast) = (on ? (PostProcessingPresetType)settings.PostProcessingPreset : default) switch
+        {
+            PostProcessingPresetType.Vibrant => (1.3f, 0.12f),
+            PostProcessingPresetType.Noir => (0, 0.4f),
+            _ => (1f, 0f),
+        };
+        return options with
+        {
+            Occlusion = options.Occlusion && on && settings.SSAO == 1,
+            Bloom = on && settings.Bloom == 1,
+            Grading = on && settings.Colors == 1,
+            Saturation = saturation,
+            Contrast = contrast,
+        };
+    }
+
+    private IEnumerator<Wait> SpareTheBattery(int capOnMains)
+    {
+        while (true)
+        {
+            _game.FrameCap = Desktop.IsOnBattery() ? GetTargetFrameRate(Current.Quality) : capOnMains;
+            yield return Wait.RealSeconds(SecondsBetweenPowerChecks);
+        }
+    }
+}

@@ -1,0 +1,75 @@
+using System.Globalization;
+using Movaria.Rendering;
+
+namespace Movaria.Game.Menus.Quality;
+
+/// <summary>F3 shows what the frames cost.</summary>
+public sealed class StatsController : Manager<StatsController>
+{
+    public const Key ToggleKey = Key.F3;
+
+    private const float SecondsAveraged = 0.5f;
+
+    [Inject]
+    private Devices _devices;
+
+    [Inject]
+    private GameHost _game;
+
+    [Inject]
+    private Strings _strings;
+
+    private readonly Label _figures = new("", TypeScale.Small);
+    private Screen _screen = null!;
+    private float _seconds,
+        _longest;
+    private int _frames;
+
+    public void ToggleStats()
+    {
+        _screen.Enabled = !_screen.Enabled;
+        (_seconds, _longest, _frames) = (0, 0, 0);
+    }
+
+    protected override void OnCreated()
+    {
+        var plate = new Panel(Surface.Solid) { Tint = Palette.GlassDeep }
+            .Holding(_figures)
+            .Pad(12, 3)
+            .Pin(Anchor.Top)
+            .Named("Statistics");
+        _screen = Object.Add(
+            new Screen
+            {
+                Content = plate,
+                Depth = ScreenDepth.Effect,
+                Enabled = false,
+            }
+        );
+    }
+
+    protected override void OnFrame()
+    {
+        if (_devices.WasPressed(ToggleKey))
+            ToggleStats();
+        if (!_screen.Enabled)
+            return;
+
+        _frames++;
+        _seconds += Time.RealDelta;
+        _longest = Math.Max(_longest, Time.RealDelta);
+        if (_seconds < SecondsAveraged && _figures.Text.Length > 0)
+            return;
+
+        var drawn = _game.Get<Renderer>().Statistics;
+        _figures.Text = _strings.Get(
+            "STATISTICS_LINE",
+            MathF.Round(_frames / _seconds),
+            (_longest * 1000).ToString("0.0", CultureInfo.InvariantCulture),
+            drawn.DrawCalls,
+            Parts.NumberFormatter.Format(drawn.Triangles),
+            Environment.WorkingSet >> 20
+        );
+        (_seconds, _longest, _frames) = (0, 0, 0);
+    }
+}

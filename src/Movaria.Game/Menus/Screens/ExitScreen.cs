@@ -1,0 +1,29 @@
+using Movaria.Game.Menus.Popups;
+
+namespace Movaria.Game.Menus.Screens;
+
+/// <summary>Asks before the game ends.</summary>
+public sealed class ExitScreen : BaseScreen
+{
+    [Inject]
+    private GameHost _game;
+
+    public override Enum[] OpenedBy => [TopMasterElement.Action.Exit];
+
+    protected override Element Build()
+    {
+        var stay = new Button(Text("EXIT_STAY")).Named("Stay").OnClick(UIMainFlow.GoBack);
+        var exit = new Button(Text("EXIT"), ButtonKind.Primary, Symbol.Power).Named("Quit").OnClick(_game.Quit);
+        return new Element
+        {
+            new Panel
+            {
+                Tint = Palette.Scrim,
+                Edge = false,
+                Radius = 0,
+                Solid = true,
+            },
+            new Dialog(Symbol.ExitToApp, Text("EXIT_TITLE"), Text("EXIT_MESSAGE"), stay, Focused(exit)),
+        };
+    }
+}

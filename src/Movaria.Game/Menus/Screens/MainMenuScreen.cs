@@ -1,0 +1,65 @@
+using Movaria.Game.Menus.Parts;
+using Movaria.Game.Online;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Menus.Screens;
+
+/// <summary>What the player sees after the start and after each drive, over the car in its hall.</summary>
+public sealed class MainMenuScreen : BaseScreen
+{
+    public enum Action
+    {
+        Singleplayer,
+        Multiplayer,
+        Garage,
+        Challenges,
+        Shop,
+        DailyRewards,
+        SendInvite,
+        ReceiveMPInvite,
+    }
+
+    public override bool LetsViewTurn => true;
+
+    protected override bool MakesSound => false;
+
+    /// <summary>There is no way back from here but out.</summary>
+    public override bool HandleBack()
+    {
+        UIManager.ExecuteTransition(TopMasterElement.Action.Exit);
+        return true;
+    }
+
+    protected override void OnOpen()
+    {
+        var configuration = LevelManager.Instance.GameStateConfiguration;
+        configuration.IsInModeSelection = false;
+        configuration.MapName = "";
+        configuration.Mission = 0;
+    }
+
+    protected override Element Build() =>
+        new()
+        {
+            new Shade(ShadeSide.Left, 0.55f, 235),
+            new Shade(ShadeSide.Bottom, 0.2f, 170),
+            new Column(6) { new Wordmark(), new Label(Text("MENU_TAGLINE"), TypeScale.Body, Palette.Mist).Gap(left: 4) }
+                .Packs(Align.Start)
+                .Pin(Anchor.TopLeft, left: Space.Page, top: 44)
+                .EnterFrom(-32, 0),
+            new Column(3)
+            {
+                Focused(Entry(Action.Singleplayer, "DRIVE", Symbol.Steering, () => AnalyticsEvents.SendPlayerIntentEvent("singleplayer"))),
+                Entry(Action.Garage, "GARAGE", Symbol.GarageVariant),
+                Entry(TopMasterElement.Action.Settings, "SETTINGS", Symbol.Cog),
+                Entry(TopMasterElement.Action.Exit, "EXIT", Symbol.Power),
+            }
+                .StaggerChildren(-60, 0, 0.05f)
+                .Pin(Anchor.BottomLeft, left: 40, bottom: 104),
+            new KeyHints(Strings, KeyHint.Choose, KeyHint.Back with { TextKey = "EXIT" }),
+            new Label(BuildVersionResolver.Version(Strings), TypeScale.Small, Palette.Fog).Pin(Anchor.BottomRight, right: Space.Page, bottom: 28),
+        };
+
+    private MenuEntry Entry(Enum action, string key, Symbol symbol, params System.Action[] before) =>
+        RegisterAction(action, new MenuEntry(Text(key), symbol), before);
+}

@@ -1,0 +1,95 @@
+using Movaria.Game.Menus.Parts;
+
+namespace Movaria.Game.Menus;
+
+/// <summary>The bar that stays over all menus: the way back, money and coins, settings and exit.</summary>
+public sealed class TopMasterElement : UIBehaviour
+{
+    /// <summary>A <see cref="CurrencyEffectType"/>, left by the last lesson.</summary>
+    public const string WonMoneyKey = "MissionCompleteWonMoney";
+
+    [Inject]
+    private Preferences _preferences;
+
+    [Inject]
+    private CurrencyEffectState _currencyEffect;
+
+    private UIMainFlow _flow = null!;
+    private Button _backButton = null!,
+        _settingsButton = null!,
+        _exitButton = null!;
+    private UIMoneyAndCoins? _wallet;
+
+    public enum Action
+    {
+        BACK,
+        Settings,
+        Friends,
+        Profile,
+        Shop,
+        Exit,
+    }
+
+    /// <summary>Where flying money ends; null without a bar.</summary>
+    public static Element? MoneyTarget => Shown?._wallet?.Money;
+
+    public static Element? CoinsTarget => Shown?._wallet?.Coins;
+
+    protected override ScreenDepth Depth => ScreenDepth.Bar;
+
+    protected override bool TakesFocus => false;
+
+    protected override bool MakesSound => false;
+
+    private static TopMasterElement? Shown => GameHost.Current.World.Find<TopMasterElement>();
+
+    protected override void OnOpen() => _flow = UIMainFlow.Instance;
+
+    protected override Element Build()
+    {
+        _backButton = new Button("", icon: Symbol.ChevronLeft).Named("Back").OnClick(OnBackClicked);
+        _settingsButton = RegisterAction(Action.Settings, new Button("", ButtonKind.Quiet, Symbol.Cog).Named("TopSettings").Hint(Text("SETTINGS")));
+        _exitButton = RegisterAction(Action.Exit, new Button("", ButtonKind.Quiet, Symbol.Power).Named("TopExit").Hint(Text("EXIT")));
+        _wallet = new UIMoneyAndCoins();
+        var wallet = new Panel(Surface.Solid)
+        {
+            Tint = Palette.Ink.WithAlpha(170),
+            Lean = Corner.Lean,
+            Radius = Corner.Small,
+        };
+        FollowScreen();
+        return new Element
+        {
+            _backButton.Pin(Anchor.TopLeft, left: Space.Page - 4, top: 28),
+            new Row(Space.S) { _settingsButton, _exitButton, wallet.Holding(_wallet).Pad(22, 0).Gap(left: Space.S) }
+                .High(48)
+                .Pin(Anchor.TopRight, right: Space.Page, top: 28),
+        };
+    }
+
+    protected override void OnBecameVisible()
+    {
+        _currencyEffect.PlayCurrencyEffect((CurrencyEffectType)_preferences.Get(WonMoneyKey, 0));
+        _preferences.Remove(WonMoneyKey);
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (IsOpen)
+            FollowScreen();
+    }
+
+    private void FollowScreen()
+    {
+        _backButton.Visible = _flow.CanGoBack;
+        _backButton.Enabled = _flow.CurrentScreen.Alive?.CanLeave != false;
+        _settingsButton.Visible = _exitButton.Visible = !_flow.CanGoBack;
+    }
+
+    // The button stays where it is, so a double click would go back twice.
+    private void OnBackClicked()
+    {
+        if (_flow.CurrentScreen.Alive?.TakesInput == true)
+            UIMainFlow.GoBack();
+    }
+}
