@@ -1,5 +1,6 @@
 using System.Runtime.ExceptionServices;
 using Movaria.Game.Audio;
+using Movaria.Game.Menus.Maps;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Loading;
@@ -25,6 +26,7 @@ public static partial class SceneLoaderManager
     public static Task LoadScene(string sceneName, bool stopAllAudio, Action? onComplete = null)
     {
         StopSounds(stopAllAudio);
+        MarkAsPlayed(sceneName);
         return Runner.Load(GetLoadSteps(Configuration.GameStateID, sceneName), onComplete);
     }
 
@@ -55,6 +57,16 @@ public static partial class SceneLoaderManager
         await Wait.Until(static () => !IsRunning && GameStateManager.Instance.CurrentState is not null, Wait.Forever);
         if (GameHost.Current.Failure is { } failure)
             ExceptionDispatchInfo.Throw(failure);
+    }
+
+    private static void MarkAsPlayed(string sceneName)
+    {
+        if (Configuration.GameStateID == GameStateID.Garage)
+            return;
+
+        var newItems = GameHost.Current.Get<NewItemsHolder>();
+        newItems.SetMapPlayed(Configuration.GameStateID, Configuration.VehicleType, sceneName);
+        newItems.SetVehicleCategoryPlayed(Configuration.GameStateID, Configuration.VehicleType);
     }
 
     private static void StopSounds(bool stopAllAudio)

@@ -1,5 +1,6 @@
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
+using Movaria.Game.Menus.Popups;
 using Movaria.Game.Menus.Screens;
 
 namespace Movaria.Game.Menus;
@@ -42,15 +43,19 @@ public sealed class UIMainFlow : Manager<UIMainFlow>
     internal void OpenInitialScreen()
     {
         var mainMenu = Object.GetInChildren<MainMenuScreen>()!;
-        bool needsCar = InventoryManager.InstanceOrNull?.HasAnyCar() == false;
+        bool needsCar = InventoryManager.InstanceOrNull?.OwnsAnyCar() == false;
         _history.Push((needsCar ? DestinationOf(MainMenuScreen.Action.Garage) : null) ?? mainMenu);
         _history.SlipUnder(mainMenu);
         _topBar.Open();
+        if (CurrentScreen != mainMenu)
+            Object.Add(new UIBuyYourFirstCar()).Open();
     }
 
     protected override void OnCreated()
     {
         _topBar = Object.AddChild("TopBar").Add(new TopMasterElement());
+        Object.Add(new NotEnoughMoneyPopup());
+        Object.Add(new PopupMinimumTier());
         var screens = ScreenTypes.Select(type => Object.AddChild(type.Name).Add((BaseScreen)Activator.CreateInstance(type)!));
         foreach (var screen in screens)
         {

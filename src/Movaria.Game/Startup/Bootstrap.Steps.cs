@@ -6,6 +6,7 @@ using Movaria.Game.Economy;
 using Movaria.Game.Loading;
 using Movaria.Game.Loading.Steps.Frontend;
 using Movaria.Game.Loading.Steps.Services;
+using Movaria.Game.Menus.Quality;
 using Movaria.Game.Online;
 using Movaria.Game.Options;
 using Movaria.Game.Progress;
@@ -70,7 +71,7 @@ public sealed partial class Bootstrap
             Optional("LeaderboardManager", () => LeaderboardManager.InitGO()),
             Later("Attribution"),
             // Finish
-            Later("BuildVersionResolver"),
+            Optional("StatsController", () => StatsController.InitGO()),
             Optional("Duration", () => Log.Info($"BOOTSTRAP: It took {_watch.ElapsedMilliseconds} ms to initialize")),
             Optional("BoostrapInitializedEvent", AnalyticsEvents.LogBoostrapInitializedEvent),
             Optional("DeviceInfo", () => Log.Info(DeviceInfo.Summary())),

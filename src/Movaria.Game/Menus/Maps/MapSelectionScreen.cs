@@ -54,7 +54,7 @@ public sealed class MapSelectionScreen : BaseScreen
             dayTimes,
         };
         var page = Page(
-            "MODE_FREE_RIDE",
+            "FREE_RIDE",
             new Panel(Surface.Solid)
             {
                 Tint = Palette.Ink,

@@ -12,8 +12,8 @@ public sealed class UIMoneyAndCoins : Element
     {
         Add(_row);
         var economy = GameEconomyManager.InstanceOrNull;
-        Money = AddCounter(CurrencyLook.Money, () => economy.Alive?.Money ?? 0, moneyFrom).Named("Money");
-        Coins = AddCounter(CurrencyLook.Coins, () => economy.Alive?.Coins ?? 0, coinsFrom).Named("Coins");
+        Money = AddCounter(CurrencyLook.Money, () => economy.Alive?.GetMoney() ?? 0, moneyFrom).Named("Money");
+        Coins = AddCounter(CurrencyLook.Coins, () => economy.Alive?.GetCoins() ?? 0, coinsFrom).Named("Coins");
     }
 
     public Counter Money { get; }

@@ -4,14 +4,12 @@ namespace Movaria.Game.Menus.Quality;
 
 /// <summary>What one of the player's quality options means to the renderer.</summary>
 /// <param name="MostLines">The world is never drawn higher than this.</param>
-/// <param name="FrameRate">Pictures a second while the machine runs on its battery.</param>
-internal sealed record QualityLevel(int MostLines, int FrameRate, PictureOptions Options)
+internal sealed record QualityLevel(int MostLines, PictureOptions Options)
 {
     private static readonly QualityLevel[] All =
     [
         new(
             720,
-            30,
             new()
             {
                 Samples = 1,
@@ -22,7 +20,6 @@ internal sealed record QualityLevel(int MostLines, int FrameRate, PictureOptions
         ),
         new(
             1080,
-            45,
             new()
             {
                 Samples = 2,
@@ -30,8 +27,8 @@ internal sealed record QualityLevel(int MostLines, int FrameRate, PictureOptions
                 DetailBias = 1.35f,
             }
         ),
-        new(1440, 60, new()),
-        new(2160, 60, new() { DetailBias = 0.75f }),
+        new(1440, new()),
+        new(2160, new() { DetailBias = 0.75f }),
     ];
 
     /// <summary>An unknown option counts as the second.</summary>

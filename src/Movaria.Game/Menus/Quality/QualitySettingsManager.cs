@@ -13,7 +13,6 @@ public sealed class QualitySettingsManager : Manager<QualitySettingsManager>
         HIGH_QUALITY_ASSET_SUFFIX = "_Q_high.prefab";
 
     private const string FullScreenKey = "FullScreen";
-    private const float SecondsBetweenPowerChecks = 10;
 
     [Inject]
     private PictureModule _picture;
@@ -22,21 +21,9 @@ public sealed class QualitySettingsManager : Manager<QualitySettingsManager>
     private Display _display;
 
     [Inject]
-    private GameHost _game;
-
-    [Inject]
     private Preferences _preferences;
 
-    /// <summary>Belongs to this machine, not to the player's saved settings.</summary>
-    public bool IsFullScreen
-    {
-        get => _display.Kind == DisplayKind.Window && _display.IsFullScreen;
-        set => _display.IsFullScreen = value;
-    }
-
     private static Settings Current => SettingsManager.InitGO().GetCurrentSettings();
-
-    public static int GetTargetFrameRate(int option) => QualityLevel.Of(option).FrameRate;
 
     /// <summary>What dresses a map at the chosen quality; the high set only holds what comes on top of the medium one.</summary>
     public static IReadOnlyList<string> GetQualityAssetsPaths(string mapName, bool isMultiplayer)
@@ -63,10 +50,14 @@ public sealed class QualitySettingsManager : Manager<QualitySettingsManager>
 
     internal static bool HasEffects(Settings settings) => settings is { Quality: > 0, PostProcessing: 1 };
 
-    protected override void OnStarted()
+    // Full screen belongs to this machine, not to the player's settings, and a key changes it too.
+    protected override void OnCreated()
     {
-        if (_display.Kind == DisplayKind.Window)
-            StartRoutine(SpareTheBattery(capOnMains: _game.FrameCap));
+        if (_display.Kind != DisplayKind.Window)
+            return;
+        if (_preferences.Get(FullScreenKey, false))
+            _display.IsFullScreen = true;
+        Listen(GameHost.Quitting, RememberFullScreen);
     }
 
     private static PictureOptions WithEffects(PictureOptions options, Settings settings)
@@ -88,12 +79,5 @@ public sealed class QualitySettingsManager : Manager<QualitySettingsManager>
         };
     }
 
-    private IEnumerator<Wait> SpareTheBattery(int capOnMains)
-    {
-        while (true)
-        {
-            _game.FrameCap = Desktop.IsOnBattery() ? GetTargetFrameRate(Current.Quality) : capOnMains;
-            yield return Wait.RealSeconds(SecondsBetweenPowerChecks);
-        }
-    }
+    private void RememberFullScreen() => _preferences.Set(FullScreenKey, _display.IsFullScreen);
 }

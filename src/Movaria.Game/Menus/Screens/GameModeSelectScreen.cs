@@ -19,8 +19,8 @@ public sealed class GameModeSelectScreen : BaseScreen
     {
         var cards = new Row(Space.L)
         {
-            Card(Action.Missions, nameof(MissionGameState), "menus/lessons", Symbol.School, "MODE_LESSONS"),
-            Card(Action.FreeRide, nameof(FreeRoamGameState), "menus/free-ride", Symbol.RoadVariant, "MODE_FREE_RIDE"),
+            Card(Action.Missions, nameof(MissionGameState), "menus/lessons", Symbol.School, "MISSIONS"),
+            Card(Action.FreeRide, nameof(FreeRoamGameState), "menus/free-ride", Symbol.RoadVariant, "FREE_RIDE"),
         };
         return Page("MODE_TITLE", cards.StaggerChildren(60, 0).AtMost(1500, 620)).Frosted();
     }

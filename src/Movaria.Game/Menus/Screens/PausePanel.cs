@@ -132,9 +132,7 @@ public sealed class PausePanel : BasePanel
     // The panel stays open and ends with the level, so the car doesn't roll on behind the loading screen.
     private static void LoadMainMenu()
     {
-        if (State == GameStateID.Tutorial)
-            AnalyticsEvents.LogTutorialCompletedEvent(false);
-        else if (State != GameStateID.Multiplayer)
+        if (State is not (GameStateID.Multiplayer or GameStateID.Tutorial))
             AnalyticsEventsHandler.LogLevelEndEvent("0", "quit");
         GameStateManager.Instance.LoadMainMenu();
     }

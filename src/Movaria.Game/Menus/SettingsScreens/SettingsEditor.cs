@@ -1,3 +1,4 @@
+using Movaria.Engine.Window;
 using Movaria.Game.Audio;
 using Movaria.Game.Core;
 using Movaria.Game.Menus.Quality;
@@ -8,11 +9,17 @@ using Movaria.Game.Texts;
 namespace Movaria.Game.Menus.SettingsScreens;
 
 /// <summary>Changes a setting and brings about what follows from it, at once. The screens only show and call this.</summary>
-public sealed class SettingsEditor(Messenger messenger, LocalizationSelector languages, PersistentDataManager saves)
+public sealed class SettingsEditor(Messenger messenger, LocalizationSelector languages, PersistentDataManager saves, Display display)
 {
     public Settings Current => SettingsManager.Instance.GetCurrentSettings();
 
     public LanguageType Language => languages.Current;
+
+    public bool IsFullScreen
+    {
+        get => display.IsFullScreen;
+        set => display.IsFullScreen = value;
+    }
 
     public void OnQualitySettingsChanged(int option) =>
         ChangePicture(settings =>

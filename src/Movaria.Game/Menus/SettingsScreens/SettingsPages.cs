@@ -39,12 +39,7 @@ internal sealed class SettingsPages(SettingsEditor editor, SettingsList list, bo
             list.Options("SETTING_QUALITY", Symbol.Monitor, levels, () => Current.Quality, editor.OnQualitySettingsChanged);
         }
 
-        list.Switch(
-            "SETTING_FULL_SCREEN",
-            Symbol.Fullscreen,
-            () => QualitySettingsManager.InitGO().IsFullScreen,
-            on => QualitySettingsManager.InitGO().IsFullScreen = on
-        );
+        list.Switch("SETTING_FULL_SCREEN", Symbol.Fullscreen, () => editor.IsFullScreen, on => editor.IsFullScreen = on);
         string[] looks = ["LOOK_DEFAULT", "LOOK_VIBRANT", "LOOK_NOIR"];
         list.Options(
             "SETTING_LOOK",

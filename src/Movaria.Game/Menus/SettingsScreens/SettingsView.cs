@@ -18,7 +18,7 @@ internal sealed class SettingsView : Element
         (_editor, _strings, _isDriving) = (editor, strings, isDriving);
         string[] keys = [.. Enum.GetNames<SettingsPage>().Select(name => $"SETTINGS_{name.ToUpperInvariant()}")];
         var tabs = new Choice(ChoiceLook.Tabs, [.. keys.Select(key => strings.Get(key))]).Starting((int)page).Naming(keys);
-        tabs.Changed += index => Turn((SettingsPage)index);
+        tabs.Changed += index => ChangePage((SettingsPage)index);
 
         var help = new Panel(Surface.Solid) { Tint = Palette.Ink.WithAlpha(140) };
         help.Add(new Column(14) { _helpIcon.Aligned(Align.Start), _helpTitle, _helpText });
@@ -29,7 +29,7 @@ internal sealed class SettingsView : Element
 
     public event Action<SettingsPage>? Turned;
 
-    private void Turn(SettingsPage page)
+    private void ChangePage(SettingsPage page)
     {
         Show(page);
         // The focus went with the old rows, unless it is on the tabs.

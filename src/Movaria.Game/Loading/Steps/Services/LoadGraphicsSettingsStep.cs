@@ -1,4 +1,13 @@
+using Movaria.Game.Menus.Quality;
+
 namespace Movaria.Game.Loading.Steps.Services;
 
 /// <summary>Applies the saved quality and picture effects.</summary>
-internal sealed class LoadGraphicsSettingsStep : EmptyStep;
+internal sealed class LoadGraphicsSettingsStep : ILoadSceneStep
+{
+    public Task Run(LoadRun load)
+    {
+        QualitySettingsManager.InitGO().Apply();
+        return Task.CompletedTask;
+    }
+}

@@ -1,0 +1,10 @@
+namespace Movaria.Game.Menus.Popups;
+
+/// <summary>A few words and an OK button that belong to a scene and go with it.</summary>
+public abstract class NoticePanel : BasePanel, IPopup
+{
+    public void CloseOnBlack() => Close();
+
+    protected Element Notice(Symbol sign, string titleKey, string message) =>
+        Overlay(new Dialog(sign, Text(titleKey), message, new Button(Text("OK_BUTTON"), ButtonKind.Primary).Named("PopupYes").OnClick(Close)));
+}
