@@ -50,7 +50,7 @@ public class FocusTests
         Button under = new("Under"),
             inner = new("Inner");
         var stage = new Stage(under.Pin(Anchor.Top));
-        stage.Root.Screen.Content.Add(new Element { IsModal = true }.Holding(inner.Pin(Anchor.Center)));
+        stage.Root.Panels.Content.Add(new Element { IsModal = true }.Holding(inner.Pin(Anchor.Center)));
         stage.Run(0.1f);
         foreach (var key in new[] { UiKey.Next, UiKey.Next, UiKey.Up })
         {

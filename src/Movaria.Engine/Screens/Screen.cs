@@ -31,7 +31,11 @@ public sealed class Screen : Component
 
     protected override void OnEnabled()
     {
-        var layer = (Depth >= ScreenDepth.Effect ? _root.Overlay : _root.Screen).Content;
+        var layer = (
+            Depth >= ScreenDepth.Effect ? _root.Overlay
+            : Depth == ScreenDepth.Panel ? _root.Panels
+            : _root.Screen
+        ).Content;
         Content.Depth = (int)Depth;
         Content.Covers = Depth == ScreenDepth.Loading;
         layer.Insert(layer.Children.Count(below => below.Depth <= Content.Depth), Content);

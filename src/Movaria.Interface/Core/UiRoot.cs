@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Movaria.Interface.Core;
 
 /// <summary>
-/// The whole interface of one window: three layers (screen, popups, overlay), input, focus and time.
+/// The whole interface of one window: four layers (screen, panels, popups, overlay), input, focus and time.
 /// Screens are designed for at least 1280 x 720 units; every other window size only adds room on one axis.
 /// </summary>
 public sealed class UiRoot
@@ -15,9 +15,10 @@ public sealed class UiRoot
     public UiRoot()
     {
         Screen = new UiLayer(this);
+        Panels = new UiLayer(this);
         PopupLayer = new UiLayer(this);
         Overlay = new UiLayer(this);
-        Layers = [Screen, PopupLayer, Overlay];
+        Layers = [Screen, Panels, PopupLayer, Overlay];
         Pointers = new PointerRouter(this);
         Focus = new FocusNavigator(this);
         Popups = new PopupQueue(this);
@@ -26,6 +27,9 @@ public sealed class UiRoot
     }
 
     public UiLayer Screen { get; }
+
+    /// <summary>A layer of their own, so that their glass frosts the screen too.</summary>
+    public UiLayer Panels { get; }
     public UiLayer PopupLayer { get; }
     public UiLayer Overlay { get; }
     public IReadOnlyList<UiLayer> Layers { get; }
@@ -126,7 +130,7 @@ public sealed class UiRoot
 
     /// <summary>Keys and pad stay inside the topmost open popup or modal panel.</summary>
     public Element InputScope =>
-        Cover ?? Popups.Scope ?? Screen.Content.ChildList.FindLast(static e => e is { IsModal: true, Visible: true }) ?? Screen.Content;
+        Cover ?? Popups.Scope ?? Panels.Content.ChildList.FindLast(static e => e is { IsModal: true, Visible: true }) ?? Screen.Content;
 
     /// <summary>The topmost element that would take a press there.</summary>
     public Element? HitTest(SKPoint position)

@@ -31,7 +31,7 @@ public sealed class MenuPage : Element
             0,
             new Panel
             {
-                Tint = Palette.Ink.WithAlpha(160),
+                Tint = Palette.Ink.WithAlpha(200),
                 Edge = false,
                 Radius = 0,
                 Solid = true,
