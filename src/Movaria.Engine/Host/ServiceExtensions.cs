@@ -1,6 +1,5 @@
 using Microsoft.Extensions.DependencyInjection;
 using Movaria.Engine.Window;
-using Movaria.Rendering;
 
 namespace Movaria.Engine.Host;
 
@@ -17,7 +16,8 @@ public static class ServiceExtensions
             .AddSingleton<Display>()
             .AddSingleton<UiRoot>()
             .AddSingleton<Devices>()
-            .AddSingleton(provider => new Renderer(provider.GetRequiredService<Display>().Gl, provider.GetRequiredService<Cache>().Get))
+            .AddSingleton<RendererMaker>()
+            .AddSingleton(provider => provider.GetRequiredService<RendererMaker>().Make())
             .AddFrameModule<InputModule>()
             .AddFrameModule<WindowModule>()
             .AddFrameModule<PhysicsModule>()

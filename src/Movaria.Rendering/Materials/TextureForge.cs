@@ -19,19 +19,23 @@ internal sealed unsafe class TextureForge : IDisposable
     public uint Surface { get; }
     public uint Noise { get; }
 
-    public TextureForge(GL gl, Keep keep)
+    public TextureForge(GL gl, Func<byte[]> surfaces)
     {
         _gl = gl;
         if (BlindGl.Is(gl))
             return;
         var patterns = Enum.GetValues<Pattern>();
         var layers = patterns.Length * Size * Size;
-        var pixels = MemoryMarshal.Cast<byte, uint>(
-            keep("surfaces", $"{Version} {Size} {string.Join(' ', patterns)}", () => Paint(patterns)).AsSpan()
-        );
+        var pixels = MemoryMarshal.Cast<byte, uint>(surfaces().AsSpan());
         Albedo = UploadArray(pixels[..layers], patterns.Length, InternalFormat.Srgb8Alpha8);
         Surface = UploadArray(pixels[layers..], patterns.Length, InternalFormat.Rgba8);
         Noise = UploadNoise(pixels[(2 * layers)..]);
+    }
+
+    public static byte[] Fetch(Keep keep)
+    {
+        var patterns = Enum.GetValues<Pattern>();
+        return keep("surfaces", $"{Version} {Size} {string.Join(' ', patterns)}", () => Paint(patterns));
     }
 
     public void Dispose()

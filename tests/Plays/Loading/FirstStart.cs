@@ -11,7 +11,7 @@ internal sealed class FirstStart : Play
     {
         var start = player.Open<StartOpening>();
         await player.Until("the loading screen is there at once", () => LoadingScreenController.IsShowing, atMost: 0.1f);
-        await player.Wait(0.35f);
+        await player.Wait(0.4f);
         await player.Picture("loading");
         await start;
         player.Check("the garage is the first state", GameStateManager.Instance.IsGarageState);
