@@ -11,5 +11,6 @@ public sealed class GameplayContainer : Component
     internal static void SinglePlayer(SceneObject container)
     {
         container.Add(new GameplayContainer { CarHolder = container.AddChild("CarHolder").Transform });
+        container.AddChild("UI").Add(new UISinglePlayer());
     }
 }

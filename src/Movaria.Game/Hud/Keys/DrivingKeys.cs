@@ -1,14 +1,16 @@
 namespace Movaria.Game.Hud.Keys;
 
 /// <summary>
-/// Keyboard and gamepad, read as <see cref="DrivingAction"/>s. It is silent while the game is paused, a popup is open
-/// or somebody holds <see cref="Blocked"/>.
+/// Keyboard, gamepad and the buttons on the screen, read as <see cref="DrivingAction"/>s. It is silent while the game
+/// is paused or loading, a popup is open or somebody holds <see cref="Blocked"/>.
 /// </summary>
 public sealed class DrivingKeys(Devices devices, Clock time, UiRoot root) : FrameModule
 {
     private const float StickDeadZone = 0.12f,
         TriggerDeadZone = 0.04f;
 
+    private readonly HashSet<DrivingAction> _heldOnScreen = [],
+        _pressedOnScreen = [];
     private bool _wasSilent;
 
     /// <summary>Hold it while something else owns the keys: a cutscene, the full map, a result screen.</summary>
@@ -26,7 +28,8 @@ public sealed class DrivingKeys(Devices devices, Clock time, UiRoot root) : Fram
     public Vector2 Look =>
         IsSilent ? default : new(Shape(devices.Axis(PadAxis.RightX), StickDeadZone), Shape(devices.Axis(PadAxis.RightY), StickDeadZone));
 
-    private bool IsTaken => Blocked.Any || time.Paused.Any || root.Popups.Current is not null;
+    /// <summary>Something else has the player's hands now.</summary>
+    public bool IsTaken => Blocked.Any || time.Paused.Any || root.Popups.Current is not null || !root.TakesInput;
 
     /// <summary>Takes out the dead zone, and bends the rest so that the first half of the way is finer.</summary>
     public static float Shape(float raw, float deadZone)
@@ -52,7 +55,7 @@ public sealed class DrivingKeys(Devices devices, Clock time, UiRoot root) : Fram
     {
         var binding = DrivingBinding.Of(action);
         return !IsSilent
-            && (devices.IsDown(binding.Key) || devices.IsDown(binding.OtherKey) || (ButtonOf(binding) is { } button && devices.IsDown(button)));
+            && (_heldOnScreen.Contains(action) || devices.IsDown(binding.Key) || devices.IsDown(binding.OtherKey) || (ButtonOf(binding) is { } button && devices.IsDown(button)));
     }
 
     /// <summary>How far the action's trigger or stick is moved, 0 to 1.</summary>
@@ -66,7 +69,20 @@ public sealed class DrivingKeys(Devices devices, Clock time, UiRoot root) : Fram
     /// <summary>The key or button to name in a hint, for the device that the player used last.</summary>
     public string NameOf(DrivingAction action) => UsesPad ? DrivingBinding.Of(action).Pad.Name : DrivingBinding.Of(action).KeyName;
 
-    protected override void EndFrame() => _wasSilent = IsTaken;
+    /// <summary>A button on the screen is one more key for its action.</summary>
+    public void SetOnScreen(DrivingAction action, bool isDown)
+    {
+        if (!isDown)
+            _heldOnScreen.Remove(action);
+        else if (_heldOnScreen.Add(action))
+            _pressedOnScreen.Add(action);
+    }
+
+    protected override void EndFrame()
+    {
+        _wasSilent = IsTaken;
+        _pressedOnScreen.Clear();
+    }
 
     private PadButton? ButtonOf(DrivingBinding binding) => binding.Pad.IsSecond == IsModifierDown ? binding.Pad.Button : null;
 }

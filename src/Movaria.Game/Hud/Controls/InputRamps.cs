@@ -1,0 +1,43 @@
+namespace Movaria.Game.Hud.Controls;
+
+/// <summary>Makes a hand or a foot out of something that is only on or off. Each gives the value one step later.</summary>
+public static class InputRamps
+{
+    private const float SteeringTime = 0.25f,
+        ThrottleLerpTimeSport = 1.75f;
+
+    /// <summary>Back to the middle is three times quicker than turning in.</summary>
+    public static float KeySteering(float steering, float wanted, float seconds)
+    {
+        float time = MathF.Abs(wanted) <= 0.05f ? SteeringTime / 3 : SteeringTime;
+        steering = Approach(steering, wanted, seconds / time);
+        return MathF.Abs(steering) < 0.0001f ? 0 : steering;
+    }
+
+    /// <summary>The arrows on the screen; the left one wins.</summary>
+    public static float ArrowSteering(float steering, bool left, bool right, float seconds) =>
+        left || right ? Math.Clamp(steering + (left ? -seconds : seconds) / 0.75f, -1, 1) : Approach(steering, 0, seconds / 0.2f);
+
+    /// <summary>The stronger the engine, the slower the pedal goes down. It comes up at once.</summary>
+    public static float Throttle(float throttle, float target, float peakKilowatts, float seconds)
+    {
+        float share = peakKilowatts switch
+        {
+            < 150 => 0.25f,
+            < 400 => 0.5f,
+            _ => 1,
+        };
+        return target < throttle ? target : Approach(throttle, target, seconds / (ThrottleLerpTimeSport * share));
+    }
+
+    /// <summary>The clutch pedal, 1 when down. Pulling away, the foot lingers where the clutch bites, as a driver's does.</summary>
+    public static float Clutch(float pedal, bool isDown, float speed, float seconds)
+    {
+        if (isDown)
+            return MathF.Min(1, pedal + seconds / 0.08f);
+        bool pullsAway = MathF.Abs(speed) < 2.5f && pedal < 0.75f;
+        return MathF.Max(0, pedal - seconds / (pullsAway ? 3.5f : 0.35f));
+    }
+
+    private static float Approach(float value, float target, float share) => value + (target - value) * Math.Clamp(share, 0, 1);
+}

@@ -1,0 +1,98 @@
+using Movaria.Game.Hud.Buttons;
+using Movaria.Game.Hud.Controls;
+using Movaria.Game.Hud.Keys;
+using SkiaSharp;
+
+namespace Movaria.Game.Hud.Gears;
+
+/// <summary>The automatic's selector on the screen: P, R and D below each other, M beside D, and + and − above M.</summary>
+public sealed class GearBox : HeldControl
+{
+    private const float Pitch = 40,
+        Left = 26,
+        Top = 26;
+
+    private readonly GearBoxCursor _cursor;
+    private readonly AnimatedValue _knobX,
+        _knobY;
+    private readonly Element _manualButtons;
+    private bool _isCarMoving;
+
+    internal GearBox(GearBoxCursor cursor)
+    {
+        (_cursor, Name, Width, Height) = (cursor, "GearBox", 2 * Left + Pitch, 2 * Top + 2 * Pitch);
+        _knobX = new AnimatedValue(this, this[GearType.Drive].Place.X);
+        _knobY = new AnimatedValue(this, this[GearType.Drive].Place.Y);
+        _manualButtons = new Column(Space.Xs)
+        {
+            new HudButton(DrivingAction.ShiftUp, Symbol.Plus).Size(34, 36),
+            new HudButton(DrivingAction.ShiftDown, Symbol.Minus).Size(34, 36),
+        };
+        Add(_manualButtons.Pin(Anchor.TopRight, top: 8, right: 8));
+        SetManualButtons(false);
+    }
+
+    /// <summary>The knob has taken a new slot, also in the middle of a drag.</summary>
+    public event Action<GearBoxElement>? OnGearChanged;
+
+    /// <summary>In the order in which the knob passes them.</summary>
+    public IReadOnlyList<GearBoxElement> Slots { get; } =
+    [
+        new(GearType.Parking, "P", new SKPoint(Left, Top)),
+        new(GearType.Reverse, "R", new SKPoint(Left, Top + Pitch)),
+        new(GearType.Drive, "D", new SKPoint(Left, Top + 2 * Pitch)),
+        new(GearType.Manual, "M", new SKPoint(Left + Pitch, Top + 2 * Pitch)),
+    ];
+
+    public GearBoxElement this[GearType type] => Slots.First(slot => slot.Type == type);
+
+    public void SetManualButtons(bool visible) => _manualButtons.Visible = visible;
+
+    internal void MoveKnob(GearBoxElement slot, bool announce)
+    {
+        _knobX.To(slot.Place.X, Tempo.Quick);
+        _knobY.To(slot.Place.Y, Tempo.Quick);
+        Invalidate();
+        if (announce)
+            OnGearChanged?.Invoke(slot);
+    }
+
+    internal void ShowReach(bool isCarMoving)
+    {
+        if (_isCarMoving == isCarMoving)
+            return;
+        _isCarMoving = isCarMoving;
+        Invalidate();
+    }
+
+    protected override void OnDragged(SKPoint local)
+    {
+        for (int i = 0; i < Slots.Count; i++)
+        {
+            var offset = local - Slots[i].Place;
+            if (MathF.Abs(offset.X) < Pitch / 2 && MathF.Abs(offset.Y) < Pitch / 2)
+                _cursor.OnMove(Slots[i]);
+        }
+    }
+
+    protected override void OnReleased() => _cursor.OnDragEnd();
+
+    protected override void Paint(Painter painter)
+    {
+        painter.Fill(LocalBounds, Rubber, Corner.Large);
+        painter.Outline(LocalBounds, Palette.Hairline, 1, Corner.Large);
+        painter.Line(Left, Top, Left, Top + 2 * Pitch, Palette.Ink, 30, round: true);
+        painter.Line(Left, Top + 2 * Pitch, Left + Pitch, Top + 2 * Pitch, Palette.Ink, 30, round: true);
+
+        var current = _cursor.CurrentGearBoxElement;
+        for (int i = 0; i < Slots.Count; i++)
+        {
+            bool canReach = GearBoxCursor.Accepts(current.Type, Slots[i].Type, _isCarMoving);
+            painter.TextAt(Slots[i].Text, TypeScale.Subheading, Slots[i].Place, canReach ? Palette.Paper : Palette.Fog.WithAlpha(140));
+        }
+
+        var knob = new SKPoint(_knobX.Value, _knobY.Value);
+        painter.Circle(knob, 17, Palette.Signal);
+        painter.TextAt(current.Text, TypeScale.Subheading, knob, Palette.Ink);
+    }
+}

@@ -1,0 +1,103 @@
+using Movaria.Game.Core;
+using Movaria.Game.Driving;
+using Movaria.Game.Hud.Keys;
+using Movaria.Game.Online;
+
+namespace Movaria.Game.Hud.Gears;
+
+/// <summary>The gearbox with a clutch pedal: neutral is free at any time, every other gear needs the clutch.</summary>
+public sealed class UIManualGearbox : HudPart
+{
+    private const int NoGearYet = -10,
+        KeyedGears = 6;
+
+    private static readonly string[] GearTexts = ["R", "N", .. Enumerable.Range(1, 12).Select(gear => $"{gear}")];
+
+    [Inject]
+    private UiRoot _root;
+
+    private int _lastGearShiftedInto = NoGearYet;
+
+    public UIManualGearbox() => Gate = new GearGate(this);
+
+    public GearGate Gate { get; }
+
+    /// <summary>Where the stick is. In a drag, the car gets this gear when the stick is let go.</summary>
+    public int SelectedGear { get; private set; }
+
+    private bool IsClutchPressed => Keys.IsDown(DrivingAction.Clutch) || Hud.CurrentControlScheme.Clutch is { Value: > 0 };
+
+    public static string GetGearText(int gear) => GearTexts[Math.Clamp(gear + 1, 0, GearTexts.Length - 1)];
+
+    public void ShiftToNeutral()
+    {
+        SelectedGear = 0;
+        ShiftGear(instant: true);
+    }
+
+    internal void TakeOver(VehicleController car)
+    {
+        car.Transmission.Type = TransmissionType.Manual;
+        Gate.SetForwardGears(car.Transmission.ForwardGearCount);
+        ShiftToNeutral();
+    }
+
+    /// <returns>Whether the stick may be in that gear now.</returns>
+    internal bool TrySelect(int gear)
+    {
+        if (gear != SelectedGear && gear != 0 && !IsClutchPressed)
+        {
+            Hud.Hints.Explain("HINT_CLUTCH_FIRST", DrivingAction.Clutch);
+            return false;
+        }
+
+        SelectedGear = gear;
+        return true;
+    }
+
+    internal void ShiftSelected()
+    {
+        _root.Play(UiCue.Toggle);
+        ShiftGear(instant: false);
+    }
+
+    protected override void OnCreated() => Hud.Layout.Gears.Add(Gate);
+
+    protected override void OnFrame(VehicleController car)
+    {
+        if (Hud.HasManualGearbox() && GearByKey() is { } gear && gear >= -1 && gear <= car.Transmission.ForwardGearCount && TrySelect(gear))
+            ShiftSelected();
+    }
+
+    private int? GearByKey()
+    {
+        for (int gear = 1; gear <= KeyedGears; gear++)
+        {
+            if (Keys.WasPressed(DrivingAction.Gear1 + (gear - 1)))
+                return gear;
+        }
+
+        return Keys.WasPressed(DrivingAction.GearNeutral) ? 0
+            : Keys.WasPressed(DrivingAction.GearReverse) ? -1
+            : Keys.WasPressed(DrivingAction.ShiftUp) ? SelectedGear + 1
+            : Keys.WasPressed(DrivingAction.ShiftDown) ? SelectedGear - 1
+            : null;
+    }
+
+    private void ShiftGear(bool instant)
+    {
+        Gate.RestIn(SelectedGear);
+        if (Hud.Vehicle is not { } car)
+            return;
+
+        car.Transmission.ShiftInto(SelectedGear, instant);
+        if (SelectedGear < 0 && _lastGearShiftedInto >= 0)
+        {
+            Publish(Topics.Car.CAR_IN_REVERSE);
+            AnalyticsEventsHandler.LogReverseModeEvent();
+        }
+        else if (SelectedGear >= 0 && _lastGearShiftedInto < 0)
+            Publish(Topics.Car.CAR_IN_DRIVE);
+        _lastGearShiftedInto = SelectedGear;
+    }
+}

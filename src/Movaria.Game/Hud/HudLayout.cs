@@ -1,0 +1,67 @@
+namespace Movaria.Game.Hud;
+
+/// <summary>
+/// What stands where while driving. The road owns the middle; with wheel and pedals on the screen, map and
+/// instruments move up to leave them the lower corners.
+/// </summary>
+internal sealed class HudLayout : Element
+{
+    private const float Edge = 28;
+
+    private readonly HudPlaces _places;
+    private readonly Column _topLeft,
+        _bottomLeft = new();
+
+    public HudLayout(HudPlaces places)
+    {
+        _places = places;
+        Name = "Hud";
+        // On very wide windows the corners would be out of sight, so the HUD keeps to the middle.
+        MaxWidth = 1560;
+        _topLeft = new Column(Space.S) { places.LessonHint }.Packs(Align.Start);
+        Add(VehicleHolder.Holding(Controls, Stalk, Instruments, Gears.Pin(Anchor.BottomRight)));
+        Add(_topLeft.Pin(Anchor.TopLeft, left: 32, top: Edge));
+        Add(_bottomLeft.Pin(Anchor.BottomLeft, left: 32, bottom: Edge));
+        Add(new Row(Space.S) { new Column(Space.S) { places.Mistakes, Toasts }.Packs(Align.End), Corner }.Packs(Align.Start).Pin(Anchor.TopRight, right: 32, top: Edge));
+        Add(Bottom);
+    }
+
+    /// <summary>All that makes sense only at the wheel.</summary>
+    public Element VehicleHolder { get; } = new();
+
+    public Element Controls { get; } = new();
+
+    /// <summary>Indicators and horn, above the wheel on the screen.</summary>
+    public Row Stalk { get; } = new Row(Space.S).Pin(Anchor.BottomLeft, left: 44, bottom: 252);
+
+    public Element Instruments { get; } = new();
+
+    public Element Gears { get; } = new();
+
+    public Column Toasts { get; } = new Column(Space.S).Packs(Align.End);
+
+    /// <summary>The pause button's place.</summary>
+    public Column Corner { get; } = new(Space.S);
+
+    /// <summary>Hints, and under them the car's buttons.</summary>
+    public Column Bottom { get; } = new Column(Space.S).Packs(Align.Center);
+
+    public void Arrange(bool hasOnScreenControls, bool hasClutchPedal)
+    {
+        Controls.Visible = Stalk.Visible = hasOnScreenControls;
+        (hasOnScreenControls ? _topLeft : _bottomLeft).Add(_places.Minimap);
+        Instruments.Zoom = hasOnScreenControls ? 0.8f : 1;
+        if (hasOnScreenControls)
+        {
+            Instruments.Pin(Anchor.BottomRight, right: 4, bottom: 192);
+            Gears.Pin(Anchor.BottomRight, right: hasClutchPedal ? 270 : 200, bottom: Edge);
+            Bottom.Pin(Anchor.Bottom, right: 130, bottom: 20);
+        }
+        else
+        {
+            Instruments.Pin(Anchor.BottomRight, right: Edge, bottom: 14);
+            Gears.Pin(Anchor.BottomRight, right: 32, bottom: 268);
+            Bottom.Pin(Anchor.Bottom, right: 40, bottom: 20);
+        }
+    }
+}

@@ -1,0 +1,23 @@
+using Movaria.Game.Driving;
+using Movaria.Game.Hud.Keys;
+
+namespace Movaria.Game.Hud;
+
+/// <summary>A piece of the driving HUD. It lives on the HUD's object and has work only while there is a car.</summary>
+public abstract class HudPart : Component
+{
+    [Inject]
+    private DrivingKeys _keys;
+
+    protected UIInGameBase Hud => field.Alive ?? (field = Object.GetRequired<UIInGameBase>());
+
+    protected DrivingKeys Keys => _keys;
+
+    protected sealed override void OnFrame()
+    {
+        if (Hud.Vehicle is { } car)
+            OnFrame(car);
+    }
+
+    protected abstract void OnFrame(VehicleController car);
+}

@@ -1,0 +1,8 @@
+namespace Movaria.Game.Hud;
+
+/// <summary>The plain dark ground of everything on the HUD: frosted glass would need a blur in every frame.</summary>
+public class HudPlate : Panel
+{
+    public HudPlate()
+        : base(Surface.Solid) => Tint = Palette.Ink.WithAlpha(178);
+}

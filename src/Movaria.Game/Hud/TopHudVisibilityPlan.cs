@@ -1,0 +1,24 @@
+namespace Movaria.Game.Hud;
+
+/// <summary>Which parts of the HUD belong on the screen for a player in the car, or outside it.</summary>
+public readonly record struct TopHudVisibilityPlan(
+    bool ShouldShowCharacterTopHud,
+    bool ShouldShowCharacterBottomHud,
+    bool ShouldShowVehicleHud,
+    bool ShouldShowEnterCarButton,
+    bool ShouldShowExitCarButton,
+    bool ShouldKeepSharedHudRootActive,
+    bool InsideCarState
+)
+{
+    public static TopHudVisibilityPlan For(bool isOutside) =>
+        new(
+            ShouldShowCharacterTopHud: isOutside,
+            ShouldShowCharacterBottomHud: isOutside,
+            ShouldShowVehicleHud: !isOutside,
+            ShouldShowEnterCarButton: isOutside,
+            ShouldShowExitCarButton: !isOutside,
+            ShouldKeepSharedHudRootActive: true,
+            InsideCarState: !isOutside
+        );
+}

@@ -1,0 +1,113 @@
+using Movaria.Game.Driving;
+using Movaria.Game.Hud.Controls;
+using Movaria.Game.Hud.Gears;
+using Movaria.Game.Hud.Keys;
+
+namespace Movaria.Game.Hud;
+
+// The car asks once per physics step. Keys, gamepad and the layout on the screen all answer; the one that is
+// farthest from its rest counts.
+public abstract partial class UIInGameBase
+{
+    private readonly AutomaticPedals _pedals = new();
+    private float _keySteering,
+        _throttleRamp,
+        _keyClutch;
+    private bool _forcefulBraking;
+
+    public ControlScheme CurrentControlScheme => OnScreenControls.Scheme;
+
+    /// <summary>Whoever loses the keys in mid-drive, to a popup or a cutscene, must not roll on into a wall.</summary>
+    private bool IsBrakingByForce => _forcefulBraking || _keys.IsTaken;
+
+    internal AutomaticPedals Pedals => _pedals;
+
+    /// <summary>While set, the throttle reads 0 and the brakes 1.</summary>
+    public void SetForcefulBraking(bool state) => _forcefulBraking = state;
+
+    public float Steering()
+    {
+        float wanted = (_keys.IsDown(DrivingAction.SteerRight) ? 1 : 0) - (_keys.IsDown(DrivingAction.SteerLeft) ? 1 : 0);
+        _keySteering = InputRamps.KeySteering(_keySteering, wanted, Time.Delta);
+        float stick = _keys.Analog(DrivingAction.SteerRight) - _keys.Analog(DrivingAction.SteerLeft);
+        return MathF.MaxMagnitude(MathF.MaxMagnitude(_keySteering, stick), CurrentControlScheme.StepSteering(Time.Delta));
+    }
+
+    public float Throttle()
+    {
+        if (Vehicle is not { } car || IsBrakingByForce)
+            return _throttleRamp = 0;
+
+        var (onOff, analog) = ReadPedal(_pedals.AreSwapped ? DrivingAction.Brake : DrivingAction.Throttle);
+        bool isGentle = CarControlButtonsPanel.DriveModeButton.IsNormalMode();
+        _throttleRamp = isGentle ? InputRamps.Throttle(_throttleRamp, onOff, car.Engine.PeakPower, Time.Delta) : onOff;
+        return MathF.Max(_throttleRamp, analog);
+    }
+
+    public float Brakes()
+    {
+        if (IsBrakingByForce)
+            return 1;
+        if (Vehicle is not { Engine.IsRunning: true })
+            return 0;
+        return MathF.Max(PedalDepth(_pedals.AreSwapped ? DrivingAction.Throttle : DrivingAction.Brake), _pedals.IsHolding ? AutomaticPedals.HoldingBrake : 0);
+    }
+
+    public float Clutch()
+    {
+        if (!HasManualGearbox() || Vehicle is not { } car)
+            return 1;
+        _keyClutch = InputRamps.Clutch(_keyClutch, _keys.IsDown(DrivingAction.Clutch) || IsBrakingByForce, car.Speed, Time.Delta);
+        return 1 - MathF.Max(_keyClutch, CurrentControlScheme.Clutch?.Value ?? 0);
+    }
+
+    public float Handbrake()
+    {
+        // Without the engine the foot brake does nothing, so the handbrake has to hold the car.
+        bool holds = _pedals.IsHolding && Vehicle is { Engine.IsRunning: false };
+        return UIInGameHandbrakeInput.Resolve(_keys.IsDown(DrivingAction.Handbrake) || holds ? 1 : 0, CarControlButtonsPanel.HandBrakeToggle.IsOn);
+    }
+
+    public bool Horn() => CarControlButtonsPanel.IsHornButtonPressed;
+
+    /// <summary>Never: the engine's button tells the engine itself.</summary>
+    public bool EngineStartStop() => false;
+
+    protected override void OnFixedStep()
+    {
+        if (Vehicle is not { } car || car.InputSource != this || HasManualGearbox())
+        {
+            _pedals.Release();
+            return;
+        }
+
+        // In a lesson a foot that stays on the brake means waiting, at a red light or a stop sign.
+        _pedals.HoldingOnReverses = GameState != States.GameStateID.Missions;
+        var now = new PedalSituation(
+            GearBoxCursor.CurrentGearBoxElement.Type,
+            car.Speed,
+            PedalDepth(DrivingAction.Throttle) > 0.05f,
+            PedalDepth(DrivingAction.Brake) > 0.05f,
+            car.Engine.IsRunning
+        );
+        if (_pedals.Step(now, Time.Delta) is { } wanted && !GearBoxCursor.Locked.Any)
+            GearBoxCursor.ChangeDriveMode(GearBoxCursor.GearBox[wanted]);
+    }
+
+    private float PedalDepth(DrivingAction action)
+    {
+        var (onOff, analog) = ReadPedal(action);
+        return MathF.Max(onOff, analog);
+    }
+
+    /// <summary>A key is an on/off pedal and a trigger an analog one; the pedal on the screen is what the settings say.</summary>
+    private (float OnOff, float Analog) ReadPedal(DrivingAction action)
+    {
+        var pedal = action == DrivingAction.Throttle ? CurrentControlScheme.Acceleration : CurrentControlScheme.Brake;
+        float key = _keys.IsDown(action) ? 1 : 0,
+            trigger = _keys.Analog(action);
+        return pedal.IsSlider ? (key, MathF.Max(trigger, pedal.Value)) : (MathF.Max(key, pedal.Value), trigger);
+    }
+
+    private void SettingsUpdateControl(int scheme) => OnScreenControls.Select((ControlSchemeType)scheme);
+}

@@ -1,0 +1,28 @@
+using Movaria.Game.Core;
+using Movaria.Game.Hud.Service;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Hud;
+
+// The panels that open over the HUD.
+public abstract partial class UIInGameBase
+{
+    public CarRepairPanel CarRepairPanel { get; } = new();
+
+    public CarWashPanel CarWashPanel { get; } = new();
+
+    public void OpenPausePanelFromAnyState() { /*PAUSE*/ }
+
+    private void AddPanels()
+    {
+        Object.Add(CarRepairPanel);
+        Object.Add(CarWashPanel);
+        if (GameState is not (GameStateID.FreeRide or GameStateID.Multiplayer))
+            return;
+
+        Object.Add(new ServicePlaces());
+        Listen(Topics.PointsOfInterest.REPAIR_SHOP_REACHED, CarRepairPanel.OpenForRepair);
+        Listen(Topics.PointsOfInterest.GAS_STATION_REACHED, CarRepairPanel.OpenForRefuel);
+        Listen(Topics.PointsOfInterest.RECHARGING_STATION_REACHED, CarRepairPanel.OpenForRefuel);
+    }
+}

@@ -1,0 +1,34 @@
+using Movaria.Game.Audio;
+using Movaria.Game.Core;
+
+namespace Movaria.Game.Hud;
+
+/// <summary>Short messages over the road: green for good news, red for bad.</summary>
+public sealed class UINotification : Component
+{
+    private const float WAIT_SHOW_TIME = 2;
+    private const int MostAtOnce = 4;
+
+    public required Element Place { get; init; }
+
+    public void Show(string message, bool isPositive)
+    {
+        while (Place.Children.Count >= MostAtOnce)
+            Place.Remove(Place.Children[0]);
+
+        var mark = new Panel(Surface.Solid)
+        {
+            Tint = isPositive ? Palette.Go : Palette.Brake,
+            Edge = false,
+            Radius = 1,
+            Lean = Corner.Lean * 0.6f,
+        };
+        var toast = new HudPlate { new Row(12) { mark.Wide(5), new Label(message, TypeScale.BodyStrong).Wraps().AtMost(340) } };
+        Place.Add(toast.Named("Toast").Pad(Space.M, 10).EnterFrom(40, 0).LeaveAfter(WAIT_SHOW_TIME));
+        AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Notification);
+    }
+
+    protected override void OnCreated() => Listen(Topics.Level.HOT_RELOAD_RESET_UI, OnMissionRestart);
+
+    private void OnMissionRestart() => Place.Clear();
+}

@@ -1,0 +1,71 @@
+using Movaria.Game.Core;
+using Movaria.Game.Loading;
+using Movaria.Game.Online;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Hud;
+
+/// <summary>The HUD of lessons, exams and the free ride: it adds toasts, the restart and the car wash.</summary>
+public sealed class UISinglePlayer : UIInGameBase
+{
+    public UISinglePlayer() => Notification = new UINotification { Place = Layout.Toasts };
+
+    public UINotification Notification { get; }
+
+    public void RestartButton()
+    {
+        switch (GameStateManager.Instance.CurrentState?.GameStateID)
+        {
+            case GameStateID.Missions:
+                LogRestartEvent();
+                RestartInPlace().Forget();
+                break;
+            case GameStateID.MisisonComplete:
+                RestartInPlace().Forget();
+                break;
+            case GameStateID.Learn or GameStateID.FreeRide:
+                Reset();
+                break;
+        }
+    }
+
+    /// <summary>Puts the car back where the drive began.</summary>
+    public void Reset()
+    {
+        var holder = Object.GetInParents<GameplayContainer>()!.CarHolder;
+        if (SpawningSystem.SpawnPoint is { } start)
+            holder.Position = start.Position;
+        Vehicle?.Teleport(new Pose(holder.Position, holder.Rotation));
+        Pedals.Reset();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Object.Add(Notification);
+        Listen(Topics.PointsOfInterest.CAR_WASH_REACHED, CarWashPanel.Open);
+        Listen(Topics.Level.HOT_RELOAD_RESET_UI, RestartMission);
+    }
+
+    private static void LogRestartEvent()
+    {
+        AnalyticsEventsHandler.LogLevelEndEvent("0", "restarted");
+        AnalyticsEventsHandler.LogLevelRestartEvent("Mid_Game");
+    }
+
+    private static async Task RestartInPlace()
+    {
+        var blocker = RaycastHandler.Instance;
+        blocker.DisableGlobalRaycast();
+        try
+        {
+            await SceneLoaderManager.HotReloadMission();
+        }
+        finally
+        {
+            blocker.EnableGlobalRaycast();
+        }
+    }
+
+    private void RestartMission() => EnforceDriveMode(false);
+}
