@@ -22,7 +22,8 @@ internal sealed class HudLayout : Element
         Add(VehicleHolder.Holding(Controls, Stalk, Instruments, Gears.Pin(Anchor.BottomRight)));
         Add(_topLeft.Pin(Anchor.TopLeft, left: 32, top: Edge));
         Add(_bottomLeft.Pin(Anchor.BottomLeft, left: 32, bottom: Edge));
-        Add(new Row(Space.S) { new Column(Space.S) { places.Mistakes, Toasts }.Packs(Align.End), Corner }.Packs(Align.Start).Pin(Anchor.TopRight, right: 32, top: Edge));
+        Add(new Column(Space.S) { places.Mistakes, Toasts }.Packs(Align.End).Pin(Anchor.TopRight, right: 32, top: 76));
+        Add(Corner.Pin(Anchor.TopRight, right: 32, top: 20));
         Add(Bottom);
     }
 
@@ -32,16 +33,16 @@ internal sealed class HudLayout : Element
     public Element Controls { get; } = new();
 
     /// <summary>Indicators and horn, above the wheel on the screen.</summary>
-    public Row Stalk { get; } = new Row(Space.S).Pin(Anchor.BottomLeft, left: 44, bottom: 252);
+    public Row Stalk { get; } = new Row(Space.S).Pin(Anchor.BottomLeft, left: 44, bottom: 250);
 
-    public Element Instruments { get; } = new();
+    public Element Instruments { get; } = new Element().Size(270, 246);
 
     public Element Gears { get; } = new();
 
     public Column Toasts { get; } = new Column(Space.S).Packs(Align.End);
 
-    /// <summary>The pause button's place.</summary>
-    public Column Corner { get; } = new(Space.S);
+    /// <summary>The buttons that belong to the game rather than to the car.</summary>
+    public Row Corner { get; } = new(Space.Xs);
 
     /// <summary>Hints, and under them the car's buttons.</summary>
     public Column Bottom { get; } = new Column(Space.S).Packs(Align.Center);

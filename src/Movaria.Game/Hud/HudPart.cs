@@ -20,4 +20,6 @@ public abstract class HudPart : Component
     }
 
     protected abstract void OnFrame(VehicleController car);
+
+    protected static CarState StateOf(VehicleController car) => car.Object.GetRequired<CarContainer>().CarState;
 }

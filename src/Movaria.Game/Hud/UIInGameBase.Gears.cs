@@ -35,7 +35,7 @@ public abstract partial class UIInGameBase
 
     private void SetUpGearbox(VehicleController car)
     {
-        car.Transmission.HasAutomaticClutch = !HasManualGearbox();
+        car.Transmission.SetManualGearbox(HasManualGearbox());
         if (HasManualGearbox())
             ManualGearbox.TakeOver(car);
         else

@@ -1,7 +1,7 @@
 using Movaria.Game.Driving;
 using Movaria.Game.Hud.Controls;
-using Movaria.Game.Hud.Gears;
 using Movaria.Game.Hud.Keys;
+using Movaria.Game.States;
 
 namespace Movaria.Game.Hud;
 
@@ -11,8 +11,7 @@ public abstract partial class UIInGameBase
 {
     private readonly AutomaticPedals _pedals = new();
     private float _keySteering,
-        _throttleRamp,
-        _keyClutch;
+        _throttleRamp;
     private bool _forcefulBraking;
 
     public ControlScheme CurrentControlScheme => OnScreenControls.Scheme;
@@ -50,23 +49,13 @@ public abstract partial class UIInGameBase
             return 1;
         if (Vehicle is not { Engine.IsRunning: true })
             return 0;
-        return MathF.Max(PedalDepth(_pedals.AreSwapped ? DrivingAction.Throttle : DrivingAction.Brake), _pedals.IsHolding ? AutomaticPedals.HoldingBrake : 0);
+        return PedalDepth(_pedals.AreSwapped ? DrivingAction.Throttle : DrivingAction.Brake);
     }
 
-    public float Clutch()
-    {
-        if (!HasManualGearbox() || Vehicle is not { } car)
-            return 1;
-        _keyClutch = InputRamps.Clutch(_keyClutch, _keys.IsDown(DrivingAction.Clutch) || IsBrakingByForce, car.Speed, Time.Delta);
-        return 1 - MathF.Max(_keyClutch, CurrentControlScheme.Clutch?.Value ?? 0);
-    }
+    public float Clutch() => CurrentControlScheme.Clutch is { } pedal ? (_keys.IsDown(DrivingAction.Clutch) ? 0 : 1 - pedal.Value) : 1;
 
-    public float Handbrake()
-    {
-        // Without the engine the foot brake does nothing, so the handbrake has to hold the car.
-        bool holds = _pedals.IsHolding && Vehicle is { Engine.IsRunning: false };
-        return UIInGameHandbrakeInput.Resolve(_keys.IsDown(DrivingAction.Handbrake) || holds ? 1 : 0, CarControlButtonsPanel.HandBrakeToggle.IsOn);
-    }
+    public float Handbrake() =>
+        UIInGameHandbrakeInput.Resolve(_keys.IsDown(DrivingAction.Handbrake) ? 1 : 0, CarControlButtonsPanel.HandBrakeToggle.IsOn);
 
     public bool Horn() => CarControlButtonsPanel.IsHornButtonPressed;
 
@@ -77,18 +66,17 @@ public abstract partial class UIInGameBase
     {
         if (Vehicle is not { } car || car.InputSource != this || HasManualGearbox())
         {
-            _pedals.Release();
+            _pedals.Reset();
             return;
         }
 
         // In a lesson a foot that stays on the brake means waiting, at a red light or a stop sign.
-        _pedals.HoldingOnReverses = GameState != States.GameStateID.Missions;
+        _pedals.HoldingOnReverses = GameState != GameStateID.Missions;
         var now = new PedalSituation(
             GearBoxCursor.CurrentGearBoxElement.Type,
             car.Speed,
             PedalDepth(DrivingAction.Throttle) > 0.05f,
-            PedalDepth(DrivingAction.Brake) > 0.05f,
-            car.Engine.IsRunning
+            PedalDepth(DrivingAction.Brake) > 0.05f
         );
         if (_pedals.Step(now, Time.Delta) is { } wanted && !GearBoxCursor.Locked.Any)
             GearBoxCursor.ChangeDriveMode(GearBoxCursor.GearBox[wanted]);

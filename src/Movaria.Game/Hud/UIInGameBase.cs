@@ -2,11 +2,9 @@ using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Hud.Buttons;
 using Movaria.Game.Hud.Controls;
-using Movaria.Game.Hud.Gears;
 using Movaria.Game.Hud.Hints;
 using Movaria.Game.Hud.Instruments;
 using Movaria.Game.Hud.Keys;
-using Movaria.Game.Hud.Service;
 using Movaria.Game.Options;
 using Movaria.Game.States;
 
@@ -81,7 +79,7 @@ public abstract partial class UIInGameBase : Component, IDrivingInput
         Object.Add(GearBoxCursor);
         Object.Add(ManualGearbox);
         Object.Add(SpeedometerController);
-        Object.Add(new WazeSpeedLimit());
+        Object.Add(new SpeedLimitSign());
         Object.Add(new UIFuelAndDamage());
         Object.Add(new TellTales());
         Object.Add(Hints);

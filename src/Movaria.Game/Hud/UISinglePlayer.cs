@@ -14,7 +14,7 @@ public sealed class UISinglePlayer : UIInGameBase
 
     public void RestartButton()
     {
-        switch (GameStateManager.Instance.CurrentState?.GameStateID)
+        switch (GameStateManager.Instance.CurrentState?.ID)
         {
             case GameStateID.Missions:
                 LogRestartEvent();
@@ -36,14 +36,13 @@ public sealed class UISinglePlayer : UIInGameBase
         if (SpawningSystem.SpawnPoint is { } start)
             holder.Position = start.Position;
         Vehicle?.Teleport(new Pose(holder.Position, holder.Rotation));
-        Pedals.Reset();
     }
 
     protected override void OnCreated()
     {
         base.OnCreated();
         Object.Add(Notification);
-        Listen(Topics.PointsOfInterest.CAR_WASH_REACHED, CarWashPanel.Open);
+        Listen(Topics.PointsOfInterest.CAR_WASH_REACHED, CarWashPanel.OnCarWashReached);
         Listen(Topics.Level.HOT_RELOAD_RESET_UI, RestartMission);
     }
 

@@ -142,6 +142,7 @@ public static class TypeScale
         Tabular = true,
         Tracking = -1,
     };
+    public static readonly TextStyle FigureDial = FigureLarge with { Size = 54 };
 }
 
 /// <summary>Everything sits on an 8 unit grid; 4 is for pairs that belong together.</summary>

@@ -3,17 +3,14 @@ using Movaria.Game.Hud.Gears;
 namespace Movaria.Game.Hud.Controls;
 
 /// <param name="Speed">m/s, negative backwards.</param>
-internal readonly record struct PedalSituation(GearType Selector, float Speed, bool Accelerator, bool Brake, bool IsEngineRunning = true);
+internal readonly record struct PedalSituation(GearType Selector, float Speed, bool Accelerator, bool Brake);
 
 /// <summary>
-/// Lets two pedals do what players expect of an automatic. A car that has stopped stays there instead of creeping.
-/// The brake at a standstill selects reverse and then drives the car back; the accelerator selects drive again.
+/// Lets two pedals do what players expect of an automatic. The brake at a standstill selects reverse and then
+/// drives the car back; the accelerator selects drive again.
 /// </summary>
 internal sealed class AutomaticPedals
 {
-    /// <summary>Enough of the brake pedal for any hill.</summary>
-    public const float HoldingBrake = 0.5f;
-
     private const float StandingSpeed = 0.25f;
 
     // A tap on the brake is no wish to reverse, and who has just stopped needs a moment to let go.
@@ -29,20 +26,10 @@ internal sealed class AutomaticPedals
     /// <summary>The brake pedal drives backwards and the accelerator brakes. Not so in a reverse chosen at the selector.</summary>
     public bool AreSwapped { get; private set; }
 
-    /// <summary>The car is kept standing until the driver wants to go.</summary>
-    public bool IsHolding { get; private set; }
-
     /// <summary>The driver has stood on the brake for a while, and it will not reverse the car.</summary>
     public bool WaitsForFreshPress => _brakedToStop && !HoldingOnReverses && _askedFor > HoldingOnDelay;
 
-    /// <summary>For a car that has just been put down.</summary>
-    public void Reset()
-    {
-        Release();
-        IsHolding = true;
-    }
-
-    public void Release() => (AreSwapped, IsHolding, _brakedToStop, _askedFor) = (false, false, false, 0);
+    public void Reset() => (AreSwapped, _brakedToStop, _askedFor) = (false, false, 0);
 
     /// <returns>Where the selector should go, if anywhere.</returns>
     public GearType? Step(in PedalSituation now, float seconds)
@@ -51,10 +38,6 @@ internal sealed class AutomaticPedals
         var (goes, stops) = AreSwapped ? (now.Brake, now.Accelerator) : (now.Accelerator, now.Brake);
         bool stands = MathF.Abs(now.Speed) < StandingSpeed;
 
-        if (goes && now.IsEngineRunning)
-            IsHolding = false;
-        else if (stands && (stops || !now.IsEngineRunning))
-            IsHolding = true;
         _brakedToStop = stops && (_brakedToStop || !stands);
         _askedFor = stands && stops && !goes ? _askedFor + seconds : 0;
 

@@ -30,14 +30,5 @@ public static class InputRamps
         return target < throttle ? target : Approach(throttle, target, seconds / (ThrottleLerpTimeSport * share));
     }
 
-    /// <summary>The clutch pedal, 1 when down. Pulling away, the foot lingers where the clutch bites, as a driver's does.</summary>
-    public static float Clutch(float pedal, bool isDown, float speed, float seconds)
-    {
-        if (isDown)
-            return MathF.Min(1, pedal + seconds / 0.08f);
-        bool pullsAway = MathF.Abs(speed) < 2.5f && pedal < 0.75f;
-        return MathF.Max(0, pedal - seconds / (pullsAway ? 3.5f : 0.35f));
-    }
-
     private static float Approach(float value, float target, float share) => value + (target - value) * Math.Clamp(share, 0, 1);
 }

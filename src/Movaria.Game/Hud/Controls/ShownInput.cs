@@ -7,9 +7,8 @@ internal readonly record struct ShownInput(float Steering, float Accelerator, fl
 {
     public static ShownInput Of(VehicleController car, AutomaticPedals pedals)
     {
-        // The brake that holds a standing car is nobody's foot.
-        float brake = pedals.IsHolding && car.Input.Brakes <= AutomaticPedals.HoldingBrake ? 0 : car.Input.Brakes;
-        var (accelerator, brakePedal) = pedals.AreSwapped ? (brake, car.Input.Throttle) : (car.Input.Throttle, brake);
-        return new ShownInput(car.Input.Steering, accelerator, brakePedal, 1 - car.Input.Clutch);
+        var input = car.Input;
+        var (accelerator, brake) = pedals.AreSwapped ? (input.Brakes, input.Throttle) : (input.Throttle, input.Brakes);
+        return new ShownInput(input.Steering, accelerator, brake, 1 - input.Clutch);
     }
 }

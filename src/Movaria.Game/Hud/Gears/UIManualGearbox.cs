@@ -1,5 +1,6 @@
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
+using Movaria.Game.Hud.Instruments;
 using Movaria.Game.Hud.Keys;
 using Movaria.Game.Online;
 
@@ -10,8 +11,6 @@ public sealed class UIManualGearbox : HudPart
 {
     private const int NoGearYet = -10,
         KeyedGears = 6;
-
-    private static readonly string[] GearTexts = ["R", "N", .. Enumerable.Range(1, 12).Select(gear => $"{gear}")];
 
     [Inject]
     private UiRoot _root;
@@ -27,7 +26,13 @@ public sealed class UIManualGearbox : HudPart
 
     private bool IsClutchPressed => Keys.IsDown(DrivingAction.Clutch) || Hud.CurrentControlScheme.Clutch is { Value: > 0 };
 
-    public static string GetGearText(int gear) => GearTexts[Math.Clamp(gear + 1, 0, GearTexts.Length - 1)];
+    public static string GetGearText(int gear) =>
+        gear switch
+        {
+            < 0 => "R",
+            0 => "N",
+            _ => Figures.Of(gear),
+        };
 
     public void ShiftToNeutral()
     {
@@ -37,7 +42,6 @@ public sealed class UIManualGearbox : HudPart
 
     internal void TakeOver(VehicleController car)
     {
-        car.Transmission.Type = TransmissionType.Manual;
         Gate.SetForwardGears(car.Transmission.ForwardGearCount);
         ShiftToNeutral();
     }

@@ -2,7 +2,7 @@ namespace Movaria.Game.Hud.Keys;
 
 /// <summary>
 /// Keyboard, gamepad and the buttons on the screen, read as <see cref="DrivingAction"/>s. It is silent while the game
-/// is paused or loading, a popup is open or somebody holds <see cref="Blocked"/>.
+/// is paused or loading, a popup or panel is open or somebody holds <see cref="Blocked"/>.
 /// </summary>
 public sealed class DrivingKeys(Devices devices, Clock time, UiRoot root) : FrameModule
 {
@@ -29,7 +29,7 @@ public sealed class DrivingKeys(Devices devices, Clock time, UiRoot root) : Fram
         IsSilent ? default : new(Shape(devices.Axis(PadAxis.RightX), StickDeadZone), Shape(devices.Axis(PadAxis.RightY), StickDeadZone));
 
     /// <summary>Something else has the player's hands now.</summary>
-    public bool IsTaken => Blocked.Any || time.Paused.Any || root.Popups.Current is not null || !root.TakesInput;
+    public bool IsTaken => Blocked.Any || time.Paused.Any || root.InputScope != root.Screen.Content || !root.TakesInput;
 
     /// <summary>Takes out the dead zone, and bends the rest so that the first half of the way is finer.</summary>
     public static float Shape(float raw, float deadZone)

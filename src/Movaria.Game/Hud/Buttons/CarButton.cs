@@ -1,0 +1,40 @@
+using Movaria.Game.Driving;
+using Movaria.Game.Hud.Keys;
+
+namespace Movaria.Game.Hud.Buttons;
+
+/// <summary>
+/// One switch of the car, by key, gamepad or pointer. It keeps no copy of the car's state: a press asks for a change,
+/// and the button shows what came of it.
+/// </summary>
+public abstract class CarButton(DrivingAction action, Symbol symbol) : HudPart
+{
+    [Inject]
+    private UiRoot _root;
+
+    public HudButton View { get; } = new(action, symbol);
+
+    protected virtual bool NeedsEngine => false;
+
+    protected bool IsHeld => Keys.IsDown(action);
+
+    protected sealed override void OnFrame(VehicleController car)
+    {
+        if (Keys.WasPressed(action) && View.Visible)
+        {
+            if (NeedsEngine && !car.Engine.Ignition)
+                Hud.Hints.Explain("HINT_ENGINE_FIRST", DrivingAction.Engine);
+            else
+                OnPressed(car);
+        }
+
+        Follow(car);
+    }
+
+    protected virtual void OnPressed(VehicleController car) { }
+
+    /// <summary>In every frame, after a press.</summary>
+    protected abstract void Follow(VehicleController car);
+
+    protected void PlayClick() => _root.Play(UiCue.Click);
+}

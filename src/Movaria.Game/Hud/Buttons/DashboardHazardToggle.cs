@@ -1,0 +1,26 @@
+using Movaria.Game.Core;
+using Movaria.Game.Driving;
+using Movaria.Game.Hud.Keys;
+
+namespace Movaria.Game.Hud.Buttons;
+
+/// <summary>The hazard lights work without the engine, and take the place of an indicator.</summary>
+public sealed class DashboardHazardToggle() : CarButton(DrivingAction.Hazards, Symbol.HazardLights)
+{
+    private bool _isLit;
+
+    protected override void OnPressed(VehicleController car)
+    {
+        PlayClick();
+        car.Lights.Hazard = !car.Lights.Hazard;
+        if (car.Lights.Hazard)
+            BlinkerToggle.SwitchOff();
+    }
+
+    protected override void Follow(VehicleController car)
+    {
+        if (_isLit != car.Lights.Hazard)
+            Publish(Topics.Controls.HAZARD_LIGHTS_TOGGLE, _isLit = car.Lights.Hazard);
+        View.Show(_isLit ? Palette.Brake : null);
+    }
+}

@@ -1,0 +1,39 @@
+using Movaria.Game.Core;
+using Movaria.Game.Driving;
+using Movaria.Game.Hud.Keys;
+
+namespace Movaria.Game.Hud.Buttons;
+
+/// <summary>Steps through normal, sport and sport plus. A car with one mode has no such button.</summary>
+public sealed class DriveModeButton() : CarButton(DrivingAction.DriveMode, Symbol.FlagCheckered)
+{
+    public int CurrentDriveModeIndex => Hud.Vehicle?.DriveModes.Index ?? 0;
+
+    /// <summary>The key of the mode's name; normal reads "sport" too, with its lamp off.</summary>
+    public string TextKey => CurrentDriveModeIndex >= 2 ? "SPORT_PLUS" : "SPORT";
+
+    public bool IsNormalMode() => CurrentDriveModeIndex == 0;
+
+    public void SetDriveMode(int index)
+    {
+        if (index < 0 || index >= Hud.Vehicle?.DriveModes.Names.Count)
+            Log.Error("Invalid drive mode index");
+        ActivateDriveMode(index);
+    }
+
+    protected override void OnCreated() => Listen(Topics.Car.UPDATE_DRIVE_MODE, ActivateDriveMode);
+
+    protected override void OnPressed(VehicleController car)
+    {
+        PlayClick();
+        ActivateDriveMode((car.DriveModes.Index + 1) % car.DriveModes.Names.Count);
+    }
+
+    protected override void Follow(VehicleController car)
+    {
+        View.Visible = car.DriveModes.Names.Count > 1;
+        View.Show(IsNormalMode() ? null : Palette.Go, CurrentDriveModeIndex >= 2 ? "+" : null);
+    }
+
+    private void ActivateDriveMode(int index) => Hud.Vehicle?.DriveModes.Index = index;
+}

@@ -1,0 +1,11 @@
+using Movaria.Game.Driving;
+using Movaria.Game.Hud.Keys;
+
+namespace Movaria.Game.Hud.Buttons;
+
+public sealed class HornButton() : CarButton(DrivingAction.Horn, Symbol.Bugle)
+{
+    public bool IsPressed => IsHeld;
+
+    protected override void Follow(VehicleController car) => View.Show(IsHeld ? Palette.Signal : null);
+}

@@ -1,0 +1,100 @@
+using Movaria.Game.Hud.Controls;
+using Movaria.Game.Hud.Keys;
+using Movaria.Game.Texts;
+using SkiaSharp;
+
+namespace Movaria.Game.Hud.Buttons;
+
+/// <summary>A button on the screen that works as one more key for its action. Its plate bears the real key.</summary>
+public sealed class HudButton : HeldControl, ITicker
+{
+    private const float PulseScale = 1.2f,
+        PulseDuration = 1;
+
+    private static readonly TextStyle KeyStyle = TypeScale.Label with { Size = 10.5f, Tracking = 0.4f };
+
+    private readonly DrivingKeys _keys = GameHost.Current.Get<DrivingKeys>();
+    private readonly DrivingBinding _binding;
+    private readonly string _keyName,
+        _padName;
+    private (Symbol Symbol, SKColor? Light, string? Mark) _shown;
+    private string _shownKey = "";
+    private bool _isHovered;
+    private float _pulse;
+
+    public HudButton(DrivingAction action, Symbol symbol)
+    {
+        _binding = DrivingBinding.Of(action);
+        (_keyName, _padName) = (_binding.KeyName, _binding.Pad.ShortName);
+        (_shown.Symbol, Name, Width, Height) = (symbol, $"{action}Button", 38, 48);
+    }
+
+    /// <summary>The icon pulses, and a hand points at it.</summary>
+    public bool AsksForAttention
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            (field, _pulse) = (value, 0);
+            Root?.AddTicker(this);
+        }
+    }
+
+    protected override float Overhang => 34;
+
+    /// <param name="light">The colour of a switch that is on; null while it is off.</param>
+    /// <param name="mark">A sign or two in the corner, for a switch with several steps.</param>
+    public void Show(SKColor? light, string? mark = null, Symbol? symbol = null)
+    {
+        var wanted = (symbol ?? _shown.Symbol, light, mark);
+        string key =
+            !_keys.UsesPad ? _keyName
+            : _binding.Pad.IsSecond == _keys.IsModifierDown ? _padName
+            : "";
+        if (wanted == _shown && key == _shownKey)
+            return;
+        (_shown, _shownKey) = (wanted, key);
+        Invalidate();
+    }
+
+    public bool Tick(float seconds)
+    {
+        _pulse += seconds / PulseDuration;
+        Invalidate();
+        return AsksForAttention && Root is not null;
+    }
+
+    protected override void OnAttached() => Root!.AddTicker(this);
+
+    protected override void OnGrabbed(SKPoint local) => _keys.SetOnScreen(_binding.Action, isDown: true);
+
+    protected override void OnReleased() => _keys.SetOnScreen(_binding.Action, isDown: false);
+
+    protected override void OnHover(bool inside)
+    {
+        Tooltip = Localized.Text(_binding.TextKey);
+        _isHovered = inside;
+        Invalidate();
+    }
+
+    protected override void Paint(Painter painter)
+    {
+        painter.Fill(LocalBounds, Palette.Ink.WithAlpha(178), Corner.Medium);
+        if (IsHeld || _isHovered)
+            painter.Fill(LocalBounds, Palette.Paper.WithAlpha(IsHeld ? (byte)64 : (byte)28), Corner.Medium);
+        painter.Outline(LocalBounds, _shown.Light?.WithAlpha(150) ?? Palette.Hairline, 1, Corner.Medium);
+
+        float swell = AsksForAttention ? 0.5f - 0.5f * MathF.Cos(_pulse * MathF.Tau) : 0;
+        float size = 22 * float.Lerp(1, PulseScale, swell);
+        var middle = new SKPoint(Bounds.Width / 2, Bounds.Height / 2 - (_shownKey.Length > 0 ? 6 : 0));
+        var ink = _shown.Light ?? Palette.Paper;
+        painter.Icon(_shown.Symbol, SKRect.Create(middle.X - size / 2, middle.Y - size / 2, size, size), ink);
+        painter.TextAt(_shownKey, KeyStyle, new SKPoint(middle.X, Bounds.Height - 10), Palette.Mist);
+        if (_shown.Mark is { } mark)
+            painter.TextAt(mark, KeyStyle, new SKPoint(Bounds.Width - 6, 8), ink);
+        if (AsksForAttention)
+            painter.Icon(Symbol.HandPointingDown, SKRect.Create(middle.X - 12, -30 + 5 * swell, 26, 26), Palette.Signal);
+    }
+}

@@ -1,0 +1,37 @@
+using Movaria.Game.Hud.Keys;
+using Movaria.Game.Texts;
+
+namespace Movaria.Game.Hud.Hints;
+
+/// <summary>A few words and the keys that they are about.</summary>
+internal sealed record Hint(string TextKey, params DrivingAction[] Actions);
+
+/// <summary>One line of hints over the car's buttons, with the keys of the device in the player's hands.</summary>
+internal sealed class HintLine(DrivingKeys keys) : HudPlate
+{
+    private bool _isForPad;
+
+    public IReadOnlyList<Hint>? Shown { get; private set; }
+
+    /// <param name="hints">Null for none. The line is built anew only for another list.</param>
+    public void Show(IReadOnlyList<Hint>? hints)
+    {
+        if (hints == Shown && _isForPad == keys.UsesPad)
+            return;
+
+        (Shown, _isForPad) = (hints, keys.UsesPad);
+        FadeTo(hints is null ? 0 : 1, Tempo.Panel);
+        if (hints is null)
+            return;
+        Clear();
+        Add(new Row(Space.M).Holding([.. hints.Select(Describe)]).Packs(Align.Center));
+    }
+
+    private Element Describe(Hint hint)
+    {
+        // Both directions of the stick are one thing to the player.
+        var names = hint.Actions.Select(action => _isForPad && DrivingBinding.Of(action).Pad.Axis == PadAxis.LeftX ? "LS" : keys.NameOf(action));
+        var caps = names.Where(name => name.Length > 0).Distinct().Select(name => new KeyCap(name));
+        return new Row(3).Holding([.. caps, Localized.Label(hint.TextKey, TypeScale.Small).Gap(left: 5)]).Packs(Align.Center);
+    }
+}

@@ -1,0 +1,70 @@
+using Movaria.Game.City;
+using Movaria.Game.Core;
+using Movaria.Game.Driving;
+using Movaria.Game.States;
+using SkiaSharp;
+
+namespace Movaria.Game.Hud.Instruments;
+
+/// <summary>In lessons, the limit of the road under the car. It turns red and pulses while the car is faster.</summary>
+internal sealed class SpeedLimitSign : HudPart
+{
+    private const float Reach = 10,
+        LookAgainAfter = 3;
+
+    private readonly SpeedLimitNotice _notice = new();
+    private readonly Sign _sign = new Sign().Named("SpeedLimit").Size(60, 70);
+    private Vector3 _lookedUpAt = new(float.MaxValue);
+    private int _roadLimit = SpeedLimitNotice.DEFAULT_SPEED;
+
+    protected override void OnCreated() => Hud.Layout.Instruments.Add(_sign.Pin(Anchor.TopLeft, top: 58));
+
+    protected override void OnFrame(VehicleController car)
+    {
+        _sign.Visible = UIInGameBase.GameState == GameStateID.Missions;
+        if (!_sign.Visible)
+            return;
+
+        var position = car.Transform.Position;
+        if (Vector3.Distance(position, _lookedUpAt) > LookAgainAfter)
+            (_lookedUpAt, _roadLimit) = (position, LimitAt(position));
+        _notice.Step(_roadLimit, Time.Delta);
+
+        bool isMetric = SpeedConverter.IsMetric(),
+            isTooFast = _notice.IsExceededBy(car.SpeedKmh);
+        _sign.Show(isMetric ? _notice.Shown : (int)SpeedConverter.KmToMphRoundedOff(_notice.Shown), isMetric ? "kph" : "mph", isTooFast);
+        _sign.Zoom = isTooFast ? 1.07f + 0.07f * (float)Math.Sin(Time.Now * 2 * Math.Tau) : 1;
+    }
+
+    private static int LimitAt(Vector3 position) =>
+        CityMap.InstanceOrNull?.Network.Index.Nearest(position, Reach) is { } nearest
+            ? (int)MathF.Round(SpeedConverter.ConvertSpeedToKm(nearest.Lane.SpeedLimit))
+            : SpeedLimitNotice.DEFAULT_SPEED;
+
+    private sealed class Sign : Element
+    {
+        private static readonly SKColor Red = new(0xFFE02B20);
+        private static readonly TextStyle UnitStyle = TypeScale.Small with { Size = 9.5f, Weight = 700 };
+
+        private (int Limit, string Unit, bool IsTooFast) _shown = (0, "", false);
+
+        public void Show(int limit, string unit, bool isTooFast)
+        {
+            if (_shown == (limit, unit, isTooFast))
+                return;
+            _shown = (limit, unit, isTooFast);
+            Invalidate();
+        }
+
+        protected override void Paint(Painter painter)
+        {
+            var middle = new SKPoint(Bounds.Width / 2, Bounds.Height / 2);
+            var ink = _shown.IsTooFast ? SKColors.White : Palette.Ink;
+            painter.Circle(middle, 29, SKColors.White);
+            painter.Circle(middle, 27.5f, Red);
+            painter.Circle(middle, 22.5f, _shown.IsTooFast ? Red : SKColors.White);
+            painter.TextAt(Figures.Of(_shown.Limit), TypeScale.Figure, middle - new SKPoint(0, 3), ink);
+            painter.TextAt(_shown.Unit, UnitStyle, middle + new SKPoint(0, 12), ink);
+        }
+    }
+}

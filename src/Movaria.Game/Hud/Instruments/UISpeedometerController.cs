@@ -1,0 +1,76 @@
+using Movaria.Game.Cars;
+using Movaria.Game.Core;
+using Movaria.Game.Driving;
+using Movaria.Game.Hud.Controls;
+using Movaria.Game.Hud.Gears;
+
+namespace Movaria.Game.Hud.Instruments;
+
+/// <summary>Gives the car the dial that suits its kind, and keeps the instruments up to date.</summary>
+public sealed class UISpeedometerController : HudPart
+{
+    private const float RevLimiterBounceAmplitude = 300,
+        RevLimiterBounceFrequency = 6,
+        RevLimiterGaugeLerpTime = 0.03f,
+        GaugeLerpTime = 0.08f;
+
+    private readonly Speedometer _speedometer = new();
+    private readonly InputBars _bars = new();
+    private float _revs,
+        _revLimiterBounceTime;
+
+    internal Reading Reading => _speedometer.Reading;
+
+    public void Setup(VehicleController car)
+    {
+        float red = car.Engine.MaxRpm;
+        float end = MathF.Ceiling(red * 1.06f / 500) * 500;
+        _speedometer.SetDial(
+            CarsManager.InstanceOrNull?.GetCarCategory(car.Design.Id) switch
+            {
+                CarCategory.Hypercar or CarCategory.Supercar or CarCategory.Coupe => new RadialGauge(end, red * 0.95f)
+                {
+                    Thickness = 5,
+                    LabelEvery = 1000,
+                    LabelUnit = 1000,
+                },
+                CarCategory.Truck or CarCategory.Bus => new RadialGauge(end, red * 0.95f)
+                {
+                    Thickness = 9,
+                    LabelEvery = 500,
+                    LabelUnit = 100,
+                },
+                _ => new RadialGauge(end, red * 0.95f) { Thickness = 7 },
+            }
+        );
+    }
+
+    protected override void OnCreated() =>
+        Hud.Layout.Instruments.Holding(_speedometer.Pin(Anchor.BottomRight, right: 8, bottom: 22), _bars.Pin(Anchor.BottomLeft, bottom: 26));
+
+    protected override void OnFrame(VehicleController car)
+    {
+        var slot = Hud.GearBoxCursor.CurrentGearBoxElement;
+        var reading = new Reading(
+            (int)SpeedConverter.ConvertSpeed(MathF.Abs(car.Speed)),
+            SpeedConverter.GetSpeedUnit(),
+            UIManualGearbox.GetGearText(car.Transmission.Gear),
+            Hud.HasManualGearbox() || slot.IsInReverse() ? "" : slot.Text,
+            car.Engine.Ignition,
+            car.Lights.IsLeftBlinkerLit,
+            car.Lights.IsRightBlinkerLit
+        );
+        MoveNeedle(car.Engine);
+        _speedometer.Show(reading, _revs);
+        _bars.Visible = !Hud.OnScreenControls.AreShown;
+        _bars.Show(ShownInput.Of(car, Hud.Pedals), Hud.HasManualGearbox());
+    }
+
+    private void MoveNeedle(VehicleEngine engine)
+    {
+        bool isAtLimiter = engine.IsRunning && (engine.IsLimiting || engine.Rpm >= engine.MaxRpm - 50);
+        _revLimiterBounceTime = isAtLimiter ? (_revLimiterBounceTime + Time.Delta) % (1 / RevLimiterBounceFrequency) : 0;
+        float wanted = engine.Rpm + RevLimiterBounceAmplitude * MathF.Sin(MathF.Tau * RevLimiterBounceFrequency * _revLimiterBounceTime);
+        _revs += (wanted - _revs) * (1 - MathF.Exp(-Time.Delta / (isAtLimiter ? RevLimiterGaugeLerpTime : GaugeLerpTime)));
+    }
+}

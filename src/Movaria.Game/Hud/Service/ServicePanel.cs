@@ -1,0 +1,79 @@
+using System.Globalization;
+using Movaria.Game.Audio;
+using Movaria.Game.Economy;
+using Movaria.Game.Hud.Instruments;
+using Movaria.Game.Menus;
+using Movaria.Game.Menus.Parts;
+using Movaria.Game.Menus.Popups;
+using Movaria.Game.Online;
+
+namespace Movaria.Game.Hud.Service;
+
+/// <summary>Something to buy for the car.</summary>
+/// <param name="Name">Of its button, and with "SERVICE_" before it the key of its title.</param>
+/// <param name="Condition">How the car stands now, from 0 (bad) to 1.</param>
+/// <param name="Item">What the spending is reported as; null for no report.</param>
+public sealed record ServiceOffer(string Name, Symbol Symbol, int Cost, float Condition, string Sound, string? Item, Action Perform);
+
+/// <summary>A panel that sells services for the car, one card for each.</summary>
+public abstract class ServicePanel : BasePanel, IPopup
+{
+    public void CloseOnBlack() => Close();
+
+    /// <param name="highlighted">The offer that this place is for.</param>
+    protected Element Frame(string titleKey, ServiceOffer highlighted, params ServiceOffer[] offers)
+    {
+        var heading = new Row(Space.S)
+        {
+            new Label(Text(titleKey), TypeScale.Title).Shrinking().Grows(),
+            Symbol.CircleMultiple.Icon(18, Palette.Amber),
+            new Label(NumberFormatter.Format(GameEconomyManager.Instance.GetMoney()), TypeScale.Figure),
+        };
+        var body = new Column(20)
+        {
+            heading.Packs(Align.Center),
+            new Row(Space.M).Holding([.. offers.Select(offer => Card(offer, offer == highlighted))]),
+            new Button(Text("SERVICE_CLOSE"), ButtonKind.Quiet).Named("CloseService").OnClick(Close),
+        };
+        var frame = new Panel(Surface.Solid) { Shadow = true }.Holding(body);
+        return Overlay(frame.Pad(Space.Xl, 28, Space.Xl, 20).Wide(offers.Length > 1 ? 600 : 420).Pin(Anchor.Center).EnterFrom(0, 24));
+    }
+
+    private Element Card(ServiceOffer offer, bool isHighlighted)
+    {
+        var color = ResourceMeter.ColorOf(offer.Condition);
+        var pay = new Button(NumberFormatter.Format(offer.Cost), isHighlighted ? ButtonKind.Primary : ButtonKind.Secondary, Symbol.CircleMultiple);
+        var state = new Row(Space.S)
+        {
+            new Label(Text($"SERVICE_{offer.Name.ToUpperInvariant()}_STATE"), TypeScale.Small, Palette.Mist).Grows(),
+            new Label($"{MathF.Floor(offer.Condition * 100)} %", TypeScale.BodyStrong, color),
+        };
+        var card = new Column(12)
+        {
+            offer.Symbol.Icon(52, isHighlighted ? Palette.Signal : Palette.Paper).Aligned(Align.Center),
+            new Label(Text($"SERVICE_{offer.Name.ToUpperInvariant()}"), TypeScale.Heading).Centered().Shrinking(),
+            new Column(Space.Xs) { state.Packs(Align.Center), new ProgressBar(offer.Condition, color) },
+            (isHighlighted ? Focused(pay) : pay).Named(offer.Name).OnClick(() => Buy(offer)).Gap(top: Space.S),
+        };
+        return new Panel(Surface.Veil).Holding(card).Pad(20).Grows();
+    }
+
+    private void Buy(ServiceOffer offer)
+    {
+        if (!IsOpen)
+            return;
+        var economy = GameEconomyManager.Instance;
+        if (economy.GetMoney() < offer.Cost)
+        {
+            UIManager.ShowPopup(PopupNames.OneButton, onDisplayed: null, "WARNING_TITLE", "NOT_ENOUGH_MONEY_LABEL", "OK_BUTTON");
+            return;
+        }
+
+        offer.Perform();
+        economy.RemoveMoney(offer.Cost);
+        if (offer.Item is { } item)
+            AnalyticsEventsHandler.LogSpendVirtualCurrencyEvent("misc", item, "soft", offer.Cost.ToString(CultureInfo.InvariantCulture), $"car_{item}", $"car_{item}_sub", CARID);
+        AudioManager.InstanceOrNull?.Play(new AudioElement(AudioCategoryID.InteractionSFX, offer.Sound));
+        Close();
+    }
+}
