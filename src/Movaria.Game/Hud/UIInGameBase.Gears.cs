@@ -9,7 +9,7 @@ namespace Movaria.Game.Hud;
 public abstract partial class UIInGameBase
 {
     [Inject]
-    private UiRoot _root;
+    private UiRoot _root = null!;
 
     private IDisposable? _driveEnforced;
 

@@ -1,5 +1,5 @@
 using Movaria.Game.Core;
-using Movaria.Game.Hud.Service;
+using Movaria.Game.Hud.Services;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Hud;

@@ -17,7 +17,7 @@ namespace Movaria.Game.Hud;
 public abstract partial class UIInGameBase : Component, IDrivingInput
 {
     [Inject]
-    private DrivingKeys _keys;
+    private DrivingKeys _keys = null!;
 
     private readonly HudLayout _layout;
     private VehicleController? _vehicle;

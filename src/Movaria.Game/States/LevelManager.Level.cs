@@ -22,6 +22,13 @@ public sealed partial class LevelManager
         private set;
     }
 
+    /// <summary>The driving HUD; none in the garage.</summary>
+    public UISinglePlayer? UI
+    {
+        get => field.Alive;
+        private set;
+    }
+
     /// <summary>None between two cars.</summary>
     public VehicleController? PlayerCar => VehicleControllerManager.VehicleControllerInstance.Alive;
 
@@ -37,6 +44,7 @@ public sealed partial class LevelManager
     public void Initialize(GameplayContainer gameplayContainer)
     {
         GameplayContainer = gameplayContainer;
+        UI = gameplayContainer.Object.GetInChildren<UISinglePlayer>();
         VehicleControllerManager.Discard();
         VehicleControllerManager = new();
     }

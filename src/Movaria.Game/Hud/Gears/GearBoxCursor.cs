@@ -11,7 +11,7 @@ public sealed class GearBoxCursor : HudPart
     private const float MAX_VEHICLE_GEAR_CHANGE_SPEED = 1;
 
     [Inject]
-    private UiRoot _root;
+    private UiRoot _root = null!;
 
     private bool _isInDrive,
         _isInReverse,

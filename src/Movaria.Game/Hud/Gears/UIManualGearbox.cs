@@ -13,7 +13,7 @@ public sealed class UIManualGearbox : HudPart
         KeyedGears = 6;
 
     [Inject]
-    private UiRoot _root;
+    private UiRoot _root = null!;
 
     private int _lastGearShiftedInto = NoGearYet;
 

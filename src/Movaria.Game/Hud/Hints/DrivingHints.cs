@@ -26,7 +26,7 @@ public sealed class DrivingHints : HudPart
         [new("ACTION_MAP", Map), new("ACTION_RESPAWN", Respawn), new("ACTION_PAUSE", Pause)],
     ];
 
-    private static readonly Hint[] Service = [new("ACTION_SERVICE", DrivingAction.Service)],
+    private static readonly Hint[] NeedsService = [new("ACTION_SERVICE", Service)],
         Stuck = [new("ACTION_RESPAWN", Respawn)],
         Belt = [new("HINT_FASTEN_BELT", SeatBelt)],
         Parked = [new("HINT_RELEASE_HANDBRAKE", Handbrake)],
@@ -87,7 +87,7 @@ public sealed class DrivingHints : HudPart
     {
         var buttons = Hud.CarControlButtonsPanel;
         if (buttons.RepairButton.View.AsksForAttention)
-            return Service;
+            return NeedsService;
         if (_explanation is not null && Time.Now - _explainedAt < ExplainSeconds)
             return _explanation;
         if (_stuckFor > StuckSeconds)

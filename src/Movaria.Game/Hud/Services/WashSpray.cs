@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Movaria.Game.Hud.Service;
+namespace Movaria.Game.Hud.Services;
 
 /// <summary>Water and foam that run down the picture during a wash.</summary>
 internal sealed class WashSpray : Element

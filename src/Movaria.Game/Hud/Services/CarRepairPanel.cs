@@ -1,6 +1,6 @@
 using Movaria.Game.Driving.Resources;
 
-namespace Movaria.Game.Hud.Service;
+namespace Movaria.Game.Hud.Services;
 
 /// <summary>Sells a full tank and a whole car, anywhere. Opened by the player it stops the game; opened by a place it doesn't.</summary>
 public sealed class CarRepairPanel : ServicePanel

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Movaria.Game.Audio;
 using Movaria.Game.Economy;
 using Movaria.Game.Hud.Instruments;
@@ -7,7 +6,7 @@ using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.Popups;
 using Movaria.Game.Online;
 
-namespace Movaria.Game.Hud.Service;
+namespace Movaria.Game.Hud.Services;
 
 /// <summary>Something to buy for the car.</summary>
 /// <param name="Name">Of its button, and with "SERVICE_" before it the key of its title.</param>
@@ -65,14 +64,14 @@ public abstract class ServicePanel : BasePanel, IPopup
         var economy = GameEconomyManager.Instance;
         if (economy.GetMoney() < offer.Cost)
         {
-            UIManager.ShowPopup(PopupNames.OneButton, onDisplayed: null, "WARNING_TITLE", "NOT_ENOUGH_MONEY_LABEL", "OK_BUTTON");
+            UIManager.ShowPopup(PopupNames.OneButton, null, "WARNING_TITLE", "NOT_ENOUGH_MONEY_LABEL", "OK_BUTTON");
             return;
         }
 
         offer.Perform();
         economy.RemoveMoney(offer.Cost);
         if (offer.Item is { } item)
-            AnalyticsEventsHandler.LogSpendVirtualCurrencyEvent("misc", item, "soft", offer.Cost.ToString(CultureInfo.InvariantCulture), $"car_{item}", $"car_{item}_sub", CARID);
+            AnalyticsEventsHandler.LogSpendVirtualCurrencyEvent("misc", item, "soft", offer.Cost, $"car_{item}", $"car_{item}_sub");
         AudioManager.InstanceOrNull?.Play(new AudioElement(AudioCategoryID.InteractionSFX, offer.Sound));
         Close();
     }

@@ -1,6 +1,6 @@
 using Movaria.Game.Driving.Resources;
 
-namespace Movaria.Game.Hud.Service;
+namespace Movaria.Game.Hud.Services;
 
 /// <summary>Sells a wash, and holds the car under the spray while it lasts.</summary>
 public sealed class CarWashPanel : ServicePanel

@@ -4,7 +4,7 @@ using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Roads.Description;
 
-namespace Movaria.Game.Hud.Service;
+namespace Movaria.Game.Hud.Services;
 
 /// <summary>Announces, once a visit, that the car has stopped at a pump, a charger, a workshop or a car wash of the map.</summary>
 internal sealed class ServicePlaces : HudPart
