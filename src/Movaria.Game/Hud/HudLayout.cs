@@ -22,7 +22,11 @@ internal sealed class HudLayout : Element
         Add(VehicleHolder.Holding(Controls, Stalk, Instruments, Gears.Pin(Anchor.BottomRight)));
         Add(_topLeft.Pin(Anchor.TopLeft, left: 32, top: Edge));
         Add(_bottomLeft.Pin(Anchor.BottomLeft, left: 32, bottom: Edge));
-        Add(new Column(Space.S) { places.Mistakes, Toasts }.Packs(Align.End).Pin(Anchor.TopRight, right: 32, top: 76));
+        Add(
+            new Column(Space.S) { places.Mistakes, Toasts }
+                .Packs(Align.End)
+                .Pin(Anchor.TopRight, right: 32, top: 76)
+        );
         Add(Corner.Pin(Anchor.TopRight, right: 32, top: 20));
         Add(Bottom);
     }

@@ -11,7 +11,8 @@ public abstract partial class UIInGameBase
 
     public CarWashPanel CarWashPanel { get; } = new();
 
-    public void OpenPausePanelFromAnyState() { /*PAUSE*/ }
+    public void OpenPausePanelFromAnyState() { /*PAUSE*/
+    }
 
     private void AddPanels()
     {

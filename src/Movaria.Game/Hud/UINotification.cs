@@ -23,7 +23,10 @@ public sealed class UINotification : Component
             Radius = 1,
             Lean = Corner.Lean * 0.6f,
         };
-        var toast = new HudPlate { new Row(12) { mark.Wide(5), new Label(message, TypeScale.BodyStrong).Wraps().AtMost(340) } };
+        var toast = new HudPlate
+        {
+            new Row(12) { mark.Wide(5), new Label(message, TypeScale.BodyStrong).Wraps().AtMost(340) },
+        };
         Place.Add(toast.Named("Toast").Pad(Space.M, 10).EnterFrom(40, 0).LeaveAfter(WAIT_SHOW_TIME));
         AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Notification);
     }

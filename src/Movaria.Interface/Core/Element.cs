@@ -24,7 +24,7 @@ public partial class Element : IEnumerable<Element>
     public void Add(Element? child)
     {
         if (child is not null)
-            Insert(ChildList.Count, child);
+            Insert(ChildList.Count - (child.Parent == this ? 1 : 0), child);
     }
 
     public void Insert(int index, Element child)

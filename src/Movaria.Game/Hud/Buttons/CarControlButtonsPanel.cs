@@ -64,7 +64,14 @@ public sealed class CarControlButtonsPanel : HudPart
     {
         Fill(_stalk, LeftBlinkerToggle, _horn, RightBlinkerToggle);
         Fill(_switches, new EngineStateToggle(), SeatBelt, HandBrakeToggle, new LightsToggle(), new FlashButton());
-        Fill(_switches, new DashboardHazardToggle(), new WipersToggle(), new DashBoardCruiseControlToggle(), DriveModeButton, new LookLeftRightButton());
+        Fill(
+            _switches,
+            new DashboardHazardToggle(),
+            new WipersToggle(),
+            new DashBoardCruiseControlToggle(),
+            DriveModeButton,
+            new LookLeftRightButton()
+        );
         View.Add(_switches);
         Hud.Layout.Bottom.Add(View);
 

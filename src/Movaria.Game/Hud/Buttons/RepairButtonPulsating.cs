@@ -1,5 +1,5 @@
-using Movaria.Game.Driving.Resources;
 using Movaria.Game.Driving;
+using Movaria.Game.Driving.Resources;
 using Movaria.Game.Hud.Keys;
 
 namespace Movaria.Game.Hud.Buttons;

@@ -28,7 +28,11 @@ public sealed class ControlScheme : Element
             Add(SteeringWheel = new SteeringWheel().Named("SteeringWheel").Pin(Anchor.BottomLeft, left: 32, bottom: 24));
         if (type == ControlSchemeType.ManualGearbox)
             Clutch = new Pedal("ACTION_CLUTCH", Palette.Route).Named("ClutchPedal").Size(68, 112);
-        Add(new Row(10) { Clutch, Brake, Acceleration }.Packs(Align.End).Pin(Anchor.BottomRight, right: 32, bottom: 28));
+        Add(
+            new Row(10) { Clutch, Brake, Acceleration }
+                .Packs(Align.End)
+                .Pin(Anchor.BottomRight, right: 32, bottom: 28)
+        );
     }
 
     public ControlSchemeType ControlSchemeType { get; }

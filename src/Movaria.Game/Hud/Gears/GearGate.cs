@@ -60,7 +60,11 @@ public sealed class GearGate : HeldControl
         int gear = MathF.Abs(depth) > NeutralBar ? GearAt((int)MathF.Round(column), isUp: depth < 0) : 0;
         bool mayEnter = _gearbox.TrySelect(gear);
         _column.Jump(gear == 0 ? column : MathF.Round(column));
-        _depth.Jump(gear == 0 ? 0 : mayEnter ? depth : Math.Clamp(depth, -Baulk, Baulk));
+        _depth.Jump(
+            gear == 0 ? 0
+            : mayEnter ? depth
+            : Math.Clamp(depth, -Baulk, Baulk)
+        );
     }
 
     protected override void OnReleased() => _gearbox.ShiftSelected();

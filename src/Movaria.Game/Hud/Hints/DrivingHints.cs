@@ -60,7 +60,10 @@ public sealed class DrivingHints : HudPart
     protected override void OnCreated()
     {
         _taught = _preferences.Get(TaughtKey, 0f);
-        _line = new HintLine(Keys) { Opacity = 0 }.Named("Hint").Pad(12, 0).High(36);
+        _line = new HintLine(Keys) { Opacity = 0 }
+            .Named("Hint")
+            .Pad(12, 0)
+            .High(36);
         Hud.Layout.Bottom.Add(_line);
         Listen(Topics.UI.SHOW_BLINKER_HAND_ANIMATIONS_LEFT_RIGHT, ToggleHandAnimationsControlScheme);
         Listen(Topics.Controls.SET_BLINKER_STATE, OnBlinkerStateChanged);

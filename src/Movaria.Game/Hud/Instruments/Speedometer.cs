@@ -11,7 +11,12 @@ internal sealed class Speedometer : Element
 {
     public const float Diameter = 184;
 
-    private readonly Brush _ground = Brush.Radial(Palette.Ink.WithAlpha(215), Palette.Ink.WithAlpha(200), Palette.Ink.WithAlpha(175), Palette.Ink.WithAlpha(0));
+    private readonly Brush _ground = Brush.Radial(
+        Palette.Ink.WithAlpha(215),
+        Palette.Ink.WithAlpha(200),
+        Palette.Ink.WithAlpha(175),
+        Palette.Ink.WithAlpha(0)
+    );
     private RadialGauge? _revs;
 
     public Speedometer() => (Name, Width, Height) = ("Speedometer", Diameter, Diameter);

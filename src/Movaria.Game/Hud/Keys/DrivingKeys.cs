@@ -55,7 +55,12 @@ public sealed class DrivingKeys(Devices devices, Clock time, UiRoot root) : Fram
     {
         var binding = DrivingBinding.Of(action);
         return !IsSilent
-            && (_heldOnScreen.Contains(action) || devices.IsDown(binding.Key) || devices.IsDown(binding.OtherKey) || (ButtonOf(binding) is { } button && devices.IsDown(button)));
+            && (
+                _heldOnScreen.Contains(action)
+                || devices.IsDown(binding.Key)
+                || devices.IsDown(binding.OtherKey)
+                || (ButtonOf(binding) is { } button && devices.IsDown(button))
+            );
     }
 
     /// <summary>How far the action's trigger or stick is moved, 0 to 1.</summary>
