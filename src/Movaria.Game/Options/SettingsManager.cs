@@ -15,6 +15,9 @@ public sealed class SettingsManager : Manager<SettingsManager>
     [Inject]
     private LocalizationSelector _languages;
 
+    [Inject]
+    private Preferences _preferences;
+
     private Settings _currentSettings = Settings.DefaultSettings;
 
     public Settings GetCurrentSettings() => _currentSettings;
@@ -25,7 +28,6 @@ public sealed class SettingsManager : Manager<SettingsManager>
             return;
 
         _currentSettings = settings;
-        FollowLanguageOfTexts();
         if (AudioManager.InstanceOrNull.Alive is not { } audio)
             return;
 
@@ -41,9 +43,24 @@ public sealed class SettingsManager : Manager<SettingsManager>
 
     protected override void OnCreated()
     {
-        _saves.SettingsDataHandler.HandTo(data => SetData(data.settings), UntilDestroyed);
-        Listen(Strings.LocaleChanged, FollowLanguageOfTexts);
+        _saves.SettingsDataHandler.HandTo(TakeRecord, UntilDestroyed);
+        Listen(Strings.LocaleChanged, NoteLanguage);
     }
 
-    private void FollowLanguageOfTexts() => _currentSettings.Language = (int)_languages.Current;
+    // The preferences are written later than the record, so after a crash or an import the record knows better.
+    private void TakeRecord(SettingsData record)
+    {
+        SetData(record.settings);
+        var language = (LanguageType)record.settings.Language;
+        if (_saves.ConditionOf<SettingsData>() is FileCondition.Missing or FileCondition.Lost || !Enum.IsDefined(language))
+            record.settings.Language = (int)_languages.Current;
+        else if (_preferences.Get(LANGUAGE_LOCAL_ID, "") != language.Code())
+            _languages.ChangeLocale(language.Code());
+    }
+
+    private void NoteLanguage()
+    {
+        _currentSettings.Language = (int)_languages.Current;
+        _saves.SettingsDataHandler.SaveData();
+    }
 }

@@ -46,6 +46,7 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
         foreach (var record in CloudDocument.Read(document, log).Where(record => !IsCloudSyncExcluded(record.GetType())))
         {
             Data[record.GetType().Name] = record;
+            Records.Conditions[record.GetType()] = FileCondition.Good;
             _dataTypesToSave.Add(record.GetType());
         }
 

@@ -2,6 +2,7 @@ using Movaria.Game.Loading;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Popups;
 using Movaria.Game.Saving.Storage;
+using Movaria.Game.Texts;
 
 namespace Movaria.Game.Saving;
 
@@ -67,14 +68,25 @@ public sealed class SaveNotices : Manager<SaveNotices>
         _saves.SaveData();
     }
 
-    // Whoever quits gets no answer: start-up must not go on as if this were a new player.
-    private Task AskToTryAgain()
+    // It lies on the loading screen, which hides ordinary popups. Whoever quits never comes back from here.
+    private async Task AskToTryAgain()
     {
         var again = new TaskCompletionSource();
-        var question = UIManager.CreateLocalizedPopup(PopupNames.TwoButtons, "SAVE_TITLE", "SAVE_UNOPENABLE", "SAVE_TRY_AGAIN", "SAVE_QUIT")!;
-        question.Confirmed += again.SetResult;
-        question.Declined += _game.Quit;
-        question.Show(UntilDestroyed);
-        return again.Task;
+        var question = new Dialog(
+            Symbol.HelpCircleOutline,
+            Localized.Text("SAVE_TITLE"),
+            Localized.Text("SAVE_UNOPENABLE"),
+            Localized.Button("SAVE_QUIT").Named("SaveQuit").OnClick(_game.Quit),
+            Localized.Button("SAVE_TRY_AGAIN", ButtonKind.Primary).Named("SaveTryAgain").OnClick(() => again.TrySetResult())
+        );
+        var backdrop = new Panel(Surface.Solid)
+        {
+            Tint = Palette.Ink,
+            Edge = false,
+            Radius = 0,
+        };
+        var screen = Object.Add(new Screen { Content = backdrop.Holding(question), Depth = ScreenDepth.Loading });
+        await again.Task;
+        screen.Destroy();
     }
 }

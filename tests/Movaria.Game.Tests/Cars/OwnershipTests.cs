@@ -1,0 +1,109 @@
+using Movaria.Game.Cars;
+using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Looks.Data;
+using Movaria.Game.States;
+using Movaria.Game.Tests.Saving;
+
+namespace Movaria.Game.Tests.Cars;
+
+public sealed class OwnershipTests
+{
+    private const string Kit = "saloon_Bodykit_1";
+
+    private static OwnedCarInstanceData Copy =>
+        new()
+        {
+            instanceId = "copy",
+            baseCarId = "saloon",
+            lockedVariationId = Kit,
+            bodyKitLocked = true,
+        };
+
+    [Theory]
+    [InlineData("copy", "copy", "copy", "copy", "copy", false)]
+    [InlineData(null, null, "saloon", Kit, null, true)]
+    [InlineData("sold long ago", null, "saloon", Kit, null, true)]
+    public void TheSelectedCarDecidesTheKeysOfItsSaves(
+        string? instance,
+        string? tuning,
+        string performance,
+        string suspension,
+        string? livery,
+        bool maySwitchKit
+    )
+    {
+        using var shop = new Shop();
+        shop.Saves.OwnedCarInstancesDataHandler.AddOrReplace(Copy);
+        shop.Saves.TuningDataHandler.SetSelectedBodyKit("saloon", Kit);
+        shop.Saves.ProgressDataHandler.SetSelectedCarName("saloon");
+        shop.Saves.ProgressDataHandler.SetSelectedCarInstanceId(instance);
+
+        var selected = new OwnedCarInstanceResolver(shop.Saves).ResolveSelectedCar();
+        var car = OwnedVehicleInstanceContext.AttachOrUpdate(shop.Host.World.Create("Car"), selected)!;
+
+        Assert.Equal(
+            (tuning, performance, suspension, livery),
+            (car.GetTuningKey(), car.GetPerformanceKey(), car.GetSuspensionKey(), car.GetLiveryProjectId())
+        );
+        Assert.Equal(car.InstanceId, shop.Saves.ProgressDataHandler.GetSelectedCarInstanceId());
+        Assert.Equal(maySwitchKit, LockedBodykitRules.CanSwitchBodyKit(selected));
+    }
+
+    [Theory]
+    [InlineData(true, new[] { "saloon-current", "tumble-current" }, new[] { "own" })]
+    [InlineData(false, new[] { "tumble-current" }, new[] { "own", "shared" })]
+    public void ASaleRemovesOnlyTheLooksOfWhatIsGone(bool ownsTheModel, string[] looksLeft, string[] liveriesToDelete)
+    {
+        using var shop = new Shop();
+        foreach (string key in (string[])["copy", "saloon-current", "tumble-current"])
+            shop.Saves.TuningDataHandler.SaveData(key, new TuningData(key));
+        if (ownsTheModel)
+            shop.Inventory.AddCarToInventory("saloon");
+
+        var result = OwnedVehicleVisualPersistenceCleanup.CleanupAfterSale("saloon", "copy", Kit, "own", ["shared", "own", ""], shop.Saves);
+
+        Assert.Equal(looksLeft, shop.Saves.GetData<CarsTuningData>().Data.Keys);
+        Assert.Equal(liveriesToDelete, result.DeletedLiveryProjectIds);
+    }
+
+    [Fact]
+    public void LookingAtACarDeletesNothingWhileTheInventoryIsInDoubt()
+    {
+        using var shop = new Shop();
+        shop.Saves.TuningDataHandler.SetSelectedBodyKit("saloon", Kit);
+        Assert.False(OwnedVehicleVisualPersistenceCleanup.ReconcileGarageBaseEntry("saloon", null, shop.Saves).TuningChanged);
+
+        shop.Saves.LoadCloudData(shop.Saves.GetCloudData());
+        Assert.True(OwnedVehicleVisualPersistenceCleanup.ReconcileGarageBaseEntry("saloon", null, shop.Saves).TuningChanged);
+    }
+
+    [Fact]
+    public void ACopyCountsAsItsModelForRequirements()
+    {
+        using var shop = new Shop();
+        CarsManager.InitGO();
+        var requirements = VehicleRequirementService.CreateDefault()!;
+        Assert.False(requirements.HasPlayableVehicleForCategory(CarCategory.Sedan));
+
+        shop.Saves.OwnedCarInstancesDataHandler.AddOrReplace(Copy);
+
+        Assert.True(requirements.HasPlayableVehicleForCategory(CarCategory.Sedan) && requirements.HasPlayableVehicleForTier(2));
+        Assert.False(requirements.HasPlayableVehicleForCategory(CarCategory.Van));
+        Assert.True(requirements.SatisfiesVehicleType(new() { variationId = Kit }, VehicleType.Car));
+        Assert.False(requirements.SatisfiesVehicleType(new() { baseCarId = "secret" }, VehicleType.Car));
+    }
+
+    [Fact]
+    public void WhatTheGarageOffersDependsOnWhatIsOwned()
+    {
+        using var shop = new Shop();
+        var cars = CarsManager.InitGO();
+        Assert.Equal(("tumble", "saloon"), (cars.GetGarageCarOrFallback("secret"), cars.GetGarageCarOrFallback(Kit)));
+        Assert.True(cars.HasBundleAvailable(Kit));
+
+        shop.Inventory.AddCarsToInventory(["secret", "saloon"]);
+
+        Assert.Equal(["tumble", "saloon", "secret"], cars.GetGarageCars());
+        Assert.False(cars.HasBundleAvailable(Kit));
+    }
+}
