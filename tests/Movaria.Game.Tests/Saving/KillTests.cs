@@ -52,7 +52,7 @@ public sealed class KillTests : IDisposable
         start.Environment["DOTNET_EnableDiagnostics"] = "0"; // A killed process would leave its pipes behind.
         using var shopper = Process.Start(start)!;
         string first = shopper.StandardOutput.ReadLine() ?? throw new InvalidOperationException("The shopper has ended by itself.");
-        Thread.Sleep(delay);
+        Assert.False(shopper.WaitForExit(delay));
         shopper.Kill();
         shopper.WaitForExit();
         return int.Parse(shopper.StandardOutput.ReadToEnd().Split('\n')[..^1].LastOrDefault(first));
