@@ -1,4 +1,16 @@
+using Movaria.Game.Navigation;
+using Movaria.Game.States;
+
 namespace Movaria.Game.Loading.Steps.Minimaps;
 
-/// <summary>Gives a new car's own screen the markers of the running level.</summary>
-internal sealed class HotReloadCarGPS : EmptyStep;
+/// <summary>Gives the map to the display in a car that a restart has brought.</summary>
+internal sealed class HotReloadCarGPS : ILoadSceneStep
+{
+    public Task Run(LoadRun load)
+    {
+        LevelManager
+            .Instance.VehicleControllerManager.VehicleControllerInstance.Alive?.Object.GetInChildren<BaseMinimapDisplay>(Include.Inactive)
+            ?.Init();
+        return Task.CompletedTask;
+    }
+}

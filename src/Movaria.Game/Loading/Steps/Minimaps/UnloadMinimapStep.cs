@@ -1,4 +1,13 @@
+using Movaria.Game.Navigation;
+
 namespace Movaria.Game.Loading.Steps.Minimaps;
 
-/// <summary>Removes what <see cref="LoadMinimapStep"/> has made.</summary>
-internal sealed class UnloadMinimapStep : EmptyStep;
+/// <summary>Ends the navigation of the last level.</summary>
+internal sealed class UnloadMinimapStep : ILoadSceneStep
+{
+    public Task Run(LoadRun load)
+    {
+        GPSSystem.InstanceOrNull?.Object.DestroyNow();
+        return Task.CompletedTask;
+    }
+}

@@ -1,0 +1,87 @@
+using Movaria.Game.Core;
+using Movaria.Game.States;
+using SkiaSharp;
+
+namespace Movaria.Game.Navigation;
+
+/// <summary>Anything that shows the map: it keeps the markers, and paints streets, route, markers and the car.</summary>
+public abstract class BaseMinimapDisplay : Component
+{
+    private readonly List<NavigationElement> _markers = [];
+    private MinimapProfile? _profile;
+
+    public bool IsInitialized => _profile is not null;
+
+    public IReadOnlyList<NavigationElement> Markers => _markers;
+
+    /// <summary>Grows whenever route or markers change.</summary>
+    public int Version => (GPSSystem.InstanceOrNull?.Line.Version ?? 0) + MarkerChanges;
+
+    protected MinimapProfile Profile => _profile ?? throw new InvalidOperationException($"{this} has no map yet.");
+
+    internal static Transform? Car => LevelManager.Instance.VehicleControllerManager.VehicleControllerInstance.Alive?.Transform;
+
+    private int MarkerChanges { get; set; }
+
+    /// <summary>Once the map's scene is there. A second call does nothing, nor does one in a scene without a map.</summary>
+    public void Init()
+    {
+        if (IsInitialized || MapNavigation.InstanceOrNull is not { } map)
+            return;
+
+        _profile = map.Profile;
+        Listen(Topics.Minimap.ELEMENT_ADDED, AddMarker);
+        Listen(Topics.Minimap.ELEMENT_REMOVED, RemoveMarker);
+        foreach (var element in World.FindAll<NavigationElement>())
+            AddMarker(element);
+        OnInitialized();
+    }
+
+    public void AddMarker(NavigationElement element)
+    {
+        if (_markers.Contains(element))
+            return;
+
+        _markers.Add(element);
+        MarkerChanges++;
+    }
+
+    /// <param name="size">1 for the marks of the small map.</param>
+    public void Paint(Painter painter, in MapView view, float size = 1, bool withNames = false)
+    {
+        Profile.Paint(painter, view, withNames);
+        var line = GPSSystem.InstanceOrNull?.Line;
+        line?.Paint(painter, view, 5.5f * size);
+        foreach (var marker in _markers)
+            PaintMark(painter, view, view.Show(marker.Transform.Position), marker.Symbol, marker.Colour, size);
+        if (line is { IsShown: true })
+            PaintMark(painter, view, view.Show(line.Points[^1]), Symbol.FlagCheckered, Palette.Signal, size);
+        if (Car is { } car)
+            PaintArrow(painter, view.Show(car.Position), car.Angles.Y - view.Heading, size);
+    }
+
+    protected virtual void OnInitialized() { }
+
+    private static void PaintMark(Painter painter, in MapView view, SKPoint at, Symbol symbol, SKColor colour, float size)
+    {
+        if (!SKRect.Inflate(view.Area, 12 * size, 12 * size).Contains(at))
+            return;
+
+        painter.Circle(at, 11.5f * size, Palette.Ink);
+        painter.Circle(at, 10 * size, colour);
+        painter.Icon(symbol, Around(at, 7 * size), Palette.Ink);
+    }
+
+    private static void PaintArrow(Painter painter, SKPoint at, float degrees, float size)
+    {
+        painter.Canvas.Save();
+        painter.Canvas.RotateDegrees(degrees, at.X, at.Y);
+        painter.Icon(Symbol.Navigation, Around(at, 16 * size), Palette.Ink);
+        painter.Icon(Symbol.Navigation, Around(at, 12 * size), Palette.Paper);
+        painter.Canvas.Restore();
+    }
+
+    private static SKRect Around(SKPoint at, float reach) => new(at.X - reach, at.Y - reach, at.X + reach, at.Y + reach);
+
+    private void RemoveMarker(NavigationElement element) => MarkerChanges += _markers.Remove(element) ? 1 : 0;
+}

@@ -1,0 +1,140 @@
+using Movaria.Game.Core;
+
+namespace Movaria.Game.Navigation;
+
+/// <summary>Leads the player's car to a destination: finds the route, shortens it behind the car, and finds a new one when he strays.</summary>
+public sealed class GPSSystem : Manager<GPSSystem>
+{
+    // Both are squares of metres.
+    private const float MIN_NODE_DISTANCE = 25,
+        MAX_NODE_DISTANCE = 900;
+    private const float DISTANCE_TO_REMOVE_DESTINATION_SQUARED = 900;
+    private const float WatchSeconds = 0.1f,
+        RetrySeconds = 1;
+
+    [Inject]
+    private PhysicsModule _physics;
+    private Vector3 _cachedDestination;
+    private Routine? _updatePathCoroutine;
+    private bool _canCalculateRoute = true;
+    private bool _destinationSet;
+    private int _guidance;
+
+    /// <summary>The route as all maps draw it.</summary>
+    public GPSLineRenderer Line { get; } = new();
+
+    /// <summary>Asks for a route there. False if a search is under way, or if car or destination are far from any road.</summary>
+    public bool SetDestination(Vector3 destination)
+    {
+        if (PathFindingData.InstanceOrNull is not { Busy: false } roads || !_canCalculateRoute || BaseMinimapDisplay.Car is not { } car)
+            return false;
+
+        // A lane that runs the car's way is better than a nearer one that starts the route behind his back.
+        var forward = car.Forward;
+        var start = roads.WaypointsOctree.GetNearest(car.Position, 12, node => Vector3.Dot(node.Direction, forward) > 0.3f)
+            ?? roads.WaypointsOctree.GetNearest(car.Position, 100);
+        var end = roads.WaypointsOctree.GetNearest(destination, 50);
+        if (start is null || end is null)
+            return false;
+
+        int guidance = _guidance;
+        _canCalculateRoute = false;
+        return roads.GetPath(start, end, route =>
+        {
+            _canCalculateRoute = true;
+            if (guidance != _guidance || IsDestroyed)
+                return;
+            if (route is { Count: 1 })
+                OnDestinationReached();
+            else if (route is { Count: > 1 })
+                Follow(route, destination);
+        });
+    }
+
+    /// <summary>A tap on the map, at this place seen from above. A second one near the destination removes it.</summary>
+    public void SetDestinationOnPoint(Vector2 place)
+    {
+        var above = new Vector3(place.X, GPSUtils.AboveGround, place.Y);
+        if (!_physics.RayCast(above, -Vector3.UnitY, 2 * GPSUtils.AboveGround, Layers.Roads, out var ground))
+            return;
+
+        if (_destinationSet && Vector3.DistanceSquared(ground.Point, _cachedDestination) < DISTANCE_TO_REMOVE_DESTINATION_SQUARED)
+            RemoveDestination();
+        else
+            _destinationSet |= SetDestination(ground.Point);
+    }
+
+    public void RemoveDestination() => OnDestinationReached();
+
+    /// <summary>Shows a finished route. One that isn't dynamic is its giver's to shorten, by <c>Line.StartPoint</c>.</summary>
+    public void SetCurrentPath(List<Vector3>? path, bool dynamicPath)
+    {
+        if (path is not { Count: > 1 })
+        {
+            Log.Error("GPS SYSTEM: Invalid path provided");
+            return;
+        }
+
+        DrawLine(path);
+        _updatePathCoroutine?.Stop();
+        _updatePathCoroutine = dynamicPath ? StartRoutine(Watch()) : null;
+        _cachedDestination = path[^1];
+    }
+
+    public void DrawLine(List<Vector3> positions)
+    {
+        if (positions.Count > 0)
+            Line.Points = positions;
+    }
+
+    public void OnDestinationReached()
+    {
+        // A route that is still being searched belongs to what ends here.
+        _guidance++;
+        _destinationSet = false;
+        Line.Points = [];
+        _updatePathCoroutine?.Stop();
+    }
+
+    // A restart brings a new car, and the old one's route is of no use to it.
+    protected override void OnCreated() => Listen(Topics.Level.BEFORE_CAR_SPAWN, RemoveDestination);
+
+    private void Follow(List<Vector3> route, Vector3 destination)
+    {
+        SetCurrentPath(route, dynamicPath: true);
+        _cachedDestination = destination;
+    }
+
+    private IEnumerator<Wait> Watch()
+    {
+        for (float pause = WatchSeconds; ; )
+        {
+            yield return Wait.Seconds(pause);
+            pause = WatchSeconds;
+            if (BaseMinimapDisplay.Car is not { } car)
+                continue;
+
+            int nearest = GPSUtils.FindClosestPointIndex(car.Position, Line.Points);
+            float squared = Vector3.DistanceSquared(car.Position, Line.Points[nearest]);
+            if (squared > MAX_NODE_DISTANCE)
+            {
+                // The new route brings its own watch; this one goes on in case there is none.
+                SetDestination(_cachedDestination);
+                pause = RetrySeconds;
+            }
+            else if (nearest == Line.PointCount - 1 && HasArrived(car.Position, squared))
+            {
+                OnDestinationReached();
+                yield break;
+            }
+            else
+            {
+                Line.StartPoint = nearest;
+            }
+        }
+    }
+
+    // Also for whoever passes the end on the next lane.
+    private bool HasArrived(Vector3 car, float squared) =>
+        squared < MIN_NODE_DISTANCE || Vector3.Dot(car - Line.Points[^1], Line.Points[^1] - Line.Points[^2]) > 0;
+}

@@ -1,0 +1,40 @@
+namespace Movaria.Game.Navigation;
+
+/// <summary>The geometry of maps and routes.</summary>
+public static class GPSUtils
+{
+    /// <summary>The ground of all maps lies below this height.</summary>
+    public const float AboveGround = 50;
+
+    /// <summary>The land that a map's picture shows, in metres.</summary>
+    public readonly record struct MapLimits(float minX, float maxX, float minZ, float maxZ)
+    {
+        public Vector2 Centre => new((minX + maxX) / 2, (minZ + maxZ) / 2);
+
+        public Vector2 Size => new(maxX - minX, maxZ - minZ);
+    }
+
+    /// <summary>The first of the nearest; -1 for an empty list.</summary>
+    public static int FindClosestPointIndex(Vector3 target, List<Vector3> points)
+    {
+        int closest = -1;
+        float least = float.PositiveInfinity;
+        for (int i = 0; i < points.Count; i++)
+        {
+            float squared = Vector3.DistanceSquared(target, points[i]);
+            if (squared < least)
+                (closest, least) = (i, squared);
+        }
+
+        return closest;
+    }
+
+    /// <summary>Seen from above.</summary>
+    public static float FindDistanceToSegment(Vector3 pt, Vector3 p1, Vector3 p2)
+    {
+        Vector2 way = new(p2.X - p1.X, p2.Z - p1.Z),
+            offset = new(pt.X - p1.X, pt.Z - p1.Z);
+        float share = way == Vector2.Zero ? 0 : Math.Clamp(Vector2.Dot(offset, way) / way.LengthSquared(), 0, 1);
+        return Vector2.Distance(offset, way * share);
+    }
+}

@@ -1,0 +1,49 @@
+using Movaria.City;
+using Movaria.City.Map;
+using SkiaSharp;
+
+namespace Movaria.Game.Navigation;
+
+/// <summary>The printed map of a city: its streets as one picture, and its names to lay over it.</summary>
+public sealed class MinimapProfile
+{
+    private const int Pixels = 2560;
+    private const float Margin = 90;
+
+    private readonly MapPainter _painter;
+    private readonly SKImage _picture;
+
+    /// <summary>Takes some tenths of a second: make it beside the game.</summary>
+    public MinimapProfile(GeneratedCity city)
+    {
+        var points = city.Plan.Network.Lanes.SelectMany(lane => lane.Curve.Points.ToArray()).ToList();
+        Vector3 min = points.Aggregate(Vector3.Min),
+            max = points.Aggregate(Vector3.Max),
+            middle = (min + max) / 2;
+        float half = MathF.Max(max.X - min.X, max.Z - min.Z) / 2 + Margin;
+        Limits = new GPSUtils.MapLimits(middle.X - half, middle.X + half, middle.Z - half, middle.Z + half);
+
+        _painter = new MapPainter(city, MapStyle.Night);
+        using var surface = SKSurface.Create(new SKImageInfo(Pixels, Pixels));
+        _painter.Paint(surface.Canvas, SKRect.Create(Pixels, Pixels), Limits.Centre, 2 * half, withNames: false);
+        _picture = surface.Snapshot();
+    }
+
+    public GPSUtils.MapLimits Limits { get; }
+
+    public void Paint(Painter painter, in MapView view, bool withNames)
+    {
+        var canvas = painter.Canvas;
+        painter.Fill(view.Area, MapStyle.Night.Land);
+        canvas.Save();
+        canvas.Translate(view.Pivot);
+        canvas.Scale(view.Scale);
+        canvas.RotateDegrees(-view.Heading);
+        // Paper counts downwards, the world's z upwards.
+        canvas.Translate(-view.Centre.X, view.Centre.Y);
+        painter.Image(_picture, SKRect.Create(Pixels, Pixels), new SKRect(Limits.minX, -Limits.maxZ, Limits.maxX, -Limits.minZ));
+        if (withNames)
+            _painter.PaintNames(canvas);
+        canvas.Restore();
+    }
+}

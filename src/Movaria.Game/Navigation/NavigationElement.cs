@@ -1,0 +1,19 @@
+using Movaria.Game.Core;
+using SkiaSharp;
+
+namespace Movaria.Game.Navigation;
+
+/// <summary>Marks its object on all maps while it is active.</summary>
+public sealed class NavigationElement : Component
+{
+    public required Symbol Symbol { get; init; }
+
+    public SKColor Colour { get; init; } = Palette.Signal;
+
+    /// <summary>The key of its line in the legend, if it has one.</summary>
+    public string? LegendKey { get; init; }
+
+    protected override void OnEnabled() => Publish(Topics.Minimap.ELEMENT_ADDED, this);
+
+    protected override void OnDisabled() => Publish(Topics.Minimap.ELEMENT_REMOVED, this);
+}

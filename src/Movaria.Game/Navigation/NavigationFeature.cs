@@ -1,0 +1,17 @@
+using Movaria.Game.States;
+
+namespace Movaria.Game.Navigation;
+
+public sealed class NavigationFeature : Feature
+{
+    public static string NavmarkOf(string sceneName) => $"Prefabs/Navmark {sceneName}";
+
+    public override void AddAssets(Assets assets) => assets.Add<Template>(NavmarkOf(SceneNames.WASHINGTON_DC), Navmark);
+
+    private static void Navmark(SceneObject navmark)
+    {
+        navmark.Add(new GPSSystem());
+        navmark.Add(new UIMinimap());
+        navmark.Add(new MinimapManager());
+    }
+}

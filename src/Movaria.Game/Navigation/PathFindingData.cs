@@ -1,0 +1,85 @@
+using Movaria.Roads.Navigation;
+
+namespace Movaria.Game.Navigation;
+
+/// <summary>The waypoints of the map that is loaded, and routes over them, searched one at a time beside the game.</summary>
+public sealed class PathFindingData : Manager<PathFindingData>
+{
+    public const string PathFindingHolderName = "PathFindingData";
+
+    [Inject]
+    private Dispatcher _dispatcher;
+    private PathfindingDots? _pathFindingDots;
+
+    public WaypointNodePlay[] allWaypointNodesPlay { get; init; } = [];
+
+    /// <summary>Hand it in if it has been made on another thread.</summary>
+    public WaypointsOctree WaypointsOctree
+    {
+        get => field ??= new WaypointsOctree(allWaypointNodesPlay);
+        init;
+    }
+
+    /// <summary>From a request until its answer. Meanwhile others are refused.</summary>
+    public bool Busy { get; private set; }
+
+    public WaypointNodePlay? GetWaypointNode(int index) => (uint)index < allWaypointNodesPlay.Length ? allWaypointNodesPlay[index] : null;
+
+    public WaypointNodePlay[]? GetNeighbors(int nodeIndex) =>
+        GetWaypointNode(nodeIndex)?.neighbours.Select(index => allWaypointNodesPlay[index]).ToArray();
+
+    /// <summary>
+    /// Starts a search. The answer comes in a later frame: the places from start to end, none if there is no way.
+    /// Without a start or an end it is null, at once. While <see cref="Busy"/> there is none.
+    /// </summary>
+    public bool GetPath(WaypointNodePlay? start, WaypointNodePlay? end, Action<List<Vector3>?> onPathComplete)
+    {
+        if (start is null || end is null)
+        {
+            Log.Error("Pathfinding failed, start, end or parent is null");
+            onPathComplete(null);
+            return false;
+        }
+
+        if (Busy)
+        {
+            Log.Warning("Pathfinding busy");
+            return false;
+        }
+
+        Search(start, end, onPathComplete).Forget();
+        return true;
+    }
+
+    public bool GetPath(int startIndex, int endIndex, Action<List<Vector3>?> onPathComplete) =>
+        GetPath(GetWaypointNode(startIndex), GetWaypointNode(endIndex), onPathComplete);
+
+    protected override void OnCreated()
+    {
+        if (Instance == this)
+            return;
+
+        Log.Error("Multiple PathFindingData components exists in scene. Just one is required, delete extra components before continuing.");
+        Object.Destroy();
+    }
+
+    private async Task Search(WaypointNodePlay start, WaypointNodePlay end, Action<List<Vector3>?> onPathComplete)
+    {
+        var search = _pathFindingDots ??= new PathfindingDots(allWaypointNodesPlay);
+        List<Vector3> path = [];
+        Busy = true;
+        try
+        {
+            var finding = _dispatcher.InBackground(() => search.Find(start, end).ConvertAll(node => node.worldPosition));
+            await Wait.NextFrame();
+            path = await finding;
+        }
+        finally
+        {
+            // Even a search that breaks is answered, or whoever asked would wait for ever.
+            Busy = false;
+            if (!IsDestroyed)
+                onPathComplete(path);
+        }
+    }
+}

@@ -1,0 +1,78 @@
+using Movaria.Game.Core;
+using Movaria.Roads.Network;
+
+namespace Movaria.Game.Navigation;
+
+/// <summary>Over the small map: how far it is to the route's next turn, which way, and into which street.</summary>
+internal sealed class TurnHint : Panel
+{
+    private const float FeetPerMetre = 3.2808f;
+
+    private readonly Strings _strings;
+    private readonly Icon _arrow = new(Symbol.ArrowRightTop, 26, Palette.Signal);
+    private readonly Label _distance = new("", TypeScale.Figure);
+    private readonly Label _street = new("", TypeScale.Small, Palette.Mist);
+    private int _shownVersion = -1;
+    private (int Distance, bool IsMetric) _shown = (-1, true);
+
+    public TurnHint(Strings strings)
+        : base(Surface.Solid)
+    {
+        (_strings, Name, Tint, Width, Height, Visible) = (strings, "TurnHint", Palette.GlassDeep, 232, 44, false);
+        Add(
+            new Row(Space.S) { _arrow, _distance, _street.Grows() }
+                .Packs(Align.Center)
+                .Pad(10, 0)
+        );
+    }
+
+    public void Show(GPSLineRenderer line)
+    {
+        if (line.Version == _shownVersion)
+            return;
+
+        _shownVersion = line.Version;
+        Visible = line.IsShown;
+        if (!Visible)
+            return;
+
+        var (point, turn) = NextTurn(line);
+        ShowDistance(line.MetresTo(point));
+        _street.Text = turn is null ? _strings.Get("MAP_DESTINATION") : turn.To.Road?.Description.Name ?? "";
+        _arrow.Kind = turn switch
+        {
+            null => Symbol.FlagCheckered,
+            { To.Ring: not null } => Symbol.RotateLeft,
+            { Direction: TurnDirection.Back } => Symbol.ArrowUDownLeft,
+            { Direction: TurnDirection.Left } or { Indicator: Indicator.Left } => Symbol.ArrowLeftTop,
+            _ => Symbol.ArrowRightTop,
+        };
+    }
+
+    private static (int Point, TurnLane? Turn) NextTurn(GPSLineRenderer line)
+    {
+        var nodes = PathFindingData.Instance.WaypointsOctree;
+        for (int point = line.StartPoint; point < line.PointCount; point++)
+        {
+            if (nodes.GetNearest(line.Points[point], 0.01f)?.Lane is TurnLane turn && IsWorthTelling(turn))
+                return (point, turn);
+        }
+
+        return (line.PointCount - 1, null);
+    }
+
+    // Not the bends of a street, nor going on round a roundabout.
+    private static bool IsWorthTelling(TurnLane turn) => turn.Indicator != Indicator.Off || (turn.From.Ring is null) != (turn.To.Ring is null);
+
+    private void ShowDistance(float metres)
+    {
+        bool isMetric = SpeedConverter.IsMetric();
+        int step = isMetric ? 10 : 50,
+            distance = (int)MathF.Round((isMetric ? metres : metres * FeetPerMetre) / step) * step;
+        if (_shown == (distance, isMetric))
+            return;
+
+        _shown = (distance, isMetric);
+        _distance.Text = _strings.Get(isMetric ? "MAP_METRES" : "MAP_FEET", distance);
+    }
+}

@@ -1,0 +1,89 @@
+using Movaria.Game.Hud.Keys;
+using Movaria.Game.States;
+using SkiaSharp;
+
+namespace Movaria.Game.Navigation;
+
+/// <summary>The small map on the driving display. It turns with the car, shows more land at speed, and opens the large one.</summary>
+public sealed class UIMinimap : BaseMinimapDisplay
+{
+    private const float SlowMetresAcross = 240,
+        FastMetresAcross = 420,
+        FastSpeed = 35;
+
+    [Inject]
+    private DrivingKeys _keys;
+
+    [Inject]
+    private Strings _strings;
+    private Plate? _plate;
+    private TurnHint? _hint;
+    private (Vector2 Centre, float Heading, float Across, int Version) _shown = (default, 0, SlowMetresAcross, -1);
+    private float _across = SlowMetresAcross;
+
+    protected override void OnInitialized()
+    {
+        var place = LevelManager.Instance.UI.Alive?.Places.Minimap;
+        place?.Add(_hint = new TurnHint(_strings));
+        place?.Add(_plate = new Plate(this).Named("Minimap"));
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (_plate is null || LevelManager.Instance.VehicleControllerManager.VehicleControllerInstance.Alive is not { } car)
+            return;
+
+        if (_keys.WasPressed(DrivingAction.Map))
+            OpenFullMap();
+        _hint?.Show(GPSSystem.Instance.Line);
+
+        float wanted = float.Lerp(SlowMetresAcross, FastMetresAcross, MathF.Min(1, MathF.Abs(car.Speed) / FastSpeed));
+        _across = float.Lerp(_across, wanted, 1 - MathF.Exp(-Time.Delta));
+        var centre = new Vector2(car.Transform.Position.X, car.Transform.Position.Z);
+        float heading = car.Transform.Angles.Y;
+        // Less than a third of a pixel is not worth painting.
+        if (
+            Vector2.Distance(centre, _shown.Centre) < 0.25f
+            && MathF.Abs(Degrees.Between(heading, _shown.Heading)) < 0.15f
+            && MathF.Abs(_across - _shown.Across) < 0.5f
+            && Version == _shown.Version
+        )
+            return;
+
+        _shown = (centre, heading, _across, Version);
+        _plate.Invalidate();
+    }
+
+    protected override void OnDestroyed()
+    {
+        _plate?.RemoveFromParent();
+        _hint?.RemoveFromParent();
+    }
+
+    private void OpenFullMap() => Get<MinimapManager>()?.Open();
+
+    private sealed class Plate : Element
+    {
+        private readonly UIMinimap _map;
+        private readonly SKRoundRect _frame = new();
+
+        public Plate(UIMinimap map) => (_map, Width, Height, Solid) = (map, 232, 176, true);
+
+        protected override void Paint(Painter painter)
+        {
+            var (centre, heading, across, _) = _map._shown;
+            _frame.SetRect(LocalBounds, Corner.Large, Corner.Large);
+            painter.Canvas.Save();
+            painter.Canvas.ClipRoundRect(_frame, SKClipOperation.Intersect, antialias: true);
+            _map.Paint(painter, new MapView(LocalBounds, new SKPoint(Width / 2, Height * 0.68f), centre, Width / across, heading));
+            painter.Canvas.Restore();
+            painter.Outline(LocalBounds, Palette.Paper.WithAlpha(60), 1, Corner.Large);
+        }
+
+        protected override void OnPointerDown(ref PointerEvent e)
+        {
+            e.Handled = true;
+            _map.OpenFullMap();
+        }
+    }
+}
