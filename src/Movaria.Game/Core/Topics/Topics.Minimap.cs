@@ -1,12 +1,13 @@
+using Movaria.Game.Navigation;
+
 namespace Movaria.Game.Core;
 
 public static partial class Topics
 {
-    /// <summary>Markers and routes on the maps.</summary>
+    /// <summary>What is marked on the maps.</summary>
     public static partial class Minimap
     {
-        public static readonly Topic<Guid> REMOVE_MARKER = new("minimapRemoveMarker");
-        public static readonly Topic<(Guid Id, bool IsActive)> SET_MARKER_ACTIVE = new("minimapSetMarkerActive");
-        public static readonly Topic<(Guid Id, Vector3 Position)> SET_MARKER_POSITION = new("minimapSetMarkerPosition");
+        public static readonly Topic<NavigationElement> ELEMENT_ADDED = new("minimapElementAdded");
+        public static readonly Topic<NavigationElement> ELEMENT_REMOVED = new("minimapElementRemoved");
     }
 }

@@ -29,24 +29,22 @@ public sealed class MapPainter
     }
 
     /// <param name="metres">Width of the shown piece of land.</param>
-    /// <param name="heading">Degrees; this direction points upwards.</param>
-    /// <param name="draw">Adds what moves, in metres with Z upwards.</param>
-    public void Paint(SKCanvas canvas, SKRect frame, Vector2 centre, float metres, float heading = 0, Action<SKCanvas>? draw = null)
+    public void Paint(SKCanvas canvas, SKRect frame, Vector2 centre, float metres, bool withNames = true)
     {
         canvas.Save();
         canvas.ClipRect(frame, antialias: true);
         canvas.Clear(_style.Land);
         canvas.Translate(frame.MidX, frame.MidY);
         canvas.Scale(frame.Width / metres);
-        canvas.RotateDegrees(-heading);
         canvas.Translate(-centre.X, centre.Y);
         canvas.DrawPicture(_ground);
-        if (heading == 0)
-            canvas.DrawPicture(_names);
-        canvas.Scale(1, -1);
-        draw?.Invoke(canvas);
+        if (withNames)
+            PaintNames(canvas);
         canvas.Restore();
     }
+
+    /// <summary>Streets and districts, on a canvas that counts metres, with z downwards.</summary>
+    public void PaintNames(SKCanvas canvas) => canvas.DrawPicture(_names);
 
     private void DrawGround(SKCanvas canvas)
     {
@@ -192,27 +190,6 @@ public sealed class MapPainter
             foreach (var paint in new[] { halo, ink })
                 canvas.DrawText(text, district.X, -district.Z + (isPlace ? 5 : -22), SKTextAlign.Center, font, paint);
         }
-        foreach (var lot in _city.Plan.Services)
-            Badge(canvas, lot, font);
-    }
-
-    private static void Badge(SKCanvas canvas, ServiceLot lot, SKFont font)
-    {
-        var (letter, colour) = lot.Place.Kind switch
-        {
-            ServiceKind.Fuel => ("F", "#D0442C"),
-            ServiceKind.Charging => ("E", "#1F9E8A"),
-            ServiceKind.Repair => ("R", "#2B5C8A"),
-            _ => ("W", "#2AA3D8"),
-        };
-        var at = lot.Plot.Centre;
-        using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White };
-        canvas.DrawCircle(at.X, -at.Y, 13, paint);
-        paint.Color = SKColor.Parse(colour);
-        canvas.DrawCircle(at.X, -at.Y, 11, paint);
-        paint.Color = SKColors.White;
-        font.Size = 15;
-        canvas.DrawText(letter, at.X, -at.Y + 5.3f, SKTextAlign.Center, font, paint);
     }
 
     private static void Stroke(SKCanvas canvas, IReadOnlyList<Vector2> line, float width, SKColor colour, float[]? dashes = null)
