@@ -10,5 +10,6 @@ public sealed record MapData(
     StaticMeshDefinition Ground,
     StaticMeshDefinition Houses,
     VehiclePool Pool,
-    IReadOnlyList<StreetCar> Cars
+    IReadOnlyList<StreetCar> Cars,
+    Template Navigation
 );

@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using Movaria.Cars.Design;
 using Movaria.City;
 using Movaria.City.Solids;
+using Movaria.Game.Navigation;
 using Movaria.Physics.Meshes;
 using Movaria.Roads.Building;
 using Movaria.Roads.Description;
@@ -28,15 +29,20 @@ public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispa
         StaticMeshDefinition ground = null!,
             houses = null!;
         StreetCar[] cars = [];
+        Template navigation = null!;
         Parallel.Invoke(
             () =>
             {
                 city = CityGenerator.Generate(RoadNetworkBuilder.Build(assets.Read<MapDescription>($"maps/{map}")));
-                Parallel.Invoke(() => ground = CitySolids.Ground(city), () => houses = CitySolids.Houses(city));
+                Parallel.Invoke(
+                    () => ground = CitySolids.Ground(city),
+                    () => houses = CitySolids.Houses(city),
+                    () => navigation = MapNavigation.Prepare(city)
+                );
             },
             () => cars = [.. pool.Cars.AsParallel().AsOrdered().Select(entry => new StreetCar(DesignOf(entry), entry))]
         );
-        return new MapData(city, ground, houses, pool, cars);
+        return new MapData(city, ground, houses, pool, cars, navigation);
 
         CarDesign DesignOf(PoolEntry entry) =>
             designs.All.FirstOrDefault(design => design.Id == entry.Car)

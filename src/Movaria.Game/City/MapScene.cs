@@ -3,6 +3,7 @@ using Movaria.City.Drawing;
 using Movaria.Game.City.Lighting;
 using Movaria.Game.City.Props;
 using Movaria.Game.City.Traffic;
+using Movaria.Game.Navigation;
 using Movaria.Rendering;
 using Movaria.Traffic;
 using Movaria.Traffic.Drawing;
@@ -49,6 +50,7 @@ internal static class MapScene
         scene.Create("Props").Add(new DynamicLoadrixManager());
         scene.Create("TrafficHolder", AddTraffic);
         scene.Create("Lighting").Add(new LevelLightmapData());
+        scene.Create(PathFindingData.PathFindingHolderName, data.Navigation);
         scene.Create("Spawn points", root => SpawnPlaces.Furnish(root, data.City));
     }
 

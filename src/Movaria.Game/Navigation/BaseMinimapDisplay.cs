@@ -19,8 +19,6 @@ public abstract class BaseMinimapDisplay : Component
 
     protected MinimapProfile Profile => _profile ?? throw new InvalidOperationException($"{this} has no map yet.");
 
-    internal static Transform? Car => LevelManager.Instance.VehicleControllerManager.VehicleControllerInstance.Alive?.Transform;
-
     private int MarkerChanges { get; set; }
 
     /// <summary>Once the map's scene is there. A second call does nothing, nor does one in a scene without a map.</summary>
@@ -56,7 +54,7 @@ public abstract class BaseMinimapDisplay : Component
             PaintMark(painter, view, view.Show(marker.Transform.Position), marker.Symbol, marker.Colour, size);
         if (line is { IsShown: true })
             PaintMark(painter, view, view.Show(line.Points[^1]), Symbol.FlagCheckered, Palette.Signal, size);
-        if (Car is { } car)
+        if (LevelManager.Instance.PlayerCar.Alive?.Transform is { } car)
             PaintArrow(painter, view.Show(car.Position), car.Angles.Y - view.Heading, size);
     }
 

@@ -1,3 +1,4 @@
+using Movaria.Game.States;
 using SkiaSharp;
 
 namespace Movaria.Game.Navigation;
@@ -30,7 +31,7 @@ public sealed class FullMap : Element
     public FullMap(BaseMinimapDisplay display, GPSUtils.MapLimits limits, bool showsAim)
     {
         (_display, _limits, _showsAim, Solid, ClipsChildren) = (display, limits, showsAim, true, true);
-        var car = BaseMinimapDisplay.Car?.Position ?? default;
+        var car = LevelManager.Instance.CarPosition;
         _centre = new Vector2(car.X, car.Z);
     }
 

@@ -1,4 +1,5 @@
 using Movaria.Game.Core;
+using Movaria.Game.States;
 
 namespace Movaria.Game.Navigation;
 
@@ -26,7 +27,11 @@ public sealed class GPSSystem : Manager<GPSSystem>
     /// <summary>Asks for a route there. False if a search is under way, or if car or destination are far from any road.</summary>
     public bool SetDestination(Vector3 destination)
     {
-        if (PathFindingData.InstanceOrNull is not { Busy: false } roads || !_canCalculateRoute || BaseMinimapDisplay.Car is not { } car)
+        if (
+            PathFindingData.InstanceOrNull is not { Busy: false } roads
+            || !_canCalculateRoute
+            || LevelManager.Instance.PlayerCar.Alive?.Transform is not { } car
+        )
             return false;
 
         // A lane that runs the car's way is better than a nearer one that starts the route behind his back.
@@ -111,7 +116,7 @@ public sealed class GPSSystem : Manager<GPSSystem>
         {
             yield return Wait.Seconds(pause);
             pause = WatchSeconds;
-            if (BaseMinimapDisplay.Car is not { } car)
+            if (LevelManager.Instance.PlayerCar.Alive?.Transform is not { } car)
                 continue;
 
             int nearest = GPSUtils.FindClosestPointIndex(car.Position, Line.Points);

@@ -13,10 +13,11 @@ public sealed class MapNavigation : Manager<MapNavigation>
     public static Template Prepare(GeneratedCity city)
     {
         var nodes = RoadGraph.Build(city.Plan.Network);
+        var octree = new WaypointsOctree(nodes).Share();
         var profile = new MinimapProfile(city);
         return holder =>
         {
-            holder.Add(new PathFindingData { allWaypointNodesPlay = nodes, WaypointsOctree = new WaypointsOctree(nodes) });
+            holder.Add(new PathFindingData { allWaypointNodesPlay = nodes, WaypointsOctree = octree.Share() });
             holder.Add(new MapNavigation { Profile = profile });
             foreach (var lot in city.Places.Services)
             {

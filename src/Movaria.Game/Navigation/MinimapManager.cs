@@ -19,7 +19,7 @@ public sealed class MinimapManager : BasePanel
     private FullMap? _map;
 
     private static bool TakesDestinations =>
-        LevelManager.Instance.GameStateConfiguration.GameState is GameStateID.Multiplayer or GameStateID.Learn or GameStateID.FreeRide;
+        LevelManager.Instance.GameStateConfiguration.GameStateID is GameStateID.Multiplayer or GameStateID.Learn or GameStateID.FreeRide;
 
     public void ChangeMapMode()
     {

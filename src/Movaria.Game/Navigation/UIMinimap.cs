@@ -30,7 +30,7 @@ public sealed class UIMinimap : BaseMinimapDisplay
 
     protected override void OnLateFrame()
     {
-        if (_plate is null || LevelManager.Instance.VehicleControllerManager.VehicleControllerInstance.Alive is not { } car)
+        if (_plate is null || LevelManager.Instance.PlayerCar.Alive is not { } car)
             return;
 
         if (_keys.WasPressed(DrivingAction.Map))

@@ -3,9 +3,17 @@ namespace Movaria.Roads.Navigation;
 /// <summary>Finds the waypoints near a place without garbage. For one thread; each query reuses the last one's list.</summary>
 public sealed class WaypointsOctree(WaypointNodePlay[] allWaypoints)
 {
-    private readonly PointOctree _pointOctree = new([.. allWaypoints.Select(node => (node.listIndex, node.worldPosition))]);
     private readonly List<int> _nearByIDs = new(32);
     private readonly List<WaypointNodePlay> _nearByNodes = new(32);
+
+    private PointOctree Points
+    {
+        get => field ??= new([.. allWaypoints.Select(node => (node.listIndex, node.worldPosition))]);
+        init;
+    }
+
+    /// <summary>The same waypoints with lists of its own, for another thread or game; it costs next to nothing.</summary>
+    public WaypointsOctree Share() => new(allWaypoints) { Points = Points };
 
     public WaypointNodePlay? GetNearest(Vector3 position, float maxDistance, Predicate<WaypointNodePlay>? validate = null)
     {
@@ -63,6 +71,6 @@ public sealed class WaypointsOctree(WaypointNodePlay[] allWaypoints)
     private void Query(Vector3 position, float maxDistance)
     {
         _nearByIDs.Clear();
-        _pointOctree.Collect(position, maxDistance, _nearByIDs);
+        Points.Collect(position, maxDistance, _nearByIDs);
     }
 }

@@ -1,0 +1,92 @@
+using Movaria.Game.Navigation;
+using Movaria.Game.Startup;
+using Movaria.Roads.Building;
+using Movaria.Roads.Description;
+using Movaria.Roads.Navigation;
+
+namespace Movaria.Game.Tests.Navigation;
+
+public sealed class RoadGraphTests
+{
+    private static readonly WaypointNodePlay[] Nodes = Load();
+
+    [Fact]
+    public void Every_node_has_a_way_in_and_a_way_on_and_its_road_code()
+    {
+        foreach (var node in Nodes)
+        {
+            Assert.NotEmpty(node.prev);
+            Assert.InRange(node.neighbours.Count, 1, 12);
+            Assert.InRange(Vector3.Distance(node.worldPosition, Nodes[node.neighbours[0]].worldPosition), 0, 5);
+            WaypointNodePlay.DecodeRoad(node.laneID, out int road, out _);
+            Assert.Equal(node.Lane.Road?.Number ?? -1, road);
+        }
+    }
+
+    [Fact]
+    public void Routes_follow_the_edges_and_also_lead_round_the_block_to_the_node_before_the_start()
+    {
+        var (search, random) = (new PathfindingDots(Nodes), new Random(3));
+        for (int i = 0; i < 40; i++)
+        {
+            var start = Nodes[random.Next(Nodes.Length)];
+            var end = Nodes[i % 2 == 0 ? start.prev[0] : random.Next(Nodes.Length)];
+            var path = search.Find(start, end);
+            Assert.Equal((start, end), (path[0], path[^1]));
+            Assert.All(path.Zip(path.Skip(1)), step => Assert.Contains(step.Second.listIndex, step.First.neighbours));
+        }
+    }
+
+    [Fact]
+    public void The_octree_finds_what_looking_at_every_node_finds()
+    {
+        var (octree, random) = (new WaypointsOctree(Nodes), new Random(5));
+        for (int i = 0; i < 100; i++)
+        {
+            var place = new Vector3(random.Next(-800, 800), random.Next(8), random.Next(-800, 800));
+            var near = Nodes.Where(node => Vector3.Distance(node.worldPosition, place) <= 40).ToList();
+            Assert.Equal(near, octree.GetAllNearest(place, 40).OrderBy(node => node.listIndex));
+            Assert.Equal(near.Min(Away), Away(octree.GetNearest(place, 40)));
+            Assert.Null(octree.GetNearest(place, 40, _ => false));
+
+            float? Away(WaypointNodePlay? node) => node is null ? null : Vector3.Distance(node.worldPosition, place);
+        }
+    }
+
+    [Theory]
+    [InlineData(0.53f, true)]
+    [InlineData(0.6f, false)]
+    public void A_followed_node_stays_until_the_next_is_clearly_nearer(float share, bool stays)
+    {
+        var place = Vector3.Lerp(Nodes[0].worldPosition, Nodes[1].worldPosition, share);
+        Assert.Same(Nodes[stays ? 0 : 1], new WaypointsOctree(Nodes).GetNearestBiased(place, Nodes[0], 3, 0.8f, 1));
+    }
+
+    [Fact]
+    public void One_search_runs_at_a_time_and_answers_in_a_later_frame()
+    {
+        using var game = GameSetup.Create();
+        var roads = game.World.Create("Roads").Add(new PathFindingData { allWaypointNodesPlay = Nodes });
+        var answers = new List<List<Vector3>?>();
+
+        Assert.True(roads.GetPath(7, 7, answers.Add));
+        Assert.False(roads.GetPath(0, 9, answers.Add));
+        Assert.Empty(answers);
+        Assert.True(game.StepUntil(() => !roads.Busy));
+        Assert.False(roads.GetPath(0, -1, answers.Add));
+
+        Assert.Equal(
+            [
+                [Nodes[7].worldPosition],
+                null,
+            ],
+            answers
+        );
+    }
+
+    private static WaypointNodePlay[] Load()
+    {
+        using var game = new GameHost();
+        return RoadGraph.Build(RoadNetworkBuilder.Build(game.Get<Assets>().Read<MapDescription>("maps/WashingtonDC")));
+    }
+}
