@@ -38,7 +38,12 @@ internal sealed class TurnHint : Panel
 
         var (point, turn) = NextTurn(line);
         ShowDistance(line.MetresTo(point));
-        _street.Text = turn is null ? _strings.Get("MAP_DESTINATION") : turn.To.Road?.Description.Name ?? "";
+        _street.Text = turn switch
+        {
+            null => _strings.Get("MAP_DESTINATION"),
+            { To.Ring: not null } => _strings.Get("MAP_ROUNDABOUT"),
+            _ => turn.To.Road?.Description.Name ?? "",
+        };
         _arrow.Kind = turn switch
         {
             null => Symbol.FlagCheckered,
