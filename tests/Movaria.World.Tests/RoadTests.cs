@@ -1,0 +1,54 @@
+using Movaria.Roads.Building;
+using Movaria.Roads.Checks;
+using Movaria.Roads.Description;
+using Movaria.Roads.Navigation;
+using Movaria.Roads.Network;
+
+namespace Movaria.World.Tests;
+
+public class RoadTests
+{
+    private static readonly RoadNetwork Network = Washington.Network;
+
+    [Fact]
+    public void TheStreetsHaveNoFaults() => Assert.Empty(NetworkCheck.FindFaults(Network));
+
+    [Theory]
+    [InlineData("""{"id":"ab","from":"a","to":"b","kind":"oneWay"}""", "leads nowhere")]
+    [InlineData("""{"id":"ab","from":"a","to":"b","kind":"street"},{"id":"cd","from":"c","to":"d","kind":"street"}""", "overlap")]
+    [InlineData("""{"id":"ab","from":"a","to":"b","kind":"street","via":[[50,5],[52,-5]]}""", "bends")]
+    [InlineData("""{"id":"ae","from":"a","to":"e","kind":"street"}""", "only")]
+    public void FaultsInADescriptionAreFound(string roads, string fault)
+    {
+        var network = RoadNetworkBuilder.Build(MapDescription.Parse($$"""
+            {
+              "kinds": { "street": {}, "oneWay": { "lanes": [1, 0] } },
+              "nodes": [{"id":"a","x":0,"z":0}, {"id":"b","x":100,"z":0}, {"id":"c","x":50,"z":-50}, {"id":"d","x":50,"z":50}, {"id":"e","x":9,"z":0}],
+              "roads": [{{roads}}]
+            }
+            """));
+        Assert.Contains(NetworkCheck.FindFaults(network), found => found.Contains(fault));
+    }
+
+    [Fact]
+    public void RoutesFollowTheDirectionOfTraffic()
+    {
+        var graph = new NavigationGraph(Network);
+        var oneWay = Network.Roads.First(road => road.IsOneWay && road.Axis.Length > 150).Forward[0];
+        var route = new RouteSearch(graph).Find(graph.Nearest(oneWay.Curve.At(oneWay.Length * .8f))!.Value, graph.Nearest(oneWay.Curve.At(oneWay.Length * .2f))!.Value);
+        Assert.NotNull(route);
+        // Going back a few metres means driving all the way round.
+        Assert.True(route.Metres > oneWay.Length);
+    }
+
+    [Fact]
+    public void OnlyRoadsAtTheSameHeightAreNear()
+    {
+        var bridges = Network.Lanes.Where(lane => lane.Road is { Kind.IsMotorway: true }).Select(lane => lane.Curve.At(lane.Length / 2)).Where(point => point.Y > 5);
+        foreach (var point in bridges)
+        {
+            Assert.True(Network.Index.Nearest(point, 3, includeTurns: false)!.Value.Lane.Road!.Kind.IsMotorway);
+            Assert.False(Network.Index.Nearest(point with { Y = 0 }, 3, includeTurns: false)?.Lane.Road!.Kind.IsMotorway ?? false);
+        }
+    }
+}

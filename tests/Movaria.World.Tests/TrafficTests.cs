@@ -1,0 +1,149 @@
+using Movaria.Roads.Network;
+using Movaria.Traffic;
+using Movaria.Traffic.Junctions;
+
+namespace Movaria.World.Tests;
+
+public class TrafficTests
+{
+    private static TrafficWorld Traffic(int cars, ulong seed = 1, int people = 0) =>
+        new(Washington.Network, new TrafficOptions { VehicleCount = cars, WalkerCount = people, AddDistance = 0, RemoveDistance = 3000, WalkerDistance = 3000, Seed = seed });
+
+    private static void Run(TrafficWorld world, float seconds, Action<float>? watch = null)
+    {
+        for (var step = 0; step < seconds * 10; step++)
+        {
+            world.Advance(TrafficWorld.StepSeconds * 1.0001f);
+            watch?.Invoke(step / 10f);
+        }
+    }
+
+    [Theory]
+    [InlineData(200, 50)]
+    [InlineData(900, 400)]
+    public void TenMinutesWithoutACrashARedLightOrAJam(int cars, int people)
+    {
+        var world = Traffic(cars, people: people);
+        var referee = new Referee(world);
+        Run(world, 600, time => { if (time > 5) referee.Watch(time); });
+        Assert.Empty(referee.Notes);
+        Assert.InRange(referee.MeanSpeed, 20, 65);
+    }
+
+    [Fact]
+    public void TheSameSeedGivesTheSameTraffic()
+    {
+        Assert.Equal(Drive(7), Drive(7));
+        Assert.NotEqual(Drive(7), Drive(8));
+
+        static Vector3[] Drive(ulong seed)
+        {
+            var world = Traffic(300, seed, people: 100);
+            Run(world, 60);
+            return [.. world.Vehicles.Select(vehicle => vehicle.Pose.Position)];
+        }
+    }
+
+    [Fact]
+    public void CarsStopBehindTheDrawnLine()
+    {
+        var world = Traffic(900, seed: 3);
+        Run(world, 60);
+        foreach (var vehicle in world.Vehicles.Where(vehicle => vehicle is { Speed: 0, Refusal: Refusal.Sign }))
+            Assert.True(vehicle.Remaining > -.1f, $"{vehicle.Type.Name} stands {-vehicle.Remaining:0.0} m beyond the line of {vehicle.Lane}");
+    }
+
+    [Fact]
+    public void TheGameClearsAndHoldsCars()
+    {
+        var world = Traffic(600);
+        Run(world, 20);
+        var centre = world.Vehicles[0].Pose.Position;
+        world.Options.VehicleCount = 0;
+        world.Clear(centre, 80);
+        Assert.DoesNotContain(world.Vehicles, vehicle => Vector3.Distance(vehicle.Pose.Position, centre) < 80);
+
+        var fastest = world.Vehicles.MaxBy(vehicle => vehicle.Speed)!;
+        world.Options.VehicleCount = 600;
+        fastest.IsHeld = true;
+        Run(world, 15);
+        Assert.Equal(0, fastest.Speed, 1);
+    }
+
+    [Fact]
+    public void TrafficTravelsWithThePlayerAndNeverPopsUpInSight()
+    {
+        var world = new TrafficWorld(Washington.Network, new TrafficOptions { VehicleCount = 120, AddDistance = 180, RemoveDistance = 320 });
+        Run(world, 10);
+        var known = world.Vehicles.ToHashSet();
+        var fewest = int.MaxValue;
+        for (var along = -450f; along < 450; along += 1.4f)
+        {
+            world.Focus = new Vector3(along, 0, 100);
+            Run(world, .1f);
+            Assert.All(world.Vehicles.Where(known.Add), vehicle => Assert.InRange(Vector3.Distance(vehicle.Pose.Position, world.Focus), 175, 325));
+            if (along > -350) fewest = Math.Min(fewest, world.Vehicles.Count);
+        }
+        Assert.InRange(fewest, 80, 120);
+    }
+
+    [Fact]
+    public void AForcedGreenComesAfterTheOthersAreCleared()
+    {
+        var world = Traffic(0);
+        var junction = Washington.Network.Junctions.First(junction => junction.HasLights);
+        var signals = world.SignalsAt(junction)!;
+        foreach (var arm in junction.Arms.Where(arm => arm.Incoming.Count > 0))
+        {
+            signals.ForceGreen(arm, 10);
+            Run(world, 5);
+            Assert.Equal(SignalColour.Green, signals.ColourOf(arm));
+        }
+    }
+
+    [Fact]
+    public void DriversPassAPlayerWhoBlocksTheLane()
+    {
+        var lane = Lane("f6-f7");
+        var (place, heading) = At(lane, lane.Length / 2);
+        var world = Traffic(700, seed: 3);
+        Run(world, 10);
+        world.Clear(place, 15);
+        world.Obstacles.Add(new Obstacle { Position = place, Heading = heading, IsPlayer = true });
+        var (before, passed) = (new HashSet<Vehicle>(), new HashSet<Vehicle>());
+        Run(world, 300, _ =>
+        {
+            foreach (var vehicle in world.Vehicles)
+            {
+                Assert.True(Vector3.Distance(vehicle.Pose.Position, place) > 2, $"{vehicle.Type.Name} drove into the player");
+                if (vehicle.Lane != lane) continue;
+                if (vehicle.Along < lane.Length / 2 - 4) before.Add(vehicle);
+                else if (before.Contains(vehicle)) passed.Add(vehicle);
+            }
+        });
+        Assert.True(passed.Count > 5, $"only {passed.Count} cars passed");
+    }
+
+    [Fact]
+    public void NobodyRunsIntoASlowPlayer()
+    {
+        var world = Traffic(900, seed: 4);
+        Run(world, 30);
+        // The player rolls along at 20 km/h and takes no notice of anybody.
+        var lane = Lane("f6-f7");
+        var player = new Obstacle { IsPlayer = true, Speed = 5.5f };
+        (player.Position, player.Heading) = At(lane, 5);
+        world.Clear(player.Position, 25);
+        world.Obstacles.Add(player);
+        for (var along = 5f; along < lane.Length - 8; along += player.Speed * TrafficWorld.StepSeconds)
+        {
+            (player.Position, player.Heading) = At(lane, along);
+            Run(world, .1f);
+            Assert.DoesNotContain(world.Vehicles, vehicle => vehicle.Lane == lane && vehicle.Along > along - 4.5f && vehicle.Along - vehicle.Length < along);
+        }
+    }
+
+    private static Lane Lane(string road) => Washington.Network.Roads.First(other => other.Description.Id == road).Forward[0];
+
+    private static (Vector3 Position, Vector3 Heading) At(Lane lane, float along) => (lane.Curve.At(along), lane.Curve.DirectionAt(along));
+}
