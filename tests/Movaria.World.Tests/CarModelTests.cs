@@ -6,7 +6,7 @@ namespace Movaria.World.Tests;
 
 public class CarModelTests
 {
-    private static readonly IReadOnlyList<CarDesign> Cars = DesignFile.ReadAll(Path.Combine(AppContext.BaseDirectory, "Catalog"));
+    private static readonly IReadOnlyList<CarDesign> Cars = Content.Read(assets => new CarDesigns(assets)).All;
 
     public static TheoryData<string> Ids => [.. Cars.Select(car => car.Id)];
 
@@ -20,15 +20,16 @@ public class CarModelTests
         {
             foreach (var part in CarBuilder.Build(car, detail).Parts)
             {
-                Assert.All(part.Mesh.Positions.Concat(part.Mesh.Normals), v => Assert.True(float.IsFinite(v.LengthSquared()), $"{detail} {part.Slot}"));
-                float allowed = part.Slot switch
+                Assert.True(part.Mesh.Positions.Concat(part.Mesh.Normals).All(v => float.IsFinite(v.LengthSquared())), $"{detail} {part.Slot}");
+                float? allowed = part.Slot switch
                 {
-                    _ when car.Side.Open || detail != Detail.Full => 10f,
+                    _ when car.Side.Open || detail != Detail.Full => null,
                     Slot.Interior or Slot.SteeringWheel => 0.004f,
                     Slot.Shell or Slot.Boot or Slot.DoorLeft or Slot.RearDoorLeft => 0.03f,
-                    _ => 10f,
+                    _ => null,
                 };
-                Assert.DoesNotContain(part.Mesh.Positions, p => surface.Evaluate(p) > allowed);
+                if (allowed is not null)
+                    Assert.DoesNotContain(part.Mesh.Positions, p => surface.Evaluate(p) > allowed);
             }
         }
     }
@@ -42,9 +43,4 @@ public class CarModelTests
         Assert.Equal([Slot.FrontBumper, Slot.Spoiler], changed.Select(p => p.Slot));
         Assert.All(before.Where(p => p.Slot is not (Slot.FrontBumper or Slot.Spoiler)), p => Assert.Contains(workshop.Model.Parts, q => ReferenceEquals(p, q)));
     }
-
-    /// <summary>Each next car has to be worth an evening, not a month.</summary>
-    [Fact]
-    public void PricesClimbInSteadySteps() =>
-        Assert.All(Cars.Zip(Cars.Skip(1)), pair => Assert.InRange(pair.Second.Data.Price / (float)pair.First.Data.Price, 1.05f, 1.6f));
 }

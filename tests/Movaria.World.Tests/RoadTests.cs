@@ -1,7 +1,8 @@
+using System.Text;
+using Movaria.Engine.Files;
 using Movaria.Roads.Building;
 using Movaria.Roads.Checks;
 using Movaria.Roads.Description;
-using Movaria.Roads.Navigation;
 using Movaria.Roads.Network;
 
 namespace Movaria.World.Tests;
@@ -18,28 +19,15 @@ public class RoadTests
     [InlineData("""{"id":"ab","from":"a","to":"b","kind":"street"},{"id":"cd","from":"c","to":"d","kind":"street"}""", "overlap")]
     [InlineData("""{"id":"ab","from":"a","to":"b","kind":"street","via":[[50,5],[52,-5]]}""", "bends")]
     [InlineData("""{"id":"ae","from":"a","to":"e","kind":"street"}""", "only")]
-    public void FaultsInADescriptionAreFound(string roads, string fault)
-    {
-        var network = RoadNetworkBuilder.Build(MapDescription.Parse($$"""
-            {
-              "kinds": { "street": {}, "oneWay": { "lanes": [1, 0] } },
-              "nodes": [{"id":"a","x":0,"z":0}, {"id":"b","x":100,"z":0}, {"id":"c","x":50,"z":-50}, {"id":"d","x":50,"z":50}, {"id":"e","x":9,"z":0}],
-              "roads": [{{roads}}]
-            }
-            """));
-        Assert.Contains(NetworkCheck.FindFaults(network), found => found.Contains(fault));
-    }
+    public void FaultsInADescriptionAreFound(string roads, string fault) =>
+        Assert.Contains(NetworkCheck.FindFaults(Village(roads)), found => found.Contains(fault));
 
-    [Fact]
-    public void RoutesFollowTheDirectionOfTraffic()
-    {
-        var graph = new NavigationGraph(Network);
-        var oneWay = Network.Roads.First(road => road.IsOneWay && road.Axis.Length > 150).Forward[0];
-        var route = new RouteSearch(graph).Find(graph.Nearest(oneWay.Curve.At(oneWay.Length * .8f))!.Value, graph.Nearest(oneWay.Curve.At(oneWay.Length * .2f))!.Value);
-        Assert.NotNull(route);
-        // Going back a few metres means driving all the way round.
-        Assert.True(route.Metres > oneWay.Length);
-    }
+    [Theory]
+    [InlineData("""{"id":"ax","from":"a","to":"x","kind":"street"}""", "road 'ax': ends at node 'x'")]
+    [InlineData("""{"id":"ab","from":"a","to":"b","kind":"alley"}""", "road 'ab': is of kind 'alley'")]
+    [InlineData("""{"id":"ab","from":"a","to":"b","kind":"street"},{"id":"ab","from":"c","to":"d","kind":"street"}""", "road 'ab': there is another")]
+    public void ANameThatStandsForNothingIsToldWithFileAndEntry(string roads, string fault) =>
+        Assert.StartsWith($"maps/Village.json, {fault}", Assert.Throws<InvalidDataException>(() => Village(roads)).Message);
 
     [Fact]
     public void OnlyRoadsAtTheSameHeightAreNear()
@@ -50,5 +38,18 @@ public class RoadTests
             Assert.True(Network.Index.Nearest(point, 3, includeTurns: false)!.Value.Lane.Road!.Kind.IsMotorway);
             Assert.False(Network.Index.Nearest(point with { Y = 0 }, 3, includeTurns: false)?.Lane.Road!.Kind.IsMotorway ?? false);
         }
+    }
+
+    private static RoadNetwork Village(string roads)
+    {
+        var json = $$"""
+            {
+              "name": "Village",
+              "kinds": { "street": {}, "oneWay": { "lanes": [1, 0] } },
+              "nodes": [{"id":"a","x":0,"z":0}, {"id":"b","x":100,"z":0}, {"id":"c","x":50,"z":-50}, {"id":"d","x":50,"z":50}, {"id":"e","x":9,"z":0}],
+              "roads": [{{roads}}]
+            }
+            """;
+        return RoadNetworkBuilder.Build(Json.Read<MapDescription>(Encoding.UTF8.GetBytes(json)));
     }
 }

@@ -1,5 +1,6 @@
 using Movaria.Roads.Network;
 using Movaria.Traffic;
+using Movaria.Traffic.Checks;
 using Movaria.Traffic.Junctions;
 
 namespace Movaria.World.Tests;

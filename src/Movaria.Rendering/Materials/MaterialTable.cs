@@ -9,14 +9,13 @@ namespace Movaria.Rendering.Materials;
 /// </summary>
 internal sealed class MaterialTable(GL gl) : IDisposable
 {
-    private const int Texels = 5;
+    private const int Texels = 5, PageTexels = 64 * Texels;
 
     private readonly TextureBuffer<Vector4> _buffer = new(gl, SizedInternalFormat.Rgba32f);
     private readonly Dictionary<int, Stack<int>> _free = [];
-    private Vector4[] _data = new Vector4[4096];
+    private Vector4[] _data = new Vector4[16 * PageTexels];
     private int _used;
-    private int _dirtyFirst = int.MaxValue,
-        _dirtyEnd;
+    private readonly HashSet<int> _dirtyPages = [];
 
     public int Allocate(int slots)
     {
@@ -24,8 +23,8 @@ internal sealed class MaterialTable(GL gl) : IDisposable
             return blocks.Pop();
         var first = _used;
         _used += slots;
-        if (_used * Texels > _data.Length)
-            Array.Resize(ref _data, Math.Max(_data.Length * 2, _used * Texels));
+        while (_used * Texels > _data.Length)
+            Array.Resize(ref _data, _data.Length * 2);
         return first;
     }
 
@@ -44,8 +43,7 @@ internal sealed class MaterialTable(GL gl) : IDisposable
         _data[at + 2] = new Vector4(m.Emission, m.Bumpiness);
         _data[at + 3] = new Vector4(m.Pattern is { } p ? (int)p : -1, (int)m.Kind, customTexture, m.NightOnly ? 1 : 0);
         _data[at + 4] = new Vector4(m.Flakes, m.RoomLight, m.PaneReflection, 0);
-        _dirtyFirst = Math.Min(_dirtyFirst, at);
-        _dirtyEnd = Math.Max(_dirtyEnd, at + Texels);
+        _dirtyPages.Add(at / PageTexels);
     }
 
     /// <summary>Changes only the light a slot gives off.</summary>
@@ -53,20 +51,18 @@ internal sealed class MaterialTable(GL gl) : IDisposable
     {
         var at = slot * Texels + 2;
         _data[at] = new Vector4(emission, _data[at].W);
-        _dirtyFirst = Math.Min(_dirtyFirst, at);
-        _dirtyEnd = Math.Max(_dirtyEnd, at + 1);
+        _dirtyPages.Add(at / PageTexels);
     }
 
     public void Bind(int unit)
     {
-        if (_dirtyEnd > 0)
-        {
-            if (_buffer.Holds(_used * Texels))
-                _buffer.UploadRange(_data, _dirtyFirst, _dirtyEnd - _dirtyFirst);
-            else
-                _buffer.Upload(_data);
-            (_dirtyFirst, _dirtyEnd) = (int.MaxValue, 0);
-        }
+        // By pages: an indicator here and a traffic light there must not send all that lies between them.
+        if (!_buffer.Holds(_data.Length))
+            _buffer.Upload(_data);
+        else
+            foreach (var page in _dirtyPages)
+                _buffer.UploadRange(_data, page * PageTexels, PageTexels);
+        _dirtyPages.Clear();
         _buffer.Bind(unit);
     }
 

@@ -37,7 +37,6 @@ internal sealed class DrawList
         if (_seen.Length < store.X.Length * 2)
             (_seen, _seenBatch) = (new uint[store.X.Length * 2], new int[store.X.Length * 2]);
 
-        var planes = frustum.Planes;
         var smallest = 1.6f * detail / pixelsPerRadian;
         for (var i = 0; i < store.Count; i += Vector256<float>.Count)
         {
@@ -46,7 +45,7 @@ internal sealed class DrawList
                 z = Vector256.LoadUnsafe(ref store.Z[i]),
                 r = Vector256.LoadUnsafe(ref store.Radius[i]);
             var inside = Vector256<float>.AllBitsSet;
-            foreach (var p in planes)
+            foreach (var p in frustum)
                 inside &= Vector256.GreaterThan(x * p.X + y * p.Y + z * p.Z + Vector256.Create(p.W) + r, Vector256<float>.Zero);
             var mask = Vector256.ExtractMostSignificantBits(inside);
             for (; mask != 0; mask &= mask - 1)

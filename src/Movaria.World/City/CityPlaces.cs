@@ -66,7 +66,7 @@ public sealed class CityPlaces
         var road = plan.Network.Roads.FirstOrDefault(road => road.Description.Id == start.Road);
         return (start.Side == Side.Right ? road?.Forward : road?.Backward)?.Find(lane => lane.Index == 0) is { } lane && start.Along < lane.Length
             ? At(lane, start.Along)
-            : throw new InvalidDataException($"{plan.Map.Name}.json, start on '{start.Road}': there is no such lane");
+            : throw new InvalidDataException($"maps/{plan.Map.Name}.json, start on '{start.Road}': there is no such lane");
     }
 
     private static Stand At(Lane lane, float along) => new(lane.Curve.At(along), lane.Curve.DirectionAt(along), lane.Road!);

@@ -196,6 +196,9 @@ internal sealed class Countryside
                 b = _limit[next];
             if (_plan.Limit.OnBridge[i] || _plan.ToRiver((a + b) / 2) < 0)
                 continue;
+            // Where a ramp leaves the town, the grass would show through it.
+            if (_plan.Network.Index.Nearest(Shell.Up((a + b) / 2, 0), 2.5f) is { Lane.Road.Kind.IsMotorway: true })
+                continue;
             mesh.Quad(
                 "Grass",
                 Shell.Up(outer[i], -1.1f),

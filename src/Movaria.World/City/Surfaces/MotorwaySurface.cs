@@ -60,6 +60,10 @@ internal sealed class MotorwaySurface(CityPlan plan)
             c = fork.Out.Right + right,
             d = fork.In.Right + right;
         ground.Quad("Asphalt", a, b, c, d);
+        // The roads' ends are not quite in line: a second sheet under the joints keeps wheels out of the cracks.
+        Vector3 lap = fork.Heading * .5f,
+            under = new(0, -.03f, 0);
+        ground.Quad("Asphalt", a - lap + under, b + lap + under, c + lap + under, d - lap + under);
         solid.Quad("Concrete", b + down, a + down, d + down, c + down);
         solid.Quad("Concrete", d + down, d, c, c + down);
         solid.Quad("Concrete", b + down, b, a, a + down);

@@ -1,3 +1,4 @@
+using Movaria.Roads.Checks;
 using Movaria.Roads.Description;
 using Movaria.Roads.Geometry;
 using Movaria.Roads.Network;
@@ -18,7 +19,10 @@ public sealed class RoadNetworkBuilder
 
     private RoadNetworkBuilder(MapDescription description) => _description = description;
 
-    public static RoadNetwork Build(MapDescription description) => new RoadNetworkBuilder(description).Build();
+    public static RoadNetwork Build(MapDescription description) =>
+        DescriptionCheck.FindFaults(description).FirstOrDefault() is { } fault
+            ? throw new InvalidDataException($"maps/{description.Name}.json, {fault}")
+            : new RoadNetworkBuilder(description).Build();
 
     private RoadNetwork Build()
     {

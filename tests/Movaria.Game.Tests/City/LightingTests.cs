@@ -1,0 +1,24 @@
+using Movaria.Game.City.Lighting;
+using Movaria.Game.States;
+using Movaria.Rendering;
+
+namespace Movaria.Game.Tests.City;
+
+public class LightingTests
+{
+    [Theory]
+    [InlineData(DayTime.Day, false, false)]
+    [InlineData(DayTime.Sunset, false, false)]
+    [InlineData(DayTime.Night, true, false)]
+    [InlineData(DayTime.Rain, false, true)]
+    public void AScenarioLastsAsLongAsItsLevel(DayTime dayTime, bool isDark, bool isWet)
+    {
+        using var game = Startup.GameSetup.Create();
+        var sky = game.Get<Renderer>().Environment;
+        var level = game.World.Create("Lighting").Add(new LevelLightmapData());
+        level.Load(dayTime);
+        Assert.Equal((isDark, isDark, isWet), (sky.Night > .9f, level.Current!.EmissionIsOn, sky.Wetness > 0));
+        level.Object.DestroyNow();
+        Assert.Equal((0, 0), (sky.Rain, sky.Wetness));
+    }
+}

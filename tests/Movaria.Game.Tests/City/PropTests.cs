@@ -1,0 +1,77 @@
+using Movaria.City.Drawing;
+using Movaria.Game.City.Props;
+
+namespace Movaria.Game.Tests.City;
+
+public sealed class PropTests : IDisposable
+{
+    private readonly Street _street = new();
+
+    public PropTests() => _street.TakeAwayTheTraffic();
+
+    public void Dispose() => _street.Dispose();
+
+    [Theory]
+    [InlineData("Tree0", 14, false)]
+    [InlineData("Lamp", 3, false)]
+    [InlineData("Lamp", 14, true)]
+    [InlineData("Bin", 4, true)]
+    public void OnlyWhatIsLightOrHitHardGivesWay(string model, float speed, bool givesWay)
+    {
+        var prop = Ram(candidate => candidate.Model == model, speed);
+        Assert.Equal(givesWay, Moved(prop) > .3f);
+        Assert.Equal(givesWay, _street.Car.Transform.ToLocal(prop.Home.Translation).Z < 1.8f);
+    }
+
+    [Fact]
+    public void WhatWasHitVanishesAndIsBackWhenThePlayerReturns()
+    {
+        var lamp = Ram(candidate => candidate.Model == "Lamp", 14);
+        _street.Host.StepFor(10);
+        Assert.False(lamp.Shown.Visible);
+
+        var far = _street.Map.Places.CarStands.MaxBy(stand => Vector3.Distance(stand.Position, lamp.Home.Translation));
+        _street.Throw(far.Position, far.Position + far.Heading, 10);
+        _street.Host.StepFor(2);
+        Assert.Equal((true, 0), (lamp.Shown.Visible, Moved(lamp)));
+    }
+
+    [Fact]
+    public void AParkedCarIsShovedAndStandsAgainAfterARestart()
+    {
+        var parked = Ram(candidate => candidate.IsCar, 12);
+        Assert.InRange(Moved(parked), .3f, 8);
+        DynamicLoadrixManager.Instance.PutEverythingBack();
+        Assert.Equal(0, Moved(parked));
+        Assert.DoesNotContain(_street.Map.Traffic.Obstacles, obstacle => !obstacle.IsPlayer);
+    }
+
+    [Fact]
+    public void NothingStirsByItself()
+    {
+        foreach (var stand in _street.Map.Places.CarStands.Where((_, index) => index % 3 == 0))
+        {
+            _street.Throw(stand.Position, stand.Position + stand.Heading, 8);
+            _street.Host.StepFor(.2f);
+            Assert.Empty(_street.Host.World.FindAll<DynamicObject>().Where(body => body.IsLoose).Select(body => $"{body.Prop!.Model} at {body.Transform.Position}"));
+        }
+    }
+
+    private static float Moved(PlacedProp prop) => Vector3.Distance(Vector3.Transform(Vector3.UnitY, prop.Shown.Transform), Vector3.Transform(Vector3.UnitY, prop.Home));
+
+    /// <summary>From the road, at one that has nothing else around it.</summary>
+    private PlacedProp Ram(Func<PlacedProp, bool> fits, float speed)
+    {
+        var (props, lanes) = (_street.Map.Scene.Props, _street.Map.Network.Index);
+        var prop = props.First(candidate =>
+            fits(candidate)
+            && lanes.Nearest(candidate.Home.Translation, 7) is { Lane.Road.Kind.IsMotorway: false }
+            && !props.Any(other => other != candidate && other.Model != "TreeGrate" && Vector3.Distance(other.Home.Translation, candidate.Home.Translation) < 5.5f)
+        );
+        var target = prop.Home.Translation;
+        var (lane, along, _) = lanes.Nearest(target, 7)!.Value;
+        _street.Throw(target + Vector3.Normalize(lane.Curve.At(along) - target) * 3.8f, target, speed);
+        _street.Host.StepFor(2.5f);
+        return prop;
+    }
+}

@@ -1,0 +1,70 @@
+using Movaria.City;
+using Movaria.City.Solids;
+using Movaria.Physics;
+using Movaria.Physics.Filters;
+using Movaria.Physics.Queries;
+using Movaria.Physics.Vehicles.Wheels;
+using Movaria.Roads.Geometry;
+
+namespace Movaria.World.Tests;
+
+/// <summary>The map as a car feels it.</summary>
+public class SolidTests
+{
+    private static readonly PhysicsWorld World = new();
+    private static readonly CastFilter Everything = new(new LayerMask(uint.MaxValue));
+
+    static SolidTests()
+    {
+        World.AddStaticMesh(CitySolids.Ground(Washington.City));
+        World.AddStaticMesh(CitySolids.Houses(Washington.City));
+    }
+
+    [Fact]
+    public void EveryLaneIsPavedAtItsOwnHeightAndFreeOfWalls()
+    {
+        var faults = new List<string>();
+        foreach (var lane in Washington.Network.Lanes)
+            for (var along = 0f; along < lane.Length; along += 2)
+            {
+                var (point, ahead) = (lane.Curve.At(along), lane.Curve.DirectionAt(along));
+                foreach (var wheel in new[] { point - Ground.Right(ahead) * .8f, point + Ground.Right(ahead) * .8f })
+                    if (!World.Queries.RayCast(wheel + Vector3.UnitY, -Vector3.UnitY, 1.2f, Everything, out var road) || road.Distance < .8f)
+                        faults.Add($"{lane}: no road at {wheel}");
+                    else if ((Surface)road.Surface is Surface.Grass or Surface.Gravel)
+                        faults.Add($"{lane}: {(Surface)road.Surface} at {wheel}");
+                    else if (World.Queries.RayCast(wheel + Vector3.UnitY * .5f, ahead, 2, Everything, out _))
+                        faults.Add($"{lane}: a wall at {wheel}");
+            }
+        Assert.True(faults.Count == 0, string.Join("\n", faults.DistinctBy(fault => fault.Split(" at ")[0])));
+    }
+
+    [Fact]
+    public void HousesFaceOutwards()
+    {
+        // A wall pushes along its face: one that is wound the wrong way round would swallow a car.
+        var houses = CitySolids.Houses(Washington.City with { Chunks = [HouseOf(new(0, 0), new(9, 0), new(9, 9), new(0, 9)), HouseOf(new(0, 0), new(0, 9), new(9, 9), new(9, 0))] });
+        Assert.All(houses.Indices.Chunk(3).Select(corners => corners.Select(index => houses.Vertices[index]).ToArray()), face =>
+            Assert.True(Vector3.Dot(Vector3.Cross(face[1] - face[0], face[2] - face[0]), face[0] - new Vector3(4, 2, 4)) > 0));
+
+        static CityChunk HouseOf(Vector2 a, Vector2 b, Vector2 c, Vector2 d) => new(default) { Colliders = { new BuildingCollider(new(a, b, c, d), 8) } };
+    }
+
+    [Fact]
+    public void NoStartIsBlockedOrInAJunction()
+    {
+        var (places, chunks) = (Washington.City.Places, Washington.City.Chunks);
+        var things = chunks.SelectMany(chunk => chunk.ParkedCars.Select(car => car.Position).Concat(chunk.Props.Select(prop => prop.Transform.Translation))).ToList();
+        Assert.True(places.BigStarts.Count >= 3);
+        foreach (var start in places.Starts)
+        {
+            var half = places.BigStarts.Contains(start) ? new Vector3(1.3f, 2, 7) : new Vector3(1.05f, 2, 3);
+            var (pose, name) = (start.Pose, $"the start on {start.Road.Description.Id}");
+            var (lane, along, _) = Washington.Network.Index.Nearest(start.Position, 1, start.Heading)!.Value;
+            Assert.True(along > half.Z + 3 && lane.Length - along > 30, $"{name} is {along:0} m into {lane.Length:0} m");
+            Assert.False(lane.Crossings.Exists(crossing => MathF.Abs(crossing.At - along) < half.Z + 3), $"{name} is on a crossing");
+            Assert.False(things.Exists(thing => Vector3.LessThanAll(Vector3.Abs(pose.ToLocal(thing)), half + new Vector3(.9f, 0, 2))), $"{name} is taken");
+            Assert.True(Vector3.Dot(pose.ToWorld(Vector3.UnitZ) - start.Position, start.Heading) > .999f, $"{name} faces the wrong way");
+        }
+    }
+}
