@@ -387,7 +387,7 @@ public sealed unsafe class Renderer : IDisposable
             // A map that stays empty shades nothing.
             if (i >= Options.ShadowMaps)
                 continue;
-            foreach (var (program, pass) in new[] { (_depth, DrawPass.Opaque), (_depthCutout, DrawPass.Cutout) })
+            foreach (var (program, pass) in (ReadOnlySpan<(ShaderProgram, DrawPass)>)[(_depth, DrawPass.Opaque), (_depthCutout, DrawPass.Cutout)])
             {
                 program.Use();
                 program.Set("uShadowMatrix", _shadows.Matrices[i]);

@@ -1,4 +1,5 @@
 using Movaria.Game.City.Lighting;
+using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Rendering;
 
@@ -13,7 +14,7 @@ public class LightingTests
     [InlineData(DayTime.Rain, false, true)]
     public void AScenarioLastsAsLongAsItsLevel(DayTime dayTime, bool isDark, bool isWet)
     {
-        using var game = Startup.GameSetup.Create();
+        using var game = GameSetup.Create();
         var sky = game.Get<Renderer>().Environment;
         var level = game.World.Create("Lighting").Add(new LevelLightmapData());
         level.Load(dayTime);

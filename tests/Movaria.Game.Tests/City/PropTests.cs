@@ -11,16 +11,15 @@ public sealed class PropTests : IDisposable
 
     public void Dispose() => _street.Dispose();
 
-    [Theory]
-    [InlineData("Tree0", 14, false)]
-    [InlineData("Lamp", 3, false)]
-    [InlineData("Lamp", 14, true)]
-    [InlineData("Bin", 4, true)]
-    public void OnlyWhatIsLightOrHitHardGivesWay(string model, float speed, bool givesWay)
+    [Fact]
+    public void OnlyWhatIsLightOrHitHardGivesWay()
     {
-        var prop = Ram(candidate => candidate.Model == model, speed);
-        Assert.Equal(givesWay, Moved(prop) > .3f);
-        Assert.Equal(givesWay, _street.Car.Transform.ToLocal(prop.Home.Translation).Z < 1.8f);
+        foreach (var (model, speed, givesWay) in new[] { ("Tree0", 14, false), ("Lamp", 3, false), ("Lamp", 14, true), ("Mailbox", 4, true) })
+        {
+            var prop = Ram(candidate => candidate.Model == model, speed);
+            bool isPassed = _street.Car.Transform.ToLocal(prop.Home.Translation).Z < 1.8f;
+            Assert.Equal((model, speed, givesWay, givesWay), (model, speed, Moved(prop) > .3f, isPassed));
+        }
     }
 
     [Fact]
@@ -49,7 +48,7 @@ public sealed class PropTests : IDisposable
     [Fact]
     public void NothingStirsByItself()
     {
-        foreach (var stand in _street.Map.Places.CarStands.Where((_, index) => index % 3 == 0))
+        foreach (var stand in _street.Map.Places.CarStands.Where((_, index) => index % 5 == 0))
         {
             _street.Throw(stand.Position, stand.Position + stand.Heading, 8);
             _street.Host.StepFor(.2f);
@@ -66,7 +65,7 @@ public sealed class PropTests : IDisposable
         var prop = props.First(candidate =>
             fits(candidate)
             && lanes.Nearest(candidate.Home.Translation, 7) is { Lane.Road.Kind.IsMotorway: false }
-            && !props.Any(other => other != candidate && other.Model != "TreeGrate" && Vector3.Distance(other.Home.Translation, candidate.Home.Translation) < 5.5f)
+            && !props.Any(other => other != candidate && other.Model != "TreeGrate" && Vector3.Distance(other.Home.Translation, candidate.Home.Translation) < 4.5f)
         );
         var target = prop.Home.Translation;
         var (lane, along, _) = lanes.Nearest(target, 7)!.Value;

@@ -15,7 +15,7 @@ public sealed class DynamicObject : Body
     private const float SecondsToVanish = 10;
 
     private Matrix4x4 _scale;
-    private Vector3 _restPosition;
+    private Pose _restPose;
     private bool _wasLit;
     private float _sinceHit;
 
@@ -41,9 +41,9 @@ public sealed class DynamicObject : Body
     {
         Release();
         Prop = prop;
-        Matrix4x4.Decompose(prop.Home, out var scale, out var rotation, out _restPosition);
-        _scale = Matrix4x4.CreateScale(scale);
-        Rest(new Pose(_restPosition, rotation), Shape.Mass > 0 && !Shape.IsRooted);
+        Matrix4x4.Decompose(prop.Home, out var scale, out var rotation, out var position);
+        (_scale, _restPose) = (Matrix4x4.CreateScale(scale), new Pose(position, rotation));
+        Rest(_restPose, Shape.Mass > 0 && !Shape.IsRooted);
     }
 
     /// <summary>Leaves its prop as good as new, and waits for the next.</summary>
@@ -127,7 +127,13 @@ public sealed class DynamicObject : Body
         if (report.Other is null || report.Impulse <= 0 || Rigid.Motion != BodyMotion.Dynamic)
             return;
 
-        if (Shape.IsRooted || report.RelativeVelocity.Length() >= HitSpeed)
+        // Props may stand in each other, like a bench under a tree; that must not throw them about.
+        if (report.OtherObject?.Get<DynamicObject>() is { IsLoose: false })
+        {
+            if (!IsLoose)
+                Rest(_restPose, canMove: true);
+        }
+        else if (Shape.IsRooted || report.RelativeVelocity.Length() >= HitSpeed)
             Hit();
         else
             Touch();

@@ -29,9 +29,20 @@ public sealed record PropShape(IReadOnlyList<ColliderShape> Colliders, float Mas
             _ => new([Around(mesh)]),
         };
 
-    /// <summary>A parked car slides on its locked wheels.</summary>
-    public static PropShape Of(StreetCar car) =>
-        new([Box(car.Type.Width * .96f, car.Design.Size.Height * .9f, car.Type.Length * .98f)], car.Design.Data.Weight);
+    /// <summary>A parked car slides on its locked wheels; its lower edges slope, so that it can be shoved up a kerb.</summary>
+    public static PropShape Of(StreetCar car)
+    {
+        var (side, end) = (car.Type.Width * .48f, car.Type.Length * .49f);
+        static Vector3[] Corners(float x, float y, float z) => [new(-x, y, -z), new(x, y, -z), new(-x, y, z), new(x, y, z)];
+        Vector3[] hull =
+        [
+            .. Corners(side - .4f, 0, end - .5f),
+            .. Corners(side, .2f, end),
+            .. Corners(side, .85f, end),
+            .. Corners(side * .8f, car.Design.Size.Height, end * .6f),
+        ];
+        return new([new ConvexCollider(hull)], car.Design.Data.Weight);
+    }
 
     private static BoxCollider Box(float width, float height, float length) =>
         new(new Vector3(width, height, length)) { Offset = new Vector3(0, height / 2, 0) };
