@@ -41,6 +41,8 @@ public class CarModelTests
         var before = workshop.Model.Parts;
         var changed = workshop.Fit(workshop.Design.Parts with { FrontBumper = "race", Spoiler = "wing" });
         Assert.Equal([Slot.FrontBumper, Slot.Spoiler], changed.Select(p => p.Slot));
-        Assert.All(before.Where(p => p.Slot is not (Slot.FrontBumper or Slot.Spoiler)), p => Assert.Contains(workshop.Model.Parts, q => ReferenceEquals(p, q)));
+        Assert.All(before.Where(p => p.Slot is not (Slot.FrontBumper or Slot.Spoiler)), p =>
+            Assert.Contains(workshop.Model.Parts, q => ReferenceEquals(p, q))
+        );
     }
 }

@@ -1,7 +1,7 @@
-using Movaria.Rendering.Materials;
 using Movaria.City;
 using Movaria.City.Blocks;
 using Movaria.City.Props;
+using Movaria.Rendering.Materials;
 using Movaria.Roads.Geometry;
 using Movaria.Roads.Network;
 
@@ -16,20 +16,46 @@ public class CityTests
     public void NobodyDrivesOverAKerb()
     {
         var plan = Washington.City.Plan;
-        var roads = plan.Roads.Where(road => !road.IsMotorway).Select(road => (Middle: Ground.Flat(road.Axis.At(road.Length / 2)), Reach: road.Length / 2 + 15, Outline: road.Edge(road.Kerb(1)).Concat(road.Edge(road.Kerb(-1)).AsEnumerable().Reverse()).Select(Ground.Flat).ToList()));
-        var paved = roads.Concat(plan.Junctions.Select(junction => (Ground.Flat(junction.Centre), Reach: junction.Outline.Max(p => Vector3.Distance(p, junction.Centre)) + 3, junction.Outline.Select(Ground.Flat).ToList()))).ToList();
+        var roads = plan
+            .Roads.Where(road => !road.IsMotorway)
+            .Select(road =>
+                (
+                    Middle: Ground.Flat(road.Axis.At(road.Length / 2)),
+                    Reach: road.Length / 2 + 15,
+                    Outline: road.Edge(road.Kerb(1)).Concat(road.Edge(road.Kerb(-1)).AsEnumerable().Reverse()).Select(Ground.Flat).ToList()
+                )
+            );
+        var paved = roads
+            .Concat(
+                plan.Junctions.Select(junction =>
+                    (
+                        Ground.Flat(junction.Centre),
+                        Reach: junction.Outline.Max(p => Vector3.Distance(p, junction.Centre)) + 3,
+                        junction.Outline.Select(Ground.Flat).ToList()
+                    )
+                )
+            )
+            .ToList();
         var islands = plan.Junctions.Where(junction => junction.IsRoundabout).ToList();
         var faults = new SortedSet<string>();
         foreach (var lane in Washington.Network.Lanes)
         {
-            if (lane is TurnLane turn ? turn.From.Road!.Kind.IsMotorway || turn.To.Road!.Kind.IsMotorway : lane.Road!.Kind.IsMotorway) continue;
+            if (lane is TurnLane turn ? turn.From.Road!.Kind.IsMotorway || turn.To.Road!.Kind.IsMotorway : lane.Road!.Kind.IsMotorway)
+                continue;
             for (var s = 0f; s <= lane.Length; s += 1.5f)
                 foreach (var side in new[] { -HalfCar, HalfCar })
                 {
                     var p = Ground.Flat(lane.Curve.At(s) + Ground.Right(lane.Curve.DirectionAt(s)) * side);
-                    var isPaved = paved.Exists(area => Vector2.Distance(area.Item1, p) < area.Reach && (Polygon.Contains(area.Item3, p) || Polygon.Distance(area.Item3, p) < .15f));
+                    var isPaved = paved.Exists(area =>
+                        Vector2.Distance(area.Item1, p) < area.Reach && (Polygon.Contains(area.Item3, p) || Polygon.Distance(area.Item3, p) < .15f)
+                    );
                     var isOnIsland = islands.Exists(ring => Vector2.Distance(Ground.Flat(ring.Centre), p) < ring.Island);
-                    if (!isPaved || isOnIsland) faults.Add(lane is TurnLane t ? $"the turn from {t.From.Road!.Description.Id} to {t.To.Road!.Description.Id} at {p}" : $"{lane} at {p}");
+                    if (!isPaved || isOnIsland)
+                        faults.Add(
+                            lane is TurnLane t
+                                ? $"the turn from {t.From.Road!.Description.Id} to {t.To.Road!.Description.Id} at {p}"
+                                : $"{lane} at {p}"
+                        );
                 }
         }
         Assert.True(faults.Count == 0, string.Join("\n", faults.DistinctBy(fault => fault.Split(" at ")[0])));
@@ -41,13 +67,23 @@ public class CityTests
         var faults = new List<string>();
         void Check(string what, Vector2 p, float room)
         {
-            if (Washington.Network.Index.Nearest(new Vector3(p.X, 0, p.Y), 12) is { } near && near.Offset < room && near.Lane.Curve.At(near.Along).Y < 3) faults.Add($"{what} at {p} on {near.Lane}");
+            if (
+                Washington.Network.Index.Nearest(new Vector3(p.X, 0, p.Y), 12) is { } near
+                && near.Offset < room
+                && near.Lane.Curve.At(near.Along).Y < 3
+            )
+                faults.Add($"{what} at {p} on {near.Lane}");
         }
         foreach (var chunk in Washington.City.Chunks)
         {
-            foreach (var home in chunk.Colliders) for (var corner = 0; corner < 4; corner++) Check("a house", home.Footprint[corner], 2);
-            foreach (var prop in chunk.Props) if (prop.Model is not "Lamp") Check(prop.Model, Ground.Flat(prop.Transform.Translation), 1.25f);
-            foreach (var car in chunk.ParkedCars) Check("a parked car", Ground.Flat(car.Position), 1.9f);
+            foreach (var home in chunk.Colliders)
+                for (var corner = 0; corner < 4; corner++)
+                    Check("a house", home.Footprint[corner], 2);
+            foreach (var prop in chunk.Props)
+                if (prop.Model is not "Lamp")
+                    Check(prop.Model, Ground.Flat(prop.Transform.Translation), 1.25f);
+            foreach (var car in chunk.ParkedCars)
+                Check("a parked car", Ground.Flat(car.Position), 1.9f);
         }
         Assert.Empty(faults);
     }
@@ -55,13 +91,23 @@ public class CityTests
     [Fact]
     public void EveryDriverSeesTheirLights()
     {
-        var shown = Washington.City.Chunks.SelectMany(chunk => chunk.Props).Where(prop => prop.Signal is not null).ToLookup(prop => prop.Signal!.Value.Arm);
-        foreach (var arm in Washington.Network.Junctions.Where(junction => junction.HasLights).SelectMany(junction => junction.Arms).Where(arm => arm.Incoming.Count > 0))
+        var shown = Washington
+            .City.Chunks.SelectMany(chunk => chunk.Props)
+            .Where(prop => prop.Signal is not null)
+            .ToLookup(prop => prop.Signal!.Value.Arm);
+        foreach (
+            var arm in Washington
+                .Network.Junctions.Where(junction => junction.HasLights)
+                .SelectMany(junction => junction.Arms)
+                .Where(arm => arm.Incoming.Count > 0)
+        )
         {
             var lane = arm.Incoming[0];
             var eye = lane.Curve.At(lane.Length);
             // Somewhere ahead of the stop line, not too far to the side.
-            Assert.Contains(shown[arm], signal => Vector3.Dot(signal.Transform.Translation - eye, lane.Curve.DirectionAt(lane.Length)) is > 8 and < 90);
+            Assert.Contains(shown[arm], signal =>
+                Vector3.Dot(signal.Transform.Translation - eye, lane.Curve.DirectionAt(lane.Length)) is > 8 and < 90
+            );
         }
     }
 
@@ -84,10 +130,17 @@ public class CityTests
     {
         var known = StandardMaterials.All.Select(material => material.Name).ToHashSet();
         var models = PropModels.All();
-        var meshes = Washington.City.Chunks.SelectMany(chunk => new[] { chunk.Ground, chunk.Markings, chunk.Structures, chunk.Buildings, chunk.BuildingsFar }).Concat(models.Values.SelectMany(levels => levels)).Append(Washington.City.Countryside).ToList();
+        var meshes = Washington
+            .City.Chunks.SelectMany(chunk => new[] { chunk.Ground, chunk.Markings, chunk.Structures, chunk.Buildings, chunk.BuildingsFar })
+            .Concat(models.Values.SelectMany(levels => levels))
+            .Append(Washington.City.Countryside)
+            .ToList();
         Assert.Subset(known, meshes.SelectMany(mesh => mesh.SubMeshes).Select(part => part.Material).ToHashSet());
         Assert.All(meshes, mesh => Assert.DoesNotContain(mesh.Positions, p => !float.IsFinite(p.X + p.Y + p.Z)));
-        Assert.All(Washington.City.Chunks.SelectMany(chunk => chunk.Props).Concat(Washington.City.CountryTrees).Select(prop => prop.Model).Distinct(), name => Assert.Contains(name, models.Keys));
+        Assert.All(
+            Washington.City.Chunks.SelectMany(chunk => chunk.Props).Concat(Washington.City.CountryTrees).Select(prop => prop.Model).Distinct(),
+            name => Assert.Contains(name, models.Keys)
+        );
     }
 
     /// <summary>Counts only faces that look up: a face wound the wrong way round is a hole to the eye and to the wheels.</summary>
@@ -97,18 +150,27 @@ public class CityTests
         const float cell = 4;
         var covered = new HashSet<(int, int)>();
         foreach (var mesh in Washington.City.Chunks.Select(chunk => chunk.Ground))
-            foreach (var indices in mesh.SubMeshes.Select(part => part.Indices))
-                for (var i = 0; i < indices.Count; i += 3)
-                {
-                    Vector3 a = mesh.Positions[indices[i]], b = mesh.Positions[indices[i + 1]], c = mesh.Positions[indices[i + 2]];
-                    if (Vector3.Cross(b - a, c - a).Y <= 0) continue;
-                    Vector3 low = Vector3.Min(a, Vector3.Min(b, c)), high = Vector3.Max(a, Vector3.Max(b, c));
-                    for (var x = (int)MathF.Ceiling(low.X / cell); x * cell <= high.X; x++)
-                        for (var z = (int)MathF.Ceiling(low.Z / cell); z * cell <= high.Z; z++)
-                            if (IsInside(new Vector2(x, z) * cell, a, b, c)) covered.Add((x, z));
-                }
+        foreach (var indices in mesh.SubMeshes.Select(part => part.Indices))
+            for (var i = 0; i < indices.Count; i += 3)
+            {
+                Vector3 a = mesh.Positions[indices[i]],
+                    b = mesh.Positions[indices[i + 1]],
+                    c = mesh.Positions[indices[i + 2]];
+                if (Vector3.Cross(b - a, c - a).Y <= 0)
+                    continue;
+                Vector3 low = Vector3.Min(a, Vector3.Min(b, c)),
+                    high = Vector3.Max(a, Vector3.Max(b, c));
+                for (var x = (int)MathF.Ceiling(low.X / cell); x * cell <= high.X; x++)
+                for (var z = (int)MathF.Ceiling(low.Z / cell); z * cell <= high.Z; z++)
+                    if (IsInside(new Vector2(x, z) * cell, a, b, c))
+                        covered.Add((x, z));
+            }
         var limit = Washington.City.Plan.Limit.Outline;
-        var holes = from x in Enumerable.Range(-200, 400) from z in Enumerable.Range(-200, 400) where !covered.Contains((x, z)) select new Vector2(x, z) * cell;
+        var holes =
+            from x in Enumerable.Range(-200, 400)
+            from z in Enumerable.Range(-200, 400)
+            where !covered.Contains((x, z))
+            select new Vector2(x, z) * cell;
         Assert.DoesNotContain(holes, p => Polygon.Contains(limit, p) && Polygon.Distance(limit, p) > 1);
     }
 

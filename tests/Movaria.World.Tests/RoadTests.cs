@@ -32,7 +32,10 @@ public class RoadTests
     [Fact]
     public void OnlyRoadsAtTheSameHeightAreNear()
     {
-        var bridges = Network.Lanes.Where(lane => lane.Road is { Kind.IsMotorway: true }).Select(lane => lane.Curve.At(lane.Length / 2)).Where(point => point.Y > 5);
+        var bridges = Network
+            .Lanes.Where(lane => lane.Road is { Kind.IsMotorway: true })
+            .Select(lane => lane.Curve.At(lane.Length / 2))
+            .Where(point => point.Y > 5);
         foreach (var point in bridges)
         {
             Assert.True(Network.Index.Nearest(point, 3, includeTurns: false)!.Value.Lane.Road!.Kind.IsMotorway);

@@ -43,18 +43,27 @@ public class SolidTests
     public void HousesFaceOutwards()
     {
         // A wall pushes along its face: one that is wound the wrong way round would swallow a car.
-        var houses = CitySolids.Houses(Washington.City with { Chunks = [HouseOf(new(0, 0), new(9, 0), new(9, 9), new(0, 9)), HouseOf(new(0, 0), new(0, 9), new(9, 9), new(9, 0))] });
+        var houses = CitySolids.Houses(
+            Washington.City with
+            {
+                Chunks = [HouseOf(new(0, 0), new(9, 0), new(9, 9), new(0, 9)), HouseOf(new(0, 0), new(0, 9), new(9, 9), new(9, 0))],
+            }
+        );
         Assert.All(houses.Indices.Chunk(3).Select(corners => corners.Select(index => houses.Vertices[index]).ToArray()), face =>
-            Assert.True(Vector3.Dot(Vector3.Cross(face[1] - face[0], face[2] - face[0]), face[0] - new Vector3(4, 2, 4)) > 0));
+            Assert.True(Vector3.Dot(Vector3.Cross(face[1] - face[0], face[2] - face[0]), face[0] - new Vector3(4, 2, 4)) > 0)
+        );
 
-        static CityChunk HouseOf(Vector2 a, Vector2 b, Vector2 c, Vector2 d) => new(default) { Colliders = { new BuildingCollider(new(a, b, c, d), 8) } };
+        static CityChunk HouseOf(Vector2 a, Vector2 b, Vector2 c, Vector2 d) =>
+            new(default) { Colliders = { new BuildingCollider(new(a, b, c, d), 8) } };
     }
 
     [Fact]
     public void NoStartIsBlockedOrInAJunction()
     {
         var (places, chunks) = (Washington.City.Places, Washington.City.Chunks);
-        var things = chunks.SelectMany(chunk => chunk.ParkedCars.Select(car => car.Position).Concat(chunk.Props.Select(prop => prop.Transform.Translation))).ToList();
+        var things = chunks
+            .SelectMany(chunk => chunk.ParkedCars.Select(car => car.Position).Concat(chunk.Props.Select(prop => prop.Transform.Translation)))
+            .ToList();
         Assert.True(places.BigStarts.Count >= 3);
         foreach (var start in places.Starts)
         {
@@ -63,7 +72,10 @@ public class SolidTests
             var (lane, along, _) = Washington.Network.Index.Nearest(start.Position, 1, start.Heading)!.Value;
             Assert.True(along > half.Z + 3 && lane.Length - along > 30, $"{name} is {along:0} m into {lane.Length:0} m");
             Assert.False(lane.Crossings.Exists(crossing => MathF.Abs(crossing.At - along) < half.Z + 3), $"{name} is on a crossing");
-            Assert.False(things.Exists(thing => Vector3.LessThanAll(Vector3.Abs(pose.ToLocal(thing)), half + new Vector3(.9f, 0, 2))), $"{name} is taken");
+            Assert.False(
+                things.Exists(thing => Vector3.LessThanAll(Vector3.Abs(pose.ToLocal(thing)), half + new Vector3(.9f, 0, 2))),
+                $"{name} is taken"
+            );
             Assert.True(Vector3.Dot(pose.ToWorld(Vector3.UnitZ) - start.Position, start.Heading) > .999f, $"{name} faces the wrong way");
         }
     }

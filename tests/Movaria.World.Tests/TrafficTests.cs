@@ -8,7 +8,18 @@ namespace Movaria.World.Tests;
 public class TrafficTests
 {
     private static TrafficWorld Traffic(int cars, ulong seed = 1, int people = 0) =>
-        new(Washington.Network, new TrafficOptions { VehicleCount = cars, WalkerCount = people, AddDistance = 0, RemoveDistance = 3000, WalkerDistance = 3000, Seed = seed });
+        new(
+            Washington.Network,
+            new TrafficOptions
+            {
+                VehicleCount = cars,
+                WalkerCount = people,
+                AddDistance = 0,
+                RemoveDistance = 3000,
+                WalkerDistance = 3000,
+                Seed = seed,
+            }
+        );
 
     private static void Run(TrafficWorld world, float seconds, Action<float>? watch = null)
     {
@@ -26,7 +37,11 @@ public class TrafficTests
     {
         var world = Traffic(cars, people: people);
         var referee = new Referee(world);
-        Run(world, 600, time => { if (time > 5) referee.Watch(time); });
+        Run(world, 600, time =>
+        {
+            if (time > 5)
+                referee.Watch(time);
+        });
         Assert.Empty(referee.Notes);
         Assert.InRange(referee.MeanSpeed, 20, 65);
     }
@@ -74,7 +89,15 @@ public class TrafficTests
     [Fact]
     public void TrafficTravelsWithThePlayerAndNeverPopsUpInSight()
     {
-        var world = new TrafficWorld(Washington.Network, new TrafficOptions { VehicleCount = 120, AddDistance = 180, RemoveDistance = 320 });
+        var world = new TrafficWorld(
+            Washington.Network,
+            new TrafficOptions
+            {
+                VehicleCount = 120,
+                AddDistance = 180,
+                RemoveDistance = 320,
+            }
+        );
         Run(world, 10);
         var known = world.Vehicles.ToHashSet();
         var fewest = int.MaxValue;
@@ -83,7 +106,8 @@ public class TrafficTests
             world.Focus = new Vector3(along, 0, 100);
             Run(world, .1f);
             Assert.All(world.Vehicles.Where(known.Add), vehicle => Assert.InRange(Vector3.Distance(vehicle.Pose.Position, world.Focus), 175, 325));
-            if (along > -350) fewest = Math.Min(fewest, world.Vehicles.Count);
+            if (along > -350)
+                fewest = Math.Min(fewest, world.Vehicles.Count);
         }
         Assert.InRange(fewest, 80, 120);
     }
@@ -110,16 +134,26 @@ public class TrafficTests
         var world = Traffic(700, seed: 3);
         Run(world, 10);
         world.Clear(place, 15);
-        world.Obstacles.Add(new Obstacle { Position = place, Heading = heading, IsPlayer = true });
+        world.Obstacles.Add(
+            new Obstacle
+            {
+                Position = place,
+                Heading = heading,
+                IsPlayer = true,
+            }
+        );
         var (before, passed) = (new HashSet<Vehicle>(), new HashSet<Vehicle>());
         Run(world, 300, _ =>
         {
             foreach (var vehicle in world.Vehicles)
             {
                 Assert.True(Vector3.Distance(vehicle.Pose.Position, place) > 2, $"{vehicle.Type.Name} drove into the player");
-                if (vehicle.Lane != lane) continue;
-                if (vehicle.Along < lane.Length / 2 - 4) before.Add(vehicle);
-                else if (before.Contains(vehicle)) passed.Add(vehicle);
+                if (vehicle.Lane != lane)
+                    continue;
+                if (vehicle.Along < lane.Length / 2 - 4)
+                    before.Add(vehicle);
+                else if (before.Contains(vehicle))
+                    passed.Add(vehicle);
             }
         });
         Assert.True(passed.Count > 5, $"only {passed.Count} cars passed");
@@ -140,7 +174,9 @@ public class TrafficTests
         {
             (player.Position, player.Heading) = At(lane, along);
             Run(world, .1f);
-            Assert.DoesNotContain(world.Vehicles, vehicle => vehicle.Lane == lane && vehicle.Along > along - 4.5f && vehicle.Along - vehicle.Length < along);
+            Assert.DoesNotContain(world.Vehicles, vehicle =>
+                vehicle.Lane == lane && vehicle.Along > along - 4.5f && vehicle.Along - vehicle.Length < along
+            );
         }
     }
 

@@ -9,7 +9,8 @@ namespace Movaria.Rendering.Materials;
 /// </summary>
 internal sealed class MaterialTable(GL gl) : IDisposable
 {
-    private const int Texels = 5, PageTexels = 64 * Texels;
+    private const int Texels = 5,
+        PageTexels = 64 * Texels;
 
     private readonly TextureBuffer<Vector4> _buffer = new(gl, SizedInternalFormat.Rgba32f);
     private readonly Dictionary<int, Stack<int>> _free = [];

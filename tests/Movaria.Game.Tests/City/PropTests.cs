@@ -52,11 +52,17 @@ public sealed class PropTests : IDisposable
         {
             _street.Throw(stand.Position, stand.Position + stand.Heading, 8);
             _street.Host.StepFor(.2f);
-            Assert.Empty(_street.Host.World.FindAll<DynamicObject>().Where(body => body.IsLoose).Select(body => $"{body.Prop!.Model} at {body.Transform.Position}"));
+            Assert.Empty(
+                _street
+                    .Host.World.FindAll<DynamicObject>()
+                    .Where(body => body.IsLoose)
+                    .Select(body => $"{body.Prop!.Model} at {body.Transform.Position}")
+            );
         }
     }
 
-    private static float Moved(PlacedProp prop) => Vector3.Distance(Vector3.Transform(Vector3.UnitY, prop.Shown.Transform), Vector3.Transform(Vector3.UnitY, prop.Home));
+    private static float Moved(PlacedProp prop) =>
+        Vector3.Distance(Vector3.Transform(Vector3.UnitY, prop.Shown.Transform), Vector3.Transform(Vector3.UnitY, prop.Home));
 
     /// <summary>From the road, at one that has nothing else around it.</summary>
     private PlacedProp Ram(Func<PlacedProp, bool> fits, float speed)
@@ -65,7 +71,9 @@ public sealed class PropTests : IDisposable
         var prop = props.First(candidate =>
             fits(candidate)
             && lanes.Nearest(candidate.Home.Translation, 7) is { Lane.Road.Kind.IsMotorway: false }
-            && !props.Any(other => other != candidate && other.Model != "TreeGrate" && Vector3.Distance(other.Home.Translation, candidate.Home.Translation) < 4.5f)
+            && !props.Any(other =>
+                other != candidate && other.Model != "TreeGrate" && Vector3.Distance(other.Home.Translation, candidate.Home.Translation) < 4.5f
+            )
         );
         var target = prop.Home.Translation;
         var (lane, along, _) = lanes.Nearest(target, 7)!.Value;

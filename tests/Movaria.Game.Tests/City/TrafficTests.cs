@@ -56,7 +56,9 @@ public class TrafficTests
     public void AZoneNoticesTrafficAndCanLockIt()
     {
         using var street = new Street();
-        var zone = street.Host.World.Create("Zone", at: street.Car.Transform.Pose).Add(new TriggerZone { Shape = new SphereCollider(40), Notices = Layers.TrafficVehicle });
+        var zone = street
+            .Host.World.Create("Zone", at: street.Car.Transform.Pose)
+            .Add(new TriggerZone { Shape = new SphereCollider(40), Notices = Layers.TrafficVehicle });
         Assert.True(street.Host.StepUntil(() => zone.Inside.Any(IsDriving), 120));
         var body = zone.Inside.First(IsDriving).GetRequired<TrafficBody>();
         body.Lock();

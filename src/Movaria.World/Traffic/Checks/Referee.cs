@@ -16,6 +16,7 @@ public sealed class Referee(TrafficWorld world)
 
     public int Crashes => _crashes.Count;
     public int RedLights { get; private set; }
+
     /// <summary>Cars that stood for more than three minutes.</summary>
     public int Stuck => _stuck.Count;
     public float LongestWait { get; private set; }
@@ -32,7 +33,10 @@ public sealed class Referee(TrafficWorld world)
         {
             _speeds += vehicle.Speed;
             _samples++;
-            if (vehicle.Waiting > 180 && _stuck.Add(vehicle.Id) && Notes.Count < 30) Notes.Add($"{time:0.0} s: {vehicle.Type.Name} {vehicle.Id} stuck ({vehicle.Refusal}) {vehicle.Remaining:0.0} m before the end of {vehicle.Lane} at {vehicle.Pose.Position}");
+            if (vehicle.Waiting > 180 && _stuck.Add(vehicle.Id) && Notes.Count < 30)
+                Notes.Add(
+                    $"{time:0.0} s: {vehicle.Type.Name} {vehicle.Id} stuck ({vehicle.Refusal}) {vehicle.Remaining:0.0} m before the end of {vehicle.Lane} at {vehicle.Pose.Position}"
+                );
             LongestWait = MathF.Max(LongestWait, vehicle.Waiting);
             if (_lanes.TryGetValue(vehicle.Id, out var last) && last != vehicle.Lane && vehicle.Lane is TurnLane turn)
             {
@@ -40,7 +44,8 @@ public sealed class Referee(TrafficWorld world)
                 if (world.SignalsAt(turn.Junction)?.ColourOf(turn) == SignalColour.Red)
                 {
                     RedLights++;
-                    if (Notes.Count < 30) Notes.Add($"{time:0.0} s: {vehicle.Type.Name} {vehicle.Id} ran a red light at {vehicle.Speed * 3.6f:0} km/h");
+                    if (Notes.Count < 30)
+                        Notes.Add($"{time:0.0} s: {vehicle.Type.Name} {vehicle.Id} ran a red light at {vehicle.Speed * 3.6f:0} km/h");
                 }
             }
             _lanes[vehicle.Id] = vehicle.Lane;
@@ -50,36 +55,40 @@ public sealed class Referee(TrafficWorld world)
 
     private void FindCrashes(float time)
     {
-        foreach (var cell in _cells.Values) cell.Clear();
+        foreach (var cell in _cells.Values)
+            cell.Clear();
         foreach (var vehicle in world.Vehicles)
         {
             var key = Cell(vehicle.Pose.Position);
-            if (!_cells.TryGetValue(key, out var cell)) _cells[key] = cell = [];
+            if (!_cells.TryGetValue(key, out var cell))
+                _cells[key] = cell = [];
             cell.Add(vehicle);
         }
         foreach (var vehicle in world.Vehicles)
         {
             var (x, z) = Cell(vehicle.Pose.Position);
             for (var dx = -1; dx <= 1; dx++)
-                for (var dz = -1; dz <= 1; dz++)
-                    if (_cells.TryGetValue((x + dx, z + dz), out var cell))
-                        foreach (var other in cell)
-                            if (other.Id > vehicle.Id && Touch(vehicle, other) && _crashes.Add((vehicle.Id, other.Id)) && Notes.Count < 30)
-                                Notes.Add($"{time:0.0} s: {Describe(vehicle)} touched {Describe(other)}");
+            for (var dz = -1; dz <= 1; dz++)
+                if (_cells.TryGetValue((x + dx, z + dz), out var cell))
+                    foreach (var other in cell)
+                        if (other.Id > vehicle.Id && Touch(vehicle, other) && _crashes.Add((vehicle.Id, other.Id)) && Notes.Count < 30)
+                            Notes.Add($"{time:0.0} s: {Describe(vehicle)} touched {Describe(other)}");
         }
         foreach (var walker in world.People.Walkers)
         {
-            if (walker.Link.Crossing is null) continue;
+            if (walker.Link.Crossing is null)
+                continue;
             var (x, z) = Cell(walker.Position);
             for (var dx = -1; dx <= 1; dx++)
-                for (var dz = -1; dz <= 1; dz++)
-                    if (_cells.TryGetValue((x + dx, z + dz), out var cell))
-                        foreach (var vehicle in cell)
-                            if (vehicle.Speed > 0.5f && Covers(vehicle, walker.Position))
-                            {
-                                PeopleHit++;
-                                if (Notes.Count < 30) Notes.Add($"{time:0.0} s: {Describe(vehicle)} hit somebody on crossing {walker.Link.Crossing.Id}");
-                            }
+            for (var dz = -1; dz <= 1; dz++)
+                if (_cells.TryGetValue((x + dx, z + dz), out var cell))
+                    foreach (var vehicle in cell)
+                        if (vehicle.Speed > 0.5f && Covers(vehicle, walker.Position))
+                        {
+                            PeopleHit++;
+                            if (Notes.Count < 30)
+                                Notes.Add($"{time:0.0} s: {Describe(vehicle)} hit somebody on crossing {walker.Link.Crossing.Id}");
+                        }
         }
     }
 
@@ -91,22 +100,24 @@ public sealed class Referee(TrafficWorld world)
     private static bool Covers(Vehicle vehicle, Vector3 point)
     {
         var offset = point - vehicle.Pose.Position;
-        return MathF.Abs(Vector3.Dot(offset, vehicle.Pose.Heading)) < vehicle.Length / 2 &&
-            MathF.Abs(Vector3.Dot(offset, Ground.Right(vehicle.Pose.Heading))) < vehicle.Type.Width / 2;
+        return MathF.Abs(Vector3.Dot(offset, vehicle.Pose.Heading)) < vehicle.Length / 2
+            && MathF.Abs(Vector3.Dot(offset, Ground.Right(vehicle.Pose.Heading))) < vehicle.Type.Width / 2;
     }
 
     /// <summary>Two boxes overlap when no side of either separates them.</summary>
     private static bool Touch(Vehicle a, Vehicle b)
     {
         var offset = b.Pose.Position - a.Pose.Position;
-        if (MathF.Abs(offset.Y) > 3) return false;
+        if (MathF.Abs(offset.Y) > 3)
+            return false;
         Span<Vector3> sides = [a.Pose.Heading, Ground.Right(a.Pose.Heading), b.Pose.Heading, Ground.Right(b.Pose.Heading)];
         foreach (var side in sides)
-            if (MathF.Abs(Vector3.Dot(offset, side)) > Reach(a, side) + Reach(b, side)) return false;
+            if (MathF.Abs(Vector3.Dot(offset, side)) > Reach(a, side) + Reach(b, side))
+                return false;
         return true;
 
         static float Reach(Vehicle vehicle, Vector3 side) =>
-            MathF.Abs(Vector3.Dot(vehicle.Pose.Heading, side)) * vehicle.Length / 2 +
-            MathF.Abs(Vector3.Dot(Ground.Right(vehicle.Pose.Heading), side)) * vehicle.Type.Width / 2;
+            MathF.Abs(Vector3.Dot(vehicle.Pose.Heading, side)) * vehicle.Length / 2
+            + MathF.Abs(Vector3.Dot(Ground.Right(vehicle.Pose.Heading), side)) * vehicle.Type.Width / 2;
     }
 }
