@@ -1,0 +1,99 @@
+using Movaria.Game.Economy;
+using Movaria.Game.Menus.Maps;
+using Movaria.Game.Menus.Parts;
+using Movaria.Game.Menus.Sequences;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Tests.Menus;
+
+public sealed class PartsTests
+{
+    [Theory]
+    [InlineData(0, "0")]
+    [InlineData(999, "999")]
+    [InlineData(1_234_567, "1 234 567")]
+    [InlineData(-2500, "-2500")]
+    public void Thousands_stand_apart(int number, string text) => Assert.Equal(text, NumberFormatter.Format(number));
+
+    [Fact]
+    public void The_wallet_waits_counts_and_then_follows_what_changed_meanwhile()
+    {
+        using var game = new MenuGame();
+        var counter = game.Find<Counter>("Money")!;
+        int start = counter.Shown;
+        GameEconomyManager.Instance.AddMoney(3000);
+        game.Host.StepFor(0.4f);
+        Assert.Equal(start, counter.Shown);
+        game.Host.StepFor(0.85f);
+        Assert.InRange(counter.Shown - start, 1300, 1700);
+        GameEconomyManager.Instance.RemoveMoney(5000);
+        game.Host.StepFor(1);
+        Assert.Equal(start + 3000, counter.Shown);
+        game.Host.StepFor(2);
+        Assert.Equal(start - 2000, counter.Shown);
+    }
+
+    [Fact]
+    public void Maps_that_are_locked_or_still_to_come_are_passed_over()
+    {
+        using var game = new MenuGame();
+        var maps = ((string[])["soon", "a", "locked", "b"]).Select(name => new UIMapCardData
+        {
+            MapName = name,
+            LocalizedStringMapName = "GARAGE",
+            Available = name != "soon",
+        });
+        var selector = new MapSelector(GameStateID.FreeRide, maps, name => new MapLimits(MissingTier: name == "locked" ? 3 : 0));
+        var chosen = new List<string>();
+        selector.OnSelectedMapChanged += _ => chosen.Add(LevelManager.Instance.GameStateConfiguration.MapName);
+
+        selector.Select("locked");
+        selector.SelectNext();
+        selector.SelectNext();
+        selector.SelectPrevious();
+        selector.SelectPrevious();
+        Assert.Equal(["a", "b", "a"], chosen);
+    }
+
+    [Fact]
+    public void Every_map_has_its_texts_and_a_picture_for_each_time_of_day()
+    {
+        using var game = new GameHost();
+        foreach (var map in MapsListsContainer.From(game.Get<Assets>()).Maps)
+        {
+            Assert.True(game.Get<Strings>().Has(map.LocalizedStringMapName) && game.Get<Strings>().Has(map.LocalizedStringMapName + "_NOTE"));
+            foreach (var time in Enum.GetValues<DayTime>().Where(time => time != DayTime.Random))
+                Assert.True(File.Exists(Path.Combine(game.Get<GameOptions>().ContentFolder, map.PictureAt(time) + ".jpg")), map.PictureAt(time));
+        }
+    }
+
+    [Theory]
+    [InlineData(false, 0.3f, new[] { 1, 0.2f, 0 })]
+    [InlineData(false, 0.9f, new[] { 1, 1, 0.5f })]
+    [InlineData(true, 0.7f, new[] { 1, 0.8f, 0 })]
+    public void Groups_follow_one_another_while_the_game_is_paused(bool reversed, float seconds, float[] expected)
+    {
+        using var game = new GameHost();
+        using var pause = game.Time.Pause(CancellationToken.None);
+        var shown = new float[3];
+        bool isFinished = false;
+        AnimationGroup[] groups = [new(Move(0, 0.3f), Move(1, 0.5f, delay: 0.2f)), new(Move(2, 0.4f))];
+        game.World.Create("Result").Add(new UICompleteAnimatorBase()).PlayAnimationGroup(groups, reversed, () => isFinished = true);
+
+        Run(seconds);
+        Assert.Equal(expected, shown, (a, b) => MathF.Abs(a - b) < 0.06f);
+        Assert.False(isFinished);
+        Run(1.2f - seconds);
+        Assert.All(shown, progress => Assert.Equal(reversed ? 0 : 1, progress));
+        Assert.True(isFinished);
+
+        SequencedAnimation Move(int index, float duration, float delay = 0) =>
+            new(progress => shown[index] = progress, new Motion(duration, Ease.Linear), delay);
+
+        void Run(float time)
+        {
+            for (int frame = 0; frame < time * 200; frame++)
+                game.Step(0.005f);
+        }
+    }
+}

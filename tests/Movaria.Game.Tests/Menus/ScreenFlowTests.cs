@@ -1,0 +1,123 @@
+using Movaria.Game.Core;
+using Movaria.Game.Menus;
+using Movaria.Game.Menus.Maps;
+using Movaria.Game.Menus.Parts;
+using Movaria.Game.Menus.Popups;
+using Movaria.Game.Menus.Screens;
+using Movaria.Game.Menus.SettingsScreens;
+using Movaria.Game.Startup;
+
+namespace Movaria.Game.Tests.Menus;
+
+public sealed class ScreenFlowTests
+{
+    [Fact]
+    public void Hasty_presses_never_end_in_a_dead_or_a_double_screen()
+    {
+        using var game = new MenuGame();
+        game.Click("Singleplayer", times: 2);
+        game.Host.StepFor(0.1f);
+        game.Click("FreeRide");
+        game.AssertOnly<GameModeSelectScreen>();
+
+        game.Go("FreeRide");
+        game.Click("Back", times: 2);
+        game.AssertOnly<GameModeSelectScreen>();
+
+        game.Press(UiKey.Back);
+        game.Settle();
+        game.Press(UiKey.Accept);
+        game.Press(UiKey.Accept);
+        game.Host.Step();
+        game.Press(UiKey.Back);
+        game.AssertOnly<MainMenuScreen>();
+        Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
+    public void Whatever_opens_closes_the_current_screen_and_frees_the_input()
+    {
+        using var game = new MenuGame();
+        game.Go("Singleplayer", "FreeRide");
+        for (int press = 0; press < 2; press++)
+        {
+            RaycastHandler.Instance.DisableGlobalRaycastInstant();
+            UIManager.ExecuteTransition(TopMasterElement.Action.Exit);
+            game.AssertOnly<ExitScreen>();
+        }
+
+        game.Press(UiKey.Back);
+        game.AssertOnly<MapSelectionScreen>();
+        Assert.True(UIManager.Instance.ViewLocked.Any);
+
+        UIManager.Instance.OpenScreen<MainMenuScreen>();
+        game.AssertOnly<MainMenuScreen>();
+        Assert.False(UIMainFlow.Instance.CanGoBack);
+        Assert.False(UIManager.Instance.ViewLocked.Any);
+    }
+
+    [Fact]
+    public void An_action_that_leads_nowhere_is_logged_and_changes_nothing()
+    {
+        using var game = new MenuGame();
+        UIManager.ExecuteTransition(TopMasterElement.Action.BACK);
+        UIManager.ShowPopup("NoSuchPopup", null);
+        game.AssertOnly<MainMenuScreen>();
+        Assert.Collection(game.Complaints, first => Assert.Contains("BACK", first), second => Assert.Contains("NoSuchPopup", second));
+    }
+
+    [Fact]
+    public void A_change_of_language_keeps_screen_choices_and_focus()
+    {
+        using var game = new MenuGame();
+        game.Go("Singleplayer", "FreeRide", "Rain");
+        game.Host.Get<Strings>().SetLocale("de");
+        game.AssertOnly<MapSelectionScreen>();
+        var rain = game.Find<PhotoCard>("Rain")!;
+        Assert.True(rain.IsChosen);
+        Assert.Same(rain, game.Root.Focus.Current);
+        Assert.Equal("Regen", Texts(rain).Single());
+
+        UIManager.Instance.OpenScreen<SettingsScreen>();
+        game.Host.Get<Strings>().SetLocale("ja");
+        game.AssertOnly<SettingsScreen>();
+
+        static IEnumerable<string> Texts(Element element) => element is Label label ? [label.Text] : element.Children.SelectMany(Texts);
+    }
+
+    [Fact]
+    public void Popups_come_one_after_another_and_give_the_focus_back()
+    {
+        using var game = new MenuGame();
+        var answers = new List<string>();
+        using var owner = new CancellationTokenSource();
+        UIManager.Ask("EXIT", "First", "OK_BUTTON", "No", () => answers.Add("first"), CancellationToken.None);
+        UIManager.Ask("EXIT", "Gone", "OK_BUTTON", "No", () => answers.Add("gone"), owner.Token);
+        UIManager.ShowPopup(PopupNames.TwoButtons, popup => popup.Declined += () => answers.Add("declined"), "EXIT", "Last", "Yes", "No");
+        owner.Cancel();
+        game.Settle();
+
+        game.Click("PopupYes", times: 2);
+        game.Settle();
+        Assert.Equal("Last", game.Find<Label>("PopupMessage")?.Text);
+        game.Press(UiKey.Back);
+
+        Assert.Equal(["first", "declined"], answers);
+        game.AssertOnly<MainMenuScreen>();
+    }
+
+    [Fact]
+    public void Each_visit_to_the_garage_has_fresh_menus()
+    {
+        using var game = new MenuGame();
+        game.Go("Settings");
+        game.Host.Get<Messenger>().Publish(Topics.UI.SHOW_NOT_ENOUGH_MONEY_POPUP, Economy.CurrencyType.Hard);
+        States.GameStateManager.Instance.LoadMainMenu();
+        game.Host.Finish(new GarageOpening().Open(game.Host));
+
+        game.AssertOnly<MainMenuScreen>();
+        Assert.Null(UIManager.Instance.CurrentPanel);
+        Assert.False(UIMainFlow.Instance.CanGoBack);
+        Assert.Empty(game.Complaints);
+    }
+}

@@ -1,0 +1,45 @@
+using Movaria.Game.Core;
+using Movaria.Game.Menus.Maps;
+using Movaria.Game.Options;
+
+namespace Movaria.Game.Tests.Menus;
+
+public sealed class SettingsScreenTests
+{
+    [Fact]
+    public void The_lowest_quality_takes_effects_traffic_mirrors_and_the_night_with_it()
+    {
+        using var game = new MenuGame();
+        var picture = game.Host.Get<PictureModule>();
+        var settings = SettingsManager.Instance.GetCurrentSettings();
+        game.Go("Settings", "QUALITY_ULTRA", "LOOK_NOIR");
+        Assert.True(picture.Options is { Saturation: 0, Bloom: true, Reflections: true });
+        Assert.Equal((0.5f, 1), (settings.TrafficDensity, settings.Mirror));
+
+        game.Go("QUALITY_LOW", "LOOK_VIBRANT");
+        Assert.True(picture.Options is { Saturation: 1, Bloom: false, Occlusion: false, Reflections: false });
+        Assert.Equal((0f, 0, 0), (settings.TrafficDensity, settings.Mirror, settings.PostProcessingPreset));
+        Assert.False(game.Find<Toggle>("SETTING_MIRRORS")!.IsOn);
+
+        game.Go("Back", "Singleplayer", "FreeRide");
+        game.AssertOnly<MapSelectionScreen>();
+        Assert.Null(game.Find<Element>("Night"));
+    }
+
+    [Fact]
+    public void Looking_at_the_settings_changes_and_announces_nothing()
+    {
+        using var game = new MenuGame();
+        var settings = SettingsManager.Instance.GetCurrentSettings();
+        (settings.Quality, settings.TrafficDensity, settings.Units) = (3, 0.83f, 1);
+        var announced = new List<int>();
+        game.Host.Get<Messenger>().Subscribe(Topics.Settings.UNITS, announced.Add, CancellationToken.None);
+
+        game.Go("Settings", "SETTING_BLOOM", "SETTINGS_CONTROLS");
+        Assert.Equal(0.83f, settings.TrafficDensity);
+        Assert.Empty(announced);
+
+        game.Go("UNITS_METRIC");
+        Assert.Equal([0], announced);
+    }
+}

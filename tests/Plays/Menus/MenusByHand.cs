@@ -1,0 +1,90 @@
+using Movaria.Game.Menus;
+using Movaria.Game.Menus.Maps;
+using Movaria.Game.Menus.Screens;
+using Movaria.Game.Menus.SettingsScreens;
+using Movaria.Game.Options;
+using Movaria.Game.Startup;
+using Movaria.Game.Texts;
+
+namespace Movaria.Plays.Menus;
+
+/// <summary>The same errands with the keyboard alone and with the gamepad alone.</summary>
+internal sealed class MenusByHand : Play
+{
+    private static readonly Dictionary<UiKey, (Key Key, PadButton Button)> Controls = new()
+    {
+        [UiKey.Left] = (Key.Left, PadButton.Left),
+        [UiKey.Right] = (Key.Right, PadButton.Right),
+        [UiKey.Up] = (Key.Up, PadButton.Up),
+        [UiKey.Down] = (Key.Down, PadButton.Down),
+        [UiKey.Accept] = (Key.Enter, PadButton.South),
+        [UiKey.Back] = (Key.Escape, PadButton.East),
+        [UiKey.PageRight] = (Key.E, PadButton.RightShoulder),
+    };
+
+    public override async Task Run(Player player)
+    {
+        await player.Open<GarageOpening>();
+        await RunErrands(player, "keys", key => player.Press(Controls[key].Key));
+        await RunErrands(player, "pad", key => player.Press(Controls[key].Button));
+        await player.Picture("pad-hints");
+    }
+
+    private static async Task RunErrands(Player player, string hand, Func<UiKey, Task> press)
+    {
+        var focus = player.Game.Get<UiRoot>().Focus;
+        var settings = SettingsManager.Instance.GetCurrentSettings();
+
+        await Arrive<MainMenuScreen>();
+        await Choose("Singleplayer", UiKey.Up);
+        await Arrive<GameModeSelectScreen>();
+        await Choose("FreeRide", UiKey.Right);
+        await Arrive<MapSelectionScreen>();
+        await Choose("Night", UiKey.Left);
+        await press(UiKey.PageRight);
+        player.Check($"{hand}: the page key goes on to rain", player.Find("Rain") is Game.Menus.Parts.PhotoCard { IsChosen: true });
+        await press(UiKey.Back);
+        await press(UiKey.Back);
+        await Arrive<MainMenuScreen>();
+
+        await Choose("Settings", UiKey.Down);
+        await Arrive<SettingsScreen>();
+        await press(UiKey.PageRight);
+        float volume = settings.SoundVolume;
+        await press(UiKey.Left);
+        player.Check($"{hand}: the sound is lower", settings.SoundVolume < volume);
+        await press(UiKey.PageRight);
+        await Reach("KeyPause", UiKey.Down);
+        await player.Picture($"{hand}-last-key");
+        await press(UiKey.PageRight);
+        await Choose(nameof(LanguageType.FRENCH), UiKey.Down);
+        await Choose(nameof(LanguageType.ENGLISH), UiKey.Up);
+        player.Check($"{hand}: the language has gone there and back", player.Game.Get<Strings>().Locale == "en");
+        await press(UiKey.Back);
+        await Arrive<MainMenuScreen>();
+        player.Check($"{hand}: the menu is as it was left", focus.Current?.Name == "Settings");
+
+        await press(UiKey.Back);
+        await Arrive<ExitScreen>();
+        await Choose("Stay", UiKey.Left);
+        await Arrive<MainMenuScreen>();
+
+        Task Arrive<T>() =>
+            player.Until($"{hand}: {typeof(T).Name}", () =>
+                UIManager.Instance.CurrentScreen is T and { TakesInput: true } && focus.Current is not null
+            );
+
+        async Task Reach(string name, UiKey direction)
+        {
+            for (int presses = 0; presses < 60 && focus.Current?.Name != name; presses++)
+                await press(direction);
+            player.Check($"{hand}: {name} has the focus", focus.Current?.Name == name);
+        }
+
+        async Task Choose(string name, UiKey direction)
+        {
+            await Reach(name, direction);
+            await press(UiKey.Accept);
+        }
+    }
+}
