@@ -1,4 +1,5 @@
 using Movaria.Game.Core;
+using Movaria.Game.Economy;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Maps;
 using Movaria.Game.Menus.Parts;
@@ -6,6 +7,7 @@ using Movaria.Game.Menus.Popups;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.Menus.SettingsScreens;
 using Movaria.Game.Startup;
+using Movaria.Game.States;
 
 namespace Movaria.Game.Tests.Menus;
 
@@ -111,8 +113,8 @@ public sealed class ScreenFlowTests
     {
         using var game = new MenuGame();
         game.Go("Settings");
-        game.Host.Get<Messenger>().Publish(Topics.UI.SHOW_NOT_ENOUGH_MONEY_POPUP, Economy.CurrencyType.Hard);
-        States.GameStateManager.Instance.LoadMainMenu();
+        game.Host.Get<Messenger>().Publish(Topics.UI.SHOW_NOT_ENOUGH_MONEY_POPUP, CurrencyType.Hard);
+        GameStateManager.Instance.LoadMainMenu();
         game.Host.Finish(new GarageOpening().Open(game.Host));
 
         game.AssertOnly<MainMenuScreen>();

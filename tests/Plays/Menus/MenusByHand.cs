@@ -71,7 +71,7 @@ internal sealed class MenusByHand : Play
 
         Task Arrive<T>() =>
             player.Until($"{hand}: {typeof(T).Name}", () =>
-                UIManager.Instance.CurrentScreen is T and { TakesInput: true } && focus.Current is not null
+                UIManager.Instance.CurrentScreen is { TakesInput: true } and T && focus.Current is not null
             );
 
         async Task Reach(string name, UiKey direction)
