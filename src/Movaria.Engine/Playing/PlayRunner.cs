@@ -17,8 +17,9 @@ public static class PlayRunner
         if (pictureFolder is not null)
             sound.Recorder?.WriteTo(Path.Combine(pictureFolder, $"{CommandName.Of(play)}.wav"));
 
-        var script = play.Run(player);
         bool isWatched = game.Get<Display>().Kind == DisplayKind.Window;
+        game.Get<Display>().IsEverSeen = isWatched || pictureFolder is not null;
+        var script = play.Run(player);
         while (!script.IsCompleted && !game.IsQuitting && game.Time.RealNow < play.TimeLimit)
         {
             long start = Stopwatch.GetTimestamp();

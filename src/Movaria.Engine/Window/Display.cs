@@ -77,6 +77,9 @@ public sealed unsafe class Display : IDisposable
     /// <summary>Offscreen a picture takes a second: it is drawn only while somebody holds this.</summary>
     public Holds PictureWanted { get; } = new();
 
+    /// <summary>False in a play that keeps no pictures: what only prepares for them can be left out.</summary>
+    public bool IsEverSeen { get; internal set; } = true;
+
     /// <summary>Whether this frame is drawn. Skip work that only serves the picture if it isn't.</summary>
     public bool IsDrawing =>
         Kind switch

@@ -9,7 +9,7 @@ namespace Movaria.Game.Garage.Showroom;
 /// <summary>A hall with one car on a turning stand, lit as a room for as long as it is there.</summary>
 public sealed class ShowroomScene : Component
 {
-    private const float TurnSpeed = 5;
+    private const float TurnSpeed = 4;
 
     [Inject]
     private Renderer _renderer;
@@ -76,7 +76,6 @@ public sealed class ShowroomScene : Component
     {
         foreach (var view in Object.GetAllInChildren<MeshView>())
             view.Drawn.CastsShadow = false;
-        _renderer.CaptureRoom();
     }
 
     protected override void OnFrame() => Stand.Transform.RotateAround(Vector3.Zero, Vector3.UnitY, TurnSpeed * Time.Delta);

@@ -12,15 +12,17 @@ internal sealed class SpawnLightsForShaderPrewarm : EmptyStep;
 
 internal sealed class DestroyPrewarmLights : EmptyStep;
 
-// The renderer culls and mirrors by itself, background work has one priority, and the window keeps the screen awake.
+// The renderer culls by itself, background work has one priority, and the window keeps the screen awake.
 
 internal sealed class ActivateOccluvoCamera : EmptyStep;
-
-internal sealed class RefreshReflectionProbesStep : EmptyStep;
 
 internal sealed class SetBackgroundLoadingPriority : EmptyStep;
 
 internal sealed class ScreenSleepStep : EmptyStep;
+
+// Windows and signs follow the sun by themselves.
+
+internal sealed class EnableEmissiveMaterialsStep : EmptyStep;
 
 // A car owns its meshes and frees them when it ends.
 

@@ -1,4 +1,13 @@
+using Movaria.Game.City.Lighting;
+
 namespace Movaria.Game.Loading.Steps.Map;
 
-/// <summary>Makes the surfaces fit the time of day and the rain.</summary>
-internal sealed class UpdateScenarioMaterialsProperties : EmptyStep;
+/// <summary>Lights the street lamps if the scenario that is now on asks for it.</summary>
+internal sealed class UpdateScenarioMaterialsProperties : ILoadSceneStep
+{
+    public Task Run(LoadRun load)
+    {
+        LevelLightmapData.InstanceOrNull?.ApplyEmission();
+        return Task.CompletedTask;
+    }
+}
