@@ -35,8 +35,7 @@ public sealed class KillTests : IDisposable
         {
             shop.BuyPart();
             shop.Host.Step();
-            while (shop.Host.Dispatcher.HasBackgroundWork)
-                Thread.Yield();
+            SpinWait.SpinUntil(() => !shop.Host.Dispatcher.HasBackgroundWork);
             Console.WriteLine(shop.Inventory.GetTotalCarItems());
         }
 
@@ -50,6 +49,7 @@ public sealed class KillTests : IDisposable
         var start = new ProcessStartInfo(program) { RedirectStandardOutput = true };
         start.Environment[FolderVariable] = folder;
         start.Environment["DOTNET_EnableDiagnostics"] = "0"; // A killed process would leave its pipes behind.
+        start.Environment["DOTNET_EnableWriteXorExecute"] = "0"; // Compiling is most of a shopper's life; this makes it quicker.
         using var shopper = Process.Start(start)!;
         string first = shopper.StandardOutput.ReadLine() ?? throw new InvalidOperationException("The shopper has ended by itself.");
         Assert.False(shopper.WaitForExit(delay));

@@ -1,0 +1,42 @@
+using Movaria.Game.Economy;
+using Movaria.Game.Startup;
+using Movaria.Game.Texts;
+
+namespace Movaria.Game.Tests.Saving;
+
+/// <summary>The whole game reaches the garage and says what is wrong.</summary>
+public sealed class TroubledStartTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("movaria-start-").FullName;
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    // None of these folders has preferences, which must not make an old player a new one.
+    [Theory]
+    [InlineData("""{ "Version": 1, "EconomyData": { "Money": 77 } }""", 77, null)]
+    [InlineData("""{ "Version": 2, "EconomyData": { "Money": 77 } }""", 77, "SAVE_NEWER_VERSION")]
+    [InlineData("", 10_000, "SAVE_LOST")]
+    public void WithThisSave(string economy, int money, string? notice)
+    {
+        File.WriteAllText(Path.Combine(_folder, "EconomyData.json"), economy);
+        AssertStart(_folder, money, notice);
+    }
+
+    [Fact]
+    public void WithAFolderThatCannotBeWritten()
+    {
+        string file = Path.Combine(_folder, "file");
+        File.WriteAllText(file, "");
+        AssertStart(Path.Combine(file, "saves"), 10_000, "SAVE_FAILED");
+    }
+
+    private static void AssertStart(string folder, int money, string? notice)
+    {
+        using var game = new StartedGame(new GarageOpening(), new GameOptions { SaveFolder = folder });
+        game.Host.StepFor(0.5f);
+
+        var player = new Player(game.Host, new PlayReport(TextWriter.Null), "", null);
+        Assert.Equal(notice is null ? null : Localized.Text(notice), (player.Find("PopupMessage") as Label)?.Text);
+        Assert.Equal(money, GameEconomyManager.Instance.GetMoney());
+    }
+}
