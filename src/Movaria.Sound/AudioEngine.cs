@@ -201,6 +201,7 @@ public sealed class AudioEngine : IDisposable
             // Some drivers stop asking for sound when a device vanishes or the machine wakes up.
             _output.Dispose();
             _output = null;
+            PassInSilence(0);
             Open();
         }
     }

@@ -96,6 +96,9 @@ public sealed class GameHost : IDisposable
         }
     } = true;
 
+    /// <summary>Whether the game waits for its window to come to the front again.</summary>
+    public bool IsStandingStill => !HasFocus && !RunInBackground && !Busy.Any;
+
     public bool IsQuitting { get; private set; }
 
     /// <summary>Set by whoever wants to know what the frames cost.</summary>
@@ -128,10 +131,10 @@ public sealed class GameHost : IDisposable
             float seconds = (float)Stopwatch.GetElapsedTime(last, now).TotalSeconds;
             last = now;
 
-            if (HasFocus || RunInBackground || Busy.Any)
-                Step(seconds);
-            else
+            if (IsStandingStill)
                 Idle();
+            else
+                Step(seconds);
 
             if (FrameCap > 0)
                 FrameLimit.Wait(now, 1.0 / FrameCap);

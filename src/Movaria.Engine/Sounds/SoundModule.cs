@@ -1,5 +1,6 @@
 using Movaria.Engine.Window;
 using Movaria.Sound;
+using Movaria.Sound.Mixing;
 using Movaria.Sound.Spatial;
 
 namespace Movaria.Engine.Sounds;
@@ -7,14 +8,15 @@ namespace Movaria.Engine.Sounds;
 /// <summary>Plays the mix as it is heard from the current <see cref="Viewpoint"/>. In scripted plays it is recorded instead.</summary>
 public sealed class SoundModule : FrameModule, IDisposable
 {
+    private readonly GameHost _game;
     private readonly PictureModule _picture;
     private readonly Clock _time;
     private readonly Outlet _outlet;
     private Movement _ears;
 
-    public SoundModule(GameOptions options, PictureModule picture, Clock time, Log log)
+    public SoundModule(GameHost game, GameOptions options, PictureModule picture, Clock time, Log log)
     {
-        (_picture, _time) = (picture, time);
+        (_game, _picture, _time) = (game, picture, time);
         _outlet =
             options.IsScripted ? Outlet.Recording
             : options.Display == DisplayKind.Window ? Outlet.Device
@@ -49,6 +51,9 @@ public sealed class SoundModule : FrameModule, IDisposable
         Library.Dispose();
         Recorder?.Dispose();
     }
+
+    // A game that stands still behind other windows must not drone on.
+    protected internal override void BeginFrame() => Mixer.Master[MixParameter.Volume] = _game.IsStandingStill ? Decibels.Silence : 0;
 
     protected internal override void EndFrame()
     {

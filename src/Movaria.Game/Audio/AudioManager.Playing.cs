@@ -72,6 +72,7 @@ public sealed partial class AudioManager
         double seconds = _sound.Library.SecondsOf(audioElement.AudioClip) / options.Pitch;
         var play = new Playback(audioElement, handle, Time.Frame)
         {
+            Volume = options.Volume,
             FadeOut = fadeOut,
             FadesAt = loop || fadeOut <= 0 ? double.MaxValue : Time.RealNow + seconds - fadeOut,
             OnStop = loop ? null : onStopCallback,
@@ -110,6 +111,21 @@ public sealed partial class AudioManager
 
     /// <summary>True until the sound, or its fade-out, has ended.</summary>
     public bool IsPlaying(Guid id) => Find(id) is not null;
+
+    /// <summary>Holds one play silent while it runs on. Not for a play through a voice, which has a volume of its own.</summary>
+    public IDisposable? Mute(Guid id, CancellationToken until = default)
+    {
+        if (Find(id) is not { } play)
+            return null;
+
+        if (play.Muted is null)
+        {
+            play.Muted = new Holds();
+            play.Muted.Changed += isMuted => _sound.Mixer.SetVolume(play.Handle, isMuted ? Decibels.Silence : play.Volume);
+        }
+
+        return play.Muted.Take(until);
+    }
 
     /// <summary>Does nothing if the play has ended. Its callback doesn't come.</summary>
     public void Stop(Guid id, float fade = 0)
@@ -173,6 +189,8 @@ public sealed partial class AudioManager
         public AudioElement Element => element;
         public VoiceHandle Handle => handle;
         public long Frame => frame;
+        public float Volume { get; init; }
+        public Holds? Muted { get; set; }
         public float FadeOut { get; init; }
         public double FadesAt { get; set; }
         public Action<Guid>? OnStop { get; set; }

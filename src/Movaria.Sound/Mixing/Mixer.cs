@@ -1,5 +1,3 @@
-using System.Diagnostics;
-
 namespace Movaria.Sound.Mixing;
 
 /// <summary>Turns voices into sound, block by block. Everything here runs on whichever thread pulls the sound.</summary>
@@ -20,7 +18,7 @@ internal sealed class Mixer
     private readonly float[] _staging = new float[Voice.MaxFramesPerBlock * 2];
     private int _blockPosition = AudioFormat.BlockFrames;
     private long _clock;
-    private double _renderSeconds;
+    private bool _wasInterrupted;
 
     public Mixer(List<MixGroup> groups, int realVoices)
     {
@@ -38,9 +36,6 @@ internal sealed class Mixer
 
     /// <summary>Frames mixed since the start: the clock for sample-accurate scheduling.</summary>
     public long Clock => Volatile.Read(ref _clock);
-
-    /// <summary>Time spent mixing so far, to compare with <see cref="Clock"/>.</summary>
-    public double RenderSeconds => Volatile.Read(ref _renderSeconds);
 
     public VoiceControls Controls(int slot) => _voices[slot].Controls;
 
@@ -66,6 +61,7 @@ internal sealed class Mixer
     public void Advance(int frames)
     {
         ReadCommands();
+        (_blockPosition, _wasInterrupted) = (AudioFormat.BlockFrames, true);
         for (int i = 0; i < _voices.Length; i++)
         {
             var voice = _voices[i];
@@ -77,7 +73,6 @@ internal sealed class Mixer
 
     private void RenderBlock()
     {
-        long started = Stopwatch.GetTimestamp();
         const int frames = AudioFormat.BlockFrames;
         ReadCommands();
         foreach (var group in _groups)
@@ -107,7 +102,16 @@ internal sealed class Mixer
         for (int i = _groups.Count - 1; i >= 0; i--)
             _groups[i].Process(frames);
         Volatile.Write(ref _clock, _clock + frames);
-        Volatile.Write(ref _renderSeconds, _renderSeconds + Stopwatch.GetElapsedTime(started).TotalSeconds);
+        if (_wasInterrupted)
+            FadeIn(_groups[0].Buffer);
+        _wasInterrupted = false;
+    }
+
+    // Filters and rooms still hold what they heard last: a new device must not begin in the middle of that wave.
+    private static void FadeIn(Span<float> block)
+    {
+        for (int i = 0; i < block.Length; i++)
+            block[i] *= (float)i / block.Length;
     }
 
     /// <summary>A sound that fails is dropped; the others play on.</summary>

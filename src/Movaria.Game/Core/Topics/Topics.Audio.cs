@@ -1,3 +1,5 @@
+using Movaria.Game.Audio;
+
 namespace Movaria.Game.Core;
 
 public static partial class Topics
@@ -5,6 +7,7 @@ public static partial class Topics
     /// <summary>What is heard, and from where.</summary>
     public static partial class Audio
     {
+        public static readonly Topic<(Guid Id, AudioElementID Element)> PLAY_RAIN = new("PlayRain");
         public static readonly Topic<bool> AUDIO_LISTENER_STATE = new("AudioListenerState");
     }
 }

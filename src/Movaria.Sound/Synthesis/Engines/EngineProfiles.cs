@@ -131,7 +131,49 @@ public static class EngineProfiles
         TurboHertz = 6200,
     };
 
-    public static readonly IReadOnlyList<EngineProfile> All = [FourCylinderHatchback, V8Muscle, FlatSixSports, V12Hyper, DieselTruck];
+    public static readonly EngineProfile ThreeCylinder = FourCylinderHatchback with
+    {
+        Name = "three-cylinder",
+        Cylinders = Firing(order: [1, 3, 2], banks: [0, 0, 0], headers: [0.5f, 0.8f, 0.55f]),
+        PipeMetres = 2.7f,
+        Roughness = 0.1f,
+    };
+
+    public static readonly EngineProfile FourCylinderDiesel = FourCylinderHatchback with
+    {
+        Name = "four-cylinder-diesel",
+        MufflerClosed = 480,
+        MufflerOpen = 1900,
+        Knock = 0.55f,
+        Turbo = 0.25f,
+        Pops = 0,
+    };
+
+    public static readonly EngineProfile StraightSix = FourCylinderHatchback with
+    {
+        Name = "straight-six",
+        Cylinders = Firing(order: [1, 5, 3, 6, 2, 4], banks: [0, 0, 0, 1, 1, 1], headers: [0.6f, 0.75f, 0.9f, 0.9f, 0.75f, 0.6f]),
+        Unevenness = 0.05f,
+        MufflerOpen = 3600,
+        Drive = 1.3f,
+        Clatter = 0.22f,
+    };
+
+    // A flat crank fires the banks in turn: a scream in place of the burble.
+    public static readonly EngineProfile V8FlatPlane = FlatSixSports with
+    {
+        Name = "v8-flat-plane",
+        Cylinders = Firing(
+            order: [1, 5, 3, 7, 4, 8, 2, 6],
+            banks: [0, 0, 0, 0, 1, 1, 1, 1],
+            headers: [0.55f, 0.65f, 0.65f, 0.55f, 0.6f, 0.7f, 0.7f, 0.6f]
+        ),
+        PulseDegrees = 44,
+        Pops = 0.7f,
+    };
+
+    public static readonly IReadOnlyList<EngineProfile> All =
+        [ThreeCylinder, FourCylinderHatchback, FourCylinderDiesel, StraightSix, FlatSixSports, V8Muscle, V8FlatPlane, V12Hyper, DieselTruck];
 
     /// <summary>Even firing distances; banks and headers are given by cylinder number, as in a workshop manual.</summary>
     private static Cylinder[] Firing(int[] order, int[] banks, float[] headers) =>

@@ -1,0 +1,70 @@
+using Movaria.Game.Driving;
+using Movaria.Game.States;
+using Movaria.Sound.Synthesis.Weather;
+
+namespace Movaria.Game.Audio.Vehicles;
+
+/// <summary>What the driver's hands do (horn, indicator, handbrake, lever), and the rain on the roof over them.</summary>
+internal sealed class CabinSounds : CarSound
+{
+    private Voice _horn = null!,
+        _roof = null!;
+    private CarState _state = null!;
+    private bool _wasBlinking;
+    private bool? _wasHandbrakeOn;
+
+    private string Horn =>
+        Car.Design.Category is "bus" or "truck" ? "car/horn-truck"
+        : Car.Engine.PeakPower > 200 ? "car/horn-sports"
+        : "car/horn-compact";
+
+    protected override void OnCreated() => (_horn, _roof) = (AddVoice(), AddVoice());
+
+    protected override void OnStarted()
+    {
+        _state = Car.Object.GetRequired<CarContainer>().CarState;
+        Car.Transmission.Shifted += OnShifted;
+    }
+
+    protected override void OnFrame()
+    {
+        Honk(Car.Input.Horn && IsHeard && !Time.Paused.Any);
+        Drum(_state.IsInterior.Value && IsHeard && LevelManager.InstanceOrNull?.IsRaining() == true);
+
+        bool isBlinking = Car.Lights.IsLeftBlinkerLit || Car.Lights.IsRightBlinkerLit;
+        if (isBlinking != _wasBlinking)
+            PlayOnce(isBlinking ? "car/indicator-on" : "car/indicator-off", Mix.Car.Group, _state.IsInterior.Value ? 0 : -3);
+        _wasBlinking = isBlinking;
+
+        // A car without a driver holds its handbrake by itself; nobody has pulled it.
+        bool? isHandbrakeOn = Car.InputSource is null ? null : Car.Input.Handbrake > 0.5f;
+        if (isHandbrakeOn is { } isOn && _wasHandbrakeOn == !isOn)
+            PlayOnce(isOn ? "car/hand-brake-on" : "car/hand-brake-off", Mix.Car.Group, -4);
+        _wasHandbrakeOn = isHandbrakeOn;
+    }
+
+    private void Honk(bool isPressed)
+    {
+        _horn.Volume = 1;
+        if (!isPressed)
+            _horn.Stop();
+        else if (!_horn.IsPlaying && Open(Horn, loop: true) is { } horn)
+            Run(_horn, horn, Mix.Engine, -2);
+    }
+
+    private void Drum(bool isRaining)
+    {
+        _roof.Volume = 1;
+        if (!isRaining)
+            _roof.Stop();
+        else if (!_roof.IsPlaying)
+            Run(_roof, new RainSynth { Amount = 0.6f }, Mix.Wind, -2);
+    }
+
+    // An automatic changes its forward gears without a hand.
+    private void OnShifted(int from, int to)
+    {
+        if (Car.Transmission.Type == TransmissionType.Manual || from <= 0 || to <= 0)
+            PlayOnce("car/gear-lever", Mix.Car.Group, -5);
+    }
+}

@@ -1,0 +1,46 @@
+using Movaria.Game.Driving;
+
+namespace Movaria.Game.Audio.Vehicles;
+
+/// <summary>Puts the sound of the installed engine into a car, and flames on the exhaust of a wild one.</summary>
+public sealed class CarEngineSoundController : Component
+{
+    public const string DEFAULT = "default";
+
+    // Of an engine's readiness to crackle: tamer ones spit no fire.
+    private const float FlamesFrom = 0.55f;
+
+    [Inject]
+    private Assets _assets;
+
+    private SceneObject? _engineSoundHolder;
+
+    /// <param name="engineName">Empty, or with "default" in it, for the engine that the car was built with.</param>
+    public void UpdateCarSound(string engineName)
+    {
+        _engineSoundHolder.Alive?.Destroy();
+        var car = Object.GetRequired<VehicleController>();
+        string id = engineName == "" || engineName.Contains(DEFAULT, StringComparison.OrdinalIgnoreCase) ? car.Design.Id : engineName;
+        if (!_assets.Get<EngineSoundsRepository>(EngineSoundsRepository.Address).GetEngineSoundEntry(id, out var entry))
+        {
+            Log.Error("Engine sound not found for " + id);
+            return;
+        }
+
+        var profile = entry.Profile() with { IdleRpm = car.Engine.IdleRpm, RedlineRpm = car.Engine.MaxRpm };
+        var holder = _engineSoundHolder = Object.AddChild("EngineSoundHolder");
+        holder.Add(new Vhx2_RES2 { Profile = profile });
+        if (profile.Pops < FlamesFrom)
+            return;
+
+        var flames = holder.Add(new FlamesManager());
+        holder.Add(new ShiftingSoundFlames { Flames = flames });
+        holder.Add(new AntilagBoom { Flames = flames });
+    }
+
+    protected override void OnStarted()
+    {
+        if (!_engineSoundHolder.IsAlive)
+            UpdateCarSound(DEFAULT);
+    }
+}

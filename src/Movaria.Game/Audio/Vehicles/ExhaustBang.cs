@@ -1,0 +1,46 @@
+namespace Movaria.Game.Audio.Vehicles;
+
+/// <summary>Fuel that burns in the exhaust instead of the engine.</summary>
+public abstract class ExhaustBang : CarSound
+{
+    public required FlamesManager Flames { get; init; }
+
+    protected void Bang(float decibels)
+    {
+        PlayOnce("car/backfire", Mix.Engine, decibels, 0.85f + 0.3f * Random.Shared.NextSingle());
+        Flames.Throw();
+    }
+}
+
+/// <summary>One bang for each change of gear at high revs.</summary>
+public sealed class ShiftingSoundFlames : ExhaustBang
+{
+    private bool _wasShifting;
+
+    private float ThrowFlameAtRPM => 0.75f * Car.Engine.MaxRpm;
+
+    protected override void OnFixedStep()
+    {
+        if (Car.Transmission.IsShifting && !_wasShifting && Car.Engine.Rpm > ThrowFlameAtRPM)
+            Bang(-3);
+        _wasShifting = Car.Transmission.IsShifting;
+    }
+}
+
+/// <summary>A string of bangs at the rev limiter.</summary>
+public sealed class AntilagBoom : ExhaustBang
+{
+    private const float DelayTime = 0.22f;
+
+    private float _timeSinceLastSound;
+
+    protected override void OnFixedStep()
+    {
+        _timeSinceLastSound += Time.Delta;
+        if (!Car.Engine.IsLimiting || _timeSinceLastSound < DelayTime)
+            return;
+
+        _timeSinceLastSound = 0;
+        Bang(-7);
+    }
+}

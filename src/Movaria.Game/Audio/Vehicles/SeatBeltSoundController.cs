@@ -1,0 +1,32 @@
+using Movaria.Game.Core;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Audio.Vehicles;
+
+/// <summary>Beeps in a lesson while the engine runs and the belt is open.</summary>
+public sealed class SeatBeltSoundController : Component
+{
+    private Guid _id;
+
+    protected override void OnStarted()
+    {
+        if (GameStateManager.InstanceOrNull is not { IsMissionState: true })
+        {
+            Destroy();
+            return;
+        }
+
+        Listen(Topics.Controls.SEATBELT_OFF_ENGINE_ON, PlaySoundOnRepeat);
+        Listen(Topics.Controls.SEATBELT_ON_ENGINE_OFF, StopSound);
+    }
+
+    protected override void OnDestroyed() => StopSound();
+
+    private void PlaySoundOnRepeat()
+    {
+        if (!AudioManager.Instance.IsPlaying(_id))
+            _id = AudioManager.Instance.Play(AudioElementID.Gameplay_Seatbeltbeep, loop: true);
+    }
+
+    private void StopSound() => AudioManager.InstanceOrNull?.Stop(_id);
+}
