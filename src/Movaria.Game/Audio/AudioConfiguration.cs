@@ -46,7 +46,9 @@ public sealed class AudioConfiguration
 
         // The compressor keeps a crash from drowning the voice of the driving school.
         _world[MixParameter.Compressor] = -14;
-        this[MenuMusic].Group[Volume] = -5;
+        // Their sliders start at a half, which is 9 dB down.
+        this[MenuMusic].Group[Volume] = 1;
+        this[AnnouncerVoice].Group[Volume] = 6;
         Running = new MixSnapshot().Set(_world, Volume, 0).Set(_world, LowPass, Open);
         Paused = new MixSnapshot().Set(_world, Volume, -16).Set(_world, LowPass, 450);
         AddSeats();
@@ -101,7 +103,7 @@ public sealed class AudioConfiguration
         Sounds(Radio(Add(MVMixer_Default), inside: false), inside: false);
         Sounds(Radio(Add(MVMixer_InsideCar), inside: true), inside: true);
 
-        MixSnapshot Radio(MixSnapshot snapshot, bool inside) => snapshot.Set(this[RadioMusic].Group, Volume, inside ? -8 : -11);
+        MixSnapshot Radio(MixSnapshot snapshot, bool inside) => snapshot.Set(this[RadioMusic].Group, Volume, inside ? 0 : -3);
 
         void Sounds(MixSnapshot snapshot, bool inside) =>
             snapshot

@@ -1,3 +1,4 @@
+using Movaria.Game.Audio.Places;
 using Movaria.Game.Garage.Showroom;
 using Movaria.Game.States;
 
@@ -11,6 +12,7 @@ internal sealed class GarageScene : Feature
     private static async Task Build(Scene scene, CancellationToken cancel)
     {
         var building = await GameHost.Current.Dispatcher.InBackground(Hall.Meshes);
+        scene.Create("Music").Add(new GarageMusic());
         var showroom = scene.Create("Showroom");
         showroom.Add(new ShowroomScene { Building = building });
         showroom.Add(new GarageCarSpawner());

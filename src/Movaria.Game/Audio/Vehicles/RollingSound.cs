@@ -2,6 +2,7 @@ using Movaria.Sound;
 using Movaria.Sound.Synthesis.Driving;
 using Movaria.Sound.Synthesis.Weather;
 using Ground = Movaria.Physics.Vehicles.Wheels.Surface;
+using Surface = Movaria.Sound.Synthesis.Driving.Surface;
 
 namespace Movaria.Game.Audio.Vehicles;
 

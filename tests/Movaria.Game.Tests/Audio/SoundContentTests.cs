@@ -1,0 +1,36 @@
+using Movaria.Cars.Design;
+using Movaria.Game.Audio;
+using Movaria.Game.Audio.Vehicles;
+using Movaria.Game.Startup;
+using Movaria.Sound.Synthesis;
+
+namespace Movaria.Game.Tests.Audio;
+
+public sealed class SoundContentTests
+{
+    [Fact]
+    public void Every_id_has_its_file_and_every_snapshot_its_values()
+    {
+        using var game = GameSetup.Create();
+        var (library, elements) = (game.Get<SoundModule>().Library, new AudioRepository());
+        Assert.All(Enum.GetValues<AudioElementID>(), id => Assert.True(library.SecondsOf(elements.Get(id)!.AudioClip) > 0));
+        Assert.All(Enum.GetValues<AudioSnapshotID>(), id => Assert.NotNull(AudioManager.Initialize().Configuration.GetAudioSnapshot(id)));
+    }
+
+    [Fact]
+    public void The_files_are_those_of_the_recipes()
+    {
+        string folder = Path.Combine(new GameOptions().ContentFolder, "sounds");
+        var wanted = SoundCatalog.Folders.SelectMany(group => group.Recipes.Select(recipe => Path.Combine(folder, group.Folder, recipe.Name + ".ogg")));
+        var there = Directory.GetFiles(folder, "*.ogg", SearchOption.AllDirectories);
+        Assert.Equal(wanted.Select(Path.GetFullPath).Order(), there.Select(Path.GetFullPath).Order());
+    }
+
+    [Fact]
+    public void Every_car_has_an_engine_to_be_heard()
+    {
+        using var game = GameSetup.Create();
+        var engines = game.Get<Assets>().Get<EngineSoundsRepository>(EngineSoundsRepository.Address);
+        Assert.All(game.Get<CarDesigns>().All, car => Assert.True(engines.GetEngineSoundEntry(car.Id, out var entry) && entry.Profile() is not null, car.Id));
+    }
+}
