@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Movaria.City.Drawing;
+using Movaria.Game.Audio.Places;
 using Movaria.Game.City.Lighting;
 using Movaria.Game.City.Props;
 using Movaria.Game.City.Traffic;
@@ -49,6 +50,7 @@ internal static class MapScene
         scene.Create("Houses").Add(new SolidMesh { Definition = data.Houses });
         scene.Create("Props").Add(new DynamicLoadrixManager());
         scene.Create("TrafficHolder", AddTraffic);
+        scene.Create("Sounds", root => MapSounds.Furnish(root, data.City));
         scene.Create("Lighting").Add(new LevelLightmapData());
         scene.Create(PathFindingData.PathFindingHolderName, data.Navigation);
         scene.Create("Spawn points", root => SpawnPlaces.Furnish(root, data.City));

@@ -33,6 +33,7 @@ public sealed class SettingsManager : Manager<SettingsManager>
 
         audio.SetVolume(settings.MusicVolume, AudioCategoryID.MenuMusic);
         audio.SetVolume(settings.RadioVolume, AudioCategoryID.RadioMusic);
+        audio.SetVolume(settings.AnnouncerVoiceVolume, AudioCategoryID.AnnouncerVoice);
         audio.SetMasterVolume(settings.SoundVolume, AudioCategoryID.Gameplay);
     }
 

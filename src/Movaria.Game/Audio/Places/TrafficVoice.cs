@@ -1,0 +1,101 @@
+using Movaria.Sound;
+using Movaria.Sound.Mixing;
+using Movaria.Sound.Spatial;
+using Movaria.Sound.Synthesis.Driving;
+using Movaria.Sound.Synthesis.Engines;
+using Movaria.Traffic;
+
+namespace Movaria.Game.Audio.Places;
+
+/// <summary>Engine, tyres and horn of one car of the traffic. Such a car has no gearbox: its revs are made up from its speed.</summary>
+internal sealed class TrafficVoice : Component
+{
+    private const float Fade = 0.4f,
+        HonkSeconds = 0.45f;
+
+    private static readonly DistanceCurve Reach = new(5, 75);
+    private static readonly float[] TopOfGear = [5, 9, 14, 20, 32, float.MaxValue];
+    private static readonly EngineProfile[] Cars =
+        [EngineProfiles.FourCylinderHatchback, EngineProfiles.FourCylinderDiesel, EngineProfiles.ThreeCylinder, EngineProfiles.StraightSix];
+
+    [Inject]
+    private SoundModule _sound;
+
+    // Kept, so that passing cars make no garbage.
+    private readonly Dictionary<EngineProfile, EngineSynth> _synths = new(ReferenceEqualityComparer.Instance);
+    private readonly TyreSynth _tyres = new((uint)Random.Shared.Next());
+    private Voice _engineVoice = null!,
+        _tyreVoice = null!,
+        _hornVoice = null!;
+    private EngineProfile _profile = Cars[0];
+    private Vehicle? _next;
+    private double _freeAt;
+    private double _honksUntil;
+
+    public Vehicle? Vehicle => _next ?? Heard;
+
+    private Vehicle? Heard { get; set; }
+
+    private static MixGroup Group => AudioManager.Instance.Configuration.Traffic;
+
+    /// <summary>The car before it fades out first, where it is.</summary>
+    public void Take(Vehicle vehicle)
+    {
+        Release();
+        _next = vehicle;
+    }
+
+    public void Release()
+    {
+        if (Heard is not null)
+            _freeAt = Time.RealNow + Fade + 0.1f;
+        (Heard, _next) = (null, null);
+        _engineVoice.Stop(Fade);
+        _tyreVoice.Stop(Fade);
+    }
+
+    public void Honk()
+    {
+        if (Heard is not { } vehicle || _sound.Library.Open(vehicle.Type.NeedsRoom ? "car/horn-truck" : "car/horn-compact", loop: true) is not { } horn)
+            return;
+
+        _hornVoice.Play(horn, Group, new PlayOptions { Loop = true, Priority = 4, Pitch = 0.9f + vehicle.Id % 5 * 0.05f });
+        _honksUntil = Time.RealNow + HonkSeconds;
+    }
+
+    public void Follow(TrafficWorld traffic)
+    {
+        if (Time.RealNow > _honksUntil)
+            _hornVoice.Stop();
+        bool begins = _next is not null && Time.RealNow >= _freeAt;
+        if (begins)
+            (Heard, _next) = (_next, null);
+        if (Heard is not { } vehicle)
+            return;
+
+        Transform.Position = traffic.PoseOf(vehicle).Position;
+        if (begins)
+            Begin(vehicle);
+
+        int gear = 0;
+        while (vehicle.Speed > TopOfGear[gear])
+            gear++;
+        var controls = _synths[_profile].Controls;
+        float revs = float.Lerp(_profile.IdleRpm, MathF.Min(2900, 0.8f * _profile.RedlineRpm), vehicle.Speed / MathF.Min(40, TopOfGear[gear]));
+        controls.Rpm = float.Lerp(controls.Rpm, revs, MathF.Min(1, 6 * Time.Delta));
+        controls.Load = controls.Throttle = Math.Clamp(0.12f + 0.3f * vehicle.Acceleration, 0, 0.7f);
+        _tyres.Speed = vehicle.Speed;
+    }
+
+    protected override void OnCreated() =>
+        (_engineVoice, _tyreVoice, _hornVoice) = (Object.Add(new Voice { Curve = Reach }), Object.Add(new Voice { Curve = Reach }), Object.Add(new Voice()));
+
+    private void Begin(Vehicle vehicle)
+    {
+        _profile = vehicle.Type.NeedsRoom ? EngineProfiles.DieselTruck : Cars[vehicle.Id % Cars.Length];
+        if (!_synths.TryGetValue(_profile, out var synth))
+            _synths[_profile] = synth = new EngineSynth(_profile, (uint)vehicle.Id);
+        _engineVoice.Play(synth, Group, new PlayOptions { FadeIn = Fade, Priority = 3, Volume = -4 });
+        _tyreVoice.Play(_tyres, Group, new PlayOptions { FadeIn = Fade, Priority = 3, Volume = 3 });
+    }
+}
