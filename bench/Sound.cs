@@ -36,7 +36,18 @@ internal sealed class Sound : WorstCase
 
     private static void PlayCars(AudioEngine mixer, AudioConfiguration groups)
     {
-        mixer.Play(new EngineSynth(EngineProfiles.V8Muscle, wide: true) { Controls = { Rpm = 4200, Load = 1, Throttle = 1 } }, groups.Engine);
+        mixer.Play(
+            new EngineSynth(EngineProfiles.V8Muscle, wide: true)
+            {
+                Controls =
+                {
+                    Rpm = 4200,
+                    Load = 1,
+                    Throttle = 1,
+                },
+            },
+            groups.Engine
+        );
         mixer.Play(new TyreSynth { Speed = 25, Slip = 0.6f }, groups.Engine);
         mixer.Play(new WindSynth { Speed = 30 }, groups.Wind);
         mixer.Play(new RainSynth { Amount = 0.7f }, groups.Wind);

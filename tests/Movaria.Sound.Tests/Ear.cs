@@ -7,7 +7,10 @@ namespace Movaria.Sound.Tests;
 internal static class Ear
 {
     public static SoundClip Sine(float hertz, double seconds) =>
-        new([.. Enumerable.Range(0, (int)AudioFormat.Frames(seconds)).Select(i => 0.5f * MathF.Sin(MathF.Tau * hertz * i / AudioFormat.SampleRate))], 1);
+        new(
+            [.. Enumerable.Range(0, (int)AudioFormat.Frames(seconds)).Select(i => 0.5f * MathF.Sin(MathF.Tau * hertz * i / AudioFormat.SampleRate))],
+            1
+        );
 
     public static float[] Hear(this AudioEngine audio, double seconds)
     {

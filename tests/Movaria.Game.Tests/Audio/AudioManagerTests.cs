@@ -125,7 +125,16 @@ public sealed class AudioManagerTests
     public void A_box_fades_with_the_square_of_the_distance(float x, float volume)
     {
         using var game = GameSetup.Create();
-        var box = game.World.Create("Lake").Add(new PlayAudioBox { AudioSources = [_11Lake], Size = new(20), BaseVolume = 0.8f });
+        var box = game
+            .World.Create("Lake")
+            .Add(
+                new PlayAudioBox
+                {
+                    AudioSources = [_11Lake],
+                    Size = new(20),
+                    BaseVolume = 0.8f,
+                }
+            );
         Assert.Equal(volume, box.VolumeAt(new Vector3(x, 0, 0)), 0.001f);
     }
 }

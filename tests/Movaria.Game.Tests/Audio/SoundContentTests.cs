@@ -21,7 +21,9 @@ public sealed class SoundContentTests
     public void The_files_are_those_of_the_recipes()
     {
         string folder = Path.Combine(new GameOptions().ContentFolder, "sounds");
-        var wanted = SoundCatalog.Folders.SelectMany(group => group.Recipes.Select(recipe => Path.Combine(folder, group.Folder, recipe.Name + ".ogg")));
+        var wanted = SoundCatalog.Folders.SelectMany(group =>
+            group.Recipes.Select(recipe => Path.Combine(folder, group.Folder, recipe.Name + ".ogg"))
+        );
         var there = Directory.GetFiles(folder, "*.ogg", SearchOption.AllDirectories);
         Assert.Equal(wanted.Select(Path.GetFullPath).Order(), there.Select(Path.GetFullPath).Order());
     }
@@ -31,6 +33,8 @@ public sealed class SoundContentTests
     {
         using var game = GameSetup.Create();
         var engines = game.Get<Assets>().Get<EngineSoundsRepository>(EngineSoundsRepository.Address);
-        Assert.All(game.Get<CarDesigns>().All, car => Assert.True(engines.GetEngineSoundEntry(car.Id, out var entry) && entry.Profile() is not null, car.Id));
+        Assert.All(game.Get<CarDesigns>().All, car =>
+            Assert.True(engines.GetEngineSoundEntry(car.Id, out var entry) && entry.Profile() is not null, car.Id)
+        );
     }
 }

@@ -18,8 +18,17 @@ internal static class MapSounds
             place.Transform.LookAt(zone.Centre + zone.Heading);
             if (zone.Kind == ZoneKind.Tunnel)
                 place.Add(new ReverbZone { Size = 2 * zone.HalfSize });
-            else if (city.Plan.Rivers.Count > 0 && city.Plan.ToRiver(new Vector2(zone.Centre.X, zone.Centre.Z)) < 0)
-                place.Add(new PlayAudioBox { AudioSources = [_11Lake], Loop = true, Size = 2 * zone.HalfSize, FalloffDistance = 25, BaseVolume = 0.6f });
+            else if (city.Plan.ToRiver(new Vector2(zone.Centre.X, zone.Centre.Z)) < 0)
+                place.Add(
+                    new PlayAudioBox
+                    {
+                        AudioSources = [_11Lake],
+                        Loop = true,
+                        Size = 2 * zone.HalfSize,
+                        FalloffDistance = 25,
+                        BaseVolume = 0.6f,
+                    }
+                );
         }
 
         foreach (var crossing in city.Places.RailCrossings)
@@ -27,7 +36,14 @@ internal static class MapSounds
         foreach (var works in city.Plan.Map.Districts.Where(district => district.Use == LandUse.Industrial))
         {
             Place(root, "Works", new Vector3(works.X, 0, works.Z))
-                .Add(new PlayAudioSource { AudioSources = [Roadworks_1, Roadworks_2, Roadworks_3], Loop = true, Curve = new DistanceCurve(12, 180) });
+                .Add(
+                    new PlayAudioSource
+                    {
+                        AudioSources = [Roadworks_1, Roadworks_2, Roadworks_3],
+                        Loop = true,
+                        Curve = new DistanceCurve(12, 180),
+                    }
+                );
         }
     }
 

@@ -9,13 +9,28 @@ namespace Movaria.Game.Audio.Places;
 public sealed class ReverbZone : Component
 {
     private static readonly AudioSnapshotID[] DefaultAudioSnapshotIDs =
-        [Sound_Default, RES2OppenentVehicle_Default, RES2PlayerVehicle_Default, RES2WindNoise_Default];
+    [
+        Sound_Default,
+        RES2OppenentVehicle_Default,
+        RES2PlayerVehicle_Default,
+        RES2WindNoise_Default,
+    ];
 
     private static readonly AudioSnapshotID[] ReverbAudioSnapshotIDs =
-        [Sound_ReverbZone, RES2OppenentVehicle_ReverbZone, RES2PlayerVehicle_ReverbZone, RES2WindNoise_ReverbZone];
+    [
+        Sound_ReverbZone,
+        RES2OppenentVehicle_ReverbZone,
+        RES2PlayerVehicle_ReverbZone,
+        RES2WindNoise_ReverbZone,
+    ];
 
     private static readonly AudioSnapshotID[] ReverbAudioBuildingsSnapshotIDs =
-        [Sound_ReverbZone_Buildings, RES2OppenentVehicle_ReverbZone_Buildings, RES2PlayerVehicle_ReverbZone_Buildings, RES2WindNoise_ReverbZone_Buildings];
+    [
+        Sound_ReverbZone_Buildings,
+        RES2OppenentVehicle_ReverbZone_Buildings,
+        RES2PlayerVehicle_ReverbZone_Buildings,
+        RES2WindNoise_ReverbZone_Buildings,
+    ];
 
     private SceneObject? _car;
     private Guid _rainSound;

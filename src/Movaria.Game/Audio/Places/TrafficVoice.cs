@@ -16,7 +16,12 @@ internal sealed class TrafficVoice : Component
     private static readonly DistanceCurve Reach = new(5, 75);
     private static readonly float[] TopOfGear = [5, 9, 14, 20, 32, float.MaxValue];
     private static readonly EngineProfile[] Cars =
-        [EngineProfiles.FourCylinderHatchback, EngineProfiles.FourCylinderDiesel, EngineProfiles.ThreeCylinder, EngineProfiles.StraightSix];
+    [
+        EngineProfiles.FourCylinderHatchback,
+        EngineProfiles.FourCylinderDiesel,
+        EngineProfiles.ThreeCylinder,
+        EngineProfiles.StraightSix,
+    ];
 
     [Inject]
     private SoundModule _sound;
@@ -56,10 +61,22 @@ internal sealed class TrafficVoice : Component
 
     public void Honk()
     {
-        if (Heard is not { } vehicle || _sound.Library.Open(vehicle.Type.NeedsRoom ? "car/horn-truck" : "car/horn-compact", loop: true) is not { } horn)
+        if (
+            Heard is not { } vehicle
+            || _sound.Library.Open(vehicle.Type.NeedsRoom ? "car/horn-truck" : "car/horn-compact", loop: true) is not { } horn
+        )
             return;
 
-        _hornVoice.Play(horn, Group, new PlayOptions { Loop = true, Priority = 4, Pitch = 0.9f + vehicle.Id % 5 * 0.05f });
+        _hornVoice.Play(
+            horn,
+            Group,
+            new PlayOptions
+            {
+                Loop = true,
+                Priority = 4,
+                Pitch = 0.9f + vehicle.Id % 5 * 0.05f,
+            }
+        );
         _honksUntil = Time.RealNow + HonkSeconds;
     }
 
@@ -88,14 +105,36 @@ internal sealed class TrafficVoice : Component
     }
 
     protected override void OnCreated() =>
-        (_engineVoice, _tyreVoice, _hornVoice) = (Object.Add(new Voice { Curve = Reach }), Object.Add(new Voice { Curve = Reach }), Object.Add(new Voice()));
+        (_engineVoice, _tyreVoice, _hornVoice) = (
+            Object.Add(new Voice { Curve = Reach }),
+            Object.Add(new Voice { Curve = Reach }),
+            Object.Add(new Voice())
+        );
 
     private void Begin(Vehicle vehicle)
     {
         _profile = vehicle.Type.NeedsRoom ? EngineProfiles.DieselTruck : Cars[vehicle.Id % Cars.Length];
         if (!_synths.TryGetValue(_profile, out var synth))
             _synths[_profile] = synth = new EngineSynth(_profile, (uint)vehicle.Id);
-        _engineVoice.Play(synth, Group, new PlayOptions { FadeIn = Fade, Priority = 3, Volume = -4 });
-        _tyreVoice.Play(_tyres, Group, new PlayOptions { FadeIn = Fade, Priority = 3, Volume = 3 });
+        _engineVoice.Play(
+            synth,
+            Group,
+            new PlayOptions
+            {
+                FadeIn = Fade,
+                Priority = 3,
+                Volume = -4,
+            }
+        );
+        _tyreVoice.Play(
+            _tyres,
+            Group,
+            new PlayOptions
+            {
+                FadeIn = Fade,
+                Priority = 3,
+                Volume = 3,
+            }
+        );
     }
 }

@@ -13,7 +13,7 @@ public abstract class CarSound : Component
     [Inject]
     private SoundModule _sound;
 
-    protected VehicleController Car => field ??= Object.GetInParents<VehicleController>()!;
+    protected VehicleController Car => field = field.Alive ?? Object.GetInParents<VehicleController>()!;
 
     protected bool IsHeard => Car.IsAwake && !Car.IsMuted;
 
@@ -23,13 +23,32 @@ public abstract class CarSound : Component
     protected Voice AddVoice() => Object.Add(new Voice { Curve = null, Volume = 0 });
 
     protected static void Run(Voice voice, SoundSource source, MixGroup group, float decibels) =>
-        voice.Play(source, group, new PlayOptions { Volume = decibels, Priority = Priority, Loop = true, FadeIn = 0.01f });
+        voice.Play(
+            source,
+            group,
+            new PlayOptions
+            {
+                Volume = decibels,
+                Priority = Priority,
+                Loop = true,
+                FadeIn = 0.01f,
+            }
+        );
 
     protected SoundSource? Open(string file, bool loop = false) => _sound.Library.Open(file, loop);
 
     protected void PlayOnce(string file, MixGroup group, float decibels = 0, float pitch = 1)
     {
         if (IsHeard && Open(file) is { } source)
-            _sound.Mixer.Play(source, group, new PlayOptions { Volume = decibels, Pitch = pitch, Priority = Priority });
+            _sound.Mixer.Play(
+                source,
+                group,
+                new PlayOptions
+                {
+                    Volume = decibels,
+                    Pitch = pitch,
+                    Priority = Priority,
+                }
+            );
     }
 }

@@ -12,7 +12,13 @@ public sealed class FlamesManager : Component
 {
     private const float Seconds = 0.13f;
 
-    private static readonly Material Fire = new("ExhaustFire") { Albedo = Vector3.Zero, Roughness = 1, Emission = new(9, 2.2f, 0.25f) },
+    private static readonly Material Fire =
+            new("ExhaustFire")
+            {
+                Albedo = Vector3.Zero,
+                Roughness = 1,
+                Emission = new(9, 2.2f, 0.25f),
+            },
         Core = Fire with { Name = "ExhaustCore", Emission = new(1.5f, 2.5f, 9) };
 
     [Inject]
@@ -37,7 +43,12 @@ public sealed class FlamesManager : Component
             flame.Add(new MeshView { Mesh = mesh }).Drawn.CastsShadow = false;
             var glow = flame.AddChild("Glow");
             glow.Transform.LocalPosition = new Vector3(0, 0, -0.35f);
-            glow.Add(new Lamp { Light = new LocalLight { Colour = new(1.6f, 0.55f, 0.12f), Range = 3 } });
+            glow.Add(
+                new Lamp
+                {
+                    Light = new LocalLight { Colour = new(1.6f, 0.55f, 0.12f), Range = 3 },
+                }
+            );
             flame.Active = false;
             _flames.Add(flame);
         }

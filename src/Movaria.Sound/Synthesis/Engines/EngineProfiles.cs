@@ -173,7 +173,17 @@ public static class EngineProfiles
     };
 
     public static readonly IReadOnlyList<EngineProfile> All =
-        [ThreeCylinder, FourCylinderHatchback, FourCylinderDiesel, StraightSix, FlatSixSports, V8Muscle, V8FlatPlane, V12Hyper, DieselTruck];
+    [
+        ThreeCylinder,
+        FourCylinderHatchback,
+        FourCylinderDiesel,
+        StraightSix,
+        FlatSixSports,
+        V8Muscle,
+        V8FlatPlane,
+        V12Hyper,
+        DieselTruck,
+    ];
 
     /// <summary>Even firing distances; banks and headers are given by cylinder number, as in a workshop manual.</summary>
     private static Cylinder[] Firing(int[] order, int[] banks, float[] headers) =>
