@@ -6,12 +6,22 @@ public sealed class SweepFilter
     public const float OpenLowPass = 20000f;
     public const float OpenHighPass = 10f;
 
+    private const int StepFloats = 2 * 16;
+
     private Side _low,
         _high;
     private float _lowPass = OpenLowPass;
     private float _highPass = OpenHighPass;
 
     public void Process(Span<float> stereo, float lowPass, float highPass)
+    {
+        // A cutoff that moves does so in small steps: a large one is heard as a click.
+        for (; stereo.Length > StepFloats && (_lowPass != lowPass || _highPass != highPass); stereo = stereo[StepFloats..])
+            Step(stereo[..StepFloats], lowPass, highPass);
+        Step(stereo, lowPass, highPass);
+    }
+
+    private void Step(Span<float> stereo, float lowPass, float highPass)
     {
         Glide(ref _lowPass, lowPass);
         Glide(ref _highPass, highPass);
@@ -25,16 +35,16 @@ public sealed class SweepFilter
         _high.Process(stereo, cutsLows);
     }
 
-    // A quarter of the remaining way, in octaves, per block: about 20 ms to settle.
+    // A share of the remaining way, in octaves, per step: about 20 ms to settle.
     private static void Glide(ref float current, float target)
     {
         if (MathF.Abs(current - target) > 0.01f * target)
-            current *= MathF.Pow(target / current, 0.25f);
+            current *= MathF.Pow(target / current, 0.018f);
         else
             current = target;
     }
 
-    /// <summary>A filter that costs nothing while it is open, and fades in over one block because it starts from rest.</summary>
+    /// <summary>A filter that costs nothing while it is open, and fades in over one step because it starts from rest.</summary>
     private struct Side
     {
         private Biquad _left,

@@ -18,7 +18,7 @@ internal sealed class Mixer
     private readonly float[] _staging = new float[Voice.MaxFramesPerBlock * 2];
     private int _blockPosition = AudioFormat.BlockFrames;
     private long _clock;
-    private bool _wasInterrupted;
+    private int _blocksToFadeIn;
 
     public Mixer(List<MixGroup> groups, int realVoices)
     {
@@ -61,7 +61,7 @@ internal sealed class Mixer
     public void Advance(int frames)
     {
         ReadCommands();
-        (_blockPosition, _wasInterrupted) = (AudioFormat.BlockFrames, true);
+        (_blockPosition, _blocksToFadeIn) = (AudioFormat.BlockFrames, 2);
         for (int i = 0; i < _voices.Length; i++)
         {
             var voice = _voices[i];
@@ -102,16 +102,15 @@ internal sealed class Mixer
         for (int i = _groups.Count - 1; i >= 0; i--)
             _groups[i].Process(frames);
         Volatile.Write(ref _clock, _clock + frames);
-        if (_wasInterrupted)
-            FadeIn(_groups[0].Buffer);
-        _wasInterrupted = false;
+        if (_blocksToFadeIn > 0)
+            FadeIn(_groups[0].Buffer, --_blocksToFadeIn == 0);
     }
 
-    // Filters and rooms still hold what they heard last: a new device must not begin in the middle of that wave.
-    private static void FadeIn(Span<float> block)
+    // Filters and limiter still hold what they heard last: a new device must not begin in the middle of that wave.
+    private static void FadeIn(Span<float> block, bool isClean)
     {
         for (int i = 0; i < block.Length; i++)
-            block[i] *= (float)i / block.Length;
+            block[i] *= isClean ? (float)i / block.Length : 0;
     }
 
     /// <summary>A sound that fails is dropped; the others play on.</summary>

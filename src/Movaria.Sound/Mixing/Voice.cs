@@ -150,6 +150,9 @@ internal sealed class Voice
         GainTargets(audible, channels, out float leftTarget, out float rightTarget);
         if (_fresh)
         {
+            // With zeros before it, a sound that begins on a crest would jump some frames into its fade.
+            for (int i = 0; i < history && read > 0; i++)
+                staging[i] = fresh[i % channels];
             (_left, _right, _cutoff, _fresh) = (leftTarget, rightTarget, Controls.Cutoff, false);
         }
         float leftStep = (leftTarget - _left) / count,

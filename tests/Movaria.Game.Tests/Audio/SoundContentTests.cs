@@ -29,12 +29,11 @@ public sealed class SoundContentTests
     }
 
     [Fact]
-    public void Every_car_has_an_engine_to_be_heard()
+    public void Every_engine_sound_names_a_car_and_an_engine_that_exist()
     {
         using var game = GameSetup.Create();
         var engines = game.Get<Assets>().Get<EngineSoundsRepository>(EngineSoundsRepository.Address);
-        Assert.All(game.Get<CarDesigns>().All, car =>
-            Assert.True(engines.GetEngineSoundEntry(car.Id, out var entry) && entry.Profile() is not null, car.Id)
-        );
+        Assert.Empty(engines.EngineSounds.Select(entry => entry.Id).Except(game.Get<CarDesigns>().All.Select(car => car.Id)));
+        Assert.All(engines.EngineSounds.Concat(engines.EngineSwapSounds), entry => entry.Profile());
     }
 }

@@ -40,7 +40,7 @@ internal sealed class SoundCheck : Play, IDrivingInput
             await InTunnel();
         }
 
-        await Hear("the street again", 1, -60, -20);
+        await Hear("the traffic in the tunnel", 2, -60, -16);
     }
 
     float IDrivingInput.Steering() => 0;

@@ -1,4 +1,6 @@
+using Movaria.Cars.Design;
 using Movaria.Game.Driving;
+using Movaria.Sound.Synthesis.Engines;
 
 namespace Movaria.Game.Audio.Vehicles;
 
@@ -20,14 +22,15 @@ public sealed class CarEngineSoundController : Component
     {
         _engineSoundHolder.Alive?.Destroy();
         var car = Object.GetRequired<VehicleController>();
-        string id = engineName == "" || engineName.Contains(DEFAULT, StringComparison.OrdinalIgnoreCase) ? car.Design.Id : engineName;
-        if (!_assets.Get<EngineSoundsRepository>(EngineSoundsRepository.Address).GetEngineSoundEntry(id, out var entry))
+        bool isOwn = engineName == "" || engineName.Contains(DEFAULT, StringComparison.OrdinalIgnoreCase);
+        string id = isOwn ? car.Design.Id : engineName;
+        if (!_assets.Get<EngineSoundsRepository>(EngineSoundsRepository.Address).GetEngineSoundEntry(id, out var entry) && !isOwn)
         {
             Log.Error("Engine sound not found for " + id);
             return;
         }
 
-        var profile = entry.Profile() with { IdleRpm = car.Engine.IdleRpm, RedlineRpm = car.Engine.MaxRpm };
+        var profile = (entry?.Profile() ?? Typical(car.Design)) with { IdleRpm = car.Engine.IdleRpm, RedlineRpm = car.Engine.MaxRpm };
         var holder = _engineSoundHolder = Object.AddChild("EngineSoundHolder");
         holder.Add(new Vhx2_RES2 { Profile = profile });
         if (profile.Pops < FlamesFrom)
@@ -43,4 +46,15 @@ public sealed class CarEngineSoundController : Component
         if (!_engineSoundHolder.IsAlive)
             UpdateCarSound(DEFAULT);
     }
+
+    // A new car is heard before anybody has chosen its engine.
+    private static EngineProfile Typical(CarDesign car) =>
+        car switch
+        {
+            { Category: "bus" or "truck" } => EngineProfiles.DieselTruck,
+            { Category: "van" } => EngineProfiles.FourCylinderDiesel,
+            { Data.Power: > 300 } => EngineProfiles.V8Muscle,
+            { Data.Power: > 160 } => EngineProfiles.StraightSix,
+            _ => EngineProfiles.FourCylinderHatchback,
+        };
 }

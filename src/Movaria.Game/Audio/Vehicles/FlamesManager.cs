@@ -17,9 +17,9 @@ public sealed class FlamesManager : Component
             {
                 Albedo = Vector3.Zero,
                 Roughness = 1,
-                Emission = new(9, 2.2f, 0.25f),
+                Emission = new(5, 0.9f, 0.08f),
             },
-        Core = Fire with { Name = "ExhaustCore", Emission = new(1.5f, 2.5f, 9) };
+        Core = Fire with { Name = "ExhaustCore", Emission = new(0.6f, 1, 5) };
 
     [Inject]
     private Renderer _renderer;
@@ -46,7 +46,7 @@ public sealed class FlamesManager : Component
             glow.Add(
                 new Lamp
                 {
-                    Light = new LocalLight { Colour = new(1.6f, 0.55f, 0.12f), Range = 3 },
+                    Light = new LocalLight { Colour = new(0.35f, 0.12f, 0.03f), Range = 3 },
                 }
             );
             flame.Active = false;

@@ -8,7 +8,10 @@ namespace Movaria.Game.Audio.Vehicles;
 /// </summary>
 public sealed class Vhx2_RES2 : CarSound
 {
-    private const float Decibels = -4;
+    private const float Decibels = -2;
+
+    // An idling engine leaves room for the street and the radio.
+    private const float AtIdle = 0.5f;
 
     private EngineSynth _synth = null!;
     private Voice _voice = null!;
@@ -28,7 +31,7 @@ public sealed class Vhx2_RES2 : CarSound
         controls.Ignition = engine.IsRunning;
         controls.Starter = engine.IsStarting;
 
-        _voice.Volume = IsHeard && (engine.Ignition || engine.Rpm > 30) ? 1 : 0;
+        _voice.Volume = IsHeard && (engine.Ignition || engine.Rpm > 30) ? float.Lerp(AtIdle, 1, MathF.Min(1, engine.Rpm / engine.MaxRpm)) : 0;
         if (!_voice.IsPlaying)
             Run(_voice, _synth, Mix.Engine, Decibels);
     }
