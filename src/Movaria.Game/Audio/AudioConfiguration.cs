@@ -109,7 +109,7 @@ public sealed class AudioConfiguration
             snapshot
                 .Set(_outside, Volume, inside ? -11 : -3)
                 .Set(_outside, LowPass, inside ? 1300 : Open)
-                .Set(_bodywork, Volume, inside ? -3 : 0)
+                .Set(_bodywork, Volume, inside ? -6 : 0)
                 .Set(_bodywork, LowPass, inside ? 2200 : Open);
     }
 

@@ -44,7 +44,7 @@ public sealed class SweepFilter
             current = target;
     }
 
-    /// <summary>A filter that costs nothing while it is open, and fades in over one step because it starts from rest.</summary>
+    /// <summary>A filter that costs nothing while it is open, and fades in over one block because it starts from rest.</summary>
     private struct Side
     {
         private Biquad _left,
@@ -59,19 +59,17 @@ public sealed class SweepFilter
 
         public void Process(Span<float> stereo, bool engaged)
         {
-            float target = engaged ? 1f : 0f;
-            if (_share == 0f && target == 0f)
+            if (_share == 0f && !engaged)
                 return;
             if (_share == 0f)
                 (_left, _right) = (_left.AtRest(), _right.AtRest());
-            float step = (target - _share) / (stereo.Length / 2);
+            float step = (engaged ? 1f : -1f) / AudioFormat.BlockFrames;
             for (int i = 0; i < stereo.Length; i += 2)
             {
-                _share += step;
+                _share = Math.Clamp(_share + step, 0f, 1f);
                 stereo[i] += (_left.Process(stereo[i]) - stereo[i]) * _share;
                 stereo[i + 1] += (_right.Process(stereo[i + 1]) - stereo[i + 1]) * _share;
             }
-            _share = target;
         }
     }
 }

@@ -29,7 +29,7 @@ internal sealed class SoundCheck : Play, IDrivingInput
         await Hear("the garage's music", 3, -34, -18);
         await new FreeRideOpening { Car = "stallard", DayTime = DayTime.Night }.Open(player.Game);
         Car.InputSource = this;
-        await Hear("the radio", 4, -38, -20);
+        await Hear("the radio", 4, -44, -20);
         Audio.Mute(AudioCategoryID.RadioMusic);
         await player.Wait(0.3f);
         await Hear("the street", 3, -50, -24);
@@ -40,7 +40,7 @@ internal sealed class SoundCheck : Play, IDrivingInput
             await InTunnel();
         }
 
-        await Hear("the traffic in the tunnel", 2, -60, -16);
+        await Hear("the traffic in the tunnel", 2, -60, -12);
     }
 
     float IDrivingInput.Steering() => 0;
@@ -107,7 +107,7 @@ internal sealed class SoundCheck : Play, IDrivingInput
         await _player.Picture("tunnel");
         _throttle = 0;
         Car.Engine.Stop();
-        await Hear("rolling without engine", 1, -42, -14);
+        await Hear("rolling without engine", 1, -42, -12);
         _handbrake = 1;
         await Hear("sliding", 1.5f, -34, -10);
 

@@ -58,13 +58,15 @@ internal sealed class CabinSounds : CarSound
         if (!isRaining)
             _roof.Stop();
         else if (!_roof.IsPlaying)
-            Run(_roof, new RainSynth { Amount = 0.6f }, Mix.Wind, -2);
+            Run(_roof, new RainSynth { Amount = 0.6f }, Mix.Car.Group, -9);
     }
 
-    // An automatic changes its forward gears without a hand.
+    // An automatic changes its forward gears without a hand, but in a sporty mode the driver hears them thump home.
     private void OnShifted(int from, int to)
     {
         if (Car.Transmission.Type == TransmissionType.Manual || from <= 0 || to <= 0)
             PlayOnce("car/gear-lever", Mix.Car.Group, -5);
+        else if (_state.IsInterior.Value && Car.DriveModes.Index > 0)
+            PlayOnce("car/gear-lever", Mix.Car.Group, -4, pitch: 0.7f);
     }
 }
