@@ -21,8 +21,6 @@ public enum Symbol
     Bugle,
     CarBrakeAbs,
     CarBrakeParking,
-    CarKey,
-    BackupRestore,
     CarCruiseControl,
     CarKey,
     CarLightAlert,
