@@ -1,5 +1,6 @@
 using Movaria.Cars.Design;
 using Movaria.Game.Audio;
+using Movaria.Game.Cameras;
 using Movaria.Game.Cars;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
@@ -43,7 +44,7 @@ public sealed partial class Bootstrap
             Optional("BatterySaver", () => BatterySaver.InitGO()),
             Later("AdsConsent"),
             // Assets
-            Later("CameraData"),
+            Needed("CameraData", _game.Get<CameraData>().ResetState),
             Later("TuningController"),
             Needed("LoadGraphicsSettings", () => RunLoadStep(new LoadGraphicsSettingsStep())),
             // Managers

@@ -1,3 +1,4 @@
+using Movaria.Game.Cameras;
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
@@ -28,6 +29,7 @@ internal sealed class LoadCarStep : ILoadSceneStep
 
         if (Describes(context, variation))
             OwnedVehicleInstanceContext.AttachOrUpdate(car, context);
+        CameraData.Instance.UICanRotate = true;
         load.Publish(Topics.Garage.CAR_SPAWNED, car);
     }
 

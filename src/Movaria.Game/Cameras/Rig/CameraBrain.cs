@@ -1,0 +1,50 @@
+namespace Movaria.Game.Cameras.Rig;
+
+/// <summary>Moves the <see cref="Viewpoint"/> on its object as the live virtual camera says, and blends when that changes.</summary>
+public sealed class CameraBrain : Component
+{
+    [Inject]
+    private CameraRig _rig;
+    private CameraState _state;
+    private bool _hasShown;
+
+    public Viewpoint Viewpoint => field ??= Object.GetRequired<Viewpoint>();
+
+    public VirtualCamera? Live { get; private set; }
+
+    public CameraBlend? ActiveBlend { get; private set; }
+
+    /// <summary>Ends a blend now.</summary>
+    public void Cut() => ActiveBlend = null;
+
+    protected override void OnEnabled() => _rig.Brains.Add(this);
+
+    protected override void OnDisabled()
+    {
+        _rig.Brains.Remove(this);
+        (Live, ActiveBlend, _hasShown) = (null, null, false);
+    }
+
+    internal void Show(VirtualCamera camera, float delta)
+    {
+        if (camera != Live)
+            ChangeTo(camera);
+
+        _state = ActiveBlend?.Advance(delta) ?? camera.Update(delta);
+        if (ActiveBlend is { IsComplete: true })
+            ActiveBlend = null;
+        Transform.Pose = new Pose(_state.Position, Quaternion.Normalize(_state.Orientation));
+        (Viewpoint.FieldOfView, Viewpoint.Near) = (_state.FieldOfView, _state.Near);
+    }
+
+    private void ChangeTo(VirtualCamera camera)
+    {
+        camera.Jump();
+        // A blend that is interrupted goes on from the picture that was last seen.
+        ActiveBlend =
+            _hasShown && Live! is var from && (from.BlendOut ?? camera.BlendIn) is > 0 and var seconds
+                ? new CameraBlend(from, camera, seconds, _state, fromStands: ActiveBlend is not null)
+                : null;
+        (Live, _hasShown) = (camera, true);
+    }
+}

@@ -1,0 +1,32 @@
+namespace Movaria.Game.Cameras.Rig;
+
+/// <summary>Places the cameras once for each picture, when everything else stands where it will be drawn.</summary>
+public sealed class CameraRig(CameraData data, Clock time) : FrameModule
+{
+    internal List<VirtualCamera> Cameras { get; } = [];
+
+    internal List<CameraBrain> Brains { get; } = [];
+
+    protected override void PlaceCameras()
+    {
+        if (MostWanted() is { } live)
+        {
+            foreach (var brain in Brains)
+                brain.Show(live, time.Delta);
+        }
+
+        data.Reset();
+    }
+
+    private VirtualCamera? MostWanted()
+    {
+        VirtualCamera? best = null;
+        foreach (var camera in Cameras)
+        {
+            if (camera.IsAlive && camera.Priority >= (best?.Priority ?? int.MinValue))
+                best = camera;
+        }
+
+        return best;
+    }
+}

@@ -1,0 +1,62 @@
+using Movaria.Engine.Window;
+using Movaria.Game.Hud.Keys;
+
+namespace Movaria.Game.Cameras.Turning;
+
+/// <summary>Turns what mouse, fingers and the right stick do on free ground into wishes to the cameras.</summary>
+public sealed class UICameraInputs : Component
+{
+    /// <summary>Degrees for a drag across the window, and for a second of the stick.</summary>
+    private const float RotationSpeed = 180;
+    private const float PinchPerNotch = -0.05f,
+        PAN_SPEED = -0.002f;
+
+    [Inject]
+    private CameraData _data;
+
+    [Inject]
+    private Devices _devices;
+
+    [Inject]
+    private DrivingKeys _keys;
+
+    [Inject]
+    private Display _display;
+
+    [Inject]
+    private UiRoot _root;
+    private readonly FingerGestures _fingers = new();
+
+    /// <summary>Seconds since the player has last held or turned the view.</summary>
+    public float IdleTime { get; private set; }
+
+    protected override void OnFrame()
+    {
+        var gesture = _fingers.Read(_devices.Fingers, Time.RealNow);
+        IdleTime += Time.Delta;
+        if (!_data.UICanRotate || !_root.TakesInput || _keys.IsSilent)
+            return;
+
+        bool isFree = !_devices.PressIsOnInterface,
+            turns = isFree && _devices.IsDown(PointerButton.Primary),
+            pans = isFree && _devices.IsDown(PointerButton.Secondary);
+        // The way to where the button went down is no drag.
+        var move = _devices.WasPressed(PointerButton.Primary) ? default : _devices.PointerMove;
+        var window = new Vector2(_display.Size.Width, _display.Size.Height);
+        var turn = (gesture.Drag + (turns ? move : default)) / window + _keys.Look * Time.Delta;
+        _data.RotationDelta += Upwards(turn) * RotationSpeed;
+        if (turns || turn != default || _fingers.IsHolding)
+            IdleTime = 0;
+
+        if (_data.CanPan)
+            _data.PanDelta += Upwards(gesture.Pan + (pans ? move : default)) * PAN_SPEED;
+        else
+            _data.PinchDelta += gesture.Pinch + _devices.Wheel.Y * PinchPerNotch;
+
+        bool isDoubleClick = isFree && _devices.WasPressed(PointerButton.Primary) && _devices.Clicks == 2;
+        if (isDoubleClick || gesture.IsDoubleTap || _keys.WasPressed(DrivingAction.CenterView))
+            _data.Recenter();
+    }
+
+    private static Vector2 Upwards(Vector2 onScreen) => onScreen with { Y = -onScreen.Y };
+}

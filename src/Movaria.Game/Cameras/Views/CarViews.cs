@@ -1,0 +1,132 @@
+using Movaria.Game.Cameras.Rig;
+using Movaria.Game.Cameras.Turning;
+using Movaria.Game.Driving;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Cameras.Views;
+
+/// <summary>Gives every car on the road its six views, measured from its design. In the garage the hall has the cameras.</summary>
+internal sealed class CarViews : CarFitting
+{
+    public override void Fit(SceneObject car, CarBlueprint blueprint)
+    {
+        if (GameStateManager.InstanceOrNull?.IsGarageState == true)
+            return;
+
+        var rig = car.AddChild("CameraRig");
+        var body = car.GetRequired<CarLooks>().BodyShell.Transform;
+        var size = blueprint.Design.Size;
+        rig.Add(new ImpulseCalculator());
+
+        var eye = rig.AddChild("MainCamera");
+        eye.Tag = Tag.MainCamera;
+        var mainCamera = eye.Add(new Viewpoint { Priority = 1 });
+        eye.Add(new CameraBrain());
+
+        VirtualCamera[] views =
+        [
+            Chase(rig.AddChild("Exterior"), car, blueprint, reach: 1),
+            Chase(rig.AddChild("ExteriorFar"), car, blueprint, reach: 1.6f),
+            Seat(rig.AddChild("Interior"), body, blueprint),
+            Mounted(rig.AddChild("Bonnet"), body, blueprint.Anchors["camera.bonnet"], 54),
+            Mounted(rig.AddChild("Front"), body, new Vector3(0, size.Clearance + 0.2f + 0.15f * size.Height, size.NoseZ - 0.02f), 58),
+            Roadside(rig.AddChild(CameraController.OUTSIDE_CAMERA), car, blueprint),
+        ];
+        rig.Add(new UICameraInputs());
+        rig.Add(new CameraController { CamrigCam = new CamrigSystem(views), MainCamera = mainCamera });
+    }
+
+    private static VirtualCamera Chase(SceneObject view, SceneObject car, CarBlueprint blueprint, float reach)
+    {
+        var size = blueprint.Design.Size;
+        var settings = new ExteriorCameraConfiguration();
+        var (trailerLength, trailerHeight) = blueprint.Design.Category == "truck" ? (11f, 4f) : (3.8f, 1.8f);
+        var camera = view.Add(new VirtualCamera { Follow = car.Transform, LookAt = car.Transform });
+        view.Add(
+            new CamrigTrailerHandler
+            {
+                NoTrailer = Framing.Behind(size.NoseZ, size.TailZ, size.Height, reach, settings.StartFOV),
+                Trailer = Framing.Behind(size.NoseZ, size.TailZ - trailerLength, MathF.Max(size.Height, trailerHeight), reach, settings.StartFOV),
+            }
+        );
+        view.Add(new ExteriorCamera { Settings = settings });
+        view.Add(new CamrigOffsetEffectsController { AccelerationOffset = new(0, -0.03f, -0.4f), BrakeOffset = new(0, 0.05f, 0.35f) });
+        view.Add(new CamrigCameraDecorator());
+        view.Add(new CamrigCamerasRotationController { LerpTime = 0.13f });
+        view.Add(new CamrigCameraZoomController());
+        view.Add(new CamrigColliderCustom { CollideAgainst = Layers.Default | Layers.Roads | Layers.TrafficVehicle });
+        view.Add(new StayOutsideCar());
+        return camera;
+    }
+
+    private static VirtualCamera Seat(SceneObject view, Transform body, CarBlueprint blueprint)
+    {
+        var camera = view.Add(
+            new VirtualCamera
+            {
+                Follow = body,
+                FollowOffset = blueprint.Anchors["camera.driver"],
+                FieldOfView = 60,
+                Near = 0.08f,
+            }
+        );
+        view.Add(new InteriorCameraTarget());
+        view.Add(
+            new CamrigOffsetEffectsController
+            {
+                AccelerationOffset = new(0, 0, -0.02f),
+                BrakeOffset = new(0, -0.005f, 0.03f),
+                EnableFOVModulation = true,
+                EnableLookIntoTurn = true,
+            }
+        );
+        view.Add(
+            new CamrigRotateCameraInterior
+            {
+                YawAngleInterval = new(-100, 100),
+                PitchAngleInterval = new(-25, 35),
+                DefaultRotation = new(0, blueprint.Design.Side.Cabin ? 6 : 10),
+            }
+        );
+        view.Add(new CamrigCameraDecorator());
+        return camera;
+    }
+
+    /// <summary>Bolted to the body; its lens widens with speed.</summary>
+    private static VirtualCamera Mounted(SceneObject view, Transform body, Vector3 place, float fieldOfView)
+    {
+        var camera = view.Add(new CamrigSpeedCamBlender { Cameras = [At(0, 0), At(60, 3), At(200, 14)] });
+        view.Add(new CamrigCameraDecorator());
+        return camera;
+
+        CamrigSpeedCamBlender.SpeedCamera At(float speed, float wider)
+        {
+            var lens = new VirtualCamera
+            {
+                Enabled = false,
+                Follow = body,
+                FollowOffset = place,
+                FieldOfView = fieldOfView + wider,
+                Near = 0.1f,
+            };
+            return new(view.AddChild($"At{speed}").Add(lens), speed);
+        }
+    }
+
+    private static VirtualCamera Roadside(SceneObject view, SceneObject car, CarBlueprint blueprint)
+    {
+        var size = blueprint.Design.Size;
+        var camera = view.Add(
+            new VirtualCamera
+            {
+                LookAt = car.Transform,
+                AimOffset = new Vector3(0, size.Height * 0.6f, (size.NoseZ + size.TailZ) / 2),
+                FieldOfView = 26 + 2.6f * (size.NoseZ - size.TailZ),
+            }
+        );
+        view.Add(new CamrigKeepPositionExtension());
+        view.Add(new CamrigColliderCustom { MinimumDistanceFromTarget = 1 });
+        view.Add(new StayOutsideCar());
+        return camera;
+    }
+}

@@ -1,0 +1,32 @@
+using Movaria.Game.Cameras.Rig;
+
+namespace Movaria.Game.Cameras.Views;
+
+/// <summary>Lifts a camera over the roof when a wall has pressed it against the car, and keeps the car in the picture.</summary>
+public sealed class StayOutsideCar() : CarCameraExtension(CameraStage.Finalize)
+{
+    private const float Headroom = 0.75f,
+        Near = 0.4f,
+        Far = 2.2f;
+
+    [Inject]
+    private PhysicsModule _physics;
+
+    protected internal override void Apply(ref CameraState state, float delta)
+    {
+        var size = Car.Design.Size;
+        var at = Car.Transform.ToLocal(state.Position);
+        var outside = new Vector2(MathF.Abs(at.X) - size.Width / 2, MathF.Max(size.TailZ - at.Z, at.Z - size.NoseZ));
+        float closeness = 1 - Math.Clamp((Vector2.Max(outside, Vector2.Zero).Length() - Near) / (Far - Near), 0, 1),
+            lift = (size.Height + Headroom - at.Y) * closeness * closeness * (3 - 2 * closeness);
+        if (lift <= 0 || state.LookAt is not { } target)
+            return;
+
+        if (_physics.RayCast(state.Position, Vector3.UnitY, lift + 0.25f, Layers.Default | Layers.Roads, out var ceiling))
+            lift = MathF.Max(0, ceiling.Distance - 0.25f);
+        var before = CameraState.Towards(target - state.Position);
+        state.Position += Vector3.UnitY * lift;
+        var after = CameraState.Towards(target - state.Position);
+        state.Orientation = Quaternion.Slerp(before, after, 0.6f) * Quaternion.Conjugate(before) * state.Orientation;
+    }
+}
