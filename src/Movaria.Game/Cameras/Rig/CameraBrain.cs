@@ -8,7 +8,7 @@ public sealed class CameraBrain : Component
     private CameraState _state;
     private bool _hasShown;
 
-    public Viewpoint Viewpoint => field ??= Object.GetRequired<Viewpoint>();
+    public Viewpoint Viewpoint => field.Alive ?? (field = Object.GetRequired<Viewpoint>());
 
     public VirtualCamera? Live { get; private set; }
 
@@ -40,11 +40,9 @@ public sealed class CameraBrain : Component
     private void ChangeTo(VirtualCamera camera)
     {
         camera.Jump();
+        float seconds = _hasShown ? Live!.BlendOut ?? camera.BlendIn : 0;
         // A blend that is interrupted goes on from the picture that was last seen.
-        ActiveBlend =
-            _hasShown && Live! is var from && (from.BlendOut ?? camera.BlendIn) is > 0 and var seconds
-                ? new CameraBlend(from, camera, seconds, _state, fromStands: ActiveBlend is not null)
-                : null;
+        ActiveBlend = seconds > 0 ? new CameraBlend(Live!, camera, seconds, _state, fromStands: ActiveBlend is not null) : null;
         (Live, _hasShown) = (camera, true);
     }
 }

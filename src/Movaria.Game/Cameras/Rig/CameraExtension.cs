@@ -14,7 +14,7 @@ public abstract class CameraExtension(CameraStage stage) : Component
 {
     public CameraStage Stage => stage;
 
-    protected VirtualCamera Camera => field ??= Object.GetRequired<VirtualCamera>();
+    protected VirtualCamera Camera => field.Alive ?? (field = Object.GetRequired<VirtualCamera>());
 
     /// <summary>Once for each picture in which the camera is seen.</summary>
     protected internal abstract void Apply(ref CameraState state, float delta);
