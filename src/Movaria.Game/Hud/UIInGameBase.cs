@@ -1,3 +1,4 @@
+using Movaria.Game.Cameras;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Hud.Buttons;
@@ -88,6 +89,7 @@ public abstract partial class UIInGameBase : Component, IDrivingInput
 
         Hidden.Changed += isHidden => _layout.Visible = !isHidden;
         GearBoxCursor.GearBox.OnGearChanged += ChangeGear;
+        CarControlButtonsPanel.SubscribeToOnCycleCameras(() => Vehicle.Alive?.Object.GetInChildren<CameraController>()?.CycleGameplayCamera());
         Listen(Topics.Level.BEFORE_CAR_SPAWN, BeforeCarSpawn);
         Listen(Topics.Level.HOT_RELOAD_RESET_UI, HotReloadReset);
         Listen(Topics.Settings.CONTROLLER_SCHEME, OnControlSchemeChanged);
