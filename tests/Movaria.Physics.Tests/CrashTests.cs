@@ -1,0 +1,63 @@
+using Movaria.Physics.Vehicles.Traffic;
+
+namespace Movaria.Physics.Tests;
+
+public sealed class CrashTests
+{
+    [Fact]
+    public void AWallIsOneBlowAtTheSpeedOfTheImpact()
+    {
+        using var drive = new TestDrive("hatchback", kmh: 50);
+        TestTrack.AddBlock(drive.World, new Vector3(0, 0, 10), 20, 1, 3);
+        var blows = new List<Blow>();
+        drive.Car.Struck += blows.Add;
+        drive.Run(1, new VehicleInput { Gear = 0 });
+
+        var blow = Assert.Single(blows);
+        Assert.InRange(blow.SpeedChange, 12, 17);
+        Assert.InRange(blow.RelativeVelocity.Length(), 12.5f, 14.5f);
+    }
+
+    [Theory]
+    [InlineData("hatchback", 100, 25)]
+    [InlineData("sports", 160, 8)]
+    [InlineData("suv", 100, 10)]
+    [InlineData("truck", 60, 10)]
+    public void SlidesAlongABarrierInsteadOfStickingToIt(string carClass, float kmh, float degrees)
+    {
+        using var drive = new TestDrive(carClass);
+        TestTrack.AddBarrier(drive.World, 5.8f, 400);
+        drive.Car.Teleport(Pose.At(Vector3.Zero, new Vector3(0, degrees, 0)), kmh / 3.6f);
+        drive.Run(4, new VehicleInput { Throttle = 0.3f });
+
+        Assert.True(drive.SpeedKmh > 0.6f * kmh);
+        Assert.InRange(drive.WorstTilt, 0, 30);
+    }
+
+    [Fact]
+    public void TrafficLeavesItsRailsForAPlayerIsShovedAndReturns()
+    {
+        using var drive = new TestDrive("suv", kmh: 90);
+        var traffic = new TrafficSystem(drive.World);
+        traffic.Players.Add(drive.Car.Body);
+        float z = 100;
+        var car = traffic.Add(TestDrive.Spec("hatchback"), new TrafficTarget(new Vector3(0, 0, z), Vector3.UnitZ, 10), 0, LayerMask.All);
+        drive.World.Stepping += () =>
+        {
+            float speed = car.IsCrashed ? 0 : 10;
+            z += speed * drive.World.FixedStep;
+            car.Target = new TrafficTarget(new Vector3(0, 0, z), Vector3.UnitZ, speed);
+        };
+        Assert.False(car.IsPhysical);
+
+        drive.Run(9, () => car.IsCrashed ? null : drive.Cruise(90));
+        Assert.True(car.IsCrashed);
+
+        drive.Run(4, new VehicleInput { Brake = 1 });
+        drive.Car.Teleport(Pose.At(new Vector3(0, 0, 900)));
+        z = car.Body.Pose.Position.Z;
+        car.Recover();
+        drive.Run(1, new VehicleInput { Brake = 1 });
+        Assert.False(car.IsPhysical);
+    }
+}
