@@ -1,5 +1,6 @@
 using Movaria.Game.Cameras;
 using Movaria.Game.Core;
+using Movaria.Game.Options;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Driving;
@@ -80,7 +81,7 @@ public sealed class CarContainer : Component
     private void OnControlSchemeChanged(int scheme)
     {
         var transmission = _vehicleController.Transmission;
-        bool manual = scheme == 3;
+        bool manual = scheme == (int)ControlsType.ManualGearbox;
         // From one automatic layout to another the selector stays where it is, in P or M too.
         if (manual != transmission.HasAutomaticClutch)
             return;

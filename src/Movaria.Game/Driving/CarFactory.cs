@@ -42,6 +42,7 @@ public sealed class CarFactory(Assets assets, CarDesigns designs, Dispatcher dis
         car.Add(new MainCollider());
         car.Add(new CarLooks(blueprint) { BodyShell = body, Lower = blueprint.Kit?.Lower ?? 0 });
         car.Add(new CarLamps());
+        car.Add(new CarLightsQualityController());
         car.Add(
             new CarContainer
             {

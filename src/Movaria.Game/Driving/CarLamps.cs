@@ -5,6 +5,8 @@ namespace Movaria.Game.Driving;
 /// <summary>Makes the car's lamps glow and light the road as <see cref="VehicleLights"/> has them.</summary>
 public sealed class CarLamps : Component
 {
+    private const float PlateLight = 0.08f;
+
     private static readonly Vector3 Amber = new(6, 1.7f, 0.03f),
         Red = new(1, 0.012f, 0.014f),
         White = new(1, 0.96f, 0.9f),
@@ -82,6 +84,7 @@ public sealed class CarLamps : Component
                     : 0
                 )
         );
+        shown.Glow("Plate", IsPowered ? new Vector3(PlateLight) : Vector3.Zero);
         shown.Glow("DayLight", day);
         shown.Glow("TailLight", tail);
         shown.Glow("BrakeLight", brake);

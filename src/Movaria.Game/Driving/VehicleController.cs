@@ -13,9 +13,11 @@ namespace Movaria.Game.Driving;
 public sealed class VehicleController : Body
 {
     private const Layers Ground = Layers.Default | Layers.Roads;
+    private const float EchoSeconds = 0.5f;
 
     private readonly VehicleState _unborn = new();
     private bool _isInWorld;
+    private (double At, float SpeedChange) _lastBlow;
 
     public VehicleController(CarDesign design, VehicleSpec spec)
     {
@@ -193,6 +195,13 @@ public sealed class VehicleController : Body
 
     private void OnStruck(Blow blow)
     {
+        // The floor touching a ramp is no collision, and the rattle after a crash is not a second one.
+        bool scrapesGround = blow.Normal.Y > 0.7f && blow.SpeedChange < 2.5f;
+        bool isEcho = Time.Now - _lastBlow.At < EchoSeconds && blow.SpeedChange < 2 * _lastBlow.SpeedChange;
+        if (scrapesGround || isEcho)
+            return;
+
+        _lastBlow = (Time.Now, blow.SpeedChange);
         CruiseControl.IsOn = false;
         var collision = new VehicleCollision(blow.RelativeVelocity, blow.SpeedChange, blow.Point, blow.Normal, blow.Other);
         foreach (var listener in Delegate.EnumerateInvocationList(Collided))

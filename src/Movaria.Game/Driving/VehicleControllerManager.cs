@@ -1,5 +1,6 @@
 using Movaria.Game.Core;
 using Movaria.Game.Driving.Resources;
+using Movaria.Game.Driving.Respawn;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Driving;
@@ -35,6 +36,12 @@ public sealed class VehicleControllerManager
             car.GetOrAdd<FuelManager>();
             car.GetOrAdd<DamageManager>();
             car.GetOrAdd<DirtManager>();
+        }
+
+        if (state != GameStateID.Garage)
+        {
+            car.GetOrAdd<RespawnSystem>();
+            car.GetOrAdd<DetectionRespawn>();
         }
 
         VehicleControllerInstance = vehicle;

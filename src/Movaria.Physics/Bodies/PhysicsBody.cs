@@ -13,7 +13,8 @@ public sealed class PhysicsBody
 {
     private readonly PhysicsWorld _world;
     private Vector3 _pendingForce,
-        _pendingTorque;
+        _pendingTorque,
+        _previousVelocity;
 
     internal PhysicsBody(PhysicsWorld world, RigidBody rigid, BodyDefinition definition, int id)
     {
@@ -157,7 +158,10 @@ public sealed class PhysicsBody
             Rigid.SetMassInertia(mass);
     }
 
-    internal void RememberPose() => PreviousPose = Pose;
+    internal void RememberPose() => (PreviousPose, _previousVelocity) = (Pose, IsRemoved ? Vector3.Zero : Velocity);
+
+    /// <summary>Before the latest step: what a collision in it had not yet taken away.</summary>
+    internal Vector3 PreviousVelocity => Motion == BodyMotion.Dynamic ? _previousVelocity : Velocity;
 
     internal void RaiseCollided(in CollisionReport report) => Collided?.Invoke(report);
 

@@ -14,6 +14,7 @@ public enum CollisionPhase
 /// <param name="Impulse">Summed over the whole step, in N s. Divide by the body's mass for its change of speed.</param>
 /// <param name="Point">Where the strongest contact was.</param>
 /// <param name="Normal">Points from the other towards the body that gets the report.</param>
+/// <param name="RelativeVelocity">With which the two met.</param>
 public readonly record struct CollisionReport(
     CollisionPhase Phase,
     PhysicsBody Body,

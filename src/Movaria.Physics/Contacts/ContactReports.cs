@@ -84,7 +84,7 @@ internal sealed class ContactReports
             touch.Strongest = contact.Impulse;
             touch.Normal = contact.Normal.ToNumerics() * (isFirst ? -1 : 1);
             touch.Point = body.WorldCenterOfMass + (isFirst ? contact.RelativePosition1 : contact.RelativePosition2).ToNumerics();
-            touch.RelativeVelocity = body.VelocityAt(touch.Point) - ((other as PhysicsBody)?.VelocityAt(touch.Point) ?? Vector3.Zero);
+            touch.RelativeVelocity = body.PreviousVelocity - ((other as PhysicsBody)?.PreviousVelocity ?? Vector3.Zero);
         }
     }
 

@@ -1,0 +1,23 @@
+using Movaria.Game.Options;
+
+namespace Movaria.Game.Driving;
+
+/// <summary>On the lowest quality the headlights reach less far, and the other lamps only glow.</summary>
+public sealed class CarLightsQualityController : Component
+{
+    public float LowBeamRange { get; init; } = 18;
+
+    public float HighBeamRange { get; init; } = 25;
+
+    protected override void OnCreated()
+    {
+        if (SettingsManager.InstanceOrNull?.GetCurrentSettings().Quality != 0)
+            return;
+
+        var lamps = Object.GetRequired<CarLamps>();
+        foreach (var beam in lamps.LowBeams)
+            beam.Range = LowBeamRange;
+        lamps.HighBeam.Range = HighBeamRange;
+        lamps.HasDecorativeLights = false;
+    }
+}

@@ -1,0 +1,34 @@
+namespace Movaria.Game.Driving.Effects;
+
+/// <summary>A little vapour from the exhaust, until the wind of driving takes it away.</summary>
+public sealed class CarExhaust : Component
+{
+    private const float PuffSeconds = 0.09f;
+
+    private VehicleController _controller = null!;
+    private ExhaustPositions _outlets = null!;
+    private Smoke _smoke = null!;
+    private float _sincePuff;
+    private int _puffs;
+
+    /// <summary>In km/h.</summary>
+    public float DeactivateAtSpeed { get; init; } = 20;
+
+    protected override void OnCreated()
+    {
+        _controller = Object.GetInParents<VehicleController>()!;
+        _outlets = _controller.Object.GetRequired<ExhaustPositions>();
+        _smoke = _controller.Object.GetRequired<Smoke>();
+    }
+
+    protected override void OnFixedStep()
+    {
+        _sincePuff += Time.Delta;
+        if (_sincePuff < PuffSeconds || _controller.SpeedKmh > DeactivateAtSpeed || _outlets.GetCount() is not (> 0 and var count))
+            return;
+
+        _sincePuff = 0;
+        var blown = _controller.Velocity - _controller.Transform.Forward * (0.7f + _controller.Engine.Load);
+        _smoke.Puff(_outlets.GetPosition(_puffs++ % count), blown, size: 0.3f, opacity: 0.16f, seconds: 0.9f);
+    }
+}

@@ -1,0 +1,13 @@
+namespace Movaria.Game.Driving.Effects;
+
+internal sealed class EffectsFitting : CarFitting
+{
+    public override void Fit(SceneObject car, CarBlueprint blueprint)
+    {
+        car.Add(new Smoke());
+        car.Add(new ExhaustPositions());
+        car.Add(new HeatSystem());
+        car.Add(new TyreMarks());
+        car.GetRequired<CarContainer>().Effects.Add(new CarExhaust());
+    }
+}

@@ -1,0 +1,30 @@
+using Movaria.Game.Core;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Driving.Respawn;
+
+/// <summary>Asks for a respawn when the car has fallen off the map or into the water.</summary>
+public sealed class DetectionRespawn : Component
+{
+    public const float FORCED_RESPAWN_HEIGHT = -10;
+    public const string OUTSIDE_USA = "outsideUSA";
+    public const string OUTSIDE_GERMANY = "outsideGermany";
+
+    [Inject]
+    private Strings _strings;
+    private float _respawnHeight;
+    private double _lastRespawnTime = -1;
+
+    protected override void OnCreated() =>
+        _respawnHeight = LevelManager.Instance.GameStateConfiguration.MapName is OUTSIDE_USA or OUTSIDE_GERMANY ? -20 : FORCED_RESPAWN_HEIGHT;
+
+    protected override void OnFixedStep()
+    {
+        if (Transform.Position.Y >= _respawnHeight || Time.Now - _lastRespawnTime < 1)
+            return;
+
+        _lastRespawnTime = Time.Now;
+        Publish(Topics.Respawn.RESPAWN_CAR);
+        LevelManager.Instance.UI.Alive?.Notification.Show(_strings.Get("RESPAWN"), true);
+    }
+}

@@ -1,0 +1,90 @@
+using Movaria.Game.City;
+using Movaria.Game.City.Traffic;
+using Movaria.Game.Core;
+using Movaria.Game.Loading;
+using Movaria.Physics.Bodies;
+using Movaria.Physics.Queries;
+using Movaria.Roads.Network;
+
+namespace Movaria.Game.Driving.Respawn;
+
+/// <summary>Puts the car that it sits on back on the nearest road, facing the way of its lane.</summary>
+public sealed class RespawnSystem : Component
+{
+    private const float MinDis = -5,
+        MaxDis = 10,
+        RadiusIncrease = 40,
+        MaxWaypointDistanceSpawn = 800,
+        NpcCarCheckRadius = 4,
+        Storey = 4,
+        RayHeight = 100;
+    private const int MostDraws = 50;
+
+    [Inject]
+    private PhysicsModule _physics;
+    private VehicleController _vehicle = null!;
+
+    public void RespawnCar()
+    {
+        if (NearestLane() is not { Lane.Curve: var lane, Along: var along })
+        {
+            ProximityRespawn();
+            return;
+        }
+
+        // With all of the car on the lane: its ends reach into junctions.
+        var size = _vehicle.Design.Size;
+        along = lane.Length > size.Length + 2 ? Math.Clamp(along, 1 - size.TailZ, lane.Length - size.NoseZ - 1) : lane.Length / 2;
+        var direction = lane.DirectionAt(along);
+        TrafficManager.InstanceOrNull?.ClearTrafficOnArea(lane.At(along), NpcCarCheckRadius + size.Length);
+        _vehicle.Teleport(Pose.At(lane.At(along), new Vector3(0, float.RadiansToDegrees(MathF.Atan2(direction.X, direction.Z)), 0)));
+    }
+
+    /// <summary>Onto a free spot nearby, or else where the level began.</summary>
+    public void ProximityRespawn()
+    {
+        Log.Warning("Proximity Respawn");
+        for (int draw = 0; draw < MostDraws; draw++)
+        {
+            var above = Transform.Position with { Y = RayHeight } + new Vector3(Offset(), 0, Offset());
+            if (_physics.RayCast(above, -Vector3.UnitY, 2 * RayHeight, Layers.Roads | Layers.Default, out var hit) && IsFreeGround(hit))
+            {
+                _vehicle.Teleport(Pose.At(hit.Point));
+                return;
+            }
+        }
+
+        _vehicle.Teleport(SpawningSystem.SpawnPoint?.Pose ?? Pose.Origin);
+
+        static float Offset() => float.Lerp(MinDis, MaxDis, Random.Shared.NextSingle());
+    }
+
+    protected override void OnCreated()
+    {
+        _vehicle = Object.GetRequired<VehicleController>();
+        Listen(Topics.Respawn.RESPAWN_CAR, RespawnCar);
+        Listen(Topics.Respawn.RESPAWN_CAR_PROXIMITY, ProximityRespawn);
+    }
+
+    /// <summary>A road at the car's own height comes first, so that it stays on or under its bridge.</summary>
+    private LanePoint? NearestLane()
+    {
+        if (CityMap.InstanceOrNull?.Network.Index is not { } index)
+            return null;
+
+        var found = index.Nearest(Transform.Position, RadiusIncrease, includeTurns: false, height: Storey);
+        for (float radius = RadiusIncrease; found is null && radius < MaxWaypointDistanceSpawn; radius += RadiusIncrease)
+            found = index.Nearest(Transform.Position, radius, includeTurns: false, height: float.MaxValue);
+        return found;
+    }
+
+    private bool IsFreeGround(in CastHit ground)
+    {
+        var size = _vehicle.Spec.Chassis.Size;
+        var room = new BoxCollider(size + new Vector3(1, 0, 1));
+        var place = Pose.At(ground.Point + new Vector3(0, size.Y / 2 + 0.4f, 0));
+        var inTheWay = new List<PhysicsBody>();
+        _physics.World.Queries.Overlap(room, place, new CastFilter(Layers.All.Mask, Ignore: _vehicle.Rigid), inTheWay);
+        return ground.Object is { Layer: Layers.Roads } && inTheWay.Count == 0 && !_physics.World.Queries.OverlapsGround(room, place, Layers.All.Mask);
+    }
+}

@@ -1,0 +1,34 @@
+namespace Movaria.Plays.Driving;
+
+/// <summary>How the scripted driver drives. As it comes, an examiner finds nothing; switch something off to make a mistake.</summary>
+internal sealed record DrivingStyle
+{
+    /// <summary>Share of the speed limit.</summary>
+    public float Pace { get; init; } = 0.93f;
+
+    /// <summary>In km/h, also where there is no limit.</summary>
+    public float TopSpeed { get; init; } = 130;
+
+    /// <summary>Sideways in bends, in m/s².</summary>
+    public float Cornering { get; init; } = 2.6f;
+
+    /// <summary>In m/s².</summary>
+    public float Acceleration { get; init; } = 2.4f;
+
+    /// <summary>In m/s², for what it sees in time.</summary>
+    public float Braking { get; init; } = 2.2f;
+
+    /// <summary>Red lights and stop signs.</summary>
+    public bool HeedsSigns { get; init; } = true;
+
+    /// <summary>How long it stands at a stop sign.</summary>
+    public float StopSeconds { get; init; } = 3.2f;
+
+    /// <summary>Cars and people ahead, and right of way.</summary>
+    public bool MindsOthers { get; init; } = true;
+
+    public bool Indicates { get; init; } = true;
+
+    /// <summary>Otherwise it leaves the end of the course at speed.</summary>
+    public bool StopsAtEnd { get; init; } = true;
+}

@@ -1,0 +1,76 @@
+using Movaria.Game.City;
+using Movaria.Game.Driving;
+using Movaria.Game.Hud.Keys;
+using Movaria.Game.States;
+
+namespace Movaria.Plays.Driving;
+
+/// <summary>What a play's player can do at the wheel. All of it goes through keys and gamepad.</summary>
+internal static class DrivingWords
+{
+    extension(Player player)
+    {
+        public VehicleController Car =>
+            LevelManager.Instance.VehicleControllerManager.VehicleControllerInstance.Alive ?? throw new PlayException("There is no car to drive");
+
+        public Task Press(DrivingAction action, float seconds = 0.05f) => player.Press(DrivingBinding.Of(action).Key, seconds);
+
+        /// <summary>Belt on, engine on, and the headlights if asked for.</summary>
+        public async Task GetReadyToDrive(bool lights = false)
+        {
+            await player.Until("the car is awake", () => player.Car.IsAwake && !player.Game.Get<DrivingKeys>().IsSilent);
+            if (!LevelManager.Instance.VehicleControllerManager.SeatbeltOn)
+                await player.Press(DrivingAction.SeatBelt);
+            if (!player.Car.Engine.Ignition)
+                await player.Press(DrivingAction.Engine);
+            await player.Until("the engine runs", () => player.Car.Engine.IsRunning, atMost: 3);
+            if (lights && !player.Car.Lights.IsLowBeamOn)
+                await player.Press(DrivingAction.Lights);
+        }
+
+        /// <summary>Moves stick and triggers so that the car gets these values, until they are set again.</summary>
+        public void Work(float steering, float throttle, float brake)
+        {
+            player.Move(PadAxis.LeftX, Unshaped(steering, DrivingKeys.StickDeadZone));
+            player.Move(PadAxis.RightTrigger, Unshaped(throttle, DrivingKeys.TriggerDeadZone));
+            player.Move(PadAxis.LeftTrigger, Unshaped(brake, DrivingKeys.TriggerDeadZone));
+        }
+
+        /// <summary>A driver for a tour through the streets from where the car stands.</summary>
+        public ScriptedDriver Tour(float metres, int seed = 1, DrivingStyle? style = null) =>
+            new(player, Course.Wandering(CityMap.Instance.Network, player.Car.Transform, metres, seed, needsRoom: player.Car.Design.Size.Length > 6), style);
+
+        /// <summary>Through the streets for a time; the car rolls on afterwards.</summary>
+        public Task DriveAround(float seconds, int seed = 1, DrivingStyle? style = null) => player.Tour(seconds * 40, seed, style).Drive(seconds);
+
+        /// <summary>Along points a few metres apart, to the last one or until something holds. The play ends if neither comes in time.</summary>
+        public async Task DriveAlong(IReadOnlyList<Vector3> path, DrivingStyle? style = null, Func<bool>? until = null, float atMost = 240)
+        {
+            var driver = new ScriptedDriver(player, Course.Through(path, CityMap.InstanceOrNull?.Network), style);
+            if (!await driver.Drive(atMost, until))
+                throw new PlayException($"The drive has come {driver.Along:0} m in {atMost} s, last minding \"{driver.Minding}\"");
+        }
+
+        public async Task Stop(float brake = 0.5f)
+        {
+            player.Work(0, 0, brake);
+            await player.Until("the car stands", () => MathF.Abs(player.Car.Speed) < 0.15f);
+            player.Work(0, 0, 0);
+            await player.Wait(0.1f);
+        }
+    }
+
+    /// <summary>Where a stick has to be for the game's dead zone and curve to make this of it.</summary>
+    private static float Unshaped(float wanted, float deadZone)
+    {
+        float low = 0,
+            high = 1;
+        while (high - low > 1e-4f)
+        {
+            float middle = (low + high) / 2;
+            (low, high) = DrivingKeys.Shape(middle, deadZone) < MathF.Abs(wanted) ? (middle, high) : (low, middle);
+        }
+
+        return MathF.CopySign(low, wanted);
+    }
+}

@@ -1,0 +1,100 @@
+using Movaria.Game.Driving;
+using Movaria.Roads.Network;
+using Movaria.Traffic;
+using Movaria.Traffic.Junctions;
+
+namespace Movaria.Plays.Driving;
+
+/// <summary>Something ahead that must be reached at no more than a speed.</summary>
+/// <param name="Distance">From the car's nose.</param>
+internal readonly record struct Hazard(string What, float Distance, float Speed);
+
+/// <summary>The scripted driver's eyes: cars and people in the way, lights, signs and right of way.</summary>
+internal sealed class Lookout(VehicleController car, Course course, TrafficWorld traffic, DrivingStyle style)
+{
+    private const float Sight = 70,
+        Patience = 20;
+
+    private TurnLane? _waitedAt;
+    private float _waited;
+
+    public IEnumerable<Hazard> Look(float along, float seconds)
+    {
+        float nose = along + car.Design.Size.NoseZ;
+        var onTheRoad = style.MindsOthers ? Cars(nose).Concat(People(nose)) : [];
+        return onTheRoad.Concat(Lines(nose, seconds));
+    }
+
+    private IEnumerable<Hazard> Cars(float nose)
+    {
+        foreach (var other in traffic.Vehicles.Where(other => IsInSight(other.Pose.Position)))
+        {
+            for (int end = -1; end <= 1; end++)
+            {
+                var (along, offset) = course.Project(other.Pose.Position + other.Pose.Heading * end * other.Length / 2, nose - 1, nose + Sight);
+                float pace = other.Speed * MathF.Max(0, Vector3.Dot(other.Pose.Heading, course.Line.DirectionAt(along)));
+                if (along > nose - 1 && offset < (car.Design.Size.Width + other.Type.Width) / 2 + 0.25f)
+                    yield return new Hazard("a car", along - nose - 2.5f - car.Speed * 0.9f, pace);
+            }
+        }
+    }
+
+    private IEnumerable<Hazard> People(float nose)
+    {
+        foreach (var walker in traffic.People.Walkers.Where(walker => walker.IsWalking && IsInSight(walker.Position)))
+        {
+            foreach (float steps in (float[])[0, 2, 4])
+            {
+                var (along, offset) = course.Project(walker.Position + walker.Heading * steps, nose, nose + Sight);
+                bool crosses = MathF.Abs(Vector3.Dot(walker.Heading, course.Line.DirectionAt(along))) < 0.7f;
+                if (crosses && along > nose && offset < car.Design.Size.Width / 2 + 0.5f)
+                    yield return new Hazard("people", along - nose - 3, 0);
+            }
+        }
+    }
+
+    private IEnumerable<Hazard> Lines(float nose, float seconds)
+    {
+        foreach (var (lane, start, _) in course.Legs.Where(leg => leg.Start < nose + Sight && leg.Start + leg.Lane.Length > nose))
+        {
+            if (traffic.TrainPasses && lane.RailwayAt is { } rails && start + rails - 7 > nose)
+                yield return new Hazard("a train", start + rails - 9 - nose, 0);
+            if (lane is not TurnLane turn || start < nose)
+                continue;
+
+            float distance = start - nose - 1;
+            if (distance < 2.5f && car.Speed < 0.1f)
+                (_waited, _waitedAt) = (turn == _waitedAt ? _waited + seconds : 0, turn);
+            if (ReasonToWait(turn, distance, turn == _waitedAt ? _waited : 0) is { } reason)
+                yield return new Hazard(reason, distance, 0);
+        }
+    }
+
+    private string? ReasonToWait(TurnLane turn, float distance, float waited)
+    {
+        var signals = traffic.SignalsAt(turn.Junction);
+        bool canStop = car.Speed * car.Speed < 2 * 4 * (distance + 1);
+        if (style.HeedsSigns && signals?.ColourOf(turn) is { } colour && (colour == SignalColour.Red || (colour == SignalColour.Yellow && canStop)))
+        {
+            _waited = turn == _waitedAt ? 0 : _waited;
+            return "a red light";
+        }
+
+        if (style.HeedsSigns && turn.FromArm.Regulation == Regulation.Stop && waited < style.StopSeconds)
+            return "a stop sign";
+
+        bool isTaken = turn.Conflicts.Exists(conflict => traffic.Vehicles.Any(other => IsInTheWay(other, conflict, signals)));
+        return style.MindsOthers && canStop && isTaken && waited < Patience ? "right of way" : null;
+    }
+
+    private static bool IsInTheWay(Vehicle other, Conflict conflict, SignalState? signals)
+    {
+        if (other.Lane == conflict.Other)
+            return other.Along - other.Length < conflict.OtherEnd;
+
+        bool hasPriority = conflict.MustYield && signals?.ColourOf(conflict.Other) is null or SignalColour.Green;
+        return hasPriority && other.Lane == conflict.Other.From && other.Remaining < other.Speed * 5;
+    }
+
+    private bool IsInSight(Vector3 point) => Vector3.Distance(point, car.Transform.Position) < Sight;
+}

@@ -1,0 +1,139 @@
+using Movaria.Game.City;
+using Movaria.Game.Driving;
+using Movaria.Game.Hud.Keys;
+using Movaria.Roads.Network;
+
+namespace Movaria.Plays.Driving;
+
+/// <summary>Drives the player's car along a course with stick, triggers and keys, as a careful person would.</summary>
+internal sealed class ScriptedDriver
+{
+    private readonly Player _player;
+    private readonly VehicleController _car;
+    private readonly Course _course;
+    private readonly DrivingStyle _style;
+    private readonly Lookout? _lookout;
+    private Key _heldKey;
+    private double _nextSignalAt;
+
+    public ScriptedDriver(Player player, Course course, DrivingStyle? style = null)
+    {
+        (_player, _car, _course, _style) = (player, player.Car, course, style ?? new());
+        _lookout = CityMap.InstanceOrNull is { } map ? new Lookout(_car, course, map.Traffic, _style) : null;
+        (Along, _) = course.Project(_car.Transform.Position, -10, MathF.Min(course.Line.Length, 60));
+    }
+
+    /// <summary>Metres of the course that lie behind the middle of the car.</summary>
+    public float Along { get; private set; }
+
+    /// <summary>The farthest that the car has been from the line.</summary>
+    public float WorstOffset { get; private set; }
+
+    /// <summary>What holds it back now, such as "a red light".</summary>
+    public string Minding { get; private set; } = "";
+
+    public bool HasArrived => _style.StopsAtEnd ? Along > _course.Line.Length - 1 && _car.SpeedKmh < 0.5f : Along >= _course.Line.Length;
+
+    /// <summary>The steering that takes a car to a point: along the circle that its rear axle is on.</summary>
+    public static float SteerTo(VehicleController car, Vector3 target)
+    {
+        var way = car.Transform.ToLocal(target) - new Vector3(0, 0, car.Design.Size.RearAxle);
+        float curvature = 2 * way.X / MathF.Max(way.X * way.X + way.Z * way.Z, 1);
+        // Tyres need slip to corner, so at speed the wheels must turn further than geometry says.
+        float angle = MathF.Atan(curvature * car.Design.Size.Wheelbase * (1 + car.Speed * car.Speed / 900));
+        return Math.Clamp(float.RadiansToDegrees(angle) / car.State.SteerLimit, -1, 1);
+    }
+
+    /// <summary>Drives until it has arrived, the time is up or the condition holds, and then lets go of everything. Call it again to go on.</summary>
+    /// <returns>False if the time ran out.</returns>
+    public async Task<bool> Drive(float seconds, Func<bool>? until = null)
+    {
+        var time = _player.Game.Time;
+        double end = time.RealNow + seconds;
+        while (_car.IsAlive && !HasArrived && until?.Invoke() != true && time.RealNow < end)
+        {
+            Step(time);
+            await Wait.NextFrame();
+        }
+
+        _player.Work(steering: 0, throttle: 0, brake: 0);
+        ReleaseKey();
+        return time.RealNow < end;
+    }
+
+    private void Step(Clock time)
+    {
+        (Along, float offset) = _course.Project(_car.Transform.Position, Along - 2, Along + 8);
+        WorstOffset = MathF.Max(WorstOffset, offset);
+        float preview = MathF.Max(0.5f * _car.Design.Size.Wheelbase + 1.2f, _car.Speed * 0.55f);
+        var (throttle, brake) = Pedals(WantedAcceleration(time.Delta));
+        _player.Work(SteerTo(_car, _course.Line.AtExtended(Along + preview)), throttle, brake);
+        ReleaseKey();
+        if (_style.Indicates && time.Now > _nextSignalAt)
+            Signal(time);
+    }
+
+    private float WantedAcceleration(float seconds)
+    {
+        float wanted = MathF.Min(_style.Acceleration, 1.2f * (SpeedAt(Along) - _car.Speed));
+        Minding = "";
+        foreach (var hazard in Bends().Concat(_lookout?.Look(Along, seconds) ?? []))
+        {
+            float allowed = MathF.Sqrt(MathF.Max(0, hazard.Speed * hazard.Speed + 2 * _style.Braking * hazard.Distance));
+            // On the curve of speeds that ends at the hazard, it slows at just the rate that it likes.
+            float closing = MathF.Max(0, _car.Speed - hazard.Speed);
+            float asked = allowed < 0.7f ? -2.5f - 2 * _car.Speed : 2 * (allowed - _car.Speed) - _style.Braking * closing / allowed;
+            if (asked < wanted)
+                (wanted, Minding) = (asked, hazard.What);
+        }
+
+        return wanted;
+    }
+
+    private IEnumerable<Hazard> Bends()
+    {
+        if (_style.StopsAtEnd)
+            yield return new Hazard("the end", _course.Line.Length - Along, 0);
+        for (float ahead = 2; ahead < 8 + _car.Speed * _car.Speed / _style.Braking / 2; ahead += 1.5f)
+            yield return new Hazard("the road", ahead - 2, SpeedAt(Along + ahead));
+    }
+
+    private float SpeedAt(float along) =>
+        MathF.Min(MathF.Min(_style.TopSpeed / 3.6f, _course.SpeedLimitAt(along) * _style.Pace), MathF.Max(2.5f, MathF.Sqrt(_style.Cornering * _course.RadiusAt(along))));
+
+    private (float Throttle, float Brake) Pedals(float acceleration)
+    {
+        float force = acceleration + 0.3f + 9.81f * _car.Transform.Forward.Y;
+        if (acceleration < 0 && _car.Speed < 0.6f)
+            // A car that has stopped holds itself, and a foot that stays on the brake would ask for reverse.
+            return (0, _car.Speed > 0.15f ? 0.25f : 0);
+
+        float strongest = MathF.Min(7, 600 * _car.Engine.PeakPower / _car.Spec.Chassis.Mass / MathF.Max(10, _car.Speed));
+        return force > 0 ? (MathF.Min(1, force / strongest), 0) : (0, MathF.Min(1, -force / (9.81f * _car.Spec.Brakes.Strength)));
+    }
+
+    private void Signal(Clock time)
+    {
+        var wanted = _course.SignalAt(Along) switch
+        {
+            Indicator.Left => BlinkerState.Left,
+            Indicator.Right => BlinkerState.Right,
+            _ => BlinkerState.None,
+        };
+        if (wanted == _car.Lights.Indicator)
+            return;
+
+        // The key of the side that is on switches it off.
+        var side = wanted == BlinkerState.None ? _car.Lights.Indicator : wanted;
+        _heldKey = DrivingBinding.Of(side == BlinkerState.Left ? DrivingAction.BlinkerLeft : DrivingAction.BlinkerRight).Key;
+        _player.Hold(_heldKey);
+        _nextSignalAt = time.Now + 0.25;
+    }
+
+    private void ReleaseKey()
+    {
+        if (_heldKey != Key.None)
+            _player.Release(_heldKey);
+        _heldKey = Key.None;
+    }
+}
