@@ -55,6 +55,14 @@ internal sealed class MaterialTable(GL gl) : IDisposable
         _dirtyPages.Add(at / PageTexels);
     }
 
+    public void WriteOpacity(int slot, float opacity)
+    {
+        var at = slot * Texels;
+        _data[at].W = opacity;
+        _dirtyFirst = Math.Min(_dirtyFirst, at);
+        _dirtyEnd = Math.Max(_dirtyEnd, at + 1);
+    }
+
     public void Bind(int unit)
     {
         // By pages: an indicator here and a traffic light there must not send all that lies between them.

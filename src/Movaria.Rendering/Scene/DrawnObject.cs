@@ -105,6 +105,16 @@ public sealed class DrawnObject
         _renderer.Materials.WriteGlow(_ownMaterials + index, emission);
     }
 
+    /// <summary>The same for the opacity of a decal or of glass.</summary>
+    public void Fade(string slot, float opacity)
+    {
+        var index = SlotOf(slot);
+        if (index < 0)
+            return;
+        Own();
+        _renderer.Materials.WriteOpacity(_ownMaterials + index, opacity);
+    }
+
     /// <summary>Puts a picture over the slot's colour, mixed by its alpha. Up to four pictures an object; null removes it.</summary>
     public void SetTexture(string slot, GpuTexture? texture)
     {

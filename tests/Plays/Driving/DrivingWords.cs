@@ -11,7 +11,7 @@ internal static class DrivingWords
     extension(Player player)
     {
         public VehicleController Car =>
-            LevelManager.Instance.VehicleControllerManager.VehicleControllerInstance.Alive ?? throw new PlayException("There is no car to drive");
+            LevelManager.Instance.PlayerCar.Alive ?? throw new PlayException("There is no car to drive");
 
         public Task Press(DrivingAction action, float seconds = 0.05f) => player.Press(DrivingBinding.Of(action).Key, seconds);
 

@@ -6,7 +6,7 @@ namespace Movaria.Game.Hud.Keys;
 /// </summary>
 public sealed class DrivingKeys(Devices devices, Clock time, UiRoot root) : FrameModule
 {
-    private const float StickDeadZone = 0.12f,
+    public const float StickDeadZone = 0.12f,
         TriggerDeadZone = 0.04f;
 
     private readonly HashSet<DrivingAction> _heldOnScreen = [],
