@@ -20,6 +20,7 @@ public sealed class CarLamps : Component
     private LocalLight _tailGlow = null!,
         _reverseGlow = null!;
     private readonly List<(LocalLight Light, BlinkerState Side)> _blinkerGlows = [];
+    private bool _hasReversingLamps;
 
     public IReadOnlyList<LocalLight> LowBeams { get; private set; } = [];
 
@@ -35,6 +36,7 @@ public sealed class CarLamps : Component
     {
         _looks = Object.GetRequired<CarLooks>();
         _lights = Object.GetRequired<VehicleController>().Lights;
+        _hasReversingLamps = _looks.Shown.Has("ReverseLight");
         var size = _looks.Design.Size;
         Vector3 head = _looks.Anchors["light.head.right"] with { Z = size.NoseZ + 0.05f },
             tail = _looks.Anchors["light.tail.right"] with { Z = size.TailZ - 0.25f };
@@ -74,7 +76,9 @@ public sealed class CarLamps : Component
                 : IsPowered ? 0.55f
                 : 0
             );
-        var brake = brakes ? Red * 2.4f : Vector3.Zero;
+        var brake = brakes ? Red * 1.5f : Vector3.Zero;
+        // Round lamps have no reversing light of their own: their middle turns white.
+        var middle = _lights.IsReversing && !_hasReversingLamps ? White * 2.5f : brake;
         shown.Glow(
             "HeadLight",
             White
@@ -89,8 +93,8 @@ public sealed class CarLamps : Component
         shown.Glow("TailLight", tail);
         shown.Glow("BrakeLight", brake);
         shown.Glow("ReverseLight", _lights.IsReversing ? White * 5 : Vector3.Zero);
-        Show(Left, _lights.IsLeftBlinkerLit, day, tail, brake);
-        Show(Right, _lights.IsRightBlinkerLit, day, tail, brake);
+        Show(Left, _lights.IsLeftBlinkerLit, day, tail, middle);
+        Show(Right, _lights.IsRightBlinkerLit, day, tail, middle);
 
         LowBeams[0].On = LowBeams[1].On = low;
         HighBeam.On = high;

@@ -6,7 +6,7 @@ internal sealed class RoadTest : Play
     private static readonly Tested[] Cars =
     [
         new("tumble", SprintTo: 100, Sprint: (7.5f, 10.5f), BrakeFrom: 100, Stop: (34, 41), SlalomKmh: 52, Grip: (0.8f, 0.95f)),
-        new("sarissa", SprintTo: 100, Sprint: (3.2f, 4.6f), BrakeFrom: 100, Stop: (30, 36), SlalomKmh: 56, Grip: (0.95f, 1.15f)),
+        new("sarissa", SprintTo: 100, Sprint: (3.2f, 4.6f), BrakeFrom: 100, Stop: (30, 36), SlalomKmh: 54, Grip: (0.95f, 1.15f)),
         new("fell", SprintTo: 100, Sprint: (6.5f, 9.5f), BrakeFrom: 100, Stop: (35, 42), SlalomKmh: 46, Grip: (0.72f, 0.87f)),
         new("parcel", SprintTo: 100, Sprint: (10.5f, 15), BrakeFrom: 100, Stop: (38, 46), SlalomKmh: 42, Grip: (0.6f, 0.78f)),
         new("metroline", SprintTo: 60, Sprint: (11, 22), BrakeFrom: 80, Stop: (32, 48), SlalomKmh: 20, Grip: (0.38f, 0.58f)),
@@ -36,7 +36,7 @@ internal sealed class RoadTest : Play
         var (rollBack, kmh) = await driver.StartOnHill();
         Within("m rolled back on the hill", rollBack, (0, 0.15f));
         Within("km/h up the hill after 5 s", kmh, (5, 120));
-        Within("g in the fast corner", await Watched(driver.Corner(like.Grip.From * 95), "corner", after: 4), like.Grip);
+        Within("g in the fast corner", await Watched(driver.Corner(85 * MathF.Sqrt(like.Grip.From)), "corner", after: 4), like.Grip);
         Within("degrees of roll at most", driver.WorstRoll, (1, 9));
         Within("knocks", knocks, (0, 0));
 

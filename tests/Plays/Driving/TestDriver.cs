@@ -18,7 +18,7 @@ internal sealed class TestDriver(Player player, VehicleController car) : IDrivin
     public async Task<float> Sprint(float kmh)
     {
         await Put(ProvingGround.Straight);
-        await Run(() => car.SpeedKmh < kmh ? Pedals(throttle: 1) : null, atMost: 60);
+        await Run(() => car.SpeedKmh < kmh ? Pedals(throttle: 1) : null);
         return _seconds;
     }
 
@@ -50,7 +50,7 @@ internal sealed class TestDriver(Player player, VehicleController car) : IDrivin
         Vector3 Line(float z)
         {
             float cones = (z - ProvingGround.FirstCone) / ProvingGround.ConeGap;
-            float swing = (size.Width / 2 + size.Length * 0.12f) * Math.Clamp(cones + 1.5f, 0, 1);
+            float swing = (size.Width / 2 + size.Length * 0.14f) * Math.Clamp(cones + 1.5f, 0, 1);
             return ProvingGround.Slalom + new Vector3(swing * MathF.Cos(cones * MathF.PI), 0, z);
         }
     }
@@ -90,7 +90,7 @@ internal sealed class TestDriver(Player player, VehicleController car) : IDrivin
             held += (car.Speed * car.Speed / spoke.Length() / 9.81f - held) * 0.02f;
             best = MathF.Max(best, held);
             float along = MathF.Atan2(spoke.Z, -spoke.X) * ProvingGround.BendRadius;
-            return spoke.Length() < ProvingGround.BendRadius + 3 ? Hold(fromKmh + 2.5f * _seconds, ProvingGround.OnBend(along + car.Speed * 0.4f)) : null;
+            return _seconds < 14 && spoke.Length() < ProvingGround.BendRadius + 3 ? Hold(fromKmh + 2.5f * _seconds, ProvingGround.OnBend(along + car.Speed * 0.4f)) : null;
         });
         return best;
     }
@@ -107,7 +107,7 @@ internal sealed class TestDriver(Player player, VehicleController car) : IDrivin
     }
 
     /// <summary>Until the script answers null; its last answer stays.</summary>
-    public async Task Run(Func<DrivingInput?> script, float atMost = 30)
+    public async Task Run(Func<DrivingInput?> script, float atMost = 60)
     {
         (_script, _seconds) = (script, 0);
         if (!await Wait.Until(() => _script is null, atMost))

@@ -36,7 +36,7 @@ public sealed class TyreMarks : Component
         for (int i = 0; i < _car.Wheels.Count; i++)
         {
             var wheel = _car.Wheels[i];
-            if (!_car.IsAwake || wheel is not { IsGrounded: true, GripUse: > 1.3f, SlideSpeed: > MarksFrom, Surface: <= Surface.Kerb })
+            if (!_car.IsAwake || wheel is not { IsGrounded: true, GripUse: > 1.3f, SlideSpeed: > MarksFrom, IsOnPaving: true })
             {
                 _ends[i] = null;
                 continue;

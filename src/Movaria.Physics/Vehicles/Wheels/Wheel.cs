@@ -40,6 +40,7 @@ public sealed class Wheel
     public float Load { get; internal set; }
     public bool IsGrounded => Load > 0;
     public Surface Surface { get; internal set; }
+    public bool IsOnPaving => Surface <= Surface.Kerb;
     public Vector3 ContactPoint { get; internal set; }
     public Vector3 ContactNormal { get; internal set; } = Vector3.UnitY;
 

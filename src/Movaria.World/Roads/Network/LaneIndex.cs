@@ -36,13 +36,13 @@ public sealed class LaneIndex
 
     /// <summary>
     /// The nearest lane within <paramref name="radius"/>. With a heading, lanes against it are left out;
-    /// roads more than 4 m above or below never count.
+    /// roads more than <paramref name="height"/> above or below never count.
     /// </summary>
-    public LanePoint? Nearest(Vector3 point, float radius = 30, Vector3? heading = null, bool includeTurns = true)
+    public LanePoint? Nearest(Vector3 point, float radius = 30, Vector3? heading = null, bool includeTurns = true, float height = 4)
     {
         LanePoint? best = null;
         var reach = radius;
-        foreach (var candidate in Near(point, radius, heading, includeTurns))
+        foreach (var candidate in Near(point, radius, heading, includeTurns, height))
             if (candidate.Offset < reach)
             {
                 reach = candidate.Offset;
@@ -52,8 +52,8 @@ public sealed class LaneIndex
     }
 
     /// <summary>Every piece of lane within a radius; a long lane may come up more than once.</summary>
-    public Search Near(Vector3 point, float radius, Vector3? heading = null, bool includeTurns = true) =>
-        new(this, point, radius, heading, includeTurns);
+    public Search Near(Vector3 point, float radius, Vector3? heading = null, bool includeTurns = true, float height = 4) =>
+        new(this, point, radius, heading, includeTurns, height);
 
     private static LanePoint Project(Piece piece, Vector3 point)
     {
@@ -75,7 +75,7 @@ public sealed class LaneIndex
     private static (int X, int Z) CellOf(Vector3 point) => ((int)MathF.Floor(point.X / CellSize), (int)MathF.Floor(point.Z / CellSize));
 
     /// <summary>Walks the cells around a point. Written out, because an iterator would be garbage in every step.</summary>
-    public struct Search(LaneIndex index, Vector3 point, float radius, Vector3? heading, bool includeTurns)
+    public struct Search(LaneIndex index, Vector3 point, float radius, Vector3? heading, bool includeTurns, float height)
         : IEnumerable<LanePoint>,
             IEnumerator<LanePoint>
     {
@@ -121,7 +121,7 @@ public sealed class LaneIndex
                 return false;
             var hit = Current = Project(piece, point);
             return hit.Offset <= radius
-                && MathF.Abs(piece.Lane.Curve.At(hit.Along).Y - point.Y) <= 4
+                && MathF.Abs(piece.Lane.Curve.At(hit.Along).Y - point.Y) <= height
                 && (heading is not { } wanted || Vector3.Dot(piece.Lane.Curve.DirectionAt(hit.Along), wanted) >= 0.3f);
         }
     }
