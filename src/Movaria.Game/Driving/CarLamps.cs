@@ -71,9 +71,9 @@ public sealed class CarLamps : Component
         var tail =
             Red
             * (
-                brakes ? 4.5f
-                : low ? 1.5f
-                : IsPowered ? 0.55f
+                brakes ? 3.2f
+                : low ? 1
+                : IsPowered ? 0.35f
                 : 0
             );
         var brake = brakes ? Red * 1.5f : Vector3.Zero;

@@ -21,6 +21,8 @@ public enum Symbol
     Bugle,
     CarBrakeAbs,
     CarBrakeParking,
+    CarKey,
+    BackupRestore,
     CarCruiseControl,
     CarKey,
     CarLightAlert,

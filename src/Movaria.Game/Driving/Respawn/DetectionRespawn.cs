@@ -11,7 +11,7 @@ public sealed class DetectionRespawn : Component
     public const string OUTSIDE_GERMANY = "outsideGermany";
 
     [Inject]
-    public Strings _strings;
+    private Strings _strings;
     private float _respawnHeight;
     private double _lastRespawnTime = -1;
 
@@ -25,6 +25,6 @@ public sealed class DetectionRespawn : Component
 
         _lastRespawnTime = Time.Now;
         Publish(Topics.Respawn.RESPAWN_CAR);
-        //TOAST LevelManager.Instance.UI.Alive?.Notification.Show(_strings.Get("RESPAWN"), true);
+        LevelManager.Instance.UI.Alive?.Notification.Show(_strings.Get("RESPAWN"), true);
     }
 }
