@@ -7,7 +7,7 @@ public sealed class CarLamps : Component
 {
     private const float PlateLight = 0.08f;
 
-    private static readonly Vector3 Amber = new(6, 1.7f, 0.03f),
+    private static readonly Vector3 Amber = new(3.6f, 0.8f, 0.01f),
         Red = new(1, 0.012f, 0.014f),
         White = new(1, 0.96f, 0.9f),
         DayLight = new(3.4f, 3.7f, 4.1f);

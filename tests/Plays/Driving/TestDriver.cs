@@ -50,7 +50,7 @@ internal sealed class TestDriver(Player player, VehicleController car) : IDrivin
         Vector3 Line(float z)
         {
             float cones = (z - ProvingGround.FirstCone) / ProvingGround.ConeGap;
-            float swing = (size.Width / 2 + size.Length * 0.14f) * Math.Clamp(cones + 1.5f, 0, 1);
+            float swing = (size.Width / 2 + size.Length * size.Length * 0.013f + 0.1f) * Math.Clamp(cones + 1.5f, 0, 1);
             return ProvingGround.Slalom + new Vector3(swing * MathF.Cos(cones * MathF.PI), 0, z);
         }
     }

@@ -79,6 +79,20 @@ internal sealed class JunctionTraffic(Junction junction, TrafficState state, Sig
                 && (turns & 1ul << first.Route[0].Number) != 0
             )
                 return true;
+        return IsWantedByPlayer(turns);
+    }
+
+    /// <summary>Nobody knows which way the player will go, so every turn from the player's lane is asked for.</summary>
+    private bool IsWantedByPlayer(ulong turns)
+    {
+        foreach (var turn in junction.Turns)
+        {
+            if ((turns & 1ul << turn.Number) == 0)
+                continue;
+            foreach (var obstacle in state.On(turn.From).Obstacles)
+                if (obstacle.Source.IsPlayer && turn.From.Length - obstacle.Front < 60)
+                    return true;
+        }
         return false;
     }
 
