@@ -59,8 +59,7 @@ internal sealed class MaterialTable(GL gl) : IDisposable
     {
         var at = slot * Texels;
         _data[at].W = opacity;
-        _dirtyFirst = Math.Min(_dirtyFirst, at);
-        _dirtyEnd = Math.Max(_dirtyEnd, at + 1);
+        _dirtyPages.Add(at / PageTexels);
     }
 
     public void Bind(int unit)

@@ -85,7 +85,7 @@ internal sealed class JunctionTraffic(Junction junction, TrafficState state, Sig
     /// <summary>Nobody knows which way the player will go, so every turn from the player's lane is asked for.</summary>
     private bool IsWantedByPlayer(ulong turns)
     {
-        foreach (var turn in junction.Turns)
+        foreach (var turn in Junction.Turns)
         {
             if ((turns & 1ul << turn.Number) == 0)
                 continue;
