@@ -11,8 +11,24 @@ public sealed class DrivelineTests
     {
         using var drive = new TestDrive("hatchback");
         (drive.Car.Transmission, drive.Car.CanStall) = (Transmission.Manual, canStall);
-        drive.Run(1, new VehicleInput { Clutch = 1, Gear = 3, Brake = 0.3f });
-        drive.Run(2, new VehicleInput { Clutch = 0, Gear = 3, Brake = 0.3f });
+        drive.Run(
+            1,
+            new VehicleInput
+            {
+                Clutch = 1,
+                Gear = 3,
+                Brake = 0.3f,
+            }
+        );
+        drive.Run(
+            2,
+            new VehicleInput
+            {
+                Clutch = 0,
+                Gear = 3,
+                Brake = 0.3f,
+            }
+        );
         Assert.Equal(!canStall, drive.Car.State.IsEngineRunning);
 
         drive.Run(1.5f, new VehicleInput { Clutch = 1, Brake = 0.3f });

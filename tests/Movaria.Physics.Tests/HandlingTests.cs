@@ -50,7 +50,14 @@ public sealed class HandlingTests
                 float slide = way.Length() < 2 ? 0 : Degrees.Between(float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)), drive.Heading);
                 seconds += slide is > 12 and < 60 ? drive.World.FixedStep : 0;
                 float steer = drive.Time < 0.8f ? 1 : Math.Clamp((18 - slide) * 0.05f, -1, 1);
-                return new VehicleInput { Throttle = drive.Time < 0.3f ? 0 : slide > 40 ? 0.4f : 1, Steer = steer };
+                return new VehicleInput
+                {
+                    Throttle =
+                        drive.Time < 0.3f ? 0
+                        : slide > 40 ? 0.4f
+                        : 1,
+                    Steer = steer,
+                };
             }
         }
     }
@@ -58,7 +65,10 @@ public sealed class HandlingTests
     [Fact]
     public void GrassSlowsItDownAndRainLengthensItsStops()
     {
-        using TestDrive road = new("hatchback", kmh: 72), grass = new("hatchback", kmh: 72), wet = new("hatchback", kmh: 72), dry = new("hatchback", kmh: 72);
+        using TestDrive road = new("hatchback", kmh: 72),
+            grass = new("hatchback", kmh: 72),
+            wet = new("hatchback", kmh: 72),
+            dry = new("hatchback", kmh: 72);
         TestTrack.AddBlock(grass.World, new Vector3(0, 0, -50), 50, 900, 0.02f, 0, Surface.Grass);
         road.Run(4, new VehicleInput { Gear = 0 });
         grass.Run(4, new VehicleInput { Gear = 0 });

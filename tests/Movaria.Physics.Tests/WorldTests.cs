@@ -36,7 +36,8 @@ public sealed class WorldTests : IDisposable
     public void LayersThatDoNotCollidePassThroughEachOther()
     {
         _world.Layers.SetCollides(0, 3, false);
-        PhysicsBody ghost = AddBox(new Vector3(0, 3, 0), layer: 3), solid = AddBox(new Vector3(4, 3, 0));
+        PhysicsBody ghost = AddBox(new Vector3(0, 3, 0), layer: 3),
+            solid = AddBox(new Vector3(4, 3, 0));
         Step(100);
 
         Assert.True(ghost.Pose.Position.Y < -5);
@@ -123,7 +124,17 @@ public sealed class WorldTests : IDisposable
     }
 
     private PhysicsBody AddBox(Vector3 at, int layer = 0, BodyMotion motion = BodyMotion.Dynamic, float friction = 0.5f) =>
-        _world.AddBody(new BodyDefinition { Colliders = [UnitBox], Pose = Pose.At(at), Mass = 10, Layer = layer, Motion = motion, Friction = friction });
+        _world.AddBody(
+            new BodyDefinition
+            {
+                Colliders = [UnitBox],
+                Pose = Pose.At(at),
+                Mass = 10,
+                Layer = layer,
+                Motion = motion,
+                Friction = friction,
+            }
+        );
 
     private void Step(int count)
     {

@@ -20,7 +20,9 @@ public sealed class EveryCarTests
                 float kmh = MathF.Min(100, design.Data.TopSpeed * 0.9f);
                 float seconds = track.Run(70, new VehicleInput { Throttle = 1 }, until: () => track.Car.State.SpeedKmh >= kmh);
                 float promised = design.Data.ZeroToHundred;
-                return seconds > promised * 1.2f + 0.6f || (kmh == 100 && seconds < promised * 0.8f) ? $"{seconds:0.0} s instead of {promised}" : null;
+                return seconds > promised * 1.2f + 0.6f || (kmh == 100 && seconds < promised * 0.8f)
+                    ? $"{seconds:0.0} s instead of {promised}"
+                    : null;
             }
         );
 

@@ -53,7 +53,12 @@ public sealed class PlayersCarTests : IDisposable, IDrivingInput
     public void ACrashCostsHealthByItsSpeedOnceAndEndsTheCruise()
     {
         var wall = Host.World.Create("Wall", at: Pose.At(new Vector3(0, 0, 120)));
-        wall.Add(new Body { Definition = new BodyDefinition { Colliders = [new BoxCollider(new Vector3(20, 6, 2))], Motion = BodyMotion.Static } });
+        wall.Add(
+            new Body
+            {
+                Definition = new BodyDefinition { Colliders = [new BoxCollider(new Vector3(20, 6, 2))], Motion = BodyMotion.Static },
+            }
+        );
         _car.Engine.StartAtOnce();
         _car.Teleport(Pose.Origin, speed: 10);
         Drive(0.1f);

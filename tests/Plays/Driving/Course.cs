@@ -55,7 +55,11 @@ internal sealed class Course(Curve line, IReadOnlyList<Leg> legs)
     {
         var start = network.Index.Nearest(car.Position, 30, car.Forward) ?? throw new PlayException($"There is no lane at {car.Position}");
         var (random, lanes) = (new Random(seed), new List<Lane> { start.Lane });
-        for (float length = start.Lane.Length - start.Along; (length < metres || lanes[^1] is TurnLane) && lanes[^1].Next.Count > 0; length += lanes[^1].Length)
+        for (
+            float length = start.Lane.Length - start.Along;
+            (length < metres || lanes[^1] is TurnLane) && lanes[^1].Next.Count > 0;
+            length += lanes[^1].Length
+        )
             lanes.Add(lanes[^1].Next.MaxBy(lane => Appeal(lane) * random.NextSingle())!);
         return Over(lanes, start.Along);
 

@@ -10,8 +10,7 @@ internal static class DrivingWords
 {
     extension(Player player)
     {
-        public VehicleController Car =>
-            LevelManager.Instance.PlayerCar.Alive ?? throw new PlayException("There is no car to drive");
+        public VehicleController Car => LevelManager.Instance.PlayerCar.Alive ?? throw new PlayException("There is no car to drive");
 
         public Task Press(DrivingAction action, float seconds = 0.05f) => player.Press(DrivingBinding.Of(action).Key, seconds);
 
@@ -38,7 +37,11 @@ internal static class DrivingWords
 
         /// <summary>A driver for a tour through the streets from where the car stands.</summary>
         public ScriptedDriver Tour(float metres, int seed = 1, DrivingStyle? style = null) =>
-            new(player, Course.Wandering(CityMap.Instance.Network, player.Car.Transform, metres, seed, needsRoom: player.Car.Design.Size.Length > 6), style);
+            new(
+                player,
+                Course.Wandering(CityMap.Instance.Network, player.Car.Transform, metres, seed, needsRoom: player.Car.Design.Size.Length > 6),
+                style
+            );
 
         /// <summary>Through the streets for a time; the car rolls on afterwards.</summary>
         public Task DriveAround(float seconds, int seed = 1, DrivingStyle? style = null) => player.Tour(seconds * 40, seed, style).Drive(seconds);

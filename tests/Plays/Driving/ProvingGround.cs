@@ -1,5 +1,6 @@
 using Movaria.City.Surfaces;
 using Movaria.Game.Loading;
+using Movaria.Game.Navigation;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Physics.Meshes;
@@ -38,6 +39,7 @@ internal sealed class ProvingGround : Opening
         if (GameStateManager.InstanceOrNull is null)
             await new GarageOpening().Open(game);
         game.Get<Assets>().Add<SceneBuilder>(MapName, Build);
+        game.Get<Assets>().Add<Template>(NavigationFeature.NavmarkOf(MapName), _ => { });
         var (level, states) = (LevelManager.Instance, GameStateManager.Instance);
         level.SetMap(MapName);
         level.SetTimeOfDay(DayTime);

@@ -31,7 +31,11 @@ internal sealed class RoadTest : Play
 
         Within($"0-{like.SprintTo} km/h in s", await driver.Sprint(like.SprintTo), like.Sprint);
         Within($"{like.BrakeFrom}-0 km/h in m", await Watched(driver.Brake(like.BrakeFrom), "braking", after: 1), like.Stop);
-        Within($"cones missed at {like.SlalomKmh} km/h", await Watched(driver.Slalom(like.SlalomKmh), "slalom", after: 340f / like.SlalomKmh), (0, 0));
+        Within(
+            $"cones missed at {like.SlalomKmh} km/h",
+            await Watched(driver.Slalom(like.SlalomKmh), "slalom", after: 340f / like.SlalomKmh),
+            (0, 0)
+        );
         Within("km/h left of 15 on a kerb", await driver.ClimbKerb(15), (11, 19));
         var (rollBack, kmh) = await driver.StartOnHill();
         Within("m rolled back on the hill", rollBack, (0, 0.15f));

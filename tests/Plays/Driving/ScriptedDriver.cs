@@ -99,7 +99,10 @@ internal sealed class ScriptedDriver
     }
 
     private float SpeedAt(float along) =>
-        MathF.Min(MathF.Min(_style.TopSpeed / 3.6f, _course.SpeedLimitAt(along) * _style.Pace), MathF.Max(2.5f, MathF.Sqrt(_style.Cornering * _course.RadiusAt(along))));
+        MathF.Min(
+            MathF.Min(_style.TopSpeed / 3.6f, _course.SpeedLimitAt(along) * _style.Pace),
+            MathF.Max(2.5f, MathF.Sqrt(_style.Cornering * _course.RadiusAt(along)))
+        );
 
     private (float Throttle, float Brake) Pedals(float acceleration)
     {

@@ -41,7 +41,12 @@ internal sealed class TestDriver(Player player, VehicleController car) : IDrivin
         {
             int cone = (int)MathF.Round((Position.Z - ProvingGround.FirstCone) / ProvingGround.ConeGap);
             var seen = car.Transform.ToLocal(ProvingGround.Slalom + Vector3.UnitZ * (ProvingGround.FirstCone + cone * ProvingGround.ConeGap));
-            if (cone is >= 0 and < ProvingGround.Cones && seen.Z < size.NoseZ && seen.Z > size.TailZ && seen.X * (cone % 2 == 0 ? -1 : 1) < size.Width / 2)
+            if (
+                cone is >= 0 and < ProvingGround.Cones
+                && seen.Z < size.NoseZ
+                && seen.Z > size.TailZ
+                && seen.X * (cone % 2 == 0 ? -1 : 1) < size.Width / 2
+            )
                 missed.Add(cone);
             return cone < ProvingGround.Cones ? Hold(kmh, Line(Position.Z + MathF.Max(0.5f * size.Wheelbase, car.Speed * 0.3f))) : null;
         });
@@ -90,7 +95,9 @@ internal sealed class TestDriver(Player player, VehicleController car) : IDrivin
             held += (car.Speed * car.Speed / spoke.Length() / 9.81f - held) * 0.02f;
             best = MathF.Max(best, held);
             float along = MathF.Atan2(spoke.Z, -spoke.X) * ProvingGround.BendRadius;
-            return _seconds < 14 && spoke.Length() < ProvingGround.BendRadius + 3 ? Hold(fromKmh + 2.5f * _seconds, ProvingGround.OnBend(along + car.Speed * 0.4f)) : null;
+            return _seconds < 14 && spoke.Length() < ProvingGround.BendRadius + 3
+                ? Hold(fromKmh + 2.5f * _seconds, ProvingGround.OnBend(along + car.Speed * 0.4f))
+                : null;
         });
         return best;
     }
@@ -134,5 +141,8 @@ internal sealed class TestDriver(Player player, VehicleController car) : IDrivin
     private static DrivingInput Pedals(float throttle = 0, float brake = 0) => new(0, throttle, brake, Clutch: 1, Handbrake: 0, Horn: false);
 
     private DrivingInput Hold(float kmh, Vector3 towards) =>
-        Pedals(Math.Clamp(0.1f + (kmh - car.SpeedKmh) * 0.1f, 0, 1)) with { Steering = ScriptedDriver.SteerTo(car, towards) };
+        Pedals(Math.Clamp(0.1f + (kmh - car.SpeedKmh) * 0.1f, 0, 1)) with
+        {
+            Steering = ScriptedDriver.SteerTo(car, towards),
+        };
 }

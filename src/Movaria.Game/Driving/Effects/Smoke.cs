@@ -49,7 +49,8 @@ public sealed class Smoke : Component
             float life = cloud.Age / cloud.Seconds;
             cloud.Velocity = Vector3.Lerp(cloud.Velocity, new Vector3(0, 0.45f, 0), MathF.Min(1, 2 * Time.Delta));
             cloud.Place += cloud.Velocity * Time.Delta;
-            cloud.Shown.Transform = Matrix4x4.CreateScale(cloud.Size * (0.2f + 0.8f * MathF.Sqrt(life))) * facing * Matrix4x4.CreateTranslation(cloud.Place);
+            cloud.Shown.Transform =
+                Matrix4x4.CreateScale(cloud.Size * (0.2f + 0.8f * MathF.Sqrt(life))) * facing * Matrix4x4.CreateTranslation(cloud.Place);
             cloud.Shown.Fade(Material, cloud.Opacity * (1 - life) * (1 - life));
         }
     }

@@ -50,7 +50,13 @@ public sealed class TyreMarks : Component
             }
 
             if (wheel.SlideSpeed > SmokesFrom && _car.Wetness < 0.3f && (_steps + i) % 3 == 0)
-                _smoke.Puff(wheel.ContactPoint + Vector3.UnitY * 0.25f, _car.Velocity * 0.25f, size: 1.2f, MathF.Min(0.6f, wheel.SlideSpeed / 22), seconds: 1.5f);
+                _smoke.Puff(
+                    wheel.ContactPoint + Vector3.UnitY * 0.25f,
+                    _car.Velocity * 0.25f,
+                    size: 1.2f,
+                    MathF.Min(0.6f, wheel.SlideSpeed / 22),
+                    seconds: 1.5f
+                );
         }
     }
 

@@ -85,6 +85,8 @@ public sealed class RespawnSystem : Component
         var place = Pose.At(ground.Point + new Vector3(0, size.Y / 2 + 0.4f, 0));
         var inTheWay = new List<PhysicsBody>();
         _physics.World.Queries.Overlap(room, place, new CastFilter(Layers.All.Mask, Ignore: _vehicle.Rigid), inTheWay);
-        return ground.Object is { Layer: Layers.Roads } && inTheWay.Count == 0 && !_physics.World.Queries.OverlapsGround(room, place, Layers.All.Mask);
+        return ground.Object is { Layer: Layers.Roads }
+            && inTheWay.Count == 0
+            && !_physics.World.Queries.OverlapsGround(room, place, Layers.All.Mask);
     }
 }

@@ -143,8 +143,19 @@ public static class CarMaterials
                 Roughness = .4f,
             },
             new("ExhaustThroat") { Albedo = new(.003f), Roughness = 1 },
-            new("Smoke") { Albedo = new(.72f), Roughness = 1, Pass = DrawPass.Decal },
-            new("SkidMark") { Albedo = new(.008f), Roughness = .8f, Opacity = .55f, Pass = DrawPass.Decal },
+            new("Smoke")
+            {
+                Albedo = new(.72f),
+                Roughness = 1,
+                Pass = DrawPass.Decal,
+            },
+            new("SkidMark")
+            {
+                Albedo = new(.008f),
+                Roughness = .8f,
+                Opacity = .55f,
+                Pass = DrawPass.Decal,
+            },
             new("Bed") { Albedo = new(.022f), Roughness = .8f },
             new("Rubber") { Albedo = new(.010f), Roughness = .75f },
         ];
