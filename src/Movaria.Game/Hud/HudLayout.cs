@@ -60,13 +60,13 @@ internal sealed class HudLayout : Element
         {
             Instruments.Pin(Anchor.BottomRight, right: 4, bottom: 192);
             Gears.Pin(Anchor.BottomRight, right: hasClutchPedal ? 270 : 200, bottom: Edge);
-            Bottom.Pin(Anchor.Bottom, right: 130, bottom: 20);
+            Bottom.Pin(Anchor.Bottom, right: hasClutchPedal ? 140 : 30, bottom: 16);
         }
         else
         {
             Instruments.Pin(Anchor.BottomRight, right: Edge, bottom: 14);
             Gears.Pin(Anchor.BottomRight, right: 32, bottom: 268);
-            Bottom.Pin(Anchor.Bottom, right: 40, bottom: 20);
+            Bottom.Pin(Anchor.Bottom, bottom: 16);
         }
     }
 }

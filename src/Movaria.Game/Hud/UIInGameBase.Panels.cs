@@ -1,5 +1,6 @@
 using Movaria.Game.Core;
 using Movaria.Game.Hud.Services;
+using Movaria.Game.Menus.Screens;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Hud;
@@ -11,8 +12,7 @@ public abstract partial class UIInGameBase
 
     public CarWashPanel CarWashPanel { get; } = new();
 
-    public void OpenPausePanelFromAnyState() { /*PAUSE*/
-    }
+    public void OpenPausePanelFromAnyState() => Get<PausePanel>()?.Open();
 
     private void AddPanels()
     {

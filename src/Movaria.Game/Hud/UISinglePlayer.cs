@@ -1,11 +1,12 @@
 using Movaria.Game.Core;
 using Movaria.Game.Loading;
+using Movaria.Game.Menus.Screens;
 using Movaria.Game.Online;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Hud;
 
-/// <summary>The HUD of lessons, exams and the free ride: it adds toasts, the restart and the car wash.</summary>
+/// <summary>The HUD of lessons, exams and the free ride: it adds toasts, the pause with its restart, and the car wash.</summary>
 public sealed class UISinglePlayer : UIInGameBase
 {
     public UISinglePlayer() => Notification = new UINotification { Place = Layout.Toasts };
@@ -42,6 +43,7 @@ public sealed class UISinglePlayer : UIInGameBase
     {
         base.OnCreated();
         Object.Add(Notification);
+        Object.Add(new PausePanel { Restart = RestartButton });
         Listen(Topics.PointsOfInterest.CAR_WASH_REACHED, CarWashPanel.OnCarWashReached);
         Listen(Topics.Level.HOT_RELOAD_RESET_UI, RestartMission);
     }

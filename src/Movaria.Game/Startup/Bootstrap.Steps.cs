@@ -58,7 +58,6 @@ public sealed partial class Bootstrap
             Later("MissionsEconomyManager"),
             Later("AdsManager"),
             Later("OffersManager"),
-            Later("InputManager"),
             Later("DailyChallengesManager"),
             Later("SpecialOffersManager"),
             Later("CharacterCustomizeManager"),

@@ -6,7 +6,7 @@ namespace Movaria.Game.Hud.Buttons;
 
 /// <summary>
 /// The row of the car's switches. For who drives by keys it keeps out of sight, and comes when it is wanted: at a move
-/// of the mouse, with the gamepad's second layer, or while the keys are being learnt.
+/// of the mouse, with the gamepad's second layer, or in a standing car while the keys are being learnt.
 /// </summary>
 public sealed class CarControlButtonsPanel : HudPart
 {
@@ -86,7 +86,7 @@ public sealed class CarControlButtonsPanel : HudPart
             _pointerMovedAt = Time.RealNow;
         bool isWanted =
             Hud.OnScreenControls.AreShown
-            || Hud.Hints.AreTeaching
+            || (Hud.Hints.AreTeaching && car.SpeedKmh < (_isShown ? 15 : 1))
             || Keys.IsModifierDown
             || Time.RealNow - _pointerMovedAt < ShownAfterPointer
             || !car.Engine.Ignition
@@ -94,6 +94,7 @@ public sealed class CarControlButtonsPanel : HudPart
         if (isWanted != _isShown)
         {
             _isShown = isWanted;
+            Hud.Hints.MoveDownBy(_isShown ? 0 : View.Bounds.Height + Space.S);
             Fade(View);
             Fade(Hud.Layout.Corner);
             Fade(Hud.GearBoxCursor.GearBox);

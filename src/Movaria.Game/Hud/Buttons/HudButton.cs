@@ -81,7 +81,7 @@ public sealed class HudButton : HeldControl, ITicker
 
     protected override void Paint(Painter painter)
     {
-        painter.Fill(LocalBounds, Palette.Ink.WithAlpha(178), Corner.Medium);
+        painter.Fill(LocalBounds, Palette.Ink.WithAlpha(215), Corner.Medium);
         if (IsHeld || _isHovered)
             painter.Fill(LocalBounds, Palette.Paper.WithAlpha(IsHeld ? (byte)64 : (byte)28), Corner.Medium);
         painter.Outline(LocalBounds, _shown.Light?.WithAlpha(150) ?? Palette.Hairline, 1, Corner.Medium);

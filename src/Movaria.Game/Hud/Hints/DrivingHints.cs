@@ -49,6 +49,9 @@ public sealed class DrivingHints : HudPart
 
     internal string? ShownTextKey => _line.Shown?[0].TextKey;
 
+    /// <summary>Lets the line take the place of the car's buttons while they are away.</summary>
+    internal void MoveDownBy(float distance) => _line.SlideTo(0, distance, distance > 0 ? Tempo.Slow : Tempo.Quick);
+
     /// <summary>For a moment, says what to press first.</summary>
     public void Explain(string textKey, DrivingAction action)
     {
@@ -60,7 +63,7 @@ public sealed class DrivingHints : HudPart
     protected override void OnCreated()
     {
         _taught = _preferences.Get(TaughtKey, 0f);
-        _line = new HintLine(Keys) { Opacity = 0 }
+        _line = new HintLine(Keys) { Opacity = 0, Tint = Palette.Ink.WithAlpha(215) }
             .Named("Hint")
             .Pad(12, 0)
             .High(36);

@@ -12,9 +12,9 @@ internal sealed class Speedometer : Element
     public const float Diameter = 184;
 
     private readonly Brush _ground = Brush.Radial(
-        Palette.Ink.WithAlpha(215),
-        Palette.Ink.WithAlpha(200),
-        Palette.Ink.WithAlpha(175),
+        Palette.Ink.WithAlpha(225),
+        Palette.Ink.WithAlpha(220),
+        Palette.Ink.WithAlpha(210),
         Palette.Ink.WithAlpha(0)
     );
     private RadialGauge? _revs;

@@ -1,0 +1,113 @@
+using Movaria.Engine.Playing;
+using Movaria.Game.Core;
+using Movaria.Game.Driving;
+using Movaria.Game.Hud.Buttons;
+using Movaria.Game.Hud.Gears;
+using Movaria.Game.Hud.Instruments;
+using Movaria.Game.Hud.Keys;
+using Movaria.Game.Menus.SettingsScreens;
+using Movaria.Game.Options;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Tests.Hud;
+
+public sealed class DrivingHudTests
+{
+    [Theory]
+    [InlineData(10, 98, 10, false)]
+    [InlineData(10, 99, 2.4f, false)]
+    [InlineData(10, 99, 2.6f, true)]
+    [InlineData(10, 280, 2.6f, true)]
+    [InlineData(350, 20, 10, false)]
+    public void An_indicator_is_over_some_time_after_a_real_turn(float before, float after, float seconds, bool isOver)
+    {
+        var turn = new TurnWatch();
+        turn.IsOver(before, 0);
+        turn.IsOver(after, 0);
+        Assert.Equal(isOver, turn.IsOver(after, seconds));
+    }
+
+    [Fact]
+    public void A_higher_limit_shows_at_once_and_a_lower_one_counts_before_it_shows()
+    {
+        var notice = new SpeedLimitNotice();
+        notice.Step(90, 1);
+        Assert.Equal(90, notice.Shown);
+        notice.Step(50, 1);
+        notice.Step(50, 1);
+        Assert.Equal((90, false, true), (notice.Shown, notice.IsExceededBy(50.9f), notice.IsExceededBy(51)));
+        notice.Step(50, 1);
+        Assert.Equal(50, notice.Shown);
+    }
+
+    [Fact]
+    public void Selector_indicators_and_a_new_car_in_a_running_level()
+    {
+        using var game = StartedGame.InFreeRide();
+        var (host, level) = (game.Host, LevelManager.Instance);
+        var (hud, car) = (level.UI!, level.PlayerCar!);
+        var (messenger, input) = (host.Get<Messenger>(), host.Get<InputModule>());
+        string heard = "";
+        messenger.Subscribe(Topics.Car.CAR_IN_REVERSE, () => heard += "R");
+        messenger.Subscribe(Topics.Car.CAR_IN_DRIVE, () => heard += "D");
+        messenger.Subscribe(Topics.Car.CAR_IN_MANUAL, () => heard += "M");
+        host.StepFor(1);
+
+        // Reverse is news once, and drive is none when it comes from M.
+        Press(
+            DrivingAction.SelectReverse,
+            DrivingAction.SelectReverse,
+            DrivingAction.SelectDrive,
+            DrivingAction.SelectManual,
+            DrivingAction.SelectDrive
+        );
+        Assert.Equal("RDM", heard);
+
+        // Another layout with the same gearbox leaves a parked car parked.
+        Press(DrivingAction.SelectPark, DrivingAction.Engine);
+        host.Get<SettingsEditor>().OnControlsSettingsChanged((int)ControlsType.SteeringWheelLeft);
+        host.StepFor(1);
+        Assert.Equal((0, 1f), (car.Transmission.Gear, car.Input.Handbrake));
+
+        // A signal given anew is not cut off by the turn of the last one, but ends after its own.
+        Press(DrivingAction.BlinkerLeft);
+        TurnRound();
+        Press(DrivingAction.BlinkerLeft, DrivingAction.BlinkerLeft);
+        host.StepFor(4);
+        Assert.Equal(BlinkerState.Left, car.Lights.Indicator);
+        TurnRound();
+        host.StepFor(3.2f);
+        Assert.Equal(BlinkerState.None, car.Lights.Indicator);
+
+        using (host.Get<DrivingKeys>().Blocked.Take(TestContext.Current.CancellationToken))
+            Press(DrivingAction.SelectDrive);
+        Assert.Equal((GearType.Parking, 1f), (hud.GearBoxCursor.CurrentGearBoxElement.Type, car.Input.Brakes));
+
+        host.StepFor(0.1f);
+        Press(DrivingAction.SeatBelt, DrivingAction.BlinkerRight, DrivingAction.DriveMode);
+        messenger.Publish(Topics.Level.BEFORE_CAR_SPAWN);
+        messenger.Publish(Topics.Level.HOT_RELOAD_RESET_UI);
+        host.StepFor(0.1f);
+        Assert.Equal(
+            (false, BlinkerState.None, 0, 1, 0f),
+            (level.VehicleControllerManager.SeatbeltOn, car.Lights.Indicator, car.DriveModes.Index, car.Transmission.Gear, car.Input.Handbrake)
+        );
+        Assert.Empty(game.Complaints);
+
+        void TurnRound()
+        {
+            car.Teleport(Pose.At(car.Transform.Position, new Vector3(0, car.Transform.Angles.Y + 180, 0)));
+            host.StepFor(0.2f);
+        }
+
+        void Press(params DrivingAction[] actions)
+        {
+            foreach (var key in actions.Select(action => DrivingBinding.Of(action).Key))
+            {
+                input.Later(() => input.KeyDown(key));
+                input.Later(() => input.KeyUp(key));
+                host.StepFor(0.1f);
+            }
+        }
+    }
+}
