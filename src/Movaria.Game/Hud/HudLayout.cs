@@ -1,3 +1,5 @@
+using Movaria.Game.Hud.Controls;
+
 namespace Movaria.Game.Hud;
 
 /// <summary>
@@ -36,8 +38,8 @@ internal sealed class HudLayout : Element
 
     public Element Controls { get; } = new();
 
-    /// <summary>Indicators and horn, above the wheel on the screen.</summary>
-    public Row Stalk { get; } = new Row(Space.S).Pin(Anchor.BottomLeft, left: 44, bottom: 250);
+    /// <summary>Indicators and horn, above what steers on the screen.</summary>
+    public Row Stalk { get; } = new();
 
     public Element Instruments { get; } = new Element().Size(270, 246);
 
@@ -51,13 +53,16 @@ internal sealed class HudLayout : Element
     /// <summary>Hints, and under them the car's buttons.</summary>
     public Column Bottom { get; } = new Column(Space.S).Packs(Align.Center);
 
-    public void Arrange(bool hasOnScreenControls, bool hasClutchPedal)
+    public void Arrange(bool hasOnScreenControls, ControlScheme scheme)
     {
+        bool hasClutchPedal = scheme.Clutch is not null;
         Controls.Visible = Stalk.Visible = hasOnScreenControls;
         (hasOnScreenControls ? _topLeft : _bottomLeft).Add(_places.Minimap);
         Instruments.Zoom = hasOnScreenControls ? 0.8f : 1;
         if (hasOnScreenControls)
         {
+            float steeringHeight = scheme.SteeringWheel?.Height ?? scheme.LeftArrow?.Height ?? 0;
+            Stalk.Pin(Anchor.BottomLeft, left: 46, bottom: Edge + steeringHeight + Space.S);
             Instruments.Pin(Anchor.BottomRight, right: 4, bottom: 192);
             Gears.Pin(Anchor.BottomRight, right: hasClutchPedal ? 270 : 200, bottom: Edge);
             Bottom.Pin(Anchor.Bottom, right: hasClutchPedal ? 140 : 30, bottom: 16);

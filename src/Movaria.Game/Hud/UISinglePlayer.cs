@@ -1,5 +1,6 @@
 using Movaria.Game.Core;
 using Movaria.Game.Loading;
+using Movaria.Game.Menus.Popups;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.Online;
 using Movaria.Game.States;
@@ -44,6 +45,7 @@ public sealed class UISinglePlayer : UIInGameBase
         base.OnCreated();
         Object.Add(Notification);
         Object.Add(new PausePanel { Restart = RestartButton });
+        Object.Add(new ParkingPopup());
         Listen(Topics.PointsOfInterest.CAR_WASH_REACHED, CarWashPanel.OnCarWashReached);
         Listen(Topics.Level.HOT_RELOAD_RESET_UI, RestartMission);
     }

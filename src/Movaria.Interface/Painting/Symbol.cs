@@ -60,6 +60,7 @@ public enum Symbol
     Gauge,
     GestureTap,
     HandPointingDown,
+    HandPointingUp,
     HazardLights,
     HelpCircleOutline,
     ImageFilterVintage,

@@ -13,6 +13,8 @@ public sealed class HudButton : HeldControl, ITicker
 
     private static readonly TextStyle KeyStyle = TypeScale.Label with { Size = 10.5f, Tracking = 0.4f };
 
+    private static readonly string ModifierName = $"{PadInput.NameOf(PadInput.Modifier)}+";
+
     private readonly DrivingKeys _keys = GameHost.Current.Get<DrivingKeys>();
     private readonly DrivingBinding _binding;
     private readonly string _keyName,
@@ -52,6 +54,7 @@ public sealed class HudButton : HeldControl, ITicker
         string key =
             !_keys.UsesPad ? _keyName
             : _binding.Pad.IsSecond == _keys.IsModifierDown ? _padName
+            : _binding.Pad.IsSecond ? ModifierName
             : "";
         if (wanted == _shown && key == _shownKey)
             return;
@@ -95,6 +98,13 @@ public sealed class HudButton : HeldControl, ITicker
         if (_shown.Mark is { } mark)
             painter.TextAt(mark, KeyStyle, new SKPoint(Bounds.Width - 6, 8), ink);
         if (AsksForAttention)
-            painter.Icon(Symbol.HandPointingDown, SKRect.Create(middle.X - 12, -30 + 5 * swell, 26, 26), Palette.Signal);
+            PaintHand(painter, swell);
+    }
+
+    private void PaintHand(Painter painter, float swell)
+    {
+        bool fitsAbove = ToLayer(LocalBounds).Top > Overhang;
+        float top = fitsAbove ? -30 + 5 * swell : Bounds.Height + 4 - 5 * swell;
+        painter.Icon(fitsAbove ? Symbol.HandPointingDown : Symbol.HandPointingUp, SKRect.Create(Bounds.Width / 2 - 12, top, 26, 26), Palette.Signal);
     }
 }

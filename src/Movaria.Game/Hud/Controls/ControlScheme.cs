@@ -9,7 +9,7 @@ public enum ControlSchemeType
     ManualGearbox,
 }
 
-/// <summary>One layout of the controls on the screen. Those that tilt a phone steer by keys or stick on a desktop.</summary>
+/// <summary>One layout of the controls on the screen. A desktop can't be tilted: that layout steers by keys or stick.</summary>
 public sealed class ControlScheme : Element
 {
     private float _arrowSteering;
@@ -24,7 +24,7 @@ public sealed class ControlScheme : Element
             Add(new Row(14) { LeftArrow, RightArrow }.Pin(Anchor.BottomLeft, left: 36, bottom: 28));
         }
 
-        if (type == ControlSchemeType.SteeringWheel)
+        if (type is ControlSchemeType.SteeringWheel or ControlSchemeType.ManualGearbox)
             Add(SteeringWheel = new SteeringWheel().Named("SteeringWheel").Pin(Anchor.BottomLeft, left: 32, bottom: 24));
         if (type == ControlSchemeType.ManualGearbox)
             Clutch = new Pedal("ACTION_CLUTCH", Palette.Route).Named("ClutchPedal").Size(68, 112);

@@ -65,7 +65,7 @@ public sealed class OnScreenControls : HudPart
     private void Show(bool areShown)
     {
         AreShown = areShown;
-        Hud.Layout.Arrange(areShown, hasClutchPedal: Scheme.Clutch is not null);
+        Hud.Layout.Arrange(areShown, Scheme);
         Hud.CarControlButtonsPanel.Arrange(hasStalk: areShown);
         Hud.GearBoxCursor.GearBox.Visible = !Hud.HasManualGearbox();
         Hud.ManualGearbox.Gate.Visible = Hud.HasManualGearbox();

@@ -17,7 +17,8 @@ public sealed class DrivingHints : HudPart
 
     private const float PageSeconds = 30,
         ExplainSeconds = 2.5f,
-        StuckSeconds = 3;
+        StuckSeconds = 3,
+        RevvingSeconds = 1.5f;
 
     private static readonly Hint[][] Pages =
     [
@@ -31,6 +32,8 @@ public sealed class DrivingHints : HudPart
         Belt = [new("HINT_FASTEN_BELT", SeatBelt)],
         Parked = [new("HINT_RELEASE_HANDBRAKE", Handbrake)],
         InNeutral = [new("HINT_CLUTCH_FIRST", Clutch), new("HINT_FIRST_GEAR", ShiftUp)],
+        WithClutch = [new("ACTION_CLUTCH", Clutch), new("ACTION_SHIFT_UP", ShiftUp), new("ACTION_SHIFT_DOWN", ShiftDown)],
+        AtLimiter = [new("ACTION_SHIFT_UP", ShiftUp), new("ACTION_SELECT_DRIVE", SelectDrive)],
         PressAgain = [new("HINT_PRESS_AGAIN", Brake)],
         Signal = [new("HINT_BLINKERS", BlinkerLeft, BlinkerRight)];
 
@@ -41,7 +44,8 @@ public sealed class DrivingHints : HudPart
     private Hint[]? _explanation;
     private double _explainedAt;
     private float _taught,
-        _stuckFor;
+        _stuckFor,
+        _revvingFor;
     private bool _hasSignalled;
 
     /// <summary>Whether the player is still in the first minutes at the wheel.</summary>
@@ -80,6 +84,10 @@ public sealed class DrivingHints : HudPart
         bool isUpturned = car.Transform.Up.Y < 0.5f;
         bool pushesInVain = car.Input is { Throttle: > 0.5f, Handbrake: 0, Brakes: 0, Clutch: 1 } && car.Transmission.Gear != 0;
         _stuckFor = car.SpeedKmh < 2 && (isUpturned || pushesInVain) ? _stuckFor + Time.Delta : 0;
+        // One press of a shift button selects M, and not everybody meant it.
+        bool forgetsToShift =
+            !Hud.HasManualGearbox() && Hud.GearBoxCursor.CurrentGearBoxElement.IsInManual() && car.Engine.Rpm > 0.93f * car.Engine.MaxRpm;
+        _revvingFor = forgetsToShift ? _revvingFor + Time.Delta : 0;
 
         var buttons = Hud.CarControlButtonsPanel;
         bool handPoints = buttons.SeatBelt.IsReminding || buttons.LeftBlinkerToggle.View.AsksForAttention;
@@ -108,7 +116,12 @@ public sealed class DrivingHints : HudPart
             return PressAgain;
         if (buttons.LeftBlinkerToggle.View.AsksForAttention)
             return Signal;
-        return AreTeaching && !Hud.OnScreenControls.AreShown ? Pages[(int)(_taught / PageSeconds)] : null;
+        if (_revvingFor > RevvingSeconds)
+            return AtLimiter;
+        if (!AreTeaching || Hud.OnScreenControls.AreShown || Hud.CarWashPanel.IsWashing)
+            return null;
+        int page = (int)(_taught / PageSeconds);
+        return page == 0 && Hud.HasManualGearbox() ? WithClutch : Pages[page];
     }
 
     /// <summary>Outside the tutorial the hands point at the indicators once, ever.</summary>

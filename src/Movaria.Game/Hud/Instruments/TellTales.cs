@@ -33,7 +33,7 @@ internal sealed class TellTales : HudPart
 
     protected override void OnFrame(VehicleController car)
     {
-        if (car.SpeedKmh > 10 && (car.State.AbsActive || car.State.TractionActive || car.State.StabilityActive))
+        if (car.SpeedKmh > 20 && (car.State.AbsActive || car.State.TractionActive || car.State.StabilityActive))
             _slippedAt = Time.Now;
 
         var mode = Hud.CarControlButtonsPanel.DriveModeButton;

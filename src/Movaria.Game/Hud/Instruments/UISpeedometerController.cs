@@ -24,23 +24,23 @@ public sealed class UISpeedometerController : HudPart
     public void Setup(VehicleController car)
     {
         float red = car.Engine.MaxRpm;
-        float end = MathF.Ceiling(red * 1.06f / 500) * 500;
+        float end = MathF.Ceiling(red * 1.1f / 500) * 500;
         _speedometer.SetDial(
             CarsManager.InstanceOrNull?.GetCarCategory(car.Design.Id) switch
             {
-                CarCategory.Hypercar or CarCategory.Supercar or CarCategory.Coupe => new RadialGauge(end, red * 0.95f)
+                CarCategory.Hypercar or CarCategory.Supercar or CarCategory.Coupe => new RadialGauge(end, red)
                 {
                     Thickness = 5,
                     LabelEvery = 1000,
                     LabelUnit = 1000,
                 },
-                CarCategory.Truck or CarCategory.Bus => new RadialGauge(end, red * 0.95f)
+                CarCategory.Truck or CarCategory.Bus => new RadialGauge(end, red)
                 {
                     Thickness = 9,
                     LabelEvery = 500,
                     LabelUnit = 100,
                 },
-                _ => new RadialGauge(end, red * 0.95f) { Thickness = 7 },
+                _ => new RadialGauge(end, red) { Thickness = 7 },
             }
         );
     }

@@ -44,7 +44,8 @@ public sealed class DrivingKeys(Devices devices, Clock time, UiRoot root) : Fram
         var binding = DrivingBinding.Of(action);
         return !IsSilent
             && (
-                devices.WasPressed(binding.Key)
+                _pressedOnScreen.Contains(action)
+                || devices.WasPressed(binding.Key)
                 || devices.WasPressed(binding.OtherKey)
                 || (ButtonOf(binding) is { } button && devices.WasPressed(button))
             );

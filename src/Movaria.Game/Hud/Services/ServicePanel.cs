@@ -25,7 +25,7 @@ public abstract class ServicePanel : BasePanel, IPopup
         var heading = new Row(Space.S)
         {
             new Label(Text(titleKey), TypeScale.Title).Shrinking().Grows(),
-            Symbol.CircleMultiple.Icon(18, Palette.Amber),
+            CurrencyLook.Money.Symbol.Icon(22, CurrencyLook.Money.Color),
             new Label(NumberFormatter.Format(GameEconomyManager.Instance.GetMoney()), TypeScale.Figure),
         };
         var body = new Column(20)
@@ -41,7 +41,11 @@ public abstract class ServicePanel : BasePanel, IPopup
     private Element Card(ServiceOffer offer, bool isHighlighted)
     {
         var color = ResourceMeter.ColorOf(offer.Condition);
-        var pay = new Button(NumberFormatter.Format(offer.Cost), isHighlighted ? ButtonKind.Primary : ButtonKind.Secondary, Symbol.CircleMultiple);
+        var pay = new Button(
+            NumberFormatter.Format(offer.Cost),
+            isHighlighted ? ButtonKind.Primary : ButtonKind.Secondary,
+            CurrencyLook.Money.Symbol
+        );
         var state = new Row(Space.S)
         {
             new Label(Text($"SERVICE_{offer.Name.ToUpperInvariant()}_STATE"), TypeScale.Small, Palette.Mist).Grows(),
