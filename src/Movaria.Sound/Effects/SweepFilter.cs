@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Movaria.Sound.Effects;
 
 /// <summary>Stereo low-pass and high-pass whose cutoffs glide, so that menus can muffle the game without zipper noise.</summary>
@@ -25,14 +27,8 @@ public sealed class SweepFilter
     {
         Glide(ref _lowPass, lowPass);
         Glide(ref _highPass, highPass);
-        bool cutsHighs = _lowPass < OpenLowPass * 0.95f,
-            cutsLows = _highPass > OpenHighPass * 1.05f;
-        if (cutsHighs)
-            _low.Set(Biquad.LowPass(_lowPass));
-        if (cutsLows)
-            _high.Set(Biquad.HighPass(_highPass));
-        _low.Process(stereo, cutsHighs);
-        _high.Process(stereo, cutsLows);
+        _low.Process(stereo, _lowPass, keepsLows: true, engaged: _lowPass < OpenLowPass * 0.95f);
+        _high.Process(stereo, _highPass, keepsLows: false, engaged: _highPass > OpenHighPass * 1.05f);
     }
 
     // A share of the remaining way, in octaves, per step: about 20 ms to settle.
@@ -44,32 +40,39 @@ public sealed class SweepFilter
             current = target;
     }
 
-    /// <summary>A filter that costs nothing while it is open, and fades in over one block because it starts from rest.</summary>
+    /// <summary>
+    /// A filter that costs nothing while it is open, and fades in over one block because it starts from rest. Of the
+    /// state-variable kind: unlike a <see cref="Biquad"/> it doesn't jump when its cutoff moves.
+    /// </summary>
     private struct Side
     {
-        private Biquad _left,
-            _right;
+        private const float Damping = 1.4142f;
+
+        private Vector2 _band,
+            _low;
         private float _share;
 
-        public void Set(Biquad design)
-        {
-            _left.Design(design);
-            _right.Design(design);
-        }
-
-        public void Process(Span<float> stereo, bool engaged)
+        public void Process(Span<float> stereo, float hertz, bool keepsLows, bool engaged)
         {
             if (_share == 0f && !engaged)
                 return;
-            if (_share == 0f)
-                (_left, _right) = (_left.AtRest(), _right.AtRest());
+
+            var frames = MemoryMarshal.Cast<float, Vector2>(stereo);
+            var (bandState, lowState) = _share == 0f ? (Vector2.Zero, frames[0]) : (_band, _low);
+            float tuning = MathF.Tan(MathF.PI * hertz / AudioFormat.SampleRate);
+            float scale = 1 / (1 + tuning * (tuning + Damping));
             float step = (engaged ? 1f : -1f) / AudioFormat.BlockFrames;
-            for (int i = 0; i < stereo.Length; i += 2)
+            foreach (ref var frame in frames)
             {
+                var band = scale * (bandState + tuning * (frame - lowState));
+                var low = lowState + tuning * band;
+                (bandState, lowState) = (2 * band - bandState, 2 * low - lowState);
                 _share = Math.Clamp(_share + step, 0f, 1f);
-                stereo[i] += (_left.Process(stereo[i]) - stereo[i]) * _share;
-                stereo[i + 1] += (_right.Process(stereo[i + 1]) - stereo[i + 1]) * _share;
+                frame += ((keepsLows ? low : frame - Damping * band - low) - frame) * _share;
             }
+
+            // What has died away would go on as denormal numbers, which are slow.
+            (_band, _low) = bandState.LengthSquared() + lowState.LengthSquared() < 1e-20f ? default : (bandState, lowState);
         }
     }
 }

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using Movaria.Sound.Sources;
 
 namespace Movaria.Sound.Mixing;
@@ -51,11 +53,9 @@ internal sealed class Voice
     private SoundSource _source = null!;
     private long _cursor;
     private double _fraction;
-    private float _left,
-        _right;
+    private Vector2 _gain;
     private float _cutoff;
-    private float _filterLeft,
-        _filterRight;
+    private Vector2 _filtered;
     private float _fade,
         _fadeStep;
     private bool _loop,
@@ -87,7 +87,7 @@ internal sealed class Voice
         _stopFrame = long.MaxValue;
         _fresh = true;
         _stopping = _ended = Paused = false;
-        _filterLeft = _filterRight = 0f;
+        _filtered = Vector2.Zero;
         _history.AsSpan().Clear();
         Active = true;
         Real = true;
@@ -115,7 +115,7 @@ internal sealed class Voice
         int offset = (int)Math.Clamp(StartFrame - now, 0, frames);
         if (_ended || _stopFrame <= now + frames - _stopFadeFrames)
             return false;
-        _left = _right = 0f;
+        _gain = Vector2.Zero;
         _fade = 1f;
         double moved = _fraction + (frames - offset) * Step();
         int whole = (int)moved;
@@ -147,54 +147,44 @@ internal sealed class Voice
         }
         bool finished = _ended && read == 0;
 
-        GainTargets(audible, channels, out float leftTarget, out float rightTarget);
+        var target = TargetGain(audible, channels);
         if (_fresh)
         {
             // With zeros before it, a sound that begins on a crest would jump some frames into its fade.
             for (int i = 0; i < history && read > 0; i++)
                 staging[i] = fresh[i % channels];
-            (_left, _right, _cutoff, _fresh) = (leftTarget, rightTarget, Controls.Cutoff, false);
+            (_gain, _cutoff, _fresh) = (target, Controls.Cutoff, false);
         }
-        float leftStep = (leftTarget - _left) / count,
-            rightStep = (rightTarget - _right) / count;
         _cutoff += (Controls.Cutoff - _cutoff) * 0.3f;
         float open = _cutoff >= 18000f ? 1f : 1f - MathF.Exp(-MathF.Tau * _cutoff / AudioFormat.SampleRate);
 
-        var output = Group.Buffer.AsSpan(offset * 2, count * 2);
-        double position = _fraction;
-        for (int i = 0; i < count; i++)
+        // Both channels go as one vector, and all that changes per frame stays in registers: this is the mixer's hot loop.
+        var output = MemoryMarshal.Cast<float, Vector2>(Group.Buffer.AsSpan(offset * 2, count * 2));
+        var pairs = MemoryMarshal.Cast<float, Vector2>(staging);
+        var (gain, gainStep, filtered) = (_gain, (target - _gain) / count, _filtered);
+        var (fade, fadeStep, position) = (_fade, _fadeStep, _fraction);
+        long stopsAt = _stopping ? -1 : Math.Max(0, _stopFrame - now - offset);
+        for (int i = 0; i < output.Length; i++)
         {
-            if (now + offset + i >= _stopFrame && !_stopping)
-            {
-                _stopping = true;
-                _fadeStep = -1f / _stopFadeFrames;
-            }
-            _fade = Math.Clamp(_fade + _fadeStep, 0f, 1f);
+            if (i == stopsAt)
+                (_stopping, fadeStep) = (true, -1f / _stopFadeFrames);
+            fade += fadeStep;
+            if (fade is < 0f or > 1f)
+                (fade, fadeStep) = (fade < 0f ? 0f : 1f, 0f);
 
-            int frame = (int)position;
-            float t = (float)(position - frame);
+            int at = (int)position;
+            float t = (float)(position - at);
             position += step;
-
-            float left,
-                right;
-            if (channels == 1)
-            {
-                left = right = Interpolate(staging[frame], staging[frame + 1], staging[frame + 2], staging[frame + 3], t);
-            }
-            else
-            {
-                int at = frame * 2;
-                left = Interpolate(staging[at], staging[at + 2], staging[at + 4], staging[at + 6], t);
-                right = Interpolate(staging[at + 1], staging[at + 3], staging[at + 5], staging[at + 7], t);
-            }
-            _filterLeft += (left - _filterLeft) * open;
-            _filterRight += (right - _filterRight) * open;
-
-            _left += leftStep;
-            _right += rightStep;
-            output[i * 2] += _filterLeft * _left * _fade;
-            output[i * 2 + 1] += _filterRight * _right * _fade;
+            var sample =
+                channels == 1
+                    ? Interpolate(new(staging[at]), new(staging[at + 1]), new(staging[at + 2]), new(staging[at + 3]), t)
+                    : Interpolate(pairs[at], pairs[at + 1], pairs[at + 2], pairs[at + 3], t);
+            filtered += (sample - filtered) * open;
+            gain += gainStep;
+            output[i] += filtered * gain * fade;
         }
+        (_gain, _fade, _fadeStep) = (gain, fade, fadeStep);
+        _filtered = filtered.LengthSquared() < 1e-20f ? Vector2.Zero : filtered; // denormal numbers are slow
         _fraction = position - needed;
         staging.Slice(needed * channels, history).CopyTo(_history);
         Group.HasInput = true;
@@ -204,27 +194,21 @@ internal sealed class Voice
     private double Step() =>
         Math.Clamp(Controls.Pitch, 0.01, MaxStep * AudioFormat.SampleRate / _source.SampleRate) * _source.SampleRate / AudioFormat.SampleRate;
 
-    private void GainTargets(bool audible, int channels, out float left, out float right)
+    private Vector2 TargetGain(bool audible, int channels)
     {
         float gain = audible ? Controls.Gain : 0f;
         float pan = Controls.Pan;
-        if (channels == 1)
-        {
-            float angle = (pan + 1f) * MathF.PI / 4f; // equal power
-            (left, right) = (gain * MathF.Cos(angle), gain * MathF.Sin(angle));
-        }
-        else
-        {
-            (left, right) = (gain * MathF.Min(1f, 1f - pan), gain * MathF.Min(1f, 1f + pan));
-        }
+        float angle = (pan + 1f) * MathF.PI / 4f; // equal power
+        return gain * (channels == 1 ? new Vector2(MathF.Cos(angle), MathF.Sin(angle)) : Vector2.Min(Vector2.One, new(1f - pan, 1f + pan)));
     }
 
     /// <summary>Cubic Hermite: keeps the highs of a pitched sound clean enough at a quarter of a sinc's price.</summary>
-    private static float Interpolate(float a, float b, float c, float d, float t)
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static Vector2 Interpolate(Vector2 a, Vector2 b, Vector2 c, Vector2 d, float t)
     {
-        float c1 = 0.5f * (c - a);
-        float c2 = a - 2.5f * b + 2f * c - 0.5f * d;
-        float c3 = 0.5f * (d - a) + 1.5f * (b - c);
+        var c1 = 0.5f * (c - a);
+        var c2 = a - 2.5f * b + 2f * c - 0.5f * d;
+        var c3 = 0.5f * (d - a) + 1.5f * (b - c);
         return ((c3 * t + c2) * t + c1) * t + b;
     }
 }
