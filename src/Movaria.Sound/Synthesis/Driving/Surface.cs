@@ -14,6 +14,4 @@ public sealed record Surface(string Name, float Hertz, float Level, float Grain,
     public static readonly Surface Gravel = new("gravel", 1300f, 0.42f, 45f, 0f, 0.25f);
     public static readonly Surface Grass = new("grass", 300f, 0.45f, 6f, 0f, 0.2f);
     public static readonly Surface Snow = new("snow", 420f, 0.4f, 20f, 0f, 0.35f);
-
-    public static readonly IReadOnlyList<Surface> All = [Asphalt, WetAsphalt, Cobbles, Gravel, Grass, Snow];
 }
