@@ -1,3 +1,4 @@
+using Movaria.City;
 using Movaria.Roads.Network;
 using Movaria.Traffic;
 using Movaria.Traffic.Checks;
@@ -44,6 +45,29 @@ public class TrafficTests
         });
         Assert.Empty(referee.Notes);
         Assert.InRange(referee.MeanSpeed, 20, 65);
+    }
+
+    [Fact]
+    public void ParkedCarsPullOutFromWhereTheyStandAndTouchNobody()
+    {
+        var world = Traffic(700);
+        var referee = new Referee(world);
+        var kerbs = new Queue<ParkedCar>(Washington.City.Chunks.SelectMany(chunk => chunk.ParkedCars));
+        var leaving = new List<Vehicle>();
+        Run(world, 120, time =>
+        {
+            var (place, heading, _) = kerbs.Dequeue();
+            if (time < 60 && world.PullOut(VehicleType.Common[0], new VehiclePose(place, heading)) is { } vehicle)
+            {
+                Assert.InRange(Vector3.Distance(vehicle.Pose.Position, place), 0, .1f);
+                leaving.Add(vehicle);
+            }
+            world.Options.VehicleCount = world.Vehicles.Count;
+            referee.Watch(time);
+        });
+        Assert.Empty(referee.Notes);
+        Assert.NotEmpty(leaving);
+        Assert.True(leaving.Count(vehicle => vehicle.Lateral == 0) > leaving.Count * .9f);
     }
 
     [Fact]

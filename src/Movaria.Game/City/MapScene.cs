@@ -60,6 +60,7 @@ internal static class MapScene
     {
         holder.Add(new TrafficManager());
         holder.Add(new TrafficCars());
+        holder.Add(new LeavingCars());
         holder.Add(new Crowd());
     }
 

@@ -148,7 +148,12 @@ public sealed class PhysicsBody
     public void Sleep() => Rigid.SetActivationState(false);
 
     /// <summary>Sleeps before the next step, not after it: what it overlaps where it stands then doesn't push it.</summary>
-    public void SleepAtOnce() => _world.Engine.ForceSleepIsland(Rigid.Island);
+    public void SleepAtOnce()
+    {
+        // All that touch each other sleep together, and a car must not fall asleep against a post.
+        if (Rigid.Island.Bodies.Count == 1)
+            _world.Engine.ForceSleepIsland(Rigid.Island);
+    }
 
     public void SetMass(float mass, Vector3? inertia = null)
     {

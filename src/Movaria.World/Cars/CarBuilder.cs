@@ -9,6 +9,9 @@ namespace Movaria.Cars;
 public enum Detail
 {
     Full,
+
+    /// <summary>Traffic that the player stands beside: a smooth shell with mirrors and plates.</summary>
+    Near,
     Traffic,
     Far,
 }
@@ -23,9 +26,9 @@ public static class CarBuilder
     {
         var surface = new BodySurface(car);
         var skin = new SkinBuilder(car, surface, SkinDensity.For(car, detail)).Build();
-        new BodyCutter(car, surface, skin, (int)detail, kerbSide: false).Cut();
-        var finish = new PanelFinish(car, surface, skin, (int)detail);
-        if (detail == Detail.Traffic)
+        new BodyCutter(car, surface, skin, LevelOf(detail), kerbSide: false).Cut();
+        var finish = new PanelFinish(car, surface, skin, LevelOf(detail));
+        if (detail != Detail.Far)
         {
             finish.Front();
             finish.Rear();
@@ -33,10 +36,13 @@ public static class CarBuilder
 
         finish.Recess();
         var body = SkinExport.Mesh(skin, new LiveryMap(car.Size), _ => true);
-        if (detail == Detail.Traffic)
+        if (detail != Detail.Far)
         {
             body.Append(new LampInserts(car, surface).Simple());
         }
+
+        if (detail == Detail.Near)
+            AddFittings(body, car, surface);
 
         var anchors = new Dictionary<string, Vector3>();
         if (car.Side.Open)
@@ -52,7 +58,7 @@ public static class CarBuilder
         }
 
         var parts = new List<CarPart> { new(Slot.Shell, "standard", body) };
-        if (detail == Detail.Traffic)
+        if (detail != Detail.Far)
         {
             parts.Add(new(Slot.Underbody, "standard", Underbody.Build(car)));
         }
@@ -75,11 +81,33 @@ public static class CarBuilder
         };
     }
 
+    /// <summary>How coarse the parts are that have three grades.</summary>
+    private static int LevelOf(Detail detail) =>
+        detail switch
+        {
+            Detail.Full => 0,
+            Detail.Far => 2,
+            _ => 1,
+        };
+
+    private static void AddFittings(MeshData body, CarDesign car, BodySurface surface)
+    {
+        var fittings = new Fittings(car, surface);
+        var side = car.Side.Cabin ? fittings.Mirror() : HeavyParts.Mirror(car, surface);
+        if (car.Side.Cabin)
+            side.Append(fittings.Handle(rearDoor: false));
+        if (car.Side.Cabin && car.Windows.Doors == 4)
+            side.Append(fittings.Handle(rearDoor: true));
+        body.Append(side);
+        body.Append(side.Mirrored());
+        body.Append(fittings.Plates(out _, out _));
+    }
+
     internal static (MeshData Front, MeshData Rear) Wheels(CarDesign car, Detail detail)
     {
         var size = car.Size;
         var rim = RimCatalog.Named(car.Parts.Rims);
-        MeshData Make(float width) => new WheelBuilder(size.WheelRadius, size.RimRadius, width, rim, (int)detail, car.Parts.Tyres).Wheel();
+        MeshData Make(float width) => new WheelBuilder(size.WheelRadius, size.RimRadius, width, rim, LevelOf(detail), car.Parts.Tyres).Wheel();
         var front = Make(size.TyreWidth);
         return (front, size.RearTyreWidth == 0f ? front : Make(size.RearTyreWidth));
     }

@@ -40,7 +40,7 @@ internal sealed class Detours(TrafficState state)
         vehicle.LateralSpeed = Math.Clamp(target - vehicle.Lateral, -step, step) / seconds;
         vehicle.Lateral += vehicle.LateralSpeed * seconds;
         if (!passes && vehicle.Lateral == 0)
-            vehicle.Detour = null;
+            (vehicle.Detour, vehicle.KerbOffset) = (null, null);
     }
 
     private bool IsFreeBeside(Vehicle vehicle, float front)

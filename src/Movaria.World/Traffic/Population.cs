@@ -13,6 +13,8 @@ internal sealed class Population
 
     private readonly record struct Spot(Lane Lane, float Along, Vector3 Position);
 
+    private static readonly Obstacle Kerb = new();
+
     private readonly TrafficState _state;
     private readonly TrafficOptions _options;
     private readonly List<Vehicle> _vehicles;
@@ -54,9 +56,26 @@ internal sealed class Population
             if (_isFilled)
                 chance *= _options.ChanceAt(Vector3.Distance(spot.Position, focus));
             if (dice.Share() < chance && IsFree(spot) && !(_isFilled && IsInSight(spot)))
-                _add(Create(spot, ref dice));
+                _add(Create(spot, DrawType(spot.Lane, ref dice), ref dice));
         }
         _isFilled = true;
+    }
+
+    public Vehicle? PullOut(VehicleType type, VehiclePose parked, ref Dice dice)
+    {
+        if (_state.Network.Index.Nearest(parked.Position, 4, parked.Heading, includeTurns: false) is not var (lane, middle, aside))
+            return null;
+        // Far enough from the junction behind that nobody comes round the corner unawares.
+        var spot = new Spot(lane, middle + type.Length / 2, parked.Position);
+        if (spot.Along < 35 || lane.Length - spot.Along < 20 || !IsFree(spot) || !IsFree(spot with { Along = spot.Along + 6 }))
+            return null;
+        var vehicle = Create(spot, type, ref dice);
+        // It leaves the kerb as others return from passing an obstacle.
+        (vehicle.Speed, vehicle.Lateral, vehicle.KerbOffset, vehicle.Detour) = (0, aside, aside, Kerb);
+        vehicle.UpdatePose();
+        vehicle.UpdatePose();
+        _add(vehicle);
+        return vehicle;
     }
 
     private bool MustGo(Vector3 position, Vector3 focus)
@@ -101,12 +120,12 @@ internal sealed class Population
         return true;
     }
 
-    private Vehicle Create(Spot spot, ref Dice dice)
+    private Vehicle Create(Spot spot, VehicleType type, ref Dice dice)
     {
         var vehicle = new Vehicle
         {
             Id = _nextId++,
-            Type = DrawType(spot.Lane, ref dice),
+            Type = type,
             Style = DriverStyle.Draw(ref dice),
             Lane = spot.Lane,
             Along = spot.Along,

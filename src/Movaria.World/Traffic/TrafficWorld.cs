@@ -99,6 +99,9 @@ public sealed class TrafficWorld
         Removed?.Invoke(vehicle);
     }
 
+    /// <summary>Lets a car that stands at the kerb join the traffic; none while its lane isn't free.</summary>
+    public Vehicle? PullOut(VehicleType type, VehiclePose parked) => _population.PullOut(type, parked, ref _dice);
+
     /// <summary>Fills the surroundings at once, close by too: after the player was moved elsewhere, behind a fade.</summary>
     public void Refill()
     {

@@ -65,6 +65,9 @@ public sealed class Vehicle
     /// <summary>What it drives around at the moment.</summary>
     internal Obstacle? Detour;
     internal Obstacle? AsObstacle;
+
+    /// <summary>How far beside the lane it was parked, while it pulls out.</summary>
+    internal float? KerbOffset;
     internal float LateralSpeed;
     internal float PlannedAcceleration;
 
@@ -101,7 +104,7 @@ public sealed class Vehicle
             front += right * Lateral;
             // The tail was where the nose is now, but never beyond the lane it came from.
             var width = Lane.Road?.Kind.LaneWidth ?? 3.5f;
-            rear += right * Math.Clamp(Lateral - LateralSpeed * span / MathF.Max(Speed, 1), -width, width);
+            rear += right * Math.Clamp(Lateral - LateralSpeed * span / MathF.Max(Speed, 1), -width, KerbOffset ?? width);
             heading = Vector3.Normalize(front - rear);
         }
         Pose = new VehiclePose((front + rear + heading * (guide - behind)) / 2, heading);

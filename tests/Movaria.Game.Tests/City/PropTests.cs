@@ -78,7 +78,7 @@ public sealed class PropTests : IDisposable
         var target = prop.Home.Translation;
         var (lane, along, _) = lanes.Nearest(target, 7)!.Value;
         _street.Throw(target + Vector3.Normalize(lane.Curve.At(along) - target) * 3.8f, target, speed);
-        _street.Host.StepFor(2.5f);
+        _street.Host.StepFor(1.2f);
         return prop;
     }
 }

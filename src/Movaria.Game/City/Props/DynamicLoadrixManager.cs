@@ -17,7 +17,7 @@ public sealed class DynamicLoadrixManager : Manager<DynamicLoadrixManager>
 
     private readonly Dictionary<(int X, int Z), List<PlacedProp>> _cells = [];
     private readonly Dictionary<PlacedProp, DynamicObject> _solid = [];
-    private readonly HashSet<PlacedProp> _cleared = [];
+    private readonly HashSet<PlacedProp> _cleared = [], _drivenOff = [];
     private DynamicObjectsPooling _pool = null!;
     private CityMap _map = null!;
     private Vector3 _lastFocus = Vector3.PositiveInfinity;
@@ -65,8 +65,23 @@ public sealed class DynamicLoadrixManager : Manager<DynamicLoadrixManager>
             return;
 
         foreach (var car in _cleared)
-            car.Shown.Visible = true;
+            car.Shown.Visible = !_drivenOff.Contains(car);
         _cleared.Clear();
+    }
+
+    /// <summary>Stands in its place, and has no body.</summary>
+    internal bool IsUntouched(PlacedProp prop) => prop.Shown.Visible && !_solid.ContainsKey(prop);
+
+    internal void TakeAway(PlacedProp car)
+    {
+        _drivenOff.Add(car);
+        car.Shown.Visible = false;
+    }
+
+    internal void BringBack(PlacedProp car)
+    {
+        _drivenOff.Remove(car);
+        car.Shown.Visible = !_cleared.Contains(car);
     }
 
     protected override void OnCreated()
@@ -134,7 +149,7 @@ public sealed class DynamicLoadrixManager : Manager<DynamicLoadrixManager>
 
             foreach (var prop in props)
             {
-                if (Vector3.Distance(prop.Home.Translation, focus) < Reach && !_solid.ContainsKey(prop) && !_cleared.Contains(prop))
+                if (Vector3.Distance(prop.Home.Translation, focus) < Reach && IsUntouched(prop))
                     _solid[prop] = _pool.Take(prop);
             }
         }

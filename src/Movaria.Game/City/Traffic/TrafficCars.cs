@@ -33,6 +33,8 @@ internal sealed class TrafficCars : Component
 
     public bool LightsAreOn { get; set; }
 
+    public void Repaint(Vehicle vehicle, float seed) => _cars[vehicle].Shown.Repaint(_map.Fleet, seed);
+
     public void ClearWrecks(Vector3 centre, float radius)
     {
         foreach (var (vehicle, car) in _cars)

@@ -11,6 +11,8 @@ public readonly record struct SkinDensity(int Along, int Across, int Sill, int F
         (detail, car.Side.Cabin) switch
         {
             (Detail.Full, _) => new(96, 14, 13, 7, 12),
+            (Detail.Near, true) => new(60, 10, 7, 4, 9),
+            (Detail.Near, false) => new(30, 7, 4, 2, 7),
             (Detail.Traffic, true) => new(34, 5, 3, 2, 6),
             (Detail.Traffic, false) => new(20, 4, 2, 1, 4),
             (_, true) => new(10, 1, 1, 1, 2),

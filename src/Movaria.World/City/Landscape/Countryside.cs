@@ -196,17 +196,12 @@ internal sealed class Countryside
                 b = _limit[next];
             if (_plan.Limit.OnBridge[i] || _plan.ToRiver((a + b) / 2) < 0)
                 continue;
-            // Where a ramp leaves the town, the grass would show through it.
-            if (_plan.Network.Index.Nearest(Shell.Up((a + b) / 2, 0), 2.5f) is { Lane.Road.Kind.IsMotorway: true })
-                continue;
-            mesh.Quad(
-                "Grass",
-                Shell.Up(outer[i], -1.1f),
-                Shell.Up(a, StreetSurface.KerbHeight),
-                Shell.Up(b, StreetSurface.KerbHeight),
-                Shell.Up(outer[next], -1.1f)
-            );
+            mesh.Quad("Grass", Shell.Up(outer[i], -1.1f), Top(a), Top(b), Shell.Up(outer[next], -1.1f));
         }
+
+        // Where a ramp leaves the town, the grass has to stay under it.
+        Vector3 Top(Vector2 p) =>
+            Shell.Up(p, _plan.Network.Index.Near(Shell.Up(p, 0), 8).Any(near => near.Lane.Road is { Kind.IsMotorway: true }) ? -.02f : StreetSurface.KerbHeight);
     }
 
     /// <summary>Small cells near the town, large ones on the horizon.</summary>

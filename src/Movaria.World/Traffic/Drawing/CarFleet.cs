@@ -30,7 +30,7 @@ public sealed class CarFleet(Renderer renderer, VehiclePool pool, IReadOnlyList<
         CarMaterials.Define(renderer);
         foreach (var car in cars)
         {
-            _models[car] = renderer.AddModel(car.Levels, 26);
+            _models[car] = renderer.AddModel(car.Levels, 9, 26);
             yield return _models.Count / (float)cars.Count;
         }
     }
@@ -39,12 +39,17 @@ public sealed class CarFleet(Renderer renderer, VehiclePool pool, IReadOnlyList<
     public DrawnObject Add(StreetCar car, Matrix4x4 place, float seed)
     {
         var shown = renderer.Add(_models[car], place, seed);
-        var paint = PaintOf(car, seed);
-        shown.Change("BodyPaint", m => CarMaterials.Painted(m, Colour.Hex(paint.Hex), paint.Finish));
-        shown.Change("PaintSecond", m => CarMaterials.Painted(m, Colour.Hex(paint.Second), "solid"));
+        Paint(shown, car, seed);
         shown.Glow("DayLight", Vector3.Zero);
         shown.Glow("TailLight", Vector3.Zero);
         return shown;
+    }
+
+    public void Paint(DrawnObject shown, StreetCar car, float seed)
+    {
+        var paint = PaintOf(car, seed);
+        shown.Change("BodyPaint", _ => CarMaterials.Painted(renderer.MaterialNamed("BodyPaint"), Colour.Hex(paint.Hex), paint.Finish));
+        shown.Change("PaintSecond", m => CarMaterials.Painted(m, Colour.Hex(paint.Second), "solid"));
     }
 
     public (string Id, DrawnObject Shown) Park(ParkedCar place)

@@ -39,6 +39,8 @@ public sealed class ShownVehicle : IDisposable
         set => _shown.DrawDistance = value;
     }
 
+    public void Repaint(CarFleet fleet, float seed) => fleet.Paint(_shown, Car, seed);
+
     /// <summary>Out of sight until it is placed again.</summary>
     public void Hide() => (_shown.Visible, _beam.On, _lit) = (false, false, null);
 

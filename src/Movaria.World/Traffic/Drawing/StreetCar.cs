@@ -13,8 +13,8 @@ public sealed class StreetCar
     public StreetCar(CarDesign design, PoolEntry entry)
     {
         (Design, Entry) = (design, entry);
-        var near = CarBuilder.Build(design, Detail.Traffic);
-        Levels = [Join(near), Join(CarBuilder.Build(design, Detail.Far))];
+        var near = CarBuilder.Build(design, Detail.Near);
+        Levels = [Join(near), Join(CarBuilder.Build(design, Detail.Traffic)), Join(CarBuilder.Build(design, Detail.Far))];
         // Measured, not read: a lorry's frame reaches beyond its cab.
         float front = Levels[0].Positions.Max(p => p.Z),
             rear = Levels[0].Positions.Min(p => p.Z);
