@@ -52,7 +52,7 @@ internal sealed class ScriptedDriver
         double end = time.RealNow + seconds;
         while (_car.IsAlive && !HasArrived && until?.Invoke() != true && time.RealNow < end)
         {
-            Step(time);
+            Step();
             await Wait.NextFrame();
         }
 
@@ -61,8 +61,10 @@ internal sealed class ScriptedDriver
         return time.RealNow < end;
     }
 
-    private void Step(Clock time)
+    /// <summary>Looks and acts once; for who moves the game on by himself.</summary>
+    public void Step()
     {
+        var time = _player.Game.Time;
         (Along, float offset) = _course.Project(_car.Transform.Position, Along - 2, Along + 8);
         WorstOffset = MathF.Max(WorstOffset, offset);
         float preview = MathF.Max(0.5f * _car.Design.Size.Wheelbase + 1.2f, _car.Speed * 0.55f);

@@ -17,7 +17,8 @@ public sealed class DynamicLoadrixManager : Manager<DynamicLoadrixManager>
 
     private readonly Dictionary<(int X, int Z), List<PlacedProp>> _cells = [];
     private readonly Dictionary<PlacedProp, DynamicObject> _solid = [];
-    private readonly HashSet<PlacedProp> _cleared = [], _drivenOff = [];
+    private readonly HashSet<PlacedProp> _cleared = [],
+        _drivenOff = [];
     private DynamicObjectsPooling _pool = null!;
     private CityMap _map = null!;
     private Vector3 _lastFocus = Vector3.PositiveInfinity;

@@ -201,7 +201,12 @@ internal sealed class Countryside
 
         // Where a ramp leaves the town, the grass has to stay under it.
         Vector3 Top(Vector2 p) =>
-            Shell.Up(p, _plan.Network.Index.Near(Shell.Up(p, 0), 8).Any(near => near.Lane.Road is { Kind.IsMotorway: true }) ? -.02f : StreetSurface.KerbHeight);
+            Shell.Up(
+                p,
+                _plan.Network.Index.Near(Shell.Up(p, 0), 8).Any(near => near.Lane.Road is { Kind.IsMotorway: true })
+                    ? -.02f
+                    : StreetSurface.KerbHeight
+            );
     }
 
     /// <summary>Small cells near the town, large ones on the horizon.</summary>

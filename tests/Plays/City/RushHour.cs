@@ -1,0 +1,102 @@
+using Movaria.Game.City;
+using Movaria.Game.City.Traffic;
+using Movaria.Game.Startup;
+using Movaria.Game.States;
+using Movaria.Plays.Driving;
+using Movaria.Traffic;
+using Movaria.Traffic.Checks;
+
+namespace Movaria.Plays.City;
+
+/// <summary>Ten minutes of free ride in dense traffic, under the eyes of a referee.</summary>
+internal class RushHour : Play
+{
+    public const int Cars = 280;
+
+    public override float TimeLimit => Minutes * 60 + 200;
+
+    public override bool RunsInCi => false;
+
+    protected virtual int Minutes => 10;
+
+    public override async Task Run(Player player)
+    {
+        await new FreeRideOpening { DayTime = DayTime.Day }.Open(player.Game);
+        var traffic = CityMap.Instance.Traffic;
+        traffic.Options.VehicleCount = Cars;
+        await player.GetReadyToDrive();
+        var watch = player.Game.World.Create("Referee").Add(new Watch());
+        int knocks = 0;
+        player.Car.Collided += collision =>
+        {
+            knocks++;
+            player.Note($"knocked against {collision.Other?.Name} at {collision.Point}");
+        };
+
+        var driver = player.Tour(metres: Minutes * 1500);
+        for (int minute = 1; minute <= Minutes; minute++)
+        {
+            await driver.Drive(seconds: 60);
+            player.Note(
+                $"{minute} min: {driver.Along:0} m, {traffic.Vehicles.Count} cars at {watch.Referee.MeanSpeed:0} km/h, minding \"{driver.Minding}\""
+            );
+            await player.Picture($"minute-{minute}");
+        }
+
+        watch.Referee.Notes.ForEach(player.Note);
+        player.Check("no car has touched another, run a red light, hit somebody or got stuck", watch.Referee.Notes.Count == 0);
+        player.Check($"every jam has cleared (the longest wait was {watch.Referee.LongestWait:0} s)", watch.Referee.Stuck == 0);
+        player.Check($"none of {watch.Changes} cars has come or gone in view ({watch.ChangesInView})", watch.ChangesInView == 0);
+        player.Check($"cars with a body keep their line ({watch.FarthestAstray:0.00} m off at most)", watch.FarthestAstray < 1);
+        player.Check($"the player has got on ({driver.Along:0} m) and hit nothing", driver.Along > Minutes * 80 && knocks == 0);
+    }
+
+    private sealed class Watch : Component
+    {
+        private readonly CityMap _map = CityMap.Instance;
+        private readonly List<TrafficBody> _bodies = [];
+
+        public Referee Referee { get; } = new(CityMap.Instance.Traffic);
+
+        public int Changes { get; private set; }
+
+        public int ChangesInView { get; private set; }
+
+        public float FarthestAstray { get; private set; }
+
+        protected override void OnCreated()
+        {
+            _map.Traffic.Added += Count;
+            _map.Traffic.Removed += Count;
+        }
+
+        protected override void OnFixedStep()
+        {
+            if (_map.Traffic.SinceStep < Time.FixedStep)
+                Referee.Watch((float)Time.Now);
+            foreach (var body in World.FindAll(into: _bodies))
+            {
+                var (place, heading) = _map.Traffic.PoseOf(body.Vehicle);
+                FarthestAstray = MathF.Max(FarthestAstray, MathF.Abs(Vector3.Cross(body.Middle.Translation - place, heading).Y));
+            }
+        }
+
+        private void Count(Vehicle vehicle)
+        {
+            // A car that leaves the kerb has been there all along.
+            if (vehicle is { Lateral: > 0, Speed: 0 })
+                return;
+
+            Changes++;
+            ChangesInView += _map.IsInSight(vehicle.Pose.Position) ? 1 : 0;
+        }
+    }
+}
+
+/// <summary>The first minute of the rush hour.</summary>
+internal sealed class RushMinute : RushHour
+{
+    public override bool RunsInCi => true;
+
+    protected override int Minutes => 1;
+}
