@@ -9,7 +9,7 @@ namespace Movaria.Game.Menus;
 internal sealed class MenusFeature : Feature
 {
     public override void AddServices(IServiceCollection services) =>
-        services.AddSingleton<CurrencyEffectState>().AddSingleton<NewItemsHolder>().AddSingleton<SettingsEditor>();
+        services.AddSingleton<CurrencyEffectState>().AddSingleton<NewItemsHolder>().AddSingleton<SettingsEditor>().AddSingleton<UISizeController>();
 
     public override void AddAssets(Assets assets) => assets.AddLoader<SKImage>(Photograph.Load);
 }

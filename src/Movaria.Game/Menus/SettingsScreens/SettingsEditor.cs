@@ -9,11 +9,19 @@ using Movaria.Game.Texts;
 namespace Movaria.Game.Menus.SettingsScreens;
 
 /// <summary>Changes a setting and brings about what follows from it, at once. The screens only show and call this.</summary>
-public sealed class SettingsEditor(Messenger messenger, LocalizationSelector languages, PersistentDataManager saves, Display display)
+public sealed class SettingsEditor(
+    Messenger messenger,
+    LocalizationSelector languages,
+    PersistentDataManager saves,
+    Display display,
+    UISizeController displaySize
+)
 {
     public Settings Current => SettingsManager.Instance.GetCurrentSettings();
 
     public LanguageType Language => languages.Current;
+
+    public UISizeController DisplaySize => displaySize;
 
     public bool IsFullScreen
     {

@@ -49,6 +49,7 @@ internal sealed class SettingsPages(SettingsEditor editor, SettingsList list, bo
             look => editor.ChangePicture(settings => settings.PostProcessingPreset = look),
             HasEffects
         );
+        list.Amount("SETTING_DISPLAY_SIZE", Symbol.Resize, () => editor.DisplaySize.Size, size => editor.DisplaySize.Size = size);
         if (isDriving)
             return;
 

@@ -1,0 +1,22 @@
+using Movaria.Game.Startup;
+
+namespace Movaria.Plays.Menus;
+
+internal sealed class PauseVisit : ScreenVisit
+{
+    public override Opening Opening => new FreeRideOpening();
+
+    public override async Task Walk(Player player, Func<string, Task> look)
+    {
+        await player.Press(Key.Escape);
+        await look("pause");
+        await player.Click("Settings");
+        await look("pause-settings");
+        await player.Click("Back");
+        await player.Click("MainMenu");
+        await look("pause-leave");
+        await player.Click("PopupNo");
+        await player.Click("Resume");
+        await player.Wait(Tempo.Panel.Seconds);
+    }
+}
