@@ -31,15 +31,15 @@ internal sealed class OffAndBack : Play
         await player.Wait(1);
 
         await Press(PadButton.East);
-        player.Check("only Start pauses", time.Delta > 0);
+        player.Check("only Start pauses", !time.Paused.Any);
         await Press(PadButton.Start);
-        player.Check("the pause stops the time", time.Delta == 0);
+        player.Check("the pause stops the time", time.Paused.Any);
         await Choose("Settings");
         player.Game.Get<UISizeController>().Size = 1;
         await Press(PadButton.East);
-        player.Check("back from the settings leads to the pause", time.Delta == 0 && focus.Current?.Name == "Settings");
+        player.Check("back from the settings leads to the pause", time.Paused.Any && focus.Current?.Name == "Settings");
         await Press(PadButton.Start);
-        player.Check("Start resumes, and leaves no control with the focus", time.Delta > 0 && focus.Current is null);
+        player.Check("Start resumes, and leaves no control with the focus", !time.Paused.Any && focus.Current is null);
         await player.Picture("largest-display");
 
         await Press(PadButton.Start);
@@ -47,7 +47,7 @@ internal sealed class OffAndBack : Play
         await Press(PadButton.South);
         await SceneLoaderManager.Settled();
         await player.Until("the main menu is back", () => UIManager.Instance.CurrentScreen is MainMenuScreen { TakesInput: true });
-        player.Check("the time runs again", time.Delta > 0 && focus.Current?.Name == "Singleplayer");
+        player.Check("the time runs again", !time.Paused.Any && focus.Current?.Name == "Singleplayer");
 
         async Task Press(PadButton button)
         {
