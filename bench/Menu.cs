@@ -1,4 +1,5 @@
 using Movaria.Engine.Playing;
+using Movaria.Engine.Window;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.Menus.SettingsScreens;
@@ -21,7 +22,8 @@ internal sealed class Menu : WorstCase
         meter.Frames(game, 120, "first-time", ChangeScreens);
         meter.Frames(game, 240, "moving", ChangeScreens);
         UIManager.Instance.OpenScreen<MainMenuScreen>();
-        game.StepFor(2);
+        using (game.Get<Display>().PictureWanted.Take())
+            game.StepFor(2);
         meter.Frames(game, 240, "still");
 
         void ChangeScreens()

@@ -129,8 +129,9 @@ public sealed class UiRoot
     public void TextEditing(string text, int caret) => Focus.Listener?.OnTextEditing(text, caret);
 
     /// <summary>Keys and pad stay inside the topmost open popup or modal panel.</summary>
-    public Element InputScope =>
-        Cover ?? Popups.Scope ?? Panels.Content.ChildList.FindLast(static e => e is { IsModal: true, Visible: true }) ?? Screen.Content;
+    public Element InputScope => Cover ?? Popups.Scope ?? Modal ?? Screen.Content;
+
+    private Element? Modal => Panels.Content.ChildList.FindLast(static e => e is { IsModal: true, Visible: true });
 
     /// <summary>The topmost element that would take a press there.</summary>
     public Element? HitTest(SKPoint position)
@@ -138,8 +139,13 @@ public sealed class UiRoot
         if (!TakesInput)
             return Cover?.HitTest(position);
         for (var i = Layers.Count - 1; i >= 0; i--)
+        {
+            // A panel that is still coming in takes no press, and lets none through.
+            if (Layers[i] == Panels && Modal is { Inert: true } coming)
+                return coming;
             if (Layers[i].Content.HitTest(position) is { } hit)
                 return hit;
+        }
         return null;
     }
 

@@ -50,6 +50,8 @@ public sealed class FocusNavigator(UiRoot root)
     {
         if (!root.Reaches(root.InputScope))
             return;
+        if (e.Key == UiKey.Accept)
+            Set(Current);
         for (var element = Listener; element is not null && !e.Handled; element = element.Parent)
             element.OnKey(ref e);
         if (e.Handled)
@@ -84,7 +86,8 @@ public sealed class FocusNavigator(UiRoot root)
     {
         while (taken is { Focusable: false })
             taken = taken.Parent;
-        Set(taken, showRing: false);
+        // A press on free ground ends typing, but leaves a menu its place.
+        Set(taken ?? (Current is TextField ? null : Current), showRing: false);
     }
 
     private void Move(int dx, int dy)

@@ -28,6 +28,9 @@ public sealed class ScreenFlowTests
 
         game.Press(UiKey.Back);
         game.Settle();
+        // Its middle is free ground, where the car is turned.
+        game.Go("MainMenuScreen");
+        game.AssertOnly<MainMenuScreen>();
         game.Press(UiKey.Accept);
         game.Press(UiKey.Accept);
         game.Host.Step();

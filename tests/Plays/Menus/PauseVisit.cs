@@ -1,3 +1,4 @@
+using Movaria.Game.Core;
 using Movaria.Game.Startup;
 
 namespace Movaria.Plays.Menus;
@@ -17,6 +18,9 @@ internal sealed class PauseVisit : ScreenVisit
         await look("pause-leave");
         await player.Click("PopupNo");
         await player.Click("Resume");
+        player.Game.Get<Messenger>().Publish(Topics.UI.SHOW_PARKING_POPUP);
+        await look("parking-hint");
+        await player.Click("PopupYes");
         await player.Wait(Tempo.Panel.Seconds);
     }
 }

@@ -18,7 +18,7 @@ public class PhotoCard : ClickControl
         Add(
             frame.Holding(
                 _photograph = new Photograph(address),
-                new Shade(ShadeSide.Bottom, 0.75f, 245),
+                new Shade(ShadeSide.Bottom, 0.6f, 240),
                 caption.With(words => words.Anchor = Anchor.BottomEdge)
             )
         );

@@ -32,7 +32,8 @@ public sealed class Dialog : Element
         this.After(Tempo.Deaf, _ =>
         {
             row.Inert = false;
-            Root?.Focus.Set(buttons.LastOrDefault(button => button.Visible), Root.Focus.RingVisible);
+            if (IsInside(Root!.InputScope))
+                Root.Focus.Set(buttons.LastOrDefault(button => button.Visible), Root.Focus.RingVisible);
         });
     }
 

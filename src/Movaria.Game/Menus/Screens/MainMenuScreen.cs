@@ -42,8 +42,9 @@ public sealed class MainMenuScreen : BaseScreen
         new()
         {
             new Shade(ShadeSide.Left, 0.55f, 235),
+            new Shade(ShadeSide.Top, 0.3f, 150),
             new Shade(ShadeSide.Bottom, 0.2f, 170),
-            new Column(6) { new Wordmark(), new Label(Text("MENU_TAGLINE"), TypeScale.Body, Palette.Mist).Gap(left: 4) }
+            new Column(6) { new Wordmark(), new Label(Text("MENU_TAGLINE"), TypeScale.Body).Gap(left: 4) }
                 .Packs(Align.Start)
                 .Pin(Anchor.TopLeft, left: Space.Page, top: 44)
                 .EnterFrom(-32, 0),
@@ -57,7 +58,7 @@ public sealed class MainMenuScreen : BaseScreen
                 .StaggerChildren(-60, 0, 0.05f)
                 .Pin(Anchor.BottomLeft, left: 40, bottom: 104),
             new KeyHints(Strings, KeyHint.Choose, KeyHint.Back with { TextKey = "EXIT" }),
-            new Label(BuildVersionResolver.Version(Strings), TypeScale.Small, Palette.Fog).Pin(Anchor.BottomRight, right: Space.Page, bottom: 28),
+            new Label(BuildVersionResolver.Version(Strings), TypeScale.Small, Palette.Mist).Pin(Anchor.BottomRight, right: Space.Page, bottom: 28),
         };
 
     private MenuEntry Entry(Enum action, string key, Symbol symbol, params System.Action[] before) =>

@@ -16,7 +16,7 @@ internal class SettingRow : Element
     {
         Info = info;
         _glow = new AnimatedValue(this, 0);
-        (Solid, Height, Padding) = (true, 54, new Edges(20, 0));
+        (Solid, Height, Padding) = (true, 48, new Edges(20, 0));
         var right = new Element { Width = ControlWidth }.Holding(
             control.Pin(control is Toggle ? Anchor.Right : new Anchor(0, 0.5f, 1, 0.5f, 0.5f, 0.5f))
         );
