@@ -1,3 +1,4 @@
+using Movaria.Rendering;
 using Movaria.Rendering.Lighting;
 
 namespace Movaria.Game.Driving;
@@ -15,6 +16,8 @@ public sealed class CarLamps : Component
     private static readonly Side Left = new(BlinkerState.Left),
         Right = new(BlinkerState.Right);
 
+    [Inject]
+    private Renderer _renderer;
     private CarLooks _looks = null!;
     private VehicleLights _lights = null!;
     private LocalLight _tailGlow = null!,
@@ -40,14 +43,15 @@ public sealed class CarLamps : Component
         var size = _looks.Design.Size;
         Vector3 head = _looks.Anchors["light.head.right"] with { Z = size.NoseZ + 0.05f },
             tail = _looks.Anchors["light.tail.right"] with { Z = size.TailZ - 0.25f };
-        // From higher up than a low car has them, or the light would only graze the road.
-        head.Y = MathF.Max(head.Y, 0.95f);
+        // From the height of the real lamps the light would burn the first metres and only graze the rest of the road.
+        var above = new Vector3(0, 5, head.Z);
         LowBeams =
         [
-            Add("LowBeamLeft", head with { X = -head.X }, new(5, -3, 0), White * 170, range: 55, cone: 70),
-            Add("LowBeamRight", head, new(5, 5, 0), White * 170, range: 55, cone: 70),
+            Add("LowBeamNear", head with { X = 0, Y = 1.1f }, new(12, 0, 0), White * 40, range: 20, cone: 100),
+            Add("LowBeamLeft", above, new(17, -9, 0), White * 420, range: 70, cone: 38),
+            Add("LowBeamRight", above, new(16, 11, 0), White * 480, range: 70, cone: 38),
         ];
-        HighBeam = Add("HighBeam", new(0, head.Y + 0.5f, head.Z), default, White * 1900, range: 130, cone: 40);
+        HighBeam = Add("HighBeam", above, new(7, 0, 0), White * 2600, range: 150, cone: 28);
         _tailGlow = Add("TailGlow", tail with { X = 0 }, new(25, 180, 0), Red, range: 6, cone: 140);
         _reverseGlow = Add("ReverseGlow", tail with { X = 0 }, new(15, 180, 0), White * 9, range: 12, cone: 120);
         foreach (var (side, sign) in (ReadOnlySpan<(BlinkerState, int)>)[(BlinkerState.Left, -1), (BlinkerState.Right, 1)])
@@ -63,7 +67,6 @@ public sealed class CarLamps : Component
 
     protected override void OnLateFrame()
     {
-        var shown = _looks.Shown;
         bool low = _lights.IsLowBeamOn,
             high = _lights.IsHighBeamOn,
             brakes = _lights.IsBraking;
@@ -79,7 +82,7 @@ public sealed class CarLamps : Component
         var brake = brakes ? Red * 1.5f : Vector3.Zero;
         // Round lamps have no reversing light of their own: their middle turns white.
         var middle = _lights.IsReversing && !_hasReversingLamps ? White * 2.5f : brake;
-        shown.Glow(
+        Glow(
             "HeadLight",
             White
                 * (
@@ -88,15 +91,16 @@ public sealed class CarLamps : Component
                     : 0
                 )
         );
-        shown.Glow("Plate", IsPowered ? new Vector3(PlateLight) : Vector3.Zero);
-        shown.Glow("DayLight", day);
-        shown.Glow("TailLight", tail);
-        shown.Glow("BrakeLight", brake);
-        shown.Glow("ReverseLight", _lights.IsReversing ? White * 5 : Vector3.Zero);
+        Glow("Plate", IsPowered ? new Vector3(PlateLight) : Vector3.Zero);
+        Glow("DayLight", day);
+        Glow("TailLight", tail);
+        Glow("BrakeLight", brake);
+        Glow("ReverseLight", _lights.IsReversing ? White * 5 : Vector3.Zero);
         Show(Left, _lights.IsLeftBlinkerLit, day, tail, middle);
         Show(Right, _lights.IsRightBlinkerLit, day, tail, middle);
 
-        LowBeams[0].On = LowBeams[1].On = low;
+        for (int i = 0; i < LowBeams.Count; i++)
+            LowBeams[i].On = low;
         HighBeam.On = high;
         _tailGlow.On = HasDecorativeLights && (brakes || low);
         _tailGlow.Colour = Red * (brakes ? 4 : 0.9f);
@@ -108,14 +112,16 @@ public sealed class CarLamps : Component
     /// <summary>The light guides of a side that blinks turn amber: an indicator alone is too small to be seen from behind the car.</summary>
     private void Show(Side side, bool isLit, Vector3 day, Vector3 tail, Vector3 brake)
     {
-        var shown = _looks.Shown;
         bool blinks = _lights.Blinks(side.Blinker);
         var amber = isLit ? Amber : Vector3.Zero;
-        shown.Glow(side.Indicator, amber);
-        shown.Glow(side.DayLight, blinks ? amber : day);
-        shown.Glow(side.TailLight, isLit ? Amber : tail);
-        shown.Glow(side.BrakeLight, isLit ? Amber * 0.3f : brake);
+        Glow(side.Indicator, amber);
+        Glow(side.DayLight, blinks ? amber : day);
+        Glow(side.TailLight, isLit ? Amber : tail);
+        Glow(side.BrakeLight, isLit ? Amber * 0.3f : brake);
     }
+
+    /// <summary>What stands out in the sun would lose its colour to an eye that is used to the dark.</summary>
+    private void Glow(string slot, Vector3 emission) => _looks.Shown.Glow(slot, emission * (1 - 0.72f * _renderer.Environment.Night));
 
     private LocalLight Add(string name, Vector3 place, Vector3 angles, Vector3 colour, float range, float cone)
     {

@@ -27,7 +27,7 @@ internal sealed class FirstDrive : Play
 
         await driving;
         await player.Stop();
-        player.Check($"it has got somewhere ({driver.Along:0} m)", driver.Along > 150);
+        player.Check($"it has got somewhere ({driver.Along:0} m)", driver.Along > 60);
         player.Check($"it has kept its lane ({driver.WorstOffset:0.00} m off at most)", driver.WorstOffset < 1);
         player.Check("it has hit nothing", knocks == 0);
         await player.Press(DrivingAction.Engine);

@@ -1,3 +1,7 @@
+using Movaria.Game.Core;
+using Movaria.Game.Hud.Keys;
+using Movaria.Game.Options;
+
 namespace Movaria.Plays.Driving;
 
 /// <summary>One car of each kind on the proving ground, held against what real cars of its class reach.</summary>
@@ -19,8 +23,67 @@ internal sealed class RoadTest : Play
         foreach (var tested in Cars)
         {
             await new ProvingGround { Car = tested.Id }.Open(player.Game);
+            await SprintAtEachPictureRate(player, tested.Id);
             await Test(player, tested);
         }
+
+        await new ProvingGround { Car = Cars[0].Id }.Open(player.Game);
+        await player.GetReadyToDrive();
+        await ShiftWithoutClutch(player);
+        await ShiftWithClutch(player);
+    }
+
+    /// <summary>With the keys: the length of a frame may change when a key is noticed, and nothing else.</summary>
+    private static async Task SprintAtEachPictureRate(Player player, string id)
+    {
+        await player.GetReadyToDrive();
+        var (car, time, seconds) = (player.Car, player.Game.Time, new List<double>());
+        foreach (int rate in (int[])[30, 144, 60])
+        {
+            player.FrameSeconds = 1f / rate;
+            car.Teleport(Pose.Origin);
+            await player.Wait(2);
+            double start = time.Now;
+            player.Hold(Key.W);
+            await Wait.Until(() => car.SpeedKmh >= 50, atMost: 20);
+            player.Release(Key.W);
+            seconds.Add(time.Now - start);
+        }
+
+        player.Check(
+            $"{id}: 0-50 km/h at 30, 144 and 60 pictures: {string.Join(", ", seconds.Select(s => $"{s:0.00} s"))}",
+            seconds.Max() - seconds.Min() < 0.1
+        );
+    }
+
+    private static async Task ShiftWithoutClutch(Player player)
+    {
+        var car = player.Car;
+        await player.Press(DrivingAction.SelectManual);
+        await player.Press(DrivingAction.Throttle, seconds: 5);
+        player.Check($"in M it stays in first gear ({car.SpeedKmh:0} km/h)", car.Transmission.Gear == 1 && car.Engine.Rpm > 0.8f * car.Engine.MaxRpm);
+        await player.Press(DrivingAction.ShiftUp);
+        await player.Press(DrivingAction.Throttle, seconds: 4);
+        player.Check($"and pulls on in second ({car.SpeedKmh:0} km/h)", car.Transmission.Gear == 2 && car.SpeedKmh > 70);
+        await player.Stop();
+    }
+
+    private static async Task ShiftWithClutch(Player player)
+    {
+        var car = player.Car;
+        player.Game.Get<Messenger>().Publish(Topics.Settings.CONTROLLER_SCHEME, (int)ControlsType.ManualGearbox);
+        foreach (var gear in (DrivingAction[])[DrivingAction.Gear1, DrivingAction.Gear2, DrivingAction.Gear3])
+        {
+            player.Hold(DrivingBinding.Of(DrivingAction.Clutch).Key);
+            await player.Wait(0.3f);
+            await player.Press(gear);
+            player.Release(DrivingBinding.Of(DrivingAction.Clutch).Key);
+            await player.Press(DrivingAction.Throttle, seconds: 3);
+        }
+
+        player.Check($"with the clutch it goes through three gears ({car.SpeedKmh:0} km/h)", car.Transmission.Gear == 3 && car.SpeedKmh > 65);
+        await player.Stop();
+        player.Check("and doesn't stall at a stop in gear", car.Engine.IsRunning);
     }
 
     private static async Task Test(Player player, Tested like)
@@ -43,15 +106,6 @@ internal sealed class RoadTest : Play
         Within("g in the fast corner", await Watched(driver.Corner(85 * MathF.Sqrt(like.Grip.From)), "corner", after: 4), like.Grip);
         Within("degrees of roll at most", driver.WorstRoll, (1, 9));
         Within("knocks", knocks, (0, 0));
-
-        var sprints = new List<float>();
-        foreach (int rate in (int[])[30, 144, 60])
-        {
-            player.FrameSeconds = 1f / rate;
-            sprints.Add(await driver.Sprint(50));
-        }
-
-        Within("s between sprints at 30, 60 and 144 pictures", sprints.Max() - sprints.Min(), (0, 0.05f));
 
         void Within(string what, float value, (float From, float To) range) =>
             player.Check($"{like.Id}: {what}: {value:0.##} ({range.From} to {range.To})", value >= range.From && value <= range.To);

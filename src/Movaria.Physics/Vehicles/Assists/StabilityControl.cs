@@ -39,6 +39,7 @@ internal sealed class StabilityControl(VehicleSpec spec)
         Braking[outerFront] = MathF.Min(error * 2.2f, 0.5f) * weight * strength;
         Braking[outerFront + 2] = Braking[outerFront] * 0.25f;
         ThrottleFactor = Math.Clamp(1 - 3 * error * strength, 0, 1);
-        IsActive = true;
+        // A touch that nobody feels lights no lamp.
+        IsActive = error > 0.04f;
     }
 }
