@@ -1,7 +1,9 @@
 using System.Diagnostics;
 using Movaria.Engine.Window;
+using Movaria.Game.City;
 using Movaria.Game.Loading;
 using Movaria.Game.Startup;
+using Movaria.Game.States;
 
 namespace Movaria.Bench;
 
@@ -32,6 +34,8 @@ internal class Load : WorstCase
         Follow(meter, game, "start", start);
         meter.Print("process-to-garage", (DateTime.Now - started).TotalSeconds, "s");
 
+        // In a window this happens behind the menus; a player who is quicker waits for the rest of it.
+        Follow(meter, game, "making-the-city", game.Get<MapMaker>().Get(LevelManager.DEFAULT_MAP_NAME));
         Follow(meter, game, "garage-to-city", new FreeRideOpening().Open(game));
         Follow(meter, game, "city-to-garage", new GarageOpening().Open(game));
         Follow(meter, game, "city-again", new FreeRideOpening().Open(game));
