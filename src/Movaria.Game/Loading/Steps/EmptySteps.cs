@@ -63,3 +63,11 @@ internal sealed class DisableCustomiationVCameras : EmptyStep;
 internal sealed class LoadStatsCanvas : EmptyStep;
 
 internal sealed class LoadVersionDisplay : EmptyStep;
+
+// In no list: the interface resets itself, the renderer mirrors by itself, and assets go with their last holder.
+
+internal sealed class ResetUIStep : EmptyStep;
+
+internal sealed class LoadRektoStep : EmptyStep;
+
+internal sealed class AssetryMemoryCleanup : EmptyStep;
