@@ -11,7 +11,7 @@ internal sealed unsafe class TextureForge : IDisposable
         NoiseSize = 256;
 
     /// <summary>Raise it when a pattern is painted in another way: the old pictures are kept on disk.</summary>
-    private const int Version = 1;
+    private const int Version = 2;
 
     private readonly GL _gl;
 
@@ -25,7 +25,7 @@ internal sealed unsafe class TextureForge : IDisposable
         if (BlindGl.Is(gl))
             return;
         var patterns = Enum.GetValues<Pattern>();
-        var layers = patterns.Length * Size * Size;
+        var layers = MipChain.Length(Size, patterns.Length);
         var pixels = MemoryMarshal.Cast<byte, uint>(surfaces().AsSpan());
         Albedo = UploadArray(pixels[..layers], patterns.Length, InternalFormat.Srgb8Alpha8);
         Surface = UploadArray(pixels[layers..], patterns.Length, InternalFormat.Rgba8);
@@ -45,13 +45,14 @@ internal sealed unsafe class TextureForge : IDisposable
         _gl.DeleteTexture(Noise);
     }
 
-    /// <summary>All colour layers, then all surface layers, then the noise.</summary>
+    /// <summary>All colour layers, then all surface layers, both with their smaller copies, then the noise.</summary>
     private static byte[] Paint(Pattern[] patterns)
     {
-        var layers = patterns.Length * Size * Size;
+        var layers = MipChain.Length(Size, patterns.Length);
         var bytes = new byte[(2 * layers + NoiseSize * NoiseSize) * sizeof(uint)];
         Span<uint> From(int first) => MemoryMarshal.Cast<byte, uint>(bytes.AsSpan())[first..];
         Parallel.ForEach(patterns, pattern => PaintLayer(pattern, From(0), From(layers)));
+        Parallel.For(0, 2, i => MipChain.Fill(From(i * layers), Size, patterns.Length, isColour: i == 0));
         Parallel.For(0, NoiseSize, y => PaintNoise(y, From(2 * layers + y * NoiseSize)));
         return bytes;
     }
@@ -101,10 +102,26 @@ internal sealed unsafe class TextureForge : IDisposable
     {
         var texture = _gl.GenTexture();
         _gl.BindTexture(TextureTarget.Texture2DArray, texture);
-        fixed (uint* p = pixels)
-            _gl.TexImage3D(TextureTarget.Texture2DArray, 0, format, Size, Size, (uint)layers, 0, PixelFormat.Rgba, PixelType.UnsignedByte, p);
-        _gl.GenerateMipmap(TextureTarget.Texture2DArray);
+        // Said first, so that the driver makes room for all levels at once.
         _gl.TexParameter(TextureTarget.Texture2DArray, TextureParameterName.TextureMinFilter, (int)GLEnum.LinearMipmapLinear);
+        for (int level = 0, size = Size; size > 0; level++, size /= 2)
+        {
+            fixed (uint* p = pixels)
+                _gl.TexImage3D(
+                    TextureTarget.Texture2DArray,
+                    level,
+                    format,
+                    (uint)size,
+                    (uint)size,
+                    (uint)layers,
+                    0,
+                    PixelFormat.Rgba,
+                    PixelType.UnsignedByte,
+                    p
+                );
+            pixels = pixels[(layers * size * size)..];
+        }
+
         GraphicsCard.SharpenAtAnAngle(_gl, TextureTarget.Texture2DArray);
         return texture;
     }

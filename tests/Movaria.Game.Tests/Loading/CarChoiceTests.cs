@@ -14,10 +14,23 @@ public sealed class CarChoiceTests
     [InlineData(null, null, null, true, "default", "default")]
     public void TheGarageShowsWhatThePlayerMayHave(string? car, string? variation, string? instance, bool carsOnly, string shown, string key)
     {
-        var context = new SelectedCarContext { baseCarId = car, variationId = variation, instanceId = instance, isCustomInstance = instance is not null };
+        var context = new SelectedCarContext
+        {
+            baseCarId = car,
+            variationId = variation,
+            instanceId = instance,
+            isCustomInstance = instance is not null,
+        };
 
         var selection = LoadGarageCarStep.ResolveOwnershipAwareGarageSpawnSelection(
-            context, "default", carsOnly, ["bus", "owned", "unowned"], id => id != "bus", id => id != "unowned", id => id + "_saved_kit");
+            context,
+            "default",
+            carsOnly,
+            ["bus", "owned", "unowned"],
+            id => id != "bus",
+            id => id != "unowned",
+            id => id + "_saved_kit"
+        );
 
         Assert.Equal(new GarageSpawnSelection(shown, key), selection);
     }
@@ -27,5 +40,8 @@ public sealed class CarChoiceTests
     [InlineData("saved", "saved_kit")]
     [InlineData("other", "other")]
     public void ALevelGetsTheSavedCarWithItsKit_UnlessItAsksForAnother(string asked, string spawned) =>
-        Assert.Equal(spawned, LoadCarStep.ResolveGameplaySpawnVariation(new SelectedCarContext { baseCarId = "saved", variationId = "saved_kit" }, asked));
+        Assert.Equal(
+            spawned,
+            LoadCarStep.ResolveGameplaySpawnVariation(new SelectedCarContext { baseCarId = "saved", variationId = "saved_kit" }, asked)
+        );
 }
