@@ -29,7 +29,8 @@ internal sealed class StartedGame : IDisposable
 
     private void Hear(LogEntry entry)
     {
-        if (entry.Level > LogLevel.Info)
+        // The garbage collector tells every game of the process of a dropped task, whichever test has dropped it.
+        if (entry.Level > LogLevel.Info && !entry.Message.StartsWith("A task that nobody waited for", StringComparison.Ordinal))
             Complaints.Enqueue(entry);
     }
 }

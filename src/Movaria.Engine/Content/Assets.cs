@@ -28,8 +28,9 @@ public sealed class Assets(GameOptions options, Log log)
         if (!_loaded.TryGetValue(key, out var asset))
         {
             asset = _loaders.TryGetValue(typeof(T), out var load) ? StartLoading(key, load) : KeepForever(ReadData<T>(address));
-            // A failure is not remembered: the next one who asks has another try.
-            if (!asset.Loading.IsFaulted)
+            // A failure is not remembered: the next one who asks has another try. Looking at it also
+            // keeps it from being logged later as a task that nobody waited for.
+            if (asset.Loading.Exception is null)
                 _loaded[key] = asset;
         }
 

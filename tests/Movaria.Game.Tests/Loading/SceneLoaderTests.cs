@@ -1,6 +1,7 @@
 using Movaria.Game.Audio;
 using Movaria.Game.Core;
 using Movaria.Game.Loading;
+using Movaria.Game.Navigation;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Tests.Loading;
@@ -19,6 +20,7 @@ public sealed class SceneLoaderTests : IDisposable
         messenger.Subscribe(Topics.Level.LEVEL_INIT_COMPLETE, () => Hear("level"));
         messenger.Subscribe(Topics.Loading.LOADING_COMPLETE, () => _heard.Add($"complete {Configuration.GameStateID}"));
         Host.Get<Assets>().Add<SceneBuilder>("Yard", BuildYard);
+        Host.Get<Assets>().Add<Template>(NavigationFeature.NavmarkOf("Yard"), static _ => { });
     }
 
     private static GameStateConfiguration Configuration => LevelManager.Instance.GameStateConfiguration;

@@ -67,6 +67,7 @@ internal sealed class RoundTrip : Play
     private static async Task FailToLoad(Player player)
     {
         player.ExpectInLog("The level could not be loaded");
+        player.ExpectInLog("ERROR LOADING MINIMAP");
         Level.SetMap("Atlantis");
         GameStateManager.Instance.ChangeState(GameStateManager.Instance.FreeRoamGameState);
         await player.Until("the player is told", () => player.Sees("PopupMessage"));

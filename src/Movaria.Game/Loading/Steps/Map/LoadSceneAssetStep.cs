@@ -1,3 +1,4 @@
+using Movaria.Engine.Window;
 using Movaria.Game.Online;
 
 namespace Movaria.Game.Loading.Steps.Map;
@@ -8,7 +9,9 @@ internal sealed class LoadSceneAssetStep(string sceneName, SceneMode loadMode) :
     {
         FaultlogBreadcrumbs.SetScene(sceneName);
         // While driving the collector avoids full collections; now the old level is garbage and nobody feels a pause.
-        GC.Collect();
+        // Games without a display run side by side, and would stop each other.
+        if (load.Get<Display>().Kind != DisplayKind.None)
+            GC.Collect();
         load.Log.Info($"Starting to load scene: {sceneName}");
         var scene = await load.World.LoadScene(sceneName, loadMode, load.Cancel);
         load.Log.Info("Load process completed");
