@@ -9,9 +9,6 @@ namespace Movaria.Game.Driving;
 /// <summary>What is seen of a car, on the road and in the garage: its parts, paint and wheels.</summary>
 public sealed class CarLooks(CarBlueprint blueprint) : Placed
 {
-    /// <summary>Degrees of the steering wheel at full lock.</summary>
-    private const float SteeringWheelLock = 400;
-
     [Inject]
     private Renderer _renderer;
     private readonly Workshop _workshop = blueprint.Workshop;
@@ -97,7 +94,6 @@ public sealed class CarLooks(CarBlueprint blueprint) : Placed
                     : new WheelStance(0, i < 2 ? ShownSteerAngle : 0, Shown.Wheels[i].Spin);
         }
 
-        Shown.SteeringWheel = (Shown.Wheels[0].Steer + Shown.Wheels[1].Steer) / 2 / blueprint.Spec.Steering.MaxAngle * SteeringWheelLock;
         Shown.Lower = Lower;
         Shown.Place = Transform.Matrix;
     }

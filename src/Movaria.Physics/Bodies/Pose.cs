@@ -5,6 +5,8 @@ public readonly record struct Pose(Vector3 Position, Quaternion Rotation)
 {
     public static readonly Pose Origin = new(Vector3.Zero, Quaternion.Identity);
 
+    public Matrix4x4 Matrix => Matrix4x4.CreateFromQuaternion(Rotation) * Matrix4x4.CreateTranslation(Position);
+
     public static Pose At(Vector3 position) => new(position, Quaternion.Identity);
 
     /// <summary>Angles in degrees: X pitch (nose down), Y yaw (to the right), Z roll.</summary>

@@ -57,7 +57,8 @@ public sealed class LightingEnvironment
         }
     }
 
-    internal float SceneExposure
+    /// <summary>What all light is multiplied by; a display divides by it to look as bright by day as by night.</summary>
+    public float SceneExposure
     {
         get
         {

@@ -25,6 +25,8 @@ public enum Slot
     SteeringWheel,
     Details,
     Underbody,
+    WiperLeft,
+    WiperRight,
 }
 
 /// <summary>One replaceable piece; it turns around its pivot if it moves at all.</summary>

@@ -57,6 +57,8 @@ public sealed class Workshop
         _brake = Brake();
     }
 
+    public Seating Seating => Seating.For(Design, _surface);
+
     public CarModel Model =>
         new()
         {
@@ -200,7 +202,7 @@ public sealed class Workshop
             Slot.Spoiler when cabin => aero.Spoiler(),
             Slot.Roof when cabin && !Design.Side.Open => new RoofParts(Design, _surface).Build(),
             Slot.MirrorRight => cabin ? new Fittings(Design, _surface).Mirror() : HeavyParts.Mirror(Design, _surface),
-            Slot.MirrorLeft => Mirrored(cabin ? new Fittings(Design, _surface).Mirror() : HeavyParts.Mirror(Design, _surface)),
+            Slot.MirrorLeft => MirrorGlass.LeftFrom(cabin ? new Fittings(Design, _surface).Mirror() : HeavyParts.Mirror(Design, _surface)),
             Slot.Exhaust when Design.Category != "truck" => Exhaust(),
             Slot.Cargo => HeavyParts.Cargo(Design, simple: false),
             _ => new MeshData(),
@@ -272,7 +274,6 @@ public sealed class Workshop
         );
         if (car.Side.Cabin)
         {
-            details.Append(fittings.Wipers());
             details.Append(fittings.Louvres());
         }
 
@@ -286,8 +287,11 @@ public sealed class Workshop
 
         Add(Slot.Details, details);
         Add(Slot.Underbody, Underbody.Build(car));
-        var seat = Seating.For(car, _surface);
-        Add(Slot.Interior, car.Category == "bus" ? HeavyParts.BusCabin(car) : new CabinBuilder(car, _surface, seat).Build());
+        foreach (var wiper in (ReadOnlySpan<Slot>)[Slot.WiperLeft, Slot.WiperRight])
+            _parts[wiper] = new WiperArms(car, _surface).Build(wiper);
+        var seat = Seating;
+        var cabin = new CabinBuilder(car, _surface, seat);
+        Add(Slot.Interior, car.Category == "bus" ? cabin.DriversPlaceIn(HeavyParts.BusCabin(car)) : cabin.Build());
         var place = Matrix4x4.CreateRotationX(Seating.WheelTilt * MathF.PI / 180f) * Matrix4x4.CreateTranslation(seat.WheelCentre);
         var steering = new MeshData();
         steering.Append(SteeringWheel.Build(), place);

@@ -1,8 +1,6 @@
-using System.Text;
 using Movaria.People;
 using Movaria.People.Animation.Clips;
 using Movaria.People.Figure;
-using Movaria.People.Outfit;
 using Movaria.Traffic.Drawing;
 
 namespace Movaria.Game.City.Traffic;
@@ -25,16 +23,14 @@ public sealed class WalkerLooks(Assets assets, Cache cache, Dispatcher dispatche
 
     private async Task MakeAll()
     {
-        var wardrobe = await dispatcher.InBackground(() => assets.Read<GarmentDesign[]>("people/wardrobe"));
-        var builder = new CharacterBuilder(wardrobe);
+        var people = await dispatcher.InBackground(() => new KeptPeople(assets, cache));
         var clips = new Dictionary<BodyType, ClipLibrary>();
         for (int number = 0; number < Count; number++)
-            _ready.Add(await dispatcher.InBackground(() => Make(Passersby.Invent(number, builder.Wardrobe))));
+            _ready.Add(await dispatcher.InBackground(() => Make(Passersby.Invent(number, people.Wardrobe))));
 
         WalkerLook Make(CharacterRecord person)
         {
-            string inputs = Encoding.UTF8.GetString(Json.Write((CharacterFile.Version, person, wardrobe)));
-            var model = CharacterFile.Read(cache.Get("person", inputs, () => CharacterFile.Write(builder.Build(person))));
+            var model = people.Get(person);
             if (!clips.TryGetValue(person.Body, out var library))
                 clips[person.Body] = library = new ClipLibrary(model.Skeleton);
             return new WalkerLook(model, library);

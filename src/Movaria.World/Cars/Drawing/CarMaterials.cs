@@ -1,3 +1,4 @@
+using Movaria.Cars.Parts;
 using Movaria.Rendering;
 using Movaria.Rendering.Materials;
 
@@ -10,6 +11,8 @@ public static class CarMaterials
     {
         foreach (var material in All)
             renderer.Define(material);
+        foreach (string glass in (ReadOnlySpan<string>)[MirrorGlass.Centre, MirrorGlass.Left, MirrorGlass.Right])
+            renderer.Define(renderer.MaterialNamed("Mirror") with { Name = glass });
         foreach (string lamp in LampSides.Lamps)
         {
             renderer.Define(renderer.MaterialNamed(lamp) with { Name = lamp + "Left" });
@@ -120,41 +123,16 @@ public static class CarMaterials
             new("Seat") { Albedo = new(.085f, .055f, .038f), Roughness = .6f },
             new("Screen")
             {
-                Albedo = new(.01f),
-                Emission = new(.25f, .4f, .5f),
-                Roughness = .15f,
+                Albedo = new(.002f),
+                Roughness = .5f,
+                Kind = MaterialKind.Screen,
             },
-            new("Cluster")
-            {
-                Albedo = new(.008f),
-                Emission = new(.01f, .014f, .02f),
-                Roughness = .15f,
-            },
+            new("CabinLight") { Albedo = new(.05f), Roughness = .4f },
             new("GaugeNeedle")
             {
                 Albedo = new(.9f, .1f, .03f),
                 Emission = new(1.6f, .2f, .06f),
                 Roughness = .4f,
-            },
-            new("Gauge")
-            {
-                Albedo = new(.9f),
-                Emission = new(1.0f, 1.05f, 1.15f),
-                Roughness = .4f,
-            },
-            new("ExhaustThroat") { Albedo = new(.003f), Roughness = 1 },
-            new("Smoke")
-            {
-                Albedo = new(.72f),
-                Roughness = 1,
-                Pass = DrawPass.Decal,
-            },
-            new("SkidMark")
-            {
-                Albedo = new(.008f),
-                Roughness = .8f,
-                Opacity = .55f,
-                Pass = DrawPass.Decal,
             },
             new("Bed") { Albedo = new(.022f), Roughness = .8f },
             new("Rubber") { Albedo = new(.010f), Roughness = .75f },

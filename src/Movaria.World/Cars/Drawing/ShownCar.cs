@@ -16,7 +16,7 @@ public sealed class ShownCar : IDisposable
     private readonly Renderer _renderer;
     private readonly List<Piece> _pieces = [];
     private readonly Dictionary<string, Func<Material, Material>> _looks = [];
-    private readonly Dictionary<string, GpuTexture> _pictures = [];
+    private readonly Dictionary<string, GpuTexture?> _pictures = [];
     private readonly Dictionary<string, Vector3> _glows = [];
     private readonly float[] _open = new float[Enum.GetValues<Slot>().Length];
 
@@ -75,7 +75,7 @@ public sealed class ShownCar : IDisposable
 
     public void Open(Slot door, float degrees) => _open[(int)door] = degrees;
 
-    public void OpenAllDoors(float degrees) => Array.Fill(_open, degrees);
+    public void OpenAllDoors(float degrees) => _open.AsSpan((int)Slot.DoorLeft..((int)Slot.RearDoorRight + 1)).Fill(degrees);
 
     /// <summary>Whether any part is made of this material.</summary>
     public bool Has(string slot) => _pieces.Exists(piece => piece.Model.Slots.Contains(slot));
@@ -124,7 +124,7 @@ public sealed class ShownCar : IDisposable
             piece.Shown.Glow(slot, emission);
     }
 
-    public void SetPicture(string slot, GpuTexture picture)
+    public void SetPicture(string slot, GpuTexture? picture)
     {
         _pictures[slot] = picture;
         foreach (var piece in _pieces)

@@ -1,6 +1,7 @@
 using Movaria.Cars.Body;
 using Movaria.Cars.Design;
 using Movaria.Cars.Geometry;
+using Movaria.Cars.Parts;
 using Movaria.Rendering.Meshes;
 
 namespace Movaria.Cars.Heavy;
@@ -18,7 +19,7 @@ public static class HeavyParts
         var head = new Vector3(car.Size.Width / 2f + 0.17f, top - 0.08f, z + 0.12f);
         Solids.Tube(mesh, "PlasticBlack", [root, root + new Vector3(0.1f, 0.03f, 0.12f), head], 0.04f, 0.04f, 8);
         Solids.Box(mesh, "PlasticGloss", head - new Vector3(0f, 0.24f, 0f), new Vector3(0.24f, 0.46f, 0.11f), 0.05f);
-        Solids.Box(mesh, "Mirror", head - new Vector3(0f, 0.24f, 0.05f), new Vector3(0.2f, 0.4f, 0.02f), 0.01f);
+        MirrorGlass.Add(mesh, MirrorGlass.Right, Matrix4x4.CreateTranslation(head - new Vector3(0f, 0.24f, 0.058f)), new Vector2(0.2f, 0.4f));
         return mesh;
     }
 
@@ -42,7 +43,6 @@ public static class HeavyParts
             new Vector3(half * 2f - 0.35f, 0.03f, size.Length - 1.5f),
             0.01f
         );
-        Solids.Box(mesh, "Interior", new Vector3(0f, 0.95f, size.NoseZ - 0.62f), new Vector3(half * 1.8f, 0.3f, 0.45f), 0.1f);
         for (float z = size.NoseZ - 2.5f; z > size.TailZ + 0.7f; z -= 0.82f)
         {
             foreach (float x in (ReadOnlySpan<float>)[-0.97f, -0.53f, 0.53f, 0.97f])

@@ -1,11 +1,12 @@
 using Movaria.Cars.Body;
 using Movaria.Cars.Design;
 using Movaria.Cars.Geometry;
+using Movaria.Cars.Parts;
 using Movaria.Rendering.Meshes;
 
 namespace Movaria.Cars.Interior;
 
-/// <summary>Dashboard, seats, door trims and mirrors, fitted between the inner faces of the body.</summary>
+/// <summary>Floor, seats, door trims and mirrors, fitted between the inner faces of the body.</summary>
 public sealed class CabinBuilder(CarDesign car, BodySurface surface, Seating seat)
 {
     private readonly MeshData _mesh = new();
@@ -27,7 +28,7 @@ public sealed class CabinBuilder(CarDesign car, BodySurface surface, Seating sea
         }
 
         Solids.Box(_mesh, "Interior", new Vector3(0f, _floor, (front + back) / 2f), new Vector3(width, 0.03f, front - back), 0.01f);
-        Dashboard();
+        _mesh.Append(new Dashboard(car, surface, seat).Build());
         SideTrims(back);
         Console();
         Seat(seat.Hip);
@@ -60,131 +61,13 @@ public sealed class CabinBuilder(CarDesign car, BodySurface surface, Seating sea
         return _mesh;
     }
 
-    private float InnerHalf(float y, float z) => surface.SideAt(y, z).X - 0.075f;
-
-    private void Dashboard()
+    /// <summary>Dashboard and one seat, for a cabin that has its own floor and rows.</summary>
+    public MeshData DriversPlaceIn(MeshData cabin)
     {
-        float top = seat.DashTop,
-            edge = seat.DashEdge,
-            cowl = seat.Cowl + (car.Side.Cabin ? 0.02f : -0.4f);
-        float half = MathF.Min(InnerHalf(top - 0.08f, edge), InnerHalf(top - 0.08f, cowl - 0.04f) + (car.Side.Cabin ? 0.03f : -0.12f));
-        // Upper pad, a decorative band, the lower part above the knees.
-        Sweep("Interior", half, x =>
-        {
-            float hood = 0.055f * Blend.Hill(x, seat.Eye.X, 0.27f);
-            return
-            [
-                new(cowl, top - 0.03f),
-                new(cowl - 0.12f, top - 0.012f),
-                new(edge + 0.12f, top + hood * 0.8f),
-                new(edge + 0.03f, top - 0.002f + hood),
-                new(edge, top - 0.02f + hood),
-                new(edge + 0.01f, top - 0.045f + hood * 0.4f),
-                new(edge + 0.05f, top - 0.075f),
-            ];
-        });
-        Sweep("Seat", half, _ =>
-            [
-                new(edge + 0.05f, top - 0.075f),
-                new(edge + 0.022f, top - 0.085f),
-                new(edge + 0.01f, top - 0.115f),
-                new(edge + 0.018f, top - 0.15f),
-                new(edge + 0.045f, top - 0.162f),
-            ]
-        );
-        Sweep("Alu", half, _ =>
-            [new(edge + 0.045f, top - 0.158f), new(edge + 0.012f, top - 0.163f), new(edge + 0.012f, top - 0.169f), new(edge + 0.045f, top - 0.174f)]
-        );
-        Sweep("Interior", half, _ =>
-            [
-                new(edge + 0.045f, top - 0.172f),
-                new(edge + 0.02f, top - 0.2f),
-                new(edge + 0.05f, top - 0.32f),
-                new(edge + 0.16f, top - 0.40f),
-                new(edge + (car.Side.Cabin ? 0.4f : 0.2f), top - 0.42f),
-            ]
-        );
-
-        var tilt = Matrix4x4.CreateRotationX(-0.12f);
-        Panel("Screen", new Vector3(0f, top + 0.035f, edge - 0.022f), tilt, 0.31f, 0.175f);
-        Panel("Cluster", new Vector3(seat.Eye.X, top + 0.016f, edge - 0.012f), tilt, 0.29f, 0.105f);
-        Dials(new Vector3(seat.Eye.X, top + 0.016f, edge - 0.022f), tilt);
-        foreach (float x in (ReadOnlySpan<float>)[-half + 0.1f, -0.115f, 0.115f, half - 0.1f])
-        {
-            Vent(new Vector3(x, top - 0.118f, edge + 0.006f));
-        }
-
-        for (int i = 0; i < 5; i++)
-        {
-            Solids.Box(_mesh, "PlasticGloss", new Vector3((i - 2) * 0.05f, top - 0.195f, edge + 0.018f), new Vector3(0.044f, 0.018f, 0.012f), 0.003f);
-        }
-    }
-
-    /// <summary>Runs a profile of (z, y) points across the car.</summary>
-    private void Sweep(string material, float half, Func<float, Vector2[]> profile)
-    {
-        var rings = new List<Vector3[]>();
-        const int Steps = 28;
-        for (int i = 0; i <= Steps; i++)
-        {
-            float x = Blend.Lerp(-half, half, i / (float)Steps);
-            rings.Add(profile(x).Select(p => new Vector3(x, p.Y, p.X)).ToArray());
-        }
-
-        new Shape().Loft(rings, closedRing: false).AddTo(_mesh, material, 42f);
-    }
-
-    /// <summary>A display with texture coordinates from 0 to 1, so the game can draw on it.</summary>
-    private void Panel(string material, Vector3 centre, Matrix4x4 tilt, float width, float height)
-    {
-        var place = tilt * Matrix4x4.CreateTranslation(centre);
-        Solids.Box(_mesh, "PlasticGloss", place, new Vector3(width + 0.012f, height + 0.012f, 0.014f), 0.005f);
-        Quad(material, Matrix4x4.CreateTranslation(0f, 0f, -0.0078f) * place, width, height);
-    }
-
-    /// <summary>A flat rectangle that faces the driver.</summary>
-    private void Quad(string material, Matrix4x4 place, float width, float height)
-    {
-        var normal = Vector3.Normalize(Vector3.TransformNormal(-Vector3.UnitZ, place));
-        int first = _mesh.Positions.Count;
-        foreach (var (x, y) in (ReadOnlySpan<(float, float)>)[(-1f, -1f), (-1f, 1f), (1f, 1f), (1f, -1f)])
-        {
-            _mesh.AddVertex(
-                Vector3.Transform(new Vector3(x * width / 2f, y * height / 2f, 0f), place),
-                normal,
-                new Vector2(0.5f + x / 2f, 0.5f - y / 2f)
-            );
-        }
-
-        _mesh.Part(material).Indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
-    }
-
-    private void Dials(Vector3 centre, Matrix4x4 tilt)
-    {
-        foreach (float side in (ReadOnlySpan<float>)[-1f, 1f])
-        {
-            var place = tilt * Matrix4x4.CreateTranslation(centre + new Vector3(side * 0.078f, 0f, 0f));
-            for (int i = 0; i <= 24; i++)
-            {
-                float a = (i / 24f - 0.5f) * 4.2f;
-                bool major = i % 4 == 0;
-                var tick = Matrix4x4.CreateTranslation(0f, 0.0425f, 0f) * Matrix4x4.CreateRotationZ(-a) * place;
-                Quad(i > 19 ? "GaugeNeedle" : "Gauge", tick, major ? 0.0022f : 0.0012f, major ? 0.009f : 0.005f);
-            }
-
-            var needle = Matrix4x4.CreateTranslation(0f, 0.018f, -0.002f) * Matrix4x4.CreateRotationZ(side * 0.7f + 0.6f) * place;
-            Solids.Box(_mesh, "GaugeNeedle", needle, new Vector3(0.0028f, 0.04f, 0.0012f), 0.0004f);
-        }
-    }
-
-    private void Vent(Vector3 centre)
-    {
-        Solids.Box(_mesh, "Alu", centre, new Vector3(0.125f, 0.05f, 0.02f), 0.009f);
-        Solids.Box(_mesh, "Gap", centre - new Vector3(0f, 0f, 0.002f), new Vector3(0.115f, 0.041f, 0.019f), 0.006f);
-        for (int i = -1; i <= 1; i++)
-        {
-            Solids.Box(_mesh, "PlasticBlack", centre + new Vector3(0f, i * 0.012f, -0.009f), new Vector3(0.112f, 0.003f, 0.012f), 0.001f);
-        }
+        _mesh.Append(cabin);
+        _mesh.Append(new Dashboard(car, surface, seat).Build());
+        Seat(seat.Hip);
+        return _mesh;
     }
 
     /// <summary>Trims between and beyond the doors, and a padded pillar between them.</summary>
@@ -302,7 +185,7 @@ public sealed class CabinBuilder(CarDesign car, BodySurface surface, Seating sea
 
     private void RearMirror()
     {
-        if (car.Side.Open)
+        if (car.Side.Open || !car.Side.Cabin)
         {
             return;
         }
@@ -310,9 +193,9 @@ public sealed class CabinBuilder(CarDesign car, BodySurface surface, Seating sea
         float z = seat.Eye.Z + 0.5f;
         float roof = surface.Leave(new Vector3(0f, seat.Eye.Y - 0.2f, z), Vector3.UnitY).Y;
         float y = MathF.Min(seat.Eye.Y + 0.1f, roof - 0.085f);
-        var turn = Matrix4x4.CreateRotationY(0.28f) * Matrix4x4.CreateTranslation(0f, y, z);
+        var turn = Matrix4x4.CreateRotationY(0.36f) * Matrix4x4.CreateTranslation(0f, y, z);
         Solids.Box(_mesh, "PlasticBlack", turn, new Vector3(0.25f, 0.066f, 0.028f), 0.012f);
-        Solids.Box(_mesh, "Mirror", Matrix4x4.CreateTranslation(0f, 0f, -0.0095f) * turn, new Vector3(0.236f, 0.054f, 0.012f), 0.005f);
+        MirrorGlass.Add(_mesh, MirrorGlass.Centre, Matrix4x4.CreateTranslation(0f, 0f, -0.015f) * turn, new Vector2(0.238f, 0.058f));
         Solids.Tube(_mesh, "PlasticBlack", [new(0f, y + 0.01f, z + 0.01f), new(0f, roof - 0.045f, z + 0.02f)], 0.024f, 0.024f);
     }
 }

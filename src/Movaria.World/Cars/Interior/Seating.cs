@@ -1,12 +1,30 @@
 using Movaria.Cars.Body;
 using Movaria.Cars.Design;
+using Movaria.Physics.Bodies;
 
 namespace Movaria.Cars.Interior;
 
 /// <summary>Where people sit; everything inside the car, and the interior camera, is placed from here.</summary>
 public sealed record Seating(Vector3 Eye, Vector3 Hip, Vector3 WheelCentre, float DashTop, float DashEdge, float Cowl)
 {
-    public const float WheelTilt = 24f;
+    public const float WheelTilt = 24f,
+        WheelRadius = 0.178f;
+
+    public static readonly Vector2 ClusterSize = new(0.32f, 0.12f),
+        ScreenSize = new(0.256f, 0.144f);
+
+    /// <summary>The instruments: where the driver sees them through the upper half of the wheel.</summary>
+    public Pose Cluster
+    {
+        get
+        {
+            var through = WheelCentre + new Vector3(0, 0.1f, 0.045f) - Eye;
+            return Pose.At(Eye + through * ((DashEdge - 0.02f - Eye.Z) / through.Z), new Vector3(16, 0, 0));
+        }
+    }
+
+    /// <summary>In the middle or within the driver's reach, and turned towards him.</summary>
+    public Pose Screen => Pose.At(new Vector3(MathF.Min(0.02f, Eye.X + 0.42f), DashTop - 0.005f, DashEdge - 0.04f), new Vector3(12, 14, 0));
 
     public static Seating For(CarDesign car, BodySurface surface)
     {
@@ -19,8 +37,8 @@ public sealed record Seating(Vector3 Eye, Vector3 Hip, Vector3 WheelCentre, floa
             return new(
                 new(-0.62f, level, hip),
                 new(-0.62f, level - 0.68f, hip),
-                new(-0.62f, level - 0.42f, hip + 0.45f),
-                car.Side.BeltFront - 0.02f,
+                new(-0.62f, level - 0.37f, hip + 0.46f),
+                car.Side.BeltFront + 0.12f,
                 hip + 0.7f,
                 size.NoseZ - 0.22f
             );
@@ -34,7 +52,7 @@ public sealed record Seating(Vector3 Eye, Vector3 Hip, Vector3 WheelCentre, floa
         return new(
             new Vector3(x, eye, z - 0.03f),
             new Vector3(x, eye - 0.64f, z),
-            new Vector3(x, eye - 0.385f, z + 0.42f),
+            new Vector3(x, eye - 0.315f, z + 0.45f),
             MathF.Min(belt - 0.01f, car.Side.Cowl - 0.05f),
             MathF.Min(z + 0.66f, cowl - 0.3f),
             cowl

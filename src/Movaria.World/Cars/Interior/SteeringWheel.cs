@@ -8,7 +8,7 @@ public static class SteeringWheel
 {
     public static MeshData Build()
     {
-        const float Radius = 0.178f;
+        const float Radius = Seating.WheelRadius;
         var mesh = new MeshData();
         var rim = new Vector3[48];
         for (int i = 0; i < rim.Length; i++)
@@ -19,9 +19,9 @@ public static class SteeringWheel
             rim[i] = new Vector3(MathF.Cos(a) * Radius, y, 0f);
         }
 
-        Solids.Tube(mesh, "Interior", rim, 0.031f, 0.031f, 12, closed: true);
-        Solids.Box(mesh, "Interior", new Vector3(0f, -0.004f, 0.016f), new Vector3(0.15f, 0.12f, 0.045f), 0.02f);
-        Solids.Box(mesh, "Interior", new Vector3(0f, 0f, 0.05f), new Vector3(0.09f, 0.09f, 0.06f), 0.02f);
+        Solids.Tube(mesh, "Interior", rim, 0.029f, 0.029f, 12, closed: true);
+        Solids.Box(mesh, "Interior", new Vector3(0f, -0.016f, 0.016f), new Vector3(0.14f, 0.105f, 0.048f), 0.023f);
+        Solids.Box(mesh, "Interior", new Vector3(0f, -0.01f, 0.08f), new Vector3(0.07f, 0.07f, 0.14f), 0.02f);
         foreach (float side in (ReadOnlySpan<float>)[-1f, 1f])
         {
             Solids.Tube(
@@ -39,7 +39,7 @@ public static class SteeringWheel
         Solids.Lathe(
             mesh,
             "Chrome",
-            Matrix4x4.CreateRotationY(MathF.PI / 2f) * Matrix4x4.CreateTranslation(0f, 0f, -0.007f),
+            Matrix4x4.CreateRotationY(MathF.PI / 2f) * Matrix4x4.CreateTranslation(0f, -0.012f, -0.008f),
             [new(0.003f, 0f), new(0.003f, 0.018f), new(0f, 0.02f)],
             24
         );

@@ -5,7 +5,7 @@ using Movaria.Rendering.Meshes;
 
 namespace Movaria.Cars.Parts;
 
-/// <summary>The small parts on the skin: mirrors, handles, plates, exhausts, badges, wipers.</summary>
+/// <summary>The small parts on the skin: mirrors, handles, plates, exhausts, badges.</summary>
 public sealed class Fittings(CarDesign car, BodySurface surface)
 {
     private readonly Proportions _size = car.Size;
@@ -66,8 +66,8 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
         };
         new Shape().Loft(rings, capStart: true, capEnd: true).AddTo(right, cover, 55f);
         var glass = Matrix4x4.CreateRotationY(0.12f) * Matrix4x4.CreateTranslation(foot.X + 0.145f * scale, y, z - 0.0425f);
-        Solids.Box(right, "PlasticGloss", glass, new Vector3(0.155f, 0.09f, 0.012f) * scale, 0.005f);
-        Solids.Box(right, "Mirror", Matrix4x4.CreateTranslation(0f, 0f, -0.004f) * glass, new Vector3(0.143f, 0.078f, 0.008f) * scale, 0.003f);
+        Solids.Box(right, "PlasticGloss", glass, new Vector3(0.172f, 0.098f, 0.012f) * scale, 0.005f);
+        MirrorGlass.Add(right, MirrorGlass.Right, Matrix4x4.CreateTranslation(0f, 0f, -0.0075f) * glass, new Vector2(0.163f, 0.09f) * scale);
         Solids.Box(right, "Indicator", new Vector3(foot.X + 0.15f, y - 0.012f, z + 0.072f * scale), new Vector3(0.11f, 0.01f, 0.012f), 0.004f);
         Solids.Tube(
             right,
@@ -252,27 +252,6 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
             }
 
             Solids.Tube(mesh, "PlasticGloss", path, 0.11f, 0.018f, 8);
-        }
-
-        return mesh;
-    }
-
-    public MeshData Wipers()
-    {
-        var mesh = new MeshData();
-        foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(0.1f, -0.52f), (0.6f, 0.04f)])
-        {
-            var path = new Vector3[7];
-            for (int i = 0; i < path.Length; i++)
-            {
-                float x = Blend.Lerp(from, to, i / 6f),
-                    rise = 0.04f + 0.05f * i / 6f;
-                var inside = new Vector3(MathF.Abs(x), car.Side.Cowl - 0.12f, _size.FrontAxle - car.Side.CowlBehindAxle - 0.25f - rise);
-                var point = surface.Leave(inside, Vector3.Normalize(new Vector3(0f, 1f, 0.55f)));
-                path[i] = point with { X = x } + surface.Normal(point) * 0.012f;
-            }
-
-            Solids.Tube(mesh, "PlasticBlack", path, 0.014f, 0.012f, 6);
         }
 
         return mesh;

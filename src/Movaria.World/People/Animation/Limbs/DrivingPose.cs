@@ -34,7 +34,7 @@ public static class DrivingPose
         pose[Bone.Neck] = Turn(3, 0, -load.X * 2);
         pose[Bone.Head] = Turn(3, 0, -load.X * 3);
         posture.Solve(skeleton, pose, Bones.Body);
-        foreach (var side in new[] { Side.Left, Side.Right })
+        foreach (var side in (ReadOnlySpan<Side>)[Side.Left, Side.Right])
         {
             var s = side == Side.Right ? 1 : -1;
             pose[Bone.LeftClavicle.On(side)] = Turn(0, -s * 14, s * 2);
@@ -45,7 +45,7 @@ public static class DrivingPose
         posture.Solve(skeleton, pose, Bones.Body);
         // Up to a quarter turn the hands stay on the rim, then they slide along it.
         var held = 75 * MathF.Tanh(steering / 75) * MathF.PI / 180;
-        foreach (var side in new[] { Side.Left, Side.Right })
+        foreach (var side in (ReadOnlySpan<Side>)[Side.Left, Side.Right])
             Hand(skeleton, size, cockpit, side, held, pose, posture);
         posture.Solve(skeleton, pose, Bones.Body);
         Reach.Look(pose, posture, look / size, 1);

@@ -1,0 +1,27 @@
+using System.Text;
+using Movaria.People;
+using Movaria.People.Outfit;
+
+namespace Movaria.Game.City.Traffic;
+
+/// <summary>Makes people, or reads them from the cache. Slow: use it beside the game, and drop it afterwards, since it keeps their parts.</summary>
+internal sealed class KeptPeople
+{
+    private readonly Cache _cache;
+    private readonly GarmentDesign[] _wardrobe;
+    private readonly CharacterBuilder _builder;
+
+    public KeptPeople(Assets assets, Cache cache)
+    {
+        (_cache, _wardrobe) = (cache, assets.Read<GarmentDesign[]>("people/wardrobe"));
+        _builder = new CharacterBuilder(_wardrobe);
+    }
+
+    public IReadOnlyDictionary<string, GarmentDesign> Wardrobe => _builder.Wardrobe;
+
+    public CharacterModel Get(CharacterRecord person)
+    {
+        string inputs = Encoding.UTF8.GetString(Json.Write((CharacterFile.Version, person, _wardrobe)));
+        return CharacterFile.Read(_cache.Get("person", inputs, () => CharacterFile.Write(_builder.Build(person))));
+    }
+}

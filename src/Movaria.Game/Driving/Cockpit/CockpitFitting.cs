@@ -1,0 +1,73 @@
+using Movaria.Cars.Interior;
+using Movaria.Game.Cameras.Mirrors;
+using Movaria.Game.States;
+using Movaria.Rendering.Lighting;
+using Movaria.Rendering.Materials;
+using SkiaSharp;
+
+namespace Movaria.Game.Driving.Cockpit;
+
+/// <summary>Brings the cabin of every car to life. In the garage it has its instruments, but nobody sits in it.</summary>
+internal sealed class CockpitFitting : CarFitting
+{
+    public override void Fit(SceneObject car, CarBlueprint blueprint)
+    {
+        var container = car.GetRequired<CarContainer>();
+        var (cabin, seat) = (container.Interior, blueprint.Workshop.Seating);
+        var accent = AccentOf(blueprint.Design.Category);
+        var elements = cabin.AddChild("Cluster", at: seat.Cluster).Add(new DashboardElementsContainer { Accent = accent });
+        var wheel = cabin.Add(new SteeringWheelController());
+        if (GameStateManager.InstanceOrNull?.IsGarageState == true)
+            return;
+
+        container.Exterior.Add(new WipersController());
+        cabin.Add(new VehicleDashboardController { Elements = elements });
+        cabin
+            .AddChild("Driver")
+            .Add(
+                new SeatedDriver
+                {
+                    Seat = seat,
+                    Wheel = wheel,
+                    Floor = CabinBuilder.Floor(blueprint.Design, seat),
+                }
+            );
+
+        var screen = cabin.AddChild("HeadUnit", at: seat.Screen with { Position = seat.Screen.ToWorld(new Vector3(0, 0, -0.001f)) });
+        var behind = Pose.At(new Vector3(0, 1, blueprint.Design.Size.TailZ - 0.08f), new Vector3(24, 180, 0));
+        var camera = container
+            .Exterior.AddChild("ReverseCamera", at: behind)
+            .Add(
+                new ReverseCamera
+                {
+                    Pixels = (384, 216),
+                    FieldOfView = 72,
+                    Glass = screen.Transform,
+                }
+            );
+        var colour = Colour.Hex((int)((uint)accent & 0xFFFFFF));
+        var light = new LocalLight
+        {
+            Colour = Vector3.Lerp(colour, Vector3.One, 0.6f) * 0.045f,
+            Range = 1.3f,
+            On = false,
+        };
+        cabin.Add(
+            new CarInterior
+            {
+                HeadUnit = screen.Add(new HeadUnit { Map = cabin.Add(new DashboardMinimap()), Camera = camera }),
+                RearCarCamera = camera,
+                CabinLamp = cabin.AddChild("CabinLamp", at: Pose.At(seat.Eye + new Vector3(0.25f, 0.08f, 0.15f))).Add(new Lamp { Light = light }),
+                LightColour = colour,
+            }
+        );
+    }
+
+    private static SKColor AccentOf(string category) =>
+        category switch
+        {
+            "sports" or "super" or "hyper" => Palette.Brake,
+            "classic" or "bus" or "truck" or "van" => Palette.Amber,
+            _ => Palette.Route,
+        };
+}

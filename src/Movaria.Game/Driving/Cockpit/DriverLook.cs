@@ -1,0 +1,29 @@
+using Microsoft.Extensions.DependencyInjection;
+using Movaria.Game.City.Traffic;
+using Movaria.People;
+
+namespace Movaria.Game.Driving.Cockpit;
+
+/// <summary>What the player's driver looks like. He is made once, behind the game, and read from the cache ever after.</summary>
+public sealed class DriverLook(Assets assets, Cache cache, Dispatcher dispatcher)
+{
+    /// <summary>Small enough for the lowest roof.</summary>
+    private const float Height = 1.72f;
+
+    private Task? _making;
+
+    public CharacterModel? Model { get; private set; }
+
+    /// <summary>A run that can't keep him does without.</summary>
+    public Task Make() => _making ??= cache.IsKept ? MakeNow() : Task.CompletedTask;
+
+    private async Task MakeNow() =>
+        Model = await dispatcher.InBackground(() =>
+            new KeptPeople(assets, cache).Get(assets.Read<CharacterRecord[]>("people/people")[0] with { Height = Height })
+        );
+}
+
+internal sealed class CockpitFeature : Feature
+{
+    public override void AddServices(IServiceCollection services) => services.AddSingleton<DriverLook>();
+}

@@ -1,0 +1,18 @@
+using System.Globalization;
+
+namespace Movaria.Game.Driving.Cockpit.Gauges;
+
+/// <summary>R, N or the number of the gear; blank while the engine is off.</summary>
+public sealed class GearDisplay : BaseGauge
+{
+    public string Text { get; private set; } = "";
+
+    public override void UpdateGauge(float value, bool engineIsRunning) =>
+        Text = (int)value switch
+        {
+            _ when !engineIsRunning => "",
+            -1 => "R",
+            0 => "N",
+            var gear => gear.ToString(CultureInfo.InvariantCulture),
+        };
+}

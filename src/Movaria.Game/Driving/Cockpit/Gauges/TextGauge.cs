@@ -1,0 +1,22 @@
+using System.Globalization;
+using Movaria.Game.Core;
+
+namespace Movaria.Game.Driving.Cockpit.Gauges;
+
+/// <summary>A whole number; blank while the engine is off.</summary>
+public sealed class TextGauge : BaseGauge
+{
+    private const float LerpTime = 0.1f;
+
+    private static readonly string[] Numbers = [.. Enumerable.Range(0, 500).Select(number => number.ToString(CultureInfo.InvariantCulture))];
+
+    private float _currentValue;
+
+    public string Text { get; private set; } = "";
+
+    public override void UpdateGauge(float value, bool engineIsRunning)
+    {
+        _currentValue = float.Lerp(_currentValue, InShownUnit(value), Lag.Share(Time.Delta, LerpTime));
+        Text = engineIsRunning ? Numbers[Math.Clamp((int)_currentValue, 0, Numbers.Length - 1)] : "";
+    }
+}

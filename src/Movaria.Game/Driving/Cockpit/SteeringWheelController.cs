@@ -1,0 +1,49 @@
+using Movaria.Game.Core;
+using Movaria.Game.Options;
+
+namespace Movaria.Game.Driving.Cockpit;
+
+/// <summary>Turns the steering wheel after the front wheels. Seen from the seat it is smoothed, and calmer at speed.</summary>
+public sealed class SteeringWheelController : Component
+{
+    private const float ProgressiveSteeringMinSpeed = 50,
+        ProgressiveSteeringMaxSpeed = 100,
+        ProgressiveSteeringMaxRatio = 2,
+        Sensibility = 2,
+        ARROW_INPUT_LERP_SPEED = 8,
+        SMOOTH_INPUT_LERP_SPEED = 15;
+
+    private VehicleController _car = null!;
+    private CarLooks _looks = null!;
+    private CarState _carState = null!;
+
+    /// <summary>About as far as hands go without letting go of the rim.</summary>
+    public float MaxSteerAngle { get; init; } = 110;
+
+    /// <summary>Degrees to the right.</summary>
+    public float Angle { get; private set; }
+
+    public static float InteriorRatio(float speedKmh)
+    {
+        float share = (speedKmh - ProgressiveSteeringMinSpeed) / (ProgressiveSteeringMaxSpeed - ProgressiveSteeringMinSpeed);
+        return 1 / float.Lerp(1, ProgressiveSteeringMaxRatio, Math.Clamp(share, 0, 1));
+    }
+
+    protected override void OnCreated()
+    {
+        _car = Object.GetInParents<VehicleController>()!;
+        _looks = _car.Object.GetRequired<CarLooks>();
+        _carState = _car.Object.GetRequired<CarContainer>().CarState;
+    }
+
+    protected override void OnFrame()
+    {
+        bool isInterior = _carState.IsInterior.Value;
+        float share = (_car.IsAwake ? _car.SteerAngle : _looks.ShownSteerAngle) / _car.MaxSteerAngle,
+            target = Math.Clamp(share * (isInterior ? InteriorRatio(_car.SpeedKmh) : Sensibility), -1, 1) * MaxSteerAngle;
+        bool usesArrows = SettingsManager.InstanceOrNull?.GetCurrentSettings().Controls == (int)ControlsType.Arrows;
+        float speed = isInterior && usesArrows ? ARROW_INPUT_LERP_SPEED : SMOOTH_INPUT_LERP_SPEED;
+        _looks.Shown.SteeringWheel = Angle = float.Lerp(Angle, target, Lag.Share(Time.Delta, 1 / speed));
+        Publish(Topics.Controls.WHEEL_ANGLE_CHANGED, Angle);
+    }
+}

@@ -1,0 +1,74 @@
+using Movaria.Game.Driving.Cockpit.Gauges;
+using Movaria.Game.Driving.Resources;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Driving.Cockpit;
+
+/// <summary>Feeds gauges and warning lamps from the car, while the view is inside.</summary>
+public sealed class VehicleDashboardController : Component
+{
+    private const float RevLimiterBounceAmplitude = 300,
+        RevLimiterBounceFrequency = 6,
+        RevLimiterGaugeLerpTime = 0.03f;
+
+    private VehicleController _car = null!;
+    private CarState _carState = null!;
+    private float _revLimiterBounceTime;
+
+    public required DashboardElementsContainer Elements { get; init; }
+
+    protected override void OnCreated()
+    {
+        _car = Object.GetInParents<VehicleController>()!;
+        _carState = _car.Object.GetRequired<CarContainer>().CarState;
+    }
+
+    protected override void OnFrame()
+    {
+        if (!_carState.IsInterior.Value)
+            return;
+
+        float? fuel = FuelManager.InstanceOrNull?.GetResourceValue();
+        UpdateGauges(fuel);
+        UpdateLights(Elements.DashboardLights, fuel, DamageManager.InstanceOrNull?.GetResourceValue());
+        Elements.Show();
+    }
+
+    private void UpdateGauges(float? fuel)
+    {
+        bool running = _car.Engine.IsRunning,
+            atLimiter = running && (_car.Engine.IsLimiting || _car.Engine.Rpm >= _car.Engine.MaxRpm - 50);
+        _revLimiterBounceTime = atLimiter ? (_revLimiterBounceTime + Time.Delta) % (1 / RevLimiterBounceFrequency) : 0;
+        float revs = _car.Engine.Rpm + RevLimiterBounceAmplitude * MathF.Sin(MathF.Tau * RevLimiterBounceFrequency * _revLimiterBounceTime);
+        foreach (var gauge in Elements.Gauges)
+        {
+            gauge.LerpTimeOverride = atLimiter && gauge.Type == GaugeType.RPM ? RevLimiterGaugeLerpTime : null;
+            float value = gauge.Type switch
+            {
+                GaugeType.RPM => revs,
+                GaugeType.Speed => _car.SpeedKmh,
+                GaugeType.Gear => _car.Transmission.Gear,
+                _ => fuel ?? 1,
+            };
+            gauge.UpdateGauge(value, running);
+        }
+    }
+
+    private void UpdateLights(DashboardLights lights, float? fuel, float? health)
+    {
+        var beam = _carState.LightsState.Value;
+        lights.LeftBlinker.ToggleActive(_car.Lights.IsLeftBlinkerLit);
+        lights.RightBlinker.ToggleActive(_car.Lights.IsRightBlinkerLit);
+        lights.HazardLights.ToggleActive(_car.Lights.Hazard);
+        lights.Seatbelt.ToggleActive(LevelManager.InstanceOrNull?.VehicleControllerManager.SeatbeltOn == false, Time.Delta);
+        lights.Wipers.ToggleActive(_carState.WipersState.Value > 0);
+        lights.Oil.ToggleActive(health < 0.5f);
+        lights.Handbrake.ToggleActive(_car.Input.Handbrake > 0.1f);
+        lights.Engine.ToggleActive(health < 0.2f, Time.Delta);
+        lights.CruiseControl.ToggleActive(_car.CruiseControl.IsOn);
+        lights.LightsLong.ToggleActive(beam == LightsState.HighBeamLights);
+        lights.LightsShort.ToggleActive(beam == LightsState.LowBeamLights);
+        lights.LightsFog.ToggleActive(beam == LightsState.FogLights);
+        lights.LowFuel.ToggleActive(fuel < 0.2f);
+    }
+}

@@ -1,0 +1,152 @@
+using Movaria.Cars.Body;
+using Movaria.Cars.Design;
+using Movaria.Cars.Geometry;
+using Movaria.Rendering.Meshes;
+
+namespace Movaria.Cars.Interior;
+
+/// <summary>The dashboard with its vents and the housings of instruments and screen; the game fills those.</summary>
+public sealed class Dashboard(CarDesign car, BodySurface surface, Seating seat)
+{
+    private readonly MeshData _mesh = new();
+
+    public MeshData Build()
+    {
+        float top = seat.DashTop,
+            edge = seat.DashEdge,
+            cowl = seat.Cowl + (car.Side.Cabin ? 0.02f : -0.4f);
+        float half = MathF.Min(InnerHalf(top - 0.08f, edge), InnerHalf(top - 0.08f, cowl - 0.04f) + (car.Side.Cabin ? 0.03f : -0.12f));
+        // Upper pad, a decorative band, the lower part above the knees.
+        Sweep(
+            "Interior",
+            half,
+            [
+                new(cowl, top - 0.03f),
+                new(cowl - 0.12f, top - 0.012f),
+                new(edge + 0.12f, top),
+                new(edge + 0.03f, top - 0.002f),
+                new(edge, top - 0.02f),
+                new(edge + 0.01f, top - 0.045f),
+                new(edge + 0.05f, top - 0.075f),
+            ]
+        );
+        Sweep(
+            "Seat",
+            half,
+            [
+                new(edge + 0.05f, top - 0.075f),
+                new(edge + 0.022f, top - 0.085f),
+                new(edge + 0.01f, top - 0.115f),
+                new(edge + 0.018f, top - 0.15f),
+                new(edge + 0.045f, top - 0.162f),
+            ]
+        );
+        Sweep(
+            "Alu",
+            half,
+            [new(edge + 0.045f, top - 0.158f), new(edge + 0.012f, top - 0.163f), new(edge + 0.012f, top - 0.169f), new(edge + 0.045f, top - 0.174f)]
+        );
+        Sweep(
+            "Interior",
+            half,
+            [
+                new(edge + 0.045f, top - 0.172f),
+                new(edge + 0.02f, top - 0.2f),
+                new(edge + 0.05f, top - 0.32f),
+                new(edge + 0.16f, top - 0.40f),
+                new(edge + (car.Side.Cabin ? 0.4f : 0.2f), top - 0.42f),
+            ]
+        );
+
+        Sweep("CabinLight", half, [new(edge + 0.03f, top - 0.0765f), new(edge + 0.018f, top - 0.079f), new(edge + 0.017f, top - 0.083f)]);
+        Binnacle();
+        CentreScreen();
+        foreach (float x in (ReadOnlySpan<float>)[-half + 0.1f, -0.075f, 0.075f, half - 0.1f])
+        {
+            Vent(new Vector3(x, top - 0.118f, edge + 0.006f));
+        }
+
+        for (int i = 0; i < 5; i++)
+        {
+            Solids.Box(_mesh, "PlasticGloss", new Vector3((i - 2) * 0.05f, top - 0.195f, edge + 0.018f), new Vector3(0.044f, 0.018f, 0.012f), 0.003f);
+        }
+
+        return _mesh;
+    }
+
+    /// <summary>Runs a profile of (z, y) points across the car.</summary>
+    private void Sweep(string material, float half, Vector2[] profile)
+    {
+        var rings = new List<Vector3[]>();
+        const int Steps = 2;
+        for (int i = 0; i <= Steps; i++)
+        {
+            float x = Blend.Lerp(-half, half, i / (float)Steps);
+            rings.Add(profile.Select(p => new Vector3(x, p.Y, p.X)).ToArray());
+        }
+
+        new Shape().Loft(rings, closedRing: false).AddTo(_mesh, material, 42f);
+    }
+
+    /// <summary>The instruments stand in a housing of their own, under a visor.</summary>
+    private void Binnacle()
+    {
+        var size = Seating.ClusterSize;
+        var place = seat.Cluster.Matrix;
+        Vector3[] Ring(float grow, float z, float sink = 0)
+        {
+            var ring = new Vector3[32];
+            for (int i = 0; i < ring.Length; i++)
+            {
+                var (sin, cos) = MathF.SinCos(i * MathF.Tau / ring.Length);
+                static float Square(float round) => MathF.CopySign(MathF.Pow(MathF.Abs(round), 0.3f), round);
+                float y = Square(sin) * (size.Y / 2 + grow);
+                // The visor reaches out at the top only.
+                var point = new Vector3(Square(cos) * (size.X / 2 + grow), y - sink, z < 0 ? z * (0.65f + 0.35f * Square(sin)) : z);
+                ring[i] = Vector3.Transform(point, place);
+            }
+
+            return ring;
+        }
+
+        Vector3[][] rings =
+        [
+            Ring(-0.002f, 0.004f),
+            Ring(0.001f, -0.04f),
+            Ring(0.006f, -0.044f),
+            Ring(0.012f, -0.036f),
+            Ring(0.016f, 0.06f),
+            Ring(0, 0.24f, 0.09f),
+        ];
+        new Shape().Loft(rings).AddTo(_mesh, "Interior", 50f);
+        new Shape().Loft(rings).AddTo(_mesh, "Interior", 50f, inward: true);
+        Pane.Add(_mesh, "Gap", Matrix4x4.CreateTranslation(0f, 0f, 0.003f) * place, size, Pane.Painted, 0.02f);
+    }
+
+    private void CentreScreen()
+    {
+        var size = Seating.ScreenSize;
+        var place = seat.Screen.Matrix;
+        Solids.Box(
+            _mesh,
+            "PlasticBlack",
+            Matrix4x4.CreateTranslation(0f, 0f, 0.009f) * place,
+            new Vector3(size + new Vector2(0.014f), 0.016f),
+            0.006f
+        );
+        Solids.Box(_mesh, "PlasticBlack", Matrix4x4.CreateTranslation(0f, -0.04f, 0.05f) * place, new Vector3(0.14f, 0.07f, 0.09f), 0.01f);
+        Pane.Add(_mesh, "Screen", place, size, Pane.Painted, 0.004f);
+    }
+
+    private void Vent(Vector3 centre)
+    {
+        Solids.Box(_mesh, "Alu", centre, new Vector3(0.125f, 0.05f, 0.02f), 0.009f);
+        Solids.Box(_mesh, "Gap", centre - new Vector3(0f, 0f, 0.002f), new Vector3(0.115f, 0.041f, 0.019f), 0.006f);
+        for (int i = -1; i <= 1; i++)
+        {
+            Solids.Box(_mesh, "PlasticBlack", centre + new Vector3(0f, i * 0.012f, -0.009f), new Vector3(0.112f, 0.003f, 0.012f), 0.001f);
+        }
+    }
+
+    private float InnerHalf(float y, float z) => surface.SideAt(y, z).X - 0.075f;
+}

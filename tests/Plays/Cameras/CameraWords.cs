@@ -1,0 +1,31 @@
+using Movaria.Game.Cameras;
+using Movaria.Game.Driving.Cockpit;
+using Movaria.Game.Hud.Keys;
+using Movaria.Game.Options;
+using Movaria.Game.Startup;
+using Movaria.Game.States;
+using Movaria.Plays.Driving;
+
+namespace Movaria.Plays.Cameras;
+
+internal static class CameraWords
+{
+    public static readonly CameraMode[] Views = Enum.GetValues<CameraMode>()[..^1];
+
+    /// <summary>Presses the camera key until the view is there.</summary>
+    public static async Task ChangeView(this Player player, CameraMode view)
+    {
+        for (int presses = 0; presses < Views.Length && CameraData.Instance.CameraMode != view; presses++)
+            await player.Press(DrivingBinding.Of(DrivingAction.Camera).Key);
+        await player.Until($"the view is {view}", () => CameraData.Instance.CameraMode == view, atMost: 1);
+    }
+
+    /// <summary>A free ride with the mirrors on, the driver in his seat and the engine running.</summary>
+    public static async Task SetOff(this Player player, string car, DayTime dayTime)
+    {
+        await new FreeRideOpening { Car = car, DayTime = dayTime }.Open(player.Game);
+        SettingsManager.Instance.GetCurrentSettings().Mirror = 1;
+        await player.Game.Get<DriverLook>().Make();
+        await player.GetReadyToDrive(lights: dayTime == DayTime.Night);
+    }
+}
