@@ -21,7 +21,7 @@ internal sealed class InTheCockpit : Play
         await player.Picture("driving");
         await player.Stop();
 
-        await Press(DrivingAction.Lights, DrivingAction.Wipers, DrivingAction.Hazard, DrivingAction.SeatBelt);
+        await Press(DrivingAction.Lights, DrivingAction.Wipers, DrivingAction.Hazards, DrivingAction.SeatBelt);
         await player.Until("both indicator lamps flash", () => lamps.LeftBlinker.IsLit && lamps.RightBlinker.IsLit, atMost: 2);
         player.Check("lamps tell of lights, wipers and hazard", lamps.LightsShort.IsLit && lamps.Wipers.IsLit && lamps.HazardLights.IsLit);
         player.Work(steering: 0.6f, throttle: 0, brake: 0);
@@ -30,14 +30,14 @@ internal sealed class InTheCockpit : Play
         await player.Picture("lamps-and-wipers");
         player.Work(0, 0, 0);
 
-        await Press(DrivingAction.Wipers, DrivingAction.Wipers, DrivingAction.Look);
+        await Press(DrivingAction.Wipers, DrivingAction.Wipers, DrivingAction.LookLeftRight);
         await player.Wait(0.7f);
         await player.Picture("looking-left");
         await player.Wait(1);
         await player.Picture("looking-right");
         await player.Wait(1.5f);
 
-        await Press(DrivingAction.Reverse);
+        await Press(DrivingAction.SelectReverse);
         await player.Until("the screen shows what is behind", () => car.GetInChildren<HeadUnit>()!.ShowsReverseView, atMost: 2);
         await player.Picture("reversing");
         await player.ChangeView(CameraMode.Exterior);

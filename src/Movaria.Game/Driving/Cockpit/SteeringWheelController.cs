@@ -41,7 +41,7 @@ public sealed class SteeringWheelController : Component
         bool isInterior = _carState.IsInterior.Value;
         float share = (_car.IsAwake ? _car.SteerAngle : _looks.ShownSteerAngle) / _car.MaxSteerAngle,
             target = Math.Clamp(share * (isInterior ? InteriorRatio(_car.SpeedKmh) : Sensibility), -1, 1) * MaxSteerAngle;
-        bool usesArrows = SettingsManager.InstanceOrNull?.GetCurrentSettings().Controls == (int)ControlsType.Arrows;
+        bool usesArrows = SettingsManager.InstanceOrNull?.UsesArrows() == true;
         float speed = isInterior && usesArrows ? ARROW_INPUT_LERP_SPEED : SMOOTH_INPUT_LERP_SPEED;
         _looks.Shown.SteeringWheel = Angle = float.Lerp(Angle, target, Lag.Share(Time.Delta, 1 / speed));
         Publish(Topics.Controls.WHEEL_ANGLE_CHANGED, Angle);

@@ -16,7 +16,7 @@ public sealed class Wiper
     public float Angle => MaxRotationAngle * (1 - MathF.Cos(_phase * MathF.PI)) / 2;
 
     /// <param name="step">0 stopped, 1 normal, 2 fast.</param>
-    /// <returns>Whether the arms have set off from rest.</returns>
+    /// <returns>Whether a sweep has begun, up or down.</returns>
     public bool Advance(int step, float delta)
     {
         float before = _phase;
@@ -28,6 +28,6 @@ public sealed class Wiper
 
         _duration = step == 1 ? FirstStepDuration : SecondStepDuration;
         _phase = (_phase + delta / _duration) % 2;
-        return _phase < before || (before == 0 && _phase > 0);
+        return (int)_phase != (int)before || (before == 0 && _phase > 0);
     }
 }
