@@ -33,7 +33,8 @@ public sealed class DirtManager : Manager<DirtManager>
     private void SetDirtLevel(float level)
     {
         _dirtLevel = level;
-        Get<CarLooks>()?.Dirt = level;
+        // New materials for the whole body are only worth it when the difference can be seen.
+        Get<CarLooks>()?.Dirt = MathF.Round(level * 25) / 25;
         Publish(OnDirtLevelChanged, level);
     }
 }

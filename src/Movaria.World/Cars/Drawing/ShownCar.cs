@@ -67,6 +67,9 @@ public sealed class ShownCar : IDisposable
         get;
         set
         {
+            if (field == value)
+                return;
+
             field = value;
             Renew("BodyPaint");
             Renew("PaintSecond");
