@@ -17,10 +17,10 @@ internal sealed class DrivingHud : WorstCase
             input.Later(() => input.KeyDown(DrivingBinding.Of(action).Key));
 
         int frame = 0;
-        meter.Frames(game, 240, "warming-up", Steer);
-        meter.Frames(game, 240, "with", Steer);
+        meter.Frames(game, 60, "warming-up", Steer);
+        meter.Frames(game, 60, "with", Steer);
         LevelManager.Instance.UI!.Object.Active = false;
-        meter.Frames(game, 240, "without", Steer);
+        meter.Frames(game, 60, "without", Steer);
 
         void Steer() => input.PadMoved(PadAxis.LeftX, MathF.Sin(frame++ / 10f));
     }
