@@ -1,4 +1,3 @@
-using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Hud.Gears;
 using Movaria.Game.Hud.Keys;
@@ -55,11 +54,11 @@ internal sealed class DriveByKeys : Play
         player.Check("P pulls the handbrake", hud.GearBoxCursor.CurrentGearBoxElement.Type == GearType.Parking && car.Input.Handbrake == 1);
         player.Check("lights and wipers go off with the engine", !car.Lights.IsLowBeamOn && car.Get<CarContainer>()!.CarState.WipersState.Value == 0);
 
-        bool wasAskedFor = false;
-        using var heard = player.Game.Get<Messenger>().Subscribe(Topics.Respawn.RESPAWN_CAR, () => wasAskedFor = true);
+        bool wasPutBack = false;
+        car.Teleported += () => wasPutBack = true;
         await player.Press(Respawn);
         await player.Wait(0.5f);
         await player.Picture("parked");
-        await player.Until("R asks for the way back to the road", () => wasAskedFor, atMost: 4);
+        await player.Until("R puts the car back on the road", () => wasPutBack, atMost: 4);
     }
 }

@@ -39,5 +39,11 @@ internal sealed class LessonHud : Play
         await player.Until("the bus stops", () => car.SpeedKmh < 0.2f);
         await player.Wait(2);
         player.Check("a foot that stays on the brake waits, and the toasts are gone", car.Transmission.Gear > 0 && !player.Sees("Toast"));
+
+        player.Release(DrivingAction.Brake);
+        car.Teleport(car.Transform.Pose, speed: 20);
+        await player.Wait(0.15f);
+        player.Check("the sign pulses when the bus is too fast", player.Find("SpeedLimit")!.Zoom > 1);
+        await player.Picture("too-fast");
     }
 }
