@@ -54,11 +54,14 @@ internal sealed class Meter(string caseName)
         foreach (var (phase, total) in profile.Phases.Where(phase => phase.Total.TotalMilliseconds / count >= 0.005))
             Print($"{name}.{phase}", total.TotalMilliseconds / count, "ms");
         Print($"{name}.garbage", garbage / (double)count, "B");
+        foreach (var (phase, bytes) in profile.Garbage.Where(phase => phase.Bytes >= count))
+            Print($"{name}.garbage.{phase}", bytes / (double)count, "B");
     }
 
     public void Memory(string name = "memory")
     {
         Print($"{name}.managed", GC.GetTotalMemory(forceFullCollection: true) >> 20, "MB");
+        Print($"{name}.heap", GC.GetGCMemoryInfo().TotalCommittedBytes >> 20, "MB");
         Print($"{name}.process", Environment.WorkingSet >> 20, "MB");
     }
 }

@@ -2,21 +2,23 @@ using System.Diagnostics;
 
 namespace Movaria.Engine.Host;
 
-/// <summary>Sums up where the frames spend their time.</summary>
+/// <summary>Sums up where the frames spend their time, and where they leave garbage.</summary>
 public sealed class FrameProfile
 {
-    private readonly Dictionary<string, long> _ticks = [];
-    private long _last;
+    private readonly Dictionary<string, (long Ticks, long Bytes)> _sums = [];
+    private (long Ticks, long Bytes) _last;
 
-    public IEnumerable<(string Name, TimeSpan Total)> Phases => _ticks.Select(phase => (phase.Key, Stopwatch.GetElapsedTime(0, phase.Value)));
+    public IEnumerable<(string Name, TimeSpan Total)> Phases => _sums.Select(phase => (phase.Key, Stopwatch.GetElapsedTime(0, phase.Value.Ticks)));
 
-    internal void Begin() => _last = Stopwatch.GetTimestamp();
+    public IEnumerable<(string Name, long Bytes)> Garbage => _sums.Select(phase => (phase.Key, phase.Value.Bytes));
 
-    /// <summary>Books the time since the last call.</summary>
+    internal void Begin() => _last = (Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread());
+
+    /// <summary>Books what has been spent since the last call.</summary>
     internal void Book(string phase)
     {
-        long now = Stopwatch.GetTimestamp();
-        _ticks[phase] = _ticks.GetValueOrDefault(phase) + now - _last;
-        _last = now;
+        var (before, sum) = (_last, _sums.GetValueOrDefault(phase));
+        Begin();
+        _sums[phase] = (sum.Ticks + _last.Ticks - before.Ticks, sum.Bytes + _last.Bytes - before.Bytes);
     }
 }

@@ -63,6 +63,17 @@ public sealed class MeshData
 
     public void Append(MeshData other) => Append(other, Matrix4x4.Identity);
 
+    /// <summary>Gives back the room that the lists have kept for growing; for meshes that stay in memory.</summary>
+    public void Trim()
+    {
+        Positions.Capacity = Positions.Count;
+        Normals.Capacity = Normals.Count;
+        Uvs.Capacity = Uvs.Count;
+        Colors.Capacity = Colors.Count;
+        foreach (var part in SubMeshes)
+            part.Indices.Capacity = part.Indices.Count;
+    }
+
     /// <summary>The same thing for the other side: left wheels from right ones.</summary>
     public MeshData Mirrored()
     {

@@ -45,6 +45,8 @@ public static class CityGenerator
                 var chunk = new CityChunk((new Vector2(group.Key.X, group.Key.Z) + new Vector2(.5f)) * ChunkSize);
                 foreach (var piece in group.OrderBy(piece => piece.Order))
                     piece.Build(chunk);
+                foreach (var mesh in new[] { chunk.Ground, chunk.Markings, chunk.Structures, chunk.Buildings, chunk.BuildingsFar })
+                    mesh.Trim();
                 return chunk;
             })
             .ToList();

@@ -19,8 +19,8 @@ public sealed class TrafficCar
     private readonly PhysicsWorld _world;
     private readonly CastFilter _ground;
     private readonly WheelSet _wheels;
-    private Vector3 _railOffset;
-    private float _lean,
+    private Vector3 _railOffset, _lastForward;
+    private float _lean, _bend,
         _lastSpeed,
         _drive,
         _brake;
@@ -81,6 +81,10 @@ public sealed class TrafficCar
         _isFirstSlice = true;
         foreach (Wheel wheel in _wheels.Wheels)
             wheel.RememberPose();
+        float driven = Target.Speed * _world.FixedStep;
+        if (driven > 0.005f)
+            _bend += (Vector3.Cross(_lastForward, Target.Forward).Y / driven - _bend) * 0.2f;
+        _lastForward = Target.Forward;
         if (isNearPlayer && !IsPhysical)
             LeaveRails();
         else if (!isNearPlayer && IsPhysical && !IsCrashed)
@@ -154,6 +158,8 @@ public sealed class TrafficCar
         float wheelbase = Spec.Chassis.Wheelbase;
         Vector3 ahead = pose.ToLocal(Target.Position + Target.Forward * MathF.Max(2 * wheelbase, Target.Speed * 0.6f));
         float steer = MathF.Atan(2 * ahead.X / MathF.Max(ahead.X * ahead.X + ahead.Z * ahead.Z, 1) * wheelbase);
+        // Aiming straight ahead of the target alone would run wide in every bend.
+        steer += MathF.Atan(_bend * wheelbase);
         float limit = float.DegreesToRadians(35);
         _wheels.Wheels[0].Steer = _wheels.Wheels[1].Steer = float.RadiansToDegrees(Math.Clamp(steer, -limit, limit));
 
