@@ -17,5 +17,16 @@ internal sealed class LoadSceneAssetStep(string sceneName, SceneMode loadMode) :
         load.Log.Info("Load process completed");
         load.World.ActiveScene = scene;
         load.Log.Info("Scene set as active");
+        CollectGarbage();
+    }
+
+    // While driving the collector avoids full collections; now the old level is garbage and nobody feels a pause.
+    private static void CollectGarbage()
+    {
+        const long muchRoom = 150 << 20;
+        GC.Collect();
+        // Making a map leaves a heap twice its size, which only this hands back to the system.
+        if (GC.GetGCMemoryInfo().TotalCommittedBytes - GC.GetTotalMemory(forceFullCollection: false) > muchRoom)
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
     }
 }
