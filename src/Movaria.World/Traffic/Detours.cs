@@ -62,8 +62,10 @@ internal sealed class Detours(TrafficState state)
         foreach (var obstacle in traffic.Obstacles)
             if (obstacle.Rear < point.Along + 3 && obstacle.Front > point.Along - 3)
                 return false;
-        return IsFree(traffic.Vehicles, point.Along)
-            && point.Lane.Previous.TrueForAll(previous => IsFree(state.On(previous).Vehicles, point.Along + previous.Length));
+        foreach (var previous in point.Lane.Previous)
+            if (!IsFree(state.On(previous).Vehicles, point.Along + previous.Length))
+                return false;
+        return IsFree(traffic.Vehicles, point.Along);
     }
 
     private static bool IsFree(List<Vehicle> vehicles, float along)

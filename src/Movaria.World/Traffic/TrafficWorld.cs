@@ -253,7 +253,10 @@ public sealed class TrafficWorld
         {
             if (!obstacle.Source.IsPlayer || obstacle.Speed > 1)
                 continue;
-            var behind = lane.Vehicles.FindLast(vehicle => vehicle.Along <= obstacle.Rear + 1);
+            Vehicle? behind = null;
+            foreach (var vehicle in lane.Vehicles)
+                if (vehicle.Along <= obstacle.Rear + 1)
+                    behind = vehicle;
             if (behind is { Waiting: > 5 } && obstacle.Rear - behind.Along < 8 && (int)behind.Waiting % 6 == 5)
                 Honked(behind);
         }

@@ -19,8 +19,10 @@ public sealed class TrafficCar
     private readonly PhysicsWorld _world;
     private readonly CastFilter _ground;
     private readonly WheelSet _wheels;
-    private Vector3 _railOffset, _lastForward;
-    private float _lean, _bend,
+    private Vector3 _railOffset,
+        _lastForward;
+    private float _lean,
+        _bend,
         _lastSpeed,
         _drive,
         _brake;

@@ -96,7 +96,12 @@ internal sealed class JunctionTraffic(Junction junction, TrafficState state, Sig
         return false;
     }
 
-    public void Forget(Vehicle vehicle) => Line.RemoveAll(entry => entry.Vehicle == vehicle);
+    public void Forget(Vehicle vehicle)
+    {
+        for (var i = Line.Count - 1; i >= 0; i--)
+            if (Line[i].Vehicle == vehicle)
+                Line.RemoveAt(i);
+    }
 
     private static bool HasLeft(Entry entry) => entry.Vehicle.AlongTurn(entry.Turn) - entry.Vehicle.Length > entry.Turn.Length;
 

@@ -8,16 +8,14 @@ internal sealed class LoadSceneAssetStep(string sceneName, SceneMode loadMode) :
     public async Task Run(LoadRun load)
     {
         FaultlogBreadcrumbs.SetScene(sceneName);
-        // While driving the collector avoids full collections; now the old level is garbage and nobody feels a pause.
-        // Games without a display run side by side, and would stop each other.
-        if (load.Get<Display>().Kind != DisplayKind.None)
-            GC.Collect();
         load.Log.Info($"Starting to load scene: {sceneName}");
         var scene = await load.World.LoadScene(sceneName, loadMode, load.Cancel);
         load.Log.Info("Load process completed");
         load.World.ActiveScene = scene;
         load.Log.Info("Scene set as active");
-        CollectGarbage();
+        // Games without a display run side by side, and would stop each other.
+        if (load.Get<Display>().Kind != DisplayKind.None)
+            CollectGarbage();
     }
 
     // While driving the collector avoids full collections; now the old level is garbage and nobody feels a pause.
