@@ -134,6 +134,20 @@ public static class CarMaterials
                 Emission = new(1.6f, .2f, .06f),
                 Roughness = .4f,
             },
+            new("ExhaustThroat") { Albedo = new(.003f), Roughness = 1 },
+            new("Smoke")
+            {
+                Albedo = new(.72f),
+                Roughness = 1,
+                Pass = DrawPass.Decal,
+            },
+            new("SkidMark")
+            {
+                Albedo = new(.008f),
+                Roughness = .8f,
+                Opacity = .55f,
+                Pass = DrawPass.Decal,
+            },
             new("Bed") { Albedo = new(.022f), Roughness = .8f },
             new("Rubber") { Albedo = new(.010f), Roughness = .75f },
         ];
