@@ -34,6 +34,26 @@ public sealed class PartsTests
     }
 
     [Fact]
+    public void A_state_button_looks_and_acts_as_its_state_says()
+    {
+        using var game = new GameHost();
+        var pressed = new List<string>();
+        var button = new MultiStateButton<DayTime>(new(DayTime.Day, ButtonKind.Primary), new(DayTime.Night, ButtonKind.Quiet, Symbol.Lock));
+        button.SetStateLocalizedString(DayTime.Day, "BUY");
+        button.SetStateLocalizedString(DayTime.Night, "BUY");
+        button.SetStateText(DayTime.Night, () => "Locked");
+        button.AddCallback(DayTime.Day, () => pressed.Add("day"));
+
+        button.State = DayTime.Night;
+        button.Click();
+        Assert.True(button is { Text: "Locked", Kind: ButtonKind.Quiet, Symbol: Symbol.Lock });
+        button.State = DayTime.Day;
+        button.Click();
+        Assert.True(button is { Text: "Buy", Kind: ButtonKind.Primary, Symbol: null });
+        Assert.Equal(["day"], pressed);
+    }
+
+    [Fact]
     public void Maps_that_are_locked_or_still_to_come_are_passed_over()
     {
         using var game = new MenuGame();

@@ -63,7 +63,7 @@ public sealed class MapSelectionScreen : BaseScreen
                 Solid = true,
             }.Holding(
                 view,
-                new Shade(ShadeSide.Top, 0.24f, 200),
+                new Shade(ShadeSide.Top, 0.3f, 245),
                 new Shade(ShadeSide.Bottom, 0.62f, 245),
                 maps.Pin(Anchor.TopEdge, left: Space.Page - 10, top: 100, right: Space.Page),
                 words.Wide(720).Pin(Anchor.BottomLeft, left: Space.Page, bottom: 80).EnterFrom(-40, 0),
