@@ -1,5 +1,6 @@
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
+using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Online;
 using Movaria.Game.Progress.Unlocks;
 using Movaria.Game.Saving;
@@ -27,6 +28,7 @@ public sealed partial class Bootstrap
         preferences.Set(Constants.CAN_SHOW_POPUPS_ON_FIRST_ENTRY, Configuration.DisplayEntryPopups ? 1 : 0);
         foreach (var price in Configuration.ItemPricesRemoteConfig.ItemPrices ?? [])
             _game.Get<ItemPriceRepo>().UpdateItemPriceData(price.Id, price.CurrencyType, price.Price);
+        _game.Get<MissionsCatalog>().ApplyRemoteConfig(Configuration.MissionEconomyRemoteConfig);
         links.DiscordLink = Configuration.DiscordLinkRemoteConfig;
         FaultlogBreadcrumbs.SetDisableAdsOnCriticalMemory(Configuration.DisableAdsOnCriticalMemory);
         _game.RunInBackground = Configuration.RunInBackground;

@@ -4,6 +4,7 @@ using Movaria.Game.Cameras;
 using Movaria.Game.Cars;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
+using Movaria.Game.Lessons.Career;
 using Movaria.Game.Loading;
 using Movaria.Game.Loading.Steps.Frontend;
 using Movaria.Game.Loading.Steps.Services;
@@ -11,6 +12,7 @@ using Movaria.Game.Menus.Quality;
 using Movaria.Game.Online;
 using Movaria.Game.Options;
 using Movaria.Game.Progress;
+using Movaria.Game.Rules;
 using Movaria.Game.Saving;
 using Movaria.Game.States;
 using Movaria.Game.Texts;
@@ -54,15 +56,15 @@ public sealed partial class Bootstrap
             Later("DailyObjectivesManager"),
             Needed("CarsManager", StartCarsManager),
             Needed("InventoryManager", () => InventoryManager.InitGO(Configuration.FirstEntryRemoteConfig.SelectStartingCar)),
-            Later("ProgressionMissionManager"),
-            Later("MissionsEconomyManager"),
+            Needed("ProgressionMissionManager", () => ProgressionMissionManager.InitGO()),
+            Needed("MissionsEconomyManager", () => MissionsEconomyManager.InitGO()),
             Later("AdsManager"),
             Later("OffersManager"),
             Later("DailyChallengesManager"),
             Later("SpecialOffersManager"),
             Later("CharacterCustomizeManager"),
             Later("PlayerStatsManager"),
-            Later("RewardPenaltyManager"),
+            Needed("RewardPenaltyManager", () => RewardPenaltyManager.InitGO()),
             Needed("RaycastHandler", () => RaycastHandler.InitGO()),
             Later("DatabaseManager"),
             Later("PlayerBlip"),

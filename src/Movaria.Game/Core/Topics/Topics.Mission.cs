@@ -1,3 +1,8 @@
+using Movaria.Game.Lessons;
+using Movaria.Game.Lessons.Catalogue;
+using Movaria.Game.Lessons.Events;
+using Movaria.Game.Lessons.Running;
+
 namespace Movaria.Game.Core;
 
 public static partial class Topics
@@ -5,6 +10,10 @@ public static partial class Topics
     /// <summary>The course of a mission.</summary>
     public static partial class Mission
     {
+        public static readonly Topic<MissionConfiguration?> LOAD_MISSION = new("missionLoadMission");
+        public static readonly Topic<(Guid Id, MissionDataPipeline Data)> MISSION_TRIGGER_ENTER = new("missionTriggerEnter");
+        public static readonly Topic<MissionType> MISSION_STARTED = new("missionStarted");
+        public static readonly Topic<RouteEvent> MISSION_EVENT_TRIGGERED = new("missionEventTriggered");
         public static readonly Topic<Guid> MISSION_TRIGGER_EXIT = new("missionTriggerExit");
         public static readonly Topic<(Guid MissionId, bool Success)> MISSION_COMPLETED = new("missionCompleted");
         public static readonly Topic<Guid> MISSION_CANCELED = new("missionCanceled");

@@ -1,6 +1,7 @@
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Economy;
+using Movaria.Game.Lessons.Career;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Loading.Steps.Frontend;
@@ -40,5 +41,6 @@ internal sealed class HideLoadingScreenStep : ILoadSceneStep
     {
         configuration.CoinsOnLevelStart = GameEconomyManager.Instance.GetCoins();
         configuration.MoneyOnLevelStart = GameEconomyManager.Instance.GetMoney();
+        configuration.StarsOnLevelStart = ProgressionMissionManager.Instance.GetTotalStars();
     }
 }

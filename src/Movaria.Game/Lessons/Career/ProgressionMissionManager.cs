@@ -1,0 +1,63 @@
+using Movaria.Game.Lessons.Catalogue;
+using Movaria.Game.Saving;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Lessons.Career;
+
+/// <summary>Which lessons the player has passed, and how well.</summary>
+public sealed class ProgressionMissionManager : Manager<ProgressionMissionManager>
+{
+    [Inject]
+    private MissionsCatalog _missionsCatalog;
+
+    [Inject]
+    private PersistentDataManager _saves;
+    private Dictionary<string, List<MissionInfo>> _currentMissionsData = [];
+
+    public static string GetMissionProgressionKey(VehicleType vehicleType, string mapName) =>
+        vehicleType == VehicleType.Car ? mapName : $"{mapName}_{vehicleType}";
+
+    /// <summary>The saved record's own map: what changes here is written with it.</summary>
+    public void SetData(Dictionary<string, List<MissionInfo>> currentMissionsData) => _currentMissionsData = currentMissionsData;
+
+    /// <summary>The better of the old and the new result stays.</summary>
+    public void AddMissionInfo(VehicleType vehicleType, string cityName, MissionInfo missionInfo)
+    {
+        var list = GetListOfMissionInfoForCity(vehicleType, cityName) ?? (_currentMissionsData[GetMissionProgressionKey(vehicleType, cityName)] = []);
+        int index = list.FindIndex(info => info.MissionId == missionInfo.MissionId);
+        if (index < 0)
+            list.Add(missionInfo);
+        else if (list[index].NumberOfStars < missionInfo.NumberOfStars)
+            list[index] = missionInfo;
+    }
+
+    public bool HasMissionInfo(VehicleType vehicleType, string cityName, int missionId) => GetMissionInfo(vehicleType, cityName, missionId, out _);
+
+    public bool GetMissionInfo(VehicleType vehicleType, string cityName, int missionId, out MissionInfo missionInfo)
+    {
+        var list = GetListOfMissionInfoForCity(vehicleType, cityName) ?? [];
+        int index = list.FindIndex(info => info.MissionId == missionId);
+        missionInfo = index < 0 ? default : list[index];
+        return index >= 0;
+    }
+
+    public List<MissionInfo>? GetListOfMissionInfoForCity(VehicleType vehicleType, string cityName) =>
+        _currentMissionsData.GetValueOrDefault(GetMissionProgressionKey(vehicleType, cityName));
+
+    public int GetTotalStars() => _currentMissionsData.Values.Sum(list => list.Sum(info => info.NumberOfStars));
+
+    public int GetTotalMissionsCompleted() => _currentMissionsData.Values.Sum(list => list.Count);
+
+    public int GetNumberOfMissions(VehicleType vehicleType, string mapName) => _missionsCatalog.GetNumberOfMissions(vehicleType, mapName);
+
+    public MissionConfiguration? GetMissionConfiguration(VehicleType vehicleType, string mapName, int missionId) =>
+        _missionsCatalog.GetMissionConfiguration(vehicleType, mapName, missionId);
+
+    public MapRestrictionsData? GetRestrictionDataForMap(string mapName) => _missionsCatalog.GetMapRestriction(mapName);
+
+    public int GetExamMaxMistakes() => _missionsCatalog.ExamMaxMistakes;
+
+    public int GetMissionMistakes() => _missionsCatalog.MissionMaxMistakes;
+
+    protected override void OnCreated() => _saves.ProgressDataHandler.HandTo(data => SetData(data.currentMissions), UntilDestroyed);
+}

@@ -1,0 +1,76 @@
+using Movaria.Game.Online;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Lessons.Catalogue;
+
+/// <summary>What a car must have to be driven on a map.</summary>
+public sealed record MapRestrictionsData(string Name, int MinimumCarTier, int MinimumCarHorsePower);
+
+/// <summary>
+/// All lessons, and how they are scored. A lesson is a file in <c>content/lessons/map/vehicle type</c>; the names of
+/// the files give the order, and the last one is the exam.
+/// </summary>
+public sealed class MissionsCatalog(Assets assets)
+{
+    private readonly Scoring _scoring = assets.Read<Scoring>("lessons/scoring");
+    private readonly Dictionary<(VehicleType, string), MissionConfiguration[]> _missions = [];
+
+    public int ExamMaxMistakes => _scoring.examMaxMistakes;
+
+    public int MissionMaxMistakes => _scoring.missionMaxMistakes;
+
+    /// <summary>Where three, two and one star begin, in percent of the mistakes allowed.</summary>
+    public IReadOnlyList<float> StarThresholds => _scoring.starThresholds;
+
+    /// <summary>What one, two and three stars multiply the credits by.</summary>
+    public IReadOnlyList<float> StarBonuses => _scoring.starBonuses;
+
+    public int WeatherBonus => _scoring.weatherBonus;
+
+    public IReadOnlyList<MissionConfiguration> GetMissions(VehicleType vehicleType, string? mapName)
+    {
+        if (string.IsNullOrEmpty(mapName))
+            return [];
+        if (!_missions.TryGetValue((vehicleType, mapName), out var missions))
+            _missions[(vehicleType, mapName)] = missions = [.. assets.AddressesIn($"lessons/{mapName}/{vehicleType}").Select(Read)];
+        return missions;
+    }
+
+    public int GetNumberOfMissions(VehicleType vehicleType, string mapName) => GetMissions(vehicleType, mapName).Count;
+
+    public MissionConfiguration? GetMissionConfiguration(VehicleType vehicleType, string mapName, int missionIndex) =>
+        GetMissions(vehicleType, mapName).ElementAtOrDefault(missionIndex);
+
+    public void UpdateMissionReward(VehicleType vehicleType, string mapName, int missionIndex, int minCredits, int maxCredits) =>
+        GetMissionConfiguration(vehicleType, mapName, missionIndex)?.SetCredits(minCredits, maxCredits);
+
+    public MapRestrictionsData? GetMapRestriction(string mapName) => _scoring.mapRestrictions.Find(restriction => restriction.Name == mapName);
+
+    /// <summary>An empty list replaces nothing: everybody would get one star and no bonus.</summary>
+    public void ApplyRemoteConfig(MissionEconomyRemoteConfig? record)
+    {
+        if (record?.starBonuses is { Count: > 0 } bonuses)
+            _scoring.starBonuses = [.. bonuses];
+        if (record?.starThresholds is { Count: > 0 } thresholds)
+            _scoring.starThresholds = [.. thresholds];
+        foreach (var change in record?.MissionsEconomyOverrides ?? [])
+            UpdateMissionReward(change.VehicleType, change.Map, change.Index, change.Credits, change.MaxCredits);
+    }
+
+    private MissionConfiguration Read(string address, int index) =>
+        assets.Read<MissionConfiguration>(address) with
+        {
+            Id = index + 1,
+            MissionReference = address,
+        };
+
+    private sealed class Scoring
+    {
+        public int examMaxMistakes { get; init; } = 3;
+        public int missionMaxMistakes { get; init; } = 6;
+        public List<float> starThresholds { get; set; } = [0, 33.3f, 66.6f];
+        public List<float> starBonuses { get; set; } = [1.1f, 1.2f, 1.3f];
+        public int weatherBonus { get; init; } = 50;
+        public List<MapRestrictionsData> mapRestrictions { get; init; } = [];
+    }
+}

@@ -1,0 +1,44 @@
+using Movaria.Engine.Playing;
+using Movaria.Game.Cars;
+using Movaria.Game.Lessons.Catalogue;
+using Movaria.Game.Loading;
+using Movaria.Game.Startup;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Lessons;
+
+/// <summary>Takes the player through the garage into a lesson of the first map, locked or not. It ends when the lesson has started.</summary>
+public sealed class LessonOpening : Opening
+{
+    private const float StartLimit = 10;
+
+    public VehicleType VehicleType { get; init; }
+
+    /// <summary>Counted from 1.</summary>
+    public int Number { get; init; } = 1;
+
+    public DayTime DayTime { get; init; } = DayTime.Day;
+
+    /// <summary>The id of any car, owned or not; without one the selected car, or the first that is of the vehicle type.</summary>
+    public string? Car { get; init; }
+
+    public override async Task Open(GameHost game)
+    {
+        if (GameStateManager.InstanceOrNull?.CurrentState is null)
+            await new GarageOpening().Open(game);
+
+        var (level, cars, states) = (LevelManager.Instance, CarsManager.Instance, GameStateManager.Instance);
+        var configuration = level.GameStateConfiguration;
+        level.SetMap(LevelManager.DEFAULT_MAP_NAME);
+        level.SetTimeOfDay(DayTime);
+        level.SetMission(Number);
+        level.SetNumberOfMissions(game.Get<MissionsCatalog>().GetNumberOfMissions(VehicleType, configuration.MapName));
+        configuration.VehicleType = VehicleType;
+        configuration.SelectedCar = Car ?? cars.GetAllCars().Prepend(configuration.SelectedCar).First(car => cars.GetVehicleType(car) == VehicleType);
+
+        states.ChangeState(states.MissionGameState);
+        await SceneLoaderManager.Settled();
+        if (!await Wait.Until(static () => MissionManager.InstanceOrNull is { InMission: true }, StartLimit))
+            throw new LoadException("The lesson has not started; the log says why");
+    }
+}

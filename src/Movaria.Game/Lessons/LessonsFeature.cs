@@ -1,0 +1,10 @@
+using Microsoft.Extensions.DependencyInjection;
+using Movaria.Game.Lessons.Catalogue;
+using Movaria.Game.Lessons.Loading;
+
+namespace Movaria.Game.Lessons;
+
+internal sealed class LessonsFeature : Feature
+{
+    public override void AddServices(IServiceCollection services) => services.AddSingleton<MissionsCatalog>().AddSingleton<LessonBuilder>();
+}

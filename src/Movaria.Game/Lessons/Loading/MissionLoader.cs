@@ -1,0 +1,64 @@
+using Movaria.Game.City;
+using Movaria.Game.City.Props;
+using Movaria.Game.Core;
+using Movaria.Game.Lessons.Catalogue;
+using Movaria.Game.Loading;
+using Movaria.Game.Navigation;
+
+namespace Movaria.Game.Lessons.Loading;
+
+public static class MapLoadableMissions
+{
+    /// <summary>The address of the template with the rules that hold everywhere, in every lesson.</summary>
+    public const string GlobalRules = "rules/global";
+}
+
+/// <summary>Puts one lesson into the map, in place of the one before.</summary>
+public sealed class MissionLoader : Component
+{
+    [Inject]
+    private Assets _assets;
+
+    [Inject]
+    private Dispatcher _dispatcher;
+
+    [Inject]
+    private LessonBuilder _builder;
+    private SceneObject? _globalRules;
+    private SceneObject? _currentMission;
+
+    /// <summary>The last load. It fails if the lesson can't be built.</summary>
+    public Task Loading { get; private set; } = Task.CompletedTask;
+
+    /// <summary>The way of the lesson that is loaded.</summary>
+    public LessonRoute? Route { get; private set; }
+
+    public void LoadMission(MissionConfiguration? mission)
+    {
+        SpawningSystem.ClearSpawnPoint();
+        Loading = LoadMissionAsync(mission);
+    }
+
+    protected override void OnCreated() => Listen(Topics.Mission.LOAD_MISSION, LoadMission);
+
+    private async Task LoadMissionAsync(MissionConfiguration? mission)
+    {
+        if (mission is null)
+            throw new LoadException("MissionLoader: mission is null");
+
+        // While the old content is still there: its events have things to put back.
+        MissionManager.Instance.CancelCurrentMission();
+        _globalRules.Alive?.DestroyNow();
+        _currentMission.Alive?.DestroyNow();
+        DynamicLoadrixManager.InstanceOrNull?.PutEverythingBack(alsoClearedCars: true);
+
+        var (network, graph) = (CityMap.Instance.Network, PathFindingData.Instance.allWaypointNodesPlay);
+        var route = await _dispatcher.InBackground(() => new LessonRoute(_assets.Read<LessonPlan>(mission.MissionReference), network, graph));
+        UntilDestroyed.ThrowIfCancellationRequested();
+
+        Route = route;
+        _globalRules = Object.SpawnChild(MapLoadableMissions.GlobalRules);
+        _currentMission = Object.AddChild($"Mission_{mission.Id}", lesson => _builder.Furnish(lesson, mission, route));
+        MissionManager.Instance.Initialize();
+    }
+}

@@ -1,0 +1,29 @@
+namespace Movaria.Game.Lessons;
+
+/// <summary>What one run of a lesson has earned.</summary>
+public sealed class MissionCompletedData
+{
+    public int DisplayStars { get; set; }
+
+    /// <summary>The stars that the bonus goes by.</summary>
+    public int MathStars { get; set; }
+
+    /// <summary>The credits before any bonus.</summary>
+    public int RouteIncome { get; set; }
+
+    /// <summary>The bonus for the stars; none in an exam.</summary>
+    public int DrivingSkill { get; set; }
+
+    public int WeatherBonus { get; set; }
+
+    public int Coins { get; set; }
+
+    /// <summary>All money paid.</summary>
+    public int Profit { get; set; }
+}
+
+/// <summary>Lies below the gameplay container, and is shown when a passed lesson has been paid and saved.</summary>
+public interface IMissionCompleteScreen : IComponent
+{
+    void Show();
+}

@@ -1,0 +1,206 @@
+using Movaria.Game.Core;
+using Movaria.Game.Lessons.Running;
+using Movaria.Game.Lessons.Start;
+using Movaria.Game.Loading;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Lessons;
+
+/// <summary>
+/// Runs a lesson from its start area to its result; a restart in place keeps the manager. This part is the course of
+/// a run, the others count rewards and mistakes, and pay.
+/// </summary>
+public sealed partial class MissionManager : Manager<MissionManager>
+{
+    public static readonly bool DEBUG_LOGS = false;
+
+    private readonly Dictionary<MissionType, GenericMissionTypeManager> _allMissions = [];
+    private MissionsValidator _missionsValidator = new();
+    private StartMissionArea? _startArea;
+    private TriggerMission? _missionFromTrigger;
+    private TriggerMission? _lastStarted;
+    private GenericMissionTypeManager? _currentMissionManager;
+    private Guid _missionInTriggerGUID;
+
+    /// <summary>Once in each fixed step of a running lesson, before the lesson itself goes on.</summary>
+    public event Action? OnMissionTick;
+
+    public bool InMission => _currentMissionManager.IsAlive;
+
+    private static GameStateConfiguration Configuration => LevelManager.Instance.GameStateConfiguration;
+
+    private Guid ActiveMissionGuid => _lastStarted?.Id ?? Guid.Empty;
+
+    public static void DebugLog(string message)
+    {
+        if (DEBUG_LOGS)
+            GameHost.Current.Log.Info(message);
+    }
+
+    /// <summary>Once the lesson's content lies below this object.</summary>
+    /// <exception cref="LoadException">There is nothing to begin with.</exception>
+    public MissionManager Initialize()
+    {
+        DebugLog("MISSIONS: Initializing MissionManager");
+        if (LevelManager.InstanceOrNull is not { GameStateConfiguration.GameStateID: GameStateID.Missions })
+            throw new LoadException("MISSIONS: LevelManager not found or not in Missions state!");
+
+        (_missionFromTrigger, _missionInTriggerGUID) = (null, Guid.Empty);
+        var area = Object.GetInChildren<StartMissionArea>() ?? throw new LoadException("MISSIONS: No StartMissionArea found in children!");
+        _startArea = area;
+        SpawningSystem.Instance.SetSpawnPoint(area.Transform);
+        area.Activate();
+
+        _missionsValidator = new();
+        _missionsValidator.AddCondition<PlayerInCarCondition>();
+        _missionsValidator.AddCondition<CarStoppedCondition>();
+        foreach (var manager in _allMissions.Values)
+            manager.Initialize();
+        return this;
+    }
+
+    /// <summary>Ends the running lesson, if there is one, without a result.</summary>
+    public void CancelCurrentMission() => _currentMissionManager.Alive?.CancelMission();
+
+    /// <summary>Begins the last lesson again from where the car stands.</summary>
+    public void RestartMission()
+    {
+        CancelCurrentMission();
+        if (_lastStarted is { } last)
+            StartMission(_allMissions[last.Type], last);
+    }
+
+    protected override void OnCreated()
+    {
+        if (Instance != this)
+        {
+            Log.Warning("MISSIONS: A valid MissionManager already exists");
+            Object.Destroy();
+            return;
+        }
+
+        foreach (var manager in Feature.FindAll<GenericMissionTypeManager>(GetType().Assembly))
+            Register(manager);
+        Listen(Topics.Mission.MISSION_TRIGGER_ENTER, MissionTriggerEntered);
+        Listen(Topics.Mission.MISSION_TRIGGER_EXIT, MissionTriggerExited);
+    }
+
+    protected override void OnFixedStep()
+    {
+        if (SceneLoaderManager.IsRunning || LoadingScreenController.IsShowing)
+            return;
+
+        if (!InMission)
+        {
+            StartIfRequested();
+            return;
+        }
+
+        // Behind the fail panel nothing goes on: rolling into the finish must not pass the lesson.
+        if (!HasFailed)
+            OnMissionTick?.Invoke();
+        if (!HasFailed)
+            _currentMissionManager.Alive?.UpdateMission();
+    }
+
+    private void Register(GenericMissionTypeManager manager)
+    {
+        if (manager.MissionType == MissionType.None)
+            Log.Error($"Category can't be None! Mission of type {manager.GetType().Name} will be not added to the missions");
+        else if (!_allMissions.TryAdd(manager.MissionType, manager))
+            Log.Error($"Duplicate mission category {manager.MissionType} on {manager.GetType().Name}!");
+        else
+        {
+            Object.Add(manager);
+            manager.OnMissionEnd += OnMissionCompleted;
+            manager.OnMissionCanceled += OnMissionCanceled;
+        }
+    }
+
+    private void MissionTriggerEntered((Guid Id, MissionDataPipeline Data) area)
+    {
+        if (_missionInTriggerGUID == area.Id)
+            return;
+
+        _missionInTriggerGUID = area.Id;
+        if (
+            area.Data.GetData(MissionPipelineConstants.MODE, out MissionMode mode)
+            && area.Data.GetData(MissionPipelineConstants.TYPE, out MissionType type)
+        )
+            _missionFromTrigger = new(area.Id, area.Data, mode, type);
+        else
+            Log.Error(
+                $"MISSIONS: The mission start point with Id {area.Id} does not have the mode or type set! Make sure that those values are set in the pipeline from the trigger"
+            );
+    }
+
+    private void MissionTriggerExited(Guid missionId)
+    {
+        if (_missionInTriggerGUID == missionId)
+            _missionInTriggerGUID = Guid.Empty;
+        if (_missionFromTrigger?.Id == missionId)
+            _missionFromTrigger = null;
+    }
+
+    private void StartIfRequested()
+    {
+        if (_missionFromTrigger is not { } request || !_missionsValidator.CheckMission(request.Type, request.MissionData))
+            return;
+
+        _missionFromTrigger = null;
+        if (_allMissions.TryGetValue(request.Type, out var manager))
+            StartMission(manager, request);
+        else
+            Log.Error($"There is no Mission for {request.Type}");
+    }
+
+    private void StartMission(GenericMissionTypeManager manager, TriggerMission request)
+    {
+        _lastStarted = request;
+        BeginScoring(request.MissionData);
+        BeginResult();
+        _currentMissionManager = manager;
+        try
+        {
+            manager.StartMission(request.MissionData, []);
+        }
+        catch (Exception failure)
+        {
+            Log.Error(failure, $"MISSIONS: Failed to start mission {manager}!");
+            OnMissionCompleted(false);
+        }
+
+        PlayCutscene();
+        if (InMission)
+            Publish(Topics.Mission.MISSION_STARTED, manager.MissionType);
+    }
+
+    private void PlayCutscene() => Publish(Topics.Mission.CINEMATIC_STOPPED);
+
+    private void OnMissionCompleted(bool result)
+    {
+        Log.Info($"MISSIONS: Mission completed with result {result}");
+        if (!InMission)
+        {
+            Log.Error("MISSIONS: Curent mission manager was null but OnMissionEnd was triggered!");
+            return;
+        }
+
+        _currentMissionManager = null;
+        Publish(Topics.Mission.MISSION_COMPLETED, (ActiveMissionGuid, result));
+        if (result)
+            Pass();
+        else
+            Fail();
+    }
+
+    private void OnMissionCanceled()
+    {
+        _currentMissionManager = null;
+        Repository.Instance.Get<MissionCompleteModel>().CompleteType.Set(MissionCompleteType.Canceled);
+        Publish(Topics.Mission.MISSION_CANCELED, ActiveMissionGuid);
+    }
+
+    /// <summary>A start area's request to begin.</summary>
+    private sealed record TriggerMission(Guid Id, MissionDataPipeline MissionData, MissionMode Mode, MissionType Type);
+}

@@ -1,0 +1,28 @@
+namespace Movaria.Game.Lessons.Running;
+
+/// <summary>The keys of a <see cref="MissionDataPipeline"/>.</summary>
+public static class MissionPipelineConstants
+{
+    public const string MODE = "missionMode";
+    public const string TYPE = "missionType";
+    public const string START_AREA_POSITION = "missionStartAreaPositions";
+    public const string TITLE = "missionTitle";
+    public const string DESCRIPTION = "missionDescription";
+    public const string PLAYER_CAR = "playerCar";
+    public const string DEFAULT_STEP_ID = "defaultStepId";
+    public const string STEPS_TO_ADD = "stepsToAdd";
+    public const string STEPS_TO_SKIP = "stepsToAdd";
+    public const string CLEAR_CURRENT_STEPS = "clearCurrentSteps";
+    public const string PATH_UPDATE_REQUIRED = "pathUpdateRequired";
+    public const string MISSION_ROUTE = "missionRoute";
+    public const string MISSION_ROUTE_EVENTS = "missionEvents";
+    public const string MISSION_CURRENT_EVENT = "missionCurrentEvent";
+    public const string MISSION_COMPLETE_PATH = "missionCompletePath";
+    public const string MISSION_PATH_NODES = "missonPathNodes";
+    public const string WAYPOINT_NODES = "waypointNodes";
+    public const string PLAYER_CAR_POSITION = "playerCarPosition";
+    public const string MISSION_CREDITS = "missionCredits";
+    public const string MISSION_XP = "missionXP";
+    public const string MISSION_MAX_CREDITS = "missionMaxCredits";
+    public const string MISSION_MAX_XP = "missionMaxXP";
+}

@@ -1,0 +1,69 @@
+using Movaria.Game.Core;
+using Movaria.Game.Lessons.Career;
+using Movaria.Game.Lessons.Running;
+using Movaria.Game.States;
+using static Movaria.Game.Lessons.Running.MissionPipelineConstants;
+
+namespace Movaria.Game.Lessons.Start;
+
+/// <summary>Where the car is put for a mission. It asks for the start when the car is there, and says what the mission is.</summary>
+public abstract class StartMissionArea : DestinationPoint
+{
+    private const int MissionXP = 0,
+        MissionMaxXP = 100;
+
+    public Guid MissionAreaGUID { get; } = Guid.NewGuid();
+
+    public MissionMode Mode { get; init; }
+
+    public string MissionTitle { get; init; } = "";
+
+    public string MissionText { get; init; } = "";
+
+    public abstract MissionType Type { get; }
+
+    public MissionDataPipeline MissionData => field ??= GetMissionData();
+
+    public void Activate() => Object.Active = Zone.Enabled = true;
+
+    public void Deactivate() => Object.Active = Zone.Enabled = false;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Zone.Enabled = false;
+        Listen(Topics.Mission.MISSION_COMPLETED, OnMissionCompleted);
+    }
+
+    protected override void TriggerEnterCar() => Publish(Topics.Mission.MISSION_TRIGGER_ENTER, (MissionAreaGUID, MissionData));
+
+    protected override void TriggerExitCar() => Publish(Topics.Mission.MISSION_TRIGGER_EXIT, MissionAreaGUID);
+
+    protected virtual MissionDataPipeline GetMissionData()
+    {
+        var level = LevelManager.Instance.GameStateConfiguration;
+        var economy = MissionsEconomyManager.Instance.GetMissionEconomyData(level.MapName, level.VehicleType, level.MissionIndex);
+        var data = new MissionDataPipeline();
+        data.SetData(MODE, Mode);
+        data.SetData(TYPE, Type);
+        data.SetData(START_AREA_POSITION, Transform.Position);
+        data.SetData(PLAYER_CAR, LevelManager.Instance.PlayerCar);
+        data.SetData(MISSION_CREDITS, economy.Credits);
+        data.SetData(MISSION_MAX_CREDITS, economy.MaxCredits);
+        data.SetData(MISSION_XP, MissionXP);
+        data.SetData(MISSION_MAX_XP, MissionMaxXP);
+        data.SetData(DESCRIPTION, MissionText);
+        if (MissionTitle != "")
+            data.SetData(TITLE, MissionTitle);
+        return data;
+    }
+
+    private void OnMissionCompleted((Guid MissionId, bool Success) mission)
+    {
+        if (mission.MissionId != MissionAreaGUID)
+            return;
+
+        Deactivate();
+        LevelManager.Instance.VehicleControllerManager.MuteSounds();
+    }
+}

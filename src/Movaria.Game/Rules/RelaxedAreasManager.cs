@@ -1,0 +1,17 @@
+namespace Movaria.Game.Rules;
+
+/// <summary>A place where some penalties are waived.</summary>
+public interface IRelaxedArea : IComponent
+{
+    IReadOnlyList<string> RelaxedPenaltiesIds { get; }
+
+    bool PositonInsideArea(Vector3 position);
+}
+
+public static class RelaxedAreasManager
+{
+    public static bool IsPenaltyRelaxed(string penaltyId, Vector3 carPosition) =>
+        GameHost
+            .Current.World.FindAll<IRelaxedArea>()
+            .Any(area => area.RelaxedPenaltiesIds.Contains(penaltyId) && area.PositonInsideArea(carPosition));
+}
