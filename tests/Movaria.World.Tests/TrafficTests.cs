@@ -71,6 +71,16 @@ public class TrafficTests
     }
 
     [Fact]
+    public void NewCarsNeverAppearInFrontOfFastOnes()
+    {
+        // Beside the beltway, where cars come and go all the time.
+        var world = new TrafficWorld(Washington.Network, new TrafficOptions { VehicleCount = 280, AddDistance = 100 }) { Focus = new Vector3(560, 0, 200) };
+        var referee = new Referee(world);
+        Run(world, 600, referee.Watch);
+        Assert.Empty(referee.Notes);
+    }
+
+    [Fact]
     public void TheSameSeedGivesTheSameTraffic()
     {
         Assert.Equal(Drive(7), Drive(7));

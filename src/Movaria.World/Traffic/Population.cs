@@ -114,8 +114,23 @@ internal sealed class Population
         var lane = _state.On(spot.Lane);
         if (lane.Obstacles.Count + lane.Leaving.Count > 0)
             return false;
-        foreach (var vehicle in lane.Vehicles)
-            if (vehicle.Along > spot.Along - 15 - vehicle.Speed * 1.5f && vehicle.Along - vehicle.Length < spot.Along + 6)
+        // Also for those who are about to drive onto the lane: on a motorway they come without slowing down.
+        foreach (var turn in spot.Lane.Previous)
+        {
+            if (!HasRoom(turn, spot.Along + turn.Length))
+                return false;
+            foreach (var before in turn.Previous)
+                if (!HasRoom(before, spot.Along + turn.Length + before.Length))
+                    return false;
+        }
+        return HasRoom(spot.Lane, spot.Along);
+    }
+
+    /// <summary>Nobody stands on a point, and who comes up to it could stop.</summary>
+    private bool HasRoom(Lane lane, float along)
+    {
+        foreach (var vehicle in _state.On(lane).Vehicles)
+            if (vehicle.Along > along - 15 - vehicle.Speed * MathF.Max(1.5f, vehicle.Speed / 10) && vehicle.Along - vehicle.Length < along + 6)
                 return false;
         return true;
     }

@@ -9,6 +9,14 @@ internal sealed class Street : IDisposable
 {
     private readonly StartedGame _game = StartedGame.InFreeRide("asterin");
 
+    /// <summary>Wherever the game has let the ride begin, the tests begin in the same place.</summary>
+    public Street()
+    {
+        TrafficManager.Instance.ClearTrafficOnArea(Vector3.Zero, 10000);
+        Car.Teleport(Map.Places.Starts[0].Pose);
+        TrafficManager.Instance.Refill();
+    }
+
     public GameHost Host => _game.Host;
 
     public CityMap Map { get; } = CityMap.Instance;

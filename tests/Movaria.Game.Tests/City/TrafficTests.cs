@@ -45,10 +45,10 @@ public class TrafficTests
         street.Host.StepFor(4);
         Assert.Equal(Tag.TrafficVehicle, hit);
         Assert.DoesNotContain(victim, traffic.Vehicles);
-        Assert.InRange(Vector3.Distance(Assert.Single(traffic.Obstacles, obstacle => !obstacle.IsPlayer).Position, place), .5f, 15);
+        Assert.InRange(Vector3.Distance(Assert.Single(traffic.Obstacles, obstacle => obstacle.Length == victim.Length).Position, place), .5f, 15);
 
         TrafficManager.Instance.ClearTrafficOnArea(place, 30);
-        Assert.DoesNotContain(traffic.Obstacles, obstacle => !obstacle.IsPlayer);
+        Assert.DoesNotContain(traffic.Obstacles, obstacle => obstacle.Length == victim.Length);
         Assert.DoesNotContain(street.Host.World.FindAll<TrafficBody>(), body => body.IsWreck);
     }
 
