@@ -74,7 +74,10 @@ public class TrafficTests
     public void NewCarsNeverAppearInFrontOfFastOnes()
     {
         // Beside the beltway, where cars come and go all the time.
-        var world = new TrafficWorld(Washington.Network, new TrafficOptions { VehicleCount = 280, AddDistance = 100 }) { Focus = new Vector3(560, 0, 200) };
+        var world = new TrafficWorld(Washington.Network, new TrafficOptions { VehicleCount = 280, AddDistance = 100 })
+        {
+            Focus = new Vector3(560, 0, 200),
+        };
         var referee = new Referee(world);
         Run(world, 600, referee.Watch);
         Assert.Empty(referee.Notes);

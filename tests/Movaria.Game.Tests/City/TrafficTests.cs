@@ -41,13 +41,17 @@ public class TrafficTests
 
         Tag? hit = null;
         street.Car.Collided += collision => hit ??= collision.Other?.Tag;
-        street.Throw(place - heading * 20, place, 14);
+        street.Throw(place - heading * 20, place, 20);
         street.Host.StepFor(4);
         Assert.Equal(Tag.TrafficVehicle, hit);
         Assert.DoesNotContain(victim, traffic.Vehicles);
-        Assert.InRange(Vector3.Distance(Assert.Single(traffic.Obstacles, obstacle => obstacle.Length == victim.Length).Position, place), .5f, 15);
+        Assert.InRange(Vector3.Distance(Assert.Single(traffic.Obstacles, obstacle => obstacle.Length == victim.Length).Position, place), .5f, 35);
+        Assert.True(
+            street.Host.World.FindAll<TrafficBody>().Single(body => body.IsWreck).Transform.Up.Y > .95f,
+            "It has been lifted off its wheels."
+        );
 
-        TrafficManager.Instance.ClearTrafficOnArea(place, 30);
+        TrafficManager.Instance.ClearTrafficOnArea(place, 50);
         Assert.DoesNotContain(traffic.Obstacles, obstacle => obstacle.Length == victim.Length);
         Assert.DoesNotContain(street.Host.World.FindAll<TrafficBody>(), body => body.IsWreck);
     }

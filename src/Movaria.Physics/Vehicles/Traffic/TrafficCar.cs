@@ -38,7 +38,7 @@ public sealed class TrafficCar
         Body = world.AddBody(
             new BodyDefinition
             {
-                Colliders = [ChassisColliders.For(chassis)[0]],
+                Colliders = [Hull(chassis)],
                 Layer = layer,
                 Mass = chassis.Mass,
                 CenterOfMass = new Vector3(0, chassis.CenterOfMassHeight, chassis.Wheelbase * (chassis.FrontWeight - 0.5f)),
@@ -112,6 +112,17 @@ public sealed class TrafficCar
         }
         SpinSolver.SolveFree(_wheels.Wheels, dt);
         _wheels.EndSlice(dt);
+    }
+
+    /// <summary>With upright ends: a car that rams a sloping tail would drive in under it.</summary>
+    private static BoxCollider Hull(ChassisSpec chassis)
+    {
+        float bottom = MathF.Min(chassis.GroundClearance, 0.2f),
+            top = chassis.Size.Y * 0.9f;
+        return new BoxCollider(new Vector3(chassis.Size.X * 0.96f, top - bottom, chassis.Size.Z * 0.98f))
+        {
+            Offset = new Vector3(0, (top + bottom) / 2, chassis.BodyOffset),
+        };
     }
 
     private void LeaveRails()
