@@ -10,8 +10,7 @@ public sealed class CarLamps : Component
 
     private static readonly Vector3 Amber = new(3.6f, 0.8f, 0.01f),
         Red = new(1, 0.012f, 0.014f),
-        White = new(1, 0.96f, 0.9f),
-        DayLight = new(3.4f, 3.7f, 4.1f);
+        White = new(1, 0.96f, 0.9f);
 
     private static readonly Side Left = new(BlinkerState.Left),
         Right = new(BlinkerState.Right);
@@ -34,6 +33,9 @@ public sealed class CarLamps : Component
 
     /// <summary>Daytime lights and screens, which burn while the engine runs.</summary>
     public bool IsPowered { get; set; }
+
+    /// <summary>Colour and strength of the daytime lights.</summary>
+    public Vector3 DayLight { get; set; } = new(3.4f, 3.7f, 4.1f);
 
     protected override void OnCreated()
     {

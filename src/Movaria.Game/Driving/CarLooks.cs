@@ -54,7 +54,7 @@ public sealed class CarLooks(CarBlueprint blueprint) : Placed
         var before = Design.Parts;
         foreach (var part in _workshop.Fit(parts))
             Shown.Replace(part);
-        if (before.Rims != parts.Rims || before.Tyres != parts.Tyres || before.Fenders != parts.Fenders)
+        if (!before.HasWheelsOf(parts) || before.Fenders != parts.Fenders)
             Shown.SetWheels(_workshop.Model);
     }
 

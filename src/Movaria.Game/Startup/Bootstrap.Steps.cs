@@ -8,6 +8,7 @@ using Movaria.Game.Lessons.Career;
 using Movaria.Game.Loading;
 using Movaria.Game.Loading.Steps.Frontend;
 using Movaria.Game.Loading.Steps.Services;
+using Movaria.Game.Looks.Parts;
 using Movaria.Game.Menus.Quality;
 using Movaria.Game.Online;
 using Movaria.Game.Options;
@@ -47,7 +48,7 @@ public sealed partial class Bootstrap
             Later("AdsConsent"),
             // Assets
             Needed("CameraData", _game.Get<CameraData>().ResetState),
-            Later("TuningController"),
+            Needed("TuningController", () => _game.Get<CarPartRespository>()),
             Needed("LoadGraphicsSettings", () => RunLoadStep(new LoadGraphicsSettingsStep())),
             // Managers
             Later("SocialLogin"),

@@ -107,7 +107,7 @@ public static class CarBuilder
     {
         var size = car.Size;
         var rim = RimCatalog.Named(car.Parts.Rims);
-        MeshData Make(float width) => new WheelBuilder(size.WheelRadius, size.RimRadius, width, rim, LevelOf(detail), car.Parts.Tyres).Wheel();
+        MeshData Make(float width) => new WheelBuilder(size.WheelRadius, car.FittedRimRadius, width, rim, LevelOf(detail), car.Parts.Tyres).Wheel();
         var front = Make(size.TyreWidth);
         return (front, size.RearTyreWidth == 0f ? front : Make(size.RearTyreWidth));
     }

@@ -21,6 +21,8 @@ public enum Slot
     Exhaust,
     Fenders,
     Cargo,
+    BobbleHead,
+    HangingObject,
     Interior,
     SteeringWheel,
     Details,

@@ -27,6 +27,8 @@ public sealed class Workshop
         (Slot.Roof, p => p.Roof),
         (Slot.Fenders, p => p.Fenders),
         (Slot.Cargo, p => p.Cargo),
+        (Slot.BobbleHead, p => p.BobbleHead),
+        (Slot.HangingObject, p => p.HangingObject),
     ];
 
     private readonly BodySurface _surface;
@@ -78,14 +80,15 @@ public sealed class Workshop
         var changed = new List<CarPart>();
         foreach (var (slot, choice) in Choices)
         {
-            if (choice(before) != choice(parts))
+            if (choice(before) != choice(parts) || before.InCarbon.Contains(slot) != parts.InCarbon.Contains(slot))
             {
                 changed.Add(_parts[slot] = Make(slot, choice(parts)));
             }
         }
 
-        if (before.Rims != parts.Rims || before.Tyres != parts.Tyres)
+        if (!before.HasWheelsOf(parts))
         {
+            _brake = Brake();
             (_wheel, _rearWheel) = CarBuilder.Wheels(Design, Detail.Full);
         }
 
@@ -100,7 +103,7 @@ public sealed class Workshop
     }
 
     private MeshData Brake() =>
-        new WheelBuilder(Design.Size.WheelRadius, Design.Size.RimRadius, Design.Size.TyreWidth, RimCatalog.Named(Design.Parts.Rims), 0).Brake(
+        new WheelBuilder(Design.Size.WheelRadius, Design.FittedRimRadius, Design.Size.TyreWidth, RimCatalog.Named(Design.Parts.Rims), 0).Brake(
             Design.Data.Power > 170f ? "Caliper" : "Alu"
         );
 
@@ -205,12 +208,26 @@ public sealed class Workshop
             Slot.MirrorLeft => MirrorGlass.LeftFrom(cabin ? new Fittings(Design, _surface).Mirror() : HeavyParts.Mirror(Design, _surface)),
             Slot.Exhaust when Design.Category != "truck" => Exhaust(),
             Slot.Cargo => HeavyParts.Cargo(Design, simple: false),
+            Slot.BobbleHead => Ornaments.BobbleHead(variant, Seating.For(Design, _surface)),
+            Slot.HangingObject => Ornaments.HangingObject(variant, Seating.For(Design, _surface), _surface),
             _ => new MeshData(),
         };
+        if (Design.Parts.InCarbon.Contains(slot))
+            LeaveUnpainted(mesh);
+
         // Mirrors hang on the doors and swing with them.
         return cabin && slot is Slot.MirrorLeft or Slot.MirrorRight
             ? OnDoor(slot, variant, mesh, slot == Slot.MirrorLeft, CabinBuilder.Doors(Design).Front)
             : new(slot, variant, mesh);
+    }
+
+    private static void LeaveUnpainted(MeshData mesh)
+    {
+        foreach (var painted in mesh.SubMeshes.FindAll(part => part.Material is "BodyPaint" or "PaintSecond"))
+        {
+            mesh.SubMeshes.Remove(painted);
+            mesh.Part("Carbon").Indices.AddRange(painted.Indices);
+        }
     }
 
     private CarPart OnDoor(Slot slot, string variant, MeshData mesh, bool left, float front)

@@ -1,3 +1,6 @@
+using Movaria.Game.Looks;
+using Movaria.Game.Looks.Data;
+using Movaria.Game.Looks.Paint;
 using SkiaSharp;
 
 namespace Movaria.Game.Core;
@@ -10,6 +13,10 @@ public static partial class Topics
         public static readonly Topic<string> ANCHOR_CHANGED = new("customizationAnchorChanged");
         public static readonly Topic<string> ANCHOR_PRESSED = new("customizationAnchorPressed");
         public static readonly Topic<string> CAR_PART_VARIANCE_PRESSED = new("customizationCarPartVariancePressed");
+        public static readonly Topic<(BaseCustomizableVehicle Vehicle, string AnchorId, CarPartDefinition Part)> CAR_PART_INSTALLED = new(
+            "customizationCarPartInstalled"
+        );
+        public static readonly Topic<ColoredBodyPart> COLORED_BODY_PART_CHANGED = new("customizationColoredBodyPartChanged");
         public static readonly Topic<string> DEFAULT_CAR_PART_INSTALLED = new("customizationDefaultCarPartInstalled");
         public static readonly Topic<string> CAR_PART_UNINSTALLED = new("customizationCarPartUninstalled");
         public static readonly Topic<string> LICENSE_PLATE_TEXT_CHANGED = new("customizationLicensePlateTextChanged");

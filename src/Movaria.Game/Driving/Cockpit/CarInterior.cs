@@ -50,7 +50,6 @@ public sealed class CarInterior : Component
 
         float night = isOn ? _renderer.Environment.Night : 0;
         CabinLamp.Light.On = isSeen && night > 0.1f;
-        _looks.Shown.Glow("CabinLight", LightColour * (0.35f * night));
     }
 
     private void OnTrailerAttached(Transform mount) => _trailerMount = mount;

@@ -1,4 +1,5 @@
 using System.Text.Json.Serialization;
+using SkiaSharp;
 
 namespace Movaria.Game.Looks.Data;
 
@@ -21,7 +22,22 @@ public record struct StoredColor(
     [property: JsonPropertyName("g")] float G,
     [property: JsonPropertyName("b")] float B,
     [property: JsonPropertyName("a")] float A
-);
+)
+{
+    public static readonly StoredColor White = new(1, 1, 1, 1);
+
+    public static StoredColor Of(SKColor color) => new(color.Red / 255f, color.Green / 255f, color.Blue / 255f, color.Alpha / 255f);
+
+    /// <summary>Alpha stays.</summary>
+    public readonly StoredColor Times(float factor) => new(R * factor, G * factor, B * factor, A);
+
+    public readonly SKColor ToShown() => (SKColor)new SKColorF(R, G, B, A).Clamp();
+
+    /// <summary>As the renderer takes it.</summary>
+    public readonly Vector3 ToLinear() => new(Linear(R), Linear(G), Linear(B));
+
+    private static float Linear(float channel) => MathF.Pow(MathF.Max(0, channel), 2.2f);
+}
 
 public abstract class MaterialProperty<T>
     where T : struct

@@ -11,6 +11,30 @@ public sealed class CarPartCollection
     private List<CarPartDefinition> _parts = [];
 
     public List<CarPartDefinition> GetCarParts() => _parts;
+
+    /// <summary>False if this very object is there already.</summary>
+    public bool AddPart(CarPartDefinition part)
+    {
+        if (Contains(part))
+            return false;
+
+        _parts.Add(part);
+        return true;
+    }
+
+    public bool RemovePart(CarPartDefinition part) => _parts.Remove(part);
+
+    public bool Contains(CarPartDefinition part) => _parts.Contains(part);
+
+    public bool ContainsById(string id) => _parts.Exists(part => part.Id == id);
+
+    public void Clear() => _parts.Clear();
+
+    /// <summary>One line for the log.</summary>
+    public string MakeString() =>
+        string.Concat(
+            _parts.Select(part => $"{part.Id}•{part.MaterialIndex}•{string.Join(',', part.BlendshapeModifierValues ?? [])}•{part.Config};")
+        );
 }
 
 public sealed class CarPartDefinition
@@ -19,6 +43,16 @@ public sealed class CarPartDefinition
     public int MaterialIndex;
     public float[]? BlendshapeModifierValues;
     public ApplyPropertiesConfig Config;
+
+    public CarPartDefinition() { }
+
+    public CarPartDefinition(CarPartDefinition other) =>
+        (Id, MaterialIndex, BlendshapeModifierValues, Config) = (
+            other.Id,
+            other.MaterialIndex,
+            other.BlendshapeModifierValues?.ToArray(),
+            other.Config
+        );
 }
 
 /// <summary>How much of the body's paint a part gets.</summary>

@@ -31,6 +31,9 @@ public sealed record CarDesign
     public BodyKit[] Kits { get; init; } = [];
 
     public string FullName => $"{Make} {Name}";
+
+    /// <summary>A larger rim takes at most two fifths of the tyre's wall.</summary>
+    public float FittedRimRadius => Size.RimRadius + Parts.RimSize * MathF.Min(0.045f, 0.4f * (Size.WheelRadius - Size.RimRadius));
 }
 
 /// <summary>What the garage tells the buyer and the physics drive with.</summary>

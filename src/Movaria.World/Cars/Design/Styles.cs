@@ -97,4 +97,14 @@ public sealed record PartChoice
     public string Cargo { get; init; } = "none";
     public string Rims { get; init; } = "five";
     public string Tyres { get; init; } = "road";
+    public string BobbleHead { get; init; } = "none";
+    public string HangingObject { get; init; } = "none";
+
+    /// <summary>From -1, a small rim in a tall tyre, to 1, a large one in a flat tyre. The wheel as a whole keeps its size.</summary>
+    public float RimSize { get; init; }
+
+    /// <summary>The parts that are bare carbon instead of painted.</summary>
+    public Slot[] InCarbon { get; init; } = [];
+
+    public bool HasWheelsOf(PartChoice other) => (Rims, Tyres, RimSize) == (other.Rims, other.Tyres, other.RimSize);
 }

@@ -42,7 +42,7 @@ public static class CarMaterials
                 ClearCoat = paint.ClearCoat * (1 - dirt * .85f),
             };
 
-    private static Material[] All =>
+    public static Material[] All =>
         [
             new("Glass")
             {
@@ -134,6 +134,12 @@ public static class CarMaterials
                 Emission = new(1.6f, .2f, .06f),
                 Roughness = .4f,
             },
+            new("ButtonLight") { Albedo = new(.12f), Roughness = .3f },
+            new("ToyYellow") { Albedo = new(.9f, .6f, .03f), Roughness = .35f },
+            new("ToyRed") { Albedo = new(.7f, .04f, .02f), Roughness = .35f },
+            new("ToyGreen") { Albedo = new(.05f, .38f, .08f), Roughness = .5f },
+            new("ToyBrown") { Albedo = new(.42f, .18f, .06f), Roughness = .7f },
+            new("ToyWhite") { Albedo = new(.85f), Roughness = .4f },
             new("ExhaustThroat") { Albedo = new(.003f), Roughness = 1 },
             new("Smoke")
             {

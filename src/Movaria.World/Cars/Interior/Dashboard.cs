@@ -69,6 +69,7 @@ public sealed class Dashboard(CarDesign car, BodySurface surface, Seating seat)
         for (int i = 0; i < 5; i++)
         {
             Solids.Box(_mesh, "PlasticGloss", new Vector3((i - 2) * 0.05f, top - 0.195f, edge + 0.018f), new Vector3(0.044f, 0.018f, 0.012f), 0.003f);
+            Solids.Box(_mesh, "ButtonLight", new Vector3((i - 2) * 0.05f, top - 0.195f, edge + 0.012f), new Vector3(0.03f, 0.007f, 0.003f), 0.001f);
         }
 
         return _mesh;

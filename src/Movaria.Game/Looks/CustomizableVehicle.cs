@@ -1,0 +1,63 @@
+using Movaria.Game.Cars;
+using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Driving;
+using Movaria.Game.Looks.Data;
+using Movaria.Game.Looks.Paint;
+
+namespace Movaria.Game.Looks;
+
+/// <summary>Dresses a car in its saved look when it wakes, and again when it turns out to be another one of the player's cars.</summary>
+public sealed class CustomizableVehicle(CarVariation variation)
+    : BaseCustomizableVehicle(variation),
+        IOwnedVehicleContextHandler,
+        IVisualSavePolicyHandler
+{
+    private bool _isSetUp;
+    private string? _presetId;
+
+    public void DoLocalSetup()
+    {
+        (_isSetUp, _presetId) = (true, GetTuningPresetId());
+        TuningController.SetCustomizableVehicle(this);
+    }
+
+    /// <summary>A look that is not the player's; nothing is saved.</summary>
+    public void SetCarFromData(CarPartCollection parts, CarPaintData? paint, CarPlateData? plate)
+    {
+        InstallCarPartCollection(parts.GetCarParts());
+        VehiclePaintController.Setup(paint);
+        VehiclePlateController.Setup(plate);
+    }
+
+    public void OnOwnedVehicleInstanceContextAttached(OwnedVehicleInstanceContext context) => ReloadTuningForCurrentPersistenceContext();
+
+    public void OnVisualSavePolicyContextAttached(VisualSavePolicyContext context) => ReloadTuningForCurrentPersistenceContext();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        DoLocalSetup();
+    }
+
+    private void ReloadTuningForCurrentPersistenceContext()
+    {
+        if (_isSetUp && _presetId != GetTuningPresetId())
+            DoLocalSetup();
+    }
+}
+
+internal sealed class LooksFitting : CarFitting
+{
+    public override void Fit(SceneObject car, CarBlueprint blueprint)
+    {
+        var looks = car.GetRequired<CarLooks>();
+        car.Add(
+            new CustomizableVehicle(GameHost.Current.Get<CarsDatabase>().FindVariation(blueprint.VariationId)!)
+            {
+                Looks = looks,
+                VehiclePaintController = car.Add(new VehiclePaintController(looks)),
+                VehiclePlateController = car.Add(new VehiclePlateController(looks)),
+            }
+        );
+    }
+}

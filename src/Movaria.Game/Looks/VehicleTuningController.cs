@@ -1,0 +1,105 @@
+using Movaria.Game.Cars;
+using Movaria.Game.Economy;
+using Movaria.Game.Looks.Data;
+using Movaria.Game.Looks.Parts;
+using Movaria.Game.Saving;
+
+namespace Movaria.Game.Looks;
+
+/// <summary>
+/// Changes and saves the looks of the player's car. Presets are read from the saved record each time, by the key
+/// under which they are stored: there is no cache that a sale or an import could leave behind.
+/// </summary>
+public sealed class VehicleTuningController(CarPartRespository repository, PersistentDataManager saves, CarsDatabase catalogue, Log log)
+{
+    private BaseCustomizableVehicle? _currentVehicle;
+
+    public CarPartRespository Repository => repository;
+
+    /// <summary>The car that was set up last, as long as it exists.</summary>
+    public BaseCustomizableVehicle? CurrentVehicle => _currentVehicle.Alive;
+
+    /// <summary>Dresses it in its preset. A car of the player's that has none yet gets the factory's look as its first.</summary>
+    public void SetCustomizableVehicle(BaseCustomizableVehicle vehicle)
+    {
+        _currentVehicle = vehicle;
+        vehicle.ApplyTuningData(GetSavedTuningData(vehicle));
+        if (!HasTuningPresetSaved() && InventoryManager.InstanceOrNull?.HasCar(vehicle.VehicleId) == true)
+            SaveCurrentTuningAsDefault(ignoreOwnedCarParts: true);
+    }
+
+    /// <summary>A look that is only lent, as for a test drive; nothing is saved.</summary>
+    public void SetupAltTuning(BaseCustomizableVehicle vehicle, CarPartCollection collection, CarPaintData? paint)
+    {
+        _currentVehicle = vehicle;
+        vehicle.InstallCarPartCollection(collection.GetCarParts());
+        vehicle.VehiclePaintController.Setup(paint);
+    }
+
+    public CarPartData? InstallPart(string partId)
+    {
+        var part = repository.GetPartById(partId);
+        if (part is null)
+            log.Warning($"Part of id {partId} couldn't be found in the car part repository");
+        else
+            CurrentVehicle?.InstallPart(part.Data);
+        return part;
+    }
+
+    public void UninstallPart(string partId) => CurrentVehicle?.UninstallPart(partId);
+
+    public TuningData? GetTuningPreset(string? presetId) => saves.TuningDataHandler.GetCarsTuningData().Data.GetValueOrDefault(presetId ?? "");
+
+    public bool HasTuningPresetSaved() => GetTuningPreset(CurrentVehicle?.GetTuningPresetId()) is not null;
+
+    public TuningData GetFactoryTuningData(string vehicleId) =>
+        catalogue.FindVariation(vehicleId) is { } car ? FactoryCarParts.GetData(car.Design) : new TuningData(vehicleId);
+
+    /// <summary>Its preset, or else the factory's look.</summary>
+    public TuningData GetSavedTuningData(BaseCustomizableVehicle vehicle) =>
+        GetTuningPreset(vehicle.GetTuningPresetId()) ?? GetFactoryTuningData(vehicle.VehicleId);
+
+    /// <summary>What a car came with is the player's as well, also while it wears a kit.</summary>
+    public bool IsOwned(BaseCustomizableVehicle vehicle, CarPartData part) =>
+        part.IsAmong(vehicle.Variation.Design.Parts) || InventoryManager.Instance.HasCarPart(vehicle.VehicleId, part.Id);
+
+    public List<string> GetNotOwnedCarPartsFromVehicle(BaseCustomizableVehicle vehicle) =>
+        [.. vehicle.MappedAnchors.Values.Where(anchor => !IsOwned(vehicle, anchor.Part)).Select(anchor => anchor.Part.Id)];
+
+    /// <summary>Stores parts, paint and plate as they are shown, or nothing at all. It doesn't flush.</summary>
+    public bool SaveCurrentTuningAsDefault(bool ignoreOwnedCarParts)
+    {
+        if (CurrentVehicle is { } vehicle)
+            return SaveTuningOf(vehicle, ignoreOwnedCarParts);
+
+        log.Warning("Current vehicle is not defined");
+        return false;
+    }
+
+    /// <summary>Takes every preview off the car.</summary>
+    public void RevertToSavedTuningData()
+    {
+        if (CurrentVehicle is { } vehicle)
+            vehicle.ApplyTuningData(GetSavedTuningData(vehicle));
+    }
+
+    public void RevertToSavedPaint()
+    {
+        if (CurrentVehicle is { } vehicle)
+            vehicle.VehiclePaintController.Setup(GetSavedTuningData(vehicle).PaintData);
+    }
+
+    internal bool SaveTuningOf(BaseCustomizableVehicle vehicle, bool ignoreOwnedCarParts)
+    {
+        if (vehicle.GetTuningPresetId() is not { } presetId || (!ignoreOwnedCarParts && GetNotOwnedCarPartsFromVehicle(vehicle).Count > 0))
+            return false;
+
+        var preset = new TuningData(presetId)
+        {
+            PaintData = vehicle.VehiclePaintController.GetCarPaintData(),
+            PlateData = vehicle.VehiclePlateController.GetCarPlateData(),
+        };
+        vehicle.FillInstalledPartsIntoCollection(preset.CarPartCollection);
+        return saves.TuningDataHandler.SaveData(presetId, preset);
+    }
+}
