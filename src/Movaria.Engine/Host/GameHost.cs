@@ -37,6 +37,7 @@ public sealed class GameHost : IDisposable
         services.AddSingleton(Log);
         services.AddSingleton(Time);
         services.AddSingleton(Dispatcher);
+        services.AddSingleton<Chance>();
         services.AddSingleton<Messenger>();
         services.AddSingleton<Assets>();
         services.AddSingleton<PlayerFiles>();

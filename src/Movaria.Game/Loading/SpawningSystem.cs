@@ -44,6 +44,6 @@ public sealed class SpawningSystem : Manager<SpawningSystem>
             LevelManager.InstanceOrNull is { GameStateConfiguration.GameStateID: not GameStateID.Missions } level && level.SelectedCarIsBigVehicle();
         var active = (needsRoom ? SpawningPointsBig : SpawningPoints).Where(point => point.Object.ActiveInHierarchy).ToList();
         if (active.Count > 0)
-            _spawnPoint ??= active[Random.Shared.Next(active.Count - 1)];
+            _spawnPoint ??= active[Chance.Of("spawn point").Next(active.Count - 1)];
     }
 }

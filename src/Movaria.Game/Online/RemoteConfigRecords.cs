@@ -11,7 +11,7 @@ public sealed class FirstEntryRemoteConfig
     /// <summary>Off while there is no tutorial to play.</summary>
     public bool ShowTutorial { get; init; }
     public bool SelectStartingCar { get; init; }
-    public int StartingMoneyWithGolf { get; init; } = 10_000;
+    public int StartingMoneyWithCar { get; init; } = 10_000;
     public int StartingMoneyBuyCar { get; init; } = 40_000;
 }
 

@@ -49,6 +49,6 @@ public sealed partial class Bootstrap
             return;
 
         var entry = Configuration.FirstEntryRemoteConfig;
-        GameEconomyManager.Instance.SetMoney(entry.SelectStartingCar ? entry.StartingMoneyBuyCar : entry.StartingMoneyWithGolf);
+        GameEconomyManager.Instance.SetMoney(entry.SelectStartingCar ? entry.StartingMoneyBuyCar : entry.StartingMoneyWithCar);
     }
 }

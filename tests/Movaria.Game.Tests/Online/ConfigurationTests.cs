@@ -30,7 +30,7 @@ public sealed class ConfigurationTests : IDisposable
         var values = Read(file);
 
         Assert.True(values.IsInitialized);
-        Assert.Equal((10_000, false), (values.FirstEntryRemoteConfig.StartingMoneyWithGolf, values.FirstEntryRemoteConfig.ShowTutorial));
+        Assert.Equal((10_000, false), (values.FirstEntryRemoteConfig.StartingMoneyWithCar, values.FirstEntryRemoteConfig.ShowTutorial));
         Assert.Single(_log, entry => entry.Level == LogLevel.Warning);
     }
 
@@ -47,7 +47,7 @@ public sealed class ConfigurationTests : IDisposable
         );
 
         Assert.Equal((360, true, true), (values.FreeRideInterstitialDelay, values.FreeRideInterstitial, values.RunInBackground));
-        Assert.Equal((10_000, 5), (values.FirstEntryRemoteConfig.StartingMoneyWithGolf, values.FirstEntryRemoteConfig.StartingMoneyBuyCar));
+        Assert.Equal((10_000, 5), (values.FirstEntryRemoteConfig.StartingMoneyWithCar, values.FirstEntryRemoteConfig.StartingMoneyBuyCar));
         Assert.NotNull(values.UnlockablesRemoteConfig);
         Assert.Equal(4, _log.Count(entry => entry.Level == LogLevel.Warning));
     }

@@ -13,7 +13,7 @@ public sealed class ConfiguredStartTests : IDisposable
 {
     private const string Configuration = """
         {
-          "first_entry_config_json": { "StartingMoneyWithGolf": 777 },
+          "first_entry_config_json": { "StartingMoneyWithCar": 777 },
           "item_prices_json": { "ItemPrices": [{ "Id": "pip", "Price": 5 }, { "Id": "pip", "CurrencyType": 1, "Price": 6 }, { "Price": 1 }] },
           "unlockables_json": { "Entries": null },
           "discord_link": "https://example.org"

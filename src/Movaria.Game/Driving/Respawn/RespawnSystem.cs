@@ -56,7 +56,7 @@ public sealed class RespawnSystem : Component
 
         _vehicle.Teleport(SpawningSystem.SpawnPoint?.Pose ?? Pose.Origin);
 
-        static float Offset() => float.Lerp(MinDis, MaxDis, Random.Shared.NextSingle());
+        static float Offset() => float.Lerp(MinDis, MaxDis, Chance.Of("respawn").NextSingle());
     }
 
     protected override void OnCreated()

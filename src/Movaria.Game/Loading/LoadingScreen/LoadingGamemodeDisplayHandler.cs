@@ -1,13 +1,10 @@
+using Movaria.Game.States;
+
 namespace Movaria.Game.Loading.LoadingScreen;
 
-/// <summary>Names one of the ways to play, as the loading screen's headline.</summary>
+/// <summary>Names what is being loaded, as the loading screen's headline.</summary>
 internal sealed class LoadingGamemodeDisplayHandler : Component
 {
-    // Only what can be played: a headline must not promise more.
-    private static readonly string[] GameModes = ["SINGLEPLAYER", "FREE_RIDE", "LEARNING", "MISSIONS"];
-
-    private readonly string _key = GameModes[Random.Shared.Next(GameModes.Length)];
-
     [Inject]
     private Strings _strings;
 
@@ -19,5 +16,14 @@ internal sealed class LoadingGamemodeDisplayHandler : Component
         ShowMode();
     }
 
-    private void ShowMode() => Text.Text = _strings.Get(_key);
+    private void ShowMode() =>
+        Text.Text = _strings.Get(
+            LevelManager.InstanceOrNull?.GameStateConfiguration.GameStateID switch
+            {
+                GameStateID.Missions or GameStateID.MisisonComplete => "MISSIONS",
+                GameStateID.Learn or GameStateID.Tutorial => "LEARNING",
+                GameStateID.FreeRide => "FREE_RIDE",
+                _ => "SINGLEPLAYER",
+            }
+        );
 }

@@ -54,10 +54,10 @@ public sealed class DayTimeSelector : Element
     /// <summary>Draws the weather first; if it is dry, the time of day.</summary>
     public void UpdateTogglesWithRandom(float dayWeight = 1, float sunsetWeight = 1, float nightWeight = 1, float sunWeight = 1, float rainWeight = 1)
     {
-        var weather = new WeightedList<bool>();
+        var weather = new WeightedList<bool>(Chance.Of("time of day"));
         weather.AddEntry(false, sunWeight);
         weather.AddEntry(true, rainWeight);
-        var times = new WeightedList<DayTime>();
+        var times = new WeightedList<DayTime>(Chance.Of("time of day"));
         times.AddEntry(DayTime.Day, dayWeight);
         times.AddEntry(DayTime.Sunset, sunsetWeight);
         if (_cards.ContainsKey(DayTime.Night))

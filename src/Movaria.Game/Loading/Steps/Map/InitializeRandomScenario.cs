@@ -13,7 +13,7 @@ internal sealed class InitializeRandomScenario : ILoadSceneStep
         if (load.Configuration.DayTime == DayTime.Random)
         {
             load.Log.Info("Randomize DayTime and Rain");
-            LightingResolver.LastDayTime = Random.Shared.NextSingle() < DayShare ? DayTime.Day : DayTime.Sunset;
+            LightingResolver.LastDayTime = Chance.Of("time of day").NextSingle() < DayShare ? DayTime.Day : DayTime.Sunset;
         }
 
         return Task.CompletedTask;
