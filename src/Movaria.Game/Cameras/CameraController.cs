@@ -1,6 +1,7 @@
 using Movaria.Game.Audio;
 using Movaria.Game.Cameras.Rig;
 using Movaria.Game.Cameras.Turning;
+using Movaria.Game.Cameras.Views;
 using Movaria.Game.Driving;
 
 namespace Movaria.Game.Cameras;
@@ -18,6 +19,9 @@ public sealed class CameraController : Component
 
     [Inject]
     private CameraData _data;
+
+    [Inject]
+    private PhysicsModule _physics;
     private VehicleController _vehicle = null!;
     private UICameraInputs _inputs = null!;
     private CamrigKeepPositionExtension _staticCamera = null!;
@@ -98,11 +102,7 @@ public sealed class CameraController : Component
 
     private void PlaceStaticCamera()
     {
-        var random = Random.Shared;
-        var car = _vehicle.Transform;
-        float side = random.Next(3) == 0 ? -1 : 1;
-        _staticCamera.TargetPosition =
-            car.Position + car.Forward * random.Next(12, 15) + car.Right * (random.Next(5, 7) * side) + Vector3.UnitY * random.Next(2, 6);
+        _staticCamera.TargetPosition = Roadside.PlaceAheadOf(_vehicle.Transform, _physics);
         _staticCamera.Object.GetRequired<VirtualCamera>().Jump();
     }
 

@@ -125,7 +125,7 @@ public sealed class Workshop
         var body = _skin.Extract(f => f.Panel is Panel.Shell or Panel.FrontDoor or Panel.RearDoor, withLayers: true);
         foreach (var door in (ReadOnlySpan<Panel>)[Panel.FrontDoor, Panel.RearDoor])
         {
-            body.Step(f => f.Panel == door, (_, _) => new Vector3(-0.06f, 0f, 0f), "BodyPaint", StepKind.Remove, seal: "Rubber");
+            body.Step(f => f.Panel == door, (p, _) => Flange(p, 0.06f), "BodyPaint", StepKind.Remove, seal: "Rubber");
         }
 
         new PanelFinish(Design, _surface, body, 0).Recess();
@@ -147,6 +147,9 @@ public sealed class Workshop
         Add(Slot.Boot, Mesh(boot));
         Doors();
     }
+
+    /// <summary>The painted edge of a door or its opening; round the windows it is narrow enough to stay behind the lining.</summary>
+    private Vector3 Flange(Vector3 at, float depth) => new(at.Y > _surface.Belt(at.Z) ? -0.014f : -depth, 0f, 0f);
 
     private Skin Whole(Skin skin)
     {
@@ -172,7 +175,7 @@ public sealed class Workshop
         void Door(Panel panel, Slot rightSlot, Slot leftSlot, float from, float to)
         {
             var skin = _skin.Extract(f => f.Panel == panel);
-            skin.Step(_ => true, (_, _) => new Vector3(-0.045f, 0f, 0f), "BodyPaint", StepKind.Rim);
+            skin.Step(_ => true, (p, _) => Flange(p, 0.045f), "BodyPaint", StepKind.Rim);
             new PanelFinish(Design, _surface, skin, 0).Recess();
             var trim = DoorTrim.Right(_surface, from - 0.03f, to + 0.03f, seat.Hip.Y, floor, closed: true);
             trim.Append(new Fittings(Design, _surface).Handle(panel == Panel.RearDoor));
@@ -314,8 +317,9 @@ public sealed class Workshop
         steering.Append(SteeringWheel.Build(), place);
         _parts[Slot.SteeringWheel] = new(Slot.SteeringWheel, "standard", steering, seat.WheelCentre, Vector3.TransformNormal(Vector3.UnitZ, place));
         _anchors["camera.driver"] = seat.Eye;
-        _anchors["camera.bonnet"] =
-            _surface.Leave(new Vector3(0f, size.Clearance + 0.25f, _surface.CowlLine(0f) + 0.3f), Vector3.UnitY) + new Vector3(0f, 0.12f, 0f);
+        _anchors["camera.bonnet"] = car.Side.Cabin
+            ? _surface.Leave(new Vector3(0f, size.Clearance + 0.25f, _surface.CowlLine(0f) + 0.02f), Vector3.UnitY) + new Vector3(0f, 0.19f, 0f)
+            : new Vector3(0f, seat.Eye.Y + 0.1f, size.NoseZ + 0.05f);
         _anchors["camera.chase"] = new Vector3(0f, size.Height + 0.75f, size.TailZ - 3.6f);
         CarBuilder.Pair(_anchors, "seat.front", seat.Hip with { X = -seat.Hip.X });
         foreach (var mount in CarBuilder.WheelMounts(car).Where(m => !m.Left))

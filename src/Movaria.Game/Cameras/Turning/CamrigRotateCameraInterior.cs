@@ -9,8 +9,8 @@ public sealed class CamrigRotateCameraInterior() : CamrigRotateCameraBase(Camera
     private const float RECENTER_TIME = 0.5f,
         LOOK_LEFT_RIGHT_DURATION = 2;
 
-    /// <summary>The eyes lie this far in front of the neck, and so move when the head turns.</summary>
-    private const float Neck = 0.09f;
+    /// <summary>Metres that a driver bends forward to look past the pillars at his sides.</summary>
+    private const float Lean = 0.2f;
 
     private bool _lookingLeftRight;
 
@@ -19,9 +19,8 @@ public sealed class CamrigRotateCameraInterior() : CamrigRotateCameraBase(Camera
     protected internal override void Apply(ref CameraState state, float delta)
     {
         Advance(delta, new Vector2(1, -1));
-        state.Shift(Vector3.UnitZ * -Neck);
+        state.Shift(Vector3.UnitZ * (Lean * (1 - MathF.Cos(float.DegreesToRadians(Rotation.X)))));
         state.Turn(new Vector3(Rotation.Y, Rotation.X, 0));
-        state.Shift(Vector3.UnitZ * Neck);
     }
 
     protected override void OnCreated()

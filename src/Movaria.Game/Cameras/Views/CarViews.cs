@@ -30,7 +30,7 @@ internal sealed class CarViews : CarFitting
             Seat(rig.AddChild("Interior"), body, blueprint),
             Mounted(rig.AddChild("Bonnet"), body, blueprint.Anchors["camera.bonnet"], 54),
             Mounted(rig.AddChild("Front"), body, new Vector3(0, size.Clearance + 0.2f + 0.15f * size.Height, size.NoseZ - 0.02f), 58),
-            Roadside(rig.AddChild(CameraController.OUTSIDE_CAMERA), car, blueprint),
+            Standing(rig.AddChild(CameraController.OUTSIDE_CAMERA), car, blueprint),
         ];
         rig.Add(new UICameraInputs());
         rig.Add(new CameraController { CamrigCam = new CamrigSystem(views), MainCamera = mainCamera });
@@ -65,8 +65,8 @@ internal sealed class CarViews : CarFitting
             new VirtualCamera
             {
                 Follow = body,
-                FollowOffset = blueprint.Anchors["camera.driver"],
-                FieldOfView = 60,
+                FollowOffset = blueprint.Anchors["camera.driver"] + new Vector3(0.01f, 0, 0.01f),
+                FieldOfView = blueprint.Design.Side.Cabin ? 59 : 64,
                 Near = 0.08f,
             }
         );
@@ -83,9 +83,9 @@ internal sealed class CarViews : CarFitting
         view.Add(
             new CamrigRotateCameraInterior
             {
-                YawAngleInterval = new(-100, 100),
+                YawAngleInterval = new(-80, 80),
                 PitchAngleInterval = new(-25, 35),
-                DefaultRotation = new(0, blueprint.Design.Side.Cabin ? 6 : 10),
+                DefaultRotation = new(0, blueprint.Design.Side.Cabin ? 6.5f : 9),
             }
         );
         view.Add(new CamrigCameraDecorator());
@@ -113,7 +113,7 @@ internal sealed class CarViews : CarFitting
         }
     }
 
-    private static VirtualCamera Roadside(SceneObject view, SceneObject car, CarBlueprint blueprint)
+    private static VirtualCamera Standing(SceneObject view, SceneObject car, CarBlueprint blueprint)
     {
         var size = blueprint.Design.Size;
         var camera = view.Add(

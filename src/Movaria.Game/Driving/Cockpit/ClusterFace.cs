@@ -44,7 +44,7 @@ internal static class ClusterFace
         (Symbol.FlagCheckered, Palette.Signal, new(216, 244)),
     ];
 
-    private static readonly TextStyle Numbers = TypeScale.Figure with { Size = 23 },
+    private static readonly TextStyle Numbers = TypeScale.Figure with { Size = 26 },
         Units = TypeScale.Label with { Size = 14 },
         Speed = TypeScale.FigureLarge with { Size = 78 },
         Gear = TypeScale.FigureLarge with { Size = 42 };
@@ -59,10 +59,11 @@ internal static class ClusterFace
         float top = topKmh * (isMetric ? 1 : SpeedConverter.KM_TO_MH);
         int step = top switch
         {
-            < 160 => 20,
-            < 240 => 30,
-            < 320 => 40,
-            _ => 50,
+            < 140 => 20,
+            < 180 => 30,
+            < 240 => 40,
+            < 300 => 50,
+            _ => 60,
         };
         return new(Right, ((int)(top / step) + 1) * step, step, SpeedConverter.GetSpeedUnit());
     }
@@ -107,7 +108,7 @@ internal static class ClusterFace
                 inner = At(Radius - (isNumbered ? 14 : 8));
             painter.Line(outer.X, outer.Y, inner.X, inner.Y, Palette.Paper, isNumbered ? 4 : 2);
             if (isNumbered)
-                painter.TextAt((mark / 2 * dial.Step).ToString(CultureInfo.InvariantCulture), Numbers, At(Radius - 35), Palette.Paper);
+                painter.TextAt((mark / 2 * dial.Step).ToString(CultureInfo.InvariantCulture), Numbers, At(Radius - 38), Palette.Paper);
         }
 
         painter.Ring(dial.Centre, 15, Palette.Fog, 2);

@@ -23,7 +23,7 @@ internal sealed class CockpitFitting : CarFitting
         container.Exterior.Add(new WipersController());
         cabin.Add(new VehicleDashboardController { Elements = elements });
         cabin
-            .AddChild("Driver")
+            .AddChild("Driver", at: Pose.At(seat.Hip - Vector3.UnitY * 0.8f))
             .Add(
                 new SeatedDriver
                 {
@@ -48,7 +48,7 @@ internal sealed class CockpitFitting : CarFitting
         var colour = Colour.Hex((int)((uint)accent & 0xFFFFFF));
         var light = new LocalLight
         {
-            Colour = Vector3.Lerp(colour, Vector3.One, 0.6f) * 0.045f,
+            Colour = Vector3.Lerp(colour, Vector3.One, 0.6f) * 0.018f,
             Range = 1.3f,
             On = false,
         };

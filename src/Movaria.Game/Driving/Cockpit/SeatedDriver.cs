@@ -34,13 +34,14 @@ public sealed class SeatedDriver : Placed
 
     public bool IsSeated => _drawn is not null;
 
+    /// <summary>Seen from his own object: it stands under the seat, since the renderer judges by it whether he is in the picture.</summary>
     private People.Animation.Limbs.Cockpit Controls =>
         new(
-            Seat.Hip,
-            Seat.WheelCentre,
+            Seat.Hip - Transform.LocalPosition,
+            Seat.WheelCentre - Transform.LocalPosition,
             Vector3.Transform(Vector3.UnitZ, Degrees.ToRotation(Vector3.UnitX * Seating.WheelTilt)),
             Seating.WheelRadius,
-            new Vector3(Seat.Hip.X, Floor + 0.13f, Seat.Hip.Z + 0.72f)
+            new Vector3(Seat.Hip.X, Floor + 0.13f, Seat.Hip.Z + 0.72f) - Transform.LocalPosition
         );
 
     protected override void OnStarted()
@@ -58,7 +59,7 @@ public sealed class SeatedDriver : Placed
         _drawn ??= Seated(model);
         var felt = (_impulse.Alive?.Acceleration ?? default) / Gravity;
         _load = Vector2.Lerp(_load, Vector2.Clamp(new(felt.X, felt.Z), -Vector2.One, Vector2.One), Core.Lag.Share(Time.Delta, 0.15f));
-        var ahead = Seat.Eye + new Vector3(Wheel.Angle * 0.06f, -0.3f, 12);
+        var ahead = Seat.Eye - Transform.LocalPosition + new Vector3(Wheel.Angle * 0.06f, -0.3f, 12);
         DrivingPose.Sit(model.Skeleton, model.Size, Controls, Wheel.Angle, ahead, _load, (float)Time.Now, _pose, _posture);
         _drawn.Apply(_pose);
         if (_carState.IsInterior.Value)

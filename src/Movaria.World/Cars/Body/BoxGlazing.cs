@@ -17,6 +17,16 @@ public sealed class BoxGlazing(CarDesign car, BodySurface surface, Skin skin, bo
             return;
         }
 
+        Windows(bus);
+        float belt = car.Side.BeltFront;
+        skin.Lining(IsWall, p => p.Y > belt - 0.25f, 0.034f, "Headliner");
+        skin.Lining(IsWall, p => p.Y < belt + 0.02f && p.Y > _size.Clearance, 0.045f, "Interior");
+
+        static bool IsWall(Facet facet) => facet.Material is not ("Glass" or "TintedGlass" or "Arch");
+    }
+
+    private void Windows(bool bus)
+    {
         float half = _size.Width / 2f,
             roof = _size.Height - (bus ? 0.34f : 0.78f),
             belt = car.Side.BeltFront;
@@ -24,7 +34,7 @@ public sealed class BoxGlazing(CarDesign car, BodySurface surface, Skin skin, bo
         float Screen(Vector3 p) => p.Z < front - 0.55f ? 1f : Outline.Trapezium(p.X, p.Y, roof, belt, half - 0.13f, half - 0.1f, 0.06f);
         skin.Cut(p => Screen(p) - 0.05f, (ref Facet f) => f.Material = "PlasticGloss");
         skin.Cut(Screen, (ref Facet f) => f.Material = "Glass");
-        float from = front - (bus ? 0.75f : 0.5f),
+        float from = front - (bus ? 0.45f : 0.62f),
             to = bus ? _size.TailZ + 0.45f : front - 1.35f;
         float Side(Vector3 p, float grow) =>
             p.X < half - 0.35f

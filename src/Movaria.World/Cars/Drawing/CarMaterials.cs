@@ -118,8 +118,8 @@ public static class CarMaterials
                 Metalness = .6f,
                 ClearCoat = .5f,
             },
-            new("Interior") { Albedo = new(.045f, .045f, .047f), Roughness = .75f },
-            new("Headliner") { Albedo = new(.20f, .195f, .19f), Roughness = .95f },
+            new("Interior") { Albedo = new(.062f, .06f, .06f), Roughness = .75f },
+            new("Headliner") { Albedo = new(.15f, .145f, .14f), Roughness = .95f },
             new("Seat") { Albedo = new(.085f, .055f, .038f), Roughness = .6f },
             new("Screen")
             {

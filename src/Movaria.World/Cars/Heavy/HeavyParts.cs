@@ -13,11 +13,20 @@ public static class HeavyParts
     public static MeshData Mirror(CarDesign car, BodySurface surface)
     {
         var mesh = new MeshData();
+        // Far enough forward for the driver to see them through the windscreen.
+        bool bus = car.Category == "bus";
         float z = car.Size.NoseZ - 0.18f,
-            top = car.Size.Height - (car.Category == "bus" ? 0.42f : 0.95f);
+            top = car.Size.Height - (bus ? 0.42f : 0.95f);
         var root = surface.SideAt(top, z - 0.12f);
-        var head = new Vector3(car.Size.Width / 2f + 0.17f, top - 0.08f, z + 0.12f);
-        Solids.Tube(mesh, "PlasticBlack", [root, root + new Vector3(0.1f, 0.03f, 0.12f), head], 0.04f, 0.04f, 8);
+        var head = new Vector3(car.Size.Width / 2f + (bus ? 0.07f : 0.17f), car.Side.BeltFront + (bus ? 1.22f : 0.75f), z + (bus ? 0.8f : 0.16f));
+        Solids.Tube(
+            mesh,
+            "PlasticBlack",
+            [root, head with { Y = top + 0.02f, Z = head.Z - 0.05f }, head - new Vector3(0f, 0.05f, 0f)],
+            0.04f,
+            0.04f,
+            8
+        );
         Solids.Box(mesh, "PlasticGloss", head - new Vector3(0f, 0.24f, 0f), new Vector3(0.24f, 0.46f, 0.11f), 0.05f);
         MirrorGlass.Add(mesh, MirrorGlass.Right, Matrix4x4.CreateTranslation(head - new Vector3(0f, 0.24f, 0.058f)), new Vector2(0.2f, 0.4f));
         return mesh;

@@ -14,22 +14,9 @@ public sealed class Dashboard(CarDesign car, BodySurface surface, Seating seat)
     {
         float top = seat.DashTop,
             edge = seat.DashEdge,
-            cowl = seat.Cowl + (car.Side.Cabin ? 0.02f : -0.4f);
-        float half = MathF.Min(InnerHalf(top - 0.08f, edge), InnerHalf(top - 0.08f, cowl - 0.04f) + (car.Side.Cabin ? 0.03f : -0.12f));
+            half = car.Side.Cabin ? MathF.Min(InnerHalf(top - 0.08f, edge), InnerHalf(top - 0.08f, seat.Cowl - 0.02f) + 0.03f) : InnerHalf(top, edge);
         // Upper pad, a decorative band, the lower part above the knees.
-        Sweep(
-            "Interior",
-            half,
-            [
-                new(cowl, top - 0.03f),
-                new(cowl - 0.12f, top - 0.012f),
-                new(edge + 0.12f, top),
-                new(edge + 0.03f, top - 0.002f),
-                new(edge, top - 0.02f),
-                new(edge + 0.01f, top - 0.045f),
-                new(edge + 0.05f, top - 0.075f),
-            ]
-        );
+        Pad(half + 0.03f);
         Sweep(
             "Seat",
             half,
@@ -73,6 +60,37 @@ public sealed class Dashboard(CarDesign car, BodySurface surface, Seating seat)
         }
 
         return _mesh;
+    }
+
+    /// <summary>From the foot of the windscreen to the driver: the bonnet can't be seen from below, so no gap may stay.</summary>
+    private void Pad(float half)
+    {
+        const int Steps = 16;
+        var (top, edge) = (seat.DashTop, seat.DashEdge);
+        var rings = new List<Vector3[]>();
+        for (int i = 0; i <= Steps; i++)
+        {
+            float x = Blend.Lerp(-half, half, i / (float)Steps);
+            var foot = car.Side.Cabin
+                ? surface.Leave(new Vector3(MathF.Abs(x), car.Side.Cowl - 0.25f, surface.CowlLine(x) - 0.06f), Vector3.UnitY)
+                : surface.FrontAt(MathF.Abs(x), car.Side.BeltFront);
+            foot = new Vector3(x, foot.Y - 0.014f, foot.Z - 0.02f);
+            var brow = new Vector3(x, top, edge + 0.1f);
+            rings.Add([
+                foot,
+                Vector3.Lerp(foot, brow, 0.5f),
+                brow,
+                new(x, top - 0.004f, edge + 0.03f),
+                new(x, top - 0.02f, edge),
+                new(x, top - 0.045f, edge + 0.01f),
+                new(x, top - 0.075f, edge + 0.05f),
+            ]);
+        }
+
+        new Shape().Loft(rings, closedRing: false).AddTo(_mesh, "Interior", 42f);
+        // The slot that blows on the glass.
+        Vector3[] slot = [.. rings[2..^2].Select(ring => Vector3.Lerp(ring[0], ring[1], 0.45f))];
+        Solids.Tube(_mesh, "Gap", slot, 0.008f, 0.008f, 4);
     }
 
     /// <summary>Runs a profile of (z, y) points across the car.</summary>

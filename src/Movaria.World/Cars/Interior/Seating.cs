@@ -24,7 +24,8 @@ public sealed record Seating(Vector3 Eye, Vector3 Hip, Vector3 WheelCentre, floa
     }
 
     /// <summary>In the middle or within the driver's reach, and turned towards him.</summary>
-    public Pose Screen => Pose.At(new Vector3(MathF.Min(0.02f, Eye.X + 0.42f), DashTop - 0.005f, DashEdge - 0.04f), new Vector3(12, 14, 0));
+    public Pose Screen =>
+        Pose.At(new Vector3(MathF.Min(0.01f, Eye.X + 0.38f), MathF.Min(DashTop + 0.025f, Eye.Y - 0.235f), DashEdge - 0.04f), new Vector3(12, 14, 0));
 
     public static Seating For(CarDesign car, BodySurface surface)
     {
@@ -33,12 +34,12 @@ public sealed record Seating(Vector3 Eye, Vector3 Hip, Vector3 WheelCentre, floa
         {
             // High above the axle, right behind the windscreen.
             float hip = size.NoseZ - 1.2f,
-                level = car.Side.BeltFront + 0.5f;
+                level = car.Side.BeltFront + (car.Category == "bus" ? 0.65f : 0.5f);
             return new(
                 new(-0.62f, level, hip),
                 new(-0.62f, level - 0.68f, hip),
-                new(-0.62f, level - 0.37f, hip + 0.46f),
-                car.Side.BeltFront + 0.12f,
+                new(-0.62f, level - 0.35f, hip + 0.46f),
+                level - 0.35f,
                 hip + 0.7f,
                 size.NoseZ - 0.22f
             );
@@ -46,14 +47,15 @@ public sealed record Seating(Vector3 Eye, Vector3 Hip, Vector3 WheelCentre, floa
 
         float z = size.FrontAxle - 1.42f - (car.Side.CowlBehindAxle - 0.28f) * 0.75f;
         float belt = surface.Belt(z + 0.5f);
-        float eye = MathF.Min(size.Height - 0.235f, belt + 0.275f);
+        // Behind a high bonnet one sits higher, as far as roof and arm rest allow.
+        float eye = MathF.Min(size.Height - 0.235f, belt + Math.Clamp(car.Side.Cowl + 0.3f - belt, 0.275f, 0.38f));
         float x = -MathF.Min(0.38f, size.Width * 0.2f);
         float cowl = surface.CowlLine(0f);
         return new(
             new Vector3(x, eye, z - 0.03f),
             new Vector3(x, eye - 0.64f, z),
             new Vector3(x, eye - 0.315f, z + 0.45f),
-            MathF.Min(belt - 0.01f, car.Side.Cowl - 0.05f),
+            MathF.Max(eye - 0.29f, MathF.Min(belt - 0.01f, car.Side.Cowl - 0.05f)),
             MathF.Min(z + 0.66f, cowl - 0.3f),
             cowl
         );

@@ -18,12 +18,12 @@ public sealed class WiperArms(CarDesign car, BodySurface surface)
         var along = Vector3.Normalize(tip - pivot);
         var outwards = Vector3.Normalize(Vector3.Cross(along, up));
         // The blades are straight and the glass bulges.
-        pivot += outwards * 0.02f;
+        pivot += outwards * 0.012f;
 
         var mesh = new MeshData();
         var side = Vector3.Cross(outwards, along);
         Vector3 At(float share, float lift, float aside = 0) => pivot + along * (reach * share) + outwards * lift + side * aside;
-        Solids.Tube(mesh, "PlasticBlack", [At(0, -0.04f), At(0, 0.018f)], 0.032f, 0.032f, 8);
+        Solids.Tube(mesh, "PlasticBlack", [At(0, -0.04f), At(0, 0.014f)], 0.026f, 0.026f, 8);
         Solids.Tube(mesh, "PlasticBlack", [At(0, 0.012f), At(0.25f, 0.022f, -0.012f), At(0.6f, 0.016f, -0.004f)], 0.011f, 0.011f, 6);
         Solids.Tube(mesh, "Rubber", [At(0.2f, 0), At(0.6f, 0.006f), At(1, 0)], 0.013f, 0.013f, 6);
         return new CarPart(slot, "standard", mesh, pivot, outwards) { Opens = 1 };
@@ -35,7 +35,7 @@ public sealed class WiperArms(CarDesign car, BodySurface surface)
         if (!car.Side.Cabin)
             return surface.FrontAt(MathF.Abs(x), car.Side.BeltFront - 0.04f + rise) with { X = x };
 
-        float z = surface.CowlLine(x) - 0.04f - (car.Side.Open ? 0.5f : 1) * rise;
+        float z = surface.CowlLine(x) - 0.01f - (car.Side.Open ? 0.5f : 1) * rise;
         return surface.Leave(new Vector3(MathF.Abs(x), car.Side.Cowl - 0.2f, z), Vector3.UnitY) with { X = x };
     }
 }

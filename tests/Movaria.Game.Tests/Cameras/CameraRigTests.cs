@@ -1,0 +1,105 @@
+using Movaria.Game.Cameras;
+using Movaria.Game.Cameras.Rig;
+using Movaria.Game.Cameras.Turning;
+using Movaria.Game.Cameras.Views;
+using Movaria.Game.Startup;
+
+namespace Movaria.Game.Tests.Cameras;
+
+public sealed class CameraRigTests : IDisposable
+{
+    private readonly GameHost _game = GameSetup.Create();
+    private readonly CameraData _data;
+    private readonly Transform _eye;
+    private readonly VirtualCamera _orbit;
+
+    public CameraRigTests()
+    {
+        _data = _game.Get<CameraData>();
+        _data.ResetState();
+        var eye = _game.World.Create("Eye");
+        eye.Add(new Viewpoint());
+        _eye = eye.Add(new CameraBrain()).Transform;
+        var target = _game.World.Create("Target").Transform;
+        _orbit = _game
+            .World.Create("Orbit")
+            .Add(
+                new VirtualCamera
+                {
+                    Follow = target,
+                    LookAt = target,
+                    FollowOffset = new(0, 0, -10),
+                }
+            );
+    }
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void AShotTakesOverByPriorityAndTheViewBlendsBackEvenIfItIsDestroyed()
+    {
+        var shot = _game.World.Create("Shot", at: Pose.At(new Vector3(0, 20, -10))).Add(new VirtualCamera { Priority = 50, BlendOut = 2 });
+        _game.StepFor(0.1f);
+        Assert.Equal(20, _eye.Position.Y);
+
+        shot.Object.Destroy();
+        _game.StepFor(1);
+        Assert.Equal(10, _eye.Position.Y, 0.5f);
+        _game.StepFor(1.1f);
+        Assert.Equal(0, _eye.Position.Y);
+    }
+
+    [Theory]
+    [InlineData(30)]
+    [InlineData(144)]
+    public void AGestureCountsOnceAndStopsAtTheLimits(int rate)
+    {
+        var turn = _orbit.Object.Add(new CamrigCamerasRotationController());
+        var zoom = _orbit.Object.Add(new CamrigCameraZoomController());
+        (_data.RotationDelta, _data.PinchDelta) = (new Vector2(90, -200), 0.5f);
+        for (int i = 0; i < 3 * rate; i++)
+            _game.Step(1f / rate);
+
+        // Dragged to the right and down, the view looks to the right from 60 degrees above.
+        Assert.Equal(0, Vector3.Distance(_eye.Position, new Vector3(-6, 10.392f, 0)), 0.01f);
+        Assert.Equal(1, Vector3.Dot(_eye.Forward, Vector3.Normalize(-_eye.Position)), 0.001f);
+
+        _data.Recenter();
+        _game.Step(0.1f);
+        Assert.Equal(315, turn.Rotation.X, 0.1f);
+        _game.Step(0.11f);
+        Assert.Equal((0, 1), (turn.Rotation.Length(), zoom.Zoom));
+    }
+
+    [Theory]
+    [InlineData(0, 360, 365, 5)]
+    [InlineData(0, 360, -10, 350)]
+    [InlineData(-170, 170, 175, 170)]
+    public void AFullCircleWrapsAndAnyOtherIntervalEnds(float minimum, float maximum, float angle, float limited) =>
+        Assert.Equal(limited, new AngleInterval(minimum, maximum).Limit(angle));
+
+    [Theory]
+    [InlineData(0, 1, false, 0.18f)]
+    [InlineData(100, 0.04f, false, 0)]
+    [InlineData(20, 1, true, 0)]
+    public void OnlyBrakingForwardsShudders(float kmh, float brake, bool reverses, float gain) =>
+        Assert.Equal(gain, CamrigCameraDecorator.BrakingGain(kmh, brake, reverses), 1e-5f);
+
+    [Fact]
+    public void FingersTurnAndZoomOnlyWhileTheyMove()
+    {
+        var gestures = new FingerGestures();
+        Gesture Read(double now, params float[] xs) => gestures.Read([.. xs.Select((x, i) => new Finger(i + 1, new(x, 0), false))], now);
+
+        Assert.Equal(default, Read(0, 100));
+        Assert.Equal(new Vector2(40, 0), Read(0.02, 140).Drag);
+        Assert.Equal(default, Read(0.04, 140));
+        Assert.Equal(default, Read(0.06, 140, 300));
+        Assert.Equal(-0.03f, Read(0.08, 90, 350).Pinch, 1e-5f);
+        Assert.Equal(default, Read(0.1, 90, 350));
+        Read(0.12);
+        Assert.True(Read(0.15, 100).IsDoubleTap);
+        Read(0.2);
+        Assert.False(Read(0.4, 100).IsDoubleTap);
+    }
+}
