@@ -102,7 +102,7 @@ public sealed class CameraController : Component
 
     private void PlaceStaticCamera()
     {
-        _staticCamera.TargetPosition = Roadside.PlaceAheadOf(_vehicle.Transform, _physics);
+        _staticCamera.TargetPosition = Roadside.PlaceAheadOf(_vehicle.Transform, World, _physics);
         _staticCamera.Object.GetRequired<VirtualCamera>().Jump();
     }
 
