@@ -17,6 +17,8 @@ public sealed class MeshView : Placed
     /// <summary>Is uploaded for this view alone and freed with it.</summary>
     public MeshData? Mesh { get; init; }
 
+    public bool CastsShadow { get; init; } = true;
+
     /// <summary>For colours, lamps and pictures of this one copy; there from <c>OnCreated</c> on.</summary>
     public DrawnObject Drawn { get; private set; } = null!;
 
@@ -24,7 +26,7 @@ public sealed class MeshView : Placed
     {
         var model = Model ?? (_ownModel = _renderer.AddModel(Mesh ?? throw new InvalidOperationException($"{this} has neither model nor mesh.")));
         Drawn = _renderer.Add(model, Transform.Matrix);
-        Drawn.Visible = false;
+        (Drawn.Visible, Drawn.CastsShadow) = (false, CastsShadow);
     }
 
     protected override void OnEnabled()

@@ -26,8 +26,7 @@ public sealed class CarSpawner
         ReleaseHandle();
         int turn = _turn;
         var game = GameHost.Current;
-        var factory = game.Get<CarFactory>();
-        var preparing = factory.Prepare(key);
+        var preparing = game.Get<CarFactory>().Prepare(key);
         await Task.WhenAny(preparing);
         await Wait.NextFrame();
         // Browsing the garage faster than cars are made is no failure.
@@ -40,12 +39,19 @@ public sealed class CarSpawner
             return null;
         }
 
-        var blueprint = await preparing;
+        return Place(await preparing, parent, furnish);
+    }
+
+    /// <summary>For a car that has been prepared ahead: it takes the place of the last one within this call.</summary>
+    public SceneObject Place(CarBlueprint blueprint, SceneObject? parent = null, Template? furnish = null)
+    {
+        ReleaseHandle();
+        var game = GameHost.Current;
         return _car = parent is null ? game.World.Create(blueprint.VariationId, Make) : parent.AddChild(blueprint.VariationId, Make);
 
         void Make(SceneObject car)
         {
-            factory.Furnish(car, blueprint);
+            game.Get<CarFactory>().Furnish(car, blueprint);
             furnish?.Invoke(car);
         }
     }

@@ -2,36 +2,145 @@ using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
-using Movaria.Game.Garage.Showroom;
+using Movaria.Game.Economy;
 using Movaria.Game.Loading.Steps.PlayerCar;
 using Movaria.Game.Saving;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Garage;
 
-/// <summary>Keeps one sleeping car on the stand.</summary>
+/// <summary>Keeps one sleeping car on the stand. The old one stays until the new one is ready, so the stand is never empty.</summary>
 public sealed class GarageCarSpawner : Manager<GarageCarSpawner>
 {
-    private readonly CarSpawner _spawner = new();
+    [Inject]
+    private CarFactory _factory;
 
-    /// <summary>Ends when the car stands there, or it has been logged why not.</summary>
-    public async Task SpawnCar(GarageSpawnSelection selection)
+    [Inject]
+    private PersistentDataManager _saves;
+    private readonly CarSpawner _carSpawner = new();
+    private PreparedCars _prepared = null!;
+    private Request _wanted,
+        _shown;
+    private bool _raiseCarSpawnedEvent;
+    private Task _delivery = Task.CompletedTask;
+
+    /// <summary>With the id of the car, also if it wears a kit; never inside the call that asks for it.</summary>
+    public event Action<string>? CarSpawned;
+
+    public CarLooks? ActiveCar
+    {
+        get => field.Alive;
+        private set;
+    }
+
+    public bool HasCar => ActiveCar.IsAlive;
+    public string CurrentVehicleId => ActiveCar.Alive?.VehicleId ?? "";
+    public string CurrentCarAddress => _shown.Address ?? "";
+    public string CurrentSelectionKey => _shown.SelectionKey ?? "";
+
+    /// <summary>Another car is on its way.</summary>
+    public bool IsBusy => _wanted != _shown;
+
+    /// <summary>All that <see cref="Prepare"/> was asked for is built.</summary>
+    public bool IsPrepared => _prepared.AreReady;
+
+    /// <param name="carId">The id or the address of a car or body kit.</param>
+    /// <param name="selectionKey">Which of the player's cars is meant: a custom copy's id, else the car's.</param>
+    /// <returns>False if that very car stands there or is on its way.</returns>
+    public bool SpawnCar(string carId, bool raiseEvent, string selectionKey)
+    {
+        var request = new Request(AddressOf(carId), selectionKey);
+        if (request == _wanted)
+            return false;
+        (_wanted, _raiseCarSpawnedEvent) = (request, raiseEvent);
+        if (_delivery.IsCompleted)
+            (_delivery = Deliver()).Forget();
+        return true;
+    }
+
+    /// <summary>Makes the car anew even if it stands there. Ends when it does, or it has been logged why not.</summary>
+    public Task SpawnCar(GarageSpawnSelection selection)
     {
         if (!CarsManager.Instance.GetCarAddressSinglePlayer(selection.VariationId, out string address))
         {
             Log.Error("Failed to get car address!");
-            return;
+            return Task.CompletedTask;
         }
 
-        var showroom = Object.GetRequired<ShowroomScene>();
-        if (await _spawner.SpawnCar(address, showroom.Stand, static car => car.GetRequired<VehicleController>().Sleep()) is not { } car)
-            return;
-
-        var context = new OwnedCarInstanceResolver(PersistentDataManager.Instance).ResolveSelectedCar();
-        if (selection.SelectionKey == context.instanceId || selection.SelectionKey == context.baseCarId)
-            OwnedVehicleInstanceContext.AttachOrUpdate(car, context);
-        LevelManager.Instance.GameStateConfiguration.SelectedCar = selection.VariationId;
-        showroom.LookAt(car.GetRequired<CarLooks>().Design, around: 36, fill: 0.8f);
-        Publish(Topics.Garage.CAR_SPAWNED, car);
+        _wanted = _shown = default;
+        SpawnCar(address, raiseEvent: true, selection.SelectionKey);
+        return _delivery;
     }
+
+    /// <summary>Builds these cars or kits ahead, in place of those named before.</summary>
+    public void Prepare(params IEnumerable<string> carIds) => _prepared.Keep([.. carIds.Select(AddressOf)]);
+
+    /// <summary>After the car on the stand has been bought or selected: tells it again whose it is.</summary>
+    /// <returns>Whether changes to its looks are saved.</returns>
+    public bool RefreshActiveCarSelectionContext(string? selectionKey = null) =>
+        ActiveCar.Alive is { } car && AttachContexts(car.Object, car.VariationId, selectionKey ?? CurrentSelectionKey);
+
+    protected override void OnCreated()
+    {
+        _prepared = new PreparedCars(_factory);
+        Listen(Topics.CloudSave.CLOUD_DATA_LOADED, OnCloudDataLoaded);
+    }
+
+    private static string AddressOf(string carId) => CarsManager.Instance.GetVariation(carId)?.Asset ?? carId;
+
+    // One car is waited for at a time: a held key doesn't pile up builds, and only the last wish is served.
+    private async Task Deliver()
+    {
+        while (IsBusy)
+        {
+            var request = _wanted;
+            var preparing = _prepared.Take(request.Address);
+            await Task.WhenAny(preparing);
+            await Wait.NextFrame();
+            if (IsDestroyed)
+                return;
+            if (preparing.Exception?.InnerException is { } failure)
+            {
+                Log.Error(failure, $"Failed to load car with key {request.Address}");
+                _wanted = request == _wanted ? _shown : _wanted;
+            }
+            else if (request == _wanted && IsBusy)
+                SetUp(await preparing, request);
+        }
+    }
+
+    private void SetUp(CarBlueprint blueprint, Request request)
+    {
+        _shown = request;
+        OwnedVehicleVisualPersistenceCleanup.ReconcileGarageBaseEntry(blueprint.Design.Id, null, _saves);
+        var car = _carSpawner.Place(blueprint, Object, Furnish);
+        car.GetRequired<CarLamps>().IsPowered = true;
+        ActiveCar = car.GetRequired<CarLooks>();
+        LevelManager.Instance.GameStateConfiguration.SelectedCar = CurrentVehicleId;
+        if (_raiseCarSpawnedEvent)
+            Publish(Topics.Garage.CAR_SPAWNED, car);
+        CarSpawned?.Invoke(CurrentVehicleId);
+
+        void Furnish(SceneObject root)
+        {
+            root.GetRequired<VehicleController>().Sleep();
+            AttachContexts(root, blueprint.VariationId, request.SelectionKey);
+        }
+    }
+
+    private bool AttachContexts(SceneObject car, string variationId, string selectionKey)
+    {
+        var selected = new OwnedCarInstanceResolver(_saves).ResolveSelectedCar();
+        Func<string, bool> hasCar = InventoryManager.Instance.HasCar;
+        bool maySave = GarageSelectionRules.ShouldAllowPersistentVisualSaves(selected, variationId, selectionKey, hasCar);
+        VisualSavePolicyContext.AttachOrUpdate(car, maySave);
+        if (GarageSelectionRules.ShouldAttachSelectedContext(selected, variationId, selectionKey, hasCar))
+            OwnedVehicleInstanceContext.AttachOrUpdate(car, selected);
+        return maySave;
+    }
+
+    // A frame later all records have been handed out.
+    private void OnCloudDataLoaded() => Invoke(() => SpawnCar(LoadGarageCarStep.ResolveSelection()).Forget(), 0, realTime: true);
+
+    private readonly record struct Request(string Address, string SelectionKey);
 }

@@ -1,5 +1,6 @@
 using Movaria.Game.Audio.Places;
 using Movaria.Game.Garage.Showroom;
+using Movaria.Game.Garage.Views;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Garage;
@@ -13,8 +14,11 @@ internal sealed class GarageScene : Feature
     {
         var building = await GameHost.Current.Dispatcher.InBackground(Hall.Meshes);
         scene.Create("Music").Add(new GarageMusic());
-        var showroom = scene.Create("Showroom");
-        showroom.Add(new ShowroomScene { Building = building });
-        showroom.Add(new GarageCarSpawner());
+        scene.Create("Showroom").Add(new ShowroomScene { Building = building });
+
+        var stand = scene.Create("Stand");
+        stand.Add(new GarageCarHolder());
+        stand.Add(new GarageCarSpawner());
+        GarageCameraController.Furnish(scene.Create("Camera"), stand.Transform);
     }
 }

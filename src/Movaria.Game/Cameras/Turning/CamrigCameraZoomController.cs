@@ -4,7 +4,7 @@ using Movaria.Game.Core;
 namespace Movaria.Game.Cameras.Turning;
 
 /// <summary>Scales a camera's distance to the point it looks at, by pinch, wheel or slider.</summary>
-public sealed class CamrigCameraZoomController() : CameraExtension(CameraStage.Finalize)
+public sealed class CamrigCameraZoomController(CameraStage stage = CameraStage.Finalize) : CameraExtension(stage)
 {
     public static readonly Vector2 DefaultSliderZoomRange = new(0.4f, 1.3f);
 

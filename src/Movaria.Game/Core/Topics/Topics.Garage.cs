@@ -1,3 +1,5 @@
+using Movaria.Game.States;
+
 namespace Movaria.Game.Core;
 
 public static partial class Topics
@@ -5,6 +7,7 @@ public static partial class Topics
     /// <summary>The car on the stand.</summary>
     public static partial class Garage
     {
+        public static readonly Topic<VehicleType> ADJUST_POSITION_FOR_VEHICLE_TYPE = new("garageAdjustPositionForVehicleType");
         public static readonly Topic<string> CAR_BOUGHT = new("garageCarBought");
         public static readonly Topic<SceneObject> CAR_SPAWNED = new("garageCarSpawned");
         public static readonly Topic VEHICLE_CONFIGURED = new("garageVehicleConfigured");

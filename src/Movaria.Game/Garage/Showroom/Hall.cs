@@ -1,6 +1,5 @@
 using Movaria.Cars.Parts;
 using Movaria.Rendering.Lighting;
-using Movaria.Rendering.Materials;
 using Movaria.Rendering.Meshes;
 
 namespace Movaria.Game.Garage.Showroom;
@@ -13,7 +12,14 @@ internal static class Hall
 {
     public static readonly Vector3 Low = new(-11, 0, -10),
         High = new(11, 5.2f, 13);
-    public const float StandRadius = 3.5f;
+    public const float StandRadius = 3.5f,
+        WideStandRadius = 6.6f;
+
+    /// <summary>Degrees from +Z towards +X: the corner from which the light on a car is best.</summary>
+    public const float BestCorner = 38;
+
+    /// <summary>On the charger that stands on the bench.</summary>
+    public static readonly Vector3 WarningLamp = new(-2.6f, 1.08f, BayBack + .45f);
     private const float BayLeft = -4.4f,
         BayRight = 9.5f,
         BayTop = 3.1f,
@@ -75,6 +81,7 @@ internal static class Hall
 
         Blocks.Box(mesh, "BenchTop", new(BayLeft + .25f, .9f, BayBack), new(BayLeft + 10.6f, .95f, BayBack + .68f));
         Blocks.Box(mesh, "HallTrim", new(BayLeft + .3f, 1.22f, BayBack), new(High.X - .3f, 1.25f, BayBack + .24f));
+        Blocks.Box(mesh, "Cabinet", WarningLamp - new Vector3(.3f, .13f, .3f), WarningLamp + new Vector3(.1f, .08f, 0));
         var styles = RimCatalog.Styles.Values.ToArray();
         for (var i = 0; i < 20; i++)
         {
@@ -165,99 +172,4 @@ internal static class Hall
         for (var x = BayLeft + 1; x < High.X; x += 2.4f)
             Spot(new(x, BayTop - .1f, BayBack + 2), new(x, 1, BayBack), new(6, 6.6f, 7.2f), 130, 7);
     }
-
-    public static Material[] Materials =>
-        [
-            new("HallFloor")
-            {
-                Albedo = new(.30f, .30f, .31f),
-                Roughness = .17f,
-                Pattern = Pattern.Concrete,
-                Kind = MaterialKind.Polished,
-                UvScale = .16f,
-                Bumpiness = .10f,
-            },
-            new("Stand")
-            {
-                Albedo = new(.020f, .021f, .023f),
-                Roughness = .13f,
-                Kind = MaterialKind.Polished,
-            },
-            new("StandGap") { Albedo = new(.004f), Roughness = .9f },
-            new("StandLight")
-            {
-                Albedo = new(.3f),
-                Emission = new(2.6f, 2.7f, 2.9f),
-                Roughness = .5f,
-            },
-            new("HallWall")
-            {
-                Albedo = new(.10f, .10f, .105f),
-                Roughness = .5f,
-                Pattern = Pattern.Plaster,
-                UvScale = .3f,
-                Bumpiness = .5f,
-            },
-            new("HallCeiling") { Albedo = new(.018f), Roughness = .8f },
-            new("HallTrim") { Albedo = new(.016f, .017f, .019f), Roughness = .35f },
-            new("HallFin")
-            {
-                Albedo = new(.30f, .285f, .27f),
-                Roughness = .5f,
-                Pattern = Pattern.Wood,
-                UvScale = .7f,
-                Bumpiness = .4f,
-            },
-            new("BayWall") { Albedo = new(.36f, .37f, .38f), Roughness = .7f },
-            new("Cabinet") { Albedo = new(.06f, .065f, .075f), Roughness = .35f },
-            new("BenchTop")
-            {
-                Albedo = new(.8f),
-                Roughness = .5f,
-                Pattern = Pattern.Wood,
-                UvScale = .6f,
-            },
-            new("HallAccent")
-            {
-                Albedo = Colour.Hex(0xE0561F),
-                Roughness = .3f,
-                ClearCoat = .5f,
-            },
-            new("SoftLamp")
-            {
-                Albedo = new(.5f),
-                Emission = new(8.5f, 8.6f, 8.9f),
-                Roughness = .9f,
-            },
-            new("LineLamp")
-            {
-                Albedo = new(.5f),
-                Emission = new(10, 10.2f, 10.8f),
-                Roughness = .9f,
-            },
-            new("LightWall")
-            {
-                Albedo = new(.5f),
-                Emission = new(6.6f, 6.7f, 6.9f),
-                Roughness = .9f,
-            },
-            new("LightLine")
-            {
-                Albedo = new(.5f),
-                Emission = new(3.2f, 3.25f, 3.4f),
-                Roughness = .9f,
-            },
-            new("Cove")
-            {
-                Albedo = new(.5f),
-                Emission = new(5, 3.2f, 1.7f),
-                Roughness = .9f,
-            },
-            new("BayLamp")
-            {
-                Albedo = new(.5f),
-                Emission = new(6, 6.5f, 7.2f),
-                Roughness = .9f,
-            },
-        ];
 }

@@ -1,0 +1,50 @@
+using Movaria.Game.Cars;
+using Movaria.Game.Core;
+using Movaria.Game.Garage.Showroom;
+using Movaria.Game.States;
+using Movaria.Rendering.Meshes;
+
+namespace Movaria.Game.Garage;
+
+/// <summary>The turning stand under the car, with its shadow. Vans, lorries and buses get a wider one.</summary>
+public sealed class GarageCarHolder : Component
+{
+    private GarageCarSpawner _spawner = null!;
+    private SceneObject _wideStand = null!;
+    private SceneObject? _shadow;
+
+    public bool IsWide => _wideStand.Active;
+
+    public void AdjustPosition(string spawnedCarId)
+    {
+        if (CarsManager.Instance.GetCarRepo(spawnedCarId) is not { } car)
+            return;
+        AdjustPositionForCategory(car.GetCarCategory());
+        _shadow.Alive?.DestroyNow();
+        _shadow = ShowroomScene.Show(Object, "Shadow", GroundShadow.Under(car.Design.Size));
+    }
+
+    public void AdjustPositionForCategory(CarCategory carCategory) => _wideStand.Active = carCategory.ToVehicleType() != VehicleType.Car;
+
+    /// <summary>A car that stands there already counts more than the one that is expected.</summary>
+    public void AdjustPositionForVehicleType(VehicleType vehicleType) =>
+        _wideStand.Active = (ResolveActiveCarCategory()?.ToVehicleType() ?? vehicleType) != VehicleType.Car;
+
+    public CarCategory? ResolveActiveCarCategory() => CarsManager.Instance.GetCarRepo(_spawner.CurrentVehicleId)?.GetCarCategory();
+
+    protected override void OnCreated()
+    {
+        MeshData disc = new(),
+            wide = new();
+        Blocks.Ring(disc, "Stand", 0, Hall.StandRadius, 0);
+        Blocks.Ring(wide, "Stand", Hall.StandRadius + .09f, Hall.WideStandRadius, .003f);
+        Blocks.Ring(wide, "StandLight", Hall.WideStandRadius, Hall.WideStandRadius + .045f, .003f);
+        ShowroomScene.Show(Object, "Disc", disc);
+        _wideStand = ShowroomScene.Show(Object, "WideDisc", wide);
+        _wideStand.Active = false;
+
+        _spawner = Object.GetRequired<GarageCarSpawner>();
+        _spawner.CarSpawned += AdjustPosition;
+        Listen(Topics.Garage.ADJUST_POSITION_FOR_VEHICLE_TYPE, AdjustPositionForVehicleType);
+    }
+}

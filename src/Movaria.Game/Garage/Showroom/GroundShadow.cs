@@ -1,0 +1,42 @@
+using Movaria.Cars.Design;
+using Movaria.Rendering.Meshes;
+
+namespace Movaria.Game.Garage.Showroom;
+
+/// <summary>What a car hides from the lamps above: darkest between the wheels, gone half a metre beyond the body.</summary>
+internal static class GroundShadow
+{
+    private const float Soft = .42f,
+        Inset = .25f;
+    private const int Across = 20,
+        Along = 44;
+
+    public static MeshData Under(Proportions car)
+    {
+        float back = car.TailZ + .1f,
+            front = car.NoseZ - .1f,
+            half = car.Width / 2 - .05f;
+        var mesh = new MeshData();
+        var indices = mesh.Part("GroundShadow").Indices;
+        for (int i = 0; i <= Along; i++)
+        {
+            for (int j = 0; j <= Across; j++)
+            {
+                var point = new Vector3((j * 2f / Across - 1) * (half + Soft), .006f, float.Lerp(back - Soft, front + Soft, i / (float)Along));
+                float beside = MathF.Max(MathF.Abs(point.X) - half + Inset, 0),
+                    beyond = MathF.Max(MathF.Max(back - point.Z, point.Z - front) + Inset, 0),
+                    dark = Math.Clamp(1 - float.Hypot(beside, beyond) / (Soft + Inset), 0, 1);
+                int here = mesh.Positions.Count,
+                    ahead = here + Across + 1;
+                mesh.Positions.Add(point);
+                mesh.Normals.Add(Vector3.UnitY);
+                mesh.Uvs.Add(default);
+                mesh.Colors.Add(new(1, 1, 1, dark * dark * (3 - 2 * dark) * .82f));
+                if (i < Along && j < Across)
+                    indices.AddRange([here, ahead, ahead + 1, here, ahead + 1, here + 1]);
+            }
+        }
+
+        return mesh;
+    }
+}

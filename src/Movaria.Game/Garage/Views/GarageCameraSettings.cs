@@ -1,0 +1,61 @@
+using Movaria.Cars.Design;
+
+namespace Movaria.Game.Garage.Views;
+
+/// <summary>The views of a car. They follow from its measures, so a new car needs no entry.</summary>
+public static class GarageCameraSettings
+{
+    private const float Around = 38,
+        Lens = 27,
+        UsualLength = 4.9f;
+
+    public static GarageView WholeCar(CarDesign car, CarFraming framing, float aspect)
+    {
+        var size = car.Size;
+        // A small car is left a little smaller in the picture; the near end of a long one looms.
+        float length = size.Length < UsualLength ? float.Lerp(size.Length, UsualLength, 0.4f) : size.Length * 1.04f;
+        float seenHeight = MathF.Max(length / (framing.Size.X * aspect), size.Height * 1.2f / framing.Size.Y);
+        float distance = seenHeight / 2 / MathF.Tan(float.DegreesToRadians(Lens / 2));
+        var middle = new Vector3(0, size.Height * 0.44f, (size.NoseZ + size.TailZ) / 2);
+        return new(middle, Around, Pitch: size.Height > 2.3f ? 0 : 4.5f, distance, Lens) { ScreenPosition = framing.Centre };
+    }
+
+    /// <summary>Null for an anchor that is shown with the whole car.</summary>
+    public static GarageView? OfAnchor(string anchorId, CarDesign car, IReadOnlyDictionary<string, Vector3> points)
+    {
+        var (size, side) = (car.Size, car.Side);
+        var eye = points["camera.driver"];
+        float half = size.Width / 2,
+            scale = MathF.Max(1, size.Height / 1.9f);
+        GarageView Close(Vector3 aim, float around, float pitch, float distance) => new(aim, around, pitch, distance * scale, FieldOfView: 32);
+
+        return anchorId switch
+        {
+            "PaintRimsAnchor" or "RimAnchor" => Close(points["wheel.front.right"], 72, 5, 3.3f),
+            "TireAnchor" => Close(points["wheel.front.right"], 58, 6, 3.3f),
+            "PaintWindshieldAnchor" => Close(new(0, eye.Y - 0.15f, eye.Z + 0.5f), 42, 13, 5.6f),
+            "PaintLedAnchor" => Close(points["light.head.right"] with { X = half * 0.3f }, 22, 6, 4),
+            "FrontBumperAnchor" => Close(new(0, 0.55f * scale, size.NoseZ - 0.4f), 26, 5, 4.8f),
+            "RearBumperAnchor" => Close(new(0, 0.6f * scale, size.TailZ + 0.4f), 154, 5, 4.8f),
+            "ExhaustAnchor" => Close(new(0, 0.45f, size.TailZ + 0.1f), 162, 2, 3.8f),
+            "LicensePlateAnchor" => Close(points["plate.rear"], 170, 5, 2.6f),
+            "SkirtsAnchor" => Close(new(half, 0.5f, 0), 74, 3, size.Wheelbase * 2.3f),
+            "FendersAnchor" => Close(new(half * 0.5f, 0.6f, size.FrontAxle * 0.4f), 52, 6, 6.4f),
+            "BonnetAnchor" => Close(new(0, side.Bonnet - 0.1f, size.FrontAxle), 28, 22, 4.8f),
+            "SpoilerAnchor" => Close(new(0, (side.Tail + size.Height) / 2 - 0.1f, size.TailZ + 0.5f), 142, 12, 4.8f),
+            "MirrorsAnchor" => Close(new(half, side.BeltFront + 0.05f, eye.Z + 0.7f), 42, 9, 2.6f),
+            "RoofAnchor" => Close(new(0, size.Height - 0.15f, eye.Z - 0.3f), 55, 14, 6.4f),
+            "LedStripAnchor" or "DashboardButtonsAnchor" or "BobbleHeadAnchor" or "HangingObjectAnchor" => new GarageView(
+                new(0.08f, eye.Y - 0.14f, eye.Z + 0.75f),
+                Around: 185,
+                Pitch: 6,
+                Distance: 0.95f,
+                FieldOfView: 62
+            )
+            {
+                IsInterior = true,
+            },
+            _ => null,
+        };
+    }
+}
