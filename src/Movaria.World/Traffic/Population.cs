@@ -55,8 +55,11 @@ internal sealed class Population
             var chance = (spot.Lane.Road!.Kind.Attraction + 0.6f) * spot.Lane.SpeedLimit / 14 / 6;
             if (_isFilled)
                 chance *= _options.ChanceAt(Vector3.Distance(spot.Position, focus));
-            if (dice.Share() < chance && IsFree(spot) && !(_isFilled && IsInSight(spot)))
-                _add(Create(spot, DrawType(spot.Lane, ref dice), ref dice));
+            if (dice.Share() >= chance || !IsFree(spot))
+                continue;
+            var type = DrawType(spot.Lane, ref dice);
+            if (!_isFilled || !IsInSight(spot, type))
+                _add(Create(spot, type, ref dice));
         }
         _isFilled = true;
     }
@@ -85,11 +88,11 @@ internal sealed class Population
         return distance > _options.RemoveDistance || isSpare && !_options.IsInSight(position);
     }
 
-    /// <summary>Asks about all the road that a bus would take, and the next few metres.</summary>
-    private bool IsInSight(Spot spot)
+    /// <summary>Asks about the middle of the car, its ends, and as far again before and behind it.</summary>
+    private bool IsInSight(Spot spot, VehicleType type)
     {
-        for (var along = spot.Along - 12; along <= spot.Along + 4; along += 4)
-            if (_options.IsInSight(spot.Lane.Curve.At(along)))
+        for (var halves = -1; halves <= 3; halves++)
+            if (_options.IsInSight(spot.Lane.Curve.AtExtended(spot.Along - halves * type.Length / 2)))
                 return true;
         return false;
     }
