@@ -47,7 +47,7 @@ internal class RushHour : Play
         player.Check("no car has touched another, run a red light, hit somebody or got stuck", watch.Referee.Notes.Count == 0);
         player.Check($"every jam has cleared (the longest wait was {watch.Referee.LongestWait:0} s)", watch.Referee.Stuck == 0);
         player.Check($"none of {watch.Changes} cars has come or gone in view ({watch.ChangesInView})", watch.ChangesInView == 0);
-        player.Check($"cars with a body keep their line ({watch.FarthestAstray:0.00} m off at most)", watch.FarthestAstray < 1.5f);
+        player.Check($"cars with a body keep their line ({watch.FarthestAstray:0.00} m off at most)", watch.FarthestAstray < 1);
         player.Check($"the player has got on ({driver.Along:0} m) and hit nothing", driver.Along > Minutes * 30 && knocks == 0);
     }
 

@@ -26,6 +26,7 @@ public sealed class TrafficCar
         _lastSpeed,
         _drive,
         _brake;
+    private float _sinceTouch = float.MaxValue;
     private bool _isFirstSlice;
 
     internal TrafficCar(PhysicsWorld world, VehicleSpec spec, TrafficTarget start, int layer, LayerMask ground)
@@ -182,12 +183,29 @@ public sealed class TrafficCar
             missing = -speed - 1;
         _drive = Math.Clamp(missing * 0.3f, 0, 0.35f);
         _brake = Math.Clamp(-missing * 0.3f, 0, 0.9f);
-        if (Target.Speed >= 0.1f)
-            Body.Wake();
+        if (Target.Speed < 0.1f)
+            return;
+        Body.Wake();
+        _sinceTouch += _world.FixedStep;
+        if (_sinceTouch > 2)
+            Guide(pose);
+    }
+
+    /// <summary>Tyres alone stray by a metre or two in tight turns, so a car that nobody pushes is led along its line.</summary>
+    private void Guide(in Pose pose)
+    {
+        const float firmness = 4;
+        Vector3 velocity =
+            Target.Forward * Target.Speed + (Target.Position - Target.Forward * Target.Speed * _world.FixedStep - pose.Position) * firmness;
+        float askew = Vector3.Cross(Vector3.Transform(Vector3.UnitZ, pose.Rotation), Target.Forward).Y;
+        Body.Velocity = Vector3.Lerp(Body.Velocity, velocity with { Y = Body.Velocity.Y }, 0.3f);
+        Body.AngularVelocity = Body.AngularVelocity with { Y = _bend * Target.Speed + askew * firmness };
     }
 
     private void NoteBlow(CollisionReport report)
     {
+        if (report.Other is not null)
+            _sinceTouch = 0;
         float change = report.Impulse / Body.Mass;
         if (!IsPhysical || IsCrashed || change < 1.5f || report.Normal.Y > 0.7f)
             return;
