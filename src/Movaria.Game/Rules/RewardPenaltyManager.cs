@@ -3,12 +3,15 @@ namespace Movaria.Game.Rules;
 /// <summary>What each good deed and each mistake is worth. Reporters name it by a key, which has an id for this run.</summary>
 public sealed class RewardPenaltyManager : Manager<RewardPenaltyManager>
 {
+    public const string TableAddress = "rules/rewards";
+
     [Inject]
     private Assets _assets;
+    private readonly Dictionary<string, int> _penaltiesToIndexes = [];
     private RewardPenaltyContainer _table = null!;
 
     /// <summary>-1 for a key that the table lacks; reports of it do nothing.</summary>
-    public static int GetKey(string key) => Instance._table.Entries.FindIndex(entry => entry.Key == key);
+    public static int GetKey(string key) => Instance._penaltiesToIndexes.GetValueOrDefault(key, -1);
 
     public static string GetPenaltyStringId(int id) => Instance._table.Entries.ElementAtOrDefault(id)?.Key ?? "";
 
@@ -19,9 +22,25 @@ public sealed class RewardPenaltyManager : Manager<RewardPenaltyManager>
     /// <summary>Seconds for which a report silences all of its category.</summary>
     public static int GetCooldown(int id) => Instance._table.Cooldowns.GetValueOrDefault(GetCategory(id));
 
-    protected override void OnCreated() => _table = _assets.Get<RewardPenaltyContainer>("rules/rewards");
+    public void SetRewardPenaltyContainer(RewardPenaltyContainer container)
+    {
+        _table = container;
+        _penaltiesToIndexes.Clear();
+        foreach (var (id, entry) in container.Entries.Index())
+            _penaltiesToIndexes.TryAdd(entry.Key, id);
 
-    private sealed record RewardPenaltyContainer(List<Entry> Entries, Dictionary<string, int> Cooldowns);
+        foreach (string key in Verdict.FindAll().Select(verdict => verdict.Key).Except(_penaltiesToIndexes.Keys))
+            Log.Error($"PENALTY/REWARD SYSTEM: RewardPenaltyDictionary does not contain key: {key}");
+        foreach (string category in container.Entries.Select(entry => entry.Category).Except(container.Cooldowns.Keys))
+            Log.Error($"PENALTY/REWARD SYSTEM: CategoriesDictionary does not contain category: {category}");
+    }
 
-    private sealed record Entry(string Key, int Value, string Category);
+    protected override void OnCreated() => SetRewardPenaltyContainer(_assets.Get<RewardPenaltyContainer>(TableAddress));
+}
+
+/// <param name="Cooldowns">Seconds, by category.</param>
+public sealed record RewardPenaltyContainer(List<RewardPenaltyContainer.Entry> Entries, Dictionary<string, int> Cooldowns)
+{
+    /// <param name="Value">Credits.</param>
+    public sealed record Entry(string Key, int Value, string Category);
 }

@@ -1,8 +1,20 @@
+using Movaria.Game.City;
 using Movaria.Game.Lessons.Loading;
+using Movaria.Game.Rules.Junctions;
 
 namespace Movaria.Game.Rules;
 
+/// <summary>The examiner of a lesson: made anew at each start, so that nothing is held over from the run before.</summary>
 internal sealed class RulesFeature : Feature
 {
-    public override void AddAssets(Assets assets) => assets.Add<Template>(MapLoadableMissions.GlobalRules, _ => { });
+    public override void AddAssets(Assets assets) => assets.Add<Template>(MapLoadableMissions.GlobalRules, Furnish);
+
+    private static void Furnish(SceneObject rules)
+    {
+        rules.Add(new TrafficRulesManager());
+        foreach (var rule in FindAll<IGlobalRule>(typeof(RulesFeature).Assembly).Cast<TrafficRule>())
+            rules.AddChild(rule.GetType().Name).Add(rule);
+        foreach (var junction in CityMap.InstanceOrNull?.Network.Junctions ?? [])
+            JunctionZones.Furnish(rules, junction);
+    }
 }

@@ -1,6 +1,6 @@
-using Movaria.Game.City;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
+using Movaria.Game.Rules;
 using Movaria.Game.States;
 using SkiaSharp;
 
@@ -9,13 +9,9 @@ namespace Movaria.Game.Hud.Instruments;
 /// <summary>In lessons, the limit of the road under the car. It turns red and pulses while the car is faster.</summary>
 internal sealed class SpeedLimitSign : HudPart
 {
-    private const float Reach = 10,
-        LookAgainAfter = 3;
-
     private readonly SpeedLimitNotice _notice = new();
     private readonly Sign _sign = new Sign().Named("SpeedLimit").Size(60, 70);
-    private Vector3 _lookedUpAt = new(float.MaxValue);
-    private int _roadLimit = SpeedLimitNotice.DEFAULT_SPEED;
+    private readonly RoadLimit _roadLimit = new();
 
     protected override void OnCreated() => Hud.Layout.Instruments.Add(_sign.Pin(Anchor.TopLeft, top: 58));
 
@@ -25,21 +21,13 @@ internal sealed class SpeedLimitSign : HudPart
         if (!_sign.Visible)
             return;
 
-        var position = car.Transform.Position;
-        if (Vector3.Distance(position, _lookedUpAt) > LookAgainAfter)
-            (_lookedUpAt, _roadLimit) = (position, LimitAt(position));
-        _notice.Step(_roadLimit, Time.Delta);
+        _notice.Step(_roadLimit.Follow(car.Transform), Time.Delta);
 
         bool isMetric = SpeedConverter.IsMetric(),
             isTooFast = _notice.IsExceededBy(car.SpeedKmh);
         _sign.Show(isMetric ? _notice.Shown : (int)SpeedConverter.KmToMphRoundedOff(_notice.Shown), isMetric ? "kph" : "mph", isTooFast);
         _sign.Zoom = isTooFast ? 1.07f + 0.07f * (float)Math.Sin(Time.Now * 2 * Math.Tau) : 1;
     }
-
-    private static int LimitAt(Vector3 position) =>
-        CityMap.InstanceOrNull?.Network.Index.Nearest(position, Reach) is { } nearest
-            ? (int)MathF.Round(SpeedConverter.ConvertSpeedToKm(nearest.Lane.SpeedLimit))
-            : SpeedLimitNotice.DEFAULT_SPEED;
 
     private sealed class Sign : Element
     {

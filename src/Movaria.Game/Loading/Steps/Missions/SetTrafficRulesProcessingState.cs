@@ -1,9 +1,16 @@
+using Movaria.Game.Rules;
+
 namespace Movaria.Game.Loading.Steps.Missions;
 
 /// <summary>Starts or stops the judging of traffic rules.</summary>
-internal sealed class SetTrafficRulesProcessingState(bool state, bool clearRules) : EmptyStep
+internal sealed class SetTrafficRulesProcessingState(bool state, bool clearRules) : ILoadSceneStep
 {
-    public bool State => state;
-
-    public bool ClearRules => clearRules;
+    public Task Run(LoadRun load)
+    {
+        if (state)
+            TrafficRulesManager.InstanceOrNull?.StartProcessingRules();
+        else
+            TrafficRulesManager.InstanceOrNull?.StopProcessingRules(clearRules);
+        return Task.CompletedTask;
+    }
 }

@@ -1,0 +1,75 @@
+using Movaria.Game.City;
+using Movaria.Game.Driving;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Rules.Everywhere;
+
+/// <summary>Low beam at night; high beam on the open highway of that game mode, and nowhere else.</summary>
+[ExclusiveRule]
+public sealed class LightsUsageRule : TrafficRule, IGlobalRule
+{
+    private const float CHECK_LOWBEAM_INTERVAL = 5;
+
+    private static readonly Verdict lowbeamUsePenalty = new(nameof(lowbeamUsePenalty), "LOWBEAM_PENALTY"),
+        highbeamUsePenalty = new(nameof(highbeamUsePenalty), "HIGHBEAM_PENALTY"),
+        lightsUseReward = new(nameof(lightsUseReward), "LIGHTS_REWARD");
+
+    private DayTime _dayTime;
+    private bool _isOnHighway,
+        _rewarded;
+    private float _highBeamCounter;
+    private double _lastLowBeamCheckTime;
+
+    /// <summary>In m/s.</summary>
+    public float SpeedThreshold { get; init; } = 5;
+
+    public float HighbeamTimeUntilPenalty { get; init; } = 5;
+
+    public override void OnRuleActivate()
+    {
+        _dayTime = LightingResolver.LastDayTime;
+        _isOnHighway = LevelManager.Instance.GameStateConfiguration.GameStateID == GameStateID.Highway;
+        // Out of step with the check of the belt, or the one would always fall into the other's cooldown.
+        (_highBeamCounter, _lastLowBeamCheckTime) = (0, Time.Now + CHECK_LOWBEAM_INTERVAL / 2);
+    }
+
+    public override void Process()
+    {
+        if (_dayTime == DayTime.Night && !_isOnHighway)
+            CheckLowBeam();
+        CheckHighBeam();
+    }
+
+    private void CheckLowBeam()
+    {
+        if (Car.Lights.Beam == LightsState.LowBeamLights)
+            RewardOnce();
+        else if (Time.Now - _lastLowBeamCheckTime >= CHECK_LOWBEAM_INTERVAL)
+        {
+            _lastLowBeamCheckTime = Time.Now;
+            // The high beam is a mistake of its own, not also this one.
+            if (MathF.Abs(Car.Speed) >= SpeedThreshold && Car.Lights.Beam != LightsState.HighBeamLights)
+                Penalize(lowbeamUsePenalty);
+        }
+    }
+
+    private void CheckHighBeam()
+    {
+        if ((Car.Lights.Beam == LightsState.HighBeamLights) != _isOnHighway)
+            _highBeamCounter += Time.Delta;
+        else if (_isOnHighway)
+            RewardOnce();
+        if (_highBeamCounter <= HighbeamTimeUntilPenalty)
+            return;
+
+        _highBeamCounter = 0;
+        Penalize(highbeamUsePenalty);
+    }
+
+    private void RewardOnce()
+    {
+        if (!_rewarded)
+            Reward(lightsUseReward);
+        _rewarded = true;
+    }
+}

@@ -1,0 +1,67 @@
+using Movaria.Game.Driving;
+using Movaria.Game.Rules.Junctions;
+using Movaria.Roads.Geometry;
+using Movaria.Roads.Network;
+
+namespace Movaria.Game.Rules.Indicators;
+
+// A turn: switching on late is accepted, switching off before it is done is not.
+public sealed partial class BlinkerUsageRule
+{
+    /// <summary>Degrees after which the indicator ends by itself.</summary>
+    private const float FullTurn = 88;
+
+    /// <summary>A gentler turn is done when the car is within so many degrees of its new road.</summary>
+    private const float LinedUp = 15;
+
+    private TurnLane? _turn;
+    private BlinkerState _forceBlinkerState;
+    private bool _hasSignalled,
+        _hasMisled,
+        _blinkerTurnedOffDuringTurn,
+        _isTurnDone;
+
+    public static void LayOver(SceneObject parent, TurnLane turn)
+    {
+        var side = turn.Indicator switch
+        {
+            Indicator.Left => BlinkerState.Left,
+            Indicator.Right => BlinkerState.Right,
+            _ => BlinkerState.None,
+        };
+        var rule = new BlinkerUsageRule { _turn = turn, _forceBlinkerState = side };
+        RuleZone.Add(parent, rule, turn.Curve.At(0), turn.Curve.DirectionAt(0), JunctionZones.Outline(turn.Junction));
+    }
+
+    /// <summary>A route may cross one junction twice: each crossing has its zone, for those who come in its way.</summary>
+    protected override bool Concerns(VehicleController car) =>
+        Facing(car) > 0.7f && Transform.ToLocal(NoseOf(car)) is { X: > -6 and < 6, Z: < 2 * JunctionZones.BehindLine };
+
+    private void BeginTurn() => _hasSignalled = _hasMisled = _blinkerTurnedOffDuringTurn = _isTurnDone = false;
+
+    private void WatchTurn()
+    {
+        _isTurnDone |= MathF.Abs(Ground.Turn(Transform.Forward, Car.Transform.Forward)) > FullTurn || OffNewRoad() < LinedUp;
+        if (Blinker == _forceBlinkerState)
+            _hasSignalled = true;
+        else if (Blinker == BlinkerState.None)
+            _blinkerTurnedOffDuringTurn |= _hasSignalled && !_isTurnDone;
+        else
+            _hasMisled |= !_isTurnDone;
+    }
+
+    private void JudgeTurn()
+    {
+        // Who leaves the route here needs another signal, or none.
+        bool hasTakenIt = OffNewRoad() < 45 && Vector3.Distance(Car.Transform.Position, _turn!.Curve.At(_turn.Length)) < 4 + Car.Design.Size.Length;
+        if (_forceBlinkerState == BlinkerState.None || !hasTakenIt)
+            return;
+
+        if (!_hasSignalled || _hasMisled || _blinkerTurnedOffDuringTurn || Car.Lights.Hazard)
+            Penalize(blinkerUsePenalty);
+        else
+            Reward(blinkerUseReward);
+    }
+
+    private float OffNewRoad() => MathF.Abs(Ground.Turn(Car.Transform.Forward, _turn!.To.Curve.DirectionAt(0)));
+}

@@ -1,0 +1,26 @@
+using Movaria.Game.Lessons.Loading;
+using Movaria.Game.Rules.Indicators;
+using Movaria.Game.Rules.Motorway;
+using Movaria.Roads.Network;
+
+namespace Movaria.Game.Rules;
+
+/// <summary>The rules that depend on where the driver is meant to go: turns, merges and exits.</summary>
+public sealed class RouteZones : LessonFitting
+{
+    public static void Furnish(SceneObject parent, IEnumerable<Lane> route)
+    {
+        foreach (var turn in route.OfType<TurnLane>().Distinct().Where(turn => turn.Junction.Arms.Count > 2))
+        {
+            if (turn.LeavesMotorway)
+                HighwayExitRule.LayOver(parent, turn);
+            else if (turn.JoinsMotorway)
+                HighwayEnterRule.LayOver(parent, turn);
+            // At an exit the indicator has been judged already, and past one nothing keeps the driver from changing lanes.
+            if (!turn.IsOnMotorway || turn.JoinsMotorway)
+                BlinkerUsageRule.LayOver(parent, turn);
+        }
+    }
+
+    public override void Fit(SceneObject lesson, LessonRoute route) => Furnish(lesson.AddChild("Rules"), route.Lanes);
+}

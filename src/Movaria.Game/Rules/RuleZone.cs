@@ -1,0 +1,35 @@
+using Movaria.Physics.Bodies;
+using Movaria.Roads.Geometry;
+
+namespace Movaria.Game.Rules;
+
+/// <summary>Lays a rule over a piece of road.</summary>
+public static class RuleZone
+{
+    /// <summary>Above and below the road: less than to any bridge.</summary>
+    private const float Height = 2;
+
+    /// <param name="place">Where the rule's object stands, looking along <paramref name="heading"/>.</param>
+    /// <param name="corners">On the road; the zone is their convex hull.</param>
+    public static T Add<T>(SceneObject parent, T rule, Vector3 place, Vector3 heading, IEnumerable<Vector3> corners, bool noticesTraffic = false)
+        where T : TrafficRule
+    {
+        var pose = Pose.At(place, new Vector3(0, -Ground.Turn(Vector3.UnitZ, heading), 0));
+        var hull = corners.SelectMany(corner => new[] { corner - Vector3.UnitY * Height, corner + Vector3.UnitY * Height });
+        var shape = new ConvexCollider([.. hull.Select(corner => pose.ToLocal(corner))]);
+        parent.AddChild(typeof(T).Name, zone =>
+        {
+            zone.Transform.Pose = pose;
+            zone.Add(new TriggerZone { Shape = shape, Notices = noticesTraffic ? Layers.Vehicle | Layers.TrafficVehicle : Layers.Vehicle });
+            zone.Add(rule);
+        });
+        return rule;
+    }
+
+    /// <summary>The two corners to the left and right of a point of a line, which runs straight on beyond its ends.</summary>
+    public static Vector3[] Across(Curve line, float along, float left, float right)
+    {
+        var (middle, side) = (line.AtExtended(along), Ground.Right(line.DirectionAt(along)));
+        return [middle - side * left, middle + side * right];
+    }
+}
