@@ -78,7 +78,7 @@ public sealed record ExteriorCameraConfiguration
     public float MaxCarSpeed { get; init; } = 180;
 
     /// <summary>Factors on the offset at rest: lower and nearer makes the road rush, and makes up for the wider lens.</summary>
-    public Vector3 FollowOffsetSpeed { get; init; } = new(1, 0.75f, 0.9f);
+    public Vector3 FollowOffsetSpeed { get; init; } = new(1, 0.9f, 0.9f);
 
     public Vector3 FollowInertiaOffset { get; init; } = new(-0.25f, -0.1f, -0.7f);
 

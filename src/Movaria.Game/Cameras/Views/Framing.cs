@@ -7,8 +7,8 @@ public readonly record struct Framing(Vector3 FollowOffset, Vector3 AimOffset, V
     /// <param name="reach">1 is close; more shows more of the road.</param>
     public static Framing Behind(float noseZ, float tailZ, float height, float reach, float fieldOfView)
     {
-        float gap = (1.3f + 2.1f * height) * reach,
-            eye = (0.15f + 1.33f * height) * (0.15f + 0.85f * reach);
+        float gap = (1.7f + 1.95f * height) * reach,
+            eye = (0.5f + 1.22f * height) * (0.15f + 0.85f * reach);
         // Above the roof, so that whatever pulls the camera along this line can't pull it into the cabin.
         var aim = new Vector3(0, height + 0.1f, (noseZ + tailZ) / 2);
         float half = float.DegreesToRadians(fieldOfView / 2),

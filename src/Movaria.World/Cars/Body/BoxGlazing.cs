@@ -8,6 +8,10 @@ public sealed class BoxGlazing(CarDesign car, BodySurface surface, Skin skin, bo
 {
     private readonly Proportions _size = car.Size;
 
+    /// <summary>Height of the windows' upper edge; even a low cab leaves its driver room to look out.</summary>
+    public static float Top(CarDesign car) =>
+        car.Category == "bus" ? car.Size.Height - 0.34f : Math.Clamp(car.Side.BeltFront + 0.8f, car.Size.Height - 0.78f, car.Size.Height - 0.22f);
+
     public void Cut()
     {
         bool bus = car.Category == "bus";
@@ -28,7 +32,7 @@ public sealed class BoxGlazing(CarDesign car, BodySurface surface, Skin skin, bo
     private void Windows(bool bus)
     {
         float half = _size.Width / 2f,
-            roof = _size.Height - (bus ? 0.34f : 0.78f),
+            roof = Top(car),
             belt = car.Side.BeltFront;
         float front = _size.NoseZ;
         float Screen(Vector3 p) => p.Z < front - 0.55f ? 1f : Outline.Trapezium(p.X, p.Y, roof, belt, half - 0.13f, half - 0.1f, 0.06f);
@@ -102,7 +106,7 @@ public sealed class BoxGlazing(CarDesign car, BodySurface surface, Skin skin, bo
     private void Simple(bool bus)
     {
         float half = _size.Width / 2f,
-            roof = _size.Height - (bus ? 0.34f : 0.78f),
+            roof = Top(car),
             front = _size.NoseZ;
         float from = front - (bus ? 0.75f : 0.5f),
             to = bus ? _size.TailZ + 0.45f : front - 1.35f;

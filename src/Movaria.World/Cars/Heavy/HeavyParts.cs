@@ -16,9 +16,9 @@ public static class HeavyParts
         // Far enough forward for the driver to see them through the windscreen.
         bool bus = car.Category == "bus";
         float z = car.Size.NoseZ - 0.18f,
-            top = car.Size.Height - (bus ? 0.42f : 0.95f);
-        var root = surface.SideAt(top, z - 0.12f);
-        var head = new Vector3(car.Size.Width / 2f + (bus ? 0.07f : 0.17f), car.Side.BeltFront + (bus ? 1.22f : 0.75f), z + (bus ? 0.8f : 0.16f));
+            top = BoxGlazing.Top(car) + 0.04f;
+        var root = surface.SideAt(top, z - (bus ? 0.12f : 0.38f));
+        var head = new Vector3(car.Size.Width / 2f + (bus ? 0.07f : 0.17f), car.Side.BeltFront + (bus ? 1.22f : 0.7f), z + (bus ? 0.8f : 0.16f));
         Solids.Tube(
             mesh,
             "PlasticBlack",

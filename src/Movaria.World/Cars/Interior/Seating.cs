@@ -49,12 +49,14 @@ public sealed record Seating(Vector3 Eye, Vector3 Hip, Vector3 WheelCentre, floa
         float belt = surface.Belt(z + 0.5f);
         // Behind a high bonnet one sits higher, as far as roof and arm rest allow.
         float eye = MathF.Min(size.Height - 0.235f, belt + Math.Clamp(car.Side.Cowl + 0.3f - belt, 0.275f, 0.38f));
+        // In the lowest cars the view is taken from a little above the eyes, or the bonnet would hide the road.
+        float lift = Math.Clamp(car.Side.Cowl + 0.3f - eye, 0f, 0.05f);
         float x = -MathF.Min(0.38f, size.Width * 0.2f);
         float cowl = surface.CowlLine(0f);
         return new(
-            new Vector3(x, eye, z - 0.03f),
+            new Vector3(x, eye + lift, z - 0.03f),
             new Vector3(x, eye - 0.64f, z),
-            new Vector3(x, eye - 0.315f, z + 0.45f),
+            new Vector3(x, eye + lift - 0.315f, z + 0.45f),
             MathF.Max(eye - 0.29f, MathF.Min(belt - 0.01f, car.Side.Cowl - 0.05f)),
             MathF.Min(z + 0.66f, cowl - 0.3f),
             cowl

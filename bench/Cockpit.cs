@@ -1,0 +1,39 @@
+using Movaria.Engine.Playing;
+using Movaria.Game.Cameras;
+using Movaria.Game.Driving.Cockpit;
+using Movaria.Game.Hud.Keys;
+using Movaria.Game.Options;
+using Movaria.Game.Startup;
+using Movaria.Game.States;
+
+namespace Movaria.Bench;
+
+/// <summary>A car that gathers speed in the city, seen from behind and from the seat, without mirrors and with them.</summary>
+internal sealed class Cockpit : WorstCase
+{
+    public override void Run(Meter meter)
+    {
+        using var game = Meter.CreateGame();
+        game.Finish(new FreeRideOpening().Open(game));
+        game.Finish(game.Get<DriverLook>().Make());
+        var car = LevelManager.Instance.PlayerCar!;
+        var start = car.Transform.Pose;
+        var input = game.Get<InputModule>();
+        input.Later(() => input.KeyDown(DrivingBinding.Of(DrivingAction.Throttle).Key));
+        car.Engine.StartAtOnce();
+
+        Measure("warming-up", CameraMode.Interior, mirrors: 1);
+        Measure("chase", CameraMode.Exterior, mirrors: 1);
+        Measure("seat", CameraMode.Interior, mirrors: 0);
+        Measure("seat-with-mirrors", CameraMode.Interior, mirrors: 1);
+
+        void Measure(string name, CameraMode view, int mirrors)
+        {
+            SettingsManager.Instance.GetCurrentSettings().Mirror = mirrors;
+            CameraData.Instance.SetCameraMode(view);
+            car.Teleport(start, speed: 5);
+            game.StepFor(0.2f);
+            meter.Frames(game, 90, name);
+        }
+    }
+}
