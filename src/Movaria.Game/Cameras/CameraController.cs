@@ -77,8 +77,7 @@ public sealed class CameraController : Component
     {
         if (_data.HasTrailerAttached)
             _data.OnTrailerDetached();
-        if (IsInteriorCamera)
-            ApplyAudio(interior: false);
+        ApplyAudio(interior: false);
     }
 
     private static void ApplyAudio(bool interior)

@@ -10,7 +10,7 @@ public sealed class CamrigRotateCameraInterior() : CamrigRotateCameraBase(Camera
         LOOK_LEFT_RIGHT_DURATION = 2;
 
     /// <summary>Metres that a driver bends forward to look past the pillars at his sides.</summary>
-    private const float Lean = 0.2f;
+    private const float Lean = 0.15f;
 
     private bool _lookingLeftRight;
 

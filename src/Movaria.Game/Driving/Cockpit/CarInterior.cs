@@ -11,7 +11,6 @@ public sealed class CarInterior : Component
     private Renderer _renderer;
     private VehicleController _car = null!;
     private CarState _carState = null!;
-    private CarLooks _looks = null!;
     private Pose _rearCameraHome;
     private Transform? _trailerMount;
 
@@ -22,13 +21,9 @@ public sealed class CarInterior : Component
     /// <summary>The faint light by which hands and wheel are seen at night.</summary>
     public required Lamp CabinLamp { get; init; }
 
-    /// <summary>Of the strip of light along the dashboard.</summary>
-    public required Vector3 LightColour { get; init; }
-
     protected override void OnCreated()
     {
         _car = Object.GetInParents<VehicleController>()!;
-        _looks = _car.Object.GetRequired<CarLooks>();
         _carState = _car.Object.GetRequired<CarContainer>().CarState;
         _rearCameraHome = RearCarCamera.Transform.LocalPose;
         Listen(Topics.Car.TRAILER_ATTACHED, OnTrailerAttached);
@@ -37,8 +32,7 @@ public sealed class CarInterior : Component
 
     protected override void OnFrame()
     {
-        bool isOn = _car.Engine.IsRunning,
-            isSeen = isOn && _carState.IsInterior.Value,
+        bool isSeen = _car.Engine.IsRunning && _carState.IsInterior.Value,
             reverses = _car.Transmission.Gear < 0;
         HeadUnit.Object.Active = isSeen;
         HeadUnit.EnableReverseView(reverses);
@@ -48,8 +42,7 @@ public sealed class CarInterior : Component
         if (_trailerMount is { Object.IsDestroyed: false } mount)
             RearCarCamera.Transform.Pose = mount.Pose;
 
-        float night = isOn ? _renderer.Environment.Night : 0;
-        CabinLamp.Light.On = isSeen && night > 0.1f;
+        CabinLamp.Light.On = isSeen && _renderer.Environment.Night > 0.1f;
     }
 
     private void OnTrailerAttached(Transform mount) => _trailerMount = mount;

@@ -58,7 +58,6 @@ internal sealed class CockpitFitting : CarFitting
                 HeadUnit = screen.Add(new HeadUnit { Map = cabin.Add(new DashboardMinimap()), Camera = camera }),
                 RearCarCamera = camera,
                 CabinLamp = cabin.AddChild("CabinLamp", at: Pose.At(seat.Eye + new Vector3(0.25f, 0.08f, 0.15f))).Add(new Lamp { Light = light }),
-                LightColour = colour,
             }
         );
     }

@@ -8,10 +8,10 @@ namespace Movaria.Game.Driving.Cockpit;
 /// <summary>The map on the head unit. It is painted a few times a second while it is enabled, and only if it has moved.</summary>
 public sealed class DashboardMinimap : BaseMinimapDisplay
 {
-    private const int Width = 384,
-        Height = 216;
+    private const int Width = 320,
+        Height = 180;
     private const float MetresAcross = 330,
-        Interval = 0.125f;
+        Interval = 0.2f;
 
     [Inject]
     private Renderer _renderer;
@@ -42,7 +42,7 @@ public sealed class DashboardMinimap : BaseMinimapDisplay
         Paint(
             _picture.Painter,
             new MapView(SKRect.Create(Width, Height), new SKPoint(Width / 2, Height * 0.72f), centre, Width / MetresAcross, heading),
-            1.3f
+            1.1f
         );
         _picture.Upload();
     }

@@ -76,7 +76,7 @@ public sealed class Glazing(CarDesign car, BodySurface surface)
         skin.Lining(
             f => f.Material is not ("Glass" or "Arch"),
             p => p.Y > surface.Belt(p.Z) - 0.03f && p.Z < _size.FrontAxle - 0.3f,
-            0.034f,
+            0.026f,
             "Headliner"
         );
         skin.Cut(p => Side(p) - 0.011f, (ref Facet f) => Frame(ref f, style.Trim));

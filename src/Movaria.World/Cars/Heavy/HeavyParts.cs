@@ -18,7 +18,7 @@ public static class HeavyParts
         float z = car.Size.NoseZ - 0.18f,
             top = BoxGlazing.Top(car) + 0.04f;
         var root = surface.SideAt(top, z - (bus ? 0.12f : 0.38f));
-        var head = new Vector3(car.Size.Width / 2f + (bus ? 0.07f : 0.17f), car.Side.BeltFront + (bus ? 1.22f : 0.7f), z + (bus ? 0.8f : 0.16f));
+        var head = new Vector3(car.Size.Width / 2f + (bus ? 0.07f : 0.14f), car.Side.BeltFront + (bus ? 1.22f : 0.7f), z + (bus ? 0.8f : 0.36f));
         Solids.Tube(
             mesh,
             "PlasticBlack",
@@ -143,7 +143,7 @@ public static class HeavyParts
     {
         var mesh = new MeshData();
         var size = car.Size;
-        float top = size.Height - 0.74f,
+        float top = BoxGlazing.Top(car) + 0.04f,
             half = size.Width / 2f;
         var visor = new List<Vector3[]>();
         for (int i = 0; i <= 16; i++)
@@ -162,7 +162,7 @@ public static class HeavyParts
         for (int i = 0; i < 5; i++)
         {
             float x = (i - 2) * 0.4f;
-            var lamp = surface.FrontAt(MathF.Abs(x), top + 0.24f) with { X = x };
+            var lamp = surface.FrontAt(MathF.Abs(x), MathF.Min(top + 0.24f, size.Height - 0.08f)) with { X = x };
             Solids.Box(mesh, "Indicator", lamp, new Vector3(0.12f, 0.035f, 0.04f), 0.012f);
         }
 

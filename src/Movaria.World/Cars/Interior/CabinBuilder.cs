@@ -190,14 +190,16 @@ public sealed class CabinBuilder(CarDesign car, BodySurface surface, Seating sea
             return;
         }
 
-        // Above the line of sight, and as far forward as the glass leaves room for it.
-        float y = seat.Eye.Y + MathF.Min(0.14f, (car.Size.Height - seat.Eye.Y) * 0.36f);
-        float z = Math.Clamp(surface.Leave(new Vector3(0f, y + 0.04f, seat.Eye.Z), Vector3.UnitZ).Z - 0.06f, seat.Eye.Z + 0.42f, seat.Eye.Z + 0.7f);
-        float roof = surface.Leave(new Vector3(0f, seat.Eye.Y - 0.2f, z), Vector3.UnitY).Y;
-        y = MathF.Min(y, roof - 0.055f);
-        var turn = Matrix4x4.CreateRotationY(0.36f) * Matrix4x4.CreateTranslation(0f, y, z);
+        var at = seat.RearMirror(surface);
+        var turn = Matrix4x4.CreateRotationY(0.36f) * Matrix4x4.CreateTranslation(at);
         Solids.Box(_mesh, "PlasticBlack", turn, new Vector3(0.222f, 0.062f, 0.028f), 0.012f);
         MirrorGlass.Add(_mesh, MirrorGlass.Centre, Matrix4x4.CreateTranslation(0f, 0f, -0.015f) * turn, new Vector2(0.21f, 0.053f));
-        Solids.Tube(_mesh, "PlasticBlack", [new(0f, y + 0.01f, z + 0.01f), new(0f, roof - 0.015f, z + 0.015f)], 0.016f, 0.016f);
+        Solids.Tube(
+            _mesh,
+            "PlasticBlack",
+            [at + new Vector3(0f, 0.01f, 0.01f), surface.Leave(at, Vector3.UnitY) + new Vector3(0f, -0.015f, 0.01f)],
+            0.016f,
+            0.016f
+        );
     }
 }

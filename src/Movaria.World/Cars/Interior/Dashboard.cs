@@ -67,6 +67,8 @@ public sealed class Dashboard(CarDesign car, BodySurface surface, Seating seat)
     {
         const int Steps = 16;
         var (top, edge) = (seat.DashTop, seat.DashEdge);
+        // Wings that stand above the foot of the glass are not followed.
+        float highest = surface.Leave(new Vector3(0f, seat.DashTop - 0.2f, seat.Cowl - 0.06f), Vector3.UnitY).Y + 0.015f;
         var rings = new List<Vector3[]>();
         for (int i = 0; i <= Steps; i++)
         {
@@ -74,7 +76,7 @@ public sealed class Dashboard(CarDesign car, BodySurface surface, Seating seat)
             var foot = car.Side.Cabin
                 ? surface.Leave(new Vector3(MathF.Abs(x), car.Side.Cowl - 0.25f, surface.CowlLine(x) - 0.06f), Vector3.UnitY)
                 : surface.FrontAt(MathF.Abs(x), car.Side.BeltFront);
-            foot = new Vector3(x, foot.Y - 0.014f, foot.Z - 0.02f);
+            foot = new Vector3(x, MathF.Min(foot.Y, highest) - (car.Side.Open ? 0.03f : 0.016f), foot.Z - 0.02f);
             var brow = new Vector3(x, top, edge + 0.1f);
             rings.Add([
                 foot,

@@ -42,9 +42,7 @@ public static class Ornaments
         if (shape is null)
             return new MeshData();
 
-        float z = seat.Eye.Z + 0.5f,
-            roof = surface.Leave(new Vector3(0f, seat.Eye.Y - 0.2f, z), Vector3.UnitY).Y;
-        return Placed((Action<MeshData>)Thread + shape, new Vector3(0f, MathF.Min(seat.Eye.Y + 0.1f, roof - 0.085f) - 0.06f, z + 0.02f));
+        return Placed((Action<MeshData>)Thread + shape, seat.RearMirror(surface) + new Vector3(0f, -0.06f, 0.02f));
 
         static void Thread(MeshData mesh) => Solids.Tube(mesh, White, [new(0, 0, 0), new(0, 6, 0)], 0.15f, 0.15f, 5);
     }

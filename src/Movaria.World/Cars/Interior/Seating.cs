@@ -27,6 +27,15 @@ public sealed record Seating(Vector3 Eye, Vector3 Hip, Vector3 WheelCentre, floa
     public Pose Screen =>
         Pose.At(new Vector3(MathF.Min(0.01f, Eye.X + 0.38f), MathF.Min(DashTop + 0.025f, Eye.Y - 0.235f), DashEdge - 0.04f), new Vector3(12, 14, 0));
 
+    /// <summary>Above the line of sight, and as far forward as the glass leaves room for it.</summary>
+    public Vector3 RearMirror(BodySurface surface)
+    {
+        float RoofAt(float z) => surface.Leave(new Vector3(0f, Eye.Y - 0.2f, z), Vector3.UnitY).Y;
+        float y = Eye.Y + MathF.Min(0.14f, (RoofAt(Eye.Z) - Eye.Y) * 0.36f),
+            z = Math.Clamp(surface.Leave(new Vector3(0f, y + 0.04f, Eye.Z), Vector3.UnitZ).Z - 0.06f, Eye.Z + 0.46f, Eye.Z + 0.7f);
+        return new Vector3(0f, MathF.Min(y, RoofAt(z) - 0.066f), z);
+    }
+
     public static Seating For(CarDesign car, BodySurface surface)
     {
         var size = car.Size;
@@ -50,7 +59,7 @@ public sealed record Seating(Vector3 Eye, Vector3 Hip, Vector3 WheelCentre, floa
         // Behind a high bonnet one sits higher, as far as roof and arm rest allow.
         float eye = MathF.Min(size.Height - 0.235f, belt + Math.Clamp(car.Side.Cowl + 0.3f - belt, 0.275f, 0.38f));
         // In the lowest cars the view is taken from a little above the eyes, or the bonnet would hide the road.
-        float lift = Math.Clamp(car.Side.Cowl + 0.3f - eye, 0f, 0.05f);
+        float lift = Math.Clamp(car.Side.Cowl + 0.3f - eye, 0f, car.Side.Open ? 0.05f : 0.02f);
         float x = -MathF.Min(0.38f, size.Width * 0.2f);
         float cowl = surface.CowlLine(0f);
         return new(

@@ -1,0 +1,48 @@
+using Movaria.Game.Cameras;
+using Movaria.Game.Hud.Keys;
+using Movaria.Game.Loading;
+using Movaria.Game.States;
+using Movaria.Plays.Driving;
+
+namespace Movaria.Plays.Cameras;
+
+/// <summary>Turns and zooms the chase view by mouse and gamepad, and restarts from the seat.</summary>
+internal sealed class LookAround : Play
+{
+    public override async Task Run(Player player)
+    {
+        await new ProvingGround().Open(player.Game);
+        await player.GetReadyToDrive();
+        var free = new Vector2(500, 250);
+        var home = Eye();
+
+        await player.Drag(free, free + new Vector2(400, 0));
+        await player.Until("dragging to the right shows the left flank", () => Eye().X < -3, atMost: 1);
+        await player.Picture("dragged");
+        await player.Click(free, clicks: 2);
+        await player.Until("a double click brings the view back", IsHome, atMost: 1);
+
+        await player.TurnWheel(3);
+        await player.Until("the wheel brings it closer", () => Eye().Z > home.Z + 0.6f, atMost: 1);
+        await player.Press(DrivingBinding.Of(DrivingAction.CenterView).Key);
+        await player.Until("the key brings it back", IsHome, atMost: 1);
+
+        player.Move(PadAxis.RightX, -1);
+        await player.Until("the stick turns it the other way", () => Eye().X > 3, atMost: 1);
+        player.Move(PadAxis.RightX, 0);
+        player.Work(steering: 0, throttle: 0.5f, brake: 0);
+        await player.Until("it swings back when the car drives on", () => MathF.Abs(Eye().X) < 0.2f, atMost: 8);
+        await player.Stop();
+
+        await player.ChangeView(CameraMode.Interior);
+        var old = player.Car;
+        LevelManager.Instance.UI!.RestartButton();
+        await player.Until("there is a new car", () => !old.IsAlive && LevelManager.Instance.PlayerCar.IsAlive);
+        await SceneLoaderManager.Settled();
+        await player.Until("it is seen from behind", IsHome, atMost: 2);
+
+        Vector3 Eye() => player.Car.Transform.ToLocal(CameraData.Instance.CurrentCamera!.Transform.Position);
+
+        bool IsHome() => Vector3.Distance(Eye(), home) < 0.15f;
+    }
+}
