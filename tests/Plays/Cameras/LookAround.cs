@@ -1,12 +1,11 @@
 using Movaria.Game.Cameras;
 using Movaria.Game.Hud.Keys;
-using Movaria.Game.Loading;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;
 
 namespace Movaria.Plays.Cameras;
 
-/// <summary>Turns and zooms the chase view by mouse and gamepad, and restarts from the seat.</summary>
+/// <summary>Turns and zooms the chase view by mouse and gamepad, and restarts.</summary>
 internal sealed class LookAround : Play
 {
     public override async Task Run(Player player)
@@ -34,12 +33,10 @@ internal sealed class LookAround : Play
         await player.Until("it swings back when the car drives on", () => MathF.Abs(Eye().X) < 0.2f, atMost: 8);
         await player.Stop();
 
-        await player.ChangeView(CameraMode.Interior);
-        var old = player.Car;
+        var far = player.Car.Transform.Position;
         LevelManager.Instance.UI!.RestartButton();
-        await player.Until("there is a new car", () => !old.IsAlive && LevelManager.Instance.PlayerCar.IsAlive);
-        await SceneLoaderManager.Settled();
-        await player.Until("it is seen from behind", IsHome, atMost: 2);
+        await player.Until("the car is back at the start", () => Vector3.Distance(player.Car.Transform.Position, far) > 5);
+        await player.Until("the camera has jumped with it", IsHome, atMost: 0.1f);
 
         Vector3 Eye() => player.Car.Transform.ToLocal(CameraData.Instance.CurrentCamera!.Transform.Position);
 
