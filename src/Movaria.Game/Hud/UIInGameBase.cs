@@ -6,6 +6,7 @@ using Movaria.Game.Hud.Controls;
 using Movaria.Game.Hud.Hints;
 using Movaria.Game.Hud.Instruments;
 using Movaria.Game.Hud.Keys;
+using Movaria.Game.Lessons.Cutscenes;
 using Movaria.Game.Menus.SettingsScreens;
 using Movaria.Game.Options;
 using Movaria.Game.States;
@@ -88,6 +89,7 @@ public abstract partial class UIInGameBase : Component, IDrivingInput
         Object.Add(new UIFuelAndDamage());
         Object.Add(new TellTales());
         Object.Add(Hints);
+        Object.Add(new GUIFader { Canvas = _layout });
         Object.Add(CarControlButtonsPanel);
         AddPanels();
 

@@ -1,4 +1,5 @@
 using Movaria.Game.Core;
+using Movaria.Game.Lessons.Cutscenes;
 using Movaria.Game.Lessons.Running;
 using Movaria.Game.Lessons.Start;
 using Movaria.Game.Loading;
@@ -175,7 +176,18 @@ public sealed partial class MissionManager : Manager<MissionManager>
             Publish(Topics.Mission.MISSION_STARTED, manager.MissionType);
     }
 
-    private void PlayCutscene() => Publish(Topics.Mission.CINEMATIC_STOPPED);
+    private void PlayCutscene()
+    {
+        if (_startArea.Alive?.Object.GetInChildren<MissionCutscene>() is { } cutscene)
+        {
+            cutscene.Play();
+            return;
+        }
+
+        // The load has hidden the HUD, and the rain waits for the end of the shot.
+        GUIFader.FadeIn();
+        Publish(Topics.Mission.CINEMATIC_STOPPED);
+    }
 
     private void OnMissionCompleted(bool result)
     {

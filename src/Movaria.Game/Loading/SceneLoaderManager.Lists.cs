@@ -218,8 +218,11 @@ public static partial class SceneLoaderManager
             new ShowInterstitialStep(),
             new ReleaseCarFromMemoryStep(),
             new UnloadCarStep(),
-            new LoadLightingStep(),
+            // The next lesson may have a time of day of its own.
             new LoadMissionsStep(),
+            new LoadLightingStep(),
+            new UpdateScenarioMaterialsProperties(),
+            new UIFadeStep(targetState: false, instantly: true),
             new LoadCarStep(),
             new HotReloadCarGPS(),
             new SetUIVehicleStep(),

@@ -1,6 +1,12 @@
 using Movaria.Game.City;
 using Movaria.Game.Lessons;
+using Movaria.Game.Lessons.Cutscenes;
+using Movaria.Game.Lessons.Events;
+using Movaria.Game.Lessons.Events.Hazards;
+using Movaria.Game.Lessons.Events.Parking;
+using Movaria.Game.Lessons.Events.People;
 using Movaria.Game.Lessons.Loading;
+using Movaria.Game.Lessons.Route;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;
 
@@ -9,20 +15,87 @@ namespace Movaria.Plays.Lessons;
 /// <summary>What a play's player does in a lesson.</summary>
 internal static class LessonWords
 {
+    private const float PullInMetres = 13;
+
     extension(Player player)
     {
         public LessonRoute Route => player.Game.World.Find<MissionLoader>()?.Route ?? throw new PlayException("No lesson is loaded");
 
-        /// <summary>Belt, engine, and lights where they are needed.</summary>
-        public Task GetReadyForLesson() => player.GetReadyToDrive(lights: LightingResolver.LastDayTime is DayTime.Night or DayTime.Rain);
+        public RouteEvent? RunningEvent => player.Game.World.Find<RouteMissionManager>()?.RunningEvent;
 
-        /// <summary>From the start until the lesson is over, passed or failed, or until something holds.</summary>
-        public Task DriveLesson(DrivingStyle? style = null, Func<bool>? until = null) =>
-            player.DriveAlong(
-                [.. player.Route.Nodes.Select(node => node.worldPosition)],
-                style,
-                () => MissionManager.Instance is not { InMission: true, HasFailed: false } || until?.Invoke() is true,
-                atMost: 400
-            );
+        /// <summary>Skips the opening shot; then belt, engine, and lights where they are needed.</summary>
+        public async Task GetReadyForLesson()
+        {
+            await player.Until("the lesson has started", () => MissionManager.InstanceOrNull is { InMission: true });
+            if (player.Game.World.Find<MissionCutscene>() is { IsPlaying: true })
+                await player.Press(Key.Enter);
+            await player.GetReadyToDrive(lights: LightingResolver.LastDayTime is DayTime.Night or DayTime.Rain);
+        }
+
+        /// <summary>
+        /// From wherever on the route the car is until the lesson is over, passed or failed, or until something holds.
+        /// It stops and parks where asked, and waits for people.
+        /// </summary>
+        public async Task DriveLesson(DrivingStyle? style = null, Func<bool>? until = null)
+        {
+            var (route, car) = (player.Route, player.Car);
+            bool IsOver() => MissionManager.Instance is not { InMission: true, HasFailed: false } || until?.Invoke() is true;
+            int NearestNode() =>
+                Enumerable.Range(0, route.Nodes.Count).MinBy(i => Vector3.Distance(route.Nodes[i].worldPosition, car.Transform.Position));
+
+            var events = player.Game.World.FindAll<RouteEvent>().ToList();
+            foreach (var stop in route.Stops.Where(stop => stop.Place.Event is not null))
+            {
+                var routeEvent = events.MinBy(other => Vector3.Distance(other.Transform.Position, stop.Node.worldPosition))!;
+                bool hasPeople =
+                    routeEvent is RouteEventPedestrianCrossing
+                    || routeEvent.Object.GetInChildren<Scenario_ChildWithBall>(Include.Inactive) is not null;
+                bool waits = hasPeople && style?.MindsOthers != false;
+                if (IsOver() || !(waits || stop.IsLast || routeEvent is RouteEventParkCar))
+                    continue;
+
+                float end = stop.Metres - (waits ? car.Design.Size.NoseZ + 5 : 0);
+                var path = route
+                    .Nodes.Index()
+                    .Skip(NearestNode())
+                    .TakeWhile(node => route.Metres[node.Index] <= end)
+                    .Select(node => node.Item.worldPosition)
+                    .ToList();
+                if (path.Count < 3)
+                    continue;
+
+                LeaveKerb(path, car.Transform);
+                if (routeEvent is RouteEventParkCar parking)
+                    PullIn(path, parking.ParkPosition);
+                else if (stop.IsLast)
+                    path.Add(routeEvent.Transform.ToWorld(Vector3.UnitZ * 15));
+                await player.DriveAlong(path, style, IsOver, atMost: 400);
+                await player.Until($"the way is free after {stop.Place.Event}", () => IsOver() || player.RunningEvent?.Hint is null, atMost: 30);
+            }
+        }
+    }
+
+    private static void LeaveKerb(List<Vector3> path, Transform car)
+    {
+        if (MathF.Abs(car.ToLocal(path[0]).X) < 1.5f)
+            return;
+
+        path.RemoveRange(0, 2);
+        path.Insert(0, car.Position);
+    }
+
+    private static void PullIn(List<Vector3> path, Transform spot)
+    {
+        float beside = spot.ToLocal(path[^1]).X;
+        if (MathF.Abs(beside) < 1)
+            return;
+
+        while (spot.ToLocal(path[^1]).Z > -PullInMetres - 2)
+            path.RemoveAt(path.Count - 1);
+        for (float along = -PullInMetres; along <= 0; along++)
+        {
+            float share = MathF.Min(1, (along + PullInMetres) / (PullInMetres - 3));
+            path.Add(spot.ToWorld(new Vector3(beside * (1 + MathF.Cos(share * MathF.PI)) / 2, 0, along + 0.2f)));
+        }
     }
 }

@@ -1,10 +1,16 @@
+using Movaria.Game.Lessons.Guidance;
 using Movaria.Game.Lessons.Loading;
 
 namespace Movaria.Game.Lessons.Events;
 
-/// <summary>A line to drive over.</summary>
+/// <summary>A line to drive over. It counts on the whole width of the road.</summary>
 internal sealed class FinishLayout : EventLayout
 {
-    public override void Furnish(SceneObject point, RouteStop stop) =>
-        point.Add(new RouteEventPassthrough { RouteCollider = point.Add(Zone(width: 24, length: 4, ahead: 1)) });
+    public const string Name = "Finish";
+
+    public override void Furnish(SceneObject point, RouteStop stop)
+    {
+        point.AddChild("Line").Add(new GlowMark { Shape = GlowShapes.FinishLine(stop.Node.Lane.Road!.Kind.LaneWidth) });
+        point.Add(new RouteEventPassthrough { RouteCollider = point.Add(Zone(width: 30, length: 4, ahead: 1.9f)) });
+    }
 }

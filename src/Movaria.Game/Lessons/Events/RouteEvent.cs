@@ -1,4 +1,5 @@
 using Movaria.Game.Core;
+using Movaria.Game.Lessons.Guidance;
 using Movaria.Game.Lessons.Route;
 using Movaria.Game.Lessons.Running;
 
@@ -22,8 +23,11 @@ public abstract class RouteEvent : Component
 
     public PathPoint Node => Object.GetRequired<PathPoint>();
 
-    /// <summary>The key of what the instructor says while it runs.</summary>
-    public virtual string? Hint => null;
+    /// <summary>What the instructor says while it runs.</summary>
+    public virtual Advice? Hint => null;
+
+    /// <summary>Something that the player is asked to do, rather than a surprise: an examiner says it too.</summary>
+    public virtual bool IsAssignment => false;
 
     protected bool IsInsideActiveArea { get; private set; }
 

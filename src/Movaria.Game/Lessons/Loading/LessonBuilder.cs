@@ -1,4 +1,5 @@
 using Movaria.Game.Lessons.Catalogue;
+using Movaria.Game.Lessons.Cutscenes;
 using Movaria.Game.Lessons.Route;
 
 namespace Movaria.Game.Lessons.Loading;
@@ -27,6 +28,8 @@ public sealed class LessonBuilder
                 MissionText = mission.DescriptionKey,
             }
         );
+
+        start.AddChild("Cutscene").Add(new MissionCutscene { Mission = mission });
 
         foreach (var fitting in _fittings)
             fitting.Fit(lesson, route);

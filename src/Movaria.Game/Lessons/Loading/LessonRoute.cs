@@ -5,7 +5,7 @@ namespace Movaria.Game.Lessons.Loading;
 
 /// <summary>A place of a lesson's file, found on the roads.</summary>
 /// <param name="Metres">From the start of the route.</param>
-public sealed record RouteStop(RoutePlace Place, WaypointNodePlay Node, float Metres)
+public sealed record RouteStop(RoutePlace Place, WaypointNodePlay Node, float Metres, bool IsLast)
 {
     public Pose Pose => Pose.At(Node.worldPosition, new Vector3(0, float.RadiansToDegrees(MathF.Atan2(Node.Direction.X, Node.Direction.Z)), 0));
 }
@@ -34,7 +34,7 @@ public sealed class LessonRoute
                 throw new InvalidDataException($"{place}: no way leads there");
 
             way.ForEach(Add);
-            _stops.Add(new(place, node, Length));
+            _stops.Add(new(place, node, Length, IsLast: _stops.Count == plan.Route.Length - 1));
         }
 
         Lanes = [.. _nodes.Where((node, i) => i == 0 || node.Lane != _nodes[i - 1].Lane).Select(node => node.Lane)];

@@ -4,6 +4,7 @@ using Movaria.Game.Core;
 using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Loading;
 using Movaria.Game.Navigation;
+using Movaria.Game.States;
 
 namespace Movaria.Game.Lessons.Loading;
 
@@ -27,6 +28,9 @@ public sealed class MissionLoader : Component
     private SceneObject? _globalRules;
     private SceneObject? _currentMission;
 
+    // The player's choice, while a lesson overrules it.
+    private DayTime? _chosenDayTime;
+
     /// <summary>The last load. It fails if the lesson can't be built.</summary>
     public Task Loading { get; private set; } = Task.CompletedTask;
 
@@ -39,7 +43,28 @@ public sealed class MissionLoader : Component
         Loading = LoadMissionAsync(mission);
     }
 
-    protected override void OnCreated() => Listen(Topics.Mission.LOAD_MISSION, LoadMission);
+    protected override void OnCreated()
+    {
+        Listen(Topics.Mission.LOAD_MISSION, LoadMission);
+        Listen(Topics.Mission.MISSION_STATE_EXIT, RestoreDayTime);
+    }
+
+    private void SetDayTime(DayTime? needed)
+    {
+        RestoreDayTime();
+        if (needed is not { } dayTime)
+            return;
+
+        _chosenDayTime = LevelManager.Instance.GameStateConfiguration.DayTime;
+        LevelManager.Instance.SetTimeOfDay(dayTime);
+    }
+
+    private void RestoreDayTime()
+    {
+        if (_chosenDayTime is { } chosen)
+            LevelManager.Instance.SetTimeOfDay(chosen);
+        _chosenDayTime = null;
+    }
 
     private async Task LoadMissionAsync(MissionConfiguration? mission)
     {
@@ -51,6 +76,7 @@ public sealed class MissionLoader : Component
         _globalRules.Alive?.DestroyNow();
         _currentMission.Alive?.DestroyNow();
         DynamicLoadrixManager.InstanceOrNull?.PutEverythingBack(alsoClearedCars: true);
+        SetDayTime(mission.DayTime);
 
         var (network, graph) = (CityMap.Instance.Network, PathFindingData.Instance.allWaypointNodesPlay);
         var route = await _dispatcher.InBackground(() => new LessonRoute(_assets.Read<LessonPlan>(mission.MissionReference), network, graph));

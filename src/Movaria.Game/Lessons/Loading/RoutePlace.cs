@@ -31,9 +31,6 @@ public sealed record RoutePlace
     /// <summary>The kind of an <see cref="EventLayout"/>.</summary>
     public string? Event { get; init; }
 
-    /// <summary>The key of something that the instructor says from here on.</summary>
-    public string? Say { get; init; }
-
     /// <exception cref="InvalidDataException">The words fit no lane, or several.</exception>
     public (Lane Lane, float Along) Find(RoadNetwork network)
     {

@@ -13,6 +13,7 @@ internal sealed class ClearTrafficStep : ILoadSceneStep
         {
             traffic.ClearTrafficOnArea(Vector3.Zero, 10000);
             traffic.Refill();
+            traffic.UpdateVehicleLights(LoadTrafficStep.NeedsLights);
         }
 
         return Task.CompletedTask;

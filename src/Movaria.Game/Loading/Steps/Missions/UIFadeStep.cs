@@ -1,9 +1,21 @@
+using Movaria.Game.Lessons.Cutscenes;
+
 namespace Movaria.Game.Loading.Steps.Missions;
 
-/// <summary>Fades the scene's fader in or out.</summary>
-internal sealed class UIFadeStep(bool targetState, bool instantly) : EmptyStep
+/// <summary>Fades the HUD in or out.</summary>
+internal sealed class UIFadeStep(bool targetState, bool instantly) : ILoadSceneStep
 {
-    public bool TargetState => targetState;
-
-    public bool Instantly => instantly;
+    public async Task Run(LoadRun load)
+    {
+        float seconds =
+            instantly ? 0
+            : targetState ? GUIFader.FadeInDuration
+            : GUIFader.FadeOutDuration;
+        if (targetState)
+            GUIFader.FadeIn(seconds);
+        else
+            GUIFader.FadeOut(seconds);
+        if (seconds > 0)
+            await Wait.RealSeconds(seconds, load.Cancel);
+    }
 }

@@ -1,0 +1,112 @@
+using Movaria.Game.Cameras.Rig;
+using Movaria.Game.Core;
+using Movaria.Game.Lessons.Catalogue;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Lessons.Cutscenes;
+
+/// <summary>A lesson's opening shot: down the street to the waiting car, under the lesson's name. It stands where the car does.</summary>
+public sealed class MissionCutscene : Component
+{
+    private const float Seconds = 5;
+
+    // Over the middle of the street, which is free of trees and lamps, and above the roofs of passing cars.
+    private static readonly Vector3 From = new(-1.2f, 4.6f, 19),
+        To = new(-3.4f, 2.3f, 3.6f);
+
+    [Inject]
+    private Devices _devices;
+
+    [Inject]
+    private UiRoot _root;
+    private VirtualCamera _virtualCamera = null!;
+    private TitleCard? _title;
+    private float _time;
+
+    public required MissionConfiguration Mission { get; init; }
+
+    public bool IsPlaying { get; private set; }
+
+    private bool WantsToSkip =>
+        _root.TakesInput
+        && (
+            _devices.WasPressed(PointerButton.Primary)
+            || _devices.WasPressed(Key.Enter)
+            || _devices.WasPressed(Key.Escape)
+            || _devices.WasPressed(PadButton.South)
+        );
+
+    public void Play()
+    {
+        if (IsPlaying)
+            return;
+
+        (IsPlaying, _time, _virtualCamera.Object.Active) = (true, 0, true);
+        GUIFader.FadeOutInstantly();
+        Object.Add(
+            new Screen
+            {
+                Content = _title = new TitleCard(Mission, LevelManager.Instance.IsFinalMissionOfMap(), _devices.UsesPad),
+                Depth = ScreenDepth.Hud,
+            }
+        );
+    }
+
+    public void Skip()
+    {
+        if (!IsPlaying)
+            return;
+
+        _virtualCamera.BlendOut = 0.5f;
+        Stop();
+        Publish(Topics.Mission.CINEMATIC_SKIPPED);
+        Log.Info("SKIPPED");
+    }
+
+    // The camera is on from the start, so that the loading screen gives way to the shot's first picture.
+    protected override void OnCreated() =>
+        _virtualCamera = Object
+            .AddChild("Camera")
+            .Add(
+                new VirtualCamera
+                {
+                    Priority = 50,
+                    BlendOut = 1.5f,
+                    BlendsAround = true,
+                    FieldOfView = 42,
+                    LookAt = Transform,
+                    ScreenPosition = new(0.62f, 0.55f),
+                }
+            );
+
+    protected override void OnFrame()
+    {
+        if (IsPlaying)
+            _time += Time.Delta;
+        Pose(MathF.Sin(MathF.Min(1, _time / Seconds) * MathF.PI / 2));
+        if (IsPlaying && WantsToSkip)
+            Skip();
+        else if (IsPlaying && _time >= Seconds)
+            Stop();
+    }
+
+    private void Pose(float share)
+    {
+        if (LevelManager.Instance.PlayerCar.Alive is not { Design.Size: var size })
+            return;
+
+        // A bus needs more room than a hatchback.
+        var room = new Vector3(0, 0.5f * (size.Height - 1.4f), 1.6f * size.NoseZ);
+        _virtualCamera.Transform.LocalPosition = Vector3.Lerp(From, To, share) + room;
+        _virtualCamera.AimOffset = new Vector3(0, size.Height / 2, size.NoseZ / 3);
+    }
+
+    private void Stop()
+    {
+        IsPlaying = _virtualCamera.Object.Active = false;
+        _title?.LeaveAfter(0);
+        GUIFader.FadeIn();
+        Publish(Topics.Mission.CINEMATIC_STOPPED);
+        Log.Info("STOPPED");
+    }
+}

@@ -1,0 +1,23 @@
+using Movaria.Game.Lessons.Catalogue;
+using Movaria.Game.Texts;
+
+namespace Movaria.Game.Lessons.Cutscenes;
+
+/// <summary>Over the opening shot: which lesson this is, and what it is about.</summary>
+internal sealed class TitleCard : Element
+{
+    public TitleCard(MissionConfiguration mission, bool isExam, bool usesPad)
+    {
+        Name = "LessonTitle";
+        var words = new Column(Space.S)
+        {
+            new Label(isExam ? Localized.Text("LESSON_KICKER_EXAM") : Localized.Text("LESSON_KICKER", mission.Id), TypeScale.Heading, Palette.Signal),
+            Localized.Label(mission.TitleKey, TypeScale.Hero).Wraps().AtMost(760),
+            Localized.Label(mission.DescriptionKey, TypeScale.Subheading).Wraps().AtMost(520),
+        };
+        var skip = new Row(Space.S) { new KeyCap(usesPad ? "A" : "Enter"), Localized.Label("LESSON_SKIP", TypeScale.Small) };
+        Add(new Shade(ShadeSide.Bottom, reach: 0.55f));
+        Add(words.Packs(Align.Start).Pin(Anchor.BottomLeft, left: 64, bottom: 56).StaggerChildren(-40, 0, delay: 0.2f));
+        Add(skip.Packs(Align.Center).Pin(Anchor.BottomRight, right: 48, bottom: 56));
+    }
+}

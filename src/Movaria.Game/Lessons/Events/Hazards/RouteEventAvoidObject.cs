@@ -1,0 +1,55 @@
+using Movaria.Game.Lessons.Guidance;
+using Movaria.Game.Lessons.Running;
+using Movaria.Game.Rules;
+
+namespace Movaria.Game.Lessons.Events.Hazards;
+
+/// <summary>An obstacle that does something when the car comes.</summary>
+public interface IEventObstacle : IComponent
+{
+    void OnStartEvent();
+}
+
+/// <summary>Something is in the way. Who gets past it without touching a forbidden area is rewarded.</summary>
+public sealed class RouteEventAvoidObject : RouteEvent
+{
+    private const string avoidObjectReason = "AVOID_OBJECT";
+
+    private SceneObject? _spawnedObject;
+    private bool _shouldReward = true;
+
+    public required SceneObject SpawnPosition { get; init; }
+
+    /// <summary>One of them is drawn.</summary>
+    public required IReadOnlyList<Template> SpawnOptions { get; init; }
+
+    public required Advice Warning { get; init; }
+
+    public override Advice? Hint => _spawnedObject.Alive?.Get<Scenario_ChildWithBall>() is { IsOver: true } ? null : Warning;
+
+    private static int avoidObjectReward => RewardPenaltyManager.GetKey(nameof(avoidObjectReward));
+
+    public override void Initialize() => _spawnedObject = SpawnPosition.AddChild("Obstacle", SpawnOptions[Random.Shared.Next(SpawnOptions.Count)]);
+
+    public override void StartEvent(MissionDataPipeline pipeline)
+    {
+        base.StartEvent(pipeline);
+        _spawnedObject.Alive?.Broadcast<IEventObstacle>(obstacle => obstacle.OnStartEvent());
+        _shouldReward = true;
+    }
+
+    public override void OnEnterForbiddenArea(RouteEventForbiddenArea area)
+    {
+        base.OnEnterForbiddenArea(area);
+        _shouldReward = false;
+    }
+
+    public override bool ProcessEvent()
+    {
+        if (!IsInsideActiveArea && _shouldReward)
+            MissionManager.Instance.RewardPlayerCredits(avoidObjectReward, avoidObjectReason);
+        return IsInsideActiveArea;
+    }
+
+    public override void Cleanup() => _spawnedObject.Alive?.Destroy();
+}

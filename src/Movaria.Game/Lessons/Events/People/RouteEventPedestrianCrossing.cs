@@ -1,0 +1,166 @@
+using Movaria.Game.Lessons.Guidance;
+using Movaria.Game.Lessons.Loading;
+using Movaria.Game.Rules;
+using Movaria.Game.States;
+using Movaria.Roads.Network;
+
+namespace Movaria.Game.Lessons.Events.People;
+
+/// <summary>People wait at both kerbs and cross when the car comes. Who lets them all over is rewarded.</summary>
+public sealed class RouteEventPedestrianCrossing : RouteEvent
+{
+    public const string PedestrianHit = "PEDESTRIAN_HIT";
+
+    private const string pedestrianCrossingReason = "PEDESTRIAN_CROSSING";
+    private const int MinCount = 3,
+        MaxCount = 8;
+    private const float MinWaitTime = 0.3f,
+        MaxWaitTime = 2,
+        MinWalkTime = 10,
+        MaxWalkTime = 15,
+        MinCrossSpeed = 0.8f,
+        MaxCrossSpeed = 1.2f;
+    private const float HalfWidth = 1.5f,
+        BehindKerb = 0.7f,
+        RunSpeed = 4.5f;
+
+    private readonly List<CrossingObject> _crossingObjects = [];
+    private bool _shouldReward;
+    private bool _crossingStarted;
+
+    public required Crossing Crossing { get; init; }
+
+    public override Advice Hint => Advice.People;
+
+    private static int pedestrianCrossingReward => RewardPenaltyManager.GetKey(nameof(pedestrianCrossingReward));
+
+    private static int pedestrianHitPenalty => RewardPenaltyManager.GetKey(nameof(pedestrianHitPenalty));
+
+    private CrosswalkStopper Stopper => field ??= new(Crossing);
+
+    public override void Initialize()
+    {
+        int count = Random.Shared.Next(MinCount, MaxCount),
+            firstLook = Random.Shared.Next(100);
+        for (int i = 0; i < count; i++)
+        {
+            // Each has a strip of the crossing to himself.
+            var (from, to) = Random.Shared.Next(2) == 0 ? (Crossing.Left, Crossing.Right) : (Crossing.Right, Crossing.Left);
+            var aside = Transform.Forward * HalfWidth * (2f * i / (count - 1) - 1);
+            SpawnFromAtoB(firstLook + i, from + aside, to + aside);
+        }
+
+        _shouldReward = true;
+    }
+
+    public override bool ProcessEvent()
+    {
+        if (!_crossingStarted)
+        {
+            _crossingStarted = true;
+            Stopper.Activate();
+            foreach (var person in _crossingObjects)
+                person.Routine = StartRoutine(CrossStreet(person));
+        }
+
+        if (_crossingObjects.Exists(static person => !person.IsDone))
+            return true;
+
+        Log.Info($"MISSIONS: Completed process event.{_shouldReward}");
+        if (_shouldReward)
+            MissionManager.Instance.RewardPlayerCredits(pedestrianCrossingReward, pedestrianCrossingReason);
+        Stopper.Deactivate();
+        return false;
+    }
+
+    public override void OnEnterForbiddenArea(RouteEventForbiddenArea area)
+    {
+        _shouldReward = false;
+        // Somebody who walks into a standing car hasn't been hit.
+        if (area.CustomReason != PedestrianHit || LevelManager.Instance.PlayerCar.Alive is not { SpeedKmh: > 2 })
+            return;
+
+        MissionManager.Instance.PenalizePlayerCredits(pedestrianHitPenalty, area.PenaltyReason);
+        foreach (var person in _crossingObjects.Where(person => !person.IsDone))
+        {
+            person.Speed = RunSpeed;
+            person.Figure.Play("run");
+        }
+    }
+
+    public override void OnEnterEventCompleteArea(RouteEventCompleteArea area)
+    {
+        base.OnEnterEventCompleteArea(area);
+        _crossingObjects.ForEach(person => person.IsDone = true);
+    }
+
+    public override void Cleanup()
+    {
+        foreach (var person in _crossingObjects)
+        {
+            person.Routine?.Stop();
+            person.Figure.Object.Destroy();
+        }
+
+        _crossingObjects.Clear();
+        _crossingStarted = false;
+        Stopper.Deactivate();
+    }
+
+    private static float Between(float least, float most) => float.Lerp(least, most, Random.Shared.NextSingle());
+
+    private static void Face(Figure figure, Vector3 way) =>
+        figure.Transform.Angles = new Vector3(0, float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)), 0);
+
+    private void SpawnFromAtoB(int look, Vector3 from, Vector3 to)
+    {
+        var way = Vector3.Normalize(to - from);
+        var person = Object.AddChild("Pedestrian", person =>
+        {
+            person.Active = false;
+            person.Transform.Position = from - way * Between(BehindKerb, 2 * BehindKerb);
+            person.Add(new Figure { Number = look });
+            person.Add(new TriggerZone { Shape = EventLayout.Zone(0.5f, 0.5f).Shape, Moves = true });
+            person.Add(new RouteEventForbiddenArea { PenaltyReason = PedestrianHit, CustomReason = PedestrianHit });
+        });
+        var figure = person.GetRequired<Figure>();
+        Face(figure, way);
+        figure.Play(look % 3 == 0 ? "look-around" : "idle", from: Between(0, 2));
+        _crossingObjects.Add(new CrossingObject(figure, from, to, way));
+    }
+
+    private IEnumerator<Wait> CrossStreet(CrossingObject person)
+    {
+        yield return Wait.Seconds(Between(MinWaitTime, MaxWaitTime));
+        var (figure, place) = (person.Figure, person.Figure.Transform);
+        float pace = Between(MinCrossSpeed, MaxCrossSpeed),
+            end = Between(BehindKerb, 4 * BehindKerb);
+        person.Speed = pace * Figure.WalkSpeed;
+        figure.Play("walk", pace);
+        for (float past = float.MinValue; past < end; past = Vector3.Dot(place.Position - person.Destination, person.Way))
+        {
+            place.Position += person.Way * person.Speed * Time.Delta;
+            figure.IsOnPavement = past > 0 || Vector3.Dot(place.Position - person.Kerb, person.Way) < 0;
+            person.IsDone |= past > 0;
+            yield return Wait.NextFrame();
+        }
+
+        person.IsDone = true;
+        Face(figure, Transform.Forward * (Random.Shared.Next(2) * 2 - 1));
+        figure.Play("walk", pace);
+        for (float left = Between(MinWalkTime, MaxWalkTime); left > 0; left -= Time.Delta)
+        {
+            place.Position += place.Forward * pace * Figure.WalkSpeed * Time.Delta;
+            yield return Wait.NextFrame();
+        }
+
+        figure.Object.Destroy();
+    }
+
+    private sealed record CrossingObject(Figure Figure, Vector3 Kerb, Vector3 Destination, Vector3 Way)
+    {
+        public Routine? Routine { get; set; }
+        public float Speed { get; set; }
+        public bool IsDone { get; set; }
+    }
+}

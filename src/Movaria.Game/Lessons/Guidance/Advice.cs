@@ -1,0 +1,50 @@
+using Movaria.Game.Hud.Keys;
+using static Movaria.Game.Hud.Keys.DrivingAction;
+
+namespace Movaria.Game.Lessons.Guidance;
+
+/// <summary>One thing that the instructor says, and the keys that do it.</summary>
+public sealed record Advice(string TextKey, Symbol Symbol, params DrivingAction[] Actions)
+{
+    // Before moving off
+    public static readonly Advice Belt = new("HINT_LESSON_BELT", Symbol.Seatbelt, SeatBelt),
+        StartEngine = new("HINT_LESSON_ENGINE", Symbol.Engine, DrivingAction.Engine),
+        LightsOn = new("HINT_LESSON_LIGHTS", Symbol.CarLightDimmed, Lights),
+        DipLights = new("HINT_LESSON_DIP", Symbol.CarLightHigh, Lights),
+        MoveOff = new("HINT_LESSON_MOVE_OFF", Symbol.Steering, Throttle);
+
+    // The way
+    public static readonly Advice Follow = new("HINT_LESSON_FOLLOW", Symbol.Navigation),
+        Exam = new("HINT_LESSON_EXAM", Symbol.School),
+        WayBack = new("HINT_LESSON_WAY_BACK", Symbol.ArrowUDownLeft),
+        TurnLeft = new("HINT_LESSON_TURN_LEFT", Symbol.ArrowLeftTop),
+        TurnRight = new("HINT_LESSON_TURN_RIGHT", Symbol.ArrowRightTop),
+        LaneLeft = new("HINT_LESSON_LANE_LEFT", Symbol.ArrowTopLeft),
+        LaneRight = new("HINT_LESSON_LANE_RIGHT", Symbol.ArrowTopRight),
+        Roundabout = new("HINT_LESSON_ROUNDABOUT", Symbol.RotateLeft),
+        TakeExit = new("HINT_LESSON_EXIT", Symbol.ArrowTopRight),
+        Merge = new("HINT_LESSON_MERGE", Symbol.Highway),
+        Finish = new("HINT_LESSON_FINISH", Symbol.FlagCheckered);
+
+    // The rules
+    public static readonly Advice SignalLeft = new("HINT_LESSON_SIGNAL_LEFT", Symbol.ArrowLeftBold, BlinkerLeft),
+        SignalRight = new("HINT_LESSON_SIGNAL_RIGHT", Symbol.ArrowRightBold, BlinkerRight),
+        SlowDown = new("HINT_LESSON_SLOW_DOWN", Symbol.Speedometer, Brake),
+        RedLight = new("HINT_LESSON_RED", Symbol.TrafficLight, Brake),
+        StopSign = new("HINT_LESSON_STOP_SIGN", Symbol.OctagonOutline, Brake),
+        GiveWay = new("HINT_LESSON_GIVE_WAY", Symbol.TriangleDownOutline),
+        GiveWayToRight = new("HINT_LESSON_FROM_RIGHT", Symbol.AlertOutline),
+        Oncoming = new("HINT_LESSON_ONCOMING", Symbol.AlertOutline);
+
+    // Events
+    public static readonly Advice StopHere = new("HINT_LESSON_STOP_HERE", Symbol.MapMarkerCheck, Brake),
+        Park = new("HINT_LESSON_PARK", Symbol.Parking),
+        BackUp = new("HINT_LESSON_BACK_UP", Symbol.Parking, Brake),
+        People = new("HINT_LESSON_PEOPLE", Symbol.Walk, Brake),
+        Child = new("HINT_LESSON_CHILD", Symbol.Alert, Brake),
+        Roadworks = new("HINT_LESSON_ROADWORKS", Symbol.TrafficCone),
+        Distance = new("HINT_LESSON_DISTANCE", Symbol.CarBrakeAlert);
+
+    /// <summary>What asks for the brake goes before everything else.</summary>
+    public bool IsUrgent => Actions is [Brake];
+}

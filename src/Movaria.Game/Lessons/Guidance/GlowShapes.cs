@@ -1,0 +1,100 @@
+using Movaria.Rendering;
+using Movaria.Rendering.Materials;
+using Movaria.Rendering.Meshes;
+
+namespace Movaria.Game.Lessons.Guidance;
+
+/// <summary>What a lesson paints on the road in light. All of it lies around the origin and points along Z.</summary>
+internal static class GlowShapes
+{
+    public const string Slot = "LessonGlow";
+
+    // Clear of the road's paint and of its camber.
+    private const float Lift = 0.04f,
+        Line = 0.13f;
+
+    public static void Define(Renderer renderer) =>
+        renderer.Define(
+            new Material(Slot)
+            {
+                Albedo = Colour.Hex((int)(uint)Palette.Signal) * 0.45f,
+                Emission = Colour.Hex((int)(uint)Palette.Signal) * 0.6f,
+                Roughness = 1,
+                Pass = DrawPass.Decal,
+            }
+        );
+
+    public static MeshData Chevron()
+    {
+        var mesh = new MeshData();
+        AddChevron(mesh, 0, 0.42f);
+        return mesh;
+    }
+
+    /// <summary>A place to stand in: an outline from which light rises, and an arrow for the way to face.</summary>
+    public static MeshData Box(float width, float length)
+    {
+        var mesh = new MeshData();
+        float x = width / 2,
+            z = length / 2;
+        AddPatch(mesh, -x, -z, x, z, 0.1f);
+        AddPatch(mesh, -x - Line, -z - Line, x + Line, -z, 1);
+        AddPatch(mesh, -x - Line, z, x + Line, z + Line, 1);
+        AddPatch(mesh, -x - Line, -z, -x, z, 1);
+        AddPatch(mesh, x, -z, x + Line, z, 1);
+        Vector3[] corners = [new(-x, 0, -z), new(-x, 0, z), new(x, 0, z), new(x, 0, -z)];
+        for (int i = 0; i < corners.Length; i++)
+            AddCurtain(mesh, corners[i], corners[(i + 1) % corners.Length], 1.1f);
+        AddChevron(mesh, z - 1.1f, 0.6f);
+        return mesh;
+    }
+
+    /// <summary>A chequered line across the lane, with a curtain of light that is seen from afar.</summary>
+    public static MeshData FinishLine(float width)
+    {
+        const int Columns = 8,
+            Rows = 3;
+        var mesh = new MeshData();
+        float side = width / Columns;
+        for (int column = 0; column < Columns; column++)
+        {
+            for (int row = column % 2; row < Rows; row += 2)
+                AddPatch(mesh, column * side - width / 2, row * side, (column + 1) * side - width / 2, (row + 1) * side, 1);
+        }
+
+        AddCurtain(mesh, new(-width / 2, 0, 0), new(width / 2, 0, 0), 3.5f);
+        foreach (float x in (float[])[-width / 2, width / 2])
+            AddCurtain(mesh, new(x - Line / 2, 0, 0), new(x + Line / 2, 0, 0), 7, 1);
+        return mesh;
+    }
+
+    private static void AddChevron(MeshData mesh, float z, float size)
+    {
+        foreach (float x in (float[])[-size, size])
+            AddQuad(mesh, [new(x, 0, z - size), new(x, 0, z - size * 0.1f), new(0, 0, z + size * 1.3f), new(0, 0, z + size * 0.4f)], 1, 1);
+    }
+
+    private static void AddPatch(MeshData mesh, float left, float back, float right, float front, float opacity) =>
+        AddQuad(mesh, [new(left, 0, back), new(right, 0, back), new(right, 0, front), new(left, 0, front)], opacity, opacity);
+
+    // In two bands, so that the light thins out quickly at first.
+    private static void AddCurtain(MeshData mesh, Vector3 from, Vector3 to, float height, float opacity = 0.4f)
+    {
+        Vector3 low = Vector3.UnitY * height * 0.35f,
+            high = Vector3.UnitY * height;
+        AddQuad(mesh, [from, to, to + low, from + low], opacity, opacity * 0.3f);
+        AddQuad(mesh, [from + low, to + low, to + high, from + high], opacity * 0.3f, 0);
+    }
+
+    private static void AddQuad(MeshData mesh, ReadOnlySpan<Vector3> corners, float firstOpacity, float lastOpacity)
+    {
+        int first = mesh.Positions.Count;
+        for (int i = 0; i < corners.Length; i++)
+        {
+            mesh.AddVertex(corners[i] + Vector3.UnitY * Lift, Vector3.UnitY);
+            mesh.Colors.Add(new Vector4(Vector3.One, i < 2 ? firstOpacity : lastOpacity));
+        }
+
+        mesh.Part(Slot).Indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
+    }
+}

@@ -1,0 +1,16 @@
+using Movaria.Game.Lessons.Loading;
+using Movaria.Game.Navigation;
+
+namespace Movaria.Game.Lessons.Guidance;
+
+/// <summary>What shows the player through a lesson.</summary>
+internal sealed class GuidanceFitting : LessonFitting
+{
+    public override void Fit(SceneObject lesson, LessonRoute route)
+    {
+        lesson.AddChild("Instructor").Add(new Instructor { Route = route });
+        lesson.AddChild("RoadGuide").Add(new RoadGuide());
+        lesson.AddChild("StartMark").Add(new StartMark()).Transform.Pose = route.Stops[0].Pose;
+        lesson.AddChild("Goal").Add(new NavigationElement { Symbol = Symbol.FlagCheckered }).Transform.Pose = route.Stops[^1].Pose;
+    }
+}

@@ -1,0 +1,65 @@
+using Movaria.Game.Hud;
+using Movaria.Game.Hud.Keys;
+using Movaria.Game.Texts;
+using SkiaSharp;
+
+namespace Movaria.Game.Lessons.Guidance;
+
+/// <summary>The instructor's corner of the HUD: the lesson's name, how far it has come, and up to two sentences.</summary>
+internal sealed class InstructorCard : HudPlate
+{
+    private const float InnerWidth = 330,
+        ProgressSteps = 110;
+
+    private readonly DrivingKeys _keys;
+    private readonly Column _way = new(),
+        _care = new();
+    private readonly Panel _done = Bar(Palette.Signal).Wide(0);
+    private (Advice? Way, Advice? Care, bool IsForPad) _shown;
+
+    public InstructorCard(DrivingKeys keys)
+    {
+        (_keys, Name) = (keys, "Instructor");
+        var title = Localized.Label(MissionUtils.GetMissionConfigFromCurrentGameState()!.TitleKey, TypeScale.Label, Palette.Mist);
+        var progress = new Element { Bar(Palette.Hairline), _done.Pin(Anchor.TopLeft) }
+            .High(3)
+            .Gap(top: 7);
+        Add(new Column { title, progress, _way, _care }.Wide(InnerWidth));
+        this.Pad(Space.M, 12);
+    }
+
+    /// <param name="share">Of the route, behind the car.</param>
+    public void Show(Advice? way, Advice? care, float share)
+    {
+        _done.Width = MathF.Round(Math.Clamp(share, 0, 1) * ProgressSteps) * InnerWidth / ProgressSteps;
+        bool hasOtherKeys = _shown.IsForPad != _keys.UsesPad;
+        if (way != _shown.Way || hasOtherKeys)
+            Say(_way, way, Palette.Signal);
+        if (care != _shown.Care || hasOtherKeys)
+            Say(_care, care, Palette.Amber);
+        _shown = (way, care, _keys.UsesPad);
+    }
+
+    private static Panel Bar(SKColor colour) =>
+        new Panel(Surface.Solid)
+        {
+            Tint = colour,
+            Edge = false,
+            Radius = 1,
+        }.High(3);
+
+    private void Say(Column place, Advice? advice, SKColor colour)
+    {
+        place.Clear();
+        if (advice is null)
+            return;
+
+        var caps = advice.Actions.Select(_keys.NameOf).Where(name => name.Length > 0).Select(name => new KeyCap(name));
+        var line = new Row(10).Holding([
+            new Icon(advice.Symbol, 24, colour),
+            Localized.Label(advice.TextKey, TypeScale.BodyStrong).Wraps().Grows(),
+            .. caps,
+        ]);
+        place.Add(line.Packs(Align.Center).Named(advice.TextKey).Gap(top: 10).EnterFrom(-14, 0));
+    }
+}
