@@ -20,13 +20,6 @@ internal sealed class EveryLesson : Play
         foreach (var type in Enum.GetValues<VehicleType>())
         foreach (var lesson in player.Game.Get<MissionsCatalog>().GetMissions(type, LevelManager.DEFAULT_MAP_NAME))
         {
-            if (Environment.GetEnvironmentVariable("ONLY") is { } only)
-            {
-                if (!only.Split(',').Contains(lesson.Name))
-                    continue;
-                await new LessonOpening { VehicleType = type, Number = lesson.Id }.Open(player.Game);
-            }
-            else //TEMP
             if (lesson.Id == 1)
                 await new LessonOpening { VehicleType = type }.Open(player.Game);
             else

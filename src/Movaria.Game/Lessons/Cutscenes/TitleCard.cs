@@ -13,10 +13,10 @@ internal sealed class TitleCard : Element
         {
             new Label(isExam ? Localized.Text("LESSON_KICKER_EXAM") : Localized.Text("LESSON_KICKER", mission.Id), TypeScale.Heading, Palette.Signal),
             Localized.Label(mission.TitleKey, TypeScale.Hero).Wraps().AtMost(760),
-            Localized.Label(mission.DescriptionKey, TypeScale.Subheading).Wraps().AtMost(520),
+            Localized.Label(mission.DescriptionKey, TypeScale.Subheading).Wraps().AtMost(620),
         };
         var skip = new Row(Space.S) { new KeyCap(usesPad ? "A" : "Enter"), Localized.Label("LESSON_SKIP", TypeScale.Small) };
-        Add(new Shade(ShadeSide.Bottom, reach: 0.55f));
+        Add(new Shade(ShadeSide.Bottom, reach: 0.45f, strength: 190));
         Add(words.Packs(Align.Start).Pin(Anchor.BottomLeft, left: 64, bottom: 56).StaggerChildren(-40, 0, delay: 0.2f));
         Add(skip.Packs(Align.Center).Pin(Anchor.BottomRight, right: 48, bottom: 56));
     }

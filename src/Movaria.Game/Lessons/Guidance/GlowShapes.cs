@@ -17,22 +17,25 @@ internal static class GlowShapes
         renderer.Define(
             new Material(Slot)
             {
-                Albedo = Colour.Hex((int)(uint)Palette.Signal) * 0.45f,
-                Emission = Colour.Hex((int)(uint)Palette.Signal) * 0.6f,
+                Albedo = Colour.Hex((int)(uint)Palette.Signal) * 0.35f,
+                Emission = Colour.Hex((int)(uint)Palette.Signal) * 0.85f,
                 Roughness = 1,
                 Pass = DrawPass.Decal,
             }
         );
 
-    public static MeshData Chevron()
+    /// <summary>A piece of a soft ribbon with an arrow on it. From a driver's low eye, arrows alone are slivers.</summary>
+    public static MeshData Trail(float length)
     {
         var mesh = new MeshData();
-        AddChevron(mesh, 0, 0.42f);
+        foreach (float x in (float[])[-0.75f, 0.75f])
+            AddQuad(mesh, [Vector3.Zero, new(0, 0, length), new(x, 0, length), new(x, 0, 0)], 0.4f, 0.04f);
+        AddChevron(mesh, length / 2, 0.55f);
         return mesh;
     }
 
     /// <summary>A place to stand in: an outline from which light rises, and an arrow for the way to face.</summary>
-    public static MeshData Box(float width, float length)
+    public static MeshData Box(float width, float length, float height)
     {
         var mesh = new MeshData();
         float x = width / 2,
@@ -44,7 +47,11 @@ internal static class GlowShapes
         AddPatch(mesh, x, -z, x + Line, z, 1);
         Vector3[] corners = [new(-x, 0, -z), new(-x, 0, z), new(x, 0, z), new(x, 0, -z)];
         for (int i = 0; i < corners.Length; i++)
-            AddCurtain(mesh, corners[i], corners[(i + 1) % corners.Length], 1.1f);
+        {
+            AddCurtain(mesh, corners[i], corners[(i + 1) % corners.Length], height);
+            AddPost(mesh, corners[i], 2 * height);
+        }
+
         AddChevron(mesh, z - 1.1f, 0.6f);
         return mesh;
     }
@@ -64,9 +71,12 @@ internal static class GlowShapes
 
         AddCurtain(mesh, new(-width / 2, 0, 0), new(width / 2, 0, 0), 3.5f);
         foreach (float x in (float[])[-width / 2, width / 2])
-            AddCurtain(mesh, new(x - Line / 2, 0, 0), new(x + Line / 2, 0, 0), 7, 1);
+            AddPost(mesh, new(x, 0, 0), 8);
         return mesh;
     }
+
+    private static void AddPost(MeshData mesh, Vector3 foot, float height) =>
+        AddCurtain(mesh, foot - Vector3.UnitX * Line / 2, foot + Vector3.UnitX * Line / 2, height, opacity: 1);
 
     private static void AddChevron(MeshData mesh, float z, float size)
     {

@@ -19,7 +19,7 @@ internal sealed class InstructorCard : HudPlate
 
     public InstructorCard(DrivingKeys keys)
     {
-        (_keys, Name) = (keys, "Instructor");
+        (_keys, Name, Tint) = (keys, "Instructor", Palette.GlassDeep);
         var title = Localized.Label(MissionUtils.GetMissionConfigFromCurrentGameState()!.TitleKey, TypeScale.Label, Palette.Mist);
         var progress = new Element { Bar(Palette.Hairline), _done.Pin(Anchor.TopLeft) }
             .High(3)

@@ -9,9 +9,9 @@ namespace Movaria.Game.Lessons.Guidance;
 /// <summary>Lays the next stretch of what the GPS shows on the road, as faint arrows that lie still.</summary>
 public sealed class RoadGuide : Component
 {
-    private const int MostArrows = 20;
+    private const int MostArrows = 26;
     private const float LongestGap = 5,
-        Reach = 65,
+        Reach = 80,
         Opacity = 0.6f;
 
     [Inject]
@@ -22,7 +22,7 @@ public sealed class RoadGuide : Component
     protected override void OnCreated()
     {
         GlowShapes.Define(_renderer);
-        _model = _renderer.AddModel(GlowShapes.Chevron());
+        _model = _renderer.AddModel(GlowShapes.Trail(LongestGap));
         for (int i = 0; i < _arrows.Length; i++)
         {
             _arrows[i] = _renderer.Add(_model, Matrix4x4.Identity);
@@ -61,10 +61,12 @@ public sealed class RoadGuide : Component
                     continue;
 
                 // They fade under the bumper and in the distance, and leave the end to its own mark.
-                float near = (distance - nose) / 3,
+                float near = (distance - nose + 2) / 3,
                     far = (Reach - distance) / 30,
-                    end = (Vector3.Distance(place, line.Points[^1]) - 4) / 4;
-                _arrows[laid].Transform = Matrix4x4.CreateWorld(place, -Vector3.Normalize(way), Vector3.UnitY);
+                    end = (Vector3.Distance(place, line.Points[^1]) - 7) / 4;
+                _arrows[laid].Transform =
+                    Matrix4x4.CreateScale(1, 1, way.Length() / steps / LongestGap)
+                    * Matrix4x4.CreateWorld(place, -Vector3.Normalize(way), Vector3.UnitY);
                 _arrows[laid++].Fade(GlowShapes.Slot, Opacity * Math.Clamp(MathF.Min(near, MathF.Min(far, end)), 0, 1));
             }
         }

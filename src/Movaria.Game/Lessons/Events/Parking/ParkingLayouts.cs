@@ -10,11 +10,11 @@ internal sealed class StopLayout : EventLayout
 {
     public override void Furnish(SceneObject point, RouteStop stop)
     {
-        AddArea(point, new RouteEventActiveArea(), Zone(width: 32, length: 60, ahead: -14));
+        AddArea(point, new RouteEventActiveArea(), Zone(width: 32, length: 70, ahead: -19));
         point.Add(
             new RouteEventParkCar
             {
-                RouteCollider = point.Add(Zone(width: 24, length: 44, ahead: -18)),
+                RouteCollider = point.Add(Zone(width: 24, length: 54, ahead: -23)),
                 ParkPosition = point.AddChild("Spot").Transform,
                 Task = Advice.StopHere,
                 Reward = 50,

@@ -46,7 +46,7 @@ public sealed class RouteEventParkCar : RouteEvent
             return;
 
         // Cut to the car, so that wholly inside the box is good enough, whatever is being driven.
-        var box = GlowShapes.Box(size.Width + 0.4f * MathF.Sqrt(PositionDelta), size.Length + 1.8f * MathF.Sqrt(PositionDelta));
+        var box = GlowShapes.Box(size.Width + 0.4f * MathF.Sqrt(PositionDelta), size.Length + 1.8f * MathF.Sqrt(PositionDelta), height: 2.2f);
         _parkingHighlight = ParkPosition.Object.AddChild("Highlight").Add(new GlowMark { Shape = box }).Object;
         _parkingHighlight.Transform.LocalPosition = Vector3.UnitZ * (size.NoseZ - size.Length / 2);
     }
