@@ -121,6 +121,9 @@ public abstract class BaseCustomizableVehicle(CarVariation variation) : Componen
 
     internal void ShowParts()
     {
+        if (IsDestroyed)
+            return;
+
         float shape = RimShape.Of(_mappedAnchors[AnchorNames.RIM_ANCHOR].GetInstalledPart());
         Looks.Fit(
             _mappedAnchors.Values.Aggregate(StockParts with { RimSize = RimShape.ToRimSize(shape) }, (parts, anchor) => anchor.Part.MountedOn(parts))

@@ -18,6 +18,9 @@ public sealed class Slider : ClickControl
     }
 
     public float Value { get; private set; }
+
+    /// <summary>A scale to choose from, such as the hues, in place of the bar that fills.</summary>
+    public Brush? Track { get; init; }
     public event Action<float>? Changed;
     public override bool KeepsPointer => true;
 
@@ -64,7 +67,10 @@ public sealed class Slider : ClickControl
         var middle = Bounds.Height / 2;
         var x = (Value - _min) / (_max - _min) * (Bounds.Width - KnobWidth);
         painter.Fill(SKRect.Create(0, middle - 3, Bounds.Width, 6), Palette.Paper.WithAlpha(36), 2, Corner.Lean);
-        painter.Fill(SKRect.Create(0, middle - 3, x + KnobWidth / 2, 6), Palette.Signal, 2, Corner.Lean);
+        if (Track is null)
+            painter.Fill(SKRect.Create(0, middle - 3, x + KnobWidth / 2, 6), Palette.Signal, 2, Corner.Lean);
+        else
+            painter.Fill(SKRect.Create(0, middle - 6, Bounds.Width, 12), Track, 2, Corner.Lean);
         var grow = Hover.Value * 1.5f + Press.Value * 1.5f;
         painter.Fill(SKRect.Create(x - grow / 2, middle - 11 - grow, KnobWidth + grow, 22 + grow * 2), Palette.Paper, 2, Corner.Lean);
         PaintRing(painter, Corner.Small);

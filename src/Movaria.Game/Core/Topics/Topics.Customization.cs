@@ -1,4 +1,5 @@
 using Movaria.Game.Looks;
+using Movaria.Game.Looks.Customize.Buttons;
 using Movaria.Game.Looks.Data;
 using Movaria.Game.Looks.Paint;
 using SkiaSharp;
@@ -17,6 +18,8 @@ public static partial class Topics
             "customizationCarPartInstalled"
         );
         public static readonly Topic<ColoredBodyPart> COLORED_BODY_PART_CHANGED = new("customizationColoredBodyPartChanged");
+        public static readonly Topic<CarPartDataUI> CAR_PART_GROUP_SELECTED = new("customizationCarPartGroupSelected");
+        public static readonly Topic<(CarPartDataUI Group, string PartId)> CAR_PART_GROUP_DESELECTED = new("customizationCarPartGroupDeselected");
         public static readonly Topic<string> DEFAULT_CAR_PART_INSTALLED = new("customizationDefaultCarPartInstalled");
         public static readonly Topic<string> CAR_PART_UNINSTALLED = new("customizationCarPartUninstalled");
         public static readonly Topic<string> LICENSE_PLATE_TEXT_CHANGED = new("customizationLicensePlateTextChanged");

@@ -1,0 +1,18 @@
+namespace Movaria.Game.Looks.Customize.Buttons;
+
+/// <summary>One of several, of which the chosen one is lit.</summary>
+public abstract class SelectableButton : ClickControl
+{
+    public bool IsSelected
+    {
+        get;
+        set
+        {
+            field = value;
+            OnStateChanged();
+            Invalidate();
+        }
+    }
+
+    protected virtual void OnStateChanged() { }
+}

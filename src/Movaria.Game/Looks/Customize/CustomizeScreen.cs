@@ -1,0 +1,144 @@
+using Movaria.Game.Cars;
+using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Core;
+using Movaria.Game.Looks.Customize.Buttons;
+using Movaria.Game.Looks.Customize.Lists;
+using Movaria.Game.Looks.Customize.States;
+using Movaria.Game.Looks.Parts;
+using Movaria.Game.Menus;
+using Movaria.Game.Menus.Parts;
+using Movaria.Game.Saving;
+using static Movaria.Game.Looks.AnchorNames;
+
+namespace Movaria.Game.Looks.Customize;
+
+/// <summary>Where the player changes the looks of the car on the stand. Only what is bought or selected outlasts its category.</summary>
+public sealed class CustomizeScreen : BaseScreen
+{
+    [Inject]
+    private VehicleTuningController _tuningController;
+
+    [Inject]
+    private Messenger _messenger;
+
+    private TuningStateContext _context = null!;
+    private TuningScreenStatesManager? _states;
+    private Choice _tabs = null!;
+
+    public override bool LetsViewTurn => true;
+
+    /// <summary>The anchor whose choices are listed; empty without one.</summary>
+    public string AnchorId { get; private set; } = "";
+
+    protected override bool RemembersFocus => false;
+
+    private CustomizeView View => _context.View;
+
+    /// <summary>Keys and gamepad step back to the categories first.</summary>
+    public override bool HandleBack() => Root.Focus.RingVisible && View.ReturnToCategories();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Listen(Topics.Customization.ANCHOR_PRESSED, OnAnchorPressed, _ => IsOpen);
+        Listen(Topics.Garage.CAR_SPAWNED, _ => OpenExteriorTab(), _ => IsOpen);
+    }
+
+    protected override Element Build()
+    {
+        EndStates();
+        _context = new TuningStateContext(_tuningController, _messenger, Log);
+        _states = new TuningScreenStatesManager(_context);
+        _tabs = new Choice(ChoiceLook.Tabs, Text("CUSTOMIZE_EXTERIOR"), Text("CUSTOMIZE_INTERIOR")).Naming(EXTERIOR_ANCHOR, INTERIOR_ANCHOR);
+        _tabs.Changed += tab => RefreshSubcategoryButtons(isInterior: tab == 1);
+        Focused(View.Categories);
+        OpenExteriorTab();
+        var page = Page("CUSTOMIZE", View, _tabs);
+        page.Hints.Add(new KeyHint(Text("HINT_DRAG_KEY"), "RS", "HINT_LOOK_AROUND"));
+        return page;
+    }
+
+    // Between two cars, as after a change of kit, there is nothing to work on.
+    protected override void OnLateFrame()
+    {
+        if (IsOpen)
+            View.Inert = _tuningController.CurrentVehicle is null;
+    }
+
+    protected override void OnClose()
+    {
+        EndStates();
+        Announce("");
+        Publish(Topics.Customization.CUSTOMIZATION_SCREEN_CLOSED);
+    }
+
+    private void EndStates()
+    {
+        _states?.Dispose();
+        _states = null;
+    }
+
+    private void OpenExteriorTab()
+    {
+        _tabs.Select(0, notify: false);
+        RefreshSubcategoryButtons(isInterior: false);
+    }
+
+    private void RefreshSubcategoryButtons(bool isInterior)
+    {
+        _states!.OnAnchorChanged("");
+        if (_tuningController.CurrentVehicle is not { } vehicle)
+            return;
+
+        _context.Vehicle = vehicle;
+        var selected = new OwnedCarInstanceResolver(PersistentDataManager.Instance).ResolveSelectedCar();
+        CarPartButton[] buttons =
+        [
+            .. CategoriesOf(vehicle)
+                .Where(anchor => IsInteriorAnchor(anchor) == isInterior)
+                .Select(anchor =>
+                    new CarPartButton(anchor, _messenger).Disabled(
+                        anchor == BODY_KITS_ANCHOR && !LockedBodykitRules.CanOpenBodyKitCustomizationCategory(selected)
+                    )
+                ),
+        ];
+        View.ShowCategories(buttons);
+        RefreshPartsUI(buttons.First(button => button.Enabled).AnchorId);
+        TakeFocus();
+    }
+
+    private IEnumerable<string> CategoriesOf(BaseCustomizableVehicle vehicle) =>
+        [
+            .. CarsManager.Instance.HasBodyKits(vehicle.VehicleId) ? [BODY_KITS_ANCHOR] : (string[])[],
+            PAINT_ANCHOR,
+            LED_STRIP_ANCHOR,
+            DASHBOARD_BUTTONS_ANCHOR,
+            .. PartKind.All.Select(kind => kind.AnchorId).Where(anchor => DisplayPartsStrategy.GroupsOn(anchor, _context).Count > 1),
+            LICENSE_PLATE_ANCHOR,
+        ];
+
+    // Also for the category that is open: list, button and car start afresh together.
+    private void OnAnchorPressed(string anchorName)
+    {
+        RefreshPartsUI(anchorName);
+        if (Root.Focus.RingVisible)
+            View.Parts.FocusChosen();
+    }
+
+    // The list comes before the state: that works on what the list has chosen.
+    private void RefreshPartsUI(string anchorName)
+    {
+        _states!.OnAnchorChanged("");
+        View.Enter(anchorName);
+        AnchorDisplayStrategyFactory.GetStrategy(anchorName).Display(anchorName, _context);
+        Announce(anchorName);
+        _states.OnAnchorChanged(anchorName);
+    }
+
+    private void Announce(string anchorName)
+    {
+        AnchorId = anchorName;
+        Publish(Topics.Customization.ANCHOR_CHANGED, anchorName);
+        Publish(Topics.Customization.FOCUS_ANCHOR_CAMERA, anchorName == BODY_KITS_ANCHOR ? "" : anchorName);
+    }
+}

@@ -1,0 +1,107 @@
+using Movaria.Game.Looks.Customize.Buttons;
+using Movaria.Game.Looks.Customize.Lists;
+using Movaria.Game.Looks.Customize.Panels;
+using Movaria.Game.Menus.Parts;
+
+namespace Movaria.Game.Looks.Customize;
+
+/// <summary>Categories on the left, their choices below, panels and the buy button on the right; the car has the middle.</summary>
+public sealed class CustomizeView : Element
+{
+    private const float CategoriesWidth = 224,
+        SideWidth = 292,
+        ButtonHeight = 52;
+
+    private static readonly Edges Room = MenuPage.ContentMargin;
+
+    private readonly Column _side;
+
+    /// <param name="bus">Its subscriptions last as long as the screen is open.</param>
+    public CustomizeView(MessagingBase bus, Messenger messenger)
+    {
+        Parts = new CustomizationPartsController(messenger);
+        PaintController = new UIPaintController(bus);
+        UIPartsVariance = new UIPartsVariance(bus);
+        _side = new Column(12) { PaintController, RimsSizeController, UIPartsVariance, new Element { TuningButton }.High(ButtonHeight) };
+        TuningButton.High(ButtonHeight).Gap(left: Space.Xs, right: Space.Xs);
+        TuningButton.Hiding += () => Parts.FocusChosen();
+
+        Add(new Shade(ShadeSide.Top, 0.2f, 190));
+        Add(new Shade(ShadeSide.Bottom, 0.32f, 200));
+        Add(new Panel().Holding(Categories).Pad(Space.S).Wide(CategoriesWidth).Pin(Anchor.TopLeft, left: Room.Left, top: Room.Top).EnterFrom(-40, 0));
+        Add(Parts.High(SelectableTile.TileHeight + 2 * Space.S).EnterFrom(0, 32));
+        Add(_side.Packs(Align.Stretch, Justify.End).Wide(SideWidth));
+    }
+
+    public Column Categories { get; } = new(2);
+
+    public CustomizationPartsController Parts { get; }
+
+    public UIPaintController PaintController { get; }
+
+    public UIRimsSizeController RimsSizeController { get; } = new();
+
+    public UIPartsVariance UIPartsVariance { get; }
+
+    public TuningMultiStateButton TuningButton { get; } = new();
+
+    public void ShowCategories(IEnumerable<CarPartButton> buttons)
+    {
+        Categories.Clear();
+        Categories.Holding([.. buttons]);
+    }
+
+    /// <summary>Lights a category and shares out the room for it: the paint panel needs the whole height.</summary>
+    public void Enter(string anchorName)
+    {
+        foreach (var button in Categories.Children.Cast<CarPartButton>())
+            button.IsSelected = button.AnchorId == anchorName;
+
+        bool isPaint = anchorName == AnchorNames.PAINT_ANCHOR;
+        Parts.Pin(
+            Anchor.BottomEdge,
+            left: Room.Left + CategoriesWidth + Space.S,
+            right: Room.Right - Space.S + (isPaint ? SideWidth + Space.M : 0),
+            bottom: Room.Bottom - Space.S
+        );
+        _side.Pin(Anchor.RightEdge, top: Room.Top, right: Room.Right, bottom: Room.Bottom + (isPaint ? 0 : SelectableTile.TileHeight + Space.M));
+    }
+
+    /// <summary>False if the focus is there already.</summary>
+    public bool ReturnToCategories()
+    {
+        if (Root?.Focus is not { Current: { } focused } focus || !focused.IsInside(this) || focused.IsInside(Categories))
+            return false;
+
+        focus.Set(Categories.Children.Cast<CarPartButton>().First(button => button.IsSelected), focus.RingVisible);
+        return true;
+    }
+
+    // The nearest control is seldom the one that is meant: these are the ways between the three groups.
+    protected override void OnKey(ref KeyEvent e)
+    {
+        if (Root?.Focus is not { Current: { } focused } focus)
+            return;
+
+        switch (e.Key)
+        {
+            case UiKey.Up when focused is SelectableTile:
+                focus.Set((TuningButton.Visible && !PaintController.Visible ? TuningButton : focus.FirstIn(_side)) ?? focused);
+                break;
+            case UiKey.Right when focused is CarPartButton:
+            case UiKey.Down or UiKey.Left when focused == TuningButton:
+                Parts.FocusChosen(showRing: true);
+                break;
+            case UiKey.Accept when focused is not ClickControl or Slider && TuningButton.Visible:
+                focus.Set(TuningButton);
+                break;
+            case UiKey.Back when focused is LicensePlateText:
+                ReturnToCategories();
+                break;
+            default:
+                return;
+        }
+
+        e.Handled = true;
+    }
+}

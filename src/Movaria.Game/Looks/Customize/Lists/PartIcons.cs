@@ -1,0 +1,48 @@
+using Movaria.Cars;
+using Movaria.Game.Cars;
+using Movaria.Game.Looks.Parts;
+using SkiaSharp;
+
+namespace Movaria.Game.Looks.Customize.Lists;
+
+/// <summary>The pictures of the tiles, drawn beside the game, one category after the other, on a second copy of the car.</summary>
+public sealed class PartIcons(Dispatcher dispatcher)
+{
+    private Studio? _studio;
+    private Task _last = Task.CompletedTask;
+
+    public event Action? Drawn;
+
+    /// <summary>Null until it is drawn.</summary>
+    public SKImage? Find(string id) => _studio?.Images.GetValueOrDefault(id);
+
+    public void AskForParts(CarVariation car, IReadOnlyList<CarPartData> parts) =>
+        Ask(car, parts[0].AnchorId, workshop => PartSketches.OfParts(workshop, car.Kit?.Parts ?? car.Design.Parts, parts));
+
+    public void AskForKits(CarVariation car, IReadOnlyList<CarVariation> kits) =>
+        Ask(car, AnchorNames.BODY_KITS_ANCHOR, workshop => PartSketches.OfKits(workshop, kits));
+
+    private void Ask(CarVariation car, string category, Func<Workshop, Dictionary<string, SKImage>> draw)
+    {
+        if (_studio?.Car != car)
+            _studio = new Studio(car);
+        if (_studio.Categories.Add(category))
+            (_last = Draw(_studio, _last, draw)).Forget();
+    }
+
+    private async Task Draw(Studio studio, Task before, Func<Workshop, Dictionary<string, SKImage>> draw)
+    {
+        // One workshop serves one at a time.
+        await Task.WhenAny(before);
+        foreach (var (id, image) in await dispatcher.InBackground(() => draw(studio.Workshop.Value)))
+            studio.Images[id] = image;
+        Drawn?.Invoke();
+    }
+
+    private sealed record Studio(CarVariation Car)
+    {
+        public Lazy<Workshop> Workshop { get; } = new(() => new Workshop(Car.Design));
+        public HashSet<string> Categories { get; } = [];
+        public Dictionary<string, SKImage> Images { get; } = [];
+    }
+}

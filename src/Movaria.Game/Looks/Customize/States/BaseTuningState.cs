@@ -1,0 +1,116 @@
+using Movaria.Game.Audio;
+using Movaria.Game.Core;
+using Movaria.Game.Economy;
+using Movaria.Game.Saving;
+
+namespace Movaria.Game.Looks.Customize.States;
+
+/// <summary>What all categories share: the offer for what is being tried on, and selecting or buying it.</summary>
+public abstract class BaseTuningState(TuningStateContext context, string anchorId) : MessagingBase(context.Messenger)
+{
+    protected TuningStateContext Context => context;
+
+    protected CustomizeView View => context.View;
+
+    protected BaseCustomizableVehicle Vehicle { get; } = context.Vehicle;
+
+    protected string AnchorId => anchorId;
+
+    protected abstract AudioElementID Sound { get; }
+
+    public abstract void OnStateEnter();
+
+    /// <summary>The car wears its saved look again by now.</summary>
+    public virtual void OnStateExit()
+    {
+        UnsubscribeAll();
+        View.TuningButton.Hide();
+    }
+
+    protected void Offer(string itemId, bool isOwned)
+    {
+        var economy = GameEconomyManager.Instance;
+        View.Parts.Refresh();
+        if (isOwned)
+        {
+            View.TuningButton.OfferSelect(() => OnSelectPressed(itemId));
+        }
+        else if (economy.GetCurrencyType(itemId) is CurrencyType.Soft or CurrencyType.Hard)
+        {
+            View.TuningButton.OfferBuy(economy.GetPriceData(itemId), () => OnBuyPressed(itemId));
+        }
+        else
+        {
+            View.TuningButton.Hide();
+            context.Log.Warning($"\"{itemId}\" has no price and is not offered");
+        }
+    }
+
+    protected void OfferNothing()
+    {
+        View.TuningButton.Hide();
+        View.Parts.Refresh();
+    }
+
+    /// <summary>Asked before any money is taken: a car whose looks are not saved would lose what was bought for it.</summary>
+    protected virtual bool CanKeep() => Vehicle.IsAlive && Vehicle.GetTuningPresetId() is not null;
+
+    /// <summary>Makes what is shown the car's saved look.</summary>
+    protected virtual void Keep(string itemId) => Vehicle.SaveCurrentTuningAsDefault(ignoreOwnedCarParts: true);
+
+    /// <summary>Hands over the goods, in the frame in which they are paid for.</summary>
+    protected virtual void OnBuySuccess(string itemId) => InventoryManager.Instance.AddCarPartToInventory(Vehicle.VehicleId, itemId);
+
+    protected virtual void AnnouncePurchase(string itemId)
+    {
+        Publish(Topics.CharacterGarageAnimation.NEW_CAR_CUSTOMIZATION_PART_BOUGHT);
+        Publish(Topics.Customization.CAR_PART_BOUGHT, (anchorId, itemId));
+    }
+
+    /// <summary>After a purchase or a selection, when all is saved.</summary>
+    protected virtual void OnKept(string itemId) { }
+
+    private void OnSelectPressed(string itemId)
+    {
+        if (!CanKeep())
+            return;
+
+        Keep(itemId);
+        Publish(Topics.Customization.CAR_PART_SELECTED, (anchorId, itemId));
+        Finish(itemId);
+    }
+
+    private void OnBuyPressed(string itemId)
+    {
+        var economy = GameEconomyManager.Instance;
+        if (!economy.CanAffordITem(itemId))
+        {
+            Publish(Topics.UI.SHOW_NOT_ENOUGH_MONEY_POPUP, economy.GetPriceData(itemId).CurrencyType);
+            return;
+        }
+
+        if (!CanKeep())
+            return;
+
+        bool isBought = false;
+        economy.BuyItem(itemId, () =>
+        {
+            OnBuySuccess(itemId);
+            Keep(itemId);
+            isBought = true;
+        });
+        if (!isBought)
+            return;
+
+        AnnouncePurchase(itemId);
+        Finish(itemId);
+    }
+
+    private void Finish(string itemId)
+    {
+        PersistentDataManager.Instance.SaveData();
+        AudioManager.InstanceOrNull?.Play(Sound);
+        OfferNothing();
+        OnKept(itemId);
+    }
+}

@@ -1,0 +1,61 @@
+using Movaria.Game.Audio;
+using Movaria.Game.Cars;
+using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Core;
+using Movaria.Game.Economy;
+using Movaria.Game.Garage;
+using Movaria.Game.Loading.Steps.PlayerCar;
+using Movaria.Game.Saving;
+
+namespace Movaria.Game.Looks.Customize.States;
+
+/// <summary>A kit is tried on the car that stands there; the one that is kept is spawned anew.</summary>
+public sealed class BodyKitState(TuningStateContext context) : BaseTuningState(context, AnchorNames.BODY_KITS_ANCHOR)
+{
+    private CarVariation _kept = context.Vehicle.Variation;
+
+    protected override AudioElementID Sound => AudioElementID.UI_Buy;
+
+    public static bool IsOwned(string variation) =>
+        !CarsManager.IsBodyKit(variation)
+        || InventoryManager.Instance.HasCar(variation)
+        || InventoryManager.Instance.HasCarPart(CarsManager.GetCarIdFromBodyKit(variation), variation);
+
+    public override void OnStateEnter() => Subscribe(Topics.Customization.CAR_VARIATION_SELECTED, OnVariationSelected);
+
+    public override void OnStateExit()
+    {
+        base.OnStateExit();
+        Vehicle.Alive?.ShowVariation(_kept);
+    }
+
+    protected override bool CanKeep() =>
+        base.CanKeep() && LockedBodykitRules.CanBuyBodyKit(new OwnedCarInstanceResolver(PersistentDataManager.Instance).ResolveSelectedCar());
+
+    protected override void OnBuySuccess(string itemId)
+    {
+        base.OnBuySuccess(itemId);
+        InventoryManager.Instance.AddCarToInventory(itemId);
+    }
+
+    protected override void Keep(string itemId)
+    {
+        _kept = Vehicle.Variation;
+        PersistentDataManager.Instance.TuningDataHandler.SetSelectedBodyKit(Vehicle.VehicleId, itemId);
+    }
+
+    protected override void OnKept(string itemId)
+    {
+        Publish(Topics.Customization.CAR_HAS_BODY_KIT, CarsManager.IsBodyKit(itemId));
+        GarageCarSpawner.Instance.SpawnCar(LoadGarageCarStep.ResolveSelection()).Forget();
+    }
+
+    private void OnVariationSelected(string variation)
+    {
+        Vehicle.ShowVariation(CarsManager.Instance.GetVariation(variation)!);
+        if (CarsManager.Instance.IsVariationSelected(variation))
+            OfferNothing();
+        else
+            Offer(variation, IsOwned(variation));
+    }
+}

@@ -1,0 +1,57 @@
+using Movaria.Game.Audio;
+using Movaria.Game.Core;
+using Movaria.Game.Looks.Parts;
+using Movaria.Game.Saving;
+
+namespace Movaria.Game.Looks.Customize.States;
+
+/// <summary>Parts: tried on at a press, bought once, and free to select ever after.</summary>
+public class VisualItemState(TuningStateContext context, string anchorId) : BaseTuningState(context, anchorId)
+{
+    protected CarPartData Mounted => Vehicle.MappedAnchors[AnchorId].Part;
+
+    protected bool ShowsSavedPart => Context.TileIdOf(Mounted) == Context.TileIdOf(Context.SavedPartOn(AnchorId));
+
+    protected override AudioElementID Sound =>
+        Mounted.PartType == CarPartType.Exterior ? AudioElementID.UI_Upgrade : AudioElementID.Buy_Button_Positive;
+
+    public override void OnStateEnter()
+    {
+        Subscribe(Topics.Customization.CAR_PART_GROUP_SELECTED, group => OnPartSelected(group.GetSelectedPart().Id));
+        Subscribe(Topics.Customization.CAR_PART_VARIANCE_PRESSED, OnPartSelected);
+        Subscribe(Topics.Customization.CAR_PART_GROUP_DESELECTED, tile => OnCarPartGroupDeselected(tile.PartId));
+        SetupPartsVariancePanel();
+    }
+
+    public override void OnStateExit()
+    {
+        base.OnStateExit();
+        View.UIPartsVariance.Hide();
+    }
+
+    /// <summary>Taking a part off costs nothing, and is saved at once.</summary>
+    protected virtual void OnCarPartGroupDeselected(string partId)
+    {
+        Vehicle.UninstallPart(partId);
+        Vehicle.SaveCurrentTuningAsDefault(ignoreOwnedCarParts: true);
+        PersistentDataManager.Instance.SaveData();
+        OnPartChanged();
+    }
+
+    protected virtual void OnPartChanged()
+    {
+        if (ShowsSavedPart)
+            OfferNothing();
+        else
+            Offer(Mounted.Id, Context.TuningController.IsOwned(Vehicle, Mounted));
+        SetupPartsVariancePanel();
+    }
+
+    private void OnPartSelected(string partId)
+    {
+        Context.TuningController.InstallPart(partId);
+        OnPartChanged();
+    }
+
+    private void SetupPartsVariancePanel() => View.UIPartsVariance.Setup(View.Parts.CarPartDataUIs.FirstOrDefault(group => group.IsSelected));
+}
