@@ -1,6 +1,8 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
+using Movaria.Game.Garage;
+using Movaria.Game.Garage.Views;
 using Movaria.Game.Looks.Customize.Buttons;
 using Movaria.Game.Looks.Customize.Lists;
 using Movaria.Game.Looks.Customize.States;
@@ -13,7 +15,7 @@ using static Movaria.Game.Looks.AnchorNames;
 namespace Movaria.Game.Looks.Customize;
 
 /// <summary>Where the player changes the looks of the car on the stand. Only what is bought or selected outlasts its category.</summary>
-public sealed class CustomizeScreen : BaseScreen
+public sealed class CustomizeScreen : BaseScreen, IFramesCar
 {
     [Inject]
     private VehicleTuningController _tuningController;
@@ -26,6 +28,8 @@ public sealed class CustomizeScreen : BaseScreen
     private Choice _tabs = null!;
 
     public override bool LetsViewTurn => true;
+
+    public CarFraming Framing => CarFraming.Customizing;
 
     /// <summary>The anchor whose choices are listed; empty without one.</summary>
     public string AnchorId { get; private set; } = "";
@@ -58,11 +62,11 @@ public sealed class CustomizeScreen : BaseScreen
         return page;
     }
 
-    // Between two cars, as after a change of kit, there is nothing to work on.
+    // While another car is on its way, as after a change of kit, there is nothing to work on.
     protected override void OnLateFrame()
     {
         if (IsOpen)
-            View.Inert = _tuningController.CurrentVehicle is null;
+            View.Inert = _tuningController.CurrentVehicle is null || GarageCarSpawner.Instance.IsBusy;
     }
 
     protected override void OnClose()

@@ -1,0 +1,27 @@
+using Movaria.Game.Economy;
+using Movaria.Game.Garage;
+using Movaria.Game.Loading.Steps.PlayerCar;
+using Movaria.Game.Looks.Customize;
+using Movaria.Game.Menus;
+using Movaria.Game.Saving;
+using Movaria.Game.Startup;
+
+namespace Movaria.Plays.Looks;
+
+/// <summary>Makes a car the player's, puts it on the stand and opens the customize screen.</summary>
+internal sealed class CustomizeOpening : Opening
+{
+    /// <summary>One that has kits and takes most parts.</summary>
+    public string Car { get; init; } = "veyle";
+
+    public override async Task Open(GameHost game)
+    {
+        await new GarageOpening().Open(game);
+        UIMainFlow.GoBackGarage();
+        InventoryManager.Instance.AddCarToInventory(Car);
+        PersistentDataManager.Instance.ProgressDataHandler.SetSelectedCarName(Car);
+        await GarageCarSpawner.Instance.SpawnCar(LoadGarageCarStep.ResolveSelection());
+        UIManager.Instance.OpenScreen<CustomizeScreen>();
+        await Wait.RealSeconds(Tempo.Panel.Seconds);
+    }
+}
