@@ -33,6 +33,9 @@ public static class CarCategories
             _ => 0,
         };
 
+    /// <summary>The key of its name.</summary>
+    public static string TextKey(this CarCategory category) => $"CATEGORY_{category.ToString().ToUpperInvariant()}";
+
     public static VehicleType ToVehicleType(this CarCategory category) =>
         category switch
         {

@@ -1,4 +1,5 @@
 using Movaria.City;
+using Movaria.Game.Navigation;
 using Movaria.Physics.Meshes;
 using Movaria.Traffic.Drawing;
 
@@ -11,5 +12,5 @@ public sealed record MapData(
     StaticMeshDefinition Houses,
     VehiclePool Pool,
     IReadOnlyList<StreetCar> Cars,
-    Template Navigation
+    MapGuide Navigation
 );

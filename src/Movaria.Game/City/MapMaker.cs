@@ -29,7 +29,7 @@ public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispa
         StaticMeshDefinition ground = null!,
             houses = null!;
         StreetCar[] cars = [];
-        Template navigation = null!;
+        MapGuide navigation = null!;
         Parallel.Invoke(
             () =>
             {

@@ -52,7 +52,7 @@ internal static class MapScene
         scene.Create("TrafficHolder", AddTraffic);
         scene.Create("Sounds", root => MapSounds.Furnish(root, data.City));
         scene.Create("Lighting").Add(new LevelLightmapData());
-        scene.Create(PathFindingData.PathFindingHolderName, data.Navigation);
+        scene.Create(PathFindingData.PathFindingHolderName, data.Navigation.Furnish);
         scene.Create("Spawn points", root => SpawnPlaces.Furnish(root, data.City));
     }
 

@@ -1,6 +1,7 @@
 using Movaria.Game.Core;
 using Movaria.Game.Driving.Resources;
 using Movaria.Game.Driving.Respawn;
+using Movaria.Game.Progress;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Driving;
@@ -43,6 +44,9 @@ public sealed class VehicleControllerManager
             car.GetOrAdd<RespawnSystem>();
             car.GetOrAdd<DetectionRespawn>();
         }
+
+        if (state != GameStateID.Multiplayer)
+            car.GetOrAdd<DistanceCounter>();
 
         VehicleControllerInstance = vehicle;
         vehicle.Lights.Indicator = _blinkerState;

@@ -1,3 +1,6 @@
+using Movaria.Game.Lessons;
+using Movaria.Game.Lessons.Results;
+
 namespace Movaria.Game.Hud;
 
 /// <summary>The root of what every level has besides its map: the place for the player's car, and the HUD.</summary>
@@ -8,9 +11,13 @@ public sealed class GameplayContainer : Component
     /// <summary>The player's car is spawned below it.</summary>
     public required Transform CarHolder { get; init; }
 
+    /// <summary>None outside a lesson.</summary>
+    public IMissionCompleteScreen? MissionCompleteScreen => Object.GetInChildren<IMissionCompleteScreen>();
+
     internal static void SinglePlayer(SceneObject container)
     {
         container.Add(new GameplayContainer { CarHolder = container.AddChild("CarHolder").Transform });
         container.AddChild("UI").Add(new UISinglePlayer());
+        LessonScreens.AddTo(container);
     }
 }

@@ -1,10 +1,12 @@
 using Microsoft.Extensions.DependencyInjection;
 using Movaria.Game.Lessons.Catalogue;
+using Movaria.Game.Lessons.Choosing;
 using Movaria.Game.Lessons.Loading;
 
 namespace Movaria.Game.Lessons;
 
 internal sealed class LessonsFeature : Feature
 {
-    public override void AddServices(IServiceCollection services) => services.AddSingleton<MissionsCatalog>().AddSingleton<LessonBuilder>();
+    public override void AddServices(IServiceCollection services) =>
+        services.AddSingleton<MissionsCatalog>().AddSingleton<LessonBuilder>().AddSingleton<LessonAtlas>();
 }

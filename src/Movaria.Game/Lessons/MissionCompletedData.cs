@@ -22,6 +22,9 @@ public sealed class MissionCompletedData
     public int Profit { get; set; }
 }
 
+/// <summary>Credits won, or if negative lost by a mistake, and the key of the text that says why.</summary>
+public readonly record struct Score(string Reason, int Amount);
+
 /// <summary>Lies below the gameplay container, and is shown when a passed lesson has been paid and saved.</summary>
 public interface IMissionCompleteScreen : IComponent
 {

@@ -13,7 +13,7 @@ namespace Movaria.Game.Lessons;
 // Stars, pay and record of a passed lesson.
 public sealed partial class MissionManager
 {
-    private const int FirstExamMoney = 10000,
+    public const int FirstExamMoney = 10000,
         FirstExamCoins = 5;
 
     [Inject]
@@ -132,6 +132,5 @@ public sealed partial class MissionManager
         _preferences.Set(TopMasterElement.WonMoneyKey, (int)won);
     }
 
-    private static void ShowResult() =>
-        LevelManager.Instance.GameplayContainer.Alive?.Object.GetInChildren<IMissionCompleteScreen>(Include.Inactive)?.Show();
+    private static void ShowResult() => LevelManager.Instance.GameplayContainer.Alive?.MissionCompleteScreen.Alive?.Show();
 }

@@ -14,6 +14,7 @@ public sealed partial class MissionManager : IMistakeCounter
     private Strings _strings;
     private readonly Dictionary<string, double> _cooldowns = [];
     private readonly List<string> _mistakes = [];
+    private readonly List<Score> _scores = [];
     private int _missionMaxCredits;
     private int _missionMaxXP;
 
@@ -23,6 +24,9 @@ public sealed partial class MissionManager : IMistakeCounter
 
     /// <summary>The reasons of this run's mistakes, in their order.</summary>
     public IReadOnlyList<string> Mistakes => _mistakes;
+
+    /// <summary>This run's rewards and mistakes, in their order.</summary>
+    public IReadOnlyList<Score> Scores => _scores;
 
     public int MistakesMade => _mistakes.Count;
 
@@ -69,6 +73,7 @@ public sealed partial class MissionManager : IMistakeCounter
             return false;
 
         MissionCredits = Math.Min(_missionMaxCredits, MissionCredits + reward);
+        _scores.Add(new(reason, reward));
         Praise(reason, reward);
         return true;
     }
@@ -95,6 +100,7 @@ public sealed partial class MissionManager : IMistakeCounter
             return true;
 
         _mistakes.Add(reason);
+        _scores.Add(new(reason, -penalty));
         Publish(Topics.UI.NUMBER_OF_MISTAKES_INCRESEAD, MistakesMade);
         if (MistakesMade == MistakesAllowed)
             Fail();
@@ -122,6 +128,7 @@ public sealed partial class MissionManager : IMistakeCounter
         _missionMaxCredits = data.GetDataOrDefault(MissionPipelineConstants.MISSION_MAX_CREDITS, 0);
         _missionMaxXP = data.GetDataOrDefault(MissionPipelineConstants.MISSION_MAX_XP, 0);
         _cooldowns.Clear();
+        _scores.Clear();
         ResetMistakes();
     }
 

@@ -4,18 +4,22 @@ using Movaria.Roads.Navigation;
 
 namespace Movaria.Game.Navigation;
 
+/// <summary>The waypoints and the picture of a map, which menus can use without loading it.</summary>
+/// <param name="Furnish">For an object of the map's scene.</param>
+public sealed record MapGuide(WaypointNodePlay[] Nodes, MinimapProfile Profile, Template Furnish);
+
 /// <summary>What a map brings for finding one's way: waypoints, its picture, and marks on its service places.</summary>
 public sealed class MapNavigation : Manager<MapNavigation>
 {
     public MinimapProfile Profile { get; init; } = null!;
 
-    /// <summary>Does the slow part, on any thread; the result furnishes an object of the map's scene.</summary>
-    public static Template Prepare(GeneratedCity city)
+    /// <summary>Does the slow part, on any thread.</summary>
+    public static MapGuide Prepare(GeneratedCity city)
     {
         var nodes = RoadGraph.Build(city.Plan.Network);
         var octree = new WaypointsOctree(nodes).Share();
         var profile = new MinimapProfile(city);
-        return holder =>
+        return new(nodes, profile, holder =>
         {
             holder.Add(new PathFindingData { allWaypointNodesPlay = nodes, WaypointsOctree = octree.Share() });
             holder.Add(new MapNavigation { Profile = profile });
@@ -25,7 +29,7 @@ public sealed class MapNavigation : Manager<MapNavigation>
                 mark.Transform.Position = lot.Bay.Position;
                 mark.Add(MarkOf(lot.Place.Kind));
             }
-        };
+        });
     }
 
     private static NavigationElement MarkOf(ServiceKind kind) =>

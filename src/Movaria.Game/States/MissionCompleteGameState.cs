@@ -4,6 +4,12 @@ public sealed class MissionCompleteGameState(GameStateManager manager) : BaseGam
 {
     public override void OnEnterState()
     {
+        if (LevelManager.Instance.GameplayContainer.Alive?.MissionCompleteScreen.Alive is { } screen)
+        {
+            screen.Show();
+            return;
+        }
+
         Game.Log.Error("MissionCompleteScreen is null");
         GameStateManager.StartGarageState();
     }

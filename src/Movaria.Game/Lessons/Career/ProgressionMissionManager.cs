@@ -46,6 +46,19 @@ public sealed class ProgressionMissionManager : Manager<ProgressionMissionManage
 
     public int GetTotalStars() => _currentMissionsData.Values.Sum(list => list.Sum(info => info.NumberOfStars));
 
+    /// <summary>Never more earned than possible, even if a map has lost lessons since.</summary>
+    public (int Earned, int Possible) GetStarsOfMap(VehicleType vehicleType, string mapName)
+    {
+        int possible = 3 * GetNumberOfMissions(vehicleType, mapName);
+        return (Math.Min(possible, GetListOfMissionInfoForCity(vehicleType, mapName)?.Sum(info => info.NumberOfStars) ?? 0), possible);
+    }
+
+    public string GetStarsText(VehicleType vehicleType, string mapName)
+    {
+        var (earned, possible) = GetStarsOfMap(vehicleType, mapName);
+        return $"{earned}/{possible}";
+    }
+
     public int GetTotalMissionsCompleted() => _currentMissionsData.Values.Sum(list => list.Count);
 
     public int GetNumberOfMissions(VehicleType vehicleType, string mapName) => _missionsCatalog.GetNumberOfMissions(vehicleType, mapName);

@@ -20,6 +20,5 @@ public sealed class PopupMinimumTier : NoticePanel
         Listen(Topics.UI.SHOW_MINIMUM_TIER_POPUP, ShowMinimumTierPopup);
     }
 
-    protected override Element Build() =>
-        Notice(Symbol.CarKey, "REQUIREMENT_TITLE", Text("NEED_A_CAR_CATEGORY", Text($"CATEGORY_{_carCategory.ToString().ToUpperInvariant()}")));
+    protected override Element Build() => Notice(Symbol.CarKey, "REQUIREMENT_TITLE", Text("NEED_A_CAR_CATEGORY", Text(_carCategory.TextKey())));
 }

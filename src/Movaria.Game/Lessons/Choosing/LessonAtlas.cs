@@ -1,0 +1,29 @@
+using Movaria.Game.City;
+using Movaria.Game.Lessons.Catalogue;
+using Movaria.Game.Lessons.Loading;
+using Movaria.Game.Navigation;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Lessons.Choosing;
+
+/// <summary>The printed map, and the route of each lesson in their order.</summary>
+public sealed record AtlasPage(MinimapProfile Map, IReadOnlyList<LessonRoute> Routes);
+
+/// <summary>Works out the lessons' routes for the menus. It makes the map for that, which the drive then needn't wait for.</summary>
+public sealed class LessonAtlas(MapMaker maps, MissionsCatalog catalog, Assets assets, Dispatcher dispatcher)
+{
+    private readonly Dictionary<(VehicleType, string), Task<AtlasPage>> _pages = [];
+
+    public Task<AtlasPage> Get(VehicleType vehicleType, string mapName) =>
+        _pages.GetValueOrDefault((vehicleType, mapName)) ?? (_pages[(vehicleType, mapName)] = Make(vehicleType, mapName));
+
+    private async Task<AtlasPage> Make(VehicleType vehicleType, string mapName)
+    {
+        var missions = catalog.GetMissions(vehicleType, mapName);
+        var map = await maps.Get(mapName);
+        return await dispatcher.InBackground(() => new AtlasPage(map.Navigation.Profile, [.. missions.Select(RouteOf)]));
+
+        LessonRoute RouteOf(MissionConfiguration mission) =>
+            new(assets.Read<LessonPlan>(mission.MissionReference), map.City.Plan.Network, map.Navigation.Nodes);
+    }
+}

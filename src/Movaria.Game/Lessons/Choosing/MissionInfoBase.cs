@@ -1,0 +1,104 @@
+using Movaria.Game.Cars;
+using Movaria.Game.Lessons.Career;
+using Movaria.Game.Menus.Parts;
+
+namespace Movaria.Game.Lessons.Choosing;
+
+/// <summary>Beside the list: what the chosen lesson is about, what its stars ask for, what it pays, and the play button.</summary>
+public abstract class MissionInfoBase : Panel
+{
+    private static readonly TextStyle TitleStyle = TypeScale.Title with { Size = 34 };
+
+    private readonly Strings _strings;
+    private readonly Column _words = new(10);
+
+    protected MissionInfoBase(Strings strings)
+        : base(Surface.Solid)
+    {
+        _strings = strings;
+        (Shadow, Solid, Tint) = (true, true, Palette.Asphalt.WithAlpha(240));
+        Add(new Column(14) { _words.Grows(), PlayButton }.Pad(Space.L));
+    }
+
+    public PlayMissionMultiStateButton PlayButton { get; } = new();
+
+    /// <summary>That of the play button for a lesson that is open.</summary>
+    protected abstract PlayMissionStates OpenState { get; }
+
+    /// <param name="metres">The length of its route, once that is known.</param>
+    public void UpdateMissionInfo(UIMissionInfoData data, float? metres)
+    {
+        var mission = data.Mission;
+        bool isLocked = data.MissionState == MissionState.Locked;
+        var facts = new Row(10)
+        {
+            new Badge(data.Kind(_strings), data.IsExam ? Palette.Amber : Palette.Signal),
+            metres is { } length ? new Label(TripFormat.Distance(length, _strings), TypeScale.Small, Palette.Mist) : null,
+        };
+        _words.Clear();
+        _words.Holding(
+            facts.Packs(Align.Center),
+            new Label(_strings.Get(mission.TitleKey), TitleStyle).Wraps(2).Shrinking(),
+            new Label(_strings.Get(mission.DescriptionKey), TypeScale.Body, Palette.Mist).Marked().Wraps(),
+            new Divider().Gap(top: 2, bottom: 2)
+        );
+        _words.Holding([.. Goals(data)]);
+        _words.Holding(
+            new Element().Grows(),
+            isLocked ? Note(Symbol.Lock, _strings.Get("MISSION_LOCKED_NOTE")) : CarRequired(mission.RequiredCarCategory),
+            Reward(data)
+        );
+        PlayButton.Show(isLocked ? PlayMissionStates.Locked : OpenState);
+    }
+
+    private static Row Note(Symbol symbol, string text) =>
+        new Row(Space.S) { symbol.Icon(18, Palette.Amber), new Label(text, TypeScale.Small, Palette.Amber).Marked().Wraps().Grows() }.Packs(
+            Align.Center
+        );
+
+    private Row? CarRequired(CarCategory category) =>
+        category == CarCategory.Default ? null : Note(Symbol.CarKey, _strings.Get("MISSION_CAR_REQUIRED", _strings.Get(category.TextKey())));
+
+    private IEnumerable<Element> Goals(UIMissionInfoData data)
+    {
+        var progress = ProgressionMissionManager.Instance;
+        int allowed = data.IsExam ? progress.GetExamMaxMistakes() : progress.GetMissionMistakes();
+        var thresholds = MissionsEconomyManager.Instance.GetStarsThresholds();
+        for (int stars = 1; stars <= 3; stars++)
+        {
+            int most = Enumerable.Range(0, allowed).LastOrDefault(mistakes => MissionManager.StarsFor(mistakes, allowed, thresholds) >= stars);
+            string goal = most == 0 ? _strings.Get("MISSION_GOAL_FLAWLESS") : _strings.Get("MISSION_GOAL", most);
+            yield return new Row(12)
+            {
+                new Stars(stars, 15),
+                new Label(goal, TypeScale.Small).Wraps().Grows(),
+                data.Stars >= stars ? Symbol.CheckBold.Icon(16, Palette.Go) : null,
+            }.Packs(Align.Center);
+        }
+    }
+
+    private Row Reward(UIMissionInfoData data)
+    {
+        string pay = data is { IsExam: true, MissionState: not MissionState.Completed }
+            ? NumberFormatter.Format(MissionManager.FirstExamMoney)
+            : $"{NumberFormatter.Format(data.Mission.MinCredits)} – {NumberFormatter.Format(data.Mission.MaxCredits)}";
+        return new Row(Space.S)
+        {
+            new Label(_strings.Get("RESULT_REWARD"), TypeScale.Label, Palette.Mist).Grows(),
+            CurrencyLook.Money.Icon(20),
+            new Label(pay, TypeScale.Figure),
+        }.Packs(Align.Center);
+    }
+}
+
+/// <summary>In the menus a car is picked next.</summary>
+public sealed class MainMenuMissionInfo(Strings strings) : MissionInfoBase(strings)
+{
+    protected override PlayMissionStates OpenState => PlayMissionStates.Select;
+}
+
+/// <summary>After a lesson the player drives on in the same car.</summary>
+public sealed class GameplayMissionInfo(Strings strings) : MissionInfoBase(strings)
+{
+    protected override PlayMissionStates OpenState => PlayMissionStates.Drive;
+}

@@ -1,0 +1,90 @@
+using Movaria.Game.Cars;
+using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Core;
+using Movaria.Game.Lessons.Career;
+using Movaria.Game.Menus;
+using Movaria.Game.Menus.Maps;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Lessons.Choosing;
+
+/// <summary>Which lesson, and at what time of day. Only its play button writes them into the level's configuration.</summary>
+public sealed class MissionSelectionScreen : BaseScreen
+{
+    [Inject]
+    private Assets _assets;
+
+    private readonly LessonChoice _choice = new();
+    private string? _mapName;
+
+    public enum Action
+    {
+        Play,
+    }
+
+    public override Enum[] OpenedBy => [VehicleTypeSelectionScreen.Action.Select];
+
+    protected override bool RemembersFocus => false;
+
+    private static GameStateConfiguration Configuration => LevelManager.Instance.GameStateConfiguration;
+
+    public static CarCategory GetCarCategory(VehicleType vehicleType) =>
+        vehicleType switch
+        {
+            VehicleType.Van => CarCategory.Van,
+            VehicleType.Truck => CarCategory.Truck,
+            VehicleType.Bus => CarCategory.Bus,
+            _ => CarCategory.Default,
+        };
+
+    // Coming back from the garage keeps the choice; coming in anew begins at the next lesson to pass.
+    public override void OnBackPressed() => _choice.Mission = 0;
+
+    protected override Element Build()
+    {
+        var maps = new MapSelector(GameStateID.Missions, MapsListsContainer.From(_assets).GetMapsList(GameStateID.Missions).Where(HasLessons));
+        maps.Select(_mapName);
+        maps.OnSelectedMapChanged += other => OnSelectedMapChanged(other.MapName);
+        var map = maps.SelectedMap ?? throw new InvalidOperationException($"No map has lessons for the {Configuration.VehicleType}.");
+
+        var info = new MainMenuMissionInfo(Strings);
+        info.PlayButton.AddCallback(PlayMissionStates.Select, OnPlayButtonPressed);
+        var board = new LessonBoard(map, Configuration.VehicleType, _choice, info, Strings);
+        board.Add(maps.Pin(Anchor.TopEdge, left: 400, top: 98, right: 380));
+        Focused(board.Selector);
+        return board.InPage();
+    }
+
+    private static bool HasLessons(UIMapCardData map) =>
+        ProgressionMissionManager.Instance.GetNumberOfMissions(Configuration.VehicleType, map.MapName) > 0;
+
+    private void OnSelectedMapChanged(string mapName)
+    {
+        (_mapName, _choice.Mission) = (mapName, 0);
+        Rebuild();
+    }
+
+    private void OnPlayButtonPressed()
+    {
+        if (!IsOpen)
+            return;
+
+        var level = LevelManager.Instance;
+        level.SetNumberOfMissions(ProgressionMissionManager.Instance.GetNumberOfMissions(Configuration.VehicleType, Configuration.MapName));
+        level.SetMission(_choice.Mission);
+        Configuration.IsInModeSelection = true;
+        level.SetTimeOfDay(_choice.DayTime);
+
+        var required =
+            Configuration.VehicleType == VehicleType.Car
+                ? MissionUtils.GetMissionConfigFromCurrentGameState()!.RequiredCarCategory
+                : GetCarCategory(Configuration.VehicleType);
+        //GARAGE
+        if (UIManager.CanExecute(Action.Play))
+            UIManager.ExecuteTransition(Action.Play);
+        else
+            GameStateManager.Instance.CommitNextStateChange();
+        if (required != CarCategory.Default && VehicleRequirementService.CreateDefault()?.HasPlayableVehicleForCategory(required) == false)
+            Publish(Topics.UI.SHOW_MINIMUM_TIER_POPUP, required);
+    }
+}

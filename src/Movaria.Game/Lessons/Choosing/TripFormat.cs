@@ -1,0 +1,18 @@
+using System.Globalization;
+using Movaria.Game.Core;
+
+namespace Movaria.Game.Lessons.Choosing;
+
+/// <summary>Length and time of a drive, as the player reads them.</summary>
+public static class TripFormat
+{
+    private const float MetresInMile = 1609.344f;
+
+    public static string Distance(float metres, Strings strings)
+    {
+        var (key, unit) = SpeedConverter.IsMetric() ? ("TRIP_KILOMETRES", 1000) : ("TRIP_MILES", MetresInMile);
+        return strings.Get(key, (metres / unit).ToString("0.0", CultureInfo.InvariantCulture));
+    }
+
+    public static string Duration(double seconds) => $"{(int)seconds / 60}:{(int)seconds % 60:00}";
+}

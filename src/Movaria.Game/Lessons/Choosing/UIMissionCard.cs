@@ -1,0 +1,111 @@
+using Movaria.Game.Cars;
+using SkiaSharp;
+
+namespace Movaria.Game.Lessons.Choosing;
+
+/// <summary>A lesson in the list: its number, its name, and its stars or a lock.</summary>
+public sealed class UIMissionCard : ClickControl
+{
+    private static readonly Motion FillLine = new(1.5f, Ease.Linear);
+
+    private readonly Strings _strings;
+    private readonly AnimatedValue _progressLine,
+        _glow;
+    private bool _looksLocked;
+
+    public UIMissionCard(UIMissionInfoData data, Strings strings)
+    {
+        (Data, _strings) = (data, strings);
+        (_progressLine, _glow) = (new(this, 0), new(this, 0));
+        _looksLocked = data.MissionState == MissionState.Locked;
+        Name = $"Lesson{data.Mission.Id}";
+        Height = 50;
+        UpdateGraphics();
+    }
+
+    public UIMissionInfoData Data { get; }
+
+    public bool IsChosen
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            UpdateGraphics();
+        }
+    }
+
+    /// <summary>Keys and gamepad come back to the list where they left it.</summary>
+    public override bool Focusable => IsChosen;
+
+    /// <summary>Takes the confirm key in place of a click.</summary>
+    public Action? Confirmed { get; set; }
+
+    protected override float Overhang => 48;
+
+    public void PrepareGraphicsForUnlockAnimation()
+    {
+        _looksLocked = true;
+        UpdateGraphics();
+    }
+
+    /// <summary>A line fills along its foot, then the lock gives way in a flash.</summary>
+    public void PlayUnlockAnimation()
+    {
+        _progressLine.To(1, FillLine);
+        this.After(FillLine.Seconds, _ =>
+        {
+            _looksLocked = false;
+            UpdateGraphics();
+            _glow.Jump(1);
+            _glow.To(0, Tempo.Slow);
+            Root?.Play(UiCue.Toggle);
+        });
+    }
+
+    protected override void OnKey(ref KeyEvent e)
+    {
+        if (e.Key != UiKey.Accept)
+            return;
+        e.Handled = true;
+        Confirmed?.Invoke();
+    }
+
+    protected override void Paint(Painter painter)
+    {
+        if (_glow.Value > 0)
+            painter.Glow(LocalBounds, Palette.Signal.WithAlpha((byte)(200 * _glow.Value)), Corner.Small, 18);
+        painter.Fill(LocalBounds, IsChosen ? Palette.Signal : Palette.Slate.WithAlpha(215), Corner.Small);
+        painter.Fill(LocalBounds, Palette.Paper.WithAlpha((byte)(22 * Hover.Value)), Corner.Small);
+        if (_progressLine.Value > 0)
+            painter.Fill(SKRect.Create(0, Bounds.Height - 3, Bounds.Width * _progressLine.Value, 3), Palette.Signal);
+        PaintRing(painter, Corner.Small);
+    }
+
+    private void UpdateGraphics()
+    {
+        var quiet = IsChosen ? Palette.Ink : Palette.Fog;
+        var ink = IsChosen || _looksLocked ? quiet : Palette.Paper;
+        Element number = Data.IsExam
+            ? (Data.MissionState == MissionState.Completed ? Symbol.CardAccountDetails : Symbol.School).Icon(24, IsChosen ? quiet : Palette.Amber)
+            : new Label($"{Data.Mission.Id:00}", TypeScale.Figure, quiet);
+        var row = new Row(12)
+        {
+            number,
+            new Label(_strings.Get(Data.Mission.TitleKey), TypeScale.Subheading, ink).Shrinking().Grows(),
+            Data.Mission.RequiredCarCategory.Tier() > 0 ? Symbol.CarKey.Icon(18, quiet) : null,
+            _looksLocked ? Symbol.Lock.Icon(20, quiet) : EarnedStars(),
+        };
+        Clear();
+        Add(row.Packs(Align.Center).Pad(14, 0));
+        Invalidate();
+    }
+
+    private Row EarnedStars()
+    {
+        var (earned, hollow) = IsChosen ? (Palette.Ink, Palette.Ink.WithAlpha(50)) : (Palette.Amber, Palette.Paper.WithAlpha(45));
+        return new Row(1).Holding([.. Enumerable.Range(0, 3).Select(star => Symbol.Star.Icon(18, star < Data.Stars ? earned : hollow))]);
+    }
+}

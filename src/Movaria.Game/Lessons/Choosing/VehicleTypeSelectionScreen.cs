@@ -1,0 +1,33 @@
+using Movaria.Game.Menus;
+using Movaria.Game.Menus.Screens;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Lessons.Choosing;
+
+/// <summary>Car, van, truck or bus: stars open the larger ones.</summary>
+public sealed class VehicleTypeSelectionScreen : BaseScreen
+{
+    [Inject]
+    private LessonAtlas _atlas;
+
+    public enum Action
+    {
+        Select,
+    }
+
+    public override Enum[] OpenedBy => [GameModeSelectScreen.Action.Missions];
+
+    // By the time that the player has chosen, the next screen's map is under way.
+    protected override void OnOpen() => _atlas.Get(VehicleType.Car, LevelManager.DEFAULT_MAP_NAME).Forget();
+
+    protected override Element Build()
+    {
+        var cards = new Row(20).Holding([.. Enum.GetValues<VehicleType>().Select(Card)]);
+        return Page("VEHICLE_TYPE_TITLE", cards.StaggerChildren(60, 0).AtMost(1500, 620)).Frosted();
+    }
+
+    private Element Card(VehicleType vehicleType) =>
+        RegisterAction(Action.Select, new VehicleCategorySelectionButton(vehicleType, Strings).Grows(), () =>
+            LevelManager.Instance.GameStateConfiguration.VehicleType = vehicleType
+        );
+}

@@ -1,0 +1,55 @@
+using Movaria.Game.Cars;
+using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Lessons.Career;
+using Movaria.Game.Menus;
+using Movaria.Game.Menus.Popups;
+using Movaria.Game.Saving;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Lessons.Results;
+
+/// <summary>Says that a lesson needs another kind of car, and offers the garage. Unless the player goes there, nothing changes.</summary>
+public sealed class CarTierPanel : BasePanel, IPopup
+{
+    [Inject]
+    private PersistentDataManager _saves;
+
+    private int _mission;
+    private CarCategory _category;
+
+    /// <summary>Whether the selected car may drive that lesson of this map. If not, the panel opens.</summary>
+    /// <param name="mission">From 1.</param>
+    public bool Admits(int mission)
+    {
+        var level = LevelManager.Instance.GameStateConfiguration;
+        var lesson = ProgressionMissionManager.Instance.GetMissionConfiguration(level.VehicleType, level.MapName, mission - 1);
+        (_mission, _category) = (mission, lesson?.RequiredCarCategory ?? CarCategory.Default);
+        var car = new OwnedCarInstanceResolver(_saves).ResolveSelectedCar();
+        if (_category == CarCategory.Default || VehicleRequirementService.CreateDefault()!.SatisfiesCategory(car, _category))
+            return true;
+
+        Open();
+        return false;
+    }
+
+    public void ReturnToMainMenu()
+    {
+        LevelManager.Instance.SetMission(_mission);
+        LevelManager.Instance.SetForceCarCategory(true, _category);
+        Close();
+        GameStateManager.Instance.LoadMainMenu();
+    }
+
+    public void CloseOnBlack() => Close();
+
+    protected override Element Build() =>
+        Overlay(
+            new Dialog(
+                Symbol.CarKey,
+                Text("REQUIREMENT_TITLE"),
+                Text("NEED_A_CAR_CATEGORY", Text(_category.TextKey())),
+                new Button(Text("HINT_BACK")).Named("PopupNo").OnClick(Close),
+                new Button(Text("GARAGE"), ButtonKind.Primary, Symbol.GarageVariant).Named("PopupYes").OnClick(ReturnToMainMenu)
+            )
+        );
+}

@@ -1,0 +1,75 @@
+using Movaria.Game.Hud.Keys;
+
+namespace Movaria.Game.Lessons.Results;
+
+/// <summary>The instructor's notes on a run: each kind of mistake with advice, then what went well.</summary>
+public sealed class DriveReport : Panel
+{
+    private static readonly Dictionary<string, DrivingAction[]> Remedies = new()
+    {
+        ["SEATBELT_PENALTY"] = [DrivingAction.SeatBelt],
+        ["LOWBEAM_PENALTY"] = [DrivingAction.Lights],
+        ["HIGHBEAM_PENALTY"] = [DrivingAction.Lights],
+        ["BLINKER_PENALTY"] = [DrivingAction.BlinkerLeft, DrivingAction.BlinkerRight],
+        ["BLINKER_LANE_PENALTY"] = [DrivingAction.BlinkerLeft, DrivingAction.BlinkerRight],
+    };
+
+    private readonly Strings _strings;
+
+    /// <param name="figures">Stand beside the title.</param>
+    public DriveReport(string title, IReadOnlyList<Score> scores, Strings strings, params Element[] figures)
+        : base(Surface.Solid)
+    {
+        _strings = strings;
+        Tint = Palette.Ink.WithAlpha(150);
+        var mistakes = scores.Where(score => score.Amount < 0).GroupBy(score => score.Reason).Select(Mistake).ToList();
+        var praise = scores.Where(score => score.Amount > 0).GroupBy(score => score.Reason).Select(Praise);
+        var notes = new Column(Space.Xs).Holding([.. mistakes.DefaultIfEmpty(Flawless()), .. praise]);
+        var heading = new Row(Space.L) { new Label(title, TypeScale.Heading).Shrinking().Grows() }.Holding(figures);
+        Add(new Column(12) { heading.Packs(Align.Center), new ScrollView { notes.StaggerChildren(0, 16, 0.3f) }.Grows() }.Pad(Space.L, 20));
+    }
+
+    private static Panel Note(Icon sign, string what, string? advice, params Element?[] more)
+    {
+        var words = new Column(0)
+        {
+            new Label(what, TypeScale.Subheading).Shrinking(),
+            advice is null ? null : new Label(advice, TypeScale.Small, Palette.Mist).Wraps(),
+        };
+        var row = new Row(12) { sign, words.Grows() }.Holding(more);
+        return new Panel(Surface.Veil) { Edge = false }
+            .Holding(row.Packs(Align.Center))
+            .Pad(14, 6);
+    }
+
+    private Element Flawless() =>
+        Note(Symbol.CheckDecagram.Icon(28, Palette.Go), _strings.Get("RESULT_FLAWLESS"), _strings.Get("RESULT_FLAWLESS_NOTE")).Pad(14, 12);
+
+    private Element Mistake(IGrouping<string, Score> same)
+    {
+        var keys = GameHost.Current.Get<DrivingKeys>();
+        string advice = $"ADVICE_{same.Key}";
+        return Note(
+                Symbol.AlertOctagon.Icon(24, Palette.Amber),
+                Counted(same),
+                _strings.Has(advice) ? _strings.Get(advice) : null,
+                [
+                    .. Remedies.GetValueOrDefault(same.Key, []).Select(action => new KeyCap(keys.NameOf(action))),
+                    new Label($"−{-same.Sum(score => score.Amount)}", TypeScale.Figure, Palette.Amber).RightAligned().Wide(60),
+                ]
+            )
+            .Named($"Mistake:{same.Key}");
+    }
+
+    private Element Praise(IGrouping<string, Score> same) =>
+        new Row(14)
+        {
+            Symbol.CheckBold.Icon(20, Palette.Go),
+            new Label(Counted(same), TypeScale.Body, Palette.Mist).Shrinking().Grows(),
+            new Label($"+{same.Sum(score => score.Amount)}", TypeScale.BodyStrong, Palette.Go),
+        }
+            .Packs(Align.Center)
+            .Pad(Space.M, 6, 14, 0);
+
+    private string Counted(IGrouping<string, Score> same) => _strings.Get(same.Key) + (same.Count() > 1 ? $"  ×{same.Count()}" : "");
+}

@@ -1,0 +1,68 @@
+using Movaria.Game.Core;
+using Movaria.Game.Lessons.Career;
+using Movaria.Game.Menus;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Lessons.Results;
+
+/// <summary>Announces the exam once its opening shot is over. It takes no keys, and goes by itself.</summary>
+public sealed class ExamMissionStartPanel : BasePanel
+{
+    private const float Delay = 1,
+        SecondsShown = 5;
+
+    private Routine? _showing;
+
+    protected override bool IsModal => false;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Listen(Topics.Mission.CINEMATIC_STOPPED, OnDriveBegins);
+        Listen(Topics.Level.HOT_RELOAD_RESET_UI, Withdraw);
+        Listen(Topics.UI.SHOW_EXAM_MISSION_FAILED, Withdraw);
+    }
+
+    protected override Element Build()
+    {
+        var words = new Column(Space.Xs)
+        {
+            new Label(Text("MISSION_EXAM"), TypeScale.Title, Palette.Ink).Shrinking(),
+            new Label(Text("EXAM_START_NOTE", ProgressionMissionManager.Instance.GetExamMaxMistakes()), TypeScale.BodyStrong, Palette.Ink).Wraps(),
+        };
+        return new Panel(Surface.Solid)
+        {
+            Tint = Palette.Amber,
+            Edge = false,
+            Lean = Corner.Lean,
+            Radius = Corner.Small,
+        }
+            .Holding(new Row(20) { Symbol.School.Icon(56, Palette.Ink), words.Grows() }.Packs(Align.Center))
+            .Named("ExamStart")
+            .Pad(36, Space.M)
+            .Wide(520)
+            .Pin(Anchor.Point(0.5f, 0), top: 170)
+            .EnterFrom(-120, 0);
+    }
+
+    private void OnDriveBegins()
+    {
+        Withdraw();
+        if (LevelManager.Instance.IsFinalMissionOfMap())
+            _showing = StartRoutine(ShowPanel());
+    }
+
+    private void Withdraw()
+    {
+        _showing?.Stop();
+        Close();
+    }
+
+    private IEnumerator<Wait> ShowPanel()
+    {
+        yield return Wait.Seconds(Delay);
+        Open();
+        yield return Wait.RealSeconds(SecondsShown);
+        Close();
+    }
+}

@@ -1,0 +1,32 @@
+using Movaria.Game.States;
+
+namespace Movaria.Game.Lessons.Results;
+
+/// <summary>What a lesson shows besides the driving display.</summary>
+internal static class LessonScreens
+{
+    public static void AddTo(SceneObject container)
+    {
+        if (GameStateManager.InstanceOrNull is not { IsMissionState: true })
+            return;
+
+        var screens = container.AddChild("LessonScreens");
+        screens.Add(new MistakeCounter());
+        screens.Add(new TripMeter());
+        Add(new ExamMissionStartPanel());
+        Add(new ExamMissionFailedPanel());
+        Add(new NormalMissionFailedPanel());
+        var carTierPanel = Add(new CarTierPanel());
+        Add(
+            new UIMissionComplete
+            {
+                CarTierPanel = carTierPanel,
+                DriverLicensePopup = Add(new UIDriversLicense()),
+                MissionList = Add(new MissionListPanel { CarTierPanel = carTierPanel }),
+            }
+        );
+
+        T Add<T>(T panel)
+            where T : Component => screens.AddChild(typeof(T).Name).Add(panel);
+    }
+}

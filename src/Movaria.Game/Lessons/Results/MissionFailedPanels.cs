@@ -1,0 +1,81 @@
+using Movaria.Game.Audio;
+using Movaria.Game.Core;
+using Movaria.Game.Loading;
+using Movaria.Game.Online;
+
+namespace Movaria.Game.Lessons.Results;
+
+/// <summary>Too many mistakes: names each, and says how to do better. The only ways on are a new run and the garage.</summary>
+public abstract class MissionFailedPanel : LessonPanel
+{
+    protected abstract string NoteKey { get; }
+
+    public void Restart() =>
+        Leave(() =>
+        {
+            AnalyticsEventsHandler.LogLevelRestartEvent("At_Fail");
+            SceneLoaderManager.HotReloadMission().Forget();
+        });
+
+    // Whoever still presses the pad's shift button, or Escape for the pause, shall get to read it.
+    public override void OnBackPressed() { }
+
+    protected override void OnOpen()
+    {
+        base.OnOpen();
+        AnalyticsEventsHandler.LogLevelEndEvent("0", "failed");
+        AudioManager.InstanceOrNull?.MuteMaster(UntilClosed);
+        Time.Pause(UntilClosed);
+    }
+
+    protected override Element Build()
+    {
+        int allowed = MissionManager.GetMistakesAllowed();
+        var count = new Column(Space.Xs)
+        {
+            new Label(Text("RESULT_MISTAKES"), TypeScale.Label, Palette.Mist),
+            new Label($"{allowed}/{allowed}", TypeScale.FigureLarge, Palette.Brake),
+        };
+        var report = new DriveReport(Text("FAILED_ADVICE_TITLE"), MissionManager.Instance.Scores, Strings);
+        var buttons = new Row(Space.M)
+        {
+            new Label(Text(NoteKey), TypeScale.Body, Palette.Mist).Wraps().Grows(),
+            new Button(Text("GARAGE"), icon: Symbol.GarageVariant).Named("MainMenu").OnClick(LoadMainMenu),
+            Focused(new Button(Text("RESULT_AGAIN"), ButtonKind.Primary, Symbol.Restart).Named("Restart").OnClick(Restart)),
+        };
+        return new Element
+        {
+            Frost(),
+            Headline("FAILED_TITLE", Palette.Paper).EnterFrom(-80, 0),
+            count.Packs(Align.End).Pin(Anchor.TopRight, right: Space.Page, top: 72),
+            report.Pin(Anchor.Fill, left: Space.Page, top: 184, right: Space.Page, bottom: 112).EnterFrom(0, 40, 0.15f),
+            buttons.Packs(Align.Center).Pin(Anchor.BottomEdge, left: Space.Page, right: Space.Page, bottom: 40),
+        };
+    }
+}
+
+public sealed class NormalMissionFailedPanel : MissionFailedPanel
+{
+    protected override string NoteKey => "FAILED_NOTE";
+
+    public void ShowMissionFailed() => Open();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Listen(Topics.UI.SHOW_MISSION_FAILED, ShowMissionFailed);
+    }
+}
+
+public sealed class ExamMissionFailedPanel : MissionFailedPanel
+{
+    protected override string NoteKey => "FAILED_EXAM_NOTE";
+
+    public void ShowExamMissionFailed() => Open();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Listen(Topics.UI.SHOW_EXAM_MISSION_FAILED, ShowExamMissionFailed);
+    }
+}

@@ -1,0 +1,48 @@
+using Movaria.Game.City;
+using Movaria.Game.Lessons.Choosing;
+using Movaria.Game.Loading;
+using Movaria.Game.Menus.Maps;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Lessons.Results;
+
+/// <summary>From a result to any open lesson at any time of day, without the way through the garage.</summary>
+public sealed class MissionListPanel : LessonPanel
+{
+    [Inject]
+    private Assets _assets;
+
+    private LessonChoice _choice = new();
+
+    public required CarTierPanel CarTierPanel { get; init; }
+
+    protected override void OnOpen()
+    {
+        base.OnOpen();
+        _choice = new() { Mission = Math.Min(Configuration.Mission + 1, Configuration.NumberOfMissions), DayTime = LightingResolver.LastDayTime };
+    }
+
+    protected override Element Build()
+    {
+        var info = new GameplayMissionInfo(Strings);
+        info.PlayButton.AddCallback(PlayMissionStates.Drive, PlayMissionButtonClicked);
+        var map = MapsListsContainer.From(_assets).GetMapData(Configuration.MapName)!;
+        var board = new LessonBoard(map, Configuration.VehicleType, _choice, info, Strings);
+        Focused(board.Selector);
+        var back = new Button("", icon: Symbol.ChevronLeft).Named("Back").OnClick(Close);
+        return board.InPage().Holding(back.Pin(Anchor.TopLeft, left: Space.Page - 4, top: 28));
+    }
+
+    private void PlayMissionButtonClicked()
+    {
+        if (SceneLoaderManager.IsRunning || !CarTierPanel.Admits(_choice.Mission))
+            return;
+
+        Leave(() =>
+        {
+            LevelManager.Instance.SetMission(_choice.Mission);
+            LevelManager.Instance.SetTimeOfDay(_choice.DayTime);
+            SceneLoaderManager.HotReloadMission().Forget();
+        });
+    }
+}

@@ -1,0 +1,59 @@
+using Movaria.Game.Driving.Cockpit;
+using Movaria.Game.States;
+using Movaria.People.Animation.Rig;
+using Movaria.People.Drawing;
+using Movaria.Rendering;
+using Movaria.Rendering.Lighting;
+using Movaria.Rendering.Scene;
+using SkiaSharp;
+
+namespace Movaria.Game.Lessons.Results;
+
+/// <summary>Takes the driver's passport photograph: high over the car, where nothing but sky is behind him, with a flash.</summary>
+public sealed class PhotoCamera : Component
+{
+    private const int Pixels = 384;
+    private const float Altitude = 250,
+        Distance = 0.95f,
+        FieldOfView = 26;
+
+    [Inject]
+    private Renderer _renderer;
+
+    [Inject]
+    private DriverLook _driver;
+
+    /// <summary>None before it is taken, and without a driver.</summary>
+    public SKImage? Portrait { get; private set; }
+
+    public void TakePortrait()
+    {
+        if (Portrait is not null || _driver.Model is not { } model)
+            return;
+
+        // He faces the sun, a little from the side.
+        var light = _renderer.Environment.SunDirection;
+        var facing = Matrix4x4.CreateRotationY(MathF.Atan2(light.X, light.Z) + 0.5f);
+        var place = facing * Matrix4x4.CreateTranslation(LevelManager.Instance.CarPosition + Vector3.UnitY * Altitude);
+        CharacterMaterials.Define(_renderer);
+        var figure = new DrawnCharacter(_renderer, model, place);
+        var face = figure.Posture.Joints[(int)Bone.Head] * model.Size + Vector3.UnitY * 0.03f;
+        var flash = _renderer.Add(
+            new LocalLight
+            {
+                Position = At(0.35f, 0.3f, 1.2f),
+                Colour = new(1.2f),
+                Range = 4,
+            }
+        );
+
+        using var view = _renderer.CreateView(Pixels, Pixels);
+        _renderer.Render(Camera.LookAt(At(0.12f, -0.02f, Distance), At(0, 0, 0), FieldOfView), view);
+        var format = new SKImageInfo(Pixels, Pixels, SKColorType.Rgba8888, SKAlphaType.Opaque);
+        Portrait = Own(SKImage.FromPixelCopy(format, _renderer.ReadPicture(view)));
+        _renderer.Remove(flash);
+        figure.Object.Remove();
+
+        Vector3 At(float x, float y, float z) => Vector3.Transform(face + new Vector3(x, y, z), place);
+    }
+}

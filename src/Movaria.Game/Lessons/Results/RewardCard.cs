@@ -1,0 +1,82 @@
+using Movaria.Game.Lessons.Choosing;
+using Movaria.Game.Menus.Parts;
+using Movaria.Game.Menus.Sequences;
+using Movaria.Game.Progress.Unlocks;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Lessons.Results;
+
+/// <summary>What a passed lesson has paid, line by line, and how near its stars bring the next kind of vehicle.</summary>
+public sealed class RewardCard : Panel
+{
+    private readonly Strings _strings;
+    private readonly Label _profit;
+    private readonly int _total;
+
+    public RewardCard(MissionCompletedData result, int starsBefore, int starsNow, Strings strings)
+        : base(Surface.Solid)
+    {
+        (_strings, _total) = (strings, result.Profit);
+        Tint = Palette.Ink.WithAlpha(150);
+        _profit = new Label(NumberFormatter.Format(result.Profit), TypeScale.FigureMedium, CurrencyLook.Money.Color).Named("Profit");
+        var total = new Row(10)
+        {
+            new Label(strings.Get("RESULT_PROFIT"), TypeScale.Subheading).Grows(),
+            result.Coins == 0 ? null : CurrencyLook.Coins.Icon(24),
+            result.Coins == 0 ? null : new Label($"{result.Coins}", TypeScale.FigureMedium, CurrencyLook.Coins.Color).Gap(right: Space.S),
+            CurrencyLook.Money.Icon(30),
+            _profit,
+        };
+        Add(
+            new Column(Space.S)
+            {
+                new Label(strings.Get("RESULT_REWARD"), TypeScale.Heading).Gap(bottom: Space.Xs),
+                Line("RESULT_ROUTE_INCOME", result.RouteIncome),
+                Line("RESULT_DRIVING_SKILL", result.DrivingSkill),
+                Line("RESULT_WEATHER_BONUS", result.WeatherBonus),
+                new Divider(),
+                total.Packs(Align.Center),
+                new Element().Grows(),
+                NextVehicle(starsBefore, starsNow),
+            }.Pad(Space.L, 20)
+        );
+    }
+
+    /// <summary>Where the money sets off for the counter.</summary>
+    public Element Total => _profit;
+
+    public SequencedAnimation CountUp(float delay) =>
+        new(progress => _profit.Text = NumberFormatter.Format((int)MathF.Round(_total * progress)), new Motion(1, Ease.Out), delay);
+
+    private Row Line(string key, int amount) =>
+        new Row(Space.S)
+        {
+            new Label(_strings.Get(key), TypeScale.Body, amount > 0 ? Palette.Mist : Palette.Fog).Shrinking().Grows(),
+            new Label($"+ {NumberFormatter.Format(amount)}", TypeScale.BodyStrong, amount > 0 ? Palette.Paper : Palette.Fog),
+        }.Packs(Align.Center);
+
+    private Column? NextVehicle(int starsBefore, int starsNow)
+    {
+        if (GameHost.Current.Get<IUnlocksService>().GetNextUnlockAfter(starsBefore) is not var (goal, ids))
+            return null;
+        var type = Enum.GetValues<VehicleType>().FirstOrDefault(type => ids.Contains(VehicleCategorySelectionButton.UnlockIdOf(type)));
+        if (type == VehicleType.Car)
+            return null;
+
+        string text = _strings.Get(
+            starsNow >= goal ? "RESULT_VEHICLE_OPEN" : "RESULT_VEHICLE_NEXT",
+            _strings.Get(VehicleCategorySelectionButton.NameKeyOf(type))
+        );
+        var bar = new ProgressBar(starsBefore / (float)goal, Palette.Amber);
+        return new Column(6)
+        {
+            new Row(6)
+            {
+                new Label(text, TypeScale.Small, starsNow >= goal ? Palette.Signal : Palette.Mist).Wraps().Grows(),
+                CurrencyLook.Stars.Icon(16),
+                new Label($"{Math.Min(starsNow, goal)}/{goal}", TypeScale.BodyStrong),
+            }.Packs(Align.Center),
+            bar.After(1.2f, _ => bar.Set(starsNow / (float)goal)),
+        };
+    }
+}

@@ -1,0 +1,75 @@
+using System.Globalization;
+using Movaria.Game.Audio;
+using Movaria.Game.Lessons.Career;
+using Movaria.Game.Lessons.Choosing;
+using Movaria.Game.Menus.Maps;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Lessons.Results;
+
+/// <summary>The card that the first pass of an exam earns.</summary>
+public sealed class UIDriversLicense : LessonPanel
+{
+    public const string PLAYER_NICKNAME = "PLAYER_NICKNAME";
+
+    [Inject]
+    private Assets _assets;
+
+    [Inject]
+    private Preferences _preferences;
+
+    private PhotoCamera _photoCamera = null!;
+
+    public event Action? Closed;
+
+    public void Show() => Open();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _photoCamera = Object.Add(new PhotoCamera());
+    }
+
+    protected override void OnOpen()
+    {
+        base.OnOpen();
+        _photoCamera.TakePortrait();
+        AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Win);
+    }
+
+    protected override void OnClose()
+    {
+        if (!IsDestroyed)
+            Closed?.Invoke();
+    }
+
+    protected override Element Build()
+    {
+        var (type, mapName) = (Configuration.VehicleType, Configuration.MapName);
+        string city = MapsListsContainer.From(_assets).GetMapData(mapName) is { } map ? Text(map.LocalizedStringMapName) : mapName;
+        string name = _preferences.Get(PLAYER_NICKNAME, "");
+        var card = new LicenceCard(
+            Text("LICENCE_TITLE"),
+            _photoCamera.Portrait,
+            type switch
+            {
+                VehicleType.Van => Symbol.VanUtility,
+                VehicleType.Truck => Symbol.Truck,
+                VehicleType.Bus => Symbol.Bus,
+                _ => Symbol.CarHatchback,
+            },
+            (Text("LICENCE_NAME"), name),
+            (Text("LICENCE_CITY"), city),
+            (Text("LICENCE_CLASS"), Text(VehicleCategorySelectionButton.NameKeyOf(type))),
+            (Text("LICENCE_DATE"), DateTime.Today.ToString("d", CultureInfo.CurrentCulture)),
+            (Text("STARS_EARNED"), ProgressionMissionManager.Instance.GetStarsText(type, mapName))
+        );
+        var page = new Column(Space.Xl)
+        {
+            new Label(Text("LICENCE_HEADLINE"), TypeScale.Hero, Palette.Signal).Shrinking().EnterFrom(-80, 0),
+            card.Named("Licence").EnterFrom(0, 120, 0.1f),
+            Focused(new Button(Text("LICENCE_TAKE"), ButtonKind.Primary, Symbol.CheckBold).Named("CloseLicence").OnClick(Close)),
+        };
+        return new Element { Frost(), page.Packs(Align.Center).Pin(Anchor.Center, left: Space.Page, right: Space.Page) };
+    }
+}

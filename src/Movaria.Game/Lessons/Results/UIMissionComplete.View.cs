@@ -1,0 +1,89 @@
+using Movaria.Game.Lessons.Career;
+using Movaria.Game.Lessons.Choosing;
+using Movaria.Game.Menus.Parts;
+using Movaria.Game.Menus.Sequences;
+
+namespace Movaria.Game.Lessons.Results;
+
+// The view, and the moves that bring it in.
+public sealed partial class UIMissionComplete
+{
+    private UIMoneyAndCoins _moneyAndCoins = null!;
+    private RewardCard _reward = null!;
+    private UIMissionCard? _nextCard;
+
+    protected override Element Build()
+    {
+        var (result, progress) = (MissionManager.Instance.GetMissionCompleteData(), ProgressionMissionManager.Instance);
+        _moneyAndCoins = _isPresented ? new() : new(Configuration.MoneyOnLevelStart, Configuration.CoinsOnLevelStart);
+        _moneyAndCoins.AddCounter(CurrencyLook.Stars, progress.GetTotalStars, _isPresented ? null : Configuration.StarsOnLevelStart);
+        _reward = new RewardCard(result, Configuration.StarsOnLevelStart, progress.GetTotalStars(), Strings);
+        _nextCard = Lesson(ahead: 1) is { } next ? new UIMissionCard(next, Strings) { Inert = true } : null;
+
+        var headline = Headline("RESULT_PASSED", Palette.Signal);
+        var report = Report();
+        var upNext = new Column(6) { new Label(Text("RESULT_UP_NEXT"), TypeScale.Label, Palette.Mist), _nextCard };
+        upNext.Visible = _nextCard is not null;
+        var buttons = Buttons();
+        _animator.FirstSequence =
+        [
+            new(
+                SequencedAnimation.Enter(headline, -80, 0),
+                SequencedAnimation.Enter(report, 0, 40, 0.15f),
+                SequencedAnimation.Enter(_reward, 0, 40, 0.25f),
+                _reward.CountUp(0.5f)
+            ),
+        ];
+        _animator.MissionSelectSequence = [new(SequencedAnimation.Enter(upNext, 40, 0))];
+        _animator.ButtonsSequence = [new(SequencedAnimation.Enter(buttons, 0, 24))];
+
+        return new Element
+        {
+            Frost(),
+            headline,
+            _moneyAndCoins.High(32).Pin(Anchor.TopRight, right: Space.Page, top: 32),
+            new Stars(result.DisplayStars, 80, animated: !_isPresented).Pin(Anchor.TopRight, right: Space.Page - 10, top: 82),
+            new Row(20) { report.Grows(1.55f), new Column(12) { _reward.Grows(), upNext }.Grows() }.Pin(
+                Anchor.Fill,
+                left: Space.Page,
+                top: 184,
+                right: Space.Page,
+                bottom: 112
+            ),
+            buttons.Pin(Anchor.BottomEdge, left: Space.Page - 10, right: Space.Page, bottom: 40),
+        };
+    }
+
+    private DriveReport Report()
+    {
+        var (run, trip) = (MissionManager.Instance, Object.GetInParents<TripMeter>()!);
+        return new DriveReport(
+            Text("RESULT_REPORT"),
+            run.Scores,
+            Strings,
+            Figure(Symbol.TimerOutline, TripFormat.Duration(trip.Seconds)),
+            Figure(Symbol.RoadVariant, TripFormat.Distance(trip.Metres, Strings)),
+            Figure(Symbol.AlertOctagon, $"{run.MistakesMade}/{run.MistakesAllowed}")
+        );
+
+        static Row Figure(Symbol symbol, string value) =>
+            new Row(6) { symbol.Icon(18, Palette.Fog), new Label(value, TypeScale.Subheading) }.Packs(Align.Center);
+    }
+
+    // After the exam there is no next lesson, and the garage is the way on.
+    private Row Buttons()
+    {
+        var garage = new Button(Text("GARAGE"), ButtonKind.Quiet, Symbol.GarageVariant).Named("MainMenu").OnClick(LoadMainMenu);
+        var onward = _nextCard is null
+            ? garage.With(button => button.Kind = ButtonKind.Primary)
+            : new Button(Text("RESULT_NEXT"), ButtonKind.Primary, Symbol.ArrowRightBold).Named("NextMission").OnClick(NextMission);
+        return new Row(Space.M)
+        {
+            onward == garage ? null : garage,
+            new Button(Text("MISSIONS"), ButtonKind.Quiet, Symbol.School).Named("MissionList").OnClick(OpenMissionList),
+            new Element().Grows(),
+            new Button(Text("RESULT_AGAIN"), icon: Symbol.Restart).Named("RestartMission").OnClick(RestartMission),
+            Focused(onward),
+        };
+    }
+}

@@ -1,0 +1,134 @@
+using Movaria.Game.Audio;
+using Movaria.Game.Core;
+using Movaria.Game.Lessons.Choosing;
+using Movaria.Game.Loading;
+using Movaria.Game.Online;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Lessons.Results;
+
+/// <summary>
+/// Presents a passed lesson, which has been paid and saved by now, and leads on. This part is the order of events,
+/// the other one the view.
+/// </summary>
+public sealed partial class UIMissionComplete : LessonPanel, IMissionCompleteScreen
+{
+    private const float UnlockNextMissionAnimationDuration = 2;
+
+    private MissionCompleteAnimator _animator = null!;
+    private bool _hasUnlockedNext,
+        _isPresented;
+
+    public required CarTierPanel CarTierPanel { get; init; }
+
+    public required UIDriversLicense DriverLicensePopup { get; init; }
+
+    public required MissionListPanel MissionList { get; init; }
+
+    public void Show()
+    {
+        if (IsOpen)
+            return;
+
+        _isPresented = false;
+        _hasUnlockedNext = Lesson(ahead: 1) is { MissionState: MissionState.Unlocked } && LevelManager.Instance.IsFirstComplete();
+        Open();
+        _moneyAndCoins.CanUpdate = false;
+        if (_hasUnlockedNext)
+            _nextCard?.PrepareGraphicsForUnlockAnimation();
+        _animator.PlayInitialSequence(() => _animator.PlaySelectMissionSequence(OnMissionListShown));
+    }
+
+    public void RestartMission() =>
+        Leave(() =>
+        {
+            AnalyticsEventsHandler.LogLevelRestartEvent("At_End");
+            SceneLoaderManager.HotReloadMission().Forget();
+        });
+
+    public void NextMission()
+    {
+        if (!SceneLoaderManager.IsRunning && CarTierPanel.Admits(Configuration.Mission + 1))
+            Leave(() => SceneLoaderManager.HotReloadNextMission().Forget());
+    }
+
+    public override void OnBackPressed()
+    {
+        if (_isPresented)
+            LoadMainMenu();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _animator = Object.Add(new MissionCompleteAnimator());
+        DriverLicensePopup.Closed += OnLicenceClosed;
+    }
+
+    protected override void OnOpen()
+    {
+        base.OnOpen();
+        if (AudioManager.InstanceOrNull is not { } audio)
+            return;
+
+        audio.MuteCarMixer(UntilClosed);
+        audio.Mute(AudioCategoryID.Gameplay, UntilClosed);
+        audio.Mute(AudioCategoryID.RadioMusic, UntilClosed);
+        audio.Play(AudioElementID.UI_Congrats);
+    }
+
+    private static Vector3 PlaceOf(Element element)
+    {
+        var area = element.ToLayer(element.LocalBounds);
+        return new Vector3(area.MidX, area.MidY, 0);
+    }
+
+    private void OnMissionListShown()
+    {
+        if (!IsOpen)
+            return;
+
+        if (LevelManager.Instance.IsFinalMissionOfMap() && LevelManager.Instance.IsFirstComplete())
+        {
+            DriverLicensePopup.Show();
+            StepAside(DriverLicensePopup.UntilClosed);
+            return;
+        }
+
+        PlayMoney();
+        if (_hasUnlockedNext)
+            _nextCard?.PlayUnlockAnimation();
+        Invoke(ShowButtons, _hasUnlockedNext ? UnlockNextMissionAnimationDuration : 0, realTime: true);
+    }
+
+    private void OnLicenceClosed()
+    {
+        ShowButtons();
+        // The view has just been built anew, and has no places yet.
+        Invoke(PlayMoney, Tempo.Quick.Seconds, realTime: true);
+    }
+
+    private void PlayMoney()
+    {
+        if (!IsOpen)
+            return;
+
+        _moneyAndCoins.CanUpdate = true;
+        Publish(Topics.UI.PLAY_MONEY, (PlaceOf(_reward.Total), PlaceOf(_moneyAndCoins.Money)));
+        if (MissionManager.Instance.GetMissionCompleteData().Coins > 0)
+            Publish(Topics.UI.PLAY_COINS, (PlaceOf(_reward.Total), PlaceOf(_moneyAndCoins.Coins)));
+    }
+
+    private void ShowButtons() =>
+        _animator.PlayButtonsSequence(() =>
+        {
+            _isPresented = true;
+            TakeFocus();
+        });
+
+    private void OpenMissionList()
+    {
+        MissionList.Open();
+        StepAside(MissionList.UntilClosed);
+    }
+}

@@ -1,0 +1,77 @@
+using Movaria.Game.Lessons;
+using Movaria.Game.Lessons.Career;
+using Movaria.Game.Lessons.Results;
+using Movaria.Game.States;
+using Movaria.Plays.Menus;
+
+namespace Movaria.Plays.Lessons;
+
+internal sealed class LessonChoiceVisit : ScreenVisit
+{
+    public override async Task Walk(Player player, Func<string, Task> look)
+    {
+        foreach (var (index, stars) in ((int[])[3, 2, 3, 1]).Index())
+            ProgressionMissionManager.Instance.AddMissionInfo(VehicleType.Car, LevelManager.DEFAULT_MAP_NAME, new(index, stars));
+        await player.Click("Singleplayer");
+        await player.Click("Missions");
+        await look("vehicle-types");
+        await player.Click("CarLessons");
+        await player.Until("the route is on the map", () => player.Sees("RouteMap"), atMost: 120);
+        await player.Wait(0.5f);
+        await look("lessons");
+        foreach (int number in Enumerable.Range(1, 10))
+        {
+            await player.Click($"Lesson{number}");
+            player.CheckTexts($"lesson {number}");
+        }
+
+        await player.Wait(0.5f);
+        await look("lessons-exam");
+        for (int screen = 0; screen < 3; screen++)
+        {
+            await player.Click("Back");
+            await player.Wait(Tempo.Panel.Seconds);
+        }
+    }
+}
+
+/// <summary>The panels are opened directly, over a lesson that goes on behind them.</summary>
+internal sealed class LessonResultVisit : ScreenVisit
+{
+    public override Opening Opening => new LessonOpening { Number = 2 };
+
+    public override async Task Walk(Player player, Func<string, Task> look)
+    {
+        var (world, run) = (player.Game.World, MissionManager.Instance);
+        if (run.InMission)
+        {
+            run.RewardPlayerCreditsValue(20, "SEATBELT_REWARD");
+            run.RewardPlayerCreditsValue(20, "BLINKER_REWARD");
+            run.RewardPlayerCreditsValue(20, "BLINKER_REWARD");
+            player.MakeMistakes("BLINKER_PENALTY", "SPEED_LIMIT_PENALTY", "STOP_SIGN");
+            player.SkipToFinish();
+        }
+
+        var result = world.Find<UIMissionComplete>()!;
+        result.Show();
+        await player.UntilFocusOn("NextMission");
+        await look("result");
+        await player.Click("MissionList");
+        await player.Until("the route is on the map", () => player.Sees("RouteMap"), atMost: 120);
+        await look("result-lessons");
+        await player.Click("Back");
+        result.Close();
+
+        await Visit(world.Find<NormalMissionFailedPanel>()!, "failed");
+        await Visit(world.Find<UIDriversLicense>()!, "licence");
+
+        async Task Visit(LessonPanel panel, string name)
+        {
+            panel.Open();
+            await player.Wait(0.5f);
+            await look(name);
+            panel.Close();
+            await player.Wait(Tempo.Panel.Seconds);
+        }
+    }
+}
