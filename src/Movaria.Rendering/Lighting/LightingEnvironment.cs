@@ -39,7 +39,8 @@ public sealed class LightingEnvironment
 
     internal bool SunIsUp => Room != null || SunDirection.Y > -.02f;
 
-    internal Vector3 LightDirection =>
+    /// <summary>Towards the sun, or at night the moon.</summary>
+    public Vector3 LightDirection =>
         Room is { } room ? room.KeyDirection
         : SunIsUp ? SunDirection
         : Vector3.Normalize(new Vector3(.45f, .75f, -.5f));

@@ -27,6 +27,6 @@ internal static class ResultWords
         }
 
         /// <summary>As if the finish had been reached.</summary>
-        public void SkipToFinish() => player.Game.World.Find<Game.Lessons.Running.GenericMissionTypeManager>()!.EndMission(true);
+        public void SkipToFinish() => player.Game.World.Find<Game.Lessons.Running.GenericMissionTypeManager>()!.SkipToEnd();
     }
 }

@@ -14,7 +14,6 @@ public sealed class RouteMap : Element
     private readonly MinimapProfile _map;
     private readonly AnimatedValue _glide,
         _drawn;
-    private readonly SKPath _line = new();
     private LessonRoute? _route;
     private string _number = "";
     private Framing _from,
@@ -54,12 +53,13 @@ public sealed class RouteMap : Element
         var view = new MapView(LocalBounds, new SKPoint(free.MidX, free.MidY), centre, scale);
         _map.Paint(painter, view, withNames: false);
 
-        _line.Reset();
-        _line.MoveTo(view.Show(nodes[0].worldPosition));
+        using var builder = new SKPathBuilder();
+        builder.MoveTo(view.Show(nodes[0].worldPosition));
         for (int node = 1; node < nodes.Count * _drawn.Value; node++)
-            _line.LineTo(view.Show(nodes[node].worldPosition));
-        painter.PathOutline(_line, Palette.Signal.WithAlpha(46), 22);
-        painter.PathOutline(_line, Palette.Signal, 6);
+            builder.LineTo(view.Show(nodes[node].worldPosition));
+        using var line = builder.Detach();
+        painter.PathOutline(line, Palette.Signal.WithAlpha(46), 22);
+        painter.PathOutline(line, Palette.Signal, 6);
 
         painter.Icon(Symbol.FlagCheckered, Square(Pin(painter, view.Show(nodes[^1].worldPosition), Palette.Paper), 24), Palette.Ink);
         painter.TextAt(_number, TypeScale.Heading, Pin(painter, view.Show(nodes[0].worldPosition), Palette.Signal), Palette.Ink);

@@ -12,7 +12,7 @@ internal static class LessonScreens
 
         var screens = container.AddChild("LessonScreens");
         screens.Add(new MistakeCounter());
-        screens.Add(new TripMeter());
+        screens.Add(new LessonClock());
         Add(new ExamMissionStartPanel());
         Add(new ExamMissionFailedPanel());
         Add(new NormalMissionFailedPanel());

@@ -32,7 +32,7 @@ public sealed class PhotoCamera : Component
             return;
 
         // He faces the sun, a little from the side.
-        var light = _renderer.Environment.SunDirection;
+        var light = _renderer.Environment.LightDirection;
         var facing = Matrix4x4.CreateRotationY(MathF.Atan2(light.X, light.Z) + 0.5f);
         var place = facing * Matrix4x4.CreateTranslation(LevelManager.Instance.CarPosition + Vector3.UnitY * Altitude);
         CharacterMaterials.Define(_renderer);

@@ -1,5 +1,7 @@
+using Movaria.Game.Core;
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Lessons.Choosing;
+using Movaria.Game.Lessons.Running;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.Sequences;
 
@@ -56,13 +58,14 @@ public sealed partial class UIMissionComplete
 
     private DriveReport Report()
     {
-        var (run, trip) = (MissionManager.Instance, Object.GetInParents<TripMeter>()!);
+        var (run, clock) = (MissionManager.Instance, Object.GetInParents<LessonClock>()!);
+        float metres = Repository.Instance.Get<MissionCompleteModel>().TraveledDistance.Value;
         return new DriveReport(
             Text("RESULT_REPORT"),
             run.Scores,
             Strings,
-            Figure(Symbol.TimerOutline, TripFormat.Duration(trip.Seconds)),
-            Figure(Symbol.RoadVariant, TripFormat.Distance(trip.Metres, Strings)),
+            Figure(Symbol.TimerOutline, TripFormat.Duration(clock.Seconds)),
+            Figure(Symbol.RoadVariant, TripFormat.Distance(metres, Strings)),
             Figure(Symbol.AlertOctagon, $"{run.MistakesMade}/{run.MistakesAllowed}")
         );
 

@@ -71,6 +71,13 @@ public abstract class GenericMissionTypeManager : Component
         OnMissionCanceled?.Invoke();
     }
 
+    /// <summary>Passes it from wherever the car is: for tests and plays of what comes after.</summary>
+    public void SkipToEnd()
+    {
+        EndStep();
+        EndMission(true);
+    }
+
     // A step may be listening to topics, which outlive the level.
     protected override void OnDestroyed() => CurrentStep?.UnsubscribeAll();
 
