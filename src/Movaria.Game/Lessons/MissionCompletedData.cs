@@ -23,7 +23,7 @@ public sealed class MissionCompletedData
 }
 
 /// <summary>Credits won, or if negative lost by a mistake, and the key of the text that says why.</summary>
-public readonly record struct Score(string Reason, int Amount);
+public readonly record struct Score(string Reason, int Amount, Vector3 Place);
 
 /// <summary>Lies below the gameplay container, and is shown when a passed lesson has been paid and saved.</summary>
 public interface IMissionCompleteScreen : IComponent

@@ -73,7 +73,7 @@ public sealed partial class MissionManager : IMistakeCounter
             return false;
 
         MissionCredits = Math.Min(_missionMaxCredits, MissionCredits + reward);
-        _scores.Add(new(reason, reward));
+        _scores.Add(new(reason, reward, LevelManager.Instance.CarPosition));
         Praise(reason, reward);
         return true;
     }
@@ -100,7 +100,7 @@ public sealed partial class MissionManager : IMistakeCounter
             return true;
 
         _mistakes.Add(reason);
-        _scores.Add(new(reason, -penalty));
+        _scores.Add(new(reason, -penalty, LevelManager.Instance.CarPosition));
         Publish(Topics.UI.NUMBER_OF_MISTAKES_INCRESEAD, MistakesMade);
         if (MistakesMade == MistakesAllowed)
             Fail();

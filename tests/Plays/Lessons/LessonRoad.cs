@@ -47,7 +47,7 @@ internal sealed class LessonRoad : Play
         await player.GetReadyForLesson();
         await player.DriveLesson();
 
-        await player.Wait(2.4f);
+        await player.Wait(2.2f);
         await player.Picture("money-flies");
         await player.UntilFocusOn("NextMission");
         await player.Wait(1);

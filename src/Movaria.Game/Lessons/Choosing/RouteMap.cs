@@ -27,6 +27,9 @@ public sealed class RouteMap : Element
         ClipsChildren = true;
     }
 
+    /// <summary>Places to mark with a warning.</summary>
+    public IReadOnlyList<Vector3> Mistakes { get; init; } = [];
+
     private Framing Current => new(Vector2.Lerp(_from.Centre, _to.Centre, _glide.Value), Vector2.Lerp(_from.Size, _to.Size, _glide.Value));
 
     public void Show(LessonRoute route, int number)
@@ -63,6 +66,11 @@ public sealed class RouteMap : Element
 
         painter.Icon(Symbol.FlagCheckered, Square(Pin(painter, view.Show(nodes[^1].worldPosition), Palette.Paper), 24), Palette.Ink);
         painter.TextAt(_number, TypeScale.Heading, Pin(painter, view.Show(nodes[0].worldPosition), Palette.Signal), Palette.Ink);
+        foreach (var place in Mistakes)
+        {
+            painter.Circle(view.Show(place), 15, Palette.Ink);
+            painter.Icon(Symbol.AlertOctagon, Square(view.Show(place), 26), Palette.Amber);
+        }
     }
 
     private static SKRect Square(SKPoint middle, float size) => SKRect.Create(middle.X - size / 2, middle.Y - size / 2, size, size);

@@ -16,16 +16,20 @@ public sealed class DriveReport : Panel
 
     private readonly Strings _strings;
 
-    /// <param name="figures">Stand beside the title.</param>
-    public DriveReport(string title, IReadOnlyList<Score> scores, Strings strings, params Element[] figures)
+    public DriveReport(string title, MissionManager run, Strings strings)
         : base(Surface.Solid)
     {
         _strings = strings;
         Tint = Palette.Ink.WithAlpha(150);
-        var mistakes = scores.Where(score => score.Amount < 0).GroupBy(score => score.Reason).Select(Mistake).ToList();
-        var praise = scores.Where(score => score.Amount > 0).GroupBy(score => score.Reason).Select(Praise);
+        var mistakes = run.Scores.Where(score => score.Amount < 0).GroupBy(score => score.Reason).Select(Mistake).ToList();
+        var praise = run.Scores.Where(score => score.Amount > 0).GroupBy(score => score.Reason).Select(Praise);
         var notes = new Column(Space.Xs).Holding([.. mistakes.DefaultIfEmpty(Flawless()), .. praise]);
-        var heading = new Row(Space.L) { new Label(title, TypeScale.Heading).Shrinking().Grows() }.Holding(figures);
+        var heading = new Row(Space.S)
+        {
+            new Label(title, TypeScale.Heading).Shrinking().Grows(),
+            new Label(strings.Get("RESULT_MISTAKES"), TypeScale.Label, Palette.Mist),
+            new Label($"{run.MistakesMade}/{run.MistakesAllowed}", TypeScale.Figure, run.HasFailed ? Palette.Brake : Palette.Paper),
+        };
         Add(new Column(12) { heading.Packs(Align.Center), new ScrollView { notes.StaggerChildren(0, 16, 0.3f) }.Grows() }.Pad(Space.L, 20));
     }
 
@@ -55,7 +59,7 @@ public sealed class DriveReport : Panel
                 _strings.Has(advice) ? _strings.Get(advice) : null,
                 [
                     .. Remedies.GetValueOrDefault(same.Key, []).Select(action => new KeyCap(keys.NameOf(action))),
-                    new Label($"−{-same.Sum(score => score.Amount)}", TypeScale.Figure, Palette.Amber).RightAligned().Wide(60),
+                    new Label($"−{-same.Sum(score => score.Amount)}", TypeScale.Figure, Palette.Amber).RightAligned().Wide(52),
                 ]
             )
             .Named($"Mistake:{same.Key}");

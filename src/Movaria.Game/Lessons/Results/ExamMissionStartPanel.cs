@@ -21,6 +21,7 @@ public sealed class ExamMissionStartPanel : BasePanel
         Listen(Topics.Mission.CINEMATIC_STOPPED, OnDriveBegins);
         Listen(Topics.Level.HOT_RELOAD_RESET_UI, Withdraw);
         Listen(Topics.UI.SHOW_EXAM_MISSION_FAILED, Withdraw);
+        Listen(Topics.Mission.MISSION_COMPLETED, OnMissionCompleted);
     }
 
     protected override Element Build()
@@ -40,7 +41,7 @@ public sealed class ExamMissionStartPanel : BasePanel
             .Holding(new Row(20) { Symbol.School.Icon(56, Palette.Ink), words.Grows() }.Packs(Align.Center))
             .Named("ExamStart")
             .Pad(36, Space.M)
-            .Wide(520)
+            .Wide(600)
             .Pin(Anchor.Point(0.5f, 0), top: 170)
             .EnterFrom(-120, 0);
     }
@@ -51,6 +52,8 @@ public sealed class ExamMissionStartPanel : BasePanel
         if (LevelManager.Instance.IsFinalMissionOfMap())
             _showing = StartRoutine(ShowPanel());
     }
+
+    private void OnMissionCompleted((Guid, bool) result) => Withdraw();
 
     private void Withdraw()
     {

@@ -30,13 +30,11 @@ public abstract class MissionFailedPanel : LessonPanel
 
     protected override Element Build()
     {
-        int allowed = MissionManager.GetMistakesAllowed();
-        var count = new Column(Space.Xs)
+        var review = new Row(Space.M)
         {
-            new Label(Text("RESULT_MISTAKES"), TypeScale.Label, Palette.Mist),
-            new Label($"{allowed}/{allowed}", TypeScale.FigureLarge, Palette.Brake),
+            new DrivenRoute(World, Configuration.Mission, Strings).Grows(),
+            new DriveReport(Text("FAILED_ADVICE_TITLE"), MissionManager.Instance, Strings).Grows(2.4f),
         };
-        var report = new DriveReport(Text("FAILED_ADVICE_TITLE"), MissionManager.Instance.Scores, Strings);
         var buttons = new Row(Space.M)
         {
             new Label(Text(NoteKey), TypeScale.Body, Palette.Mist).Wraps().Grows(),
@@ -47,8 +45,7 @@ public abstract class MissionFailedPanel : LessonPanel
         {
             Frost(),
             Headline("FAILED_TITLE", Palette.Paper).EnterFrom(-80, 0),
-            count.Packs(Align.End).Pin(Anchor.TopRight, right: Space.Page, top: 72),
-            report.Pin(Anchor.Fill, left: Space.Page, top: 184, right: Space.Page, bottom: 112).EnterFrom(0, 40, 0.15f),
+            review.Pin(Anchor.Fill, left: Space.Page, top: 184, right: Space.Page, bottom: 112).EnterFrom(0, 40, 0.15f),
             buttons.Packs(Align.Center).Pin(Anchor.BottomEdge, left: Space.Page, right: Space.Page, bottom: 40),
         };
     }

@@ -1,7 +1,5 @@
-using Movaria.Game.Core;
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Lessons.Choosing;
-using Movaria.Game.Lessons.Running;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.Sequences;
 
@@ -12,6 +10,7 @@ public sealed partial class UIMissionComplete
 {
     private UIMoneyAndCoins _moneyAndCoins = null!;
     private RewardCard _reward = null!;
+    private Button _onward = null!;
     private UIMissionCard? _nextCard;
 
     protected override Element Build()
@@ -23,7 +22,8 @@ public sealed partial class UIMissionComplete
         _nextCard = Lesson(ahead: 1) is { } next ? new UIMissionCard(next, Strings) { Inert = true } : null;
 
         var headline = Headline("RESULT_PASSED", Palette.Signal);
-        var report = Report();
+        var report = new DriveReport(Text("RESULT_REPORT"), MissionManager.Instance, Strings);
+        var route = new DrivenRoute(World, Configuration.Mission, Strings);
         var upNext = new Column(6) { new Label(Text("RESULT_UP_NEXT"), TypeScale.Label, Palette.Mist), _nextCard };
         upNext.Visible = _nextCard is not null;
         var buttons = Buttons();
@@ -32,6 +32,7 @@ public sealed partial class UIMissionComplete
             new(
                 SequencedAnimation.Enter(headline, -80, 0),
                 SequencedAnimation.Enter(report, 0, 40, 0.15f),
+                SequencedAnimation.Enter(route, 0, 40, 0.05f),
                 SequencedAnimation.Enter(_reward, 0, 40, 0.25f),
                 _reward.CountUp(0.5f)
             ),
@@ -45,7 +46,7 @@ public sealed partial class UIMissionComplete
             headline,
             _moneyAndCoins.High(32).Pin(Anchor.TopRight, right: Space.Page, top: 32),
             new Stars(result.DisplayStars, 80, animated: !_isPresented).Pin(Anchor.TopRight, right: Space.Page - 10, top: 82),
-            new Row(20) { report.Grows(1.55f), new Column(12) { _reward.Grows(), upNext }.Grows() }.Pin(
+            new Row(Space.M) { route.Grows(0.76f), report.Grows(1.42f), new Column(12) { _reward.Grows(), upNext }.Grows() }.Pin(
                 Anchor.Fill,
                 left: Space.Page,
                 top: 184,
@@ -56,37 +57,20 @@ public sealed partial class UIMissionComplete
         };
     }
 
-    private DriveReport Report()
-    {
-        var (run, clock) = (MissionManager.Instance, Object.GetInParents<LessonClock>()!);
-        float metres = Repository.Instance.Get<MissionCompleteModel>().TraveledDistance.Value;
-        return new DriveReport(
-            Text("RESULT_REPORT"),
-            run.Scores,
-            Strings,
-            Figure(Symbol.TimerOutline, TripFormat.Duration(clock.Seconds)),
-            Figure(Symbol.RoadVariant, TripFormat.Distance(metres, Strings)),
-            Figure(Symbol.AlertOctagon, $"{run.MistakesMade}/{run.MistakesAllowed}")
-        );
-
-        static Row Figure(Symbol symbol, string value) =>
-            new Row(6) { symbol.Icon(18, Palette.Fog), new Label(value, TypeScale.Subheading) }.Packs(Align.Center);
-    }
-
     // After the exam there is no next lesson, and the garage is the way on.
     private Row Buttons()
     {
         var garage = new Button(Text("GARAGE"), ButtonKind.Quiet, Symbol.GarageVariant).Named("MainMenu").OnClick(LoadMainMenu);
-        var onward = _nextCard is null
+        _onward = _nextCard is null
             ? garage.With(button => button.Kind = ButtonKind.Primary)
             : new Button(Text("RESULT_NEXT"), ButtonKind.Primary, Symbol.ArrowRightBold).Named("NextMission").OnClick(NextMission);
         return new Row(Space.M)
         {
-            onward == garage ? null : garage,
+            _onward == garage ? null : garage,
             new Button(Text("MISSIONS"), ButtonKind.Quiet, Symbol.School).Named("MissionList").OnClick(OpenMissionList),
             new Element().Grows(),
             new Button(Text("RESULT_AGAIN"), icon: Symbol.Restart).Named("RestartMission").OnClick(RestartMission),
-            Focused(onward),
+            _onward,
         };
     }
 }

@@ -123,7 +123,8 @@ public sealed partial class UIMissionComplete : LessonPanel, IMissionCompleteScr
         _animator.PlayButtonsSequence(() =>
         {
             _isPresented = true;
-            TakeFocus();
+            if (IsOpen)
+                Root.Focus.Set(_onward, Root.Focus.RingVisible);
         });
 
     private void OpenMissionList()
