@@ -1,4 +1,6 @@
+using Microsoft.Extensions.DependencyInjection;
 using Movaria.Game.Audio.Places;
+using Movaria.Game.Garage.Carousel;
 using Movaria.Game.Garage.Showroom;
 using Movaria.Game.Garage.Views;
 using Movaria.Game.States;
@@ -8,6 +10,8 @@ namespace Movaria.Game.Garage;
 /// <summary>The scene "Garage".</summary>
 internal sealed class GarageScene : Feature
 {
+    public override void AddServices(IServiceCollection services) => services.AddSingleton<DefaultCarIcons>();
+
     public override void AddAssets(Assets assets) => assets.Add<SceneBuilder>(SceneNames.GARAGE, Build);
 
     private static async Task Build(Scene scene, CancellationToken cancel)

@@ -4,6 +4,7 @@ using Movaria.Game.Cameras;
 using Movaria.Game.Cars;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
+using Movaria.Game.Economy.Effects;
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Loading;
 using Movaria.Game.Loading.Steps.Frontend;
@@ -53,6 +54,7 @@ public sealed partial class Bootstrap
             // Managers
             Later("SocialLogin"),
             Needed("GameEconomyManager", () => GameEconomyManager.InitGO()),
+            Optional("MoneyEffectManager", () => MoneyEffectManager.InitGO()),
             Later("MilestonesManager"),
             Later("DailyObjectivesManager"),
             Needed("CarsManager", StartCarsManager),

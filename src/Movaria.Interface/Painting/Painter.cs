@@ -76,9 +76,9 @@ public sealed class Painter
     }
 
     /// <summary>What is painted until <see cref="EndMask"/> can fade out at the ends.</summary>
-    internal void BeginMask(SKRect area) => Canvas.SaveLayer(area, null);
+    public void BeginMask(SKRect area) => Canvas.SaveLayer(area, null);
 
-    internal void EndMask(SKRect area, bool horizontal, float start, float end)
+    public void EndMask(SKRect area, bool horizontal, float start, float end)
     {
         Canvas.Save();
         if (start > 0)

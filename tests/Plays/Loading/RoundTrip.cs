@@ -42,7 +42,7 @@ internal sealed class RoundTrip : Play
         // Between the map and the drive may lie the choice of a car.
         for (int screen = 0; screen < 3 && GameStateManager.Instance.IsGarageState; screen++)
         {
-            await player.Click(player.Sees("Select") ? "Select" : "Drive");
+            await player.Click(player.Sees("Select") ? "Select" : "GarageMain");
             await player.Wait(0.5f);
         }
 

@@ -1,4 +1,5 @@
 using Movaria.Engine.Window;
+using Movaria.Game.Garage.Carousel;
 using SkiaSharp;
 
 namespace Movaria.Plays.Menus;
@@ -35,7 +36,7 @@ internal static class TextCheck
             bool scrolls = false;
             for (var parent = label.Parent; parent is not null; parent = parent.Parent)
             {
-                scrolls |= parent is ScrollView;
+                scrolls |= parent is ScrollView or CarCarouselView;
                 if (parent.ClipsChildren)
                     shown.Intersect(parent.ToLayer(parent.LocalBounds));
             }

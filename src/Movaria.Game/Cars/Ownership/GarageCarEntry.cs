@@ -33,4 +33,5 @@ public enum CarFilterType
     Truck,
     Bus,
     Custom,
+    OffRoad,
 }

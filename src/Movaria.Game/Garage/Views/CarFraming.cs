@@ -7,6 +7,7 @@ namespace Movaria.Game.Garage.Views;
 public readonly record struct CarFraming(Vector2 Centre, Vector2 Size, bool Turns = false)
 {
     public static readonly CarFraming Menu = new(new(0.6f, 0.47f), new(0.58f, 0.56f), Turns: true),
+        Browsing = new(new(0.41f, 0.52f), new(0.5f, 0.4f)),
         Customizing = new(new(0.51f, 0.58f), new(0.47f, 0.44f));
 }
 

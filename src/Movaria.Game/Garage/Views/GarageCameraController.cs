@@ -61,11 +61,15 @@ public sealed class GarageCameraController : Manager<GarageCameraController>
     public void TurnTo(float around) =>
         Move(AnchorSeconds, () => _rotation.SetRotation(_rotation.Rotation.X + Degrees.Between(Wanted.Around, around), 0));
 
+    /// <summary>Turns the car once all the way round.</summary>
+    public void ShowOff(float seconds) => StartRoutine(Spin(seconds));
+
     internal static void Furnish(SceneObject camera, Transform carHolder)
     {
         camera.Add(new Viewpoint());
         camera.Add(new CameraBrain());
         camera.Add(new UICameraInputs());
+        camera.Add(new ViewKeys());
         camera.Add(
             new VirtualCamera
             {
@@ -118,6 +122,18 @@ public sealed class GarageCameraController : Manager<GarageCameraController>
         bool isFirst = ReferenceEquals(_car, null);
         _car = spawnedCar.GetRequired<CarLooks>();
         Aim(isFirst ? float.Epsilon : CarSeconds);
+    }
+
+    private IEnumerator<Wait> Spin(float seconds)
+    {
+        for (float progress = 0, turned = 0; progress < 1 && _anchorView is null; )
+        {
+            progress = MathF.Min(1, progress + Time.RealDelta / seconds);
+            float angle = 360 * progress * progress * (3 - 2 * progress);
+            _rotation.SetRotation(_rotation.Rotation.X + angle - turned, _rotation.Rotation.Y);
+            turned = angle;
+            yield return Wait.NextFrame();
+        }
     }
 
     // Each screen begins with the car's best side.

@@ -12,8 +12,8 @@ public static class GarageCameraSettings
     public static GarageView WholeCar(CarDesign car, CarFraming framing, float aspect)
     {
         var size = car.Size;
-        // A small car is left a little smaller in the picture; the near end of a long one looms.
-        float length = size.Length < UsualLength ? float.Lerp(size.Length, UsualLength, 0.4f) : size.Length * 1.04f;
+        // A small car is left a little smaller in the picture, and a bus may fill more of it.
+        float length = float.Lerp(size.Length, UsualLength, size.Length < UsualLength ? 0.4f : 0.15f);
         float seenHeight = MathF.Max(length / (framing.Size.X * aspect), size.Height * 1.2f / framing.Size.Y);
         float distance = seenHeight / 2 / MathF.Tan(float.DegreesToRadians(Lens / 2));
         var middle = new Vector3(0, size.Height * 0.44f, (size.NoseZ + size.TailZ) / 2);

@@ -25,6 +25,14 @@ public sealed class NewItemsHolder(Assets assets, Preferences preferences)
     public bool DisplayNewVehicleType(GameStateID gameMode, VehicleType vehicleCategory) =>
         preferences.Get(GetVehicleTypeKey(gameMode, vehicleCategory), 0) == 0;
 
+    public bool DisplayNewCarLabel(string carId) => NewCarsIds.Contains(carId) && preferences.Get($"NewCarSeen {carId}", -1) < 0;
+
+    public void SetCarSeen(string carId)
+    {
+        if (DisplayNewCarLabel(carId))
+            preferences.Set($"NewCarSeen {carId}", 0);
+    }
+
     private sealed record NewMap(GameStateID GameMode, VehicleType VehicleType, string MapId);
 
     private sealed record NewItems(string[] NewCarsIds, NewMap[] NewMapsIds);

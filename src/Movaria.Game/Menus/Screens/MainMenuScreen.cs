@@ -1,3 +1,4 @@
+using Movaria.Game.Garage;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Online;
 using Movaria.Game.States;
@@ -32,6 +33,12 @@ public sealed class MainMenuScreen : BaseScreen
 
     protected override void OnOpen()
     {
+        if (World.Find<UIGarage>()?.TakeOverForcedCategory() == true)
+        {
+            UIManager.ExecuteTransition(Action.Garage);
+            return;
+        }
+
         var configuration = LevelManager.Instance.GameStateConfiguration;
         configuration.IsInModeSelection = false;
         configuration.MapName = "";

@@ -17,14 +17,16 @@ internal sealed class LoadGarageCarStep : ILoadSceneStep
     private const float WaitLimit = 15;
 
     /// <summary>What the garage shows now, by the player's records.</summary>
-    public static GarageSpawnSelection ResolveSelection()
+    public static GarageSpawnSelection ResolveSelection() => ResolveSelection(ShouldRestrictInitialGarageSpawnToCars());
+
+    public static GarageSpawnSelection ResolveSelection(bool restrictToCars)
     {
         var (saves, cars) = (PersistentDataManager.Instance, CarsManager.Instance);
         var context = new OwnedCarInstanceResolver(saves).ResolveSelectedCar();
         var selection = ResolveOwnershipAwareGarageSpawnSelection(
             context,
             cars.GetDefaultCarName(),
-            ShouldRestrictInitialGarageSpawnToCars(),
+            restrictToCars,
             cars.GetGarageCars(),
             IsCarCategory,
             InventoryManager.Instance.HasCar,

@@ -1,0 +1,56 @@
+using Movaria.Game.Cars;
+using Movaria.Game.Core;
+using Movaria.Game.Economy;
+using Movaria.Game.Saving;
+
+namespace Movaria.Game.Garage;
+
+/// <summary>Sells cars and body kits. A kit for a car that the player lacks comes as a bundle with that car.</summary>
+public static class CarPurchase
+{
+    public static bool IsOwned(string vehicleId) =>
+        InventoryManager.Instance.HasCar(vehicleId) && InventoryManager.Instance.HasCar(CarsManager.GetCarIdFromBodyKit(vehicleId));
+
+    /// <summary>Null for what the player has already, and for what has no price.</summary>
+    public static ItemPriceData? PriceOf(string vehicleId)
+    {
+        var prices = GameEconomyManager.Instance.ItemPriceRepo;
+        bool isBundle = CarsManager.IsBodyKit(vehicleId) && !InventoryManager.Instance.HasCar(CarsManager.GetCarIdFromBodyKit(vehicleId));
+        string priceId = isBundle ? CarsManager.GetBundleId(vehicleId) : vehicleId;
+        return !IsOwned(vehicleId) && prices.HasItemPrice(priceId) ? prices.GetItemPrice(priceId) : null;
+    }
+
+    /// <summary>Takes the money, hands the car over and selects it, all in one write.</summary>
+    public static bool TryBuy(string vehicleId)
+    {
+        if (CarsManager.Instance.GetVariation(vehicleId) is null || PriceOf(vehicleId) is not { } price)
+            return false;
+        string carId = CarsManager.GetCarIdFromBodyKit(vehicleId);
+        GameEconomyManager.Instance.BuyItem(
+            price.Id,
+            () => HandOver(carId, vehicleId),
+            spendSinkDefinitionOverride: "car_purchase",
+            spendCategoryOverride: CarsManager.Instance.GetCarCategory(carId).ToString(),
+            spendSubcategoryOverride: "not_aplicable_car_purchase"
+        );
+        return IsOwned(vehicleId);
+    }
+
+    private static void HandOver(string carId, string vehicleId)
+    {
+        var (inventory, saves, messenger) = (InventoryManager.Instance, PersistentDataManager.Instance, GameHost.Current.Get<Messenger>());
+        inventory.AddCarToInventory(carId);
+        saves.TuningDataHandler.SetSelectedBodyKit(carId, vehicleId);
+        saves.ProgressDataHandler.SetSelectedCarName(carId);
+        saves.ProgressDataHandler.ClearSelectedCarInstanceId();
+        if (vehicleId != carId)
+        {
+            inventory.AddCarToInventory(vehicleId);
+            inventory.AddCarPartToInventory(carId, vehicleId);
+            messenger.Publish(Topics.CharacterGarageAnimation.NEW_CAR_CUSTOMIZATION_PART_BOUGHT);
+        }
+
+        messenger.Publish(Topics.CharacterGarageAnimation.NEW_NON_IAP_CAR_BOUGHT);
+        messenger.Publish(Topics.UI.REFRESH_MISSIONS_UI);
+    }
+}

@@ -1,0 +1,75 @@
+using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Core;
+using Movaria.Game.Economy;
+using Movaria.Game.Garage.Elements;
+using Movaria.Game.Menus.Maps;
+using Movaria.Game.Menus.Parts;
+
+namespace Movaria.Game.Garage.Carousel;
+
+/// <summary>One car of the carousel: its picture, its name, and its price unless it is the player's.</summary>
+internal sealed class CarCarouselCell : ClickControl
+{
+    public const float CellWidth = 204;
+
+    private readonly GameHost _game = GameHost.Current;
+    private readonly GarageCarEntry _entry;
+    private readonly Picture _icon = new(null) { Opacity = 0 };
+    private readonly Badge? _newLabel;
+    private bool _hasAskedForIcon;
+
+    public CarCarouselCell(Strings strings, GarageCarEntry entry)
+    {
+        (_entry, Name, Width, Height) = (entry, $"Car_{entry.entryId}", CellWidth, 114);
+        if (_game.Get<NewItemsHolder>().DisplayNewCarLabel(entry.entryId))
+            _newLabel = new Badge(strings.Get("NEW_LABEL")).Pin(Anchor.TopLeft, left: 10, top: 8);
+
+        var foot = new Row(Space.Xs) { new Label(entry.displayName, TypeScale.Subheading).Shrinking().Grows() }.Packs(Align.Center);
+        if (entry.isOwned)
+            foot.Add((entry.isCustomInstance ? Symbol.Spray : Symbol.CarKey).Icon(18, Palette.Go));
+        else if (CarPurchase.PriceOf(entry.baseCarId) is { CurrencyType: not CurrencyType.DailyRewardCar } price)
+            foot.Holding(PriceLine.LookOf(price.CurrencyType).Icon(15), new Label(NumberFormatter.Format((int)price.Price), TypeScale.Label));
+        this.Holding(_icon.Gap(6, 4, 6, 26), foot.High(24).Pin(Anchor.BottomEdge, left: 12, right: 12, bottom: 6), _newLabel);
+        Clicked += Choose;
+    }
+
+    public string EntryId => _entry.entryId;
+
+    public bool IsChosen
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            _newLabel?.RemoveFromParent();
+            Invalidate();
+        }
+    }
+
+    public override bool Focusable => false;
+
+    public void Choose() => _game.Get<Messenger>().Publish(Topics.UI.CAROUSEL_CAR_SELECTED, EntryId);
+
+    public void AskForIcon()
+    {
+        if (_hasAskedForIcon)
+            return;
+        _hasAskedForIcon = true;
+        _game
+            .Get<DefaultCarIcons>()
+            .GetIcon(_entry.baseCarId, image =>
+            {
+                _icon.Image = image;
+                _icon.FadeTo(1, Tempo.Quick);
+            });
+    }
+
+    protected override void Paint(Painter painter)
+    {
+        painter.Fill(LocalBounds, Palette.Slate.WithAlpha(IsChosen ? (byte)255 : (byte)215), Corner.Medium);
+        painter.Fill(LocalBounds, Palette.Paper.WithAlpha((byte)((IsChosen ? 26 : 10) + 14 * Hover.Value)), Corner.Medium);
+        painter.Outline(LocalBounds, IsChosen ? Palette.Signal : Palette.Hairline, IsChosen ? 2 : 1, Corner.Medium);
+    }
+}

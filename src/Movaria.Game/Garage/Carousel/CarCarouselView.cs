@@ -1,0 +1,116 @@
+using Movaria.Game.Cars.Ownership;
+using SkiaSharp;
+
+namespace Movaria.Game.Garage.Carousel;
+
+/// <summary>The listed cars in a row, the browsed one in the middle. Cells, arrows, wheel and drag ask for another.</summary>
+public sealed class CarCarouselView : Element
+{
+    private const float CellInterval = CarCarouselCell.CellWidth + 8,
+        EdgeFade = 70;
+
+    /// <summary>With fewer the row would show its seam.</summary>
+    private const int LeastCellsToLoop = 12;
+
+    private readonly Strings _strings;
+    private readonly Action<int> _step;
+    private readonly Strip _strip = new() { ClipsChildren = true };
+    private readonly AnimatedValue _position;
+    private CarCarouselCell[] _cells = [];
+    private float? _dragFrom;
+
+    public CarCarouselView(Strings strings, Action previousCar, Action nextCar)
+    {
+        (_strings, Solid) = (strings, true);
+        _step = by => (by < 0 ? previousCar : nextCar)();
+        _position = new AnimatedValue(this, 0, _ => Place());
+        Add(_strip.Gap(left: Space.Page + 44, right: Space.Page + 44));
+        Add(new Arrow(Symbol.ChevronLeft).Named("PreviousCar").OnClick(previousCar).Pin(Anchor.Left, left: Space.Page - 4));
+        Add(new Arrow(Symbol.ChevronRight).Named("NextCar").OnClick(nextCar).Pin(Anchor.Right, right: Space.Page - 4));
+    }
+
+    /// <summary>While no button of the screen can hold the focus.</summary>
+    public bool StandsInForFocus { get; set; }
+
+    public override bool Focusable => StandsInForFocus;
+
+    private bool Loops => _cells.Length >= LeastCellsToLoop;
+
+    public void SetCars(IReadOnlyList<GarageCarEntry> entries, string activeEntryId)
+    {
+        _cells = [.. entries.Select(entry => new CarCarouselCell(_strings, entry).Pin(Anchor.Center))];
+        _strip.Clear();
+        _strip.Holding(_cells);
+        _position.Jump(IndexOf(activeEntryId) + 0.5f);
+    }
+
+    public void SelectCar(string entryId)
+    {
+        foreach (var cell in _cells)
+            cell.IsChosen = cell.EntryId == entryId;
+        _position.To(_position.Target + Nearest(IndexOf(entryId) - _position.Target), Tempo.Panel);
+    }
+
+    protected override void ArrangeContent(SKRect inner)
+    {
+        base.ArrangeContent(inner);
+        Place();
+    }
+
+    protected override void OnWheel(ref PointerEvent e)
+    {
+        e.Handled = true;
+        _step(e.Wheel.X + e.Wheel.Y > 0 ? -1 : 1);
+    }
+
+    protected override bool ClaimsDrag(SKPoint start, SKPoint now) => MathF.Abs(now.X - start.X) > 12;
+
+    protected override void OnPointerDown(ref PointerEvent e) => (e.Handled, _dragFrom) = (true, e.Position.X + _position.Value * CellInterval);
+
+    protected override void OnPointerMove(ref PointerEvent e)
+    {
+        if (_dragFrom is { } from)
+            _position.Jump(
+                Loops ? (from - e.Position.X) / CellInterval : Math.Clamp((from - e.Position.X) / CellInterval, -0.4f, _cells.Length - 0.6f)
+            );
+    }
+
+    protected override void OnPointerUp(ref PointerEvent e) => OnPointerCancel();
+
+    protected override void OnPointerCancel()
+    {
+        _dragFrom = null;
+        float rest = MathF.Round(_position.Value);
+        _position.To(rest, Tempo.Panel);
+        _cells[((int)rest % _cells.Length + _cells.Length) % _cells.Length].Choose();
+    }
+
+    private int IndexOf(string entryId) => Array.FindIndex(_cells, cell => cell.EntryId == entryId);
+
+    private float Nearest(float cells) => Loops ? cells - _cells.Length * MathF.Round(cells / _cells.Length) : cells;
+
+    private void Place()
+    {
+        for (int i = 0; i < _cells.Length; i++)
+        {
+            float away = Nearest(i - _position.Value);
+            _cells[i].ShiftX = away * CellInterval;
+            _cells[i].Zoom = float.Lerp(1, 0.92f, MathF.Min(1, MathF.Abs(away)));
+            _cells[i].Visible = MathF.Abs(away) * CellInterval < (_strip.Bounds.Width + CellInterval) / 2;
+            if (_cells[i].Visible && Root is not null)
+                _cells[i].AskForIcon();
+        }
+    }
+
+    private sealed class Strip : Element
+    {
+        protected override void Paint(Painter painter) => painter.BeginMask(LocalBounds);
+
+        protected override void PaintOver(Painter painter) => painter.EndMask(LocalBounds, true, EdgeFade, EdgeFade);
+    }
+
+    private sealed class Arrow(Symbol symbol) : Button("", ButtonKind.Quiet, symbol)
+    {
+        public override bool Focusable => false;
+    }
+}

@@ -1,0 +1,58 @@
+using Movaria.Cars.Design;
+using Movaria.Game.Cars;
+using Movaria.Game.Menus.Parts;
+
+namespace Movaria.Game.Garage.Elements;
+
+/// <summary>Power, torque and weight of a car, each with a bar that compares it with the most that any car has.</summary>
+public sealed class CarStatsUI : Element
+{
+    private readonly Stat _power,
+        _torque,
+        _weight;
+
+    public CarStatsUI(Strings strings)
+    {
+        var cars = CarsManager.Instance;
+        _power = new Stat(strings, "POWER", cars.GetMaxHorsePowerInGame());
+        _torque = new Stat(strings, "TORQUE", cars.GetMaxTorqueInGame());
+        _weight = new Stat(strings, "WEIGHT", cars.GetAllCars().Max(id => cars.GetCarRepo(id)!.Design.Data.Weight));
+        Add(new Column(Space.M) { _power, _torque, _weight });
+    }
+
+    /// <summary>By the square root, or all everyday cars would share the first two dashes.</summary>
+    public static float FillOf(float value, float reference) => reference > 0 ? MathF.Sqrt(Math.Clamp(value / reference, 0, 1)) : 0;
+
+    public void UpdateCarStats(Specification car)
+    {
+        _power.Show(CarsDatabase.ToHorsePower(car.Power));
+        _torque.Show(car.Torque);
+        _weight.Show(car.Weight);
+    }
+
+    private sealed class Stat : Element
+    {
+        private readonly Label _figure;
+        private readonly DashMeter _bar = new(0);
+        private readonly float _reference;
+
+        public Stat(Strings strings, string name, float reference)
+        {
+            _reference = reference;
+            _figure = new Label("", TypeScale.Figure).Named($"STAT_{name}");
+            var words = new Row
+            {
+                new Label(strings.Get($"STAT_{name}"), TypeScale.Label, Palette.Mist).Shrinking().Grows(),
+                _figure,
+                new Label(strings.Get($"STAT_{name}_UNIT"), TypeScale.Small, Palette.Mist).Gap(left: 5),
+            };
+            Add(new Column(7) { words.Packs(Align.End), _bar });
+        }
+
+        public void Show(float value)
+        {
+            _figure.Text = NumberFormatter.Format((int)value);
+            _bar.Set(FillOf(value, _reference));
+        }
+    }
+}

@@ -1,0 +1,44 @@
+using Movaria.Game.Cars;
+using Movaria.Game.Cars.Ownership;
+
+namespace Movaria.Game.Garage;
+
+// Trying body kits on the browsed car.
+public sealed partial class UIGarage
+{
+    public bool EquipedBodyKit => CarsManager.IsBodyKit(CurrentVehicleId);
+
+    /// <summary>The stock car and its kits; of a custom copy with a locked kit only that one.</summary>
+    private IReadOnlyList<CarVariation> VisibleVariations =>
+        Catalogue.GetCarVariations(CurrentCar) is not { BodyKits.Count: > 0 } variations ? []
+        : _currentGarageEntry.bodyKitLocked ? [Catalogue.GetVariation(CurrentVehicleId)!]
+        : [variations.Stock, .. variations.BodyKits];
+
+    /// <param name="variationId">The id of one of the browsed car's kits, or its own for the stock body.</param>
+    public void SwitchToBodyKit(string variationId)
+    {
+        if (_currentGarageEntry.bodyKitLocked || variationId == CurrentVehicleId)
+            return;
+        if (!_currentGarageEntry.isCustomInstance && CarPurchase.IsOwned(variationId))
+            _saves.TuningDataHandler.SetSelectedBodyKit(CurrentCar, variationId);
+        Show(variationId);
+        ShowSelection();
+    }
+
+    /// <summary>A car that the player doesn't own always comes in its stock form.</summary>
+    private string ResolveSpawnVariation(GarageCarEntry entry)
+    {
+        string? kit =
+            entry.isCustomInstance ? (entry.bodyKitLocked ? entry.variationId : null)
+            : Inventory.HasCar(entry.baseCarId) ? _saves.TuningDataHandler.GetSelectedBodyKit(entry.baseCarId)
+            : null;
+        return Catalogue.GetVariation(kit)?.CarName ?? entry.baseCarId;
+    }
+
+    /// <summary>A kit that has only been tried on comes off.</summary>
+    private void HandleBodyKitSwitch()
+    {
+        if (EquipedBodyKit && OwnsCurrentEntry && !OwnsCurrentVehicle)
+            _saves.TuningDataHandler.SetSelectedBodyKit(CurrentCar, CurrentCar);
+    }
+}

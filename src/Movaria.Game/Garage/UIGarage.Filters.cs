@@ -1,0 +1,104 @@
+using Movaria.Game.Cars;
+using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Lessons;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Garage;
+
+// Which cars are listed: the player's tab, narrowed by what a lesson asks for.
+public sealed partial class UIGarage
+{
+    private static readonly CarFilterType[] TabOrder =
+    [
+        CarFilterType.All,
+        CarFilterType.Owned,
+        .. CarCategories.InGarageOrder.Select(GetFilterFromCategory),
+        CarFilterType.Special,
+        CarFilterType.Custom,
+    ];
+
+    /// <summary>The lesson that the player is choosing a car for has the last word.</summary>
+    private CarCategory? ForcedCategory =>
+        !IsChoosingForLesson ? _forceFilterCategory
+        : LevelManager.Instance.GetForceCarCategory() is { CarCategory: not CarCategory.Default } forced ? forced.CarCategory
+        : MissionUtils.GetMissionConfigFromCurrentGameState() is { RequiredCarCategory: not CarCategory.Default } lesson ? lesson.RequiredCarCategory
+        : Configuration.VehicleType switch
+        {
+            VehicleType.Van => CarCategory.Van,
+            VehicleType.Truck => CarCategory.Truck,
+            VehicleType.Bus => CarCategory.Bus,
+            _ => _forceFilterCategory,
+        };
+
+    private static bool IsChoosingForLesson => Configuration.IsInModeSelection && GameStateManager.Instance.NextState?.ID == GameStateID.Missions;
+
+    /// <summary>Without the empty ones; none while a category is forced.</summary>
+    private CarFilterType[] Tabs => ForcedCategory is null ? [.. TabOrder.Where(tab => EntriesOf(tab).Count > 0)] : [];
+
+    public static CarFilterType GetFilterFromCategory(CarCategory category) =>
+        Enum.TryParse(category.ToString(), out CarFilterType filter) ? filter : CarFilterType.All;
+
+    /// <summary>Call it before the screen opens; it holds until the player leaves.</summary>
+    public void ForceFilter(CarCategory carCategory) => _forceFilterCategory = carCategory == CarCategory.Default ? null : carCategory;
+
+    /// <inheritdoc cref="ForceFilter"/>
+    public void FilterOutBigVehicles() => _filterOutBigVehicles = true;
+
+    /// <summary>
+    /// The main menu asks whenever it opens. True the first time that a lesson waits for another kind of car; a player who
+    /// comes back to the menu after that has given the lesson up.
+    /// </summary>
+    public bool TakeOverForcedCategory()
+    {
+        _forcedCategory = !_forcedCategory && LevelManager.Instance.GetForceCarCategory() is not null;
+        if (!_forcedCategory)
+            LevelManager.Instance.SetForceCarCategory(false, CarCategory.Default);
+        return _forcedCategory;
+    }
+
+    private void ForgetFilters() => (_activeFilter, _forceFilterCategory, _filterOutBigVehicles) = (CarFilterType.All, null, false);
+
+    private void OnFilterApplied(CarFilterType filterType, string preferredId)
+    {
+        string before = _currentGarageEntry.entryId;
+        ApplyFilter(filterType, preferredId);
+        if (_currentGarageEntry.entryId == before)
+            Show(CurrentVehicleId);
+        else
+            UpdateActiveCar();
+        ShowList();
+    }
+
+    /// <summary>Stays with the preferred car if it is listed; else goes to one of the player's, else to the first.</summary>
+    private void ApplyFilter(CarFilterType filterType, string preferredId)
+    {
+        _activeFilter = Tabs.Contains(filterType) ? filterType : CarFilterType.All;
+        _filteredEntries = EntriesOf(_activeFilter);
+        _currentGarageEntry = _filteredEntries.Find(entry => entry.entryId == preferredId)
+            ?? _filteredEntries.Find(entry => entry.isOwned)
+            ?? _filteredEntries[0];
+    }
+
+    private List<GarageCarEntry> EntriesOf(CarFilterType filterType)
+    {
+        var all = GarageCarEntryProvider.BuildEntries(
+            Catalogue.GetGarageCars(),
+            Inventory.GetOwnedCarInstances().Where(copy => Catalogue.GetCarRepo(copy.baseCarId) is not null),
+            Inventory.HasCar,
+            id => Catalogue.GetCarRepo(id)?.Design.Name
+        );
+        var forced = ForcedCategory;
+        bool carsOnly = _filterOutBigVehicles || IsChoosingForLesson;
+        var allowed = all.FindAll(entry =>
+            forced is not null
+                ? Catalogue.GetCarCategory(entry.baseCarId) == forced
+                : !carsOnly || Catalogue.GetVehicleType(entry.baseCarId) == VehicleType.Car
+        );
+
+        return filterType == CarFilterType.Special
+            ? allowed.FindAll(entry => !entry.isCustomInstance && Catalogue.IsCarSpecial(entry.baseCarId))
+            : GarageCarEntryProvider.FilterEntries(allowed.Count > 0 ? allowed : all, filterType, id =>
+                GetFilterFromCategory(Catalogue.GetCarCategory(id))
+            );
+    }
+}

@@ -1,0 +1,182 @@
+using Movaria.Game.Cars;
+using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Core;
+using Movaria.Game.Economy;
+using Movaria.Game.Garage.Views;
+using Movaria.Game.Loading.Steps.PlayerCar;
+using Movaria.Game.Menus;
+using Movaria.Game.Menus.Maps;
+using Movaria.Game.Menus.Screens;
+using Movaria.Game.Saving;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Garage;
+
+/// <summary>The screen on which cars are looked at, bought, selected and driven off. This part keeps which one that is.</summary>
+public sealed partial class UIGarage : BaseScreen, IFramesCar
+{
+    [Inject]
+    private PersistentDataManager _saves;
+
+    [Inject]
+    private NewItemsHolder _newItems;
+
+    private GarageCarEntry _currentGarageEntry = null!;
+    private List<GarageCarEntry> _filteredEntries = [];
+    private CarFilterType _activeFilter;
+    private CarCategory? _forceFilterCategory;
+    private bool _filterOutBigVehicles,
+        _forcedCategory;
+
+    public enum Action
+    {
+        Customize,
+        CustomizeCharacter,
+    }
+
+    /// <summary>The id of the browsed car, whatever kit it wears.</summary>
+    public string CurrentCar => _currentGarageEntry.baseCarId;
+
+    /// <summary>The browsed car or body kit; the stand follows within moments.</summary>
+    public string CurrentVehicleId { get; private set; } = "";
+
+    public IReadOnlyList<GarageCarEntry> FilteredEntries => _filteredEntries;
+
+    public override Enum[] OpenedBy => [MainMenuScreen.Action.Garage, MapSelectionScreen.Action.Select];
+
+    public override bool LetsViewTurn => true;
+
+    public override bool CanLeave => Inventory.OwnsAnyCar();
+
+    public CarFraming Framing => CarFraming.Browsing;
+
+    // Enter must mean "drive" whenever the player comes here.
+    protected override bool RemembersFocus => false;
+
+    private static InventoryManager Inventory => InventoryManager.Instance;
+    private static CarsManager Catalogue => CarsManager.Instance;
+    private static GarageCarSpawner Spawner => GarageCarSpawner.Instance;
+    private static GameStateConfiguration Configuration => LevelManager.Instance.GameStateConfiguration;
+
+    private int CurrentIndex => _filteredEntries.IndexOf(_currentGarageEntry);
+
+    /// <summary>The car itself, whatever kit is being tried on it.</summary>
+    private bool OwnsCurrentEntry => _currentGarageEntry.isCustomInstance || Inventory.HasCar(CurrentCar);
+
+    private bool OwnsCurrentVehicle => _currentGarageEntry.isCustomInstance || CarPurchase.IsOwned(CurrentVehicleId);
+
+    private bool CanCustomizeCurrentGarageEntry => _currentGarageEntry.isCustomInstance ? _currentGarageEntry.isEditable : OwnsCurrentVehicle;
+
+    public void NextCar() => Browse(Neighbour(1));
+
+    public void PreviousCar() => Browse(Neighbour(-1));
+
+    public override void OnBackPressed() => ForgetFilters();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Listen(Topics.UI.CAROUSEL_CAR_SELECTED, OnCarouselCarSelected);
+        Listen(Topics.CloudSave.CLOUD_DATA_LOADED, OnCloudDataLoaded);
+    }
+
+    protected override void OnOpen()
+    {
+        if (LevelManager.Instance.GetForceCarCategory() is not null)
+        {
+            Configuration.IsInModeSelection = true;
+            GameStateManager.Instance.SetNextState(nameof(MissionGameState));
+        }
+
+        GiveStartingMoney();
+        StartFromSavedCar();
+    }
+
+    // A car that is only looked at must not stay behind the other menus.
+    protected override void OnClose()
+    {
+        if (IsDestroyed || GarageCarSpawner.InstanceOrNull is not { } spawner)
+            return;
+        HandleBodyKitSwitch();
+        var saved = LoadGarageCarStep.ResolveSelection(restrictToCars: false);
+        spawner.SpawnCar(saved.VariationId, raiseEvent: true, saved.SelectionKey);
+        spawner.Prepare();
+    }
+
+    private void StartFromSavedCar()
+    {
+        string savedId = LoadGarageCarStep.ResolveSelection(restrictToCars: false).SelectionKey;
+        ApplyFilter(_activeFilter, savedId);
+        if (_currentGarageEntry.entryId != savedId && _activeFilter != CarFilterType.All)
+            ApplyFilter(CarFilterType.All, savedId);
+        UpdateActiveCar();
+    }
+
+    private void OnCloudDataLoaded() =>
+        Invoke(
+            () =>
+            {
+                if (!IsOpen)
+                    return;
+                StartFromSavedCar();
+                Rebuild();
+            },
+            0,
+            realTime: true
+        );
+
+    private void OnCarouselCarSelected(string id)
+    {
+        if (!IsOpen)
+            return;
+        if (_filteredEntries.Find(entry => entry.entryId == id) is { } listed)
+            Browse(listed);
+        else if (EntriesOf(CarFilterType.All).Exists(entry => entry.entryId == id))
+            OnFilterApplied(CarFilterType.All, id);
+    }
+
+    private GarageCarEntry Neighbour(int by) => _filteredEntries[(CurrentIndex + by + 2 * _filteredEntries.Count) % _filteredEntries.Count];
+
+    private void Browse(GarageCarEntry entry)
+    {
+        if (entry == _currentGarageEntry)
+            return;
+        _currentGarageEntry = entry;
+        UpdateActiveCar();
+        ShowSelection();
+    }
+
+    private void UpdateActiveCar()
+    {
+        PersistCurrentGarageEntrySelection();
+        _newItems.SetCarSeen(_currentGarageEntry.entryId);
+        Show(ResolveSpawnVariation(_currentGarageEntry));
+    }
+
+    private void Show(string vehicleId)
+    {
+        CurrentVehicleId = vehicleId;
+        Spawner.SpawnCar(vehicleId, raiseEvent: true, _currentGarageEntry.entryId);
+        Spawner.Prepare(((int[])[1, -1, 2, -2]).Select(by => ResolveSpawnVariation(Neighbour(by))).Where(id => id != vehicleId));
+    }
+
+    /// <summary>Only a car that the player owns becomes the selected one.</summary>
+    private void PersistCurrentGarageEntrySelection()
+    {
+        var progress = _saves.ProgressDataHandler;
+        if (!OwnsCurrentEntry || (progress.GetSelectedCarName(), progress.GetSelectedCarInstanceId()) == (CurrentCar, _currentGarageEntry.instanceId))
+            return;
+        progress.SetSelectedCarName(CurrentCar);
+        progress.SetSelectedCarInstanceId(_currentGarageEntry.instanceId);
+    }
+
+    private async Task OnCustomizePressed()
+    {
+        // The next screen works on the car that stands there.
+        var entry = _currentGarageEntry;
+        if (!await Wait.Until(() => !Spawner.IsBusy, atMost: 5, UntilClosed) || entry != _currentGarageEntry || !CanCustomizeCurrentGarageEntry)
+            return;
+        Spawner.RefreshActiveCarSelectionContext();
+        UIManager.ExecuteTransition(Action.Customize);
+    }
+}

@@ -1,0 +1,36 @@
+using Movaria.Game.Cameras;
+using Movaria.Game.Menus;
+
+namespace Movaria.Game.Garage.Views;
+
+/// <summary>For players without a mouse: A and D turn the car, W and S or the triggers bring it nearer.</summary>
+internal sealed class ViewKeys : Component
+{
+    private const float TurnSpeed = 80,
+        ZoomSpeed = 0.7f;
+
+    [Inject]
+    private CameraData _data;
+
+    [Inject]
+    private Devices _devices;
+
+    [Inject]
+    private UiRoot _root;
+
+    protected override void OnFrame()
+    {
+        if (
+            !_root.TakesInput
+            || _root.InputScope != _root.Screen.Content
+            || _root.Focus.Current is TextField
+            || UIManager.InstanceOrNull?.ViewLocked.Any == true
+        )
+            return;
+        float triggers = _devices.Axis(PadAxis.LeftTrigger) - _devices.Axis(PadAxis.RightTrigger);
+        _data.RotationDelta += new Vector2(Between(Key.A, Key.D) * TurnSpeed * Time.Delta, 0);
+        _data.PinchDelta += (Between(Key.W, Key.S) + triggers) * ZoomSpeed * Time.Delta;
+    }
+
+    private int Between(Key less, Key more) => (_devices.IsDown(more) ? 1 : 0) - (_devices.IsDown(less) ? 1 : 0);
+}

@@ -1,0 +1,130 @@
+using Movaria.Game.Cars;
+using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Core;
+using Movaria.Game.Economy;
+using Movaria.Game.Garage;
+using Movaria.Game.Garage.Elements;
+using Movaria.Game.Menus;
+using Movaria.Game.Menus.Screens;
+using Movaria.Game.Saving;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Tests.Garage;
+
+public sealed class GarageScreenTests : IDisposable
+{
+    private const string Kit = "pip_Bodykit_1";
+
+    private readonly StartedGame _game = StartedGame.InGarage();
+
+    private static GarageCarSpawner Stand => GarageCarSpawner.Instance;
+    private static GameEconomyManager Economy => GameEconomyManager.Instance;
+    private static PersistentDataManager Saves => PersistentDataManager.Instance;
+    private UIGarage Garage => _game.Host.World.Find<UIGarage>()!;
+    private GarageCarMultiStateButton MainButton => _game.Host.Get<UiRoot>().Screen.Content.Find<GarageCarMultiStateButton>("GarageMain")!;
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Money_and_goods_change_together_and_only_once()
+    {
+        int bundle = (int)Economy.GetPriceData(CarsManager.GetBundleId(Kit)).Price;
+        Saves.OwnedCarInstancesDataHandler.Data.Instances["copy"] = new() { instanceId = "copy", baseCarId = "tumble" };
+        Saves.ProgressDataHandler.SetSelectedCarInstanceId("copy");
+
+        Economy.SetMoney(bundle - 1);
+        Assert.False(CarPurchase.TryBuy(Kit));
+        Assert.Equal((bundle - 1, false), (Economy.GetMoney(), InventoryManager.Instance.HasCar("pip")));
+
+        Economy.SetMoney(3 * bundle);
+        Assert.True(CarPurchase.TryBuy(Kit));
+        Assert.False(CarPurchase.TryBuy(Kit));
+        Assert.False(CarPurchase.TryBuy("pip"));
+        Assert.Equal(2 * bundle, Economy.GetMoney());
+        var selected = new OwnedCarInstanceResolver(Saves).ResolveSelectedCar();
+        Assert.Equal((Kit, false), (selected.variationId, selected.isCustomInstance));
+    }
+
+    [Fact]
+    public void Going_back_at_once_leaves_the_players_car_with_its_kit_on_the_stand()
+    {
+        Economy.AddCurrency();
+        CarPurchase.TryBuy(Kit);
+        Open();
+        Garage.NextCar();
+        Garage.NextCar();
+        UIMainFlow.GoBack();
+        Rest();
+
+        Assert.Equal(Kit, Stand.ActiveCar.Alive?.VariationId);
+        Assert.Empty(_game.Complaints);
+    }
+
+    [Fact]
+    public void A_car_or_kit_that_is_only_looked_at_is_neither_selected_nor_saved()
+    {
+        InventoryManager.Instance.AddCarToInventory("pip");
+        Open("pip");
+        Garage.SwitchToBodyKit(Kit);
+        Assert.Equal(GarageButtonStates.BuySoft, MainButton.State);
+        Garage.NextCar();
+        Rest();
+
+        Assert.False(Stand.RefreshActiveCarSelectionContext());
+        Assert.Equal("pip", new OwnedCarInstanceResolver(Saves).ResolveSelectedCar().variationId);
+    }
+
+    [Fact]
+    public void A_car_that_cannot_be_paid_for_has_its_button_off_and_the_keys_go_on_working()
+    {
+        Economy.ItemPriceRepo.UpdateItemPriceData("pip", CurrencyType.DailyRewardCar, 0);
+        Open("pip");
+        Assert.False(MainButton.Enabled);
+        Assert.False(CarPurchase.TryBuy("pip"));
+
+        var focus = _game.Host.Get<UiRoot>().Focus;
+        focus.Key(new KeyEvent { Key = UiKey.Right });
+        Assert.NotEqual("pip", Garage.CurrentCar);
+        Assert.Same(MainButton, focus.Current);
+    }
+
+    [Fact]
+    public void A_forced_category_holds_until_the_player_gives_the_lesson_up()
+    {
+        LevelManager.Instance.SetForceCarCategory(true, CarCategory.Van);
+        UIManager.Instance.OpenScreen<ExitScreen>();
+        UIMainFlow.GoBack();
+        Rest();
+        Assert.Same(Garage, UIManager.Instance.CurrentScreen);
+        Assert.Equal(CarsManager.Instance.GetGarageCarsByCategory(CarCategory.Van), Garage.FilteredEntries.Select(entry => entry.entryId));
+        Assert.Equal(GarageButtonStates.BuySoft, MainButton.State);
+
+        UIMainFlow.GoBack();
+        Assert.Null(LevelManager.Instance.GetForceCarCategory());
+        Open();
+        Assert.Equal((CarsManager.Instance.GetGarageCars().Count, "tumble"), (Garage.FilteredEntries.Count, Garage.CurrentCar));
+    }
+
+    [Fact]
+    public void A_failed_car_leaves_the_old_one_standing_and_can_be_asked_for_again()
+    {
+        Assert.True(Stand.SpawnCar("no-such-car", true, ""));
+        Assert.False(Stand.SpawnCar("no-such-car", true, ""));
+        Rest();
+
+        Assert.Equal("tumble", Stand.CurrentVehicleId);
+        Assert.Single(_game.Complaints);
+        Assert.True(Stand.SpawnCar("no-such-car", true, ""));
+        Rest();
+    }
+
+    private void Open(string? car = null)
+    {
+        UIManager.Instance.OpenScreen<UIGarage>();
+        Rest();
+        if (car is not null)
+            _game.Host.Get<Messenger>().Publish(Topics.UI.CAROUSEL_CAR_SELECTED, car);
+    }
+
+    private void Rest() => _game.Host.StepFor(0.3f);
+}

@@ -1,0 +1,102 @@
+using Movaria.Game.Core;
+using Movaria.Game.Driving;
+using Movaria.Game.Economy;
+using Movaria.Game.Economy.Effects;
+using Movaria.Game.Garage;
+using Movaria.Game.Garage.Elements;
+using Movaria.Game.Garage.Views;
+using Movaria.Game.Loading;
+using Movaria.Game.Menus;
+using Movaria.Game.Startup;
+using Movaria.Plays.Driving;
+
+namespace Movaria.Plays.Garage;
+
+/// <summary>From looking at cars to driving off in one that has been bought and made one's own, which is still there after a restart.</summary>
+internal sealed class GarageTour : Play
+{
+    private const string Car = "veyle",
+        Kit = "veyle_Bodykit_1";
+
+    public override async Task Run(Player player)
+    {
+        await player.Open<GarageOpening>();
+        await Browse(player);
+        await Buy(player);
+        await DriveOff(player);
+    }
+
+    private static async Task Browse(Player player)
+    {
+        await player.Click("Garage");
+        await player.Wait(1.2f);
+        await player.Picture("own-car");
+        await player.Click("FilterBus");
+        await player.Wait(1);
+        await player.Picture("bus");
+        await player.Click("FilterSupercar");
+        await player.Click("NextCar");
+        await player.Wait(1);
+        await player.Picture("dream");
+
+        var camera = GarageCameraController.Instance;
+        float around = camera.View.Around;
+        await player.Drag(new(300, 350), new(750, 380));
+        await player.TurnWheel(4);
+        await player.Wait(1);
+        player.Check("a drag turns the car", MathF.Abs(Degrees.Between(around, camera.View.Around)) > 60);
+        await player.Picture("turned");
+        await player.Click(new Vector2(500, 350), clicks: 2);
+
+        await player.Click("GarageMain");
+        await player.Wait(0.6f);
+        player.Check("without the money nothing is offered", !player.Sees("PopupNo"));
+        await player.Picture("short-of-money");
+        await player.Click("PopupYes");
+    }
+
+    private static async Task Buy(Player player)
+    {
+        var economy = GameEconomyManager.Instance;
+        economy.AddMoney(60_000);
+        player
+            .Game.Get<Messenger>()
+            .Publish(Topics.UI.PLAY_MONEY, (new Vector3(560, 380, 0), MoneyEffectManager.CentreOf(TopMasterElement.MoneyTarget!)));
+        await player.Wait(1.1f);
+        await player.Picture("money");
+
+        await player.Click("FilterAll");
+        await player.BrowseTo(Car);
+        int left = economy.GetMoney() - (int)CarPurchase.PriceOf(Car)!.Price;
+        await player.Click("GarageMain");
+        await player.Wait(1);
+        await player.Picture("question");
+        await player.Click("PopupYes");
+        await player.Wait(0.7f);
+        await player.Picture("bought");
+        player.Check("the car is bought and paid once", CarPurchase.IsOwned(Car) && economy.GetMoney() == left);
+
+        await player.Click("BodyKit1");
+        await player.UntilOnStand(Kit);
+        await player.Click("GarageMain");
+        await player.Click("PopupYes");
+        await player.Wait(Celebration.Seconds + 0.5f);
+        player.Check("with its kit it can be selected", player.MainButton() == GarageButtonStates.Select);
+        await player.Picture("kit");
+    }
+
+    private static async Task DriveOff(Player player)
+    {
+        await player.Click("GarageMain");
+        await player.Click("Singleplayer");
+        await player.Click("FreeRide");
+        await player.Click("Select");
+        await player.UntilInGarageScreen();
+        await player.Click("GarageMain");
+        await SceneLoaderManager.Settled();
+        player.Check("it is that car on the road", player.Car.Object.GetRequired<CarLooks>().VariationId == Kit);
+        await player.GetReadyToDrive();
+        await player.DriveAround(3);
+        await player.Picture("on-the-road");
+    }
+}
