@@ -23,7 +23,10 @@ internal struct FrameBlock
         Options,
         RoomLow,
         RoomHigh,
-        RoomCentre;
+        RoomCentre,
+        Ground,
+        Fill,
+        Lightning;
 }
 
 /// <summary>Texture units, fixed for the whole renderer.</summary>

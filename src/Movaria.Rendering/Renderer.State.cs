@@ -38,7 +38,10 @@ public sealed unsafe partial class Renderer
             RoomHigh = new Vector4(e.Room?.High ?? default, 0),
             RoomCentre = new Vector4(e.Room?.Centre ?? default, 0),
             Viewport = new Vector4(width, height, 1f / width, 1f / height),
-            Options = new Vector4(0, MirrorHeight, -1000, e.Night),
+            Options = new Vector4(0, MirrorHeight, -1000, MathF.Max(e.Night, e.EarlyLamps)),
+            Ground = new Vector4(e.Ground.PuddleTiling, e.Ground.Smoothness, e.Ground.PuddleSmoothness, 0),
+            Fill = new Vector4(e.SkyLight, e.PaintLight, 0, 0),
+            Lightning = new Vector4(e.Flash, e.BoltBearing is null ? 0 : 1, float.DegreesToRadians(e.BoltBearing ?? 0), 0),
         };
     }
 

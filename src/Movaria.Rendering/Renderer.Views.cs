@@ -22,7 +22,7 @@ public sealed unsafe partial class Renderer
         var mirror =
             !view.Plain
             && Options.Reflections
-            && (Environment.Wetness > .05f || ReflectWater)
+            && (Environment.Wetness > .05f && Environment.Ground.Mirrors || ReflectWater)
             && camera.MapHeight <= 0
             && camera.Position.Y > MirrorHeight;
         _statistics = default;

@@ -14,8 +14,7 @@ public sealed class CityOpening : Opening
     public override async Task Open(GameHost game)
     {
         await game.World.LoadScene(SceneNames.WASHINGTON_DC);
-        LevelLightmapData.Instance.Load(DayTime);
-        LevelLightmapData.Instance.ApplyEmission();
+        LevelLightmapData.Instance.Show(DayTime);
         var start = CityMap.Instance.Places.Starts[0].Pose;
         var eye = game.World.Create("Free camera", at: start with { Position = start.Position + Vector3.UnitY * 3 });
         eye.Add(new Viewpoint());

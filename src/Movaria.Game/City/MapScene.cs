@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Movaria.City.Drawing;
 using Movaria.Game.Audio.Places;
+using Movaria.Game.City.Ambient;
 using Movaria.Game.City.Lighting;
 using Movaria.Game.City.Props;
 using Movaria.Game.City.Traffic;
@@ -53,6 +54,7 @@ internal static class MapScene
         scene.Create("Sounds", root => MapSounds.Furnish(root, data.City));
         scene.Create("Lighting").Add(new LevelLightmapData());
         scene.Create(PathFindingData.PathFindingHolderName, data.Navigation.Furnish);
+        scene.Create("Ambient life", AddAmbientLife);
         scene.Create("Spawn points", root => SpawnPlaces.Furnish(root, data.City));
     }
 
@@ -62,6 +64,14 @@ internal static class MapScene
         holder.Add(new TrafficCars());
         holder.Add(new LeavingCars());
         holder.Add(new Crowd());
+    }
+
+    private static void AddAmbientLife(SceneObject root)
+    {
+        root.Add(new StreetKnocks());
+        root.Add(new Boats());
+        root.Add(new BirdEngineStart());
+        root.AddChild("Helicopter").Add(new HelicopterBehaviour());
     }
 
     private static async Task Spread(IEnumerable<float> pieces, CancellationToken cancel)

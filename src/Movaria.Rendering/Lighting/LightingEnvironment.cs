@@ -7,8 +7,27 @@ public sealed class LightingEnvironment
     public float TimeOfDay { get; set; } = 14;
     public float CloudCover { get; set; } = .42f;
 
-    /// <summary>0 dry to 1 pouring.</summary>
+    /// <summary>0 dry to 1 pouring: thickens the air and ruffles the puddles.</summary>
     public float Rain { get; set; }
+
+    /// <summary>How many fall around the camera; 5,000 are a downpour.</summary>
+    public int RainDrops { get; set; }
+
+    /// <summary>A flash that lights clouds and streets, 0 to 1.</summary>
+    public float Flash { get; set; }
+
+    /// <summary>Where a bolt stands in the sky, in degrees from Z towards X.</summary>
+    public float? BoltBearing { get; set; }
+    public GroundFinish Ground { get; set; } = new();
+
+    /// <summary>A factor on what the sky sheds into the shade.</summary>
+    public float SkyLight { get; set; } = 1;
+
+    /// <summary>Light from the camera that only falls on paint near by, so that a car keeps its colour in the dark.</summary>
+    public float PaintLight { get; set; }
+
+    /// <summary>How far lamps and windows are lit before it is night, 0 to 1.</summary>
+    public float EarlyLamps { get; set; }
 
     /// <summary>0 dry to 1 soaked; outlasts the rain.</summary>
     public float Wetness { get; set; }
@@ -53,7 +72,7 @@ public sealed class LightingEnvironment
                 return room.KeyColour;
             var overcast = 1 - .93f * Smooth(.5f, .95f, CloudCover);
             if (!SunIsUp)
-                return new Vector3(.030f, .042f, .066f) * overcast * Smooth(-.02f, -.10f, SunDirection.Y);
+                return new Vector3(.075f, .115f, .21f) * overcast * Smooth(-.02f, -.10f, SunDirection.Y);
             return 12 * overcast * Smooth(-.02f, .05f, SunDirection.Y) * Transmittance(SunDirection);
         }
     }

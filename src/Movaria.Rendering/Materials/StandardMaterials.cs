@@ -155,7 +155,7 @@ public static class StandardMaterials
         [
             new("Asphalt")
             {
-                Albedo = new(.92f),
+                Albedo = new(1.3f, 1.32f, 1.38f),
                 Roughness = .5f,
                 Pattern = Pattern.Asphalt,
                 Kind = MaterialKind.Ground,
@@ -163,7 +163,7 @@ public static class StandardMaterials
             },
             new("AsphaltOld")
             {
-                Albedo = new(1.35f, 1.30f, 1.24f),
+                Albedo = new(1.65f, 1.62f, 1.58f),
                 Roughness = .5f,
                 Pattern = Pattern.Asphalt,
                 Kind = MaterialKind.Ground,

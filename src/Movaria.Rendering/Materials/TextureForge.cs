@@ -38,6 +38,11 @@ internal sealed unsafe class TextureForge : IDisposable
         return keep("surfaces", $"{Version} {Size} {string.Join(' ', patterns)}", () => Paint(patterns));
     }
 
+    /// <summary>What shaders read from the noise picture.</summary>
+    public static float RedNoise(Vector2 uv) => Stretch(TileNoise.Fbm(uv.X, uv.Y, 4, 6, 1));
+
+    public static float GreenNoise(Vector2 uv) => Stretch(TileNoise.Fbm(uv.X, uv.Y, 5, 6, 50));
+
     public void Dispose()
     {
         _gl.DeleteTexture(Albedo);
@@ -57,19 +62,15 @@ internal sealed unsafe class TextureForge : IDisposable
         return bytes;
     }
 
+    private static float Stretch(float noise) => (noise - .5f) * 1.5f + .5f;
+
     private static void PaintNoise(int y, Span<uint> row)
     {
-        static float Stretch(float n) => (n - .5f) * 1.5f + .5f;
         for (var x = 0; x < NoiseSize; x++)
         {
             float u = (x + .5f) / NoiseSize,
                 v = (y + .5f) / NoiseSize;
-            row[x] = Pack(
-                Stretch(TileNoise.Fbm(u, v, 4, 6, 1)),
-                Stretch(TileNoise.Fbm(u, v, 5, 6, 50)),
-                Stretch(TileNoise.Fbm(u, v, 7, 5, 90)),
-                TileNoise.Cells(u, v, 16).Near
-            );
+            row[x] = Pack(RedNoise(new(u, v)), GreenNoise(new(u, v)), Stretch(TileNoise.Fbm(u, v, 7, 5, 90)), TileNoise.Cells(u, v, 16).Near);
         }
     }
 

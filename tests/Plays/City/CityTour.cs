@@ -17,8 +17,7 @@ public sealed class CityTour : Play
         var camera = player.Game.World.Find<FreeCamera>()!.Transform;
         foreach (var (name, dayTime, (eye, target)) in Places(map))
         {
-            LevelLightmapData.Instance.Load(dayTime);
-            LevelLightmapData.Instance.ApplyEmission();
+            LevelLightmapData.Instance.Show(dayTime);
             TrafficManager.Instance.UpdateVehicleLights(dayTime is DayTime.Night or DayTime.Rain);
             camera.Position = eye;
             camera.LookAt(target);

@@ -1,4 +1,3 @@
-using Movaria.Game.City;
 using Movaria.Game.City.Traffic;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
@@ -20,9 +19,9 @@ internal sealed class Postcards : Play
         (DayTime.Sunset, "towers", "f7-f8", .1f),
         (DayTime.Night, "downtown", "e7-f7", .1f),
         (DayTime.Night, "old-quay", "q3-q4", .02f),
-        (DayTime.Night, "span", "s-i-on-w-i-off", .2f),
+        (DayTime.Night, "avenue", "h6-g7", .1f),
         (DayTime.Rain, "blossom-avenue", "f6-f7", .1f),
-        (DayTime.Rain, "rows", "h9-i9", .14f),
+        (DayTime.Rain, "old-quay", "q3-q4", .02f),
         (DayTime.Rain, "mall", "d5-f5", .3f),
     ];
 
@@ -37,11 +36,7 @@ internal sealed class Postcards : Play
             await player.GetReadyToDrive(lights: places.Key != DayTime.Day);
             foreach (var (dayTime, name, id, share) in places)
             {
-                var map = CityMap.Instance;
-                var road = map.Generated.Plan.Roads.First(road => road.Road.Id == id);
-                var (here, ahead) = (road.Place(share * road.Length, 1.7f), road.Place(share * road.Length + 5, 1.7f));
-                TrafficManager.Instance.ClearTrafficOnArea(here, 20);
-                player.Car.Teleport(Pose.At(here, new Vector3(0, float.RadiansToDegrees(MathF.Atan2(ahead.X - here.X, ahead.Z - here.Z)), 0)));
+                player.PutCarOn(id, share);
                 TrafficManager.Instance.Refill();
                 await player.Wait(4);
                 await player.Picture($"{dayTime}-{name}".ToLowerInvariant());

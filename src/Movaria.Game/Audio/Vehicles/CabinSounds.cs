@@ -1,5 +1,5 @@
+using Movaria.Game.City.Weather;
 using Movaria.Game.Driving;
-using Movaria.Game.States;
 using Movaria.Sound.Synthesis.Weather;
 
 namespace Movaria.Game.Audio.Vehicles;
@@ -29,7 +29,7 @@ internal sealed class CabinSounds : CarSound
     protected override void OnFrame()
     {
         Honk(Car.Input.Horn && IsHeard && !Time.Paused.Any);
-        Drum(_state.IsInterior.Value && IsHeard && LevelManager.InstanceOrNull?.IsRaining() == true);
+        Drum(_state.IsInterior.Value && IsHeard && RainManager.InstanceOrNull is { IsFalling: true });
 
         bool isBlinking = Car.Lights.IsLeftBlinkerLit || Car.Lights.IsRightBlinkerLit;
         if (isBlinking != _wasBlinking)

@@ -16,7 +16,16 @@ public sealed record BakedLightingScenarioData
 
     public float Saturation { get; init; } = 1.08f;
 
-    /// <summary>How hard it rains and how wet the streets are, 0 to 1.</summary>
+    /// <summary>A factor on what the sky sheds into the shade.</summary>
+    public float SkyLight { get; init; } = 1;
+
+    /// <summary>Keeps the colour of the cars near by in the dark.</summary>
+    public float PaintLight { get; init; }
+
+    /// <summary>How far lamps and windows glow although it isn't night, 0 to 1.</summary>
+    public float EarlyLamps { get; init; }
+
+    /// <summary>How thick the air is with rain, 0 to 1. The drops are the <see cref="Weather.RainManager"/>'s.</summary>
     public float Rain { get; init; }
 
     /// <summary>Whether the street lamps are lit.</summary>

@@ -1,3 +1,4 @@
+using Movaria.Game.City.Weather;
 using Movaria.Game.States;
 using Movaria.Rendering;
 
@@ -16,6 +17,8 @@ public sealed class LevelLightmapData : Manager<LevelLightmapData>
 
     public BakedLightingScenarioData? Current { get; private set; }
 
+    public WetnessMaterials WetnessMaterials => _assets.Get<WetnessMaterials>("lighting/wetness");
+
     public void Load(DayTime dayTime)
     {
         Current = BakedScenariosData.FirstOrDefault(scenario => scenario.Id.Equals(dayTime.ToString(), StringComparison.OrdinalIgnoreCase));
@@ -29,6 +32,17 @@ public sealed class LevelLightmapData : Manager<LevelLightmapData>
     }
 
     public void ApplyEmission() => CityMap.InstanceOrNull?.Scene.SwitchLamps(Current is { EmissionIsOn: true });
+
+    public void ApplyWetness(DayTime time, bool isRaining) => WetnessMaterials.SetWetnessMaterialsState(time, isRaining, _renderer.Environment);
+
+    /// <summary>Light, lamps, streets and weather in one go, where no level is being loaded.</summary>
+    public void Show(DayTime dayTime)
+    {
+        Load(dayTime);
+        ApplyEmission();
+        ApplyWetness(dayTime, dayTime is DayTime.Rain);
+        LevelWeather.Set(dayTime is DayTime.Rain);
+    }
 
     protected override void OnDestroyed() => LightingScenarioSwitcher.UnloadCurrentScenario(_renderer.Environment);
 }

@@ -13,9 +13,16 @@ public static class LightingScenarioSwitcher
         environment.FogDensity = scenario.FogDensity;
         environment.Exposure = scenario.Exposure;
         environment.Saturation = scenario.Saturation;
-        environment.Rain = environment.Wetness = scenario.Rain;
+        environment.SkyLight = scenario.SkyLight;
+        environment.PaintLight = scenario.PaintLight;
+        environment.EarlyLamps = scenario.EarlyLamps;
+        environment.Rain = scenario.Rain;
     }
 
     /// <summary>The weather must not follow the player into the garage.</summary>
-    public static void UnloadCurrentScenario(LightingEnvironment environment) => environment.Rain = environment.Wetness = 0;
+    public static void UnloadCurrentScenario(LightingEnvironment environment)
+    {
+        environment.Rain = environment.Wetness = environment.PaintLight = environment.EarlyLamps = 0;
+        (environment.SkyLight, environment.Ground) = (1, new GroundFinish());
+    }
 }

@@ -8,6 +8,7 @@ internal sealed class EffectsFitting : CarFitting
         car.Add(new ExhaustPositions());
         car.Add(new HeatSystem());
         car.Add(new TyreMarks());
+        car.Add(new TyreSpray());
         car.GetRequired<CarContainer>().Effects.Add(new CarExhaust());
     }
 }

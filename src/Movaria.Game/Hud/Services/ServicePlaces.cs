@@ -10,10 +10,10 @@ namespace Movaria.Game.Hud.Services;
 internal sealed class ServicePlaces : HudPart
 {
     private const float StandingSpeed = 1,
-        BayRadius = 7;
+        BayRadius = 9.5f;
 
     // Farther out than the way in, so that shunting at the edge is still the same visit.
-    private const float LeftRadius = 10;
+    private const float LeftRadius = 12.5f;
 
     private IReadOnlyList<ServiceLot> _lots = [];
     private ServiceLot? _visited;

@@ -103,7 +103,7 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CarFleet fl
                         Position = lamp.Position,
                         Colour = lamp.Colour,
                         Range = lamp.Range,
-                        ConeAngle = lamp.Position.Y > 6 && lamp.Range < 30 ? 150 : 360,
+                        ConeAngle = lamp.Position.Y > 6 && lamp.Range < 30 ? 128 : 360,
                         On = false,
                     }
                 )

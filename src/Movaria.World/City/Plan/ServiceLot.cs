@@ -33,10 +33,14 @@ public sealed class ServiceLot
         Frame = new Frame(road.Place(along, road.Back(side)), new Vector2(d.Y, -d.X));
         Pavement = road.Kind.Pavement;
         // Cars drive through along the street, except into the repair shop.
-        Bay =
-            place.Kind == ServiceKind.Repair
-                ? (Frame.At(-6, 0, 17), Frame.Ahead)
-                : (Frame.At(0, 0, place.Kind == ServiceKind.Wash ? 15 : 11), -Frame.Right);
+        Bay = place.Kind switch
+        {
+            ServiceKind.Repair => (Frame.At(-6, 0, 17), Frame.Ahead),
+            ServiceKind.Wash => (Frame.At(0, 0, 15), -Frame.Right),
+            // In the lane that leads past both pump islands.
+            ServiceKind.Fuel => (Frame.At(0, 0, 8.4f), -Frame.Right),
+            _ => (Frame.At(0, 0, 11), -Frame.Right),
+        };
     }
 
     public bool Contains(Vector2 p, float margin = 0)

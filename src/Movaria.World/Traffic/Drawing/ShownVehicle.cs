@@ -14,7 +14,7 @@ public sealed class ShownVehicle : IDisposable
     private readonly DrawnObject _shown;
     private readonly LocalLight _beam = new()
     {
-        Colour = new Vector3(120, 113, 99),
+        Colour = new Vector3(52, 49, 43),
         Range = 40,
         ConeAngle = 62,
         On = false,

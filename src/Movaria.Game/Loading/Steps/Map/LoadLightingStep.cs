@@ -1,14 +1,20 @@
 using Movaria.Game.City;
 using Movaria.Game.City.Lighting;
+using Movaria.Game.City.Weather;
 
 namespace Movaria.Game.Loading.Steps.Map;
 
-/// <summary>Gives the level its time of day. A hall has no scenarios and keeps its own light.</summary>
+/// <summary>Gives the level its time of day and its weather. A hall has no scenarios and keeps its own light.</summary>
 internal sealed class LoadLightingStep : ILoadSceneStep
 {
     public Task Run(LoadRun load)
     {
-        LevelLightmapData.InstanceOrNull?.Load(LightingResolver.LastDayTime);
+        if (LevelLightmapData.InstanceOrNull is { } lighting)
+        {
+            lighting.Load(LightingResolver.LastDayTime);
+            LevelWeather.Set(load.Configuration.IsRaining);
+        }
+
         return Task.CompletedTask;
     }
 }

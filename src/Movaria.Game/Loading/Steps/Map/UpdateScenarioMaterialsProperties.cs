@@ -1,13 +1,15 @@
+using Movaria.Game.City;
 using Movaria.Game.City.Lighting;
 
 namespace Movaria.Game.Loading.Steps.Map;
 
-/// <summary>Lights the street lamps if the scenario that is now on asks for it.</summary>
+/// <summary>Lights the street lamps and wets the roads as the scenario that is now on asks for.</summary>
 internal sealed class UpdateScenarioMaterialsProperties : ILoadSceneStep
 {
     public Task Run(LoadRun load)
     {
         LevelLightmapData.InstanceOrNull?.ApplyEmission();
+        LevelLightmapData.InstanceOrNull?.ApplyWetness(LightingResolver.LastDayTime, load.Configuration.IsRaining);
         return Task.CompletedTask;
     }
 }

@@ -1,0 +1,54 @@
+using Movaria.City.Drawing;
+using Movaria.Game.Audio;
+
+namespace Movaria.Game.City.Ambient;
+
+/// <summary>The siren and the blinking lamps of a parked car that was hit. Its object ends with the alarm.</summary>
+public sealed class ParkedCarAlarm : Component
+{
+    private const int TIMES_PLAY_BEEP_CLIP = 2;
+    private const float ClipSeconds = 7.2f,
+        DarkSeconds = .65f,
+        CycleSeconds = 1.15f;
+
+    private static readonly Vector3 Amber = new(6, 1.8f, .05f);
+
+    private double? _startedAt;
+
+    public required PlacedProp Car { get; init; }
+
+    public bool IsLit { get; private set; }
+
+    /// <summary>One that sounds already doesn't begin anew.</summary>
+    public void StartAlarm()
+    {
+        if (_startedAt is not null)
+            return;
+
+        _startedAt = Time.Now;
+        Transform.Position = Car.Shown.Transform.Translation;
+        AudioManager.InstanceOrNull?.PlayAt(AudioElementID.Car_alarm, Object, loop: true);
+        Invoke(StopAlarm, TIMES_PLAY_BEEP_CLIP * ClipSeconds);
+    }
+
+    public void StopAlarm()
+    {
+        Light(false);
+        Object.Destroy();
+    }
+
+    protected override void OnLateFrame()
+    {
+        Transform.Position = Car.Shown.Transform.Translation;
+        Light((Time.Now - _startedAt) % CycleSeconds > DarkSeconds);
+        if (!Car.Shown.Visible)
+            StopAlarm();
+    }
+
+    private void Light(bool isLit)
+    {
+        IsLit = isLit;
+        foreach (var lamp in (ReadOnlySpan<string>)["IndicatorLeft", "IndicatorRight", "TailLight", "DayLight"])
+            Car.Shown.Glow(lamp, isLit ? Amber : Vector3.Zero);
+    }
+}

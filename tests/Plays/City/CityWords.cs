@@ -1,0 +1,37 @@
+using Movaria.Game.City;
+using Movaria.Game.City.Traffic;
+using Movaria.Plays.Driving;
+
+namespace Movaria.Plays.City;
+
+/// <summary>Short cuts through the city for a play's player.</summary>
+internal static class CityWords
+{
+    extension(Player player)
+    {
+        /// <summary>Sets the car down on a free piece of street, standing or rolling.</summary>
+        public void PutCar(Vector3 place, Vector3 heading, float speed = 0)
+        {
+            TrafficManager.Instance.ClearTrafficOnArea(place, 20 + speed * 4);
+            player.Car.Teleport(Pose.At(place, new Vector3(0, float.RadiansToDegrees(MathF.Atan2(heading.X, heading.Z)), 0)), speed);
+        }
+
+        /// <param name="share">Of the road's length.</param>
+        public void PutCarOn(string roadId, float share, float speed = 0)
+        {
+            var road = CityMap.Instance.Generated.Plan.Roads.First(road => road.Road.Id == roadId);
+            var (here, ahead) = (road.Place(share * road.Length, 1.7f), road.Place(share * road.Length + 5, 1.7f));
+            player.PutCar(here, ahead - here, speed);
+        }
+
+        /// <summary>A picture from elsewhere than the car's cameras.</summary>
+        public async Task PictureFrom(Vector3 eye, Vector3 target, string name, float fieldOfView = 50)
+        {
+            var camera = player.Game.World.Create("Onlooker", at: Pose.At(eye));
+            camera.Transform.LookAt(target);
+            camera.Add(new Viewpoint { Priority = 1000, FieldOfView = fieldOfView });
+            await player.Picture(name);
+            camera.Destroy();
+        }
+    }
+}
