@@ -3,6 +3,7 @@ using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage.Views;
+using Movaria.Game.Lessons.Choosing;
 using Movaria.Game.Loading.Steps.PlayerCar;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Maps;
@@ -42,7 +43,7 @@ public sealed partial class UIGarage : BaseScreen, IFramesCar
 
     public IReadOnlyList<GarageCarEntry> FilteredEntries => _filteredEntries;
 
-    public override Enum[] OpenedBy => [MainMenuScreen.Action.Garage, MapSelectionScreen.Action.Select];
+    public override Enum[] OpenedBy => [MainMenuScreen.Action.Garage, MapSelectionScreen.Action.Select, MissionSelectionScreen.Action.Play];
 
     public override bool LetsViewTurn => true;
 

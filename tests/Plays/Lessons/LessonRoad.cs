@@ -40,9 +40,8 @@ internal sealed class LessonRoad : Play
     private static async Task PassTheFirstLesson(Player player)
     {
         int money = Savings.Money;
-        foreach (string focus in (string[])["Singleplayer", "Missions", "CarLessons", "Lesson1"])
+        foreach (string focus in (string[])["Singleplayer", "Missions", "CarLessons", "Lesson1", "GarageMain"])
             await Confirm(player, focus);
-        //GARAGE
         await player.UntilLessonRuns();
         await player.GetReadyForLesson();
         await player.DriveLesson();

@@ -22,6 +22,7 @@ internal sealed class LessonChoiceVisit : ScreenVisit
         foreach (int number in Enumerable.Range(1, 10))
         {
             await player.Click($"Lesson{number}");
+            await player.Wait(0.1f);
             player.CheckTexts($"lesson {number}");
         }
 

@@ -52,7 +52,7 @@ public sealed class LessonBoard : Element
                 Solid = true,
             },
             _ground,
-            new Shade(ShadeSide.Left, 0.42f, 240),
+            new Shade(ShadeSide.Left, 0.36f, 250),
             new Shade(ShadeSide.Top, 0.2f, 235),
             new Shade(ShadeSide.Bottom, 0.2f, 220),
             Selector.Wide(ListWidth + Space.S).Pin(Anchor.LeftEdge, left: Space.Page - Space.S, top: top - Space.S, bottom: bottom - Space.S),

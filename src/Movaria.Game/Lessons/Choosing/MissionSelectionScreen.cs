@@ -1,6 +1,7 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
+using Movaria.Game.Garage;
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Maps;
@@ -79,11 +80,14 @@ public sealed class MissionSelectionScreen : BaseScreen
             Configuration.VehicleType == VehicleType.Car
                 ? MissionUtils.GetMissionConfigFromCurrentGameState()!.RequiredCarCategory
                 : GetCarCategory(Configuration.VehicleType);
-        //GARAGE
-        if (UIManager.CanExecute(Action.Play))
-            UIManager.ExecuteTransition(Action.Play);
+        var garage = World.Find<UIGarage>()!;
+        if (required == CarCategory.Default)
+            garage.FilterOutBigVehicles();
         else
-            GameStateManager.Instance.CommitNextStateChange();
+            garage.ForceFilter(required);
+        Publish(Topics.Garage.ADJUST_POSITION_FOR_VEHICLE_TYPE, Configuration.VehicleType);
+
+        UIManager.ExecuteTransition(Action.Play);
         if (required != CarCategory.Default && VehicleRequirementService.CreateDefault()?.HasPlayableVehicleForCategory(required) == false)
             Publish(Topics.UI.SHOW_MINIMUM_TIER_POPUP, required);
     }

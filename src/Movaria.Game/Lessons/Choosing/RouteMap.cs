@@ -7,7 +7,8 @@ namespace Movaria.Game.Lessons.Choosing;
 /// <summary>The city from above. It glides to a lesson's route and draws it from the start to the flag.</summary>
 public sealed class RouteMap : Element
 {
-    private const float LargestScale = 1.3f;
+    private const float LargestScale = 1.3f,
+        SmallestScaleForNames = 0.9f;
     private static readonly Motion Drawing = new(0.9f, Ease.Out);
 
     private readonly Edges _covered;
@@ -24,7 +25,6 @@ public sealed class RouteMap : Element
     {
         (_map, _covered) = (map, covered);
         (_glide, _drawn) = (new(this, 1), new(this, 1));
-        ClipsChildren = true;
     }
 
     /// <summary>Places to mark with a warning.</summary>
@@ -54,7 +54,10 @@ public sealed class RouteMap : Element
         var (centre, size) = Current;
         float scale = MathF.Min(LargestScale, MathF.Min(free.Width / size.X, free.Height / size.Y));
         var view = new MapView(LocalBounds, new SKPoint(free.MidX, free.MidY), centre, scale);
-        _map.Paint(painter, view, withNames: false);
+        painter.Canvas.Save();
+        painter.Canvas.ClipRect(LocalBounds);
+        _map.Paint(painter, view, withNames: scale > SmallestScaleForNames);
+        painter.Canvas.Restore();
 
         using var builder = new SKPathBuilder();
         builder.MoveTo(view.Show(nodes[0].worldPosition));

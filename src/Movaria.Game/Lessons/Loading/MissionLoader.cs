@@ -43,6 +43,14 @@ public sealed class MissionLoader : Component
         Loading = LoadMissionAsync(mission);
     }
 
+    /// <summary>Back to the time of day that the player had chosen before a lesson overruled it.</summary>
+    public void RestoreDayTime()
+    {
+        if (_chosenDayTime is { } chosen)
+            LevelManager.Instance.SetTimeOfDay(chosen);
+        _chosenDayTime = null;
+    }
+
     protected override void OnCreated()
     {
         Listen(Topics.Mission.LOAD_MISSION, LoadMission);
@@ -57,13 +65,6 @@ public sealed class MissionLoader : Component
 
         _chosenDayTime = LevelManager.Instance.GameStateConfiguration.DayTime;
         LevelManager.Instance.SetTimeOfDay(dayTime);
-    }
-
-    private void RestoreDayTime()
-    {
-        if (_chosenDayTime is { } chosen)
-            LevelManager.Instance.SetTimeOfDay(chosen);
-        _chosenDayTime = null;
     }
 
     private async Task LoadMissionAsync(MissionConfiguration? mission)

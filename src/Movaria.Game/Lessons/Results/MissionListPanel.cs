@@ -1,5 +1,6 @@
 using Movaria.Game.City;
 using Movaria.Game.Lessons.Choosing;
+using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Loading;
 using Movaria.Game.Menus.Maps;
 using Movaria.Game.States;
@@ -19,6 +20,7 @@ public sealed class MissionListPanel : LessonPanel
     protected override void OnOpen()
     {
         base.OnOpen();
+        World.Find<MissionLoader>()!.RestoreDayTime();
         _choice = new() { Mission = Math.Min(Configuration.Mission + 1, Configuration.NumberOfMissions), DayTime = LightingResolver.LastDayTime };
     }
 

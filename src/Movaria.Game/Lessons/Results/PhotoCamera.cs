@@ -1,5 +1,6 @@
 using Movaria.Game.Driving.Cockpit;
 using Movaria.Game.States;
+using Movaria.People.Animation.Clips;
 using Movaria.People.Animation.Rig;
 using Movaria.People.Drawing;
 using Movaria.Rendering;
@@ -37,12 +38,13 @@ public sealed class PhotoCamera : Component
         var place = facing * Matrix4x4.CreateTranslation(LevelManager.Instance.CarPosition + Vector3.UnitY * Altitude);
         CharacterMaterials.Define(_renderer);
         var figure = new DrawnCharacter(_renderer, model, place);
+        figure.Apply(ClipLibrary.TakePhoto(model.Skeleton));
         var face = figure.Posture.Joints[(int)Bone.Head] * model.Size + Vector3.UnitY * 0.03f;
         var flash = _renderer.Add(
             new LocalLight
             {
                 Position = At(0.35f, 0.3f, 1.2f),
-                Colour = new(1.2f),
+                Colour = new(0.8f),
                 Range = 4,
             }
         );

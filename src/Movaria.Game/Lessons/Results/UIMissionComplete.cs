@@ -1,5 +1,6 @@
 using Movaria.Game.Audio;
 using Movaria.Game.Core;
+using Movaria.Game.Economy.Effects;
 using Movaria.Game.Lessons.Choosing;
 using Movaria.Game.Loading;
 using Movaria.Game.Online;
@@ -77,12 +78,6 @@ public sealed partial class UIMissionComplete : LessonPanel, IMissionCompleteScr
         audio.Play(AudioElementID.UI_Congrats);
     }
 
-    private static Vector3 PlaceOf(Element element)
-    {
-        var area = element.ToLayer(element.LocalBounds);
-        return new Vector3(area.MidX, area.MidY, 0);
-    }
-
     private void OnMissionListShown()
     {
         if (!IsOpen)
@@ -114,9 +109,10 @@ public sealed partial class UIMissionComplete : LessonPanel, IMissionCompleteScr
             return;
 
         _moneyAndCoins.CanUpdate = true;
-        Publish(Topics.UI.PLAY_MONEY, (PlaceOf(_reward.Total), PlaceOf(_moneyAndCoins.Money)));
+        var start = MoneyEffectManager.CentreOf(_reward.Total);
+        Publish(Topics.UI.PLAY_MONEY, (start, MoneyEffectManager.CentreOf(_moneyAndCoins.Money)));
         if (MissionManager.Instance.GetMissionCompleteData().Coins > 0)
-            Publish(Topics.UI.PLAY_COINS, (PlaceOf(_reward.Total), PlaceOf(_moneyAndCoins.Coins)));
+            Publish(Topics.UI.PLAY_COINS, (start, MoneyEffectManager.CentreOf(_moneyAndCoins.Coins)));
     }
 
     private void ShowButtons() =>

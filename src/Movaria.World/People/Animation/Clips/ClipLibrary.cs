@@ -13,6 +13,9 @@ public sealed partial class ClipLibrary
     public Clip this[string name] => _clips[name];
     public IReadOnlyCollection<string> Names => _clips.Keys;
 
+    /// <summary>For a passport photograph: upright, the head a little to one side, and smiling.</summary>
+    public static RigPose TakePhoto(Skeleton skeleton) => new Sketch().Head(0, 4, 3).Face(smile: .95f, brows: .25f).Finish(skeleton);
+
     private static IEnumerable<Func<Skeleton, Clip>> All()
     {
         foreach (var gait in Gaits())

@@ -1,0 +1,66 @@
+using Movaria.Game.Cars;
+using Movaria.Game.Garage;
+using Movaria.Game.Lessons.Career;
+using Movaria.Game.Lessons.Choosing;
+using Movaria.Game.Menus;
+using Movaria.Game.Menus.Popups;
+using Movaria.Game.States;
+using Movaria.Game.Tests.Menus;
+
+namespace Movaria.Game.Tests.Lessons;
+
+public sealed class LessonChoiceTests : IDisposable
+{
+    private readonly MenuGame _game = new();
+
+    private static GameStateConfiguration Level => LevelManager.Instance.GameStateConfiguration;
+
+    public void Dispose() => _game.Dispose();
+
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(4, 5)]
+    [InlineData(10, 10)]
+    public void TheListBeginsAtTheLessonToPassNext(int passed, int chosen)
+    {
+        Pass(passed, stars: 1);
+        _game.Go("Singleplayer", "Missions", "CarLessons");
+        Assert.Equal(($"Lesson{chosen}", 0), (_game.Root.Focus.Current?.Name, Level.Mission));
+
+        _game.Press(UiKey.PageRight);
+        _game.Press(UiKey.Accept);
+        _game.AssertOnly<UIGarage>();
+        Assert.Equal((chosen, 10, DayTime.Sunset), (Level.Mission, Level.NumberOfMissions, Level.DayTime));
+    }
+
+    [Fact]
+    public void ALockedLessonCanBeReadAboutButNotStarted()
+    {
+        _game.Go("Singleplayer", "Missions", "CarLessons");
+        _game.Press(UiKey.Down);
+        _game.Press(UiKey.Accept);
+        _game.Go("Play");
+        _game.AssertOnly<MissionSelectionScreen>();
+        Assert.Equal(("Lesson2", 0), (_game.Root.Focus.Current?.Name, Level.Mission));
+    }
+
+    [Fact]
+    public void VansOpenWithTheFifteenthStarAndAskForAVan()
+    {
+        Pass(7, stars: 2);
+        _game.Go("Singleplayer", "Missions", "VanLessons");
+        _game.AssertOnly<VehicleTypeSelectionScreen>();
+
+        Pass(1, stars: 3);
+        _game.Go("Back", "Missions", "VanLessons", "Play");
+        Assert.IsType<PopupMinimumTier>(UIManager.Instance.CurrentPanel);
+        Assert.Equal((1, 2), (Level.Mission, Level.NumberOfMissions));
+        Assert.Equal(CarCategory.Van, CarsManager.Instance.GetCarCategory(_game.Host.World.Find<UIGarage>()!.CurrentCar));
+    }
+
+    private static void Pass(int lessons, int stars)
+    {
+        for (int index = 0; index < lessons; index++)
+            ProgressionMissionManager.Instance.AddMissionInfo(VehicleType.Car, LevelManager.DEFAULT_MAP_NAME, new(index, stars));
+    }
+}

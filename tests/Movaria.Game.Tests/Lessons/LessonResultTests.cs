@@ -1,0 +1,109 @@
+using Movaria.Game.Cars;
+using Movaria.Game.Economy;
+using Movaria.Game.Lessons;
+using Movaria.Game.Lessons.Career;
+using Movaria.Game.Lessons.Catalogue;
+using Movaria.Game.Lessons.Results;
+using Movaria.Game.Lessons.Running;
+using Movaria.Game.Loading;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Tests.Lessons;
+
+public sealed class LessonResultTests : IDisposable
+{
+    private const string Map = LevelManager.DEFAULT_MAP_NAME;
+
+    private readonly StartedGame _game = StartedGame.InGarage();
+
+    private static GameStateConfiguration Level => LevelManager.Instance.GameStateConfiguration;
+
+    private static int Money => GameEconomyManager.Instance.GetMoney();
+
+    private UIMissionComplete Result => _game.Host.World.Find<UIMissionComplete>()!;
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void ARunPaysOnceAndAWorseOneTakesNoStarsAndNextGoesOnByOne()
+    {
+        Open(lesson: 1);
+        int before = Money;
+        Pass();
+        int paid = MissionManager.Instance.GetMoneyEarned();
+        Result.Show();
+        MissionManager.Instance.AddCreditsToEconomy(isDoubleReward: false);
+        _game.Host.StepFor(6);
+        Assert.True(paid > 0 && Result.IsOpen);
+        Assert.Equal(before + paid, Money);
+
+        Result.RestartMission();
+        Result.NextMission();
+        Settle();
+        Assert.Equal((1, false), (Level.Mission, Result.IsOpen));
+        Pass(mistakes: 4);
+        Assert.Equal((1, 3), (MissionManager.Instance.GetMissionCompleteData().DisplayStars, ProgressionMissionManager.Instance.GetTotalStars()));
+        Assert.Equal(4, MissionManager.Instance.Scores.Count);
+
+        Result.NextMission();
+        Result.NextMission();
+        Settle();
+        Assert.Equal(2, Level.Mission);
+        Assert.Empty(_game.Complaints);
+    }
+
+    [Fact]
+    public void OnlyTheFirstPassOfTheExamEarnsTheLicenceAndAgainIsStillTheExam()
+    {
+        Open(lesson: 10);
+        var licence = _game.Host.World.Find<UIDriversLicense>()!;
+        Pass();
+        _game.Host.StepFor(3);
+        Assert.True(licence.IsOpen);
+        licence.Close();
+
+        Result.RestartMission();
+        Settle();
+        Pass();
+        _game.Host.StepFor(3);
+        Assert.False(licence.IsOpen);
+        Assert.True(MissionManager.Instance.GetMoneyEarned() < MissionManager.FirstExamMoney);
+        Assert.Equal([new MissionInfo(9, 3)], ProgressionMissionManager.Instance.GetListOfMissionInfoForCity(VehicleType.Car, Map));
+        Assert.Empty(_game.Complaints);
+    }
+
+    [Fact]
+    public void ALessonForAnotherCarIsRefusedAndOnlyTheWayToTheGarageKeepsIt()
+    {
+        var lessons = (MissionConfiguration[])_game.Host.Get<MissionsCatalog>().GetMissions(VehicleType.Car, Map);
+        lessons[1] = lessons[1] with { RequiredCarCategory = CarCategory.Supercar };
+        Open(lesson: 1);
+        var refusal = _game.Host.World.Find<CarTierPanel>()!;
+        Pass();
+
+        Result.NextMission();
+        Assert.True(refusal.IsOpen && !SceneLoaderManager.IsRunning);
+        refusal.Close();
+        Assert.Equal((1, null), (Level.Mission, LevelManager.Instance.GetForceCarCategory()));
+
+        Result.NextMission();
+        refusal.ReturnToMainMenu();
+        _game.Host.Finish(SceneLoaderManager.Settled());
+        Assert.Equal((2, CarCategory.Supercar), (Level.Mission, LevelManager.Instance.GetForceCarCategory()?.CarCategory));
+    }
+
+    private void Open(int lesson) => _game.Host.Finish(new LessonOpening { Number = lesson }.Open(_game.Host));
+
+    private void Settle()
+    {
+        _game.Host.Finish(SceneLoaderManager.Settled());
+        _game.Host.StepFor(0.5f);
+    }
+
+    private void Pass(int mistakes = 0)
+    {
+        for (int mistake = 0; mistake < mistakes; mistake++)
+            MissionManager.Instance.PenalizePlayerCreditsValue(10, "RED_LIGHT");
+        _game.Host.World.Find<GenericMissionTypeManager>()!.SkipToEnd();
+    }
+}
