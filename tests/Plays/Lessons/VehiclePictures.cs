@@ -6,7 +6,7 @@ using Movaria.Game.States;
 
 namespace Movaria.Plays.Lessons;
 
-/// <summary>Photographs a vehicle of each type for <c>content/menus/vehicles</c>, at twice the size that is kept.</summary>
+/// <summary>Photographs a vehicle of each type for <c>content/menus/vehicles</c>, where they are kept 1080 pixels high.</summary>
 internal sealed class VehiclePictures : Play
 {
     public override bool RunsInCi => false;
@@ -14,7 +14,7 @@ internal sealed class VehiclePictures : Play
     public override async Task Run(Player player)
     {
         await player.Open<GarageOpening>();
-        player.Game.Get<Display>().Resize(1120, 1600);
+        player.Game.Get<Display>().Resize(970, 1440);
         var cars = CarsManager.Instance;
         foreach (var type in Enum.GetValues<VehicleType>())
         {
@@ -25,8 +25,8 @@ internal sealed class VehiclePictures : Play
             var car = LevelManager.Instance.PlayerCar!.Transform;
             var size = cars.GetCarRepo(id)!.Design.Size;
             float reach = 3 + size.Height * 2.1f;
-            var eye = player.Game.World.Create("Photographer").Add(new Viewpoint { Priority = 1000, FieldOfView = 56 }).Transform;
-            var nose = car.Position + car.Forward * size.Length * 0.28f;
+            var eye = player.Game.World.Create("Photographer").Add(new Viewpoint { Priority = 1000, FieldOfView = 51 }).Transform;
+            var nose = car.Position + car.Forward * size.Length * 0.2f;
             eye.Position = nose + (car.Forward * 0.88f - car.Right * 0.5f) * reach + Vector3.UnitY * 1.3f;
             eye.LookAt(nose + Vector3.UnitY * size.Height * 0.15f);
             TrafficManager.Instance.ClearTrafficOnArea(eye.Position, 25);
