@@ -76,8 +76,8 @@ public sealed class CarLamps : Component
         var tail =
             Red
             * (
-                brakes ? 3.2f
-                : low ? 1
+                brakes ? 4.5f
+                : low ? 1.8f
                 : IsPowered ? 0.35f
                 : 0
             );
@@ -105,7 +105,7 @@ public sealed class CarLamps : Component
             LowBeams[i].On = low;
         HighBeam.On = high;
         _tailGlow.On = HasDecorativeLights && (brakes || low);
-        _tailGlow.Colour = Red * (brakes ? 4 : 0.9f);
+        _tailGlow.Colour = Red * (brakes ? 4 : 1.5f);
         _reverseGlow.On = _lights.IsReversing;
         foreach (var (light, side) in _blinkerGlows)
             light.On = HasDecorativeLights && (side == BlinkerState.Left ? _lights.IsLeftBlinkerLit : _lights.IsRightBlinkerLit);

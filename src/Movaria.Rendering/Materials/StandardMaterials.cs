@@ -155,10 +155,18 @@ public static class StandardMaterials
         [
             new("Asphalt")
             {
-                Albedo = new(1.3f, 1.32f, 1.38f),
+                Albedo = new(1.3f),
                 Roughness = .5f,
                 Pattern = Pattern.Asphalt,
                 Kind = MaterialKind.Ground,
+                UvScale = .25f,
+            },
+            // No kind of ground: under a roof it gets no puddles.
+            new("AsphaltCovered")
+            {
+                Albedo = new(1.15f),
+                Roughness = .6f,
+                Pattern = Pattern.Asphalt,
                 UvScale = .25f,
             },
             new("AsphaltOld")

@@ -24,7 +24,7 @@ internal sealed class RainyDay : Play
         player.Work(0, .4f, 0);
         await player.Wait(1);
         await player.Until("a puddle splashes", () => PuddleWaterEffectObjectPool.Instance.InUse > 0, atMost: 5);
-        await player.Wait(.25f);
+        await player.Wait(.3f);
         await player.Picture("splash");
         await player.Stop(brake: 1);
 

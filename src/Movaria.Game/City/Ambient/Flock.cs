@@ -40,7 +40,8 @@ public sealed class Flock : Component
         var chance = Chance.Of("pigeons");
         for (int i = 0; i < 16; i++)
         {
-            var above = Transform.ToWorld(new Vector3(float.Lerp(-1.2f, 3, chance.NextSingle()), 1, float.Lerp(1.5f, 9, chance.NextSingle())));
+            // Mostly towards the kerb, where the car doesn't hide them from the camera behind it.
+            var above = Transform.ToWorld(new Vector3(float.Lerp(1.5f, 4.5f, chance.NextSingle()), 1, float.Lerp(-1, 6, chance.NextSingle())));
             if (_physics.RayCast(above, -Vector3.UnitY, 2, Layers.Roads, out var ground))
                 _birds.Add(new Bird(Add(_body), Add(_wing), Add(_wing), ground.Point, chance.NextSingle()));
         }

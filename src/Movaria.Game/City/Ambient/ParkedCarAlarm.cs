@@ -1,5 +1,6 @@
 using Movaria.City.Drawing;
 using Movaria.Game.Audio;
+using Movaria.Rendering.Lighting;
 
 namespace Movaria.Game.City.Ambient;
 
@@ -13,6 +14,12 @@ public sealed class ParkedCarAlarm : Component
 
     private static readonly Vector3 Amber = new(6, 1.8f, .05f);
 
+    private readonly LocalLight _glow = new()
+    {
+        Colour = Amber * 2.5f,
+        Range = 6,
+        On = false,
+    };
     private double? _startedAt;
 
     public required PlacedProp Car { get; init; }
@@ -37,6 +44,8 @@ public sealed class ParkedCarAlarm : Component
         Object.Destroy();
     }
 
+    protected override void OnCreated() => Object.AddChild("Glow", at: Pose.At(Vector3.UnitY * .8f)).Add(new Lamp { Light = _glow });
+
     protected override void OnLateFrame()
     {
         Transform.Position = Car.Shown.Transform.Translation;
@@ -47,7 +56,7 @@ public sealed class ParkedCarAlarm : Component
 
     private void Light(bool isLit)
     {
-        IsLit = isLit;
+        IsLit = _glow.On = isLit;
         foreach (var lamp in (ReadOnlySpan<string>)["IndicatorLeft", "IndicatorRight", "TailLight", "DayLight"])
             Car.Shown.Glow(lamp, isLit ? Amber : Vector3.Zero);
     }

@@ -1,3 +1,4 @@
+using Movaria.Game.Driving.Effects;
 using Movaria.Game.States;
 using Movaria.Rendering;
 
@@ -20,6 +21,9 @@ internal sealed class PuddleWater : Component
         if (LevelManager.InstanceOrNull?.PlayerCar.Alive is not { IsAwake: true } car || MathF.Abs(car.Speed) < SlowestSplash)
             return;
 
+        if (RainManager.IsExternallyRainBlocked)
+            return;
+
         for (int i = 0; i < _nextSplash.Length; i++)
         {
             var wheel = car.Wheels[i];
@@ -34,7 +38,9 @@ internal sealed class PuddleWater : Component
             _nextSplash[i] = Time.Now + SecondsBetween;
             var outwards = car.Transform.Right * MathF.Sign(wheel.Hub.X);
             float force = MathF.Min(1, .35f + MathF.Abs(car.Speed) / 20);
-            Pool.PlayEffect(wheel.ContactPoint + outwards * .15f, car.Velocity * .7f + (outwards * 2.6f + Vector3.UnitY * 3.2f) * force);
+            var (place, velocity) = (wheel.ContactPoint + outwards * .15f, car.Velocity * .75f + (outwards * 3.4f + Vector3.UnitY * 3.4f) * force);
+            Pool.PlayEffect(place, velocity);
+            car.Object.Get<Smoke>()?.Puff(place + Vector3.UnitY * .2f, velocity, size: 1.1f, opacity: .7f * force, seconds: .7f);
         }
     }
 }

@@ -35,7 +35,7 @@ public sealed class PuddleWaterEffectObjectPool : Manager<PuddleWaterEffectObjec
             TimeTillReturned = .7f,
             Room = new Vector3(.15f, 0, .15f),
             Scatter = 1.3f,
-            Growth = 2.2f,
+            Growth = 1.6f,
             Sound = Sound,
         };
         _pool = Object.Add(new EffectPool { Look = splash, Size = PoolSize });

@@ -18,7 +18,7 @@ public sealed class TyreSpray : Component
             return;
 
         var wheel = _car.Wheels[^(1 + _steps++ % 2)];
-        float opacity = _car.Wetness * .3f * MathF.Min(1, _car.Speed / ThickestAt);
+        float opacity = _car.Wetness * .45f * MathF.Min(1, _car.Speed / ThickestAt);
         if (wheel is { IsGrounded: true, IsOnPaving: true })
             _smoke.Puff(wheel.ContactPoint + Vector3.UnitY * .2f, _car.Velocity * .7f, size: .7f, opacity, seconds: .7f);
     }

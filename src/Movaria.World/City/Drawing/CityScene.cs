@@ -17,6 +17,9 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CarFleet fl
 {
     private const int PropsAtOnce = 1000;
 
+    /// <summary>From farther off the banks hide the water.</summary>
+    private const float RiverInSight = 70;
+
     private readonly Dictionary<string, Model> _propModels = [];
     private readonly List<Model> _models = [];
     private readonly List<DrawnObject> _surfaces = [];
@@ -63,11 +66,11 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CarFleet fl
     /// <summary>Wet roads and water mirror at the height of what lies below the camera.</summary>
     public void MirrorUnder(Vector3 eye)
     {
-        var road = city.Plan.Network.Index.Nearest(eye - new Vector3(0, 1.5f, 0), 25);
-        var isOverRiver = road is null && renderer.Environment.Wetness < .05f && city.Plan.ToRiver(new Vector2(eye.X, eye.Z)) < 40;
+        // There is one mirror: a wet road needs it more than the river.
+        renderer.ReflectWater = renderer.Environment.Wetness < .05f && city.Plan.ToRiver(new Vector2(eye.X, eye.Z)) < RiverInSight;
         renderer.MirrorHeight =
-            road is { } near ? near.Lane.Curve.At(near.Along).Y
-            : isOverRiver ? BlockGround.WaterLevel
+            renderer.ReflectWater ? BlockGround.WaterLevel
+            : city.Plan.Network.Index.Nearest(eye - new Vector3(0, 1.5f, 0), 25) is { } road ? road.Lane.Curve.At(road.Along).Y
             : 0;
     }
 

@@ -35,6 +35,9 @@ public sealed class RoadShape
         Stations = [.. Enumerable.Range(0, count + 1).Select(i => Length * i / count)];
     }
 
+    public bool IsInTunnel(float along, float margin = 0) =>
+        Road.Tunnel is { } tunnel && along > tunnel[0] * Length - margin && along < tunnel[1] * Length + margin;
+
     /// <summary>Sideways position of a kerb: 1 is the right one, -1 the left one.</summary>
     public float Kerb(int side) => side > 0 ? Section.KerbRight : -Section.KerbLeft;
 

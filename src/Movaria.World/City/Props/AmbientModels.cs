@@ -13,11 +13,11 @@ public static class AmbientModels
     /// <summary>A handful.</summary>
     public static MeshData Drops()
     {
-        var (mesh, dice) = (new MeshBuilder(), new Dice(5));
-        for (var i = 0; i < 26; i++)
+        var (mesh, dice) = (new MeshBuilder { Tint = new Vector3(.85f, .9f, .95f) }, new Dice(5));
+        for (var i = 0; i < 60; i++)
         {
-            var at = Within(.16f, ref dice);
-            Spindle(mesh, "Spray", at, at + Within(.025f, ref dice), .008f, sides: 3);
+            var at = Within(.2f, ref dice);
+            Spindle(mesh, Matt, at, at + Within(.03f, ref dice), .007f, sides: 3);
         }
         return mesh.Mesh;
     }
@@ -26,10 +26,10 @@ public static class AmbientModels
     public static MeshData Leaves(Vector3 colour)
     {
         var (mesh, dice) = (new MeshBuilder(), new Dice(9));
-        for (var i = 0; i < 4; i++)
+        for (var i = 0; i < 7; i++)
         {
-            var (at, along) = (Within(.4f, ref dice), Vector3.Normalize(Within(1, ref dice)) * .075f);
-            var across = Vector3.Normalize(Vector3.Cross(along, Within(1, ref dice))) * .045f;
+            var (at, along) = (Within(.55f, ref dice), Vector3.Normalize(Within(1, ref dice)) * .075f);
+            var across = Vector3.Normalize(Vector3.Cross(along, Within(1, ref dice))) * .055f;
             mesh.Tint = colour * dice.Between(.8f, 1.3f);
             Sheet(mesh, Matt, at - along, at + across, at + along, at - across);
         }

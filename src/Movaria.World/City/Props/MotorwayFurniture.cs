@@ -16,8 +16,15 @@ internal static class MotorwayFurniture
             return;
         for (var s = MathF.Ceiling(from / LampSpacing) * LampSpacing; s < to; s += LampSpacing)
         {
-            if (road.Road.Tunnel is { } tunnel && s > tunnel[0] * road.Length - 6 && s < tunnel[1] * road.Length + 6)
+            if (road.IsInTunnel(s, margin: 6))
+            {
+                // The strips in its ceiling.
+                foreach (var along in (float[])[s - LampSpacing / 4, s + LampSpacing / 4])
+                    chunk.Lamps.Add(
+                        new StreetLamp(road.Place(along, (road.Kerb(-1) + road.Kerb(1)) / 2) + new Vector3(0, 4.6f, 0), Place.Warm * .7f, 17)
+                    );
                 continue;
+            }
             // Each carriageway lights itself; the masts of both stand back to back.
             var d = road.Direction(s);
             chunk.Add("Lamp", road.Place(s, -1.4f) + new Vector3(0, .5f, 0), new Vector2(d.Y, -d.X));

@@ -35,7 +35,7 @@ public static class CitySolids
     public static Surface SurfaceOf(string material) =>
         material switch
         {
-            "Asphalt" or "AsphaltOld" => Surface.Asphalt,
+            "Asphalt" or "AsphaltOld" or "AsphaltCovered" => Surface.Asphalt,
             "Cobble" => Surface.Cobbles,
             "Kerb" => Surface.Kerb,
             "Path" or "RoofGravel" => Surface.Gravel,

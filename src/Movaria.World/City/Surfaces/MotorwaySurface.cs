@@ -30,7 +30,8 @@ internal sealed class MotorwaySurface(CityPlan plan)
         {
             float a = road.Stations[i],
                 b = road.Stations[i + 1];
-            ground.Quad("Asphalt", road.Place(a, left), road.Place(b, left), road.Place(b, right), road.Place(a, right));
+            var paving = road.IsInTunnel(a, margin: -8) && road.IsInTunnel(b, margin: -8) ? "AsphaltCovered" : "Asphalt";
+            ground.Quad(paving, road.Place(a, left), road.Place(b, left), road.Place(b, right), road.Place(a, right));
             foreach (var side in new[] { -1, 1 })
                 Side(solid, road, i, side);
             if (MathF.Min(road.Place(a, 0).Y, road.Place(b, 0).Y) > LowDeck)

@@ -25,8 +25,8 @@ internal static class MotorwayWorks
             if (a < from || b > to)
                 continue;
             Vector3 P(float s, float x, float y) => road.Place(s, x) + new Vector3(0, y, 0);
-            solid.Quad("Tiles", P(a, right, 0), P(a, right, Clear), P(b, right, Clear), P(b, right, 0));
-            solid.Quad("Tiles", P(b, left, 0), P(b, left, Clear), P(a, left, Clear), P(a, left, 0));
+            solid.Quad("Tiles", P(b, right, 0), P(b, right, Clear), P(a, right, Clear), P(a, right, 0));
+            solid.Quad("Tiles", P(a, left, 0), P(a, left, Clear), P(b, left, Clear), P(b, left, 0));
             solid.Quad("Concrete", P(a, left, Clear), P(a, right, Clear), P(b, right, Clear), P(b, left, Clear));
             // Two rows of lamps, and the garden on top.
             foreach (var x in new[] { left + 2.2f, right - 2.6f })

@@ -14,7 +14,7 @@ public sealed class ShownVehicle : IDisposable
     private readonly DrawnObject _shown;
     private readonly LocalLight _beam = new()
     {
-        Colour = new Vector3(52, 49, 43),
+        Colour = new Vector3(80, 75, 66),
         Range = 40,
         ConeAngle = 62,
         On = false,
@@ -71,7 +71,7 @@ public sealed class ShownVehicle : IDisposable
         _beam.On = lamps;
         _shown.Glow("HeadLight", lamps ? new Vector3(7, 6.6f, 5.8f) : Vector3.Zero);
         _shown.Glow("DayLight", lamps ? new Vector3(5, 4.9f, 4.6f) : new Vector3(1.2f));
-        var tail = lamps ? new Vector3(.5f, .002f, .006f) : Vector3.Zero;
+        var tail = lamps ? new Vector3(.9f, .004f, .01f) : Vector3.Zero;
         _shown.Glow("TailLight", brakes ? new Vector3(2.6f, .02f, .03f) : tail);
         _shown.Glow("BrakeLight", brakes ? new Vector3(4, .03f, .04f) : Vector3.Zero);
         _shown.Glow("IndicatorLeft", indicator is Indicator.Left or Indicator.Hazard ? Amber : Vector3.Zero);
