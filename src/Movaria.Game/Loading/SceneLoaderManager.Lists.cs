@@ -219,10 +219,10 @@ public static partial class SceneLoaderManager
             new ReleaseCarFromMemoryStep(),
             new UnloadCarStep(),
             // The next lesson may have a time of day of its own.
-            new LoadMissionsStep(),
+            .. Only(Configuration.GameStateID is GameStateID.Missions, new LoadMissionsStep()),
             new LoadLightingStep(),
             new UpdateScenarioMaterialsProperties(),
-            new UIFadeStep(targetState: false, instantly: true),
+            .. Only(Configuration.GameStateID is GameStateID.Missions, new UIFadeStep(targetState: false, instantly: true)),
             new LoadCarStep(),
             new HotReloadCarGPS(),
             new SetUIVehicleStep(),

@@ -32,7 +32,10 @@ public sealed class RoadGuide : Component
 
     protected override void OnLateFrame()
     {
-        int laid = LevelManager.Instance.PlayerCar.Alive is { } car ? Lay(GPSSystem.Instance.Line, car.Transform.Position, car.Design.Size.NoseZ) : 0;
+        int laid =
+            LevelManager.Instance.PlayerCar.Alive is { } car && GPSSystem.InstanceOrNull is { } gps
+                ? Lay(gps.Line, car.Transform.Position, car.Design.Size.NoseZ)
+                : 0;
         for (int i = 0; i < _arrows.Length; i++)
             _arrows[i].Visible = i < laid;
     }

@@ -1,0 +1,20 @@
+using Movaria.Game.Core;
+
+namespace Movaria.Game.Lessons.Start;
+
+/// <summary>A region that a mission is meant to stay in; it announces the car's coming and going.</summary>
+public sealed class MissionArea : DestinationPoint
+{
+    public enum MissionAreaType
+    {
+        WARNING = 0,
+        ABORT = 1,
+    }
+
+    public MissionAreaType AreaType { get; init; }
+
+    protected override void TriggerEnterCar() => Publish(Topics.Mission.MISSION_AREA_ENTER);
+
+    protected override void TriggerExitCar() =>
+        Publish(AreaType == MissionAreaType.WARNING ? Topics.Mission.MISSION_AREA_WARNING : Topics.Mission.MISSION_AREA_ABORT);
+}

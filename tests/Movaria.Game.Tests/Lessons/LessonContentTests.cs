@@ -1,0 +1,107 @@
+using Movaria.Game.Lessons.Catalogue;
+using Movaria.Game.Lessons.Loading;
+using Movaria.Game.Online;
+using Movaria.Game.Startup;
+using Movaria.Game.States;
+using Movaria.Roads.Building;
+using Movaria.Roads.Description;
+using Movaria.Roads.Navigation;
+using Movaria.Roads.Network;
+
+namespace Movaria.Game.Tests.Lessons;
+
+public sealed class LessonContentTests : IDisposable
+{
+    private const string Map = SceneNames.WASHINGTON_DC;
+
+    private readonly GameHost _game = GameSetup.Create();
+
+    private MissionsCatalog Catalog => _game.Get<MissionsCatalog>();
+
+    private IEnumerable<MissionConfiguration> All => Enum.GetValues<VehicleType>().SelectMany(type => Catalog.GetMissions(type, Map));
+
+    private RoadNetwork Network => field ??= RoadNetworkBuilder.Build(_game.Get<Assets>().Read<MapDescription>($"maps/{Map}"));
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Every_route_can_be_driven_from_a_quiet_start_to_an_event()
+    {
+        var graph = RoadGraph.Build(Network);
+        var octree = new WaypointsOctree(graph);
+        var kinds = Feature.FindAll<EventLayout>(typeof(EventLayout).Assembly).Select(layout => layout.Kind).ToList();
+
+        Assert.NotEmpty(All);
+        Assert.All(All, lesson =>
+        {
+            var route = new LessonRoute(_game.Get<Assets>().Read<LessonPlan>(lesson.MissionReference), Network, graph);
+            var start = route.Stops[0].Node;
+            Assert.InRange(start.Along, 8, start.Lane.Length - 25);
+            Assert.InRange(route.Length, 300, 2000);
+            // The running lesson finds its points again by their positions alone.
+            Assert.All(route.Stops, stop => Assert.Same(stop.Node, octree.GetNearest(stop.Node.worldPosition, 25)));
+            Assert.All(route.Stops.Select(stop => stop.Place.Event).OfType<string>(), kind => Assert.Contains(kind, kinds));
+            // A place that lies behind the one before it would send the player round the block.
+            Assert.Distinct(route.Nodes);
+            Assert.DoesNotContain(route.Lanes, lane => lane is TurnLane { Direction: TurnDirection.Back });
+        });
+    }
+
+    [Fact]
+    public void Every_lesson_has_texts_a_picture_and_room_to_earn()
+    {
+        var strings = _game.Get<Strings>();
+
+        Assert.Distinct(All.Select(lesson => lesson.Name));
+        Assert.All(All, lesson =>
+        {
+            Assert.True(strings.Has(lesson.TitleKey) && strings.Has(lesson.DescriptionKey));
+            Assert.True(File.Exists(Path.Combine(_game.Get<GameOptions>().ContentFolder, lesson.MissionImage)));
+            Assert.InRange(lesson.MinCredits, 1, lesson.MaxCredits - 1);
+        });
+    }
+
+    [Theory]
+    [InlineData("Mall Drive", "River Drive", "Summit Street", 10, "0 lanes fit")]
+    [InlineData("Mall Drive", "River Drive", "Blossom Avenue", 900, "only 179 m long")]
+    public void A_place_that_is_not_there_is_named(string on, string from, string to, float at, string complaint)
+    {
+        var place = new RoutePlace
+        {
+            On = on,
+            From = from,
+            To = to,
+            At = at,
+        };
+
+        string message = Assert.Throws<InvalidDataException>(() => place.Find(Network)).Message;
+
+        Assert.StartsWith($"{on} from {from} to {to}", message);
+        Assert.Contains(complaint, message);
+    }
+
+    [Fact]
+    public void The_configuration_changes_single_lessons_but_empties_no_list()
+    {
+        Catalog.ApplyRemoteConfig(
+            new MissionEconomyRemoteConfig
+            {
+                starBonuses = [1, 2, 3],
+                weatherBonus = 999,
+                MissionsEconomyOverrides =
+                [
+                    new("Nowhere", 0, VehicleType.Car, 1, 2),
+                    new(Map, 99, VehicleType.Car, 1, 2),
+                    new(Map, 1, VehicleType.Van, 7, 8),
+                ],
+            }
+        );
+
+        Assert.Equal([1, 2, 3], Catalog.StarBonuses);
+        Assert.Equal([0, 33.3f, 66.6f], Catalog.StarThresholds);
+        Assert.Equal(50, Catalog.WeatherBonus);
+        var changed = Assert.Single(All, lesson => lesson.MinCredits < 10);
+        Assert.Equal((2, 7, 8), (changed.Id, changed.MinCredits, changed.MaxCredits));
+        Assert.Null(Catalog.GetMissionConfiguration(VehicleType.Car, Map, -1));
+    }
+}

@@ -1,0 +1,147 @@
+using Movaria.Game.Core;
+using Movaria.Game.Economy;
+using Movaria.Game.Lessons;
+using Movaria.Game.Lessons.Career;
+using Movaria.Game.Lessons.Cutscenes;
+using Movaria.Game.Lessons.Events.Parking;
+using Movaria.Game.Lessons.Loading;
+using Movaria.Game.Lessons.Route;
+using Movaria.Game.Loading;
+using Movaria.Game.Navigation;
+using Movaria.Game.Rules;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Tests.Lessons;
+
+/// <summary>Lessons in the real city, without traffic rules: the car is carried along instead of driven.</summary>
+public sealed class MissionManagerTests
+{
+    private static MissionManager Mission => MissionManager.Instance;
+
+    private static int Money => GameEconomyManager.Instance.GetMoney();
+
+    [Theory]
+    [InlineData(0, 6, 3)]
+    [InlineData(1, 6, 3)]
+    [InlineData(2, 6, 2)]
+    [InlineData(3, 6, 2)]
+    [InlineData(4, 6, 1)]
+    [InlineData(0, 3, 3)]
+    [InlineData(1, 3, 2)]
+    [InlineData(2, 3, 1)]
+    public void Mistakes_cost_stars(int mistakes, int allowed, int stars) =>
+        Assert.Equal(stars, MissionManager.StarsFor(mistakes, allowed, [0, 33.3f, 66.6f]));
+
+    [Fact]
+    public void Only_a_pass_pays_and_only_once()
+    {
+        using var game = Start(new LessonOpening { Number = 2, DayTime = DayTime.Rain });
+        var (host, money, failures) = (game.Host, Money, 0);
+        host.Get<Messenger>().Subscribe(Topics.UI.SHOW_MISSION_FAILED, () => failures++);
+
+        // Failed: rolling over the line afterwards passes nothing.
+        for (int i = 0; i < 7; i++)
+            Mission.PenalizePlayerCreditsValue(10, "FORBIDDEN_AREA");
+        Carry(host, 0, float.MaxValue);
+        Assert.Equal((6, 1, money, 0), (Mission.MistakesMade, failures, Money, ProgressionMissionManager.Instance.GetTotalStars()));
+
+        // Again, with two mistakes: the one in the cooldown doesn't count.
+        Restart(host);
+        int speeding = RewardPenaltyManager.GetKey("speedLimitPenalty");
+        Mission.RewardPlayerCreditsValue(99999, "CORRECT_PARKING");
+        Mission.PenalizePlayerCredits(speeding, "FORBIDDEN_AREA");
+        Mission.PenalizePlayerCredits(speeding, "FORBIDDEN_AREA");
+        Mission.PenalizePlayerCredits(RewardPenaltyManager.GetKey("noSuchPenalty"), "FORBIDDEN_AREA");
+        Mission.PenalizePlayerCreditsValue(100 - RewardPenaltyManager.GetValue(speeding), "FORBIDDEN_AREA");
+        Carry(host, 0, float.MaxValue);
+
+        var result = Mission.GetMissionCompleteData();
+        Assert.Equal((2, 1000, 200, 50, 1250), (result.DisplayStars, result.RouteIncome, result.DrivingSkill, result.WeatherBonus, result.Profit));
+        Assert.Equal((0, 0), Mission.AddCreditsToEconomy(isDoubleReward: false));
+        Assert.Equal((money + 1250, 2), (Money, ProgressionMissionManager.Instance.GetTotalStars()));
+        Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
+    public void Who_misses_a_stop_leaves_the_route_and_overshoots_the_end_can_still_finish()
+    {
+        using var game = Start(new LessonOpening());
+        var host = game.Host;
+        var (route, running) = (host.World.Find<MissionLoader>()!.Route!, host.World.Find<RouteMissionManager>()!);
+        var end = route.Stops[^1].Pose;
+
+        Carry(host, 0, 200);
+        Assert.False(running.RunningEvent.IsAlive);
+
+        Put(host, route.Stops[0].Pose, seconds: 3);
+        host.StepUntil(() => GPSSystem.Instance.Line.IsShown);
+        Assert.Equal(["GOING_OFF_ROUTE"], Mission.Mistakes);
+
+        Carry(host, 195, float.MaxValue);
+        Put(host, end with { Position = end.ToWorld(Vector3.UnitZ * 25) }, seconds: 2);
+        Assert.Equal((true, 1), (Mission.InMission, Mission.MistakesMade));
+
+        Put(host, end, seconds: 2);
+        Assert.Equal(3, Mission.GetMissionCompleteData().DisplayStars);
+        Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
+    public void The_night_lesson_borrows_the_time_of_day_and_the_exam_pays_its_prize_once()
+    {
+        using var game = Start(new LessonOpening { Number = 9, DayTime = DayTime.Sunset });
+        var (host, level) = (game.Host, LevelManager.Instance.GameStateConfiguration);
+        Assert.Equal(DayTime.Night, level.DayTime);
+
+        level.Mission++;
+        List<(int Coins, bool IsPrize)> paid = [];
+        for (int run = 0; run < 2; run++)
+        {
+            Restart(host);
+            Assert.Equal((DayTime.Sunset, 3), (level.DayTime, Mission.MistakesAllowed));
+            Carry(host, 0, 30);
+            host.StepFor(15);
+            Carry(host, 30, float.MaxValue);
+            Put(host, host.World.Find<RouteEventParkCar>()!.ParkPosition.Pose, seconds: 2);
+            paid.Add((Mission.GetMissionCompleteData().Coins, Mission.GetMoneyEarned() == 10000));
+        }
+
+        Assert.Equal([(5, true), (0, false)], paid);
+        Assert.Empty(game.Complaints);
+    }
+
+    private static StartedGame Start(LessonOpening opening)
+    {
+        var game = new StartedGame(opening, prepare: host =>
+            host.Get<Assets>().Add<Template>(MapLoadableMissions.GlobalRules, rules => rules.Add(new TrafficRulesManager()))
+        );
+        WaitForRoute(game.Host);
+        return game;
+    }
+
+    private static void Restart(GameHost host)
+    {
+        host.Finish(SceneLoaderManager.HotReloadMission());
+        WaitForRoute(host);
+    }
+
+    private static void WaitForRoute(GameHost host)
+    {
+        host.StepUntil(() => Mission.InMission && GPSSystem.Instance.Line.IsShown);
+        host.World.Find<MissionCutscene>()!.Skip();
+        host.World.FindObject("Rules").Alive?.Destroy();
+    }
+
+    private static void Carry(GameHost host, float from, float to)
+    {
+        var route = host.World.Find<MissionLoader>()!.Route!;
+        foreach (var (i, node) in route.Nodes.Index().Where(node => route.Metres[node.Index] >= from && route.Metres[node.Index] <= to))
+            Put(host, new RouteStop(route.Stops[0].Place, node, route.Metres[i], IsLast: false).Pose, seconds: 0.08f, speed: 1);
+    }
+
+    private static void Put(GameHost host, Pose pose, float seconds, float speed = 0)
+    {
+        LevelManager.Instance.PlayerCar!.Teleport(pose, speed);
+        host.StepFor(seconds);
+    }
+}
