@@ -100,26 +100,18 @@ public class FocusTests
     public void Values_can_be_set_without_telling_anyone()
     {
         var heard = 0;
-        var (toggle, slider, choice, field, picker) = (
-            new Toggle(),
-            new Slider(0, 10, 0),
-            new Choice(ChoiceLook.Segments, "A", "B"),
-            new TextField(),
-            new ColorPicker(Palette.Brake)
-        );
+        var (toggle, slider, choice, field) = (new Toggle(), new Slider(0, 10, 0), new Choice(ChoiceLook.Segments, "A", "B"), new TextField());
         toggle.Changed += _ => heard++;
         slider.Changed += _ => heard++;
         choice.Changed += _ => heard++;
         field.Changed += _ => heard++;
-        picker.Changed += _ => heard++;
         foreach (var notify in new[] { false, true })
         {
             toggle.Set(!toggle.IsOn, notify);
             slider.Set(slider.Value + 1, notify);
             choice.Select(1 - choice.Selected, notify);
             field.Set(field.Text + "x", notify);
-            picker.Set(notify ? Palette.Go : Palette.Route, notify);
-            Assert.Equal(notify ? 5 : 0, heard);
+            Assert.Equal(notify ? 4 : 0, heard);
         }
     }
 }

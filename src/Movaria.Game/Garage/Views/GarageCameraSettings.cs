@@ -33,7 +33,7 @@ public static class GarageCameraSettings
         {
             "PaintRimsAnchor" or "RimAnchor" => Close(points["wheel.front.right"], 72, 5, 3.3f),
             "TireAnchor" => Close(points["wheel.front.right"], 58, 6, 3.3f),
-            "PaintWindshieldAnchor" => Close(new(0, eye.Y - 0.15f, eye.Z + 0.5f), 42, 13, 5.6f),
+            "PaintWindshieldAnchor" => Close(new(0, eye.Y - 0.3f, eye.Z + 0.5f), 42, 13, 6.6f),
             "PaintLedAnchor" => Close(points["light.head.right"] with { X = half * 0.3f }, 22, 6, 4),
             "FrontBumperAnchor" => Close(new(0, 0.55f * scale, size.NoseZ - 0.4f), 26, 5, 4.8f),
             "RearBumperAnchor" => Close(new(0, 0.6f * scale, size.TailZ + 0.4f), 154, 5, 4.8f),
@@ -41,8 +41,8 @@ public static class GarageCameraSettings
             "LicensePlateAnchor" => Close(points["plate.rear"], 170, 5, 2.6f),
             "SkirtsAnchor" => Close(new(half, 0.5f, 0), 74, 3, size.Wheelbase * 2.3f),
             "FendersAnchor" => Close(new(half * 0.5f, 0.6f, size.FrontAxle * 0.4f), 52, 6, 6.4f),
-            "BonnetAnchor" => Close(new(0, side.Bonnet - 0.1f, size.FrontAxle), 28, 22, 4.8f),
-            "SpoilerAnchor" => Close(new(0, (side.Tail + size.Height) / 2 - 0.1f, size.TailZ + 0.5f), 142, 12, 4.8f),
+            "BonnetAnchor" => Close(new(0, side.Bonnet - 0.2f, size.FrontAxle), 28, 22, 5.4f),
+            "SpoilerAnchor" => Close(new(0, (side.Tail + size.Height) / 2 - 0.3f, size.TailZ + 0.7f), 142, 12, 5.4f),
             "MirrorsAnchor" => Close(new(half, side.BeltFront + 0.05f, eye.Z + 0.7f), 42, 9, 2.6f),
             "RoofAnchor" => Close(new(0, size.Height - 0.15f, eye.Z - 0.3f), 55, 14, 6.4f),
             "LedStripAnchor" or "DashboardButtonsAnchor" or "BobbleHeadAnchor" or "HangingObjectAnchor" => new GarageView(

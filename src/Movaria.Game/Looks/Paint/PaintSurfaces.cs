@@ -13,6 +13,9 @@ public static class PaintSurfaces
     public const float DEFAULT_RIM_METALLIC = 0.5f,
         DEFAULT_RIM_SMOOTHNESS = 1;
 
+    /// <summary>Over a dark cabin the stored shade alone would hardly show.</summary>
+    private const float TintStrength = 4;
+
     private static readonly MaterialPropertyKeyword Metallic = new(METALLIC, MaterialModifierType.Float, "PAINT_METALLIC"),
         Smoothness = new(SMOOTHNESS, MaterialModifierType.Float, "PAINT_SMOOTHNESS"),
         Tint = new(COLOR, MaterialModifierType.Transparency, "PAINT_TINT"),
@@ -70,7 +73,7 @@ public static class PaintSurfaces
                 var color = block.GetColor(BASE_COLOR);
                 float brightest = MathF.Max(color.X, MathF.Max(color.Y, color.Z)),
                     saturation = 1 - MathF.Min(color.X, MathF.Min(color.Y, color.Z)) / MathF.Max(brightest, 0.001f);
-                Dye("Rim", 0.61f);
+                Dye("Rim", float.Lerp(0.61f, 0.9f, saturation));
                 // White is bare metal, and leaves dark spokes dark.
                 Dye("RimDark", float.Lerp(0.06f, 0.4f, saturation));
 
@@ -88,14 +91,18 @@ public static class PaintSurfaces
 
     // Never so dark that the driver can't see the road.
     private static ColoredBodyPart Windshield() =>
-        new(PAINT_WINDSHIELD_ANCHOR, [Color(COLOR, "#1f2325")], [new(Tint, 0.27f, 0.77f) { RawValue = 0.3f }], (car, block) =>
-            car.Shown.Change("Glass", standard => standard with { Albedo = block.GetColor(COLOR), Opacity = block.GetAlpha(COLOR) })
+        new(PAINT_WINDSHIELD_ANCHOR, [Color(COLOR, "#111314")], [new(Tint, 0.27f, 0.77f) { RawValue = 0.3f }], (car, block) =>
+            car.Shown.Change("Glass", standard => standard with { Albedo = block.GetColor(COLOR) * TintStrength, Opacity = block.GetAlpha(COLOR) })
         );
 
     private static ColoredBodyPart DayLights() =>
-        new(PAINT_LED_ANCHOR, [Color(EMISSION_COLOR, "#eaf3ff")], [new(Intensity, 1, 12) { RawValue = 0.5f }], (car, block) =>
-            car.Object.GetRequired<CarLamps>().DayLight = block.GetColor(EMISSION_COLOR)
-        );
+        new(PAINT_LED_ANCHOR, [Color(EMISSION_COLOR, "#eaf3ff")], [new(Intensity, 0.5f, 10.5f) { RawValue = 0.6f }], (car, block) =>
+        {
+            var light = car.Object.GetRequired<CarLamps>().DayLight = block.GetColor(EMISSION_COLOR);
+            // A white lens would wash the colour out.
+            foreach (string lens in (string[])["DayLight", "DayLightLeft", "DayLightRight"])
+                car.Shown.Change(lens, standard => standard with { Albedo = light / MathF.Max(light.Length(), 1) });
+        });
 
     private static ColoredBodyPart CabinLight(string anchor, string material, string hex) =>
         new(anchor, [Color(EMISSION_COLOR, hex)], [new(Intensity, 0, 4) { RawValue = 0.15f }], (car, block) =>

@@ -12,9 +12,6 @@ public sealed class CarPartRespository
 
     public CarPartRespository() => _indexes = _carParts.Index().ToDictionary(part => part.Item.Id, part => part.Index);
 
-    public static string GetGroupId(string partId) =>
-        partId.EndsWith(CARBON_FIBER, StringComparison.Ordinal) ? partId[..^CARBON_FIBER.Length] : partId;
-
     public IReadOnlyList<CarPartData> GetAllParts() => _carParts;
 
     /// <summary>-1 for an unknown id.</summary>
@@ -25,15 +22,8 @@ public sealed class CarPartRespository
     /// <summary>The places in the list of the parts that a car accepts. They hold for this run only: never save them.</summary>
     public int[] GetCompatibleIndexes(CarDesign car) => [.. _carParts.Index().Where(part => part.Item.Suits(car)).Select(part => part.Index)];
 
-    /// <summary>Whether there is a choice beside the stock part.</summary>
-    public bool AnchorHasCompatibleParts(string anchorName, IEnumerable<int> compatibleIndexes) =>
-        On(anchorName, compatibleIndexes).Any(part => !part.IsStock);
-
-    public List<CarPartGroup> GetFilteredPartsByAnchorId(string anchorName, IEnumerable<int> compatibleIndexes) =>
-        [.. On(anchorName, compatibleIndexes).GroupBy(part => GetGroupId(part.Id), (_, parts) => new CarPartGroup([.. parts]))];
-
-    private IEnumerable<CarPartData> On(string anchorName, IEnumerable<int> indexes) =>
-        indexes.Select(index => _carParts[index]).Where(part => part.AnchorId == anchorName);
+    public IEnumerable<CarPartData> GetFilteredPartsByAnchorId(string anchorName, IEnumerable<int> compatibleIndexes) =>
+        compatibleIndexes.Select(index => _carParts[index]).Where(part => part.AnchorId == anchorName);
 
     private static IEnumerable<CarPartData> PartsOf(PartKind kind) =>
         [

@@ -36,8 +36,8 @@ public sealed class DisplayPartsStrategy : IAnchorDisplayStrategy
         [
             .. context
                 .TuningController.Repository.GetFilteredPartsByAnchorId(anchorId, context.Vehicle.CompatiblePartsIds)
-                .Select(group => new CarPartGroup([.. group.CarParts.Where(part => context.TileIdOf(part) == part.Id)]))
-                .Where(group => group.CarParts.Count > 0)
+                .Where(part => context.TileIdOf(part) == part.Id)
+                .GroupBy(part => context.TileIdOf(part.Painted), (_, parts) => new CarPartGroup([.. parts]))
                 .OrderBy(group => PriceOf(group).CurrencyType)
                 .ThenBy(group => PriceOf(group).Price),
         ];
@@ -84,7 +84,7 @@ internal sealed class DisplayLicensePlateStrategy : IAnchorDisplayStrategy
             isMetric ? LicensePlateText.KilometreLimit : LicensePlateText.MileLimit
         );
         field.Edited += text => context.Messenger.Publish(Topics.Customization.LICENSE_PLATE_TEXT_EDITED, text);
-        context.View.Parts.SpawnSinglePart(() => field);
+        context.View.Parts.SpawnSinglePart(field);
         context.View.Parts.FocusChosen();
     }
 }
@@ -92,7 +92,7 @@ internal sealed class DisplayLicensePlateStrategy : IAnchorDisplayStrategy
 internal sealed class DisplayHDRColorSelectorStrategy : IAnchorDisplayStrategy
 {
     public void Display(string anchorId, TuningStateContext context) =>
-        context.View.Parts.SpawnSinglePart(() =>
+        context.View.Parts.SpawnSinglePart(
             new HDRColorSelector(context.Vehicle.VehiclePaintController.GetBodyPart(anchorId)!, context.View.Parts.Bus)
         );
 }

@@ -29,10 +29,10 @@ public sealed class CustomizationPartsController(Messenger messenger) : Element
             Add(new ScrollView(horizontal: true).Holding(row).After(0.05f, scroll => ((ScrollView)scroll).Reveal(Chosen ?? _tiles[0])));
     }
 
-    public void SpawnSinglePart(Func<Element> make)
+    public void SpawnSinglePart(Element editor)
     {
         ClearContent();
-        Add(make().Pin(Anchor.Center));
+        Add(editor.Pin(Anchor.Center));
     }
 
     public void Refresh()

@@ -9,6 +9,7 @@ namespace Movaria.Game.Looks.Customize.Lists;
 public sealed class PartIcons(Dispatcher dispatcher)
 {
     private Studio? _studio;
+    private string _wanted = "";
     private Task _last = Task.CompletedTask;
 
     public event Action? Drawn;
@@ -26,14 +27,21 @@ public sealed class PartIcons(Dispatcher dispatcher)
     {
         if (_studio?.Car != car)
             _studio = new Studio(car);
+        _wanted = category;
         if (_studio.Categories.Add(category))
-            (_last = Draw(_studio, _last, draw)).Forget();
+            (_last = Draw(_studio, category, _last, draw)).Forget();
     }
 
-    private async Task Draw(Studio studio, Task before, Func<Workshop, Dictionary<string, SKImage>> draw)
+    private async Task Draw(Studio studio, string category, Task before, Func<Workshop, Dictionary<string, SKImage>> draw)
     {
-        // One workshop serves one at a time.
+        // One workshop serves one at a time; what the player has left by its turn waits until it is asked for again.
         await Task.WhenAny(before);
+        if (studio != _studio || category != _wanted)
+        {
+            studio.Categories.Remove(category);
+            return;
+        }
+
         foreach (var (id, image) in await dispatcher.InBackground(() => draw(studio.Workshop.Value)))
             studio.Images[id] = image;
         Drawn?.Invoke();

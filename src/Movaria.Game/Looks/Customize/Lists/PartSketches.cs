@@ -18,6 +18,7 @@ public static class PartSketches
         Height = 120;
 
     private static readonly Vector4 Primer = new(0.93f, 0.95f, 0.97f, 1),
+        Embers = new(1, 0.55f, 0.12f, 1),
         Ghost = new(0.3f, 0.35f, 0.43f, 0.6f);
 
     private static readonly FrozenDictionary<string, Vector3> Albedos = CarMaterials
@@ -49,7 +50,10 @@ public static class PartSketches
             ground.FadeOut();
         }
 
-        return meshes.ToDictionary(part => part.Key, part => Drawn(ground.Copy(), part.Value));
+        return parts.ToDictionary(
+            part => part.Id,
+            part => Drawn(ground.Copy(), meshes[part.Id], IsSlender(part.AnchorId) && !part.IsCarbon ? LiftedColorOf : ColorOf)
+        );
     }
 
     /// <returns>By the id of the car or kit.</returns>
@@ -62,7 +66,7 @@ public static class PartSketches
                 var car = workshop.Model.Assemble(interior: false);
                 var sketch = new MeshSketch(Width, Height, around: 52, above: 10);
                 sketch.Frame([car], 0.92f);
-                return Drawn(sketch, car);
+                return Drawn(sketch, car, ColorOf);
             }
         );
 
@@ -79,19 +83,23 @@ public static class PartSketches
             MIRRORS_ANCHOR => (-30, 10, 0.55f),
             FENDERS_ANCHOR or SKIRTS_ANCHOR => (62, 6, 0.95f),
             ROOF_ANCHOR => (48, 22, 0.8f),
-            SPOILER_ANCHOR => (142, 16, 0.82f),
+            SPOILER_ANCHOR => (142, 16, 0.94f),
             REAR_BUMPER_ANCHOR => (156, 4, 0.92f),
             EXHAUST_ANCHOR => (164, 2, 0.9f),
             _ => (188, 10, 0.88f),
         };
 
-    private static SKImage Drawn(MeshSketch sketch, MeshData mesh)
+    private static SKImage Drawn(MeshSketch sketch, MeshData mesh, Func<string, Vector4> colorOf)
     {
-        sketch.Draw(mesh, ColorOf);
+        sketch.Draw(mesh, colorOf);
         return SKImage.FromPixelCopy(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul), sketch.ToRgba());
     }
 
-    // Black is lifted, or wings and tyres would be lost on a dark tile.
+    /// <summary>These are thin and often black: in their own colour they would be lost on a dark tile.</summary>
+    private static bool IsSlender(string anchorId) => anchorId is FENDERS_ANCHOR or SKIRTS_ANCHOR or ROOF_ANCHOR or SPOILER_ANCHOR or EXHAUST_ANCHOR;
+
+    private static Vector4 LiftedColorOf(string material) => material == "ExhaustThroat" ? Embers : Vector4.Lerp(ColorOf(material), Primer, 0.7f);
+
     private static Vector4 ColorOf(string material) =>
         material is "BodyPaint" or "PaintSecond"
             ? Primer

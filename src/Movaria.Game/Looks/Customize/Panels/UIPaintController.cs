@@ -24,7 +24,7 @@ public sealed class UIPaintController : UIBaseCustomizationEditPanel
     ];
 
     private readonly Grid _swatches = Grid.Tiles(6, 10);
-    private readonly Column _sliders = new(Space.Xs);
+    private readonly Column _sliders = new(Space.Xs) { Height = 100 };
     private readonly MessagingBase _bus;
 
     public UIPaintController(MessagingBase bus)

@@ -31,7 +31,11 @@ public abstract class BaseTuningState(TuningStateContext context, string anchorI
     {
         var economy = GameEconomyManager.Instance;
         View.Parts.Refresh();
-        if (isOwned)
+        if (!CanKeep())
+        {
+            View.TuningButton.Hide();
+        }
+        else if (isOwned)
         {
             View.TuningButton.OfferSelect(() => OnSelectPressed(itemId));
         }

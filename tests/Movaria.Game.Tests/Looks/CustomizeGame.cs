@@ -1,0 +1,44 @@
+using Movaria.Game.Economy;
+using Movaria.Game.Garage;
+using Movaria.Game.Looks;
+using Movaria.Game.Looks.Data;
+using Movaria.Plays.Looks;
+
+namespace Movaria.Game.Tests.Looks;
+
+/// <summary>A game on the customize screen, worked by the names of its controls.</summary>
+internal sealed class CustomizeGame : IDisposable
+{
+    public CustomizeGame() => GameEconomyManager.Instance.SetMoney(50_000);
+
+    public StartedGame Game { get; } = new(new CustomizeOpening());
+
+    public VehicleTuningController Tuning => Game.Host.Get<VehicleTuningController>();
+
+    public BaseCustomizableVehicle Car => Tuning.CurrentVehicle!;
+
+    public TuningData Saved => Tuning.GetSavedTuningData(Car);
+
+    public int Spent => 50_000 - GameEconomyManager.Instance.GetMoney();
+
+    /// <summary>Null while it is hidden.</summary>
+    public string? Offer => Find<Button>("TuningButton") is { Visible: true } button ? button.Text : null;
+
+    public T Find<T>(string name)
+        where T : Element => Game.Host.Get<UiRoot>().Layers.Select(layer => layer.Content.Find<T>(name)).OfType<T>().First();
+
+    /// <summary>All in one frame.</summary>
+    public void Press(params string[] names)
+    {
+        foreach (string name in names)
+            Find<ClickControl>(name).Click();
+    }
+
+    public void Show(string car) => Game.Host.Finish(new CustomizeOpening { Car = car }.Open(Game.Host));
+
+    public void AwaitCar() => Game.Host.Finish(Arrival());
+
+    public void Dispose() => Game.Dispose();
+
+    private static async Task Arrival() => await Wait.Until(() => !GarageCarSpawner.Instance.IsBusy, Wait.Forever);
+}

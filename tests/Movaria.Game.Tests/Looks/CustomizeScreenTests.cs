@@ -1,0 +1,157 @@
+using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Core;
+using Movaria.Game.Economy;
+using Movaria.Game.Looks.Data;
+using Movaria.Game.Looks.Parts;
+using Movaria.Game.Menus;
+using Movaria.Game.Saving;
+using SkiaSharp;
+using static Movaria.Game.Looks.AnchorNames;
+
+namespace Movaria.Game.Tests.Looks;
+
+public sealed class CustomizeScreenTests
+{
+    [Fact]
+    public void Nothing_unpaid_stays_on_the_car()
+    {
+        using var game = new CustomizeGame();
+
+        game.Press(SPOILER_ANCHOR, "Spoiler_ducktail", "CarbonFiber");
+        Assert.True(game.Car.IsPartInstalled("Spoiler_ducktail_CarbonFiber"));
+        game.Press("Spoiler_ducktail");
+        Assert.Empty(game.Car.Looks.Design.Parts.InCarbon);
+
+        // The open category again takes the offer away with the preview; so does the step from rims to tyres.
+        game.Press("Spoiler_gt", SPOILER_ANCHOR, "TuningButton", RIM_ANCHOR, "Rim_star", TIRE_ANCHOR, "TuningButton");
+        Assert.Null(game.Offer);
+        game.Press(BODY_KITS_ANCHOR, "veyle_Bodykit_2", EXHAUST_ANCHOR);
+
+        Assert.Equal(game.Car.Variation.Design.Parts, game.Car.Looks.Design.Parts);
+        Assert.All(game.Saved.CarPartCollection.GetCarParts(), part => Assert.EndsWith("_Stock", part.Id));
+        Assert.Equal(0, game.Spent);
+    }
+
+    [Fact]
+    public void A_part_is_paid_for_once_and_is_free_to_select_from_then_on()
+    {
+        using var game = new CustomizeGame();
+
+        game.Press(SPOILER_ANCHOR, "Spoiler_gt", "TuningButton", "TuningButton");
+        Assert.True(game.Saved.CarPartCollection.ContainsById("Spoiler_gt"));
+        game.Press("Spoiler_gt");
+        Assert.False(game.Saved.CarPartCollection.ContainsById("Spoiler_gt"));
+        game.Press("Spoiler_gt");
+        Assert.Equal("Select", game.Offer);
+        game.Press("TuningButton", "Spoiler_deck", PAINT_ANCHOR);
+
+        Assert.Equal("gt", game.Car.Looks.Design.Parts.Spoiler);
+        Assert.Equal(2_000, game.Spent);
+    }
+
+    [Fact]
+    public void No_money_is_taken_for_what_cannot_be_afforded_or_kept()
+    {
+        using var game = new CustomizeGame();
+        var missing = new List<CurrencyType>();
+        game.Game.Host.Get<Messenger>().Subscribe(Topics.UI.SHOW_NOT_ENOUGH_MONEY_POPUP, missing.Add);
+        GameEconomyManager.Instance.RemoveCoins(1_000);
+
+        game.Press(RIM_ANCHOR, "Rim_vortex", "TuningButton");
+        Assert.Equal([CurrencyType.Hard], missing);
+        game.Press(BODY_KITS_ANCHOR, "veyle_Bodykit_1");
+        VisualSavePolicyContext.AttachOrUpdate(game.Car.Object, allowPersistentVisualSaves: false);
+        game.Press("TuningButton");
+
+        Assert.False(InventoryManager.Instance.HasCarPart("veyle", "Rim_vortex") || InventoryManager.Instance.HasCar("veyle_Bodykit_1"));
+        Assert.Equal(0, game.Spent);
+    }
+
+    [Fact]
+    public void What_a_car_came_with_is_free_on_that_car_only_and_parts_outlast_a_change_of_kit()
+    {
+        using var game = new CustomizeGame();
+        string ownRims = "Rim_" + game.Car.StockParts.Rims;
+        game.Press(SPOILER_ANCHOR, "Spoiler_deck", "TuningButton", BODY_KITS_ANCHOR);
+        // Bought on the garage screen, which enters it as a car.
+        InventoryManager.Instance.AddCarToInventory("veyle_Bodykit_1");
+        game.Press("veyle_Bodykit_1", "TuningButton");
+        game.AwaitCar();
+
+        Assert.Equal(700, game.Spent);
+        Assert.Equal(game.Car.Variation.Kit!.Parts with { Spoiler = "deck" }, game.Car.Looks.Design.Parts);
+        game.Press(RIM_ANCHOR, ownRims);
+        Assert.Equal("Select", game.Offer);
+
+        game.Show("tumble");
+        game.Press(RIM_ANCHOR, ownRims);
+        Assert.StartsWith("Buy", game.Offer);
+    }
+
+    [Theory]
+    [InlineData("Rim_Stock")]
+    [InlineData("Rim_star")]
+    public void The_rim_size_is_saved_for_nothing_and_without_the_rims_that_were_only_tried(string tried)
+    {
+        using var game = new CustomizeGame();
+        game.Press(RIM_ANCHOR, tried);
+        game.Find<Slider>("RimSize").Set(0.2f);
+        UIMainFlow.GoBack();
+
+        var wheels = game.Saved.CarPartCollection.GetCarParts().Take(2);
+        Assert.Equal([("Rim_Stock", 80f), ("Tire_Stock", 80f)], wheels.Select(part => (part.Id, RimShape.Of(part))));
+        Assert.Equal(0, game.Spent);
+    }
+
+    [Fact]
+    public void Paint_is_paid_by_the_surface_and_the_picker_shows_what_was_picked()
+    {
+        using var game = new CustomizeGame();
+        SKColor shown = default;
+        game.Game.Host.Get<Messenger>().Subscribe(Topics.Customization.SET_PICKER_COLOR, color => shown = color);
+        var body = ColorOf(game.Saved, PAINT_BODY_ANCHOR);
+
+        game.Press(PAINT_ANCHOR);
+        Assert.Null(game.Offer);
+        game.Press("Swatch0", PAINT_WINDSHIELD_ANCHOR, "Swatch8", "TuningButton", "Swatch8", "TuningButton", PAINT_ANCHOR, PAINT_WINDSHIELD_ANCHOR);
+
+        Assert.Equal(SKColors.White, shown);
+        Assert.Equal(StoredColor.White.Times(75 / 255f), ColorOf(game.Saved, PAINT_WINDSHIELD_ANCHOR));
+        Assert.Equal(body, ColorOf(game.Saved, PAINT_BODY_ANCHOR));
+        Assert.Equal(150, game.Spent);
+
+        game.Press(INTERIOR_ANCHOR);
+        game.Find<Slider>("_EmissionColor").Set(0);
+        game.Press("TuningButton");
+        Assert.NotEqual(SKColors.Black, ColorOf(game.Saved, LED_STRIP_ANCHOR).ToShown());
+        Assert.Equal(250, game.Spent);
+    }
+
+    [Fact]
+    public void A_copy_that_still_carries_the_id_of_its_source_keeps_a_look_of_its_own()
+    {
+        using var game = new CustomizeGame();
+        var copy = new TuningData("veyle-current") { PlateData = { PlateString = "COPY" } };
+        copy.CarPartCollection.AddPart(new CarPartDefinition { Id = "Spoiler_of_a_later_version" });
+        copy.CarPartCollection.AddPart(new CarPartDefinition { Id = "Spoiler_spare" });
+        PersistentDataManager.Instance.TuningDataHandler.SaveData("copy-1", copy);
+
+        OwnedVehicleInstanceContext.AttachOrUpdate(
+            game.Car.Object,
+            new SelectedCarContext
+            {
+                baseCarId = "veyle",
+                instanceId = "copy-1",
+                isCustomInstance = true,
+            }
+        );
+        game.Car.SaveCurrentTuningAsDefault(ignoreOwnedCarParts: true);
+
+        Assert.Equal("COPY", game.Car.VehiclePlateController.ShownText);
+        Assert.True(game.Car.IsPartInstalled("Spoiler_Stock"));
+        Assert.Equal("MOVARIA", game.Tuning.GetTuningPreset("veyle-current")!.PlateData.PlateString);
+    }
+
+    private static StoredColor ColorOf(TuningData look, string surface) =>
+        look.PaintData.CarPartsColors.Single(paint => paint.AnchorName == surface).ColorProperties[0].Value;
+}
