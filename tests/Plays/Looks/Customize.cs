@@ -2,9 +2,7 @@ using System.Text.Json;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage;
 using Movaria.Game.Looks;
-using Movaria.Game.Looks.Customize;
 using Movaria.Game.Looks.Customize.Buttons;
-using Movaria.Game.Menus;
 using Movaria.Game.Startup;
 using Movaria.Plays.Driving;
 using static Movaria.Game.Looks.AnchorNames;
@@ -60,8 +58,8 @@ internal sealed class Customize : Play
         await Show(player, "carbon");
         await player.Click("Back");
         player.Check("leaving without buying keeps nothing and costs nothing", (LookOf(player.Game), Money) == before);
-        await player.Wait(Tempo.Panel.Seconds);
-        UIManager.Instance.OpenScreen<CustomizeScreen>();
+        await player.Click("Garage");
+        await player.Click("Customize");
     }
 
     private static async Task PaintAndKitByMouse(Player player)

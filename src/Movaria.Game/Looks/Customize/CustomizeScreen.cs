@@ -27,6 +27,8 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
     private TuningScreenStatesManager? _states;
     private Choice _tabs = null!;
 
+    public override Enum[] OpenedBy => [UIGarage.Action.Customize];
+
     public override bool LetsViewTurn => true;
 
     public CarFraming Framing => CarFraming.Customizing;
