@@ -6,7 +6,7 @@ namespace Movaria.Game.Navigation;
 /// <summary>Over the small map: how far it is to the route's next turn, which way, and into which street.</summary>
 internal sealed class TurnHint : Panel
 {
-    private const float FeetPerMetre = 3.2808f;
+    public const float FeetPerMetre = 3.2808f;
 
     private readonly Strings _strings;
     private readonly Icon _arrow = new(Symbol.ArrowRightTop, 26, Palette.Signal);

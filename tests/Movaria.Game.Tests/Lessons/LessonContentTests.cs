@@ -56,7 +56,7 @@ public sealed class LessonContentTests : IDisposable
         Assert.All(All, lesson =>
         {
             Assert.True(strings.Has(lesson.TitleKey) && strings.Has(lesson.DescriptionKey));
-            Assert.True(File.Exists(Path.Combine(_game.Get<GameOptions>().ContentFolder, lesson.MissionImage)));
+            Assert.True(File.Exists(Path.Combine(_game.Get<GameOptions>().ContentFolder, lesson.MissionImage + ".jpg")));
             Assert.InRange(lesson.MinCredits, 1, lesson.MaxCredits - 1);
         });
     }

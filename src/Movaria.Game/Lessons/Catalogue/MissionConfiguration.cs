@@ -32,8 +32,8 @@ public sealed record MissionConfiguration
     [JsonConverter(typeof(JsonStringEnumConverter))]
     public DayTime? DayTime { get; init; }
 
-    /// <summary>A photograph for its card, as a path in the content.</summary>
-    public string MissionImage { get; init; } = "menus/lessons.jpg";
+    /// <summary>The address of a photograph for its card.</summary>
+    public string MissionImage { get; init; } = "menus/lessons";
 
     public string TitleKey => $"LESSON_{Name}";
 

@@ -38,6 +38,7 @@ public sealed record Advice(string TextKey, Symbol Symbol, params DrivingAction[
 
     // Events
     public static readonly Advice StopHere = new("HINT_LESSON_STOP_HERE", Symbol.MapMarkerCheck, Brake),
+        StopNow = new("HINT_LESSON_STOP_NOW", Symbol.MapMarkerCheck, Brake),
         Park = new("HINT_LESSON_PARK", Symbol.Parking),
         BackUp = new("HINT_LESSON_BACK_UP", Symbol.Parking, Brake),
         People = new("HINT_LESSON_PEOPLE", Symbol.Walk, Brake),

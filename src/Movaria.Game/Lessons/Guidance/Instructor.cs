@@ -2,6 +2,7 @@ using Movaria.Game.City;
 using Movaria.Game.Driving;
 using Movaria.Game.Hud.Keys;
 using Movaria.Game.Lessons.Events;
+using Movaria.Game.Lessons.Events.Parking;
 using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Lessons.Route;
 using Movaria.Game.States;
@@ -57,7 +58,8 @@ public sealed class Instructor : Component
         var task = mission.RunningEvent.Alive;
         Way = ChooseWay(car, mission, task, cue, isExam);
         Care = isExam ? null : ChooseCare(car, task, cue);
-        _card.Show(Way, Care, _metres / Route.Length);
+        _card.Show(Way == Advice.Follow && Care is not null ? null : Way, Care, _metres / Route.Length);
+        _card.ShowDistance(mission.IsOffRoute ? null : (task as RouteEventParkCar)?.MetresLeft);
     }
 
     protected override void OnDestroyed() => _card?.RemoveFromParent();

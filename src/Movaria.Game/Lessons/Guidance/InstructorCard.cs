@@ -1,5 +1,7 @@
+using Movaria.Game.Core;
 using Movaria.Game.Hud;
 using Movaria.Game.Hud.Keys;
+using Movaria.Game.Navigation;
 using Movaria.Game.Texts;
 using SkiaSharp;
 
@@ -15,17 +17,22 @@ internal sealed class InstructorCard : HudPlate
     private readonly Column _way = new(),
         _care = new();
     private readonly Panel _done = Bar(Palette.Signal).Wide(0);
+    private readonly Label _distance = new("", TypeScale.Figure, Palette.Signal) { Visible = false };
+    private int _shownDistance = -1;
     private (Advice? Way, Advice? Care, bool IsForPad) _shown;
 
     public InstructorCard(DrivingKeys keys)
     {
         (_keys, Name, Tint) = (keys, "Instructor", Palette.GlassDeep);
         var title = Localized.Label(MissionUtils.GetMissionConfigFromCurrentGameState()!.TitleKey, TypeScale.Label, Palette.Mist);
+        var heading = new Row { title.Grows(), _distance }
+            .Packs(Align.Center)
+            .High(22);
         var progress = new Element { Bar(Palette.Hairline), _done.Pin(Anchor.TopLeft) }
             .High(3)
-            .Gap(top: 7);
-        Add(new Column { title, progress, _way, _care }.Wide(InnerWidth));
-        this.Pad(Space.M, 12);
+            .Gap(top: 4);
+        Add(new Column { heading, progress, _way, _care }.Wide(InnerWidth));
+        this.Pad(Space.M, 8, Space.M, 12);
     }
 
     /// <param name="share">Of the route, behind the car.</param>
@@ -38,6 +45,19 @@ internal sealed class InstructorCard : HudPlate
         if (care != _shown.Care || hasOtherKeys)
             Say(_care, care, Palette.Amber);
         _shown = (way, care, _keys.UsesPad);
+    }
+
+    /// <summary>To a place to stop at, if there is one.</summary>
+    public void ShowDistance(float? metres)
+    {
+        bool isMetric = SpeedConverter.IsMetric();
+        int distance = metres is { } left ? (int)MathF.Round(isMetric ? left : left * TurnHint.FeetPerMetre) : -1;
+        if (distance == _shownDistance)
+            return;
+
+        _shownDistance = distance;
+        _distance.Visible = distance >= 0;
+        _distance.Text = Localized.Text(isMetric ? "MAP_METRES" : "MAP_FEET", distance);
     }
 
     private static Panel Bar(SKColor colour) =>

@@ -28,8 +28,8 @@ public sealed class MissionLoader : Component
     private SceneObject? _globalRules;
     private SceneObject? _currentMission;
 
-    // The player's choice, while a lesson overrules it.
-    private DayTime? _chosenDayTime;
+    // While a lesson overrules the player's choice.
+    private (DayTime Chosen, DayTime Needed)? _dayTimes;
 
     /// <summary>The last load. It fails if the lesson can't be built.</summary>
     public Task Loading { get; private set; } = Task.CompletedTask;
@@ -46,9 +46,10 @@ public sealed class MissionLoader : Component
     /// <summary>Back to the time of day that the player had chosen before a lesson overruled it.</summary>
     public void RestoreDayTime()
     {
-        if (_chosenDayTime is { } chosen)
+        // A newer choice stays.
+        if (_dayTimes is var (chosen, needed) && LevelManager.Instance.GameStateConfiguration.DayTime == needed)
             LevelManager.Instance.SetTimeOfDay(chosen);
-        _chosenDayTime = null;
+        _dayTimes = null;
     }
 
     protected override void OnCreated()
@@ -63,7 +64,7 @@ public sealed class MissionLoader : Component
         if (needed is not { } dayTime)
             return;
 
-        _chosenDayTime = LevelManager.Instance.GameStateConfiguration.DayTime;
+        _dayTimes = (LevelManager.Instance.GameStateConfiguration.DayTime, dayTime);
         LevelManager.Instance.SetTimeOfDay(dayTime);
     }
 

@@ -14,8 +14,8 @@ public sealed class Scenario_ChildWithBall : Component, IEventObstacle
         RunSpeed = 3.5f,
         BallSpeedHorizontal = 5,
         BallSpeedVertical = 3,
-        BallRadius = 0.16f,
-        BehindKerb = 0.8f;
+        BallRadius = 0.19f,
+        BehindKerb = 0.45f;
 
     private Figure _child = null!;
     private Transform _ball = null!;

@@ -11,6 +11,7 @@ public sealed class RouteEventParkCar : RouteEvent
     private SceneObject? _parkingHighlight;
     private bool _popupShowded;
     private bool _hasOvershot;
+    private bool _isOnSpot;
 
     public required Transform ParkPosition { get; init; }
 
@@ -33,7 +34,13 @@ public sealed class RouteEventParkCar : RouteEvent
     /// <summary>For a spot along the way: leaving the active area ends the event, or the route could never go on.</summary>
     public bool CanBeMissed { get; init; }
 
-    public override Advice Hint => _hasOvershot ? Advice.BackUp : Task;
+    /// <summary>From the car to the spot, which the car itself hides from its driver at the end.</summary>
+    public float MetresLeft { get; private set; }
+
+    public override Advice Hint =>
+        _isOnSpot ? Advice.StopNow
+        : _hasOvershot ? Advice.BackUp
+        : Task;
 
     public override bool IsAssignment => true;
 
@@ -46,7 +53,11 @@ public sealed class RouteEventParkCar : RouteEvent
             return;
 
         // Cut to the car, so that wholly inside the box is good enough, whatever is being driven.
-        var box = GlowShapes.Box(size.Width + 0.4f * MathF.Sqrt(PositionDelta), size.Length + 1.8f * MathF.Sqrt(PositionDelta), height: 2.2f);
+        var box = GlowShapes.Box(
+            size.Width + 0.4f * MathF.Sqrt(PositionDelta),
+            size.Length + 1.8f * MathF.Sqrt(PositionDelta),
+            height: size.Height + 1.2f
+        );
         _parkingHighlight = ParkPosition.Object.AddChild("Highlight").Add(new GlowMark { Shape = box }).Object;
         _parkingHighlight.Transform.LocalPosition = Vector3.UnitZ * (size.NoseZ - size.Length / 2);
     }
@@ -56,8 +67,12 @@ public sealed class RouteEventParkCar : RouteEvent
         if (LevelManager.Instance.PlayerCar.Alive is not { } car)
             return true;
 
-        _hasOvershot = ParkPosition.ToLocal(car.Transform.Position).Z > MathF.Sqrt(PositionDelta);
-        if (CarStillGoing(car, out bool facingTheWrongWay))
+        bool isGoing = CarStillGoing(car, out bool facingTheWrongWay);
+        var off = OffsetOf(car);
+        MetresLeft = off.Length();
+        _isOnSpot = off.LengthSquared() <= PositionDelta && !facingTheWrongWay;
+        _hasOvershot = off.Z > MathF.Sqrt(PositionDelta);
+        if (isGoing)
             return IsInsideActiveArea || !CanBeMissed;
 
         if (!facingTheWrongWay)
@@ -76,9 +91,7 @@ public sealed class RouteEventParkCar : RouteEvent
     {
         float alike = MathF.Min(1, MathF.Abs(Quaternion.Dot(car.Transform.Rotation, ParkPosition.Rotation)));
         facingTheWrongWay = float.RadiansToDegrees(2 * MathF.Acos(alike)) > RotationDelta;
-        // Seen from above: how high a car's origin is must not eat the tolerance.
-        var off = (car.Transform.Position - ParkPosition.Position) with { Y = 0 };
-        return off.LengthSquared() > PositionDelta || car.Velocity.Length() > VelocityDelta;
+        return OffsetOf(car).LengthSquared() > PositionDelta || car.Velocity.Length() > VelocityDelta;
     }
 
     public override void EndEvent()
@@ -95,4 +108,7 @@ public sealed class RouteEventParkCar : RouteEvent
     }
 
     public override void Cleanup() => _parkingHighlight.Alive?.Destroy();
+
+    // Seen from above: a kerb or a camber must not eat the tolerance.
+    private Vector3 OffsetOf(VehicleController car) => ParkPosition.ToLocal(car.Transform.Position) with { Y = 0 };
 }
