@@ -269,7 +269,7 @@ public static class StandardMaterials
             new("LampGlow")
             {
                 Albedo = new(.85f),
-                Emission = new(6f, 4.1f, 2.2f),
+                Emission = new(6f, 3.2f, 1.1f),
                 NightOnly = true,
                 Roughness = .4f,
             },

@@ -50,14 +50,18 @@ public sealed class RainTests
     }
 
     [Fact]
-    public void ALessonsRainWaitsForTheOpeningShotAlsoAfterARestart()
+    public void ALessonsRainWaitsForTheOpeningShotAndASecondMoreAfterASkip()
     {
         using var game = new StartedGame(new LessonOpening { Number = 1, DayTime = DayTime.Rain });
-        game.Host.StepFor(.1f);
+        game.Host.StepFor(1);
+        Assert.Equal(0, Sky(game).RainDrops);
+        game.Host.Get<Messenger>().Publish(Topics.Mission.CINEMATIC_STOPPED);
+        game.Host.StepFor(1);
+        Assert.Equal(1, RainManager.Instance.Density);
+
         SceneLoaderManager.HotReloadMission();
         game.Host.Finish(SceneLoaderManager.Settled());
         Assert.Single(game.Host.World.FindAll<RainManager>());
-
         game.Host.Get<Messenger>().Publish(Topics.Mission.CINEMATIC_SKIPPED);
         game.Host.StepFor(.9f);
         Assert.Equal(0, Sky(game).RainDrops);

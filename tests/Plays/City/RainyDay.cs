@@ -1,4 +1,5 @@
 using Movaria.City;
+using Movaria.Game.Cameras;
 using Movaria.Game.City;
 using Movaria.Game.City.Weather;
 using Movaria.Game.Startup;
@@ -32,11 +33,14 @@ internal sealed class RainyDay : Play
         await Shelter("tunnel", (tunnel[tunnel.Count / 2].Centre - Vector3.UnitY * 2.8f, tunnel[tunnel.Count / 2].Heading));
         await Shelter("fuel-station", places.Services.First(lot => lot.Place.Kind == ServiceKind.Fuel).Bay);
 
-        player.PutCarOn("s-i-on-w-i-off", .03f);
+        player.PutCarOn("c5-d5", .2f);
         await player.Until("it rains again in the open", () => RainManager.Instance.Density == 1, atMost: 2);
         player.FrameSeconds = 1 / 25f;
         await player.Until("lightning strikes", () => sky.Flash > 0, atMost: 50);
         await player.Picture("lightning");
+        CameraData.Instance.SetCameraMode(CameraMode.Interior);
+        await player.Wait(1.5f);
+        await player.Picture("inside");
 
         await player.Open<GarageOpening>();
         player.Check("the garage is dry", RainManager.InstanceOrNull is null && sky is { RainDrops: 0, Wetness: 0, Flash: 0 });

@@ -37,11 +37,11 @@ internal sealed class StreetLife : Play
         player.PutCarOn("h9-i9", .3f);
         await RunInto(prop => prop.IsCar && prop.Shown.Visible, from: 5.5f);
         await player.Until("the parked car blinks", () => world.Find<ParkedCarAlarm>() is { IsLit: true }, atMost: 3);
-        await player.Picture("alarm");
         var alarmed = world.Find<ParkedCarAlarm>()!;
+        await player.PictureFrom(Vector3.Transform(new Vector3(-2.5f, 2.5f, 7), alarmed.Car.Shown.Transform), alarmed.Transform.Position, "alarm");
         await player.Until("the alarm ends with its lamps off", () => !alarmed.IsAlive && !alarmed.IsLit, atMost: 15);
 
-        await player.PictureFrom(new Vector3(-285, 7, -4), new Vector3(-292, 0, -70), "boats");
+        await player.PictureFrom(new Vector3(-285, 24, 30), new Vector3(-292, 0, -70), "boats");
 
         async Task RunInto(Func<PlacedProp, bool> fits, float from)
         {
