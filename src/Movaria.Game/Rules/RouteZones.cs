@@ -16,8 +16,7 @@ public sealed class RouteZones : LessonFitting
                 HighwayExitRule.LayOver(parent, turn);
             else if (turn.JoinsMotorway)
                 HighwayEnterRule.LayOver(parent, turn);
-            // At an exit the indicator has been judged already, and past one nothing keeps the driver from changing lanes.
-            if (!turn.IsOnMotorway || turn.JoinsMotorway)
+            else if (!turn.IsOnMotorway)
                 BlinkerUsageRule.LayOver(parent, turn);
         }
     }

@@ -1,3 +1,4 @@
+using Movaria.Game.Rules;
 using Movaria.Roads.Geometry;
 using Movaria.Roads.Network;
 
@@ -84,7 +85,7 @@ internal sealed class Course(Curve line, IReadOnlyList<Leg> legs)
         for (int i = 0; i < legs.Count; i++)
         {
             var (lane, start, entry) = legs[i];
-            if (lane is TurnLane turn && distance > start - 35 && distance < start + turn.Length)
+            if (lane is TurnLane turn && distance > start - (turn.LeavesMotorway ? 120 : 35) && distance < start + turn.Length)
                 return turn.Indicator;
             if (i > 0 && distance > entry - 35 && distance < entry + 8 && (legs[i - 1].Lane.Left == lane || legs[i - 1].Lane.Right == lane))
                 return legs[i - 1].Lane.Left == lane ? Indicator.Left : Indicator.Right;

@@ -18,6 +18,15 @@ internal sealed record DrivingStyle
     /// <summary>In m/s², for what it sees in time.</summary>
     public float Braking { get; init; } = 2.2f;
 
+    /// <summary>Metres that it drifts to either side of its line, as people do.</summary>
+    public float Wander { get; init; }
+
+    /// <summary>Metres that it rolls into a road before it keeps to a lower limit.</summary>
+    public float LateForLimits { get; init; }
+
+    /// <summary>Where its nose comes to a halt at a light or sign: metres over the line.</summary>
+    public float OverLine { get; init; } = -1;
+
     /// <summary>Red lights and stop signs.</summary>
     public bool HeedsSigns { get; init; } = true;
 

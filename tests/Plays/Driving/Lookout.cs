@@ -59,10 +59,10 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
         {
             if (traffic.TrainPasses && lane.RailwayAt is { } rails && start + rails - 7 > nose)
                 yield return new Hazard("a train", start + rails - 9 - nose, 0);
-            if (lane is not TurnLane turn || start < nose)
+            if (lane is not TurnLane turn || start + style.OverLine + 1 < nose)
                 continue;
 
-            float distance = start - nose - 1;
+            float distance = start + style.OverLine - nose;
             if (distance < 2.5f && car.Speed < 0.1f)
                 (_waited, _waitedAt) = (turn == _waitedAt ? _waited + seconds : 0, turn);
             if (ReasonToWait(turn, distance, turn == _waitedAt ? _waited : 0) is { } reason)

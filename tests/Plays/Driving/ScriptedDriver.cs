@@ -1,6 +1,7 @@
 using Movaria.Game.City;
 using Movaria.Game.Driving;
 using Movaria.Game.Hud.Keys;
+using Movaria.Roads.Geometry;
 using Movaria.Roads.Network;
 
 namespace Movaria.Plays.Driving;
@@ -69,7 +70,8 @@ internal sealed class ScriptedDriver
         WorstOffset = MathF.Max(WorstOffset, offset);
         float preview = MathF.Max(0.5f * _car.Design.Size.Wheelbase + 1.2f, _car.Speed * 0.55f);
         var (throttle, brake) = Pedals(WantedAcceleration(time.Delta));
-        _player.Work(SteerTo(_car, _course.Line.AtExtended(Along + preview)), throttle, brake);
+        var drift = Ground.Right(_course.Line.DirectionAt(Along + preview)) * _style.Wander * MathF.Sin(Along / 11);
+        _player.Work(SteerTo(_car, _course.Line.AtExtended(Along + preview) + drift), throttle, brake);
         ReleaseKey();
         if (_style.Indicates && time.Now > _nextSignalAt)
             Signal(time);
@@ -102,7 +104,10 @@ internal sealed class ScriptedDriver
 
     private float SpeedAt(float along) =>
         MathF.Min(
-            MathF.Min(_style.TopSpeed / 3.6f, _course.SpeedLimitAt(along) * _style.Pace),
+            MathF.Min(
+                _style.TopSpeed / 3.6f,
+                MathF.Max(_course.SpeedLimitAt(along), _course.SpeedLimitAt(MathF.Max(0, along - _style.LateForLimits))) * _style.Pace
+            ),
             MathF.Max(2.5f, MathF.Sqrt(_style.Cornering * _course.RadiusAt(along)))
         );
 

@@ -11,8 +11,9 @@ public sealed partial class BlinkerUsageRule
     /// <summary>Degrees after which the indicator ends by itself.</summary>
     private const float FullTurn = 88;
 
-    /// <summary>A gentler turn is done when the car is within so many degrees of its new road.</summary>
-    private const float LinedUp = 15;
+    /// <summary>A gentler turn is done when the car is within so many degrees of its new road, or roughly so with its nose on it.</summary>
+    private const float LinedUp = 15,
+        Taken = 45;
 
     private TurnLane? _turn;
     private BlinkerState _forceBlinkerState;
@@ -41,9 +42,9 @@ public sealed partial class BlinkerUsageRule
 
     private void WatchTurn()
     {
-        _isTurnDone |= MathF.Abs(Ground.Turn(Transform.Forward, Car.Transform.Forward)) > FullTurn || OffNewRoad() < LinedUp;
+        _isTurnDone |= MathF.Abs(Ground.Turn(Transform.Forward, Car.Transform.Forward)) > FullTurn || HasReachedNewRoad();
         if (Blinker == _forceBlinkerState)
-            _hasSignalled = true;
+            (_hasSignalled, _blinkerTurnedOffDuringTurn) = (true, _blinkerTurnedOffDuringTurn && _isTurnDone);
         else if (Blinker == BlinkerState.None)
             _blinkerTurnedOffDuringTurn |= _hasSignalled && !_isTurnDone;
         else
@@ -53,15 +54,23 @@ public sealed partial class BlinkerUsageRule
     private void JudgeTurn()
     {
         // Who leaves the route here needs another signal, or none.
-        bool hasTakenIt = OffNewRoad() < 45 && Vector3.Distance(Car.Transform.Position, _turn!.Curve.At(_turn.Length)) < 4 + Car.Design.Size.Length;
+        bool hasTakenIt =
+            OffNewRoad() < Taken && Vector3.Distance(Car.Transform.Position, _turn!.Curve.At(_turn.Length)) < 4 + Car.Design.Size.Length;
         if (_forceBlinkerState == BlinkerState.None || !hasTakenIt)
             return;
 
+        if (!_hasSignalled || _hasMisled || _blinkerTurnedOffDuringTurn)
+            Console.WriteLine(
+                $"DBG {_turn} {_turn!.Direction} {_turn.Length} {_hasSignalled} {_hasMisled} {_blinkerTurnedOffDuringTurn} {_isTurnDone}"
+            );
         if (!_hasSignalled || _hasMisled || _blinkerTurnedOffDuringTurn || Car.Lights.Hazard)
             Penalize(blinkerUsePenalty);
         else
             Reward(blinkerUseReward);
     }
+
+    private bool HasReachedNewRoad() =>
+        OffNewRoad() < LinedUp || (OffNewRoad() < Taken && Vector3.Dot(NoseOf(Car) - _turn!.To.Curve.At(0), _turn.To.Curve.DirectionAt(0)) > 0);
 
     private float OffNewRoad() => MathF.Abs(Ground.Turn(Car.Transform.Forward, _turn!.To.Curve.DirectionAt(0)));
 }

@@ -11,6 +11,10 @@ public sealed class IntersectionRule : TrafficRule
 {
     /// <summary>Square metres, between the outlines of two cars.</summary>
     private const float YIELD_DISTANCE = 2.25f;
+
+    /// <summary>The same for a car that brakes with more than so many m/s²: it is only its driver who keeps the two apart.</summary>
+    private const float CutOffDistance = 36,
+        HardBraking = 4;
     private const float Moving = 0.5f;
 
     /// <summary>Degrees off the way in from which a car is turning.</summary>
@@ -110,7 +114,8 @@ public sealed class IntersectionRule : TrafficRule
                 continue;
 
             var other = CarOutline.Of(car);
-            if (other.IsAboutToCross(own) && other.SquaredDistanceTo(own) < YIELD_DISTANCE)
+            float tooNear = car.Vehicle.Acceleration < -HardBraking ? CutOffDistance : YIELD_DISTANCE;
+            if (other.IsAboutToCross(own) && other.SquaredDistanceTo(own) < tooNear)
             {
                 OnOtherCarExited(car.Object);
                 Penalize(yieldPenalty);

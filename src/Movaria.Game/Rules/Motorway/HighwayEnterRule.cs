@@ -1,61 +1,61 @@
-using Movaria.Game.City.Traffic;
-using Movaria.Game.Driving;
+using Movaria.Game.City;
+using Movaria.Roads.Geometry;
 using Movaria.Roads.Network;
 
 namespace Movaria.Game.Rules.Motorway;
 
-/// <summary>Joining a motorway: nobody on its lane may be beside the driver or close behind him.</summary>
+/// <summary>
+/// Joining a motorway: nobody on its lane may be beside the driver or close behind him. A ramp may run on as a lane
+/// of its own, so there is no fixed zone: the rule looks at the stretch where the driver chooses to move over.
+/// </summary>
 public sealed class HighwayEnterRule(TurnLane merge) : TrafficRule
 {
-    /// <summary>Metres of the main lane before and after the point where the ramp ends in it.</summary>
-    private const float Before = 22,
-        After = 3;
-
-    /// <summary>Narrower than the lane, so that cars on the lanes beside it stay out.</summary>
-    private const float HalfWidth = 1;
-    private const float Moving = 0.5f;
+    /// <summary>Metres of the main lane, back from the car's nose. Falling in behind a car takes nobody's way.</summary>
+    private const float Stretch = 25;
+    private const float Reach = 2.5f;
 
     private static readonly Verdict highwayMergeReward = new(nameof(highwayMergeReward), "HIGHWAY_MERGE_REWARD"),
         highwayMergePenalty = new(nameof(highwayMergePenalty), "HIGHWAY_MERGE_PENALTY");
 
-    private readonly List<SceneObject> _otherCars = [];
-    private bool _failedToYield;
+    private readonly Lane _main = merge.To.Previous.Count > 1 ? merge.To : merge.To.Left ?? merge.To;
+    private bool _isJoining;
 
-    public static void LayOver(SceneObject parent, TurnLane merge)
-    {
-        var lane = merge.To.Curve;
-        Vector3[] corners = [.. RuleZone.Across(lane, -Before, HalfWidth, HalfWidth), .. RuleZone.Across(lane, After, HalfWidth, HalfWidth)];
-        RuleZone.Add(parent, new HighwayEnterRule(merge), lane.At(0), lane.DirectionAt(0), corners, noticesTraffic: true);
-    }
+    public static void LayOver(SceneObject parent, TurnLane merge) => parent.AddChild(nameof(HighwayEnterRule)).Add(new HighwayEnterRule(merge));
 
-    public override void OnRuleActivate() => _failedToYield = false;
-
-    public override void OnRuleRemove()
-    {
-        if (IsJudging && !_failedToYield && Car.Speed > 0)
-            Reward(highwayMergeReward);
-    }
+    public override void OnRuleActivate() => _isJoining = false;
 
     public override void Process()
     {
-        if (_failedToYield || Car.Speed < Moving)
+        if (LaneFacts.LaneFollowedBy(Car.Transform, Reach) is not { } point)
             return;
 
-        // Falling in behind a car takes nobody's way.
-        foreach (var other in _otherCars)
-            _failedToYield |= Car.Transform.ToLocal(other.Transform.Position).Z < Car.Design.Size.NoseZ;
-        if (_failedToYield)
-            Penalize(highwayMergePenalty);
+        if (_isJoining && point.Lane == _main)
+        {
+            if (IsTaken(point.Along + Car.Design.Size.NoseZ))
+                Penalize(highwayMergePenalty);
+            else
+                Reward(highwayMergeReward);
+        }
+
+        _isJoining = point.Lane != _main && (point.Lane == merge.From || (_isJoining && (point.Lane == merge || point.Lane == merge.To)));
     }
 
-    protected override bool Concerns(VehicleController car) => Facing(car) > 0.5f;
-
-    protected override void OnOtherCarEntered(TrafficBody car)
+    private bool IsTaken(float nose)
     {
-        // Not those who follow the driver down the ramp.
-        if (car.Vehicle.Lane != merge)
-            _otherCars.Add(car.Object);
-    }
+        var (place, way) = (_main.Curve.At(nose), _main.Curve.DirectionAt(nose - Stretch / 2));
+        var others = CityMap.Instance.Traffic.Vehicles;
+        for (int i = 0; i < others.Count; i++)
+        {
+            var from = others[i].Pose.Position - place;
+            bool isOnLane =
+                from.Length() < Stretch
+                && MathF.Abs(from.Y) < Reach
+                && MathF.Abs(Vector3.Dot(from, Ground.Right(way))) < _main.Road!.Kind.LaneWidth / 2;
+            // Not those who follow the driver down the ramp.
+            if (isOnLane && Vector3.Dot(from, way) < 0 && others[i].Lane != merge)
+                return true;
+        }
 
-    protected override void OnOtherCarExited(SceneObject car) => _otherCars.Remove(car);
+        return false;
+    }
 }

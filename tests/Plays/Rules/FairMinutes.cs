@@ -1,0 +1,111 @@
+using Movaria.Game.Core;
+using Movaria.Game.Lessons;
+using Movaria.Game.Navigation;
+using Movaria.Game.Rules;
+using Movaria.Game.States;
+using Movaria.Plays.Driving;
+using Movaria.Roads.Description;
+using Movaria.Roads.Navigation;
+using Movaria.Roads.Network;
+using static Movaria.Plays.Rules.Practice;
+
+namespace Movaria.Plays.Rules;
+
+/// <summary>Five minutes of correct driving in traffic bring no mistake.</summary>
+internal class FairMinutes : Play
+{
+    /// <summary>Careful, but no machine. Every other tour is driven like this.</summary>
+    private static readonly DrivingStyle Human = new()
+    {
+        Pace = 1.08f,
+        Wander = 0.45f,
+        LateForLimits = 40,
+        OverLine = 1.5f,
+        StopSeconds = 0.5f,
+    };
+
+    public override float TimeLimit => Seconds + 200;
+
+    protected virtual float Seconds => 300;
+
+    protected virtual LessonOpening Opening => new();
+
+    public override async Task Run(Player player)
+    {
+        var practice = await Begin(player, Opening);
+        player.FrameSeconds = 0.04f;
+        var (time, random, passed) = (player.Game.Time, new Random(1), new List<Lane>());
+        var (mistakes, metres) = (0, 0f);
+        using var listening = player.Game.Get<Messenger>().Subscribe(Topics.UI.NUMBER_OF_MISTAKES_INCRESEAD, count => mistakes += Math.Sign(count));
+        double end = time.Now + Seconds;
+        for (int tour = 0; time.Now < end; tour++)
+        {
+            var course = Plan(player.Car.Transform, random, byMotorway: tour % 4 == 0);
+            practice.LayOut(course);
+            var driver = new ScriptedDriver(player, course, tour % 2 == tour / 4 % 2 ? Human : null);
+            while (!driver.HasArrived && time.Now < end)
+            {
+                float before = driver.Along;
+                bool isLate = !await driver.Drive(MathF.Min(120, (float)(end - time.Now) + 0.1f), until: () => Lesson.MistakesMade > 0);
+                string place = $"tour {tour}, {player.Car.Transform.Position:0}, {player.Car.SpeedKmh:0} km/h, minding \"{driver.Minding}\"";
+                if (Lesson.Mistakes is [var mistake, ..])
+                    player.Note($"{mistake}: {place}, {LaneFacts.LaneUnder(player.Car.Transform, 10)?.Lane}");
+                else if (isLate && time.Now < end && driver.Along < before + 1)
+                    throw new PlayException($"Stuck: {place}");
+                Lesson.ResetMistakes();
+            }
+
+            metres += driver.Along;
+            passed.AddRange(course.Legs.Where(leg => leg.Entry < driver.Along).Select(leg => leg.Lane));
+        }
+
+        player.Note($"{metres / 1000:0.0} km: {Tally(passed)}");
+        player.Check("it has got somewhere", metres > 3 * Seconds);
+        player.Check($"not one mistake ({mistakes})", mistakes == 0);
+    }
+
+    /// <summary>To the middle of some street, by way of a roundabout or the fast lane of the motorway.</summary>
+    private static Course Plan(Transform car, Random random, bool byMotorway)
+    {
+        var data = PathFindingData.Instance;
+        var search = new PathfindingDots(data.allWaypointNodesPlay);
+        var start = data.WaypointsOctree.GetNearest(car.Position, 10, node => Vector3.Dot(node.Direction, car.Forward) > 0.7f)!;
+        var via = Draw(lane =>
+            byMotorway ? lane is { Index: 1, Road.Kind.Style: RoadStyle.Highway, Length: > 500 } : lane.Ring is not null || lane.SpeedLimit < 9
+        );
+        var goal = Draw(lane => lane is { Road.Kind.IsMotorway: false, Length: > 70, Ring: null });
+        return Course.Through([.. search.Find(start, via).Concat(search.Find(via, goal).Skip(1)).Select(node => node.worldPosition)], Network);
+
+        WaypointNodePlay Draw(Func<Lane, bool> fits)
+        {
+            var lane = random.GetItems([.. Network.Lanes.Where(lane => lane is not TurnLane && fits(lane))], 1)[0];
+            return data.WaypointsOctree.GetNearest(lane.Curve.At(lane.Length / 2), 5, node => node.Lane == lane)!;
+        }
+    }
+
+    private static string Tally(List<Lane> lanes)
+    {
+        var kinds = lanes.Select(
+            (lane, i) =>
+                lane switch
+                {
+                    TurnLane { JoinsMotorway: true } => "merges",
+                    TurnLane { LeavesMotorway: true } => "exits",
+                    TurnLane { From.Ring: null, To.Ring: not null } => "roundabouts",
+                    TurnLane turn => turn.FromArm.Regulation.ToString(),
+                    _ => i > 0 && lanes[i - 1].Road == lane.Road ? "changes of lane" : "streets",
+                }
+        );
+        return string.Join(", ", kinds.CountBy(kind => kind).Select(kind => $"{kind.Value} {kind.Key}"));
+    }
+}
+
+/// <summary>The same for an hour, by night, all over the city.</summary>
+internal sealed class FairHour : FairMinutes
+{
+    public override bool RunsInCi => false;
+
+    protected override float Seconds => 3600;
+
+    protected override LessonOpening Opening => new() { DayTime = DayTime.Night };
+}
