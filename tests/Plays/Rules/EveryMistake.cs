@@ -38,12 +38,8 @@ internal sealed class EveryMistake : Play
     private async Task AtJunctions()
     {
         var lights = Turn(turn => turn is { Junction.HasLights: true, Direction: TurnDirection.Straight });
-        var signals = Streets.SignalsAt(lights.Junction)!;
-        signals.ForceGreen(lights.Junction.Arms.MinBy(arm => MathF.Abs(Vector3.Dot(arm.Outward, lights.FromArm.Outward)))!, 30);
-        await Make("RED_LIGHT", Through(lights), new() { HeedsSigns = false }, () =>
-            _player.Until("red", () => signals.ColourOf(lights) == SignalColour.Red)
-        );
-        await Make("STOP_SIGN", Through(Turn(turn => turn.FromArm.Regulation == Regulation.Stop)), new() { HeedsSigns = false, TopSpeed = 12 });
+        await Make("RED_LIGHT", Through(lights), Blind with { HeedsSigns = false }, () => _practice.Show(lights, SignalColour.Red));
+        await Make("STOP_SIGN", Through(Turn(turn => turn.FromArm.Regulation == Regulation.Stop)), Blind with { HeedsSigns = false, TopSpeed = 12 });
         await Make("BLINKER_PENALTY", Through(Turn(turn => turn is { Indicator: Indicator.Left, FromArm.Regulation: Regulation.Yield })), Silent);
 
         var equal = Turn(turn =>

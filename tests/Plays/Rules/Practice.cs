@@ -10,6 +10,7 @@ using Movaria.Plays.Lessons;
 using Movaria.Roads.Geometry;
 using Movaria.Roads.Network;
 using Movaria.Traffic;
+using Movaria.Traffic.Junctions;
 
 namespace Movaria.Plays.Rules;
 
@@ -41,9 +42,9 @@ internal sealed class Practice(Player player)
         Network.Lanes.OfType<TurnLane>().First(turn => turn.From.Length > 60 && turn.To.Length > 45 && fits(turn));
 
     /// <summary>From so many metres before a turn, through it and some way on.</summary>
-    public static Course Through(TurnLane turn, float runUp = 40) =>
+    public static Course Through(TurnLane turn, float runUp = 40, float runOut = 35) =>
         Course.Through(
-            [.. Points(turn.From, turn.From.Length - runUp, turn.From.Length), .. Points(turn, 0, turn.Length), .. Points(turn.To, 0, 35)],
+            [.. Points(turn.From, turn.From.Length - runUp, turn.From.Length), .. Points(turn, 0, turn.Length), .. Points(turn.To, 0, runOut)],
             Network
         );
 
@@ -64,6 +65,15 @@ internal sealed class Practice(Player player)
     {
         var place = new VehiclePose(lane.Curve.At(lane.Length - beforeEnd), lane.Curve.DirectionAt(lane.Length - beforeEnd));
         return Streets.PullOut(Streets.Options.Types.First(type => !type.NeedsRoom), place) ?? throw new PlayException($"No car fits on {lane}");
+    }
+
+    /// <summary>Switches the lights of a junction, and waits until a turn has this colour. Yellow comes only after green.</summary>
+    public Task Show(TurnLane turn, SignalColour colour)
+    {
+        var signals = Streets.SignalsAt(turn.Junction)!;
+        var across = turn.Junction.Arms.MinBy(arm => MathF.Abs(Vector3.Dot(arm.Outward, turn.FromArm.Outward)))!;
+        signals.ForceGreen(colour == SignalColour.Green ? turn.FromArm : across, seconds: 30);
+        return player.Until($"the light is {colour}", () => signals.ColourOf(turn) == colour);
     }
 
     /// <summary>Lays the zones of a route over a course.</summary>

@@ -1,0 +1,131 @@
+using Movaria.Game.Hud.Keys;
+using Movaria.Game.Lessons;
+using Movaria.Plays.Driving;
+using Movaria.Plays.Hud;
+using Movaria.Roads.Description;
+using Movaria.Roads.Geometry;
+using Movaria.Roads.Network;
+using Movaria.Traffic.Junctions;
+using static Movaria.Plays.Rules.Practice;
+
+namespace Movaria.Plays.Rules;
+
+/// <summary>Driving that comes close to a mistake and is none, and beside it the step too far.</summary>
+internal sealed class CloseCalls : Play
+{
+    private static readonly DrivingStyle Heedless = new() { HeedsSigns = false, MindsOthers = false };
+
+    private Player _player = null!;
+    private Practice _practice = null!;
+
+    public override float TimeLimit => 900;
+
+    public override async Task Run(Player player)
+    {
+        (_player, player.FrameSeconds) = (player, 0.04f);
+        _practice = await Begin(player, new LessonOpening());
+        await AtLights();
+        await AtAnArrow();
+        await AtAStopSign();
+        await OnTheRoad();
+    }
+
+    private async Task AtLights()
+    {
+        var turn = Turn(turn => turn is { Junction.HasLights: true, Direction: TurnDirection.Straight });
+        var course = Through(turn, runUp: 6);
+        await _practice.StartOn(course);
+        await _practice.Show(turn, SignalColour.Green);
+        await _practice.Show(turn, SignalColour.Yellow);
+        await Drive(course, Heedless with { TopSpeed = 8 });
+        Expect("over the line on yellow, and into the junction on red");
+
+        await _practice.StartOn(course);
+        await _practice.Show(turn, SignalColour.Red);
+        var creeping = new ScriptedDriver(_player, course, new() { OverLine = 3 });
+        await creeping.Drive(10);
+        await _practice.Show(turn, SignalColour.Green);
+        await creeping.Drive(30);
+        Expect("creeping over the line on red, and on at green");
+
+        await _practice.Show(turn, SignalColour.Red);
+        var inside = Course.Through([.. Points(turn, turn.Length / 3, turn.Length), .. Points(turn.To, 0, 20)]);
+        await _practice.StartOn(inside);
+        await Drive(inside, Heedless);
+        Expect("put down inside a junction on red");
+    }
+
+    private async Task AtAnArrow()
+    {
+        var left = Turn(turn => turn is { Junction.Phases.Count: 4, Direction: TurnDirection.Left, From.Next.Count: > 1 });
+        var straight = left.From.Next.OfType<TurnLane>().First(turn => turn.Direction == TurnDirection.Straight);
+        var signals = Streets.SignalsAt(left.Junction)!;
+        foreach (var (turn, mistakes) in ((TurnLane, string[])[])[(left, []), (straight, ["RED_LIGHT"])])
+        {
+            var course = Through(turn, runUp: 6);
+            await _practice.StartOn(course);
+            await _player.Until("the main light is green", () => signals.ColourOf(left.FromArm) == SignalColour.Green, atMost: 90);
+            await _player.Until(
+                "only the arrow is",
+                () => signals.ColourOf(left.FromArm) == SignalColour.Red && signals.ColourOf(left) == SignalColour.Green,
+                atMost: 90
+            );
+            await Drive(course, Heedless);
+            Expect($"{turn.Direction} on the arrow", mistakes);
+        }
+    }
+
+    private async Task AtAStopSign()
+    {
+        var course = Through(Turn(turn => turn is { FromArm.Regulation: Regulation.Stop, Direction: TurnDirection.Straight }));
+        await _practice.StartOn(course);
+        var driver = new ScriptedDriver(_player, course, Heedless with { TopSpeed = 20 });
+        await driver.Drive(30, until: () => driver.Along > 36);
+        _player.Hold(DrivingAction.Brake);
+        await _player.Until("the speedometer shows 0", () => _player.Car.SpeedKmh < 0.5f);
+        await _player.Wait(0.25f);
+        _player.Release(DrivingAction.Brake);
+        await driver.Drive(30);
+        Expect("the shortest of stops, by key and over the line");
+    }
+
+    private async Task OnTheRoad()
+    {
+        var lane = Network.Lanes.Where(lane => lane is { Road.Kind.Style: RoadStyle.Avenue, Index: 0 }).MaxBy(lane => lane.Length)!;
+        var toTheLeft = -Ground.Right(lane.Curve.DirectionAt(40));
+        foreach (var (what, metres) in ((string, float)[])[("astride the line between two lanes", 1.9f), ("two wheels up the kerb", -1.5f)])
+        {
+            var course = Course.Through([
+                .. Points(lane, 5, 20),
+                .. Points(lane, 32, 38).Select(point => point + toTheLeft * metres),
+                .. Points(lane, 50, 70),
+            ]);
+            await _practice.StartOn(course);
+            await Drive(course, Heedless with { TopSpeed = 25 });
+            Expect(what);
+        }
+
+        var exit = Through(Turn(turn => turn is { ToArm.Road.Kind.Style: RoadStyle.Ramp, From.SpeedLimit: > 25 }), runUp: 350, runOut: 160);
+        await _practice.StartOn(exit);
+        await Drive(
+            exit,
+            new()
+            {
+                Pace = 1.05f,
+                LateForLimits = 110,
+                Cornering = 6,
+                Braking = 3,
+                Acceleration = 5,
+            }
+        );
+        Expect("off the motorway, and late on the brake");
+    }
+
+    private Task Drive(Course course, DrivingStyle style) => new ScriptedDriver(_player, course, style).Drive(60);
+
+    private void Expect(string what, params string[] mistakes)
+    {
+        _player.Check($"{what}: [{string.Join(", ", Lesson.Mistakes)}]", Lesson.Mistakes.SequenceEqual(mistakes));
+        Lesson.ResetMistakes();
+    }
+}
