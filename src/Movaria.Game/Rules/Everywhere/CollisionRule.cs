@@ -40,7 +40,6 @@ public sealed class CollisionRule : TrafficRule, IGlobalRule
             return;
 
         Console.WriteLine(
-            $"DBG hit {collision.Other} at {Car.Transform.ToLocal(collision.Point):0.0} v {_speedBefore:0.0} n {Vector3.Dot(collision.Normal, Car.Transform.Forward):0.0} other {collision.Other?.Get<City.Traffic.TrafficBody>()?.Vehicle.Speed} {collision.Other?.Get<City.Traffic.TrafficBody>()?.Vehicle.Lane} {Car.Transform.ToLocal(collision.Other!.Transform.Position):0.0} {Vector3.Dot(collision.Other!.Transform.Forward, Car.Transform.Forward):0.0}"
         );
         bool isFromBehind = _speedBefore > 0 && Vector3.Dot(collision.Normal, Car.Transform.Forward) > 0.7f;
         if (MathF.Abs(_speedBefore) > Standing && !(isFromBehind && layer == Layers.TrafficVehicle))

@@ -61,7 +61,6 @@ public sealed partial class BlinkerUsageRule
 
         if (!_hasSignalled || _hasMisled || _blinkerTurnedOffDuringTurn)
             Console.WriteLine(
-                $"DBG {_turn} {_turn!.Direction} {_turn.Length} {_hasSignalled} {_hasMisled} {_blinkerTurnedOffDuringTurn} {_isTurnDone}"
             );
         if (!_hasSignalled || _hasMisled || _blinkerTurnedOffDuringTurn || Car.Lights.Hazard)
             Penalize(blinkerUsePenalty);
