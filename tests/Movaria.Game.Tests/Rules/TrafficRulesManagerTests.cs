@@ -23,7 +23,7 @@ public sealed class TrafficRulesManagerTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void The_global_rule_comes_back_only_when_no_zone_of_its_class_is_active()
+    public void TheGlobalRuleComesBackOnlyWhenNoZoneOfItsClassIsActive()
     {
         var (first, second) = (Zone("first"), Zone("second"));
         Tick(() => _manager.RegisterRule(first));
@@ -36,7 +36,7 @@ public sealed class TrafficRulesManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_zone_that_is_left_and_entered_between_two_ticks_is_active()
+    public void AZoneThatIsLeftAndEnteredBetweenTwoTicksIsActive()
     {
         var zone = Zone("zone");
         Tick(() => _manager.RegisterRule(zone));
@@ -49,7 +49,7 @@ public sealed class TrafficRulesManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_jump_into_a_zone_is_not_judged_and_begins_the_rule_afresh()
+    public void AJumpIntoAZoneIsNotJudgedAndBeginsTheRuleAfresh()
     {
         var zone = Zone("zone");
         LevelManager.Instance.PlayerCar!.Teleport(zone.Transform.Pose);
@@ -62,7 +62,7 @@ public sealed class TrafficRulesManagerTests : IDisposable
     }
 
     [Fact]
-    public void Stopping_judges_nothing_and_keeps_the_rules_unless_told_to_clear()
+    public void StoppingJudgesNothingAndKeepsTheRulesUnlessToldToClear()
     {
         _manager.StopProcessingRules(clearRules: false);
         Assert.Equal([_global], _manager.ActiveRules);
@@ -73,7 +73,7 @@ public sealed class TrafficRulesManagerTests : IDisposable
     }
 
     [Fact]
-    public void An_error_in_one_rule_stops_no_other()
+    public void AnErrorInOneRuleStopsNoOther()
     {
         _game.Host.World.Create("Broken").Add(new Broken());
         Tick();
@@ -85,7 +85,7 @@ public sealed class TrafficRulesManagerTests : IDisposable
     }
 
     [Fact]
-    public void Every_verdict_has_its_amount_and_its_text()
+    public void EveryVerdictHasItsAmountAndItsText()
     {
         var strings = _game.Host.Get<Strings>();
         Assert.NotEmpty(Verdict.FindAll());
@@ -95,7 +95,7 @@ public sealed class TrafficRulesManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_relaxed_area_waives_only_its_keys_only_inside_and_only_while_enabled()
+    public void ARelaxedAreaWaivesOnlyItsKeysOnlyInsideAndOnlyWhileEnabled()
     {
         var area = _game.Host.World.Create("Area").Add(new RelaxedArea { Size = new(10), RelaxedPenaltiesIds = ["wrongWayPenalty"] });
         Assert.True(RelaxedAreasManager.IsPenaltyRelaxed("wrongWayPenalty", new(4)));

@@ -43,13 +43,11 @@ internal sealed class EveryMistake : Play
         await Make("BLINKER_PENALTY", Through(Turn(turn => turn is { Indicator: Indicator.Left, FromArm.Regulation: Regulation.Yield })), Silent);
 
         var equal = Turn(turn =>
-            turn is { FromArm.Regulation: Regulation.GiveWayToRight, Direction: TurnDirection.Straight } && FromTheRight(turn).Length > 60
+            turn is { FromArm.Regulation: Regulation.GiveWayToRight, Direction: TurnDirection.Straight } && FromTheRight(turn).Other.From.Length > 60
         );
         // The other driver picks his pace and his way by himself, so it may take some tries to meet him.
-        var tries = ((float[])[15, 14, 16, 13, 15, 14, 16, 13]).Select<float, Func<Task>>(metres => () => LetCome(FromTheRight(equal), metres));
+        var tries = ((float[])[0.8f, 0.4f, 1.2f, 0, 0.8f, 0.4f, 1.2f, 0, 0.6f, 1]).Select<float, Func<Task>>(lead => () => LetCome(equal, lead));
         await Make("YIELD_RIGHT", Through(equal, runUp: 4), Blind, [.. tries]);
-
-        static Lane FromTheRight(TurnLane turn) => turn.Conflicts.First(conflict => conflict.MustYield).Other.From;
     }
 
     private async Task OnTheRoad()
@@ -120,11 +118,17 @@ internal sealed class EveryMistake : Play
         await _player.GetReadyForLesson();
     }
 
-    private Task LetCome(Lane lane, float until)
+    /// <summary>Sends a car from the right, and waits until a driver who moves off at the line would be so many seconds ahead of it.</summary>
+    private Task LetCome(TurnLane turn, float lead)
     {
-        var car = SendCar(lane, beforeEnd: 24);
-        return _player.Until("the other car comes", () => car.Lane != lane || car.Remaining < until);
+        var conflict = FromTheRight(turn);
+        var car = SendCar(conflict.Other.From, beforeEnd: 24);
+        float seconds = MathF.Sqrt(2 * (2 + conflict.Start) / Blind.Acceleration) + lead;
+        return _player.Until("the other car comes", () => car.Lane is TurnLane || car.Remaining + conflict.OtherStart < car.Speed * seconds);
     }
+
+    private static Conflict FromTheRight(TurnLane turn) =>
+        turn.Conflicts.First(conflict => conflict is { MustYield: true, Other.Direction: TurnDirection.Straight });
 
     private static Task Park(Lane lane, float beforeEnd)
     {

@@ -36,11 +36,11 @@ public sealed class CollisionRule : TrafficRule, IGlobalRule
     private void OnCarCollision(VehicleCollision collision)
     {
         var layer = collision.Other?.Layer;
-        if (!IsJudging || layer is Layers.Roads or Layers.Vehicle || collision.RelativeVelocity.Length() <= LeastSpeed)
+        bool isExempt = layer is Layers.Roads or Layers.Vehicle || collision.Other is { Tag: Tag.IgnoreRules };
+        if (!IsJudging || isExempt || collision.RelativeVelocity.Length() <= LeastSpeed)
             return;
 
-        Console.WriteLine(
-        );
+        Console.WriteLine();
         bool isFromBehind = _speedBefore > 0 && Vector3.Dot(collision.Normal, Car.Transform.Forward) > 0.7f;
         if (MathF.Abs(_speedBefore) > Standing && !(isFromBehind && layer == Layers.TrafficVehicle))
             Penalize(layer == Layers.TrafficVehicle ? trafficCollisionPenalty : envCollisionPenalty);

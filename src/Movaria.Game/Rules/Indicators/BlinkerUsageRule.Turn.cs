@@ -60,8 +60,7 @@ public sealed partial class BlinkerUsageRule
             return;
 
         if (!_hasSignalled || _hasMisled || _blinkerTurnedOffDuringTurn)
-            Console.WriteLine(
-            );
+            Console.WriteLine();
         if (!_hasSignalled || _hasMisled || _blinkerTurnedOffDuringTurn || Car.Lights.Hazard)
             Penalize(blinkerUsePenalty);
         else
