@@ -12,11 +12,11 @@ public sealed class ParkedCarAlarm : Component
         DarkSeconds = .65f,
         CycleSeconds = 1.15f;
 
-    private static readonly Vector3 Amber = new(6, 1.8f, .05f);
+    private static readonly Vector3 Amber = new(3.6f, .8f, .01f);
 
     private readonly LocalLight _glow = new()
     {
-        Colour = Amber * 2.5f,
+        Colour = Amber * 6,
         Range = 6,
         On = false,
     };
