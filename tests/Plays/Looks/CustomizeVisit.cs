@@ -18,6 +18,8 @@ internal sealed class CustomizeVisit : ScreenVisit
         await player.Click(BONNET_ANCHOR);
         await player.Click("Bonnet_louvres");
         await look("customize-parts");
+        await player.Click(LICENSE_PLATE_ANCHOR);
+        await look("customize-plate");
         await player.Click(INTERIOR_ANCHOR);
         await look("customize-cabin");
         await player.Click("Back");

@@ -71,8 +71,7 @@ public static class PaintSurfaces
             (car, block) =>
             {
                 var color = block.GetColor(BASE_COLOR);
-                float brightest = MathF.Max(color.X, MathF.Max(color.Y, color.Z)),
-                    saturation = 1 - MathF.Min(color.X, MathF.Min(color.Y, color.Z)) / MathF.Max(brightest, 0.001f);
+                float saturation = SaturationOf(color);
                 Dye("Rim", float.Lerp(0.61f, 0.9f, saturation));
                 // White is bare metal, and leaves dark spokes dark.
                 Dye("RimDark", float.Lerp(0.06f, 0.4f, saturation));
@@ -98,8 +97,9 @@ public static class PaintSurfaces
     private static ColoredBodyPart DayLights() =>
         new(PAINT_LED_ANCHOR, [Color(EMISSION_COLOR, "#eaf3ff")], [new(Intensity, 0.5f, 10.5f) { RawValue = 0.6f }], (car, block) =>
         {
-            var light = car.Object.GetRequired<CarLamps>().DayLight = block.GetColor(EMISSION_COLOR);
-            // A white lens would wash the colour out.
+            // Full strength and a white lens would both wash a colour out.
+            var light = block.GetColor(EMISSION_COLOR);
+            car.Object.GetRequired<CarLamps>().DayLight = light * float.Lerp(1.15f, 0.2f, SaturationOf(light));
             foreach (string lens in (string[])["DayLight", "DayLightLeft", "DayLightRight"])
                 car.Shown.Change(lens, standard => standard with { Albedo = light / MathF.Max(light.Length(), 1) });
         });
@@ -108,6 +108,9 @@ public static class PaintSurfaces
         new(anchor, [Color(EMISSION_COLOR, hex)], [new(Intensity, 0, 4) { RawValue = 0.15f }], (car, block) =>
             car.Shown.Glow(material, block.GetColor(EMISSION_COLOR))
         );
+
+    private static float SaturationOf(Vector3 color) =>
+        1 - MathF.Min(color.X, MathF.Min(color.Y, color.Z)) / MathF.Max(MathF.Max(color.X, color.Y), MathF.Max(color.Z, 0.001f));
 
     private static MaterialColorProperty Color(string name, string hex) => new(name) { Color = StoredColor.Of(SKColor.Parse(hex)) };
 }

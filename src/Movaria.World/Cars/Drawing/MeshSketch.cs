@@ -27,7 +27,7 @@ public sealed class MeshSketch
         _turn = Matrix4x4.CreateRotationY(float.DegreesToRadians(180 - around)) * Matrix4x4.CreateRotationX(float.DegreesToRadians(-above));
         _colours = new Vector4[_columns * _rows];
         _depths = new float[_colours.Length];
-        Array.Fill(_depths, float.MaxValue);
+        SendToBack();
     }
 
     /// <summary>Chooses the view in which all of these fill the given share of the picture.</summary>
@@ -81,6 +81,9 @@ public sealed class MeshSketch
             _colours[i] *= MathF.Min(1, 6 * MathF.Min(x, 1 - x)) * MathF.Min(1, 6 * MathF.Min(y, 1 - y));
         }
     }
+
+    /// <summary>What has been drawn so far hides nothing of what is drawn next.</summary>
+    public void SendToBack() => Array.Fill(_depths, float.MaxValue);
 
     /// <summary>Four bytes a pixel, the colours multiplied by alpha.</summary>
     public byte[] ToRgba()

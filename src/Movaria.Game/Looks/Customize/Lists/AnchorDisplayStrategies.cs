@@ -6,6 +6,7 @@ using Movaria.Game.Looks.Customize.Panels;
 using Movaria.Game.Looks.Customize.States;
 using Movaria.Game.Looks.Parts;
 using Movaria.Game.Options;
+using Movaria.Game.Texts;
 using static Movaria.Game.Looks.AnchorNames;
 
 namespace Movaria.Game.Looks.Customize.Lists;
@@ -84,7 +85,9 @@ internal sealed class DisplayLicensePlateStrategy : IAnchorDisplayStrategy
             isMetric ? LicensePlateText.KilometreLimit : LicensePlateText.MileLimit
         );
         field.Edited += text => context.Messenger.Publish(Topics.Customization.LICENSE_PLATE_TEXT_EDITED, text);
-        context.View.Parts.SpawnSinglePart(field);
+        context.View.Parts.SpawnSinglePart(
+            new Column(12) { field, Localized.Label("PLATE_HINT", TypeScale.Small, Palette.Mist) }.Packs(Align.Center)
+        );
         context.View.Parts.FocusChosen();
     }
 }

@@ -48,6 +48,9 @@ public static class PartSketches
             var car = workshop.Model;
             ground.Draw((car with { Parts = [.. car.Parts.Where(part => part.Slot != slot)] }).Assemble(interior: false), GhostOf);
             ground.FadeOut();
+            // Of the pipes only the lips stick out of the bumper.
+            if (slot == Slot.Exhaust)
+                ground.SendToBack();
         }
 
         return parts.ToDictionary(
