@@ -35,6 +35,7 @@ public sealed class TextField : Element, ITicker
     public event Action<string>? Changed;
     public event Action<string>? Submitted;
     public override bool Focusable => true;
+    public override bool TakesText => true;
     public override bool KeepsPointer => true;
     protected override float Overhang => 6;
 

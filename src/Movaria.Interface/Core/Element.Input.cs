@@ -27,6 +27,9 @@ public partial class Element
     /// <summary>For a child of the layer of panels: keys and pad stay inside it while it is the topmost of its kind.</summary>
     public bool IsModal { get; set; }
     public virtual bool Focusable => false;
+
+    /// <summary>While it has the focus, letter keys mean nothing else.</summary>
+    public virtual bool TakesText => false;
     public string? Tooltip { get; set; }
 
     /// <summary>True while a press must not turn into scrolling, as on a slider.</summary>

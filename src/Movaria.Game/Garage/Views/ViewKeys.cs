@@ -23,7 +23,7 @@ internal sealed class ViewKeys : Component
         if (
             !_root.TakesInput
             || _root.InputScope != _root.Screen.Content
-            || _root.Focus.Current is TextField
+            || _root.Focus.Current is { TakesText: true }
             || UIManager.InstanceOrNull?.ViewLocked.Any == true
         )
             return;

@@ -23,6 +23,7 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
     [Inject]
     private Messenger _messenger;
 
+    private readonly PartIcons _icons = new(GameHost.Current.Dispatcher);
     private TuningStateContext _context = null!;
     private TuningScreenStatesManager? _states;
     private Choice _tabs = null!;
@@ -53,7 +54,7 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
     protected override Element Build()
     {
         EndStates();
-        _context = new TuningStateContext(_tuningController, _messenger, Log);
+        _context = new TuningStateContext(_tuningController, _icons, _messenger, Log);
         _states = new TuningScreenStatesManager(_context);
         _tabs = new Choice(ChoiceLook.Tabs, Text("CUSTOMIZE_EXTERIOR"), Text("CUSTOMIZE_INTERIOR")).Naming(EXTERIOR_ANCHOR, INTERIOR_ANCHOR);
         _tabs.Changed += tab => RefreshSubcategoryButtons(isInterior: tab == 1);

@@ -6,9 +6,9 @@ namespace Movaria.Game.Looks.Customize.States;
 /// <summary>What lists and states share during one visit of the screen.</summary>
 public sealed class TuningStateContext
 {
-    public TuningStateContext(VehicleTuningController tuningController, Messenger messenger, Log log)
+    public TuningStateContext(VehicleTuningController tuningController, PartIcons icons, Messenger messenger, Log log)
     {
-        (TuningController, Messenger, Log) = (tuningController, messenger, log);
+        (TuningController, Icons, Messenger, Log) = (tuningController, icons, messenger, log);
         Bus = new MessagingBase(messenger);
         View = new CustomizeView(Bus, messenger);
         Icons.Drawn += View.Parts.Refresh;
@@ -25,7 +25,7 @@ public sealed class TuningStateContext
 
     public CustomizeView View { get; }
 
-    public PartIcons Icons { get; } = new(GameHost.Current.Dispatcher);
+    public PartIcons Icons { get; }
 
     /// <summary>The car on the stand; there before any category opens.</summary>
     public BaseCustomizableVehicle Vehicle { get; set; } = null!;
