@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime;
 using Movaria.Engine.Window;
 using Movaria.Game.City;
 using Movaria.Game.Loading;
@@ -47,6 +48,7 @@ internal class Load : WorstCase
     {
         var frameLength = TimeSpan.FromSeconds(1 / 60.0);
         var whole = Stopwatch.StartNew();
+var (main, all, compiling) = (ThreadTime.Milliseconds, Environment.CpuUsage.TotalTime, JitInfo.GetCompilationTime(currentThread: true));
         TimeSpan last = frameLength,
             longest = default;
         while (!load.IsCompleted)
@@ -63,6 +65,9 @@ internal class Load : WorstCase
         game.Finish(load);
         meter.Print(name, whole.Elapsed.TotalSeconds, "s");
         meter.Print($"{name}.longest-frame", longest.TotalMilliseconds, "ms");
+        meter.Print($"{name}.cpu.main-thread", (ThreadTime.Milliseconds - main) / 1000, "s");
+        meter.Print($"{name}.cpu.all-threads", (Environment.CpuUsage.TotalTime - all).TotalSeconds, "s");
+        meter.Print($"{name}.compiling", (JitInfo.GetCompilationTime(currentThread: true) - compiling).TotalSeconds, "s");
     }
 }
 
