@@ -1,4 +1,4 @@
 namespace Movaria.Rendering;
 
-/// <summary>Gives the bytes that were once made from the same inputs, or has them made and keeps them.</summary>
-public delegate byte[] Keep(string name, string inputs, Func<byte[]> make);
+/// <summary>Opens the bytes that were once made from the same inputs, or has them made and keeps them.</summary>
+public delegate Stream Keep(string name, string inputs, Func<byte[]> make);

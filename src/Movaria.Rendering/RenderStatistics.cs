@@ -1,6 +1,6 @@
 namespace Movaria.Rendering;
 
-/// <summary>What the last frame cost. Milliseconds are CPU time of the calling thread.</summary>
+/// <summary>What the last frame cost. Milliseconds are those of the calling thread, by the clock.</summary>
 public struct RenderStatistics
 {
     public int DrawCalls,
@@ -9,6 +9,6 @@ public struct RenderStatistics
         Lights;
     public double CullMilliseconds;
 
-    /// <summary>Issuing the draw calls of all passes, without clears and full-screen passes.</summary>
+    /// <summary>All that follows the culling: calls into the driver, and hardly anything else.</summary>
     public double SubmitMilliseconds;
 }

@@ -2,6 +2,7 @@ using Movaria.City;
 using Movaria.City.Blocks;
 using Movaria.City.Props;
 using Movaria.Rendering.Materials;
+using Movaria.Rendering.Meshes;
 using Movaria.Roads.Geometry;
 using Movaria.Roads.Network;
 
@@ -131,12 +132,12 @@ public class CityTests
         var known = StandardMaterials.All.Select(material => material.Name).ToHashSet();
         var models = PropModels.All();
         var meshes = Washington
-            .City.Chunks.SelectMany(chunk => new[] { chunk.Ground, chunk.Markings, chunk.Structures, chunk.Buildings, chunk.BuildingsFar })
-            .Concat(models.Values.SelectMany(levels => levels))
+            .City.Chunks.SelectMany(chunk => new[] { chunk.Ground, chunk.Markings, chunk.Structures, chunk.Buildings })
+            .Concat(models.Values.Select(levels => new PackedModel(levels)))
             .Append(Washington.City.Countryside)
             .ToList();
-        Assert.Subset(known, meshes.SelectMany(mesh => mesh.SubMeshes).Select(part => part.Material).ToHashSet());
-        Assert.All(meshes, mesh => Assert.DoesNotContain(mesh.Positions, p => !float.IsFinite(p.X + p.Y + p.Z)));
+        Assert.Subset(known, meshes.SelectMany(mesh => mesh.Slots).ToHashSet());
+        Assert.All(meshes, mesh => Assert.DoesNotContain(mesh.Triangles, t => !float.IsFinite((t.A + t.B + t.C).Length())));
         Assert.All(
             Washington.City.Chunks.SelectMany(chunk => chunk.Props).Concat(Washington.City.CountryTrees).Select(prop => prop.Model).Distinct(),
             name => Assert.Contains(name, models.Keys)
@@ -149,13 +150,8 @@ public class CityTests
     {
         const float cell = 4;
         var covered = new HashSet<(int, int)>();
-        foreach (var mesh in Washington.City.Chunks.Select(chunk => chunk.Ground))
-        foreach (var indices in mesh.SubMeshes.Select(part => part.Indices))
-            for (var i = 0; i < indices.Count; i += 3)
-            {
-                Vector3 a = mesh.Positions[indices[i]],
-                    b = mesh.Positions[indices[i + 1]],
-                    c = mesh.Positions[indices[i + 2]];
+foreach (var (_, a, b, c) in Washington.City.Chunks.SelectMany(chunk => chunk.Ground.Triangles))
+{
                 if (Vector3.Cross(b - a, c - a).Y <= 0)
                     continue;
                 Vector3 low = Vector3.Min(a, Vector3.Min(b, c)),

@@ -13,33 +13,43 @@ public sealed class Cache(GameOptions options)
     /// <param name="inputs">All that the bytes depend on, with a version number of the code that makes them.</param>
     public byte[] Get(string name, string inputs, Func<byte[]> make)
     {
+        using var stream = Open(name, inputs, make);
+        var bytes = new byte[stream.Length - stream.Position];
+        stream.ReadExactly(bytes);
+        return bytes;
+    }
+
+    /// <summary>The same for what is too large to be held whole.</summary>
+    public Stream Open(string name, string inputs, Func<byte[]> make)
+    {
         if (options.CacheFolder is not { } folder)
-            return make();
+            return new MemoryStream(make());
 
         string path = Path.Combine(folder, $"{name}-{Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(inputs)), 0, 8)}.bin");
-        if (Read(path) is { } kept)
+        if (OpenIfWhole(path) is { } kept)
             return kept;
 
         byte[] made = make();
         Write(path, made);
-        return made;
+        return new MemoryStream(made);
     }
 
-    private static byte[]? Read(string path)
+    private static FileStream? OpenIfWhole(string path)
     {
+        FileStream? file = null;
         try
         {
-            if (!File.Exists(path))
-                return null;
-
-            using var file = new BinaryReader(File.OpenRead(path));
-            int length = file.ReadInt32();
-            return length == file.BaseStream.Length - sizeof(int) ? file.ReadBytes(length) : null;
+            file = File.Exists(path) ? File.OpenRead(path) : null;
+            if (file is not null && new BinaryReader(file).ReadInt32() == file.Length - sizeof(int))
+                return file;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            return null;
+            // It counts as missing.
         }
+
+        file?.Dispose();
+        return null;
     }
 
     private static void Write(string path, byte[] bytes)

@@ -3,27 +3,22 @@ using Movaria.Rendering;
 
 namespace Movaria.Engine.Picture;
 
-/// <summary>Makes the renderer when it is first asked for. After <see cref="Prepare"/> that no longer stops the picture for seconds.</summary>
+/// <summary>Makes the renderer. After <see cref="Prepare"/> its first picture no longer stops the game for seconds.</summary>
 public sealed class RendererMaker(Display display, Cache cache, Dispatcher dispatcher)
 {
-    private byte[]? _surfaces;
-    private bool _isMade;
+    private Renderer? _renderer;
+    private Task? _preparing;
 
-    public async Task Prepare()
+    /// <summary>Begins at the first call; the game goes on meanwhile.</summary>
+    public Task Prepare() => _preparing ??= display.IsEverSeen ? PrepareInPieces(Make()) : Task.CompletedTask;
+
+    internal Renderer Make() => _renderer ??= new Renderer(display.Gl, cache.Open);
+
+    private async Task PrepareInPieces(Renderer renderer)
     {
-        if (_isMade || display.Kind == DisplayKind.None)
-            return;
-
-        byte[] surfaces = await dispatcher.InBackground(Fetch);
-        _surfaces = _isMade ? null : surfaces;
+        var surfaces = dispatcher.InBackground(renderer.FetchSurfaces);
+        await Wait.Spread(renderer.CompileShaders());
+        await surfaces;
+        await Wait.Spread(renderer.UploadSurfaces());
     }
-
-    internal Renderer Make()
-    {
-        var renderer = new Renderer(display.Gl, () => _surfaces ?? Fetch());
-        (_surfaces, _isMade) = (null, true);
-        return renderer;
-    }
-
-    private byte[] Fetch() => Renderer.FetchSurfaces(cache.Get);
 }

@@ -76,6 +76,13 @@ public sealed class Dispatcher : SynchronizationContext
         });
     }
 
+    public Task InBackground(Action work) =>
+        InBackground(() =>
+        {
+            work();
+            return true;
+        });
+
     public override void Post(SendOrPostCallback callback, object? state) => _queue.Enqueue((callback, state));
 
     /// <summary>Waits until the main thread has run the callback.</summary>

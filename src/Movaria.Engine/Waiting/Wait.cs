@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Runtime.CompilerServices;
 
 namespace Movaria.Engine.Waiting;
@@ -54,6 +55,21 @@ public readonly struct Wait
 
     /// <summary>Until a task has ended, well or not; for routines. Async methods await the task itself.</summary>
     public static Wait For(Task task) => Until(() => task.IsCompleted, Forever);
+
+    /// <summary>Does work of the main thread that comes in pieces: in each frame as many as leave time for the picture.</summary>
+    public static async Task Spread<T>(IEnumerable<T> pieces, CancellationToken cancel = default)
+    {
+        const int millisecondsAFrame = 12;
+        var frame = Stopwatch.StartNew();
+        foreach (var _ in pieces)
+        {
+            if (frame.ElapsedMilliseconds < millisecondsAFrame)
+                continue;
+            await NextFrame(cancel);
+            cancel.ThrowIfCancellationRequested();
+            frame.Restart();
+        }
+    }
 
     public Awaiter GetAwaiter() => new(this);
 

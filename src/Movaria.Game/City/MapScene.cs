@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Movaria.City.Drawing;
 using Movaria.Game.Audio.Places;
 using Movaria.Game.City.Ambient;
@@ -15,8 +14,6 @@ namespace Movaria.Game.City;
 /// <summary>Builds the scene of a map, which has the map's name.</summary>
 internal static class MapScene
 {
-    private static readonly TimeSpan UploadAFrame = TimeSpan.FromMilliseconds(12);
-
     public static async Task Build(Scene scene, CancellationToken cancel)
     {
         var game = GameHost.Current;
@@ -37,7 +34,7 @@ internal static class MapScene
         // The objects of a load that is given up never wake, so none of them would free these.
         cancel.Register(drawn.Dispose);
         cancel.Register(fleet.Dispose);
-        await Spread(fleet.Upload().Concat(drawn.Upload()), cancel);
+        await Wait.Spread(fleet.Upload().Concat(drawn.Upload()), cancel);
 
         var map = new CityMap
         {
@@ -72,18 +69,5 @@ internal static class MapScene
         root.Add(new Boats());
         root.Add(new BirdEngineStart());
         root.AddChild("Helicopter").Add(new HelicopterBehaviour());
-    }
-
-    private static async Task Spread(IEnumerable<float> pieces, CancellationToken cancel)
-    {
-        var frame = Stopwatch.StartNew();
-        foreach (var _ in pieces)
-        {
-            if (frame.Elapsed < UploadAFrame)
-                continue;
-            await Wait.NextFrame(cancel);
-            cancel.ThrowIfCancellationRequested();
-            frame.Restart();
-        }
     }
 }

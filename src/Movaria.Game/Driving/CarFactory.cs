@@ -11,21 +11,19 @@ public sealed class CarFactory(Assets assets, CarDesigns designs, Dispatcher dis
         KitMark = "_Bodykit_";
 
     private readonly IReadOnlyList<CarFitting> _fittings = Feature.FindAll<CarFitting>(typeof(CarFactory).Assembly);
+    private (string Key, Task<CarBlueprint> Car) _expected;
 
     /// <summary>Builds the meshes beside the game.</summary>
     /// <param name="key">The id or the address of a car or body kit.</param>
-    public async Task<CarBlueprint> Prepare(string key)
+    public Task<CarBlueprint> Prepare(string key)
     {
-        string variationId = key.StartsWith(Folder, StringComparison.Ordinal) ? key[Folder.Length..] : key;
-        string[] names = variationId.Split(KitMark);
-        var design = designs.Get(names[0]);
-        var kit = names.Length > 1 ? design.Kits[int.Parse(names[1], System.Globalization.CultureInfo.InvariantCulture) - 1] : null;
-        if (kit is not null)
-            design = design with { Parts = kit.Parts };
-
-        var spec = SpecOf(design);
-        return await dispatcher.InBackground(() => new CarBlueprint(variationId, kit, new Workshop(design), spec));
+        var (expectedKey, expected) = _expected;
+        _expected = default;
+        return key == expectedKey ? expected : Build(key);
     }
+
+    /// <summary>Begins the car that <see cref="Prepare"/> will probably be asked for next.</summary>
+    public void Expect(string key) => _expected = (key, Build(key));
 
     public VehicleSpec SpecOf(CarDesign design) =>
         DrivingFigures.For(design, assets.Get<VehicleSpec>($"cars/driving/{DrivingFigures.ClassOf(design)}"));
@@ -53,5 +51,18 @@ public sealed class CarFactory(Assets assets, CarDesigns designs, Dispatcher dis
         );
         foreach (var fitting in _fittings)
             fitting.Fit(car, blueprint);
+    }
+
+    private async Task<CarBlueprint> Build(string key)
+    {
+        string variationId = key.StartsWith(Folder, StringComparison.Ordinal) ? key[Folder.Length..] : key;
+        string[] names = variationId.Split(KitMark);
+        var design = designs.Get(names[0]);
+        var kit = names.Length > 1 ? design.Kits[int.Parse(names[1], System.Globalization.CultureInfo.InvariantCulture) - 1] : null;
+        if (kit is not null)
+            design = design with { Parts = kit.Parts };
+
+        var spec = SpecOf(design);
+        return await dispatcher.InBackground(() => new CarBlueprint(variationId, kit, new Workshop(design), spec));
     }
 }

@@ -4,6 +4,9 @@ namespace Movaria.Game.Loading;
 internal interface ILoadSceneStep
 {
     Task Run(LoadRun load);
+
+    /// <summary>Comes before the first step of the run: work for other threads can go on beside the earlier steps.</summary>
+    void BeginAhead(LoadRun load) { }
 }
 
 /// <summary>Keeps a place in the lists for something that has nothing to do at present. It costs no frame.</summary>

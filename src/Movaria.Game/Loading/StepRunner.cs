@@ -79,6 +79,8 @@ internal sealed class StepRunner(GameHost game, Messenger messenger)
     {
         var watch = Stopwatch.StartNew();
         FaultlogBreadcrumbs.SetLoadingStep(LOADING_START);
+        foreach (var step in steps)
+            step.BeginAhead(load);
         for (int i = 0; i < steps.Count; i++)
         {
             load.Cancel.ThrowIfCancellationRequested();

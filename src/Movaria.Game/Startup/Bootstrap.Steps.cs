@@ -32,7 +32,7 @@ public sealed partial class Bootstrap
             Needed("AudioManager", () => AudioManager.Initialize()),
             Needed("FontsManager", FontsManager.Initialize),
             Needed("LoadingScreen", ShowLoadingScreen),
-            Needed("Renderer", _game.Get<RendererMaker>().Prepare),
+            Needed("Renderer", () => _game.Get<RendererMaker>().Prepare().Forget()),
             // Session, records and time
             Needed("GameSessionInfo", _game.Get<GameSessionInfo>().Init),
             Optional("Stopwatch", _watch.Start),

@@ -95,15 +95,18 @@ public sealed class UiRenderer : IDisposable
     /// <summary>Pixels Skia repainted in the last frame; 0 while nothing changes.</summary>
     public long RepaintedPixels { get; private set; }
 
-    /// <summary>Leaves the framebuffer bound, the viewport on the whole of it, and all other state at its defaults.</summary>
+    /// <summary>Leaves the framebuffer bound, the viewport on the whole of it, and blending off.</summary>
     public void Render(UiRoot root, uint framebuffer)
     {
+        // Whatever drew or uploaded before may have left anything behind.
+        GlDefaults.Restore(_gl);
         Repaint(root);
         _gl.BindVertexArray(_vertexArray);
         for (var i = 0; i < root.Layers.Count; i++)
             if (!root.Layers[i].IsEmpty && _surfaces.TryGetValue(root.Layers[i], out var surface))
                 Compose(root, root.Layers[i], surface, framebuffer);
-        GlDefaults.Restore(_gl);
+        _gl.Disable(EnableCap.Blend);
+        _gl.BindVertexArray(0);
         Target(framebuffer, root.PixelSize);
     }
 

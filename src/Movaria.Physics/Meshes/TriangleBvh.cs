@@ -40,8 +40,9 @@ internal sealed class TriangleBvh
             max[t] = Vector3.Max(a, Vector3.Max(b, c));
         }
 
+        _nodes.Capacity = count;
         if (count > 0)
-            Build(0, count, centres, min, max);
+            Build(0, count, centres, min, max, new float[count]);
         _flat = _nodes.ToArray();
         _nodes = [];
 
@@ -141,7 +142,7 @@ internal sealed class TriangleBvh
         }
     }
 
-    private int Build(int first, int count, Vector3[] centres, Vector3[] min, Vector3[] max)
+    private int Build(int first, int count, Vector3[] centres, Vector3[] min, Vector3[] max, float[] keys)
     {
         var node = new Node { Min = new Vector3(float.MaxValue), Max = new Vector3(float.MinValue) };
         Vector3 centreMin = node.Min,
@@ -168,9 +169,11 @@ internal sealed class TriangleBvh
             Vector3 extent = centreMax - centreMin;
             int axis = extent.X > extent.Y ? (extent.X > extent.Z ? 0 : 2) : (extent.Y > extent.Z ? 1 : 2);
             int half = count / 2;
-            _triangleIds.AsSpan(first, count).Sort((a, b) => centres[a][axis].CompareTo(centres[b][axis]));
-            Build(first, half, centres, min, max);
-            node.RightOrFirst = Build(first + half, count - half, centres, min, max);
+for (int i = first; i < first + count; i++)
+ keys[i] = centres[_triangleIds[i]][axis];
+Array.Sort(keys, _triangleIds, first, count);
+            Build(first, half, centres, min, max, keys);
+            node.RightOrFirst = Build(first + half, count - half, centres, min, max, keys);
         }
         _nodes[index] = node;
         return index;

@@ -16,6 +16,10 @@ public static class GraphicsCard
         return SoftwareNames.Any(software => name.Contains(software, StringComparison.OrdinalIgnoreCase));
     }
 
+    /// <summary>Samples a pixel that both colour and depth can have; the standard promises only one for textures.</summary>
+    public static int MostSamples(GL gl) =>
+        IsMissing(gl) ? 1 : Math.Max(1, Math.Min(gl.GetInteger(GetPName.MaxColorTextureSamples), gl.GetInteger(GetPName.MaxDepthTextureSamples)));
+
     /// <summary>Anisotropic filtering for the bound texture. In software a street seen edge-on would take minutes.</summary>
     public static void SharpenAtAnAngle(GL gl, TextureTarget target)
     {

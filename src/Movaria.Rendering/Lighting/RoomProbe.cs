@@ -4,130 +4,120 @@ using Silk.NET.OpenGL;
 namespace Movaria.Rendering.Lighting;
 
 /// <summary>A picture of the room in all directions, and its blurred copies. Finer than the sky's: lamps must stay sharp on paint.</summary>
-internal sealed class RoomProbe : IDisposable
+internal sealed class RoomProbe(GL gl, ShaderLibrary shaders, uint emptyVertexArray) : IDisposable
 {
-    private const int SourceSize = 1024,
-        SpecularSize = 512,
+    private const int SharpSize = 512,
+        CoarseSize = 128,
         DiffuseSize = 8,
         Mips = 6;
 
-    private readonly GL _gl;
-    private readonly ShaderProgram _filter;
-    private readonly RenderTarget _face;
-    private readonly uint _framebuffer,
-        _source;
+    private readonly ShaderProgram _filter = shaders.Add("fullscreen.vert", "probe_filter.frag").WithSamplers(("uSource", Units.Specular));
+    private readonly uint _framebuffer = gl.GenFramebuffer();
 
-    public uint Specular { get; }
-    public uint Diffuse { get; }
+    /// <summary>0 until the first room is taken.</summary>
+    public uint Specular { get; private set; }
+    public uint Diffuse { get; private set; }
 
-    public RoomProbe(GL gl)
+    /// <summary>The first round has to start in the dark, not with what was left in memory.</summary>
+    public void Darken()
     {
-        _gl = gl;
-        _filter = new ShaderProgram(gl, "fullscreen.vert", "probe_filter.frag").WithSamplers(("uSource", Units.Specular));
-        _face = new RenderTarget(gl, SourceSize, SourceSize, InternalFormat.Rgba16f, depth: true);
-        _framebuffer = gl.GenFramebuffer();
-        _source = SkyProbe.Cube(gl, SourceSize, 11);
-        Specular = SkyProbe.Cube(gl, SpecularSize, Mips);
-        Diffuse = SkyProbe.Cube(gl, DiffuseSize, 1);
-        // The first round has to start in the dark, not with what was left in memory.
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, _framebuffer);
+        if (Specular == 0)
+            (Specular, Diffuse) = (SkyProbe.Cube(gl, SharpSize, Mips), SkyProbe.Cube(gl, DiffuseSize, 1));
         gl.ClearColor(0, 0, 0, 0);
-        for (var i = 0; i < 6; i++)
+        for (var side = 0; side < 6; side++)
         {
-            Clear(Diffuse, i, 0);
+            Aim(Diffuse, side, 0);
+            gl.Clear(ClearBufferMask.ColorBufferBit);
             for (var mip = 0; mip < Mips; mip++)
-                Clear(Specular, i, mip);
+            {
+                Aim(Specular, side, mip);
+                gl.Clear(ClearBufferMask.ColorBufferBit);
+            }
         }
     }
 
-    private void Clear(uint target, int side, int mip)
-    {
-        _gl.FramebufferTexture2D(
-            FramebufferTarget.Framebuffer,
-            FramebufferAttachment.ColorAttachment0,
-            TextureTarget.TextureCubeMapPositiveX + side,
-            target,
-            mip
-        );
-        _gl.Clear(ClearBufferMask.ColorBufferBit);
-    }
-
+    /// <summary>One bounce of the light, in pieces between which others may draw.</summary>
     /// <param name="draw">Draws the room with the given view-projection into the bound target.</param>
-    public void Capture(Vector3 centre, Action<Matrix4x4> draw)
+    public IEnumerable<float> Capture(Vector3 centre, bool isSharp, Action<Matrix4x4> draw)
     {
-        const float near = .05f,
-            far = 200;
-        var lens = new Matrix4x4(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, (far + near) / (far - near), 1, 0, 0, -2 * far * near / (far - near), 0);
-        for (var i = 0; i < 6; i++)
+        var size = isSharp ? SharpSize : CoarseSize;
+        var source = SkyProbe.Cube(gl, size, BitOperations.Log2((uint)size) + 1);
+        try
         {
-            var (s, t, axis) = SkyProbe.Faces[i];
-            var view = new Matrix4x4(
-                s.X,
-                t.X,
-                axis.X,
-                0,
-                s.Y,
-                t.Y,
-                axis.Y,
-                0,
-                s.Z,
-                t.Z,
-                axis.Z,
-                0,
-                -Vector3.Dot(s, centre),
-                -Vector3.Dot(t, centre),
-                -Vector3.Dot(axis, centre),
-                1
-            );
-            _face.Begin();
-            draw(view * lens);
-            _gl.BindFramebuffer(FramebufferTarget.Framebuffer, _face.Framebuffer);
-            Bind(_source);
-            _gl.CopyTexSubImage2D(TextureTarget.TextureCubeMapPositiveX + i, 0, 0, 0, 0, 0, SourceSize, SourceSize);
-        }
-        _gl.GenerateMipmap(TextureTarget.TextureCubeMap);
+            // Drawn twice as large, or thin lamps would break into dots.
+            using var face = new RenderTarget(gl, 2 * size, 2 * size, InternalFormat.Rgba16f, depth: true);
+            for (var side = 0; side < 6; side++)
+            {
+                face.Begin();
+                draw(ViewOf(side, centre));
+                Aim(source, side, 0);
+                gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, face.Framebuffer);
+                gl.BlitFramebuffer(0, 0, face.Width, face.Height, 0, 0, size, size, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Linear);
+                yield return (side + 1) / 12f;
+            }
 
-        _gl.Disable(EnableCap.DepthTest);
-        _gl.Disable(EnableCap.Blend);
-        _gl.Disable(EnableCap.CullFace);
-        _gl.BindFramebuffer(FramebufferTarget.Framebuffer, _framebuffer);
-        for (var i = 0; i < 6; i++)
+            Bind(source);
+            gl.GenerateMipmap(TextureTarget.TextureCubeMap);
+            for (var side = 0; side < 6; side++)
+            {
+                Blur(source, size, side);
+                yield return (side + 7) / 12f;
+            }
+        }
+        finally
         {
-            Filter(Diffuse, DiffuseSize, i, 0, -1);
-            for (var mip = 0; mip < Mips; mip++)
-                Filter(Specular, SpecularSize >> mip, i, mip, mip / (Mips - 1f));
+            gl.DeleteTexture(source);
         }
     }
 
     public void Dispose()
     {
-        foreach (var texture in new[] { _source, Specular, Diffuse })
-            _gl.DeleteTexture(texture);
-        _gl.DeleteFramebuffer(_framebuffer);
-        _face.Dispose();
-        _filter.Dispose();
+        gl.DeleteTexture(Specular);
+        gl.DeleteTexture(Diffuse);
+        gl.DeleteFramebuffer(_framebuffer);
+    }
+
+    private static Matrix4x4 ViewOf(int side, Vector3 centre)
+    {
+        const float near = .05f,
+            far = 200;
+        var lens = new Matrix4x4(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, (far + near) / (far - near), 1, 0, 0, -2 * far * near / (far - near), 0);
+        return Matrix4x4.CreateTranslation(-centre) * Matrix4x4.Transpose(SkyProbe.FaceMatrix(side)) * lens;
+    }
+
+    private void Blur(uint source, int sourceSize, int side)
+    {
+        gl.Disable(EnableCap.DepthTest);
+        gl.Disable(EnableCap.Blend);
+        gl.Disable(EnableCap.CullFace);
+        gl.BindVertexArray(emptyVertexArray);
+        Bind(source);
+        _filter.Use();
+        _filter.Set("uFace", SkyProbe.FaceMatrix(side));
+        _filter.Set("uFiner", MathF.Log2(sourceSize / 64f));
+        Filter(Diffuse, DiffuseSize, side, 0, -1);
+        for (var mip = 0; mip < Mips; mip++)
+            Filter(Specular, SharpSize >> mip, side, mip, mip / (Mips - 1f));
     }
 
     private void Filter(uint target, int size, int side, int mip, float roughness)
     {
-        _filter.Use();
-        _filter.Set("uFace", SkyProbe.FaceMatrix(side));
         _filter.Set("uRoughness", roughness);
-        _filter.Set("uFiner", MathF.Log2(SourceSize / 64f));
-        _gl.FramebufferTexture2D(
-            FramebufferTarget.Framebuffer,
-            FramebufferAttachment.ColorAttachment0,
-            TextureTarget.TextureCubeMapPositiveX + side,
-            target,
-            mip
-        );
-        _gl.Viewport(0, 0, (uint)size, (uint)size);
-        _gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
+        Aim(target, side, mip);
+        gl.Viewport(0, 0, (uint)size, (uint)size);
+        gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
+    }
+
+    private void Aim(uint cube, int side, int mip)
+    {
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, _framebuffer);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.TextureCubeMapPositiveX + side, cube, mip);
     }
 
     private void Bind(uint texture)
     {
-        _gl.ActiveTexture(TextureUnit.Texture0 + Units.Specular);
-        _gl.BindTexture(TextureTarget.TextureCubeMap, texture);
+        gl.Enable(EnableCap.TextureCubeMapSeamless);
+        gl.ActiveTexture(TextureUnit.Texture0 + Units.Specular);
+        gl.BindTexture(TextureTarget.TextureCubeMap, texture);
     }
 }

@@ -14,7 +14,7 @@ internal sealed unsafe class SkyProbe : IDisposable
         Mips = 6,
         DiffuseSize = 8;
 
-    internal static readonly (Vector3 S, Vector3 T, Vector3 Axis)[] Faces =
+    private static readonly (Vector3 S, Vector3 T, Vector3 Axis)[] Faces =
     [
         (-Vector3.UnitZ, -Vector3.UnitY, Vector3.UnitX),
         (Vector3.UnitZ, -Vector3.UnitY, -Vector3.UnitX),
@@ -36,11 +36,11 @@ internal sealed unsafe class SkyProbe : IDisposable
     public uint Specular { get; }
     public uint Diffuse { get; }
 
-    public SkyProbe(GL gl)
+    public SkyProbe(GL gl, ShaderLibrary shaders)
     {
         _gl = gl;
-        _sky = new ShaderProgram(gl, "fullscreen.vert", "probe_sky.frag").WithSamplers(("uNoise", Units.Noise));
-        _filter = new ShaderProgram(gl, "fullscreen.vert", "probe_filter.frag").WithSamplers(("uSource", Units.Specular));
+        _sky = shaders.Add("fullscreen.vert", "probe_sky.frag").WithSamplers(("uNoise", Units.Noise));
+        _filter = shaders.Add("fullscreen.vert", "probe_filter.frag").WithSamplers(("uSource", Units.Specular));
         _framebuffer = gl.GenFramebuffer();
         Clear = Cube(gl, ClearSize, 1);
         _source = Cube(gl, SourceSize, Mips);
@@ -72,8 +72,6 @@ internal sealed unsafe class SkyProbe : IDisposable
         foreach (var texture in new[] { Clear, _source, Specular, Diffuse })
             _gl.DeleteTexture(texture);
         _gl.DeleteFramebuffer(_framebuffer);
-        _sky.Dispose();
-        _filter.Dispose();
     }
 
     private void QueueRefresh()

@@ -14,28 +14,35 @@ internal sealed unsafe class TextureForge : IDisposable
     private const int Version = 2;
 
     private readonly GL _gl;
+    private readonly Pattern[] _patterns = Enum.GetValues<Pattern>();
+    private Lazy<Stream>? _pixels;
+    private readonly IEnumerator<float> _upload;
 
     public uint Albedo { get; }
     public uint Surface { get; }
     public uint Noise { get; }
 
-    public TextureForge(GL gl, Func<byte[]> surfaces)
+    public TextureForge(GL gl, Keep keep)
     {
         _gl = gl;
-        if (BlindGl.Is(gl))
-            return;
-        var patterns = Enum.GetValues<Pattern>();
-        var layers = MipChain.Length(Size, patterns.Length);
-        var pixels = MemoryMarshal.Cast<byte, uint>(surfaces().AsSpan());
-        Albedo = UploadArray(pixels[..layers], patterns.Length, InternalFormat.Srgb8Alpha8);
-        Surface = UploadArray(pixels[layers..], patterns.Length, InternalFormat.Rgba8);
-        Noise = UploadNoise(pixels[(2 * layers)..]);
+        (Albedo, Surface, Noise) = (gl.GenTexture(), gl.GenTexture(), gl.GenTexture());
+        var isBlind = BlindGl.Is(gl);
+        _pixels = new(() => isBlind ? Stream.Null : keep("surfaces", $"{Version} {Size} {string.Join(' ', _patterns)}", () => Paint(_patterns)));
+        _upload = (isBlind ? [] : UploadAll()).GetEnumerator();
     }
 
-    public static byte[] Fetch(Keep keep)
+    public void Fetch() => _ = _pixels?.Value;
+
+    /// <summary>Goes on where the upload stands, a layer at a time, and tells the share that is done.</summary>
+    public IEnumerable<float> Upload()
     {
-        var patterns = Enum.GetValues<Pattern>();
-        return keep("surfaces", $"{Version} {Size} {string.Join(' ', patterns)}", () => Paint(patterns));
+        while (_upload.MoveNext())
+            yield return _upload.Current;
+    }
+
+    public void Finish()
+    {
+        while (_upload.MoveNext()) { }
     }
 
     /// <summary>What shaders read from the noise picture.</summary>
@@ -45,6 +52,7 @@ internal sealed unsafe class TextureForge : IDisposable
 
     public void Dispose()
     {
+        _upload.Dispose();
         _gl.DeleteTexture(Albedo);
         _gl.DeleteTexture(Surface);
         _gl.DeleteTexture(Noise);
@@ -99,42 +107,40 @@ internal sealed unsafe class TextureForge : IDisposable
 
     private static uint Byte(float value) => (uint)(Math.Clamp(value, 0, 1) * 255 + .5f);
 
-    private uint UploadArray(ReadOnlySpan<uint> pixels, int layers, InternalFormat format)
+    // Through one small buffer: all at once they would take a hundred megabytes beside the driver's.
+    private IEnumerable<float> UploadAll()
     {
-        var texture = _gl.GenTexture();
+        using var pixels = _pixels!.Value;
+        _pixels = null;
+        var buffer = new byte[Size * Size * sizeof(uint)];
+        foreach (var (texture, format) in new[] { (Albedo, InternalFormat.Srgb8Alpha8), (Surface, InternalFormat.Rgba8) })
+        {
+            MakeRoom(texture, format);
+            for (var level = 0; Size >> level > 0; level++)
+            for (var layer = 0; layer < _patterns.Length; layer++)
+            {
+                yield return pixels.Position / (float)pixels.Length;
+                var size = (uint)Size >> level;
+                pixels.ReadExactly(buffer, 0, (int)(size * size) * sizeof(uint));
+                _gl.BindTexture(TextureTarget.Texture2DArray, texture);
+                _gl.TexSubImage3D<byte>(TextureTarget.Texture2DArray, level, 0, 0, layer, size, size, 1, PixelFormat.Rgba, PixelType.UnsignedByte, buffer);
+            }
+        }
+
+        pixels.ReadExactly(buffer, 0, NoiseSize * NoiseSize * sizeof(uint));
+        _gl.BindTexture(TextureTarget.Texture2D, Noise);
+        _gl.TexImage2D<byte>(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, NoiseSize, NoiseSize, 0, PixelFormat.Rgba, PixelType.UnsignedByte, buffer);
+        _gl.GenerateMipmap(TextureTarget.Texture2D);
+        _gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)GLEnum.LinearMipmapLinear);
+    }
+
+    private void MakeRoom(uint texture, InternalFormat format)
+    {
         _gl.BindTexture(TextureTarget.Texture2DArray, texture);
         // Said first, so that the driver makes room for all levels at once.
         _gl.TexParameter(TextureTarget.Texture2DArray, TextureParameterName.TextureMinFilter, (int)GLEnum.LinearMipmapLinear);
-        for (int level = 0, size = Size; size > 0; level++, size /= 2)
-        {
-            fixed (uint* p = pixels)
-                _gl.TexImage3D(
-                    TextureTarget.Texture2DArray,
-                    level,
-                    format,
-                    (uint)size,
-                    (uint)size,
-                    (uint)layers,
-                    0,
-                    PixelFormat.Rgba,
-                    PixelType.UnsignedByte,
-                    p
-                );
-            pixels = pixels[(layers * size * size)..];
-        }
-
+        for (var (level, size) = (0, (uint)Size); size > 0; level++, size /= 2)
+            _gl.TexImage3D(TextureTarget.Texture2DArray, level, format, size, size, (uint)_patterns.Length, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
         GraphicsCard.SharpenAtAnAngle(_gl, TextureTarget.Texture2DArray);
-        return texture;
-    }
-
-    private uint UploadNoise(ReadOnlySpan<uint> pixels)
-    {
-        var texture = _gl.GenTexture();
-        _gl.BindTexture(TextureTarget.Texture2D, texture);
-        fixed (uint* p = pixels)
-            _gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, NoiseSize, NoiseSize, 0, PixelFormat.Rgba, PixelType.UnsignedByte, p);
-        _gl.GenerateMipmap(TextureTarget.Texture2D);
-        _gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)GLEnum.LinearMipmapLinear);
-        return texture;
     }
 }

@@ -63,15 +63,16 @@ public sealed class MeshData
 
     public void Append(MeshData other) => Append(other, Matrix4x4.Identity);
 
-    /// <summary>Gives back the room that the lists have kept for growing; for meshes that stay in memory.</summary>
-    public void Trim()
+    /// <summary>Empties it, but keeps the room for the next mesh.</summary>
+    public void Clear()
     {
-        Positions.Capacity = Positions.Count;
-        Normals.Capacity = Normals.Count;
-        Uvs.Capacity = Uvs.Count;
-        Colors.Capacity = Colors.Count;
-        foreach (var part in SubMeshes)
-            part.Indices.Capacity = part.Indices.Count;
+        Positions.Clear();
+        Normals.Clear();
+        Uvs.Clear();
+        Colors.Clear();
+        Joints.Clear();
+        JointWeights.Clear();
+        SubMeshes.Clear();
     }
 
     /// <summary>The same thing for the other side: left wheels from right ones.</summary>

@@ -1,6 +1,6 @@
 namespace Movaria.Rendering.Meshes;
 
-/// <summary>An uploaded mesh with its levels of detail; made by <see cref="Renderer.AddModel"/>.</summary>
+/// <summary>An uploaded mesh with its levels of detail; made by <see cref="Renderer"/>.</summary>
 public sealed class Model
 {
     internal GpuMesh[] Levels { get; init; } = [];
@@ -9,7 +9,6 @@ public sealed class Model
     internal float[] LevelReach { get; init; } = [];
     internal int FirstBatch { get; set; }
     internal int FirstMaterial { get; init; }
-    internal int[] Triangles { get; init; } = [];
     internal long Bytes => Levels.Sum(l => (long)l.Bytes);
 
     /// <summary>Names of the material slots, in slot order.</summary>

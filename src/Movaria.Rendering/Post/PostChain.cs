@@ -6,7 +6,7 @@ using Silk.NET.OpenGL;
 namespace Movaria.Rendering.Post;
 
 /// <summary>From linear light to the finished picture: occlusion, bloom, exposure, film curve, grading, edge smoothing.</summary>
-internal sealed class PostChain : IDisposable
+internal sealed class PostChain
 {
     private readonly GL _gl;
     private readonly ShaderProgram _occlusion,
@@ -16,20 +16,20 @@ internal sealed class PostChain : IDisposable
         _smooth;
     private readonly uint _white;
 
-    public PostChain(GL gl, uint white)
+    public PostChain(GL gl, ShaderLibrary shaders, uint white)
     {
         _gl = gl;
         _white = white;
-        _occlusion = new ShaderProgram(gl, "fullscreen.vert", "ao.frag").WithSamplers(("uDepth", 0));
-        _down = new ShaderProgram(gl, "fullscreen.vert", "bloom_down.frag").WithSamplers(("uSource", 0));
-        _up = new ShaderProgram(gl, "fullscreen.vert", "bloom_up.frag").WithSamplers(("uSource", 0));
-        _grade = new ShaderProgram(gl, "fullscreen.vert", "grade.frag").WithSamplers(
+        _occlusion = shaders.Add("fullscreen.vert", "ao.frag").WithSamplers(("uDepth", 0));
+        _down = shaders.Add("fullscreen.vert", "bloom_down.frag").WithSamplers(("uSource", 0));
+        _up = shaders.Add("fullscreen.vert", "bloom_up.frag").WithSamplers(("uSource", 0));
+        _grade = shaders.Add("fullscreen.vert", "grade.frag").WithSamplers(
             ("uScene", 0),
             ("uBloom", 1),
             ("uOcclusion", 2),
             ("uSmallest", 3)
         );
-        _smooth = new ShaderProgram(gl, "fullscreen.vert", "fxaa.frag").WithSamplers(("uSource", 0));
+        _smooth = shaders.Add("fullscreen.vert", "fxaa.frag").WithSamplers(("uSource", 0));
     }
 
     public void Run(CameraView view, in Camera camera, LightingEnvironment sky, PictureOptions options)
@@ -73,12 +73,6 @@ internal sealed class PostChain : IDisposable
             return;
         Texture(0, view.Output.Colour);
         _gl.GenerateMipmap(TextureTarget.Texture2D);
-    }
-
-    public void Dispose()
-    {
-        foreach (var program in new[] { _occlusion, _down, _up, _grade, _smooth })
-            program.Dispose();
     }
 
     private void Occlude(CameraView view, in Camera camera)

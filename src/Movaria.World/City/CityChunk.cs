@@ -6,30 +6,45 @@ using Movaria.Roads.Network;
 namespace Movaria.City;
 
 /// <summary>One piece of the city that is loaded and dropped as a whole.</summary>
-public sealed class CityChunk(Vector2 centre)
+public sealed class CityChunk
 {
-    internal MeshBuilder GroundBuilder { get; } = new();
-    internal MeshBuilder MarksBuilder { get; } = new();
-    internal MeshBuilder SolidBuilder { get; } = new();
-    internal MeshBuilder FineBuilder { get; } = new();
-    internal MeshBuilder CoarseBuilder { get; } = new();
+    private MeshBuilder[] _builders;
 
-    public Vector2 Centre { get; } = centre;
+    /// <param name="builders">From <see cref="NewBuilders"/>; lent until <see cref="Finish"/>, so that their lists needn't grow for each chunk anew.</param>
+    internal CityChunk(Vector2 centre, MeshBuilder[] builders) => (Centre, _builders) = (centre, builders);
+
+    internal MeshBuilder GroundBuilder => _builders[0];
+    internal MeshBuilder MarksBuilder => _builders[1];
+    internal MeshBuilder SolidBuilder => _builders[2];
+    internal MeshBuilder FineBuilder => _builders[3];
+    internal MeshBuilder CoarseBuilder => _builders[4];
+
+    public Vector2 Centre { get; }
 
     /// <summary>Roads, pavements, grass, water; also the ground collider.</summary>
-    public MeshData Ground => GroundBuilder.Mesh;
-    public MeshData Markings => MarksBuilder.Mesh;
+    public PackedModel Ground { get; private set; } = null!;
+    public PackedModel Markings { get; private set; } = null!;
 
     /// <summary>Bridges, barriers, pillars, canopies; also a collider.</summary>
-    public MeshData Structures => SolidBuilder.Mesh;
-    public MeshData Buildings => FineBuilder.Mesh;
+    public PackedModel Structures { get; private set; } = null!;
 
-    /// <summary>The same buildings from afar.</summary>
-    public MeshData BuildingsFar => CoarseBuilder.Mesh;
+    /// <summary>From near by and from afar.</summary>
+    public PackedModel Buildings { get; private set; } = null!;
     public List<PropPlacement> Props { get; } = [];
     public List<ParkedCar> ParkedCars { get; } = [];
     public List<StreetLamp> Lamps { get; } = [];
     public List<BuildingCollider> Colliders { get; } = [];
+
+    internal static MeshBuilder[] NewBuilders() => [new(), new(), new(), new(), new()];
+
+    internal void Finish()
+    {
+        (Ground, Markings, Structures) = (new(GroundBuilder.Mesh), new(MarksBuilder.Mesh), new(SolidBuilder.Mesh));
+        Buildings = new(FineBuilder.Mesh, CoarseBuilder.Mesh);
+        foreach (var builder in _builders)
+            builder.Clear();
+        _builders = [];
+    }
 }
 
 /// <param name="Seed">Between 0 and 1; picks colour or size variants.</param>

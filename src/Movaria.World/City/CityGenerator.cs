@@ -16,7 +16,7 @@ namespace Movaria.City;
 public sealed record GeneratedCity(
     CityPlan Plan,
     IReadOnlyList<CityChunk> Chunks,
-    MeshData Countryside,
+    PackedModel Countryside,
     IReadOnlyList<PropPlacement> CountryTrees,
     IReadOnlyDictionary<string, MeshData[]> PropModels,
     SignAtlas Signs,
@@ -37,20 +37,20 @@ public static class CityGenerator
         var plan = new CityPlan(network);
         var countryside = Task.Run(() => new Countryside(plan));
         var signs = lettering.Result;
+        using var builders = new ThreadLocal<MeshBuilder[]>(CityChunk.NewBuilders);
         var chunks = Pieces(plan, signs)
             .GroupBy(piece => Cell(piece.At))
             .AsParallel()
             .Select(group =>
             {
-                var chunk = new CityChunk((new Vector2(group.Key.X, group.Key.Z) + new Vector2(.5f)) * ChunkSize);
+                var chunk = new CityChunk((new Vector2(group.Key.X, group.Key.Z) + new Vector2(.5f)) * ChunkSize, builders.Value!);
                 foreach (var piece in group.OrderBy(piece => piece.Order))
                     piece.Build(chunk);
-                foreach (var mesh in new[] { chunk.Ground, chunk.Markings, chunk.Structures, chunk.Buildings, chunk.BuildingsFar })
-                    mesh.Trim();
+chunk.Finish();
                 return chunk;
             })
             .ToList();
-        return new GeneratedCity(plan, chunks, countryside.Result.Mesh, countryside.Result.Trees, props.Result, signs, new CityPlaces(plan));
+        return new GeneratedCity(plan, chunks, new PackedModel(countryside.Result.Mesh), countryside.Result.Trees, props.Result, signs, new CityPlaces(plan));
     }
 
     private static (int X, int Z) Cell(Vector2 p) => ((int)MathF.Floor(p.X / ChunkSize), (int)MathF.Floor(p.Y / ChunkSize));

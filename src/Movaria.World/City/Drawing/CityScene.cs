@@ -56,7 +56,7 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CarFleet fl
             Show(castsShadow: false, 0, chunk.Markings);
             Show(castsShadow: true, 0, chunk.Structures);
             yield return done;
-            Show(castsShadow: true, new Buildings.Dice((int)chunk.Centre.X * 3 + (int)chunk.Centre.Y).Next(), chunk.Buildings, chunk.BuildingsFar);
+            Show(castsShadow: true, new Buildings.Dice((int)chunk.Centre.X * 3 + (int)chunk.Centre.Y).Next(), chunk.Buildings);
             yield return done;
             Furnish(chunk);
             yield return done;
@@ -137,11 +137,11 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CarFleet fl
         return _props[^1];
     }
 
-    private void Show(bool castsShadow, float seed, params MeshData[] levels)
+    private void Show(bool castsShadow, float seed, PackedModel packed)
     {
-        if (levels[0].Positions.Count == 0)
+        if (packed.IsEmpty)
             return;
-        var model = renderer.AddModel(levels, levels.Length > 1 ? [2.3f] : []);
+        var model = renderer.AddModel(packed, packed.LevelCount > 1 ? [2.3f] : []);
         var shown = renderer.Add(model, Matrix4x4.Identity, seed);
         shown.CastsShadow = castsShadow;
         shown.SetTexture("ShopSign", _lettering);

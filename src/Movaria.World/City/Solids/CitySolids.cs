@@ -43,18 +43,13 @@ public static class CitySolids
             _ => Surface.Concrete,
         };
 
-    private static void Add(WeldedMesh solid, MeshData mesh)
+    private static void Add(WeldedMesh solid, PackedModel mesh)
     {
-        foreach (var (material, indices) in mesh.SubMeshes)
+        foreach (var (material, a, b, c) in mesh.Triangles)
         {
-            var surface = SurfaceOf(material);
-            for (var i = 0; i < indices.Count; i += 3)
-            {
-                var corner = mesh.Positions[indices[i]];
-                // A pool is a hand deep; river and sea carry nobody.
-                if (material != "Water" || corner.Y > BlockGround.WaterLevel + .5f)
-                    solid.Add(corner, mesh.Positions[indices[i + 1]], mesh.Positions[indices[i + 2]], surface);
-            }
+            // A pool is a hand deep; river and sea carry nobody.
+            if (material != "Water" || a.Y > BlockGround.WaterLevel + .5f)
+                solid.Add(a, b, c, SurfaceOf(material));
         }
     }
 

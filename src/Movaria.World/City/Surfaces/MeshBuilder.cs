@@ -9,6 +9,12 @@ public sealed class MeshBuilder
     public Vector3 Tint { get; set; } = Vector3.One;
     public bool Empty => Mesh.Positions.Count == 0;
 
+    public void Clear()
+    {
+        Mesh.Clear();
+        Tint = Vector3.One;
+    }
+
     public void Quad(string material, Vector3 a, Vector3 b, Vector3 c, Vector3 d, Vector2 uvA, Vector2 uvB, Vector2 uvC, Vector2 uvD)
     {
         var normal = Normal(a, b, c);

@@ -54,12 +54,16 @@ internal static class ConflictFinder
     private static bool IsNear(Curve curve, int sample, Curve other)
     {
         var point = Ground.Flat(curve.Points[sample]);
-        var heading = curve.DirectionAt(sample * curve.StepLength);
         for (var i = 0; i < other.Points.Length; i++)
         {
             var squared = Vector2.DistanceSquared(point, Ground.Flat(other.Points[i]));
             if (squared > ClearanceAcross * ClearanceAcross)
+            {
+                // The curve comes no nearer than a step with each point.
+                i += (int)((MathF.Sqrt(squared) - ClearanceAcross) / other.StepLength * 0.9f);
                 continue;
+            }
+            var heading = curve.DirectionAt(sample * curve.StepLength);
             var isBeside = MathF.Abs(Vector3.Dot(heading, other.DirectionAt(i * other.StepLength))) > 0.97f;
             if (!isBeside || squared < ClearanceBeside * ClearanceBeside)
                 return true;

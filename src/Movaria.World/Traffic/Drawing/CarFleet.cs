@@ -30,7 +30,7 @@ public sealed class CarFleet(Renderer renderer, VehiclePool pool, IReadOnlyList<
         CarMaterials.Define(renderer);
         foreach (var car in cars)
         {
-            _models[car] = renderer.AddModel(car.Levels, 9, 26);
+            _models[car] = renderer.AddModel(car.Model, 9, 26);
             yield return _models.Count / (float)cars.Count;
         }
     }

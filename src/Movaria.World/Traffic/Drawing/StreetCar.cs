@@ -14,14 +14,15 @@ public sealed class StreetCar
     {
         (Design, Entry) = (design, entry);
         var near = CarBuilder.Build(design, Detail.Near);
-        Levels = [Join(near), Join(CarBuilder.Build(design, Detail.Traffic)), Join(CarBuilder.Build(design, Detail.Far))];
+        MeshData[] levels = [Join(near), Join(CarBuilder.Build(design, Detail.Traffic)), Join(CarBuilder.Build(design, Detail.Far))];
         // Measured, not read: a lorry's frame reaches beyond its cab.
-        float front = Levels[0].Positions.Max(p => p.Z),
-            rear = Levels[0].Positions.Min(p => p.Z);
+        float front = levels[0].Positions.Max(p => p.Z),
+            rear = levels[0].Positions.Min(p => p.Z);
         AxlesMiddle = new Vector3(0, 0, -(front + rear) / 2);
-        foreach (var level in Levels)
+        foreach (var level in levels)
             for (var i = 0; i < level.Positions.Count; i++)
                 level.Positions[i] += AxlesMiddle;
+        Model = new PackedModel(levels);
         Wheels = [.. near.Mounts.Select(mount => mount with { Centre = mount.Centre + AxlesMiddle })];
         Type = new VehicleType
         {
@@ -40,7 +41,7 @@ public sealed class StreetCar
     public CarDesign Design { get; }
     public PoolEntry Entry { get; }
     public VehicleType Type { get; }
-    public MeshData[] Levels { get; }
+    public PackedModel Model { get; }
     public WheelMount[] Wheels { get; }
 
     /// <summary>The point between the axles, from which physics measures.</summary>

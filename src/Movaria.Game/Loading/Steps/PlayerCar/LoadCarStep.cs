@@ -12,6 +12,13 @@ namespace Movaria.Game.Loading.Steps.PlayerCar;
 /// <summary>Puts the player's car at the spawn point, asleep, and announces it.</summary>
 internal sealed class LoadCarStep : ILoadSceneStep
 {
+    public void BeginAhead(LoadRun load)
+    {
+        var context = new OwnedCarInstanceResolver(PersistentDataManager.Instance).ResolveSelectedCar();
+        if (CarsManager.Instance.GetVariation(ResolveGameplaySpawnVariation(context, load.Configuration.SelectedCar)) is { } car)
+            load.Get<CarFactory>().Expect(car.Asset);
+    }
+
     public async Task Run(LoadRun load)
     {
         var context = new OwnedCarInstanceResolver(PersistentDataManager.Instance).ResolveSelectedCar();

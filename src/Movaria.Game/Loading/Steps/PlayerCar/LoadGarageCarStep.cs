@@ -1,5 +1,6 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Driving;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage;
 using Movaria.Game.Saving;
@@ -77,6 +78,12 @@ internal sealed class LoadGarageCarStep : ILoadSceneStep
         LevelManager.InstanceOrNull?.GameStateConfiguration is { IsInModeSelection: true, VehicleType: VehicleType.Car };
 
     public static bool IsCarCategory(string vehicleId) => CarsManager.Instance.GetVehicleType(vehicleId) == VehicleType.Car;
+
+    public void BeginAhead(LoadRun load)
+    {
+        if (CarsManager.Instance.GetVariation(ResolveSelection().VariationId) is { } car)
+            load.Get<CarFactory>().Expect(car.Asset);
+    }
 
     public async Task Run(LoadRun load)
     {

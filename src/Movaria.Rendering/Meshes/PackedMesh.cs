@@ -1,0 +1,89 @@
+using System.Buffers;
+using System.Runtime.InteropServices;
+
+namespace Movaria.Rendering.Meshes;
+
+internal readonly record struct IndexRange(int First, int Count);
+
+[StructLayout(LayoutKind.Sequential, Pack = 1)]
+internal struct PackedVertex
+{
+    public Vector3 Position;
+    public short NormalX,
+        NormalY,
+        NormalZ,
+        Slot;
+    public Vector2 Uv;
+    public uint Colour;
+}
+
+/// <summary>One level of a <see cref="PackedModel"/>. Each vertex knows its material's slot, so one that two materials share is doubled.</summary>
+internal sealed class PackedMesh
+{
+    public PackedMesh(MeshData data, string[] slots)
+    {
+        Indices = new int[data.SubMeshes.Sum(part => part.Indices.Count)];
+        Parts = new (int, IndexRange)[data.SubMeshes.Count];
+        Vertices = new PackedVertex[Renumber(data)];
+        Joints = data.Joints.Count > 0 ? new (uint, uint)[Vertices.Length] : [];
+        int at = 0,
+            packed = 0;
+        foreach (var (number, part) in data.SubMeshes.Index())
+        {
+            var slot = Array.IndexOf(slots, part.Material);
+            Parts[number] = (slot, new IndexRange(at, part.Indices.Count));
+            foreach (var index in CollectionsMarshal.AsSpan(part.Indices))
+            {
+                if (Indices[at++] < packed)
+                    continue;
+                if (Joints.Length > 0)
+                    Joints[packed] = (data.Joints[index], data.JointWeights[index]);
+                Vertices[packed++] = Pack(data, index, slot);
+            }
+        }
+    }
+
+    public PackedVertex[] Vertices { get; }
+
+    /// <summary>Empty for meshes that do not bend.</summary>
+    public (uint Joints, uint Weights)[] Joints { get; }
+    public int[] Indices { get; }
+    public (int Slot, IndexRange Range)[] Parts { get; }
+
+    /// <summary>Numbers the vertices in the order in which the parts first use them, and returns their count.</summary>
+    private int Renumber(MeshData data)
+    {
+        var numbers = ArrayPool<int>.Shared.Rent(data.Positions.Count);
+        numbers.AsSpan(0, data.Positions.Count).Fill(-1);
+        int at = 0,
+            count = 0;
+        foreach (var part in data.SubMeshes)
+        {
+            var firstOfPart = count;
+            foreach (var index in CollectionsMarshal.AsSpan(part.Indices))
+            {
+                if (numbers[index] < firstOfPart)
+                    numbers[index] = count++;
+                Indices[at++] = numbers[index];
+            }
+        }
+        ArrayPool<int>.Shared.Return(numbers);
+        return count;
+    }
+
+    private static PackedVertex Pack(MeshData data, int i, int slot)
+    {
+        var normal = i < data.Normals.Count ? data.Normals[i] : Vector3.UnitY;
+        var colour = i < data.Colors.Count ? Vector4.Clamp(data.Colors[i], Vector4.Zero, Vector4.One) * 255f : new Vector4(255f);
+        return new PackedVertex
+        {
+            Position = data.Positions[i],
+            NormalX = (short)(normal.X * 32767f),
+            NormalY = (short)(normal.Y * 32767f),
+            NormalZ = (short)(normal.Z * 32767f),
+            Slot = (short)slot,
+            Uv = i < data.Uvs.Count ? data.Uvs[i] : Vector2.Zero,
+            Colour = (uint)colour.X | (uint)colour.Y << 8 | (uint)colour.Z << 16 | (uint)colour.W << 24,
+        };
+    }
+}

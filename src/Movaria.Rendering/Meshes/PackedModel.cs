@@ -1,0 +1,51 @@
+namespace Movaria.Rendering.Meshes;
+
+/// <summary>
+/// Geometry in the form that the graphics card takes: two thirds of the size of <see cref="MeshData"/>, and uploaded by
+/// a mere copy. Any thread may pack; nobody changes it afterwards.
+/// </summary>
+public sealed class PackedModel
+{
+    /// <param name="levels">Levels of detail, finest first.</param>
+    public PackedModel(params IReadOnlyList<MeshData> levels)
+    {
+        string[] slots = [.. levels.SelectMany(level => level.SubMeshes).Select(part => part.Material).Distinct()];
+        Slots = slots;
+        Levels = [.. levels.Select(level => new PackedMesh(level, slots))];
+        (Centre, Radius) = SphereAround(levels[0].Positions);
+    }
+
+    /// <summary>The names of the materials.</summary>
+    public IReadOnlyList<string> Slots { get; }
+    public Vector3 Centre { get; }
+    public float Radius { get; }
+    public int LevelCount => Levels.Length;
+    public bool IsEmpty => Levels[0].Indices.Length == 0;
+
+    /// <summary>Those of the finest level.</summary>
+    public IEnumerable<(string Material, Vector3 A, Vector3 B, Vector3 C)> Triangles
+    {
+        get
+        {
+            var (vertices, indices) = (Levels[0].Vertices, Levels[0].Indices);
+            foreach (var (slot, range) in Levels[0].Parts)
+                for (var i = range.First; i < range.First + range.Count; i += 3)
+                    yield return (Slots[slot], vertices[indices[i]].Position, vertices[indices[i + 1]].Position, vertices[indices[i + 2]].Position);
+        }
+    }
+
+    internal PackedMesh[] Levels { get; }
+
+    private static (Vector3 Centre, float Radius) SphereAround(List<Vector3> points)
+    {
+        Vector3 low = new(float.MaxValue),
+            high = new(float.MinValue);
+        foreach (var p in points)
+            (low, high) = (Vector3.Min(low, p), Vector3.Max(high, p));
+        var centre = (low + high) / 2;
+        var squared = 0f;
+        foreach (var p in points)
+            squared = MathF.Max(squared, Vector3.DistanceSquared(centre, p));
+        return (centre, MathF.Sqrt(squared));
+    }
+}
