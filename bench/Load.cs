@@ -48,7 +48,7 @@ internal class Load : WorstCase
     {
         var frameLength = TimeSpan.FromSeconds(1 / 60.0);
         var whole = Stopwatch.StartNew();
-var (main, all, compiling) = (ThreadTime.Milliseconds, Environment.CpuUsage.TotalTime, JitInfo.GetCompilationTime(currentThread: true));
+        var (main, all, compiling) = (ThreadTime.Milliseconds, Environment.CpuUsage.TotalTime, JitInfo.GetCompilationTime(currentThread: true));
         TimeSpan last = frameLength,
             longest = default;
         while (!load.IsCompleted)

@@ -40,33 +40,33 @@ internal sealed class Meter(string caseName)
         var (milliseconds, cpu) = (new double[count], new double[count]);
         var profile = game.Profile = new FrameProfile();
         long garbage = 0,
- allGarbage = -GC.GetTotalAllocatedBytes(precise: true);
-var pauses = GC.GetTotalPauseDuration();
+            allGarbage = -GC.GetTotalAllocatedBytes(precise: true);
+        var pauses = GC.GetTotalPauseDuration();
         for (int frame = 0; frame < count; frame++)
         {
             eachFrame?.Invoke();
-double cpuStart = ThreadTime.Milliseconds;
+            double cpuStart = ThreadTime.Milliseconds;
             long bytes = GC.GetAllocatedBytesForCurrentThread(),
                 start = Stopwatch.GetTimestamp();
             game.Step();
             milliseconds[frame] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-cpu[frame] = ThreadTime.Milliseconds - cpuStart;
+            cpu[frame] = ThreadTime.Milliseconds - cpuStart;
             garbage += GC.GetAllocatedBytesForCurrentThread() - bytes;
         }
 
-allGarbage += GC.GetTotalAllocatedBytes(precise: true);
+        allGarbage += GC.GetTotalAllocatedBytes(precise: true);
         game.Profile = null;
-Array.Sort(cpu);
+        Array.Sort(cpu);
         Array.Sort(milliseconds);
         Print($"{name}.median", milliseconds[count / 2], "ms");
         Print($"{name}.longest", milliseconds[^1], "ms");
-Print($"{name}.cpu.median", cpu[count / 2], "ms");
+        Print($"{name}.cpu.median", cpu[count / 2], "ms");
         Print($"{name}.cpu.longest", cpu[^1], "ms");
         Print($"{name}.collector-pauses", (GC.GetTotalPauseDuration() - pauses).TotalMilliseconds, "ms");
         foreach (var (phase, total) in profile.Phases.Where(phase => phase.Total.TotalMilliseconds / count >= 0.005))
             Print($"{name}.{phase}", total.TotalMilliseconds / count, "ms");
         Print($"{name}.garbage", garbage / (double)count, "B");
-Print($"{name}.garbage.all-threads", allGarbage / (double)count, "B");
+        Print($"{name}.garbage.all-threads", allGarbage / (double)count, "B");
         foreach (var (phase, bytes) in profile.Garbage.Where(phase => phase.Bytes >= count))
             Print($"{name}.garbage.{phase}", bytes / (double)count, "B");
     }

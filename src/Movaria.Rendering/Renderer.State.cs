@@ -58,7 +58,7 @@ public sealed unsafe partial class Renderer
         Bind(TextureTarget.Texture2DArray, Units.Albedo, _textures.Albedo);
         Bind(TextureTarget.Texture2DArray, Units.Surface, _textures.Surface);
         Bind(TextureTarget.Texture2DArray, Units.Shadows, _shadows.Texture);
-var indoors = Environment.Room != null && _room.Specular != 0;
+        var indoors = Environment.Room != null && _room.Specular != 0;
         Bind(TextureTarget.TextureCubeMap, Units.Specular, indoors ? _room.Specular : _probe.Specular);
         Bind(TextureTarget.TextureCubeMap, Units.Diffuse, indoors ? _room.Diffuse : _probe.Diffuse);
         Bind(TextureTarget.Texture2D, Units.Noise, _textures.Noise);

@@ -150,17 +150,17 @@ public class CityTests
     {
         const float cell = 4;
         var covered = new HashSet<(int, int)>();
-foreach (var (_, a, b, c) in Washington.City.Chunks.SelectMany(chunk => chunk.Ground.Triangles))
-{
-                if (Vector3.Cross(b - a, c - a).Y <= 0)
-                    continue;
-                Vector3 low = Vector3.Min(a, Vector3.Min(b, c)),
-                    high = Vector3.Max(a, Vector3.Max(b, c));
-                for (var x = (int)MathF.Ceiling(low.X / cell); x * cell <= high.X; x++)
-                for (var z = (int)MathF.Ceiling(low.Z / cell); z * cell <= high.Z; z++)
-                    if (IsInside(new Vector2(x, z) * cell, a, b, c))
-                        covered.Add((x, z));
-            }
+        foreach (var (_, a, b, c) in Washington.City.Chunks.SelectMany(chunk => chunk.Ground.Triangles))
+        {
+            if (Vector3.Cross(b - a, c - a).Y <= 0)
+                continue;
+            Vector3 low = Vector3.Min(a, Vector3.Min(b, c)),
+                high = Vector3.Max(a, Vector3.Max(b, c));
+            for (var x = (int)MathF.Ceiling(low.X / cell); x * cell <= high.X; x++)
+            for (var z = (int)MathF.Ceiling(low.Z / cell); z * cell <= high.Z; z++)
+                if (IsInside(new Vector2(x, z) * cell, a, b, c))
+                    covered.Add((x, z));
+        }
         var limit = Washington.City.Plan.Limit.Outline;
         var holes =
             from x in Enumerable.Range(-200, 400)

@@ -169,9 +169,9 @@ internal sealed class TriangleBvh
             Vector3 extent = centreMax - centreMin;
             int axis = extent.X > extent.Y ? (extent.X > extent.Z ? 0 : 2) : (extent.Y > extent.Z ? 1 : 2);
             int half = count / 2;
-for (int i = first; i < first + count; i++)
- keys[i] = centres[_triangleIds[i]][axis];
-Array.Sort(keys, _triangleIds, first, count);
+            for (int i = first; i < first + count; i++)
+                keys[i] = centres[_triangleIds[i]][axis];
+            Array.Sort(keys, _triangleIds, first, count);
             Build(first, half, centres, min, max, keys);
             node.RightOrFirst = Build(first + half, count - half, centres, min, max, keys);
         }

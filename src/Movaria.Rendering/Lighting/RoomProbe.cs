@@ -111,7 +111,13 @@ internal sealed class RoomProbe(GL gl, ShaderLibrary shaders, uint emptyVertexAr
     private void Aim(uint cube, int side, int mip)
     {
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, _framebuffer);
-        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.TextureCubeMapPositiveX + side, cube, mip);
+        gl.FramebufferTexture2D(
+            FramebufferTarget.Framebuffer,
+            FramebufferAttachment.ColorAttachment0,
+            TextureTarget.TextureCubeMapPositiveX + side,
+            cube,
+            mip
+        );
     }
 
     private void Bind(uint texture)

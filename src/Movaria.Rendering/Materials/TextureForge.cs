@@ -123,13 +123,35 @@ internal sealed unsafe class TextureForge : IDisposable
                 var size = (uint)Size >> level;
                 pixels.ReadExactly(buffer, 0, (int)(size * size) * sizeof(uint));
                 _gl.BindTexture(TextureTarget.Texture2DArray, texture);
-                _gl.TexSubImage3D<byte>(TextureTarget.Texture2DArray, level, 0, 0, layer, size, size, 1, PixelFormat.Rgba, PixelType.UnsignedByte, buffer);
+                _gl.TexSubImage3D<byte>(
+                    TextureTarget.Texture2DArray,
+                    level,
+                    0,
+                    0,
+                    layer,
+                    size,
+                    size,
+                    1,
+                    PixelFormat.Rgba,
+                    PixelType.UnsignedByte,
+                    buffer
+                );
             }
         }
 
         pixels.ReadExactly(buffer, 0, NoiseSize * NoiseSize * sizeof(uint));
         _gl.BindTexture(TextureTarget.Texture2D, Noise);
-        _gl.TexImage2D<byte>(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, NoiseSize, NoiseSize, 0, PixelFormat.Rgba, PixelType.UnsignedByte, buffer);
+        _gl.TexImage2D<byte>(
+            TextureTarget.Texture2D,
+            0,
+            InternalFormat.Rgba8,
+            NoiseSize,
+            NoiseSize,
+            0,
+            PixelFormat.Rgba,
+            PixelType.UnsignedByte,
+            buffer
+        );
         _gl.GenerateMipmap(TextureTarget.Texture2D);
         _gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)GLEnum.LinearMipmapLinear);
     }
@@ -140,7 +162,18 @@ internal sealed unsafe class TextureForge : IDisposable
         // Said first, so that the driver makes room for all levels at once.
         _gl.TexParameter(TextureTarget.Texture2DArray, TextureParameterName.TextureMinFilter, (int)GLEnum.LinearMipmapLinear);
         for (var (level, size) = (0, (uint)Size); size > 0; level++, size /= 2)
-            _gl.TexImage3D(TextureTarget.Texture2DArray, level, format, size, size, (uint)_patterns.Length, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+            _gl.TexImage3D(
+                TextureTarget.Texture2DArray,
+                level,
+                format,
+                size,
+                size,
+                (uint)_patterns.Length,
+                0,
+                PixelFormat.Rgba,
+                PixelType.UnsignedByte,
+                null
+            );
         GraphicsCard.SharpenAtAnAngle(_gl, TextureTarget.Texture2DArray);
     }
 }

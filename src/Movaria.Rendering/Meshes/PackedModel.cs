@@ -15,6 +15,8 @@ public sealed class PackedModel
         (Centre, Radius) = SphereAround(levels[0].Positions);
     }
 
+    public static PackedModel Empty { get; } = new(new MeshData());
+
     /// <summary>The names of the materials.</summary>
     public IReadOnlyList<string> Slots { get; }
     public Vector3 Centre { get; }

@@ -23,12 +23,7 @@ internal sealed class PostChain
         _occlusion = shaders.Add("fullscreen.vert", "ao.frag").WithSamplers(("uDepth", 0));
         _down = shaders.Add("fullscreen.vert", "bloom_down.frag").WithSamplers(("uSource", 0));
         _up = shaders.Add("fullscreen.vert", "bloom_up.frag").WithSamplers(("uSource", 0));
-        _grade = shaders.Add("fullscreen.vert", "grade.frag").WithSamplers(
-            ("uScene", 0),
-            ("uBloom", 1),
-            ("uOcclusion", 2),
-            ("uSmallest", 3)
-        );
+        _grade = shaders.Add("fullscreen.vert", "grade.frag").WithSamplers(("uScene", 0), ("uBloom", 1), ("uOcclusion", 2), ("uSmallest", 3));
         _smooth = shaders.Add("fullscreen.vert", "fxaa.frag").WithSamplers(("uSource", 0));
     }
 

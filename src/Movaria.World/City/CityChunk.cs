@@ -6,30 +6,28 @@ using Movaria.Roads.Network;
 namespace Movaria.City;
 
 /// <summary>One piece of the city that is loaded and dropped as a whole.</summary>
-public sealed class CityChunk
+public sealed class CityChunk(Vector2 centre)
 {
-    private MeshBuilder[] _builders;
+    /// <summary>From <see cref="NewBuilders"/>; lent until <see cref="Finish"/>, so that their lists needn't grow for each chunk anew.</summary>
+    internal MeshBuilder[] Builders { private get; set; } = [];
 
-    /// <param name="builders">From <see cref="NewBuilders"/>; lent until <see cref="Finish"/>, so that their lists needn't grow for each chunk anew.</param>
-    internal CityChunk(Vector2 centre, MeshBuilder[] builders) => (Centre, _builders) = (centre, builders);
+    internal MeshBuilder GroundBuilder => Builders[0];
+    internal MeshBuilder MarksBuilder => Builders[1];
+    internal MeshBuilder SolidBuilder => Builders[2];
+    internal MeshBuilder FineBuilder => Builders[3];
+    internal MeshBuilder CoarseBuilder => Builders[4];
 
-    internal MeshBuilder GroundBuilder => _builders[0];
-    internal MeshBuilder MarksBuilder => _builders[1];
-    internal MeshBuilder SolidBuilder => _builders[2];
-    internal MeshBuilder FineBuilder => _builders[3];
-    internal MeshBuilder CoarseBuilder => _builders[4];
-
-    public Vector2 Centre { get; }
+    public Vector2 Centre { get; } = centre;
 
     /// <summary>Roads, pavements, grass, water; also the ground collider.</summary>
-    public PackedModel Ground { get; private set; } = null!;
-    public PackedModel Markings { get; private set; } = null!;
+    public PackedModel Ground { get; private set; } = PackedModel.Empty;
+    public PackedModel Markings { get; private set; } = PackedModel.Empty;
 
     /// <summary>Bridges, barriers, pillars, canopies; also a collider.</summary>
-    public PackedModel Structures { get; private set; } = null!;
+    public PackedModel Structures { get; private set; } = PackedModel.Empty;
 
     /// <summary>From near by and from afar.</summary>
-    public PackedModel Buildings { get; private set; } = null!;
+    public PackedModel Buildings { get; private set; } = PackedModel.Empty;
     public List<PropPlacement> Props { get; } = [];
     public List<ParkedCar> ParkedCars { get; } = [];
     public List<StreetLamp> Lamps { get; } = [];
@@ -41,9 +39,9 @@ public sealed class CityChunk
     {
         (Ground, Markings, Structures) = (new(GroundBuilder.Mesh), new(MarksBuilder.Mesh), new(SolidBuilder.Mesh));
         Buildings = new(FineBuilder.Mesh, CoarseBuilder.Mesh);
-        foreach (var builder in _builders)
+        foreach (var builder in Builders)
             builder.Clear();
-        _builders = [];
+        Builders = [];
     }
 }
 

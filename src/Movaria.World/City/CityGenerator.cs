@@ -43,14 +43,22 @@ public static class CityGenerator
             .AsParallel()
             .Select(group =>
             {
-                var chunk = new CityChunk((new Vector2(group.Key.X, group.Key.Z) + new Vector2(.5f)) * ChunkSize, builders.Value!);
+                var chunk = new CityChunk((new Vector2(group.Key.X, group.Key.Z) + new Vector2(.5f)) * ChunkSize) { Builders = builders.Value! };
                 foreach (var piece in group.OrderBy(piece => piece.Order))
                     piece.Build(chunk);
-chunk.Finish();
+                chunk.Finish();
                 return chunk;
             })
             .ToList();
-        return new GeneratedCity(plan, chunks, new PackedModel(countryside.Result.Mesh), countryside.Result.Trees, props.Result, signs, new CityPlaces(plan));
+        return new GeneratedCity(
+            plan,
+            chunks,
+            new PackedModel(countryside.Result.Mesh),
+            countryside.Result.Trees,
+            props.Result,
+            signs,
+            new CityPlaces(plan)
+        );
     }
 
     private static (int X, int Z) Cell(Vector2 p) => ((int)MathF.Floor(p.X / ChunkSize), (int)MathF.Floor(p.Y / ChunkSize));
