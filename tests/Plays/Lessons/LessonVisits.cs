@@ -69,7 +69,7 @@ internal sealed class LessonResultVisit : ScreenVisit
         async Task Visit(LessonPanel panel, string name)
         {
             panel.Open();
-            await player.Wait(0.5f);
+            await player.Wait(0.8f);
             await look(name);
             panel.Close();
             await player.Wait(Tempo.Panel.Seconds);

@@ -32,8 +32,8 @@ public sealed record MissionConfiguration
     [JsonConverter(typeof(JsonStringEnumConverter))]
     public DayTime? DayTime { get; init; }
 
-    /// <summary>The address of a photograph for its card.</summary>
-    public string MissionImage { get; init; } = "menus/lessons";
+    /// <summary>The address of a photograph of its route.</summary>
+    public string MissionImage => $"menus/lessons/{Name}";
 
     public string TitleKey => $"LESSON_{Name}";
 

@@ -11,12 +11,14 @@ public abstract class MissionInfoBase : Panel
 
     private readonly Strings _strings;
     private readonly Column _words = new(10);
+    private readonly Element _missionImage = new() { Height = 192, ClipsChildren = true };
 
     protected MissionInfoBase(Strings strings)
         : base(Surface.Solid)
     {
         _strings = strings;
-        (Shadow, Solid, Tint) = (true, true, Palette.Asphalt.WithAlpha(240));
+        (Shadow, Solid, Tint) = (true, true, Palette.Ink);
+        Add(_missionImage.Pin(Anchor.TopEdge, left: 1, top: 1, right: 1));
         Add(new Column(14) { _words.Grows(), PlayButton }.Pad(Space.L));
     }
 
@@ -33,11 +35,13 @@ public abstract class MissionInfoBase : Panel
         var facts = new Row(10)
         {
             new Badge(data.Kind(_strings), data.IsExam ? Palette.Amber : Palette.Signal),
-            metres is { } length ? new Label(TripFormat.Distance(length, _strings), TypeScale.Small, Palette.Mist) : null,
+            metres is { } length ? new Label(TripFormat.Distance(length, _strings), TypeScale.BodyStrong) : null,
         };
+        _missionImage.Clear();
+        _missionImage.Holding(new Photograph(mission.MissionImage), new Shade(ShadeSide.Bottom, 0.75f, 255));
         _words.Clear();
         _words.Holding(
-            facts.Packs(Align.Center),
+            facts.Packs(Align.Center).Gap(top: 84),
             new Label(_strings.Get(mission.TitleKey), TitleStyle).Wraps(2).Shrinking(),
             new Label(_strings.Get(mission.DescriptionKey), TypeScale.Body, Palette.Mist).Marked().Wraps(),
             new Divider().Gap(top: 2, bottom: 2)

@@ -21,16 +21,22 @@ public sealed class DriveReport : Panel
     {
         _strings = strings;
         Tint = Palette.Ink.WithAlpha(150);
-        var mistakes = run.Scores.Where(score => score.Amount < 0).GroupBy(score => score.Reason).Select(Mistake).ToList();
+        var mistakes = run.Scores.Where(score => score.Amount < 0).GroupBy(score => score.Reason).Select(Mistake);
         var praise = run.Scores.Where(score => score.Amount > 0).GroupBy(score => score.Reason).Select(Praise);
-        var notes = new Column(Space.Xs).Holding([.. mistakes.DefaultIfEmpty(Flawless()), .. praise]);
+        var notes = new Column(Space.Xs).Holding([.. mistakes, .. praise]);
         var heading = new Row(Space.S)
         {
             new Label(title, TypeScale.Heading).Shrinking().Grows(),
             new Label(strings.Get("RESULT_MISTAKES"), TypeScale.Label, Palette.Mist),
             new Label($"{run.MistakesMade}/{run.MistakesAllowed}", TypeScale.Figure, run.HasFailed ? Palette.Brake : Palette.Paper),
         };
-        Add(new Column(12) { heading.Packs(Align.Center), new ScrollView { notes.StaggerChildren(0, 16, 0.3f) }.Grows() }.Pad(Space.L, 20));
+        var list = new ScrollView { notes.StaggerChildren(0, 16, 0.3f) };
+        var body = new Column(12) { heading.Packs(Align.Center) };
+        if (run is { MistakesMade: 0, HasFailed: false })
+            body.Holding(Flawless().Grows(), list.With(praised => praised.MaxHeight = 132));
+        else
+            body.Add(list.Grows());
+        Add(body.Pad(Space.L, 20));
     }
 
     private static Panel Note(Icon sign, string what, string? advice, params Element?[] more)
@@ -46,8 +52,13 @@ public sealed class DriveReport : Panel
             .Pad(14, 6);
     }
 
-    private Element Flawless() =>
-        Note(Symbol.CheckDecagram.Icon(28, Palette.Go), _strings.Get("RESULT_FLAWLESS"), _strings.Get("RESULT_FLAWLESS_NOTE")).Pad(14, 12);
+    private Column Flawless() =>
+        new Column(6)
+        {
+            Symbol.CheckDecagram.Icon(84, Palette.Go).EnterFrom(0, -40, 0.5f),
+            new Label(_strings.Get("RESULT_FLAWLESS"), TypeScale.Heading).Shrinking(),
+            new Label(_strings.Get("RESULT_FLAWLESS_NOTE"), TypeScale.Body, Palette.Mist).Centered().Wraps(),
+        }.Packs(Align.Center, Justify.Center);
 
     private Element Mistake(IGrouping<string, Score> same)
     {

@@ -8,6 +8,9 @@ namespace Movaria.Game.Lessons.Results;
 /// <summary>Too many mistakes: names each, and says how to do better. The only ways on are a new run and the garage.</summary>
 public abstract class MissionFailedPanel : LessonPanel
 {
+    /// <summary>A button that was meant for the car must not press one of these.</summary>
+    private const float SecondsWithoutButtons = 1;
+
     protected abstract string NoteKey { get; }
 
     public void Restart() =>
@@ -35,12 +38,21 @@ public abstract class MissionFailedPanel : LessonPanel
             new DrivenRoute(World, Configuration.Mission, Strings).Grows(),
             new DriveReport(Text("FAILED_ADVICE_TITLE"), MissionManager.Instance, Strings).Grows(2.4f),
         };
+        var restart = new Button(Text("RESULT_AGAIN"), ButtonKind.Primary, Symbol.Restart).Named("Restart").OnClick(Restart);
         var buttons = new Row(Space.M)
         {
             new Label(Text(NoteKey), TypeScale.Body, Palette.Mist).Wraps().Grows(),
             new Button(Text("GARAGE"), icon: Symbol.GarageVariant).Named("MainMenu").OnClick(LoadMainMenu),
-            Focused(new Button(Text("RESULT_AGAIN"), ButtonKind.Primary, Symbol.Restart).Named("Restart").OnClick(Restart)),
+            restart,
         };
+        buttons.Inert = true;
+        buttons
+            .EnterFrom(0, 24, SecondsWithoutButtons)
+            .After(SecondsWithoutButtons, _ =>
+            {
+                buttons.Inert = false;
+                Root.Focus.Set(restart, Root.Focus.RingVisible);
+            });
         return new Element
         {
             Frost(),

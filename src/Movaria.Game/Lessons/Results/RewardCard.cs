@@ -42,9 +42,6 @@ public sealed class RewardCard : Panel
         );
     }
 
-    /// <summary>Where the money sets off for the counter.</summary>
-    public Element Total => _profit;
-
     public SequencedAnimation CountUp(float delay) =>
         new(progress => _profit.Text = NumberFormatter.Format((int)MathF.Round(_total * progress)), new Motion(1, Ease.Out), delay);
 

@@ -109,7 +109,7 @@ public sealed partial class UIMissionComplete : LessonPanel, IMissionCompleteScr
             return;
 
         _moneyAndCoins.CanUpdate = true;
-        var start = MoneyEffectManager.CentreOf(_reward.Total);
+        var start = MoneyEffectManager.CentreOf(_reward);
         Publish(Topics.UI.PLAY_MONEY, (start, MoneyEffectManager.CentreOf(_moneyAndCoins.Money)));
         if (MissionManager.Instance.GetMissionCompleteData().Coins > 0)
             Publish(Topics.UI.PLAY_COINS, (start, MoneyEffectManager.CentreOf(_moneyAndCoins.Coins)));
