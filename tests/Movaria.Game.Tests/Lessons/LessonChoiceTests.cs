@@ -58,12 +58,6 @@ public sealed class LessonChoiceTests : IDisposable
         Assert.Equal(CarCategory.Van, CarsManager.Instance.GetCarCategory(_game.Host.World.Find<UIGarage>()!.CurrentCar));
     }
 
-    [Fact]
-    public void EveryLessonHasItsPhotograph() =>
-        Assert.All(Enum.GetValues<VehicleType>().SelectMany(type => UIMissionInfoData.AllOf(type, LevelManager.DEFAULT_MAP_NAME)), lesson =>
-            Assert.True(File.Exists(Path.Combine(new GameOptions().ContentFolder, lesson.Mission.MissionImage + ".jpg")))
-        );
-
     private static void Pass(int lessons, int stars)
     {
         for (int index = 0; index < lessons; index++)

@@ -92,6 +92,20 @@ public sealed class LessonResultTests : IDisposable
         Assert.Equal((2, CarCategory.Supercar), (Level.Mission, LevelManager.Instance.GetForceCarCategory()?.CarCategory));
     }
 
+    [Fact]
+    public void TheListAfterTheNightLessonDrivesOffAtTheChosenTime()
+    {
+        Open(lesson: 9);
+        Pass();
+        Result.MissionList.Open();
+        _game.Host.StepFor(0.5f);
+        foreach (var key in (UiKey[])[UiKey.PageRight, UiKey.Accept])
+            _game.Host.Get<UiRoot>().Focus.Key(new KeyEvent { Key = key });
+        Settle();
+        Assert.Equal((10, DayTime.Sunset, false, false), (Level.Mission, Level.DayTime, Result.IsOpen, Result.MissionList.IsOpen));
+        Assert.Empty(_game.Complaints);
+    }
+
     private void Open(int lesson) => _game.Host.Finish(new LessonOpening { Number = lesson }.Open(_game.Host));
 
     private void Settle()

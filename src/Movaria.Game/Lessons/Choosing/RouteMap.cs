@@ -7,8 +7,7 @@ namespace Movaria.Game.Lessons.Choosing;
 /// <summary>The city from above. It glides to a lesson's route and draws it from the start to the flag.</summary>
 public sealed class RouteMap : Element
 {
-    private const float LargestScale = 1.3f,
-        SmallestScaleForNames = 0.9f;
+    private const float LargestScale = 1.3f;
     private static readonly Motion Drawing = new(0.9f, Ease.Out);
 
     private readonly Edges _covered;
@@ -56,7 +55,7 @@ public sealed class RouteMap : Element
         var view = new MapView(LocalBounds, new SKPoint(free.MidX, free.MidY), centre, scale);
         painter.Canvas.Save();
         painter.Canvas.ClipRect(LocalBounds);
-        _map.Paint(painter, view, withNames: scale > SmallestScaleForNames);
+        _map.Paint(painter, view, withNames: false);
         painter.Canvas.Restore();
 
         using var builder = new SKPathBuilder();
