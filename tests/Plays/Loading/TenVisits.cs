@@ -1,7 +1,6 @@
 using Movaria.Game.Loading;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
-using Movaria.Rendering;
 
 namespace Movaria.Plays.Loading;
 
@@ -52,15 +51,5 @@ internal sealed class TenVisits : Play
 
         await player.Open<GarageOpening>();
         await player.Wait(1);
-    }
-
-    private readonly record struct Burden(long Megabytes, long MeshMegabytes, int Components)
-    {
-        public static Burden Of(GameHost game) =>
-            new(
-                GC.GetTotalMemory(forceFullCollection: true) >> 20,
-                game.Get<Renderer>().MeshBytes >> 20,
-                game.World.FindAll<Component>(Include.Inactive).Count
-            );
     }
 }
