@@ -77,7 +77,7 @@ public class CityTests
         }
         foreach (var chunk in Washington.City.Chunks)
         {
-            foreach (var home in chunk.Colliders)
+            foreach (var home in chunk.Colliders.Concat(chunk.Enclosures))
                 for (var corner = 0; corner < 4; corner++)
                     Check("a house", home.Footprint[corner], 2);
             foreach (var prop in chunk.Props)

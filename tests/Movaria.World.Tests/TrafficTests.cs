@@ -197,6 +197,24 @@ public class TrafficTests
     }
 
     [Fact]
+    public void NobodyPassesAPlayerWhoQueuesBehindABus()
+    {
+        var world = Traffic(2);
+        var lane = Washington.Network.Lanes.First(lane => lane is { Length: > 120, Left: null, Right: null, Road.Backward.Count: 1 });
+        Vehicle Put(VehicleType type, float along) => world.PullOut(type, new VehiclePose(At(lane, along).Position, At(lane, along).Heading))!;
+        var bus = Put(VehicleType.Common.MaxBy(type => type.Length)!, 85);
+        var follower = Put(VehicleType.Common[0], 40);
+        bus.IsHeld = true;
+        var player = new Obstacle { IsPlayer = true };
+        (player.Position, player.Heading) = At(lane, bus.Along - bus.Length - 7);
+        world.Obstacles.Add(player);
+
+        Run(world, 60);
+        Assert.Equal(0, follower.Lateral);
+        Assert.InRange(follower.Waiting, 20, 60);
+    }
+
+    [Fact]
     public void NobodyRunsIntoASlowPlayer()
     {
         var world = Traffic(900, seed: 4);

@@ -1,6 +1,7 @@
 using Movaria.City.Drawing;
 using Movaria.Game.Audio.Places;
 using Movaria.Game.City.Ambient;
+using Movaria.Game.City.Effects;
 using Movaria.Game.City.Lighting;
 using Movaria.Game.City.Props;
 using Movaria.Game.City.Traffic;
@@ -47,6 +48,7 @@ internal static class MapScene
         scene.Create("Ground", ground => (ground.Layer, ground.Tag) = (Layers.Roads, Tag.Road)).Add(new SolidMesh { Definition = data.Ground });
         scene.Create("Houses").Add(new SolidMesh { Definition = data.Houses });
         scene.Create("Props").Add(new DynamicLoadrixManager());
+        scene.Create("Speed signs").Add(new MeshSwitchUnits());
         scene.Create("TrafficHolder", AddTraffic);
         scene.Create("Sounds", root => MapSounds.Furnish(root, data.City));
         scene.Create("Lighting").Add(new LevelLightmapData());
@@ -66,8 +68,11 @@ internal static class MapScene
     private static void AddAmbientLife(SceneObject root)
     {
         root.Add(new StreetKnocks());
+        root.AddChild("Debris").Add(new PropDebris());
         root.Add(new Boats());
         root.Add(new BirdEngineStart());
-        root.AddChild("Helicopter").Add(new HelicopterBehaviour());
+        var helicopter = root.AddChild("Helicopter");
+        helicopter.Add(new HelicopterBehaviour());
+        helicopter.Add(new DestroyOnDeviceRange());
     }
 }

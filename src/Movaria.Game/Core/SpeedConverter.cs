@@ -19,6 +19,12 @@ public static class SpeedConverter
 
     public static string GetSpeedUnit() => IsMetric() ? METRIC_UNIT : IMPERIAL_UNIT;
 
+    /// <summary>The figure that signs show for a limit in km/h.</summary>
+    public static int OnSign(int kmh) => IsMetric() ? kmh : (int)KmToMphRoundedOff(kmh);
+
+    /// <summary>A limit in km/h as the player reads it: where a sign rounds 60 km/h to 40 mph, 64 km/h are allowed.</summary>
+    public static int AsSigned(int kmh) => IsMetric() ? kmh : (int)MathF.Round(OnSign(kmh) / KM_TO_MH);
+
     /// <summary>In tens, as a sign would show it.</summary>
     public static float KmToMphRoundedOff(float kmh) => (float)(Math.Round(kmh * KM_TO_MH / 10.0) * 10);
 }

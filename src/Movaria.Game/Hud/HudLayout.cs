@@ -13,6 +13,7 @@ internal sealed class HudLayout : Element
     private readonly HudPlaces _places;
     private readonly Column _topLeft,
         _bottomLeft = new();
+    private bool _hasOnScreenControls;
 
     public HudLayout(HudPlaces places)
     {
@@ -53,11 +54,26 @@ internal sealed class HudLayout : Element
     /// <summary>Hints, and under them the car's buttons.</summary>
     public Column Bottom { get; } = new Column(Space.S).Packs(Align.Center);
 
+    /// <summary>From the driver's seat the car's own instruments and map are used, and the HUD's make way for them.</summary>
+    public bool IsInCockpit
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+
+            field = value;
+            PlaceMinimap();
+        }
+    }
+
     public void Arrange(bool hasOnScreenControls, ControlScheme scheme)
     {
         bool hasClutchPedal = scheme.Clutch is not null;
         Controls.Visible = Stalk.Visible = hasOnScreenControls;
-        (hasOnScreenControls ? _topLeft : _bottomLeft).Add(_places.Minimap);
+        _hasOnScreenControls = hasOnScreenControls;
+        PlaceMinimap();
         Instruments.Zoom = hasOnScreenControls ? 0.8f : 1;
         if (hasOnScreenControls)
         {
@@ -74,4 +90,6 @@ internal sealed class HudLayout : Element
             Bottom.Pin(Anchor.Bottom, bottom: 16);
         }
     }
+
+    private void PlaceMinimap() => (_hasOnScreenControls || IsInCockpit ? _topLeft : _bottomLeft).Add(_places.Minimap);
 }

@@ -1,3 +1,4 @@
+using Movaria.Game.Core;
 using SkiaSharp;
 
 namespace Movaria.Game.Looks;
@@ -29,19 +30,24 @@ public static class LicensePlate
     {
         var plate = SKRect.Create(Width, Height);
         painter.Fill(plate, Palette.Paper, Corner.Large);
-        painter.Fill(SKRect.Create(3, 3, Band, Height - 6), BandBlue, Corner.Medium);
-        painter.Icon(Symbol.Steering, SKRect.Create(11, 39, 32, 32), Palette.Amber);
+        // Where speeds are in miles, plates have no band, and blue letters.
+        var (band, ink) = SpeedConverter.IsMetric() ? (Band, Palette.Ink) : (0, BandBlue);
+        if (band > 0)
+        {
+            painter.Fill(SKRect.Create(3, 3, band, Height - 6), BandBlue, Corner.Medium);
+            painter.Icon(Symbol.Steering, SKRect.Create(11, 39, 32, 32), Palette.Amber);
+        }
         painter.Outline(SKRect.Inflate(plate, -2, -2), Palette.Ink, 3, Corner.Large);
 
         var shaped = TextShaper.Shape(cursor == text.Length ? text + "_" : text, Lettering);
         var canvas = painter.Canvas;
         canvas.Save();
-        canvas.Translate((Width + Band) / 2, 0);
-        canvas.Scale(MathF.Min(1, (Width - Band - 2 * Margin) / MathF.Max(1, shaped.Width)), 1);
+        canvas.Translate((Width + band) / 2, 0);
+        canvas.Scale(MathF.Min(1, (Width - band - 2 * Margin) / MathF.Max(1, shaped.Width)), 1);
         canvas.Translate(-shaped.Width / 2, 0);
         if (cursor is { } index)
             painter.Fill(new SKRect(shaped.Carets[index] - 2, 9, shaped.Carets[index + 1], Height - 9), Palette.Signal, Corner.Small);
-        painter.Text(shaped, 0, Height / 2f + Lettering.Size * 0.355f, Palette.Ink);
+        painter.Text(shaped, 0, Height / 2f + Lettering.Size * 0.355f, ink);
         canvas.Restore();
     }
 }

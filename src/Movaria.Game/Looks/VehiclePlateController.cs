@@ -26,6 +26,7 @@ public sealed class VehiclePlateController(CarLooks looks) : Component
 
     protected override void OnCreated()
     {
+        Listen(Topics.Settings.UNITS, OnUnitsChanged);
         Listen(Topics.Customization.LICENSE_PLATE_TEXT_CHANGED, OnPlateTextChanged);
         Listen(Topics.Customization.LICENSE_PLATE_TEXT_EDITED, OnNewText);
         Listen(Topics.Customization.LICENSE_PLATE_EXIT, () => OnNewText(_plateString));
@@ -35,10 +36,14 @@ public sealed class VehiclePlateController(CarLooks looks) : Component
 
     private void OnNewText(string text)
     {
-        if (text == ShownText)
-            return;
+        if (text != ShownText)
+            Letter(ShownText = text);
+    }
 
-        ShownText = text;
+    private void OnUnitsChanged(int units) => Letter(ShownText ?? _plateString);
+
+    private void Letter(string text)
+    {
         using var bitmap = new SKBitmap(LicensePlate.Width, LicensePlate.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
         using var canvas = new SKCanvas(bitmap);
         canvas.Clear(Palette.Ink);

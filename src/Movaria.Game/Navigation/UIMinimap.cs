@@ -36,6 +36,7 @@ public sealed class UIMinimap : BaseMinimapDisplay
         if (_keys.WasPressed(DrivingAction.Map))
             OpenFullMap();
         _hint?.Show(GPSSystem.Instance.Line);
+        _plate.Visible = LevelManager.Instance.UI.Alive?.Layout.IsInCockpit != true;
 
         float wanted = float.Lerp(SlowMetresAcross, FastMetresAcross, MathF.Min(1, MathF.Abs(car.Speed) / FastSpeed));
         _across = float.Lerp(_across, wanted, 1 - MathF.Exp(-Time.Delta));

@@ -1,3 +1,4 @@
+using Movaria.Game.Core;
 using Movaria.Roads.Network;
 
 namespace Movaria.Game.Rules;
@@ -17,8 +18,10 @@ public sealed class RoadLimit
     private Vector3 _lookedUpAt = new(float.MaxValue);
     private int _limit = DefaultSpeed;
 
-    /// <summary>In km/h. Across junctions and off the road the last one stays.</summary>
-    public int Follow(Transform car)
+    /// <summary>In km/h, as the signs give it. Across junctions and off the road the last one stays.</summary>
+    public int Follow(Transform car) => SpeedConverter.AsSigned(OfRoadUnder(car));
+
+    private int OfRoadUnder(Transform car)
     {
         if (Vector3.Distance(car.Position, _lookedUpAt) <= LookAgainAfter)
             return _limit;

@@ -7,7 +7,9 @@ public enum SignFace
 {
     Stop,
     Yield,
+    Limit20,
     Limit30,
+    Limit40,
     Limit50,
     Limit60,
     Limit100,
@@ -19,8 +21,6 @@ public enum SignFace
     Railway,
     OneWay,
     MotorwayStart,
-    DeadEnd,
-    Lights,
 }
 
 /// <summary>Traffic signs, drawn as vector pictures.</summary>
@@ -78,7 +78,7 @@ internal static class PrintedPatterns
                 Shape(canvas, Red, (-1, -.85f), (1, -.85f), (0, .9f));
                 Shape(canvas, White, (-.66f, -.64f), (.66f, -.64f), (0, .52f));
                 break;
-            case SignFace.Limit30 or SignFace.Limit50 or SignFace.Limit60 or SignFace.Limit100:
+            case >= SignFace.Limit20 and <= SignFace.Limit100:
                 Plate(canvas, Black, White);
                 var limit = face.ToString()[5..];
                 Text(canvas, "SPEED", .34f, Black, -.62f);
@@ -89,16 +89,9 @@ internal static class PrintedPatterns
                 Shape(canvas, White, (0, -1), (1, 0), (0, 1), (-1, 0));
                 Shape(canvas, Yellow, (0, -.72f), (.72f, 0), (0, .72f), (-.72f, 0));
                 break;
-            case SignFace.Crossing or SignFace.Lights:
+            case SignFace.Crossing:
                 Shape(canvas, Black, (0, -1), (1, 0), (0, 1), (-1, 0));
                 Shape(canvas, Yellow, (0, -.93f), (.93f, 0), (0, .93f), (-.93f, 0));
-                if (face == SignFace.Lights)
-                {
-                    DiscAt(canvas, Red, -.36f);
-                    DiscAt(canvas, new SKColor(214, 130, 10), 0);
-                    DiscAt(canvas, new SKColor(24, 120, 60), .36f);
-                    break;
-                }
                 using (
                     var paint = new SKPaint
                     {
@@ -117,18 +110,13 @@ internal static class PrintedPatterns
                     canvas.DrawLine(.02f, -.18f, .28f, .02f, paint);
                 }
                 break;
-            case SignFace.Parking or SignFace.MotorwayStart or SignFace.DeadEnd or SignFace.OneWay:
+            case SignFace.Parking or SignFace.MotorwayStart or SignFace.OneWay:
                 Shape(canvas, White, (-.96f, -.96f), (.96f, -.96f), (.96f, .96f), (-.96f, .96f));
                 Shape(canvas, Blue, (-.89f, -.89f), (.89f, -.89f), (.89f, .89f), (-.89f, .89f));
                 if (face == SignFace.Parking)
                     Text(canvas, "P", 1.6f, White, 0);
                 if (face == SignFace.OneWay)
                     Arrow(canvas, 0, 0, -90, 1.2f);
-                if (face == SignFace.DeadEnd)
-                {
-                    Shape(canvas, White, (-.12f, -.2f), (.12f, -.2f), (.12f, .75f), (-.12f, .75f));
-                    Shape(canvas, Red, (-.45f, -.5f), (.45f, -.5f), (.45f, -.2f), (-.45f, -.2f));
-                }
                 if (face == SignFace.MotorwayStart)
                 {
                     Shape(canvas, White, (-.5f, .75f), (-.2f, -.7f), (-.08f, -.7f), (-.12f, .75f));
@@ -191,12 +179,6 @@ internal static class PrintedPatterns
     {
         Shape(canvas, rim, (-.80f, -1), (.80f, -1), (.80f, 1), (-.80f, 1));
         Shape(canvas, face, (-.74f, -.94f), (.74f, -.94f), (.74f, .94f), (-.74f, .94f));
-    }
-
-    private static void DiscAt(SKCanvas canvas, SKColor colour, float y)
-    {
-        using var paint = new SKPaint { Color = colour, IsAntialias = true };
-        canvas.DrawCircle(0, y, .15f, paint);
     }
 
     private static void Disc(SKCanvas canvas, SKColor colour, float radius)

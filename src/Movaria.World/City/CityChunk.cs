@@ -33,6 +33,13 @@ public sealed class CityChunk(Vector2 centre)
     public List<StreetLamp> Lamps { get; } = [];
     public List<BuildingCollider> Colliders { get; } = [];
 
+    /// <summary>Fences, hedges, garages and sheds: as solid as the houses, but on no map.</summary>
+    public List<BuildingCollider> Enclosures { get; } = [];
+
+    /// <summary>Makes a box solid; it stands on the ground.</summary>
+    internal void Enclose(Frame frame, Vector3 low, Vector3 high) =>
+        Enclosures.Add(new BuildingCollider(Footprint.Box(frame, low.X, high.X, low.Z, high.Z), frame.Origin.Y + high.Y));
+
     internal static MeshBuilder[] NewBuilders() => [new(), new(), new(), new(), new()];
 
     internal void Finish()

@@ -19,9 +19,10 @@ internal sealed class Detours(TrafficState state)
         {
             if (obstacle.Speed > 0.5f || obstacle.Rear < vehicle.Along || obstacle.Rear - vehicle.Along > 12)
                 continue;
-            if (vehicle.Slot + 1 < lane.Vehicles.Count && lane.Vehicles[vehicle.Slot + 1].Along < obstacle.Front + vehicle.Length + RoomToReturn)
-                return;
-            if (obstacle.Front + vehicle.Length + RoomToReturn > vehicle.Lane.Length || !IsFreeBeside(vehicle, obstacle.Front))
+            // Who can't get back in would stand in the way of the oncoming cars, and the queue ahead may be waiting for just those.
+            var leader = vehicle.Slot + 1 < lane.Vehicles.Count ? lane.Vehicles[vehicle.Slot + 1] : null;
+            var freeUpTo = leader is null ? vehicle.Lane.Length : leader.Along - leader.Length;
+            if (obstacle.Front + vehicle.Length + RoomToReturn > freeUpTo || !IsFreeBeside(vehicle, obstacle.Front))
                 return;
             vehicle.Detour = obstacle.Source;
             vehicle.Waiting = 0;

@@ -1,4 +1,5 @@
 using Movaria.City.Drawing;
+using Movaria.Game.City.Effects;
 using Movaria.Game.City.Props;
 
 namespace Movaria.Game.Tests.City;
@@ -26,6 +27,7 @@ public sealed class PropTests : IDisposable
     public void WhatWasHitVanishesAndIsBackWhenThePlayerReturns()
     {
         var lamp = Ram(candidate => candidate.Model == "Lamp", 14);
+        Assert.Equal(1, _street.Host.World.Find<PropDebris>()!.InUse);
         _street.Host.StepFor(10);
         Assert.False(lamp.Shown.Visible);
 

@@ -12,6 +12,8 @@ public sealed class DynamicObject : Body
     /// <summary>From this many m/s on a touch is a hit.</summary>
     public const float HitSpeed = 5;
 
+    public static readonly Topic<DynamicObject> OnHit = new("propHit");
+
     private const float SecondsToVanish = 10;
 
     private Matrix4x4 _scale;
@@ -90,6 +92,7 @@ public sealed class DynamicObject : Body
         (WasHit, _sinceHit) = (true, 0);
         if (!Prop.IsCar)
             _wasLit = Prop.Break();
+        Publish(OnHit, this);
     }
 
     protected override void OnCreated()

@@ -1,3 +1,4 @@
+using Movaria.Game.City;
 using Movaria.Game.Core;
 using Movaria.Game.States;
 
@@ -10,17 +11,24 @@ public sealed class DetectionRespawn : Component
     public const string OUTSIDE_USA = "outsideUSA";
     public const string OUTSIDE_GERMANY = "outsideGermany";
 
+    private const float WadingDepth = 1.2f;
+
     [Inject]
     private Strings _strings;
     private float _respawnHeight;
     private double _lastRespawnTime = -1;
+
+    /// <summary>The sea has a shallow shore, on which a car could drive about under water.</summary>
+    private bool IsLost =>
+        Transform.Position.Y < _respawnHeight
+        || CityMap.InstanceOrNull is not null && CityMap.IsUnderWater(Transform.Position + Vector3.UnitY * WadingDepth);
 
     protected override void OnCreated() =>
         _respawnHeight = LevelManager.Instance.GameStateConfiguration.MapName is OUTSIDE_USA or OUTSIDE_GERMANY ? -20 : FORCED_RESPAWN_HEIGHT;
 
     protected override void OnFixedStep()
     {
-        if (Transform.Position.Y >= _respawnHeight || Time.Now - _lastRespawnTime < 1)
+        if (!IsLost || Time.Now - _lastRespawnTime < 1)
             return;
 
         _lastRespawnTime = Time.Now;

@@ -23,9 +23,10 @@ internal sealed class SpeedLimitSign : HudPart
 
         _notice.Step(_roadLimit.Follow(car.Transform), Time.Delta);
 
-        bool isMetric = SpeedConverter.IsMetric(),
-            isTooFast = _notice.IsExceededBy(car.SpeedKmh);
-        _sign.Show(isMetric ? _notice.Shown : (int)SpeedConverter.KmToMphRoundedOff(_notice.Shown), isMetric ? "kph" : "mph", isTooFast);
+        bool isTooFast = _notice.IsExceededBy(car.SpeedKmh);
+        _sign.Show(SpeedConverter.OnSign(_notice.Shown), SpeedConverter.IsMetric() ? "kph" : "mph", isTooFast);
+        // Its usual place is in front of the cockpit's screen.
+        _sign.ShiftX = Hud.Layout.IsInCockpit ? Hud.Layout.Instruments.Width - _sign.Width : 0;
         _sign.Zoom = isTooFast ? 1.07f + 0.07f * (float)Math.Sin(Time.Now * 2 * Math.Tau) : 1;
     }
 

@@ -42,7 +42,7 @@ internal sealed class TellTales : HudPart
         bool isAnyLit = _driveMode.Visible = !mode.IsNormalMode();
         foreach (var (lamp, isLit) in _lamps)
             isAnyLit |= lamp.Visible = isLit(car);
-        _plate.Visible = isAnyLit;
+        _plate.Visible = isAnyLit && !Hud.Layout.IsInCockpit;
     }
 
     private void AddLamp(Symbol symbol, SKColor color, Func<VehicleController, bool> isLit)

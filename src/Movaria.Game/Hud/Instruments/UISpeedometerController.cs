@@ -62,7 +62,9 @@ public sealed class UISpeedometerController : HudPart
         );
         MoveNeedle(car.Engine);
         _speedometer.Show(reading, _revs);
-        _bars.Visible = !Hud.OnScreenControls.AreShown;
+        Hud.Layout.IsInCockpit = StateOf(car).IsInterior.Value;
+        _speedometer.Visible = !Hud.Layout.IsInCockpit;
+        _bars.Visible = _speedometer.Visible && !Hud.OnScreenControls.AreShown;
         _bars.Show(ShownInput.Of(car, Hud.Pedals), Hud.HasManualGearbox());
     }
 

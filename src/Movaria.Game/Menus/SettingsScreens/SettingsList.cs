@@ -46,6 +46,14 @@ internal sealed class SettingsList(Strings strings)
         Add(key, symbol, slider, () => slider.Show(get()), null);
     }
 
+    /// <summary>Something that only shows the settings.</summary>
+    public void Illustration(Element picture, Action show)
+    {
+        Rows.Add(picture);
+        _refresh += show;
+        show();
+    }
+
     public void Add(SettingRow row)
     {
         FirstInfo ??= row.Info;

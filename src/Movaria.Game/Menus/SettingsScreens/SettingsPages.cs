@@ -78,6 +78,8 @@ internal sealed class SettingsPages(SettingsEditor editor, SettingsList list, bo
     {
         string[] layouts = ["CONTROLS_ARROWS", "CONTROLS_WHEEL", "CONTROLS_TILT", "CONTROLS_MANUAL"];
         list.Options("SETTING_CONTROLS", Symbol.CarShiftPattern, layouts, () => Current.Controls, editor.OnControlsSettingsChanged);
+        var preview = new SettingsControlInfo();
+        list.Illustration(preview, () => preview.UpdateActiveControl(Current.Controls));
         list.Amount("SETTING_SENSITIVITY", Symbol.Steering, () => Current.Sensitivity, editor.OnSensitivityChanged);
         list.Options("SETTING_UNITS", Symbol.Speedometer, ["UNITS_METRIC", "UNITS_IMPERIAL"], () => Current.Units, editor.OnUnitsSettingsChanged);
         list.Options(

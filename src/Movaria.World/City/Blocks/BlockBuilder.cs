@@ -86,7 +86,7 @@ internal sealed class BlockBuilder(CityPlan plan, SignAtlas signs)
                     busy || lot.IsCorner || new Dice(lot.Seed).Chance(.5f),
                     signs
                 ),
-                LandUse.Rows => RowHouse.Build(chunk.FineBuilder, chunk.CoarseBuilder, lot),
+                LandUse.Rows => RowHouse.Build(chunk, lot),
                 LandUse.Business => Tower.Build(chunk.FineBuilder, chunk.CoarseBuilder, lot, Storeys(f.Centre, lot.Seed), signs),
                 _ => Apartments.Build(
                     chunk.FineBuilder,
@@ -143,13 +143,7 @@ internal sealed class BlockBuilder(CityPlan plan, SignAtlas signs)
                 if (!Within(outline, plot.Grow(-.2f), -1) || !IsClear(plot, 1) || taken.Exists(t => Overlap(t, plot.Grow(-.5f))))
                     continue;
                 taken.Add(plot);
-                var (house, height) = Villa.Build(
-                    chunk.FineBuilder,
-                    chunk.CoarseBuilder,
-                    chunk.GroundBuilder,
-                    frame,
-                    block.Number * 311 + i * 37 + k
-                );
+                var (house, height) = Villa.Build(chunk, frame, block.Number * 311 + i * 37 + k);
                 chunk.Colliders.Add(new BuildingCollider(house, height));
             }
         }

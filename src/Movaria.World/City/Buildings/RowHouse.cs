@@ -10,8 +10,9 @@ internal static class RowHouse
     private const float Storey = 3.2f,
         Base = 1.05f;
 
-    public static float Build(MeshBuilder fine, MeshBuilder coarse, Lot lot)
+    public static float Build(CityChunk chunk, Lot lot)
     {
+        var (fine, coarse) = (chunk.FineBuilder, chunk.CoarseBuilder);
         var dice = new Dice(lot.Seed);
         var f = lot.Site;
         // Some fronts keep their brick, others have been painted for a century.
@@ -47,7 +48,7 @@ internal static class RowHouse
             Cornice(fine, front, top, tint);
             if (side == 0)
                 Steps(fine, front, bayOnLeft ? front.Width - 1.3f : 1.3f, ref dice);
-            Fence(fine, front, bayOnLeft ? front.Width - 1.3f : 1.3f, ref dice);
+            Fence(chunk, front, bayOnLeft ? front.Width - 1.3f : 1.3f, ref dice);
         }
         if (dice.Chance(.5f))
             Rooftop.Clutter(fine, f, top, ref dice);
@@ -129,8 +130,9 @@ internal static class RowHouse
     }
 
     /// <summary>An iron fence and a bed of shrubs between house and pavement.</summary>
-    private static void Fence(MeshBuilder mesh, Footprint f, float gate, ref Dice dice)
+    private static void Fence(CityChunk chunk, Footprint f, float gate, ref Dice dice)
     {
+        var mesh = chunk.FineBuilder;
         var run = Vector2.Normalize(f.B - f.A);
         var frame = new Frame(Up(f.A, StreetSurface.KerbHeight), new Vector2(-run.Y, run.X));
         foreach (var (from, to) in new[] { (.1f, gate - .9f), (gate + .9f, f.Width - .1f) })
@@ -140,6 +142,7 @@ internal static class RowHouse
             Vector3 a = frame.At(from, 0, -Garden + .25f),
                 b = frame.At(to, 0, -Garden + .25f),
                 up = new(0, .95f, 0);
+            chunk.Enclose(frame, new Vector3(from, 0, -Garden + .25f), new Vector3(to, up.Y, -Garden + 1.3f));
             mesh.Quad("Railing", a, a + up, b + up, b, new(0, 0), new(0, 1), new((to - from) / 1.1f, 1), new((to - from) / 1.1f, 0));
             mesh.Tint = dice.Pick(
                 new[] { new Vector3(.9f, 1, .8f), new Vector3(1, .75f, .85f), new Vector3(.8f, .95f, .75f), new Vector3(.95f, .9f, .6f) }

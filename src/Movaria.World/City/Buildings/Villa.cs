@@ -10,8 +10,9 @@ internal static class Villa
         Depth = 34;
 
     /// <param name="plot">Origin in the middle of the street side, looking into the plot.</param>
-    public static (Footprint House, float Height) Build(MeshBuilder fine, MeshBuilder coarse, MeshBuilder ground, Frame plot, int seed)
+    public static (Footprint House, float Height) Build(CityChunk chunk, Frame plot, int seed)
     {
+        var (fine, coarse, ground) = (chunk.FineBuilder, chunk.CoarseBuilder, chunk.GroundBuilder);
         var dice = new Dice(seed);
         float wide = dice.Between(9, 11.5f),
             deep = dice.Between(8, 10),
@@ -56,12 +57,14 @@ internal static class Villa
                 Wall(mesh, facade, w[side], w[side + 1], .45f, top, storeys, 3, shift + 9);
             GableRoof(mesh, w, top, pitch * 1.2f, .4f, roof, "Plaster", tint);
         }
+        if (wing is { } gabled)
+            chunk.Enclosures.Add(new BuildingCollider(gabled, top));
         fine.Tint = new Vector3(.6f);
         for (var side = 0; side < 4; side++)
             fine.Quad("Concrete", Up(f[side], 0), Up(f[side], .45f), Up(f[side + 1], .45f), Up(f[side + 1], 0));
         var path = garageSide > 0 ? left + wide * .72f : left + wide * .28f;
         Porch(fine, plot, path, setback, ref dice);
-        Garage(fine, plot, garageSide > 0 ? left + wide : left - 3.8f, setback + 1.2f, tint, roof);
+        Garage(chunk, plot, garageSide > 0 ? left + wide : left - 3.8f, setback + 1.2f, tint, roof);
         fine.Tint = new Vector3(.9f, .8f, .75f);
         fine.Box(
             "Brick",
@@ -74,13 +77,19 @@ internal static class Villa
         var drive = garageSide > 0 ? left + wide + 1.9f : left - 1.9f;
         Flat(ground, "Pavement", plot, drive - 1.6f, drive + 1.6f, 0, setback + 1.2f, .145f);
         Flat(ground, "Pavement", plot, path - .6f, path + .6f, 0, setback, .145f);
-        Front(fine, plot, drive, path, ref dice);
-        Garden(fine, ground, plot, setback + deep, ref dice);
+        Front(chunk, plot, drive, path, ref dice);
+        Garden(chunk, plot, setback + deep, ref dice);
         return (f, top + deep / 2 * pitch);
     }
 
     private static void Flat(MeshBuilder mesh, string material, Frame plot, float x0, float x1, float z0, float z1, float y) =>
         mesh.Quad(material, plot.At(x0, y, z0), plot.At(x0, y, z1), plot.At(x1, y, z1), plot.At(x1, y, z0));
+
+    private static void SolidBox(CityChunk chunk, string material, Frame plot, Vector3 low, Vector3 high)
+    {
+        chunk.FineBuilder.Box(material, plot, low, high);
+        chunk.Enclose(plot, low, high);
+    }
 
     private static void Porch(MeshBuilder mesh, Frame plot, float x, float front, ref Dice dice)
     {
@@ -94,10 +103,11 @@ internal static class Villa
         mesh.Box("PaintedMetal", plot, new Vector3(x - 1.65f, 2.75f, front - 1.75f), new Vector3(x + 1.65f, 2.95f, front), bottom: true);
     }
 
-    private static void Garage(MeshBuilder mesh, Frame plot, float left, float front, Vector3 wall, Vector3 roof)
+    private static void Garage(CityChunk chunk, Frame plot, float left, float front, Vector3 wall, Vector3 roof)
     {
+        var mesh = chunk.FineBuilder;
         mesh.Tint = wall;
-        mesh.Box("Plaster", plot, new Vector3(left, 0, front), new Vector3(left + 3.8f, 2.8f, front + 6));
+        SolidBox(chunk, "Plaster", plot, new Vector3(left, 0, front), new Vector3(left + 3.8f, 2.8f, front + 6));
         mesh.Tint = new Vector3(.82f, .82f, .80f);
         for (var i = 0; i < 5; i++)
             mesh.Box(
@@ -111,8 +121,9 @@ internal static class Villa
     }
 
     /// <summary>Hedge, picket fence or open lawn; a letter box at the kerb.</summary>
-    private static void Front(MeshBuilder mesh, Frame plot, float drive, float path, ref Dice dice)
+    private static void Front(CityChunk chunk, Frame plot, float drive, float path, ref Dice dice)
     {
+        var mesh = chunk.FineBuilder;
         var kind = dice.Whole(0, 2);
         float half = Plot / 2,
             x = -half + .3f;
@@ -120,9 +131,10 @@ internal static class Villa
         {
             var end = centre - gap;
             if (end > x + .5f && kind == 0)
-                mesh.Box("Hedge", plot, new Vector3(x, .1f, .35f), new Vector3(end, 1.05f, 1.05f));
+                SolidBox(chunk, "Hedge", plot, new Vector3(x, .1f, .35f), new Vector3(end, 1.05f, 1.05f));
             if (end > x + .5f && kind == 1)
             {
+                chunk.Enclose(plot, new Vector3(x, 0, .4f), new Vector3(end, .95f, .7f));
                 mesh.Tint = new Vector3(.9f, .9f, .87f);
                 for (var p = x; p < end; p += .24f)
                     mesh.Box("PaintedMetal", plot, new Vector3(p, .1f, .4f), new Vector3(p + .10f, .95f, .44f));
@@ -136,11 +148,12 @@ internal static class Villa
         mesh.Box("PaintedMetal", plot, new Vector3(drive - 2.4f, 0, .1f), new Vector3(drive - 2.3f, 1, .2f));
         mesh.Box("PaintedMetal", plot, new Vector3(drive - 2.46f, 1, -.08f), new Vector3(drive - 2.24f, 1.24f, .38f), bottom: true);
         mesh.Tint = Vector3.One;
-        mesh.Box("Hedge", plot, new Vector3(half - .3f, .1f, 3), new Vector3(half + .3f, 1.7f, Depth - 1));
+        SolidBox(chunk, "Hedge", plot, new Vector3(half - .3f, .1f, 3), new Vector3(half + .3f, 1.7f, Depth - 1));
     }
 
-    private static void Garden(MeshBuilder mesh, MeshBuilder ground, Frame plot, float back, ref Dice dice)
+    private static void Garden(CityChunk chunk, Frame plot, float back, ref Dice dice)
     {
+        var (mesh, ground) = (chunk.FineBuilder, chunk.GroundBuilder);
         Flat(ground, "Forecourt", plot, -4, 4, back, back + 2.6f, .145f);
         mesh.Tint = dice.Pick(Palette.Door);
         mesh.Tube("Fabric", plot.At(1.5f, 2.2f, back + 1.5f), plot.At(1.5f, 2.7f, back + 1.5f), 1.5f, .05f, 8, cap: false);
@@ -158,7 +171,7 @@ internal static class Villa
         else if (dice.Chance(.5f))
         {
             mesh.Tint = dice.Pick(Palette.Suburb) * .8f;
-            mesh.Box("Wood", plot, new Vector3(x, .1f, back + 6), new Vector3(x + 3.2f, 2.2f, back + 8.6f));
+            SolidBox(chunk, "Wood", plot, new Vector3(x, .1f, back + 6), new Vector3(x + 3.2f, 2.2f, back + 8.6f));
             mesh.Tint = new Vector3(.4f);
             mesh.Box("RoofTiles", plot, new Vector3(x - .2f, 2.2f, back + 5.8f), new Vector3(x + 3.4f, 2.4f, back + 8.8f), bottom: true);
         }

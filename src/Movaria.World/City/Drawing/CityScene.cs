@@ -1,3 +1,4 @@
+using System.Globalization;
 using Movaria.City.Blocks;
 using Movaria.City.Signs;
 using Movaria.Rendering;
@@ -16,6 +17,7 @@ namespace Movaria.City.Drawing;
 public sealed class CityScene(Renderer renderer, GeneratedCity city, CarFleet fleet) : IDisposable
 {
     private const int PropsAtOnce = 1000;
+    private const string SpeedSign = "SignLimit";
 
     /// <summary>From farther off the banks hide the water.</summary>
     private const float RiverInSight = 70;
@@ -79,6 +81,17 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CarFleet fl
     {
         foreach (var lamp in _lamps)
             lamp.On = areOn;
+    }
+
+    /// <param name="figureFor">What a sign shows for a limit in km/h.</param>
+    public void LetterSpeedSigns(Func<int, int> figureFor)
+    {
+        foreach (var sign in _props.Where(prop => prop.Model.StartsWith(SpeedSign, StringComparison.Ordinal)))
+        {
+            var model = _propModels[SpeedSign + figureFor(int.Parse(sign.Model.AsSpan(SpeedSign.Length), CultureInfo.InvariantCulture))];
+            if (model != sign.Shown.Model)
+                sign.ShowAs(renderer.Add(model, sign.Home));
+        }
     }
 
     public void Dispose()

@@ -8,9 +8,9 @@ public sealed class PlacedProp(string model, DrawnObject shown)
 {
     /// <summary>The name of a prop's model, or the id of a car.</summary>
     public string Model => model;
-    public DrawnObject Shown => shown;
+    public DrawnObject Shown { get; private set; } = shown;
     public bool IsCar { get; init; }
-    public bool IsSmall => shown.Model.Radius < 1.6f;
+    public bool IsSmall => Shown.Model.Radius < 1.6f;
 
     /// <summary>Where it belongs, wherever it has been pushed to.</summary>
     public Matrix4x4 Home { get; } = shown.Transform;
@@ -18,32 +18,40 @@ public sealed class PlacedProp(string model, DrawnObject shown)
     public float DrawDistance
     {
         get;
-        set => shown.DrawDistance = field = value;
+        set => Shown.DrawDistance = field = value;
     } = float.MaxValue;
 
     /// <summary>What a lamp post throws on the street.</summary>
     internal LocalLight? Light { get; set; }
+
+    /// <summary>From now on it is drawn as the other, which takes over its place.</summary>
+    internal void ShowAs(DrawnObject other)
+    {
+        (other.Transform, other.Visible, other.DrawDistance) = (Shown.Transform, Shown.Visible, DrawDistance);
+        Shown.Remove();
+        Shown = other;
+    }
 
     /// <summary>Puts its lamp out; tells whether it was lit.</summary>
     public bool Break()
     {
         var wasLit = Light?.On == true;
         Light?.On = false;
-        shown.Glow("LampGlow", Vector3.Zero);
+        Shown.Glow("LampGlow", Vector3.Zero);
         return wasLit;
     }
 
     public void Mend(bool isLit)
     {
         Light?.On = isLit;
-        shown.Change("LampGlow", material => material);
-        shown.DrawDistance = DrawDistance;
+        Shown.Change("LampGlow", material => material);
+        Shown.DrawDistance = DrawDistance;
     }
 
     /// <summary>Shows a share of it: the renderer dissolves a thing over the last tenth of its draw distance.</summary>
     public void Dissolve(float left, Vector3 eye)
     {
-        var toSurface = Vector3.Distance(Vector3.Transform(shown.Model.Centre, shown.Transform), eye) - shown.Model.Radius;
-        shown.DrawDistance = MathF.Max(toSurface, 1) / (1 - left / 10);
+        var toSurface = Vector3.Distance(Vector3.Transform(Shown.Model.Centre, Shown.Transform), eye) - Shown.Model.Radius;
+        Shown.DrawDistance = MathF.Max(toSurface, 1) / (1 - left / 10);
     }
 }

@@ -22,14 +22,14 @@ public static class AmbientModels
         return mesh.Mesh;
     }
 
-    /// <summary>A few that fall together.</summary>
-    public static MeshData Leaves(Vector3 colour)
+    /// <summary>A few that fall together; in other colours and sizes they are splinters or sheets of paper.</summary>
+    public static MeshData Leaves(Vector3 colour, float size = 1)
     {
         var (mesh, dice) = (new MeshBuilder(), new Dice(9));
         for (var i = 0; i < 7; i++)
         {
-            var (at, along) = (Within(.55f, ref dice), Vector3.Normalize(Within(1, ref dice)) * .075f);
-            var across = Vector3.Normalize(Vector3.Cross(along, Within(1, ref dice))) * .055f;
+            var (at, along) = (Within(.55f, ref dice), Vector3.Normalize(Within(1, ref dice)) * .075f * size);
+            var across = Vector3.Normalize(Vector3.Cross(along, Within(1, ref dice))) * .055f * size;
             mesh.Tint = colour * dice.Between(.8f, 1.3f);
             Sheet(mesh, Matt, at - along, at + across, at + along, at - across);
         }

@@ -19,14 +19,14 @@ public static class CitySolids
         return ground.Finish();
     }
 
-    /// <summary>Houses as plain prisms, and bridges, barriers and canopies as they are drawn.</summary>
+    /// <summary>Houses and fences as plain prisms, and bridges, barriers and canopies as they are drawn.</summary>
     public static StaticMeshDefinition Houses(GeneratedCity city)
     {
         var walls = new WeldedMesh();
         foreach (var chunk in city.Chunks)
         {
             Add(walls, chunk.Structures);
-            foreach (var house in chunk.Colliders)
+            foreach (var house in chunk.Colliders.Concat(chunk.Enclosures))
                 Add(walls, house);
         }
         return walls.Finish() with { Friction = .3f };

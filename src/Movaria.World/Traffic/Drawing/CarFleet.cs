@@ -11,8 +11,13 @@ namespace Movaria.Traffic.Drawing;
 /// <summary>The cars of a map's streets in the renderer: one model of each, and as many painted copies as are asked for.</summary>
 public sealed class CarFleet(Renderer renderer, VehiclePool pool, IReadOnlyList<StreetCar> cars) : IDisposable
 {
+    private static readonly string[] Shirts = ["#e8e6e0", "#35609c", "#a8342c", "#3f6b4c", "#c9a13a", "#55585e", "#7fa6c4"],
+        Skins = ["#e9bd9c", "#c9936c", "#a06c48", "#6e452c"],
+        Hairs = ["#17120f", "#4a2f1c", "#a9824a", "#8d8a86", "#2b1d14"];
+
     private readonly Dictionary<string, StreetCar> _cars = cars.ToDictionary(car => car.Design.Id);
-    private readonly Dictionary<StreetCar, Model> _models = [];
+    private readonly Dictionary<StreetCar, Model> _models = [],
+        _cabins = [];
 
     /// <summary>At the kerb each car is as common as on the road, but there are no lorries and buses.</summary>
     private readonly StreetCar[] _parking =
@@ -28,9 +33,12 @@ public sealed class CarFleet(Renderer renderer, VehiclePool pool, IReadOnlyList<
     public IEnumerable<float> Upload()
     {
         CarMaterials.Define(renderer);
+        foreach (string material in (string[])[StreetCabin.Shirt, StreetCabin.Skin, StreetCabin.Hair])
+            renderer.Define(new Material(material) { Roughness = .8f });
         foreach (var car in cars)
         {
             _models[car] = renderer.AddModel(car.Model, 9, 26);
+            _cabins[car] = renderer.AddModel(car.Cabin);
             yield return _models.Count / (float)cars.Count;
         }
     }
@@ -52,6 +60,14 @@ public sealed class CarFleet(Renderer renderer, VehiclePool pool, IReadOnlyList<
         shown.Change("PaintSecond", m => CarMaterials.Painted(m, Colour.Hex(paint.Second), "solid"));
     }
 
+    public DrawnObject AddCabin(StreetCar car) => renderer.Add(_cabins[car], Matrix4x4.Identity);
+
+    public static void Dress(DrawnObject cabin, float seed)
+    {
+        foreach (var (slot, colours) in new[] { (StreetCabin.Shirt, Shirts), (StreetCabin.Skin, Skins), (StreetCabin.Hair, Hairs) })
+            cabin.Change(slot, material => material with { Albedo = Colour.Hex(colours[(int)(seed * 9973) % colours.Length]) });
+    }
+
     public (string Id, DrawnObject Shown) Park(ParkedCar place)
     {
         var car = _parking[(int)(place.Seed * 733) % _parking.Length];
@@ -60,9 +76,10 @@ public sealed class CarFleet(Renderer renderer, VehiclePool pool, IReadOnlyList<
 
     public void Dispose()
     {
-        foreach (var model in _models.Values)
+        foreach (var model in _models.Values.Concat(_cabins.Values))
             renderer.Remove(model);
         _models.Clear();
+        _cabins.Clear();
     }
 
     private PaintChoice PaintOf(StreetCar car, float seed)

@@ -5,13 +5,21 @@ using Movaria.Roads.Network;
 
 namespace Movaria.Traffic.Drawing;
 
-/// <summary>One driving car as it is seen: its place, turning wheels, brake lamps, indicators and headlights.</summary>
+/// <summary>One driving car as it is seen: its place, driver, turning wheels, brake lamps, indicators and headlights.</summary>
 public sealed class ShownVehicle : IDisposable
 {
+    /// <summary>Metres from the camera. The glass darkens towards the end of the driver's range, so that he doesn't pop up.</summary>
+    private const float WheelsTurnWithin = 70,
+        DriverWithin = 45,
+        ClearGlassWithin = 28;
+    private const float ClearGlass = .5f,
+        DarkGlass = .93f;
+
     private static readonly Vector3 Amber = new(4.5f, 1.5f, .05f);
 
     private readonly Renderer _renderer;
-    private readonly DrawnObject _shown;
+    private readonly DrawnObject _shown,
+        _cabin;
     private readonly LocalLight _beam = new()
     {
         Colour = new Vector3(80, 75, 66),
@@ -20,13 +28,17 @@ public sealed class ShownVehicle : IDisposable
         On = false,
     };
     private (bool Brakes, Indicator Indicator, bool Lamps)? _lit;
-    private float _spin,
+    private float _glass = DarkGlass,
+        _spin,
         _steer;
 
     public ShownVehicle(Renderer renderer, CarFleet fleet, StreetCar car, float seed)
     {
         (_renderer, Car) = (renderer, car);
         _shown = fleet.Add(car, Matrix4x4.Identity, seed);
+        _cabin = fleet.AddCabin(car);
+        (_cabin.Visible, _cabin.CastsShadow) = (false, false);
+        CarFleet.Dress(_cabin, seed);
         renderer.Add(_beam);
         PoseWheels();
     }
@@ -39,21 +51,26 @@ public sealed class ShownVehicle : IDisposable
         set => _shown.DrawDistance = value;
     }
 
-    public void Repaint(CarFleet fleet, float seed) => fleet.Paint(_shown, Car, seed);
+    public void Repaint(CarFleet fleet, float seed)
+    {
+        fleet.Paint(_shown, Car, seed);
+        CarFleet.Dress(_cabin, seed);
+    }
 
     /// <summary>Out of sight until it is placed again.</summary>
-    public void Hide() => (_shown.Visible, _beam.On, _lit) = (false, false, null);
+    public void Hide() => (_shown.Visible, _cabin.Visible, _beam.On, _lit) = (false, false, false, null);
 
-    /// <param name="isNear">Whether anybody could see the wheels turn.</param>
-    public void Place(in Matrix4x4 place, bool isNear)
+    /// <param name="distance">From the camera.</param>
+    public void Place(in Matrix4x4 place, float distance)
     {
         var (before, ahead) = (_shown.Transform, place.Z.AsVector3());
         (_shown.Transform, _shown.Visible) = (place, true);
+        ShowDriver(place, distance);
         _beam.Position = place.Translation + ahead * (Car.Type.Length / 2) + new Vector3(0, .65f, 0);
         _beam.Direction = Vector3.Normalize(ahead + new Vector3(0, -.05f, 0));
 
         var driven = Vector3.Dot(place.Translation - before.Translation, ahead);
-        if (!isNear || MathF.Abs(driven) is < .0005f or > 5)
+        if (distance > WheelsTurnWithin || MathF.Abs(driven) is < .0005f or > 5)
             return;
         // The front wheels stand as the bend that was just driven asks for.
         var bend = Vector3.Dot(ahead, before.X.AsVector3()) / driven;
@@ -81,6 +98,7 @@ public sealed class ShownVehicle : IDisposable
     public void Dispose()
     {
         _shown.Remove();
+        _cabin.Remove();
         _renderer.Remove(_beam);
     }
 
@@ -88,6 +106,16 @@ public sealed class ShownVehicle : IDisposable
     {
         var columns = Matrix4x4.Transpose(matrix);
         (rows[joint * 3], rows[joint * 3 + 1], rows[joint * 3 + 2]) = (columns.X, columns.Y, columns.Z);
+    }
+
+    private void ShowDriver(in Matrix4x4 place, float distance)
+    {
+        _cabin.Visible = distance < DriverWithin || Car.Design.Side.Open;
+        if (_cabin.Visible)
+            _cabin.Transform = place;
+        float glass = float.Lerp(ClearGlass, DarkGlass, Math.Clamp((distance - ClearGlassWithin) / (DriverWithin - ClearGlassWithin), 0, 1));
+        if (glass != _glass)
+            _shown.Fade("TintedGlass", _glass = glass);
     }
 
     private void PoseWheels()

@@ -14,15 +14,17 @@ public sealed class StreetCar
     {
         (Design, Entry) = (design, entry);
         var near = CarBuilder.Build(design, Detail.Near);
-        MeshData[] levels = [Join(near), Join(CarBuilder.Build(design, Detail.Traffic)), Join(CarBuilder.Build(design, Detail.Far))];
+        var plain = CarBuilder.Build(design, Detail.Traffic);
+        var cabin = StreetCabin.Build(design, plain);
+        MeshData[] levels = [Join(near), Join(plain), Join(CarBuilder.Build(design, Detail.Far))];
         // Measured, not read: a lorry's frame reaches beyond its cab.
         float front = levels[0].Positions.Max(p => p.Z),
             rear = levels[0].Positions.Min(p => p.Z);
         AxlesMiddle = new Vector3(0, 0, -(front + rear) / 2);
-        foreach (var level in levels)
+        foreach (var level in levels.Append(cabin))
             for (var i = 0; i < level.Positions.Count; i++)
                 level.Positions[i] += AxlesMiddle;
-        Model = new PackedModel(levels);
+        (Model, Cabin) = (new PackedModel(levels), new PackedModel(cabin));
         Wheels = [.. near.Mounts.Select(mount => mount with { Centre = mount.Centre + AxlesMiddle })];
         Type = new VehicleType
         {
@@ -42,6 +44,9 @@ public sealed class StreetCar
     public PoolEntry Entry { get; }
     public VehicleType Type { get; }
     public PackedModel Model { get; }
+
+    /// <summary>With the driver: not for a parked car.</summary>
+    public PackedModel Cabin { get; }
     public WheelMount[] Wheels { get; }
 
     /// <summary>The point between the axles, from which physics measures.</summary>

@@ -1,0 +1,14 @@
+using Movaria.Game.Options;
+using Movaria.Game.Startup;
+
+namespace Movaria.Game.City.Props;
+
+/// <summary>Marks an ornament that the two lower quality levels do without.</summary>
+internal sealed class DestroyOnDeviceRange : Component
+{
+    protected override void OnStarted()
+    {
+        if (SettingsManager.InstanceOrNull?.GetCurrentSettings().Quality < (int)DeviceRange.High)
+            Object.Destroy();
+    }
+}

@@ -1,0 +1,25 @@
+using Movaria.Game.Hud.Controls;
+
+namespace Movaria.Game.Menus.SettingsScreens;
+
+/// <summary>Shows the chosen layout of the controls on the screen, in small.</summary>
+internal sealed class SettingsControlInfo : Element
+{
+    private ControlScheme? _shown;
+
+    public SettingsControlInfo() => (Name, Height, Inert) = ("ControlsPreview", 104, true);
+
+    public void UpdateActiveControl(int controls)
+    {
+        var type = Enum.IsDefined((ControlSchemeType)controls) ? (ControlSchemeType)controls : ControlSchemeType.SteeringWheel;
+        if (type == _shown?.ControlSchemeType)
+            return;
+
+        _shown?.RemoveFromParent();
+        Add(
+            _shown = new ControlScheme(type) { Zoom = .48f }
+                .Size(640, 216)
+                .Pin(Anchor.Center)
+        );
+    }
+}
