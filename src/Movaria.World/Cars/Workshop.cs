@@ -295,6 +295,11 @@ public sealed class Workshop
         if (car.Side.Cabin)
         {
             details.Append(fittings.Louvres());
+            details.Append(new TailTrim(car, _surface).Build());
+        }
+        else if (car.Category == "bus")
+        {
+            details.Append(new BusTrim(car, _surface).Build());
         }
 
         _anchors["hitch"] = rear with { Y = 0.4f, Z = size.TailZ - 0.1f };

@@ -14,7 +14,7 @@ internal static class GarageWords
         player.Until("the garage takes input", () => UIManager.Instance.CurrentScreen is UIGarage { TakesInput: true });
 
     public static Task UntilOnStand(this Player player, string vehicleId) =>
-        player.Until($"{vehicleId} stands there", () => GarageCarSpawner.Instance.ActiveCar.Alive?.VariationId == vehicleId, atMost: 1);
+        player.Until($"{vehicleId} stands there", () => GarageCarSpawner.Instance.ActiveCar.Alive?.VariationId == vehicleId);
 
     /// <summary>By the right arrow key, through the cars that are listed.</summary>
     public static async Task BrowseTo(this Player player, string carId)

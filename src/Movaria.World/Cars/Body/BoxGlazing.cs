@@ -69,7 +69,10 @@ public sealed class BoxGlazing(CarDesign car, BodySurface surface, Skin skin, bo
         }
 
         skin.Cut(
-            p => p.Z > _size.TailZ + 0.5f ? 1f : Outline.Trapezium(p.X, p.Y, roof - 0.1f, 1.75f, half - 0.3f, half - 0.3f, 0.06f),
+            p =>
+                p.Z > _size.TailZ + 0.5f
+                    ? 1f
+                    : Outline.Trapezium(p.X, p.Y, roof - 0.1f, 1.75f + car.Side.Hold * 0.65f, half - 0.3f, half - 0.3f, 0.06f),
             (ref Facet f) => f.Material = "TintedGlass"
         );
         const float Bay = 1.42f;
@@ -80,7 +83,16 @@ public sealed class BoxGlazing(CarDesign car, BodySurface surface, Skin skin, bo
                 : 1f,
             Pillar
         );
-        skin.CutLine(p => Side(p, 0f) > 0f ? 1f : p.Y - roof + 0.34f, 0.025f, Pillar);
+        if (car.Side.Hold > 0f)
+        {
+            // A coach's passengers sit behind one dark band.
+            skin.Cut(p => p.Z - front + 2.2f, (ref Facet f) => f.Material = f.Material == "Glass" ? "TintedGlass" : f.Material);
+        }
+        else
+        {
+            skin.CutLine(p => Side(p, 0f) > 0f ? 1f : p.Y - roof + 0.34f, 0.025f, Pillar);
+        }
+
         if (!kerbSide)
         {
             return;

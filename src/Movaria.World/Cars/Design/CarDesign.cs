@@ -103,6 +103,7 @@ public sealed record Silhouette
     public bool Cabin { get; init; } = true; // false: one box, as for a bus
     public bool Open { get; init; } // no roof
     public float Bed { get; init; } // depth of a pick-up's load bed
+    public float Hold { get; init; } // height of a coach's luggage hold; the passengers sit on top of it
 }
 
 /// <summary>The car seen from the front and from above.</summary>

@@ -104,6 +104,7 @@ public static class CarMaterials
                 Roughness = .12f,
                 ClearCoat = 1,
             },
+            new("Destination") { Albedo = new(.3f, .15f, .01f), Emission = new(2.6f, 1.1f, .06f) },
             new("Grille") { Albedo = new(.009f), Roughness = .45f },
             new("Rim")
             {

@@ -7,7 +7,7 @@ namespace Movaria.Cars.Drawing;
 public static class CarSketch
 {
     /// <summary>Raise it when cars are built or drawn differently: kept pictures are then made anew.</summary>
-    public const int Version = 1;
+    public const int Version = 2;
 
     /// <inheritdoc cref="MeshSketch.ToRgba"/>
     public static byte[] Draw(CarDesign car, int width, int height)
@@ -32,7 +32,7 @@ public static class CarSketch
                 "Rim" or "Chrome" or "Alu" => "#dfe3e8",
                 "LampHousing" or "RimDark" => "#4a4f56",
                 "TailLight" or "BrakeLight" or "Caliper" => "#d81e18",
-                "Indicator" => "#f09a1c",
+                "Indicator" or "Destination" => "#f09a1c",
                 _ => "#151618",
             }
         );

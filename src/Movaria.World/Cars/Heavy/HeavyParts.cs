@@ -61,20 +61,20 @@ public static class HeavyParts
                     continue;
                 }
 
-                Solids.Box(mesh, "Seat", new Vector3(x, floor + 0.45f, z), new Vector3(0.41f, 0.09f, 0.42f), 0.03f);
+                Solids.Box(mesh, "Seat", new Vector3(x, floor + car.Side.Hold + 0.45f, z), new Vector3(0.41f, 0.09f, 0.42f), 0.03f);
                 Solids.Box(
                     mesh,
                     "Seat",
-                    Matrix4x4.CreateRotationX(-0.18f) * Matrix4x4.CreateTranslation(x, floor + 0.82f, z - 0.24f),
+                    Matrix4x4.CreateRotationX(-0.18f) * Matrix4x4.CreateTranslation(x, floor + car.Side.Hold + 0.82f, z - 0.24f),
                     new Vector3(0.41f, 0.72f, 0.07f),
                     0.03f
                 );
             }
         }
 
-        foreach (float x in (ReadOnlySpan<float>)[-0.3f, 0.3f])
+        foreach (float x in (ReadOnlySpan<float>)(car.Side.Hold > 0f ? [] : [-0.3f, 0.3f]))
         {
-            Solids.Tube(mesh, "Indicator", [new(x, 2.3f, size.NoseZ - 1.8f), new(x, 2.3f, size.TailZ + 0.8f)], 0.032f, 0.032f);
+            Solids.Tube(mesh, "ToyYellow", [new(x, 2.3f, size.NoseZ - 1.8f), new(x, 2.3f, size.TailZ + 0.8f)], 0.032f, 0.032f);
         }
 
         return mesh;

@@ -91,6 +91,15 @@ public sealed class Aero(CarDesign car, BodySurface surface)
         new Shape()
             .Loft(rings, closedRing: false, capStart: true, capEnd: true)
             .AddTo(mesh, car.TwoTone == "roof" ? "PaintSecond" : "BodyPaint", 32f);
+        // It hides the third brake light, so it carries one along its edge.
+        Solids.Tube(
+            mesh,
+            "BrakeLight",
+            [.. rings[(Steps / 2 - 3)..(Steps / 2 + 4)].Select(ring => ring[2] - new Vector3(0f, 0.006f, 0f))],
+            0.02f,
+            0.022f,
+            6
+        );
         return mesh;
     }
 

@@ -1,0 +1,106 @@
+using Movaria.Cars.Body;
+using Movaria.Cars.Design;
+using Movaria.Cars.Geometry;
+using Movaria.Rendering.Meshes;
+
+namespace Movaria.Cars.Parts;
+
+/// <summary>The small things on the side of a car that its driver sees for hours: lamp rings, third brake light, wiper, name.</summary>
+public sealed class TailTrim(CarDesign car, BodySurface surface)
+{
+    private const int ThirdBrakeLightSince = 1995;
+
+    public MeshData Build()
+    {
+        MeshData right = new(),
+            mesh = new();
+        if (car.Rear.Lamp.Kind == "round")
+            RoundLamps(right, car.Rear.Lamp);
+        mesh.Append(right);
+        mesh.Append(right, Matrix4x4.CreateScale(-1f, 1f, 1f));
+
+        bool hasRearWindow = !car.Side.Open && car.Side.Bed == 0f && car.Windows.RearGlass;
+        if (hasRearWindow && car.Year >= ThirdBrakeLightSince)
+            Solids.Tube(mesh, "BrakeLight", Across(-0.15f, 0.15f, car.Size.Height - car.Side.RoofRearDrop - 0.055f, 0.002f), 0.03f, 0.022f, 6);
+        if (hasRearWindow && car.Rear.Tailgate && car.Parts.Spoiler != "spare")
+            Wiper(mesh);
+        if (car.Rear is { Lettering: false, LowPlate: true, Band: 0f })
+            ModelName(mesh);
+        return mesh;
+    }
+
+    /// <summary>A bright bezel and a second ring of light; in the middle the reversing light, or the indicator of an outer twin.</summary>
+    private void RoundLamps(MeshData mesh, LampStyle lamp)
+    {
+        float radius = lamp.Height / 2f;
+        for (int i = 0; i < lamp.Count; i++)
+        {
+            float x = lamp.Inner + radius + i * lamp.Height * 1.12f,
+                y = lamp.MiddleAt(x, car.Side.Tail);
+            Vector3[] Ring(float share, float lift) =>
+                [
+                    .. Enumerable
+                        .Range(0, 24)
+                        .Select(k => MathF.SinCos(k * MathF.Tau / 24f))
+                        .Select(a => Lifted(surface.RearAt(x + a.Cos * radius * share, y + a.Sin * radius * share), lift)),
+                ];
+
+            Hoop(mesh, "Chrome", Ring(1.03f, 0f), 0.0045f);
+            Hoop(mesh, "TailLight", Ring(0.5f, -0.008f), radius * 0.1f);
+            var middle = Lifted(surface.RearAt(x, y), -0.008f);
+            var normal = surface.Normal(middle);
+            Solids.Lathe(
+                mesh,
+                i == 0 ? "ReverseLight" : "Indicator",
+                Matrix4x4.CreateRotationY(-MathF.PI / 2f) * Fittings.Facing(middle, normal, Vector3.UnitX),
+                [new(0.006f, 0f), new(0.004f, radius * 0.22f), new(-0.003f, radius * 0.3f)],
+                14,
+                60f
+            );
+        }
+    }
+
+    // A tube twists where its path runs upright; a hoop round one axis does not.
+    private static void Hoop(MeshData mesh, string material, Vector3[] path, float thickness)
+    {
+        var centre = path.Aggregate(Vector3.Add) / path.Length;
+        Vector3[] Section(Vector3 at)
+        {
+            var outwards = Vector3.Normalize(at - centre) * thickness;
+            var back = new Vector3(0f, 0f, -thickness);
+            return [at + outwards, at - back, at - outwards, at + back];
+        }
+
+        new Shape().Loft([.. path.Select(Section)], closedPath: true).AddTo(mesh, material, 100f);
+    }
+
+    private void Wiper(MeshData mesh)
+    {
+        var blade = Across(-0.34f, 0f, car.Side.Deck + 0.105f, 0.016f);
+        Solids.Tube(mesh, "PlasticBlack", blade, 0.018f, 0.016f, 6);
+        Solids.Box(mesh, "PlasticBlack", blade[^1], new Vector3(0.055f, 0.04f, 0.045f), 0.015f);
+    }
+
+    private void ModelName(MeshData mesh)
+    {
+        const float Pitch = 0.036f;
+        string name = car.Name.Split(' ')[0];
+        float y = PanelLines.RearLine(car) + 0.052f;
+        for (int i = 0; i < name.Length; i++)
+        {
+            var point = surface.RearAt(car.Size.Width * 0.32f - (name.Length - 1 - i) * Pitch, y);
+            Lettering.Add(mesh, name[i], Fittings.Facing(Lifted(point, 0.003f), surface.Normal(point), Vector3.UnitX), 0.028f);
+        }
+    }
+
+    /// <summary>A level line on the back of the cabin.</summary>
+    private Vector3[] Across(float from, float to, float y, float lift) =>
+        [
+            .. Enumerable
+                .Range(0, 7)
+                .Select(i => Blend.Lerp(from, to, i / 6f))
+                .Select(x => Lifted(surface.Leave(new Vector3(MathF.Abs(x), y, car.Size.RearAxle + 0.7f), -Vector3.UnitZ), lift) with { X = x }),
+        ];
+
+    private Vector3 Lifted(Vector3 point, float by) => point + surface.Normal(point) * by;
+}
