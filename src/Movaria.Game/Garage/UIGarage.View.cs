@@ -13,6 +13,7 @@ public sealed partial class UIGarage
         ZoomHint = new("W  S", "LT  RT", "GARAGE_HINT_ZOOM");
 
     private MenuPage _page = null!;
+    private BrowsingKeys _content = null!;
     private CarHeadline _headline = null!;
     private CarStatsUI _carStatsUI = null!;
     private PriceLine _priceLine = null!;
@@ -37,9 +38,9 @@ public sealed partial class UIGarage
         _carousel = new CarCarouselView(Strings, PreviousCar, NextCar);
 
         var offer = new Column(12) { _carStatsUI, _priceLine, _mainButton, _customizeButton };
-        var content = new SidewaysKeys(PreviousCar, NextCar)
+        _content = new BrowsingKeys(PreviousCar, NextCar, _mainButton, _customizeButton, _bodyKitAvailability, _carousel)
         {
-            new Shade(ShadeSide.Left, 0.4f, 215),
+            new Shade(ShadeSide.Left, 0.34f, 215),
             new Shade(ShadeSide.Top, 0.3f, 210),
             new Panel
             {
@@ -62,7 +63,7 @@ public sealed partial class UIGarage
             _carousel.High(120).Pin(Anchor.BottomEdge, bottom: 58).EnterFrom(0, 40, 0.1f),
         };
 
-        _page = Page("GARAGE", content);
+        _page = Page("GARAGE", _content);
         _page.Hints.Add(BrowseHint);
         if (_filters.Visible)
             _page.TurnsWith(KeyHint.Page with { TextKey = "GARAGE_HINT_CATEGORY" }, _filters.Step);
@@ -89,10 +90,7 @@ public sealed partial class UIGarage
         _customizeButton.Enabled = CanCustomizeCurrentGarageEntry;
         _bodyKitAvailability.Show(VisibleVariations, CurrentVehicleId);
         _carousel.SelectCar(_currentGarageEntry.entryId);
-
-        // Keys reach the screen only through a control that is on.
         _carousel.StandsInForFocus = !_mainButton.Enabled;
-        if (Root.Focus.Current is { } focused && focused.IsInside(_page) && focused is not { Enabled: true, Visible: true, Focusable: true })
-            Root.Focus.Set(_mainButton.Enabled ? _mainButton : _carousel, Root.Focus.RingVisible);
+        _content.KeepFocus();
     }
 }

@@ -1,7 +1,9 @@
+using Movaria.Engine.Window;
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
+using Movaria.Game.Garage.Carousel;
 using Movaria.Game.Garage.Views;
 using Movaria.Game.Lessons.Choosing;
 using Movaria.Game.Loading.Steps.PlayerCar;
@@ -21,6 +23,12 @@ public sealed partial class UIGarage : BaseScreen, IFramesCar
 
     [Inject]
     private NewItemsHolder _newItems;
+
+    [Inject]
+    private DefaultCarIcons _icons;
+
+    [Inject]
+    private Display _display;
 
     private GarageCarEntry _currentGarageEntry = null!;
     private List<GarageCarEntry> _filteredEntries = [];
@@ -79,6 +87,13 @@ public sealed partial class UIGarage : BaseScreen, IFramesCar
         base.OnCreated();
         Listen(Topics.UI.CAROUSEL_CAR_SELECTED, OnCarouselCarSelected);
         Listen(Topics.CloudSave.CLOUD_DATA_LOADED, OnCloudDataLoaded);
+    }
+
+    // A person spends seconds in the main menu first. Scripts would only wait for the pictures.
+    protected override void OnStarted()
+    {
+        if (_display.Kind == DisplayKind.Window)
+            _icons.Prepare(Catalogue.GetGarageCars());
     }
 
     protected override void OnOpen()

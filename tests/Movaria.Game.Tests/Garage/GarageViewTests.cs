@@ -32,7 +32,7 @@ public sealed class GarageViewTests
         var views = Anchors.Select(anchor => GarageCameraSettings.OfAnchor(anchor, car, points)!.Value).ToList();
         var size = car.Size;
 
-        foreach (var (from, to) in views.SelectMany(from => views.Select(to => (from, to.Mirrored))))
+        foreach (var (from, to) in views.SelectMany(from => views.Select(to => (from, to.Mirrored()))))
         {
             var path = new GarageCameraPathAdjuster();
             path.CameraTransitionStarted(from, to, size, seconds: 1);

@@ -17,7 +17,7 @@ internal sealed class EveryCar : Play
     {
         player.FrameSeconds = 0.1f;
         await player.Open<GarageOpening>();
-        player.Game.Get<Display>().Resize(640, 360);
+        player.Game.Get<Display>().Resize(960, 540);
         player.Game.Get<UiRoot>().Screen.Content.Visible = false;
         foreach (string car in CarsManager.Instance.GetAllCars())
         {

@@ -17,7 +17,7 @@ internal sealed class GarageByPad : Play
         await player.Wait(0.5f);
         await Press(PadButton.Down, PadButton.South);
         await player.UntilInGarageScreen();
-        await Press(PadButton.RightShoulder, PadButton.RightShoulder, PadButton.RightShoulder, PadButton.Right, PadButton.Right);
+        await Press(PadButton.RightShoulder, PadButton.RightShoulder, PadButton.RightShoulder, PadButton.Right);
         player.Check("shoulders turn the categories, the cross the cars", player.Garage().CurrentCar == "asterin");
 
         float around = GarageCameraController.Instance.View.Around;

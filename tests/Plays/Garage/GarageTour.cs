@@ -1,14 +1,15 @@
 using Movaria.Game.Core;
-using Movaria.Game.Driving;
 using Movaria.Game.Economy;
 using Movaria.Game.Economy.Effects;
 using Movaria.Game.Garage;
 using Movaria.Game.Garage.Elements;
 using Movaria.Game.Garage.Views;
 using Movaria.Game.Loading;
+using Movaria.Game.Looks;
 using Movaria.Game.Menus;
 using Movaria.Game.Startup;
 using Movaria.Plays.Driving;
+using Movaria.Plays.Looks;
 
 namespace Movaria.Plays.Garage;
 
@@ -20,9 +21,11 @@ internal sealed class GarageTour : Play
 
     public override async Task Run(Player player)
     {
+        player.FrameSeconds = 1 / 30f;
         await player.Open<GarageOpening>();
         await Browse(player);
         await Buy(player);
+        await MakeItOnesOwn(player);
         await DriveOff(player);
     }
 
@@ -85,8 +88,34 @@ internal sealed class GarageTour : Play
         await player.Picture("kit");
     }
 
+    private static async Task MakeItOnesOwn(Player player)
+    {
+        await player.Click(nameof(UIGarage.Action.Customize));
+        foreach (
+            var (category, choice, item) in ((string, string, string)[])
+                [
+                    (AnchorNames.PAINT_ANCHOR, "Swatch5", AnchorNames.PAINT_BODY_ANCHOR),
+                    (AnchorNames.RIM_ANCHOR, "Rim_cross", "Rim_cross"),
+                    (AnchorNames.SPOILER_ANCHOR, "Spoiler_ducktail", "Spoiler_ducktail"),
+                ]
+        )
+        {
+            await player.Click(category);
+            await player.Click(choice);
+            await player.Wait(1);
+            await player.Picture(choice);
+            await Customize.Buy(player, item, () => player.Click("TuningButton"));
+        }
+
+        await player.Click("Back");
+        await player.UntilInGarageScreen();
+        await player.Wait(1);
+        await player.Picture("finished");
+    }
+
     private static async Task DriveOff(Player player)
     {
+        var made = (Look: Customize.LookOf(player.Game), GameEconomyManager.Instance.GetMoney());
         await player.Click("GarageMain");
         await player.Click("Singleplayer");
         await player.Click("FreeRide");
@@ -94,9 +123,10 @@ internal sealed class GarageTour : Play
         await player.UntilInGarageScreen();
         await player.Click("GarageMain");
         await SceneLoaderManager.Settled();
-        player.Check("it is that car on the road", player.Car.Object.GetRequired<CarLooks>().VariationId == Kit);
+        player.Check("it is that car on the road", Customize.LookOf(player.Game) == made.Look && made.Look.Contains(Kit));
         await player.GetReadyToDrive();
         await player.DriveAround(3);
         await player.Picture("on-the-road");
+        player.Check("after a restart all is as it was", await Customize.FoundBySecondGame(player) == made);
     }
 }

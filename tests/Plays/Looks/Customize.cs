@@ -36,14 +36,18 @@ internal sealed class Customize : Play
         await player.Wait(2);
         await player.Picture("driving");
 
+        player.Check("a second game has the same car and the same money", await FoundBySecondGame(player) == (look, money));
+    }
+
+    internal static Task<(string Look, int Money)> FoundBySecondGame(Player player)
+    {
         string folder = player.Game.Get<GameOptions>().SaveFolder ?? throw new PlayException("this play needs a save folder");
-        var found = await player.Game.Dispatcher.InBackground(() =>
+        return player.Game.Dispatcher.InBackground(() =>
         {
             using var game = GameSetup.Create(new GameOptions { SaveFolder = folder });
             game.Finish(new GarageOpening().Open(game));
             return (LookOf(game), Money);
         });
-        player.Check("a second game has the same car and the same money", found == (look, money));
     }
 
     private static async Task LeaveWithoutBuying(Player player)
@@ -153,7 +157,7 @@ internal sealed class Customize : Play
         await player.Press(PadButton.South);
     }
 
-    private static async Task Buy(Player player, string item, Func<Task> press)
+    internal static async Task Buy(Player player, string item, Func<Task> press)
     {
         int before = Money;
         await press();
@@ -177,7 +181,7 @@ internal sealed class Customize : Play
 
     private static BaseCustomizableVehicle Car(GameHost game) => game.Get<VehicleTuningController>().CurrentVehicle!;
 
-    private static string LookOf(GameHost game)
+    internal static string LookOf(GameHost game)
     {
         var car = Car(game);
         object[] look =

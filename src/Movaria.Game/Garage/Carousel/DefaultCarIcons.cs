@@ -29,6 +29,13 @@ public sealed class DefaultCarIcons(CarDesigns designs, Cache cache, Dispatcher 
         }
     }
 
+    /// <summary>Makes these before they are asked for, the first one first.</summary>
+    public void Prepare(IEnumerable<string> carIds)
+    {
+        foreach (string carId in carIds.Reverse())
+            GetIcon(carId, static _ => { });
+    }
+
     public void Dispose()
     {
         foreach (var icon in _carIcons.Values)

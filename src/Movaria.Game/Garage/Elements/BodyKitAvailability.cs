@@ -30,7 +30,7 @@ internal sealed class BodyKitAvailability : ClickControl
             if (isChosen)
                 SelectedCarVariation = index;
             var toggle = new BodykitToggle(
-                variation.Kit?.Name ?? _strings.Get("GARAGE_STOCK"),
+                variation.Kit?.Name ?? _strings.Get("STOCK"),
                 isChosen,
                 variation.Kit is not null && !CarPurchase.IsOwned(variation.CarName)
             );

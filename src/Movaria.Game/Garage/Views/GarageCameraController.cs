@@ -149,7 +149,7 @@ public sealed class GarageCameraController : Manager<GarageCameraController>
         var view = GarageCameraSettings.OfAnchor(_lastAnchorId, _car!.Design, _car.Anchors);
         // The nearer side of the car will do.
         if (view is { IsInterior: false } outside && Degrees.Between(0, View.Around) < 0)
-            view = outside.Mirrored;
+            view = outside.Mirrored();
         if (view is not null && view == _anchorView)
             return;
 

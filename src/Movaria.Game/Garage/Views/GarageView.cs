@@ -11,7 +11,7 @@ public readonly record struct GarageView(Vector3 Aim, float Around, float Pitch,
     public Vector3 Eye => Aim + Vector3.Transform(Vector3.UnitZ * Distance, Degrees.ToRotation(new Vector3(-Pitch, Around, 0)));
 
     /// <summary>The same from the other side of the car.</summary>
-    public GarageView Mirrored => this with { Aim = Aim with { X = -Aim.X }, Around = -Around };
+    public GarageView Mirrored() => this with { Aim = Aim with { X = -Aim.X }, Around = -Around };
 
     /// <summary>Goes round the car, by the shorter way.</summary>
     public static GarageView Lerp(in GarageView from, in GarageView to, float share) =>

@@ -222,7 +222,7 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
                 24,
                 50f
             );
-            Solids.Lathe(mesh, "ExhaustThroat", place, [new(-0.05f, 0f), new(-0.05f, radius * 0.9f)], 24);
+            Solids.Lathe(mesh, "ExhaustThroat", place, [new(-0.008f, 0f), new(-0.008f, radius * 0.9f)], 24);
         }
 
         return mesh;
