@@ -82,6 +82,7 @@ public sealed partial class UIGarage
 
     private void ShowSelection()
     {
+        var focused = Root.Focus.Current;
         var car = Catalogue.GetCarRepo(CurrentCar)!;
         _headline.Show(car, _currentGarageEntry.displayName);
         _carStatsUI.UpdateCarStats(car.Design.Data);
@@ -91,6 +92,6 @@ public sealed partial class UIGarage
         _bodyKitAvailability.Show(VisibleVariations, CurrentVehicleId);
         _carousel.SelectCar(_currentGarageEntry.entryId);
         _carousel.StandsInForFocus = !_mainButton.Enabled;
-        _content.KeepFocus();
+        _content.KeepFocus(focused);
     }
 }

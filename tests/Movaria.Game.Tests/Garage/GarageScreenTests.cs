@@ -126,5 +126,5 @@ public sealed class GarageScreenTests : IDisposable
             _game.Host.Get<Messenger>().Publish(Topics.UI.CAROUSEL_CAR_SELECTED, car);
     }
 
-    private void Rest() => _game.Host.StepFor(0.3f);
+    private void Rest() => Assert.True(_game.Host.StepUntil(() => !Stand.IsBusy && UIManager.Instance.CurrentScreen is { TakesInput: true }));
 }

@@ -18,9 +18,10 @@ internal sealed class BrowsingKeys(Action left, Action right, params Element[] s
     }
 
     /// <summary>Keys reach a screen only through a control that is on: call it after one may have been switched off.</summary>
-    public void KeepFocus()
+    /// <param name="focused">What had the focus before that.</param>
+    public void KeepFocus(Element? focused)
     {
-        if (Root?.Focus is { Current: { } focused } focus && stops.Contains(focused) && !CanTakeFocus(focused))
+        if (Root?.Focus is { } focus && focused is not null && stops.Contains(focused) && !CanTakeFocus(focused))
             focus.Set(Array.Find(stops, CanTakeFocus), focus.RingVisible);
     }
 
