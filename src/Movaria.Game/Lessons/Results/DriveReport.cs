@@ -30,7 +30,7 @@ public sealed class DriveReport : Panel
             new Label(strings.Get("RESULT_MISTAKES"), TypeScale.Label, Palette.Mist),
             new Label($"{run.MistakesMade}/{run.MistakesAllowed}", TypeScale.Figure, run.HasFailed ? Palette.Brake : Palette.Paper),
         };
-        var list = new ScrollView { notes.StaggerChildren(0, 16, 0.3f) };
+        var list = new ScrollView { ShowsBar = run.MistakesMade > 0 }.Holding(notes.StaggerChildren(0, 16, 0.3f));
         var body = new Column(12) { heading.Packs(Align.Center) };
         if (run is { MistakesMade: 0, HasFailed: false })
             body.Holding(Flawless().Grows(), list.With(praised => praised.MaxHeight = 132));
