@@ -9,6 +9,8 @@ internal sealed class LaneChanges(TrafficState state)
     private const float LeastGain = 0.35f;
     private const float HardestForOthers = 2.5f;
     private const float SecondsPerChange = 2.8f;
+    private const float WedgedSeconds = 6;
+    private const float WedgedPace = 0.4f;
 
     /// <summary>Reads only; the wish is carried out later, one car at a time.</summary>
     public void Consider(Vehicle vehicle)
@@ -64,6 +66,9 @@ internal sealed class LaneChanges(TrafficState state)
         var share = MathF.Abs(vehicle.Lateral) / width;
         // Slow at both ends, quick in the middle, and never at a sharper angle than a car can steer.
         var pace = MathF.Min((0.35f + 4.2f * share * (1 - share)) * width / SecondsPerChange, vehicle.Speed * 0.14f);
+        // Stopped half-way behind a car that waits to get round something, it would block that car and be blocked by it for ever.
+        if (vehicle.Waiting > WedgedSeconds && state.On(vehicle.Leaving).Obstacles.Count > 0)
+            pace = MathF.Max(pace, WedgedPace);
         var direction = -MathF.Sign(vehicle.Lateral);
         vehicle.LateralSpeed = direction * pace;
         vehicle.Lateral += vehicle.LateralSpeed * seconds;

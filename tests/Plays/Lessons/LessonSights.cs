@@ -27,7 +27,7 @@ internal sealed class LessonSights : Play
         (Truck, 1, Sunset, 50),
         (Truck, 2, Day, 320),
         (Bus, 1, Day, 108),
-        (Bus, 2, Sunset, 215),
+        (Bus, 2, Sunset, 385),
     ];
 
     public override bool RunsInCi => false;

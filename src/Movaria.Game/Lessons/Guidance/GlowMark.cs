@@ -1,3 +1,4 @@
+using Movaria.Game.States;
 using Movaria.Rendering;
 using Movaria.Rendering.Meshes;
 
@@ -28,6 +29,10 @@ public sealed class GlowMark : Component
     {
         _strength = Math.Clamp(_strength + (IsLit ? Time.Delta : -Time.Delta) / FadeSeconds, 0, 1);
         _view.Drawn.CastsShadow = false;
-        _view.Drawn.Fade(GlowShapes.Slot, _strength * (0.88f + 0.12f * (float)Math.Sin(Time.Now * 3)));
+        float glow = _strength * (0.88f + 0.12f * (float)Math.Sin(Time.Now * 3));
+        // From close by the beacon would only be a veil over the car.
+        float distance = Vector3.Distance(LevelManager.Instance.CarPosition, Transform.Position);
+        _view.Drawn.Fade(GlowShapes.Slot, glow);
+        _view.Drawn.Fade(GlowShapes.BeaconSlot, glow * Math.Clamp((distance - 4) / 20, 0, 1));
     }
 }

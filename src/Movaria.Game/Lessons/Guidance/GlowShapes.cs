@@ -7,22 +7,27 @@ namespace Movaria.Game.Lessons.Guidance;
 /// <summary>What a lesson paints on the road in light. All of it lies around the origin and points along Z.</summary>
 internal static class GlowShapes
 {
-    public const string Slot = "LessonGlow";
+    /// <summary>The material of what lies on the road, and of what rises above it to be seen from afar.</summary>
+    public const string Slot = "LessonGlow",
+        BeaconSlot = "LessonBeacon";
 
     // Clear of the road's paint and of its camber.
     private const float Lift = 0.04f,
         Line = 0.13f;
 
-    public static void Define(Renderer renderer) =>
-        renderer.Define(
-            new Material(Slot)
-            {
-                Albedo = Colour.Hex((int)(uint)Palette.Signal) * 0.35f,
-                Emission = Colour.Hex((int)(uint)Palette.Signal) * 0.85f,
-                Roughness = 1,
-                Pass = DrawPass.Decal,
-            }
-        );
+    public static void Define(Renderer renderer)
+    {
+        var colour = Colour.Hex((int)(uint)Palette.Signal);
+        var glow = new Material(Slot)
+        {
+            Albedo = colour * 0.35f,
+            Emission = colour * 0.85f,
+            Roughness = 1,
+            Pass = DrawPass.Decal,
+        };
+        renderer.Define(glow);
+        renderer.Define(glow with { Name = BeaconSlot });
+    }
 
     /// <summary>A piece of a soft ribbon with an arrow on it. From a driver's low eye, arrows alone are slivers.</summary>
     public static MeshData Trail(float length)
@@ -88,15 +93,15 @@ internal static class GlowShapes
         AddQuad(mesh, [new(left, 0, back), new(right, 0, back), new(right, 0, front), new(left, 0, front)], opacity, opacity);
 
     // In two bands, so that the light thins out quickly at first.
-    private static void AddCurtain(MeshData mesh, Vector3 from, Vector3 to, float height, float opacity = 0.4f)
+    private static void AddCurtain(MeshData mesh, Vector3 from, Vector3 to, float height, float opacity = 0.6f)
     {
         Vector3 low = Vector3.UnitY * height * 0.35f,
             high = Vector3.UnitY * height;
-        AddQuad(mesh, [from, to, to + low, from + low], opacity, opacity * 0.3f);
-        AddQuad(mesh, [from + low, to + low, to + high, from + high], opacity * 0.3f, 0);
+        AddQuad(mesh, [from, to, to + low, from + low], opacity, opacity * 0.3f, BeaconSlot);
+        AddQuad(mesh, [from + low, to + low, to + high, from + high], opacity * 0.3f, 0, BeaconSlot);
     }
 
-    private static void AddQuad(MeshData mesh, ReadOnlySpan<Vector3> corners, float firstOpacity, float lastOpacity)
+    private static void AddQuad(MeshData mesh, ReadOnlySpan<Vector3> corners, float firstOpacity, float lastOpacity, string slot = Slot)
     {
         int first = mesh.Positions.Count;
         for (int i = 0; i < corners.Length; i++)
@@ -105,6 +110,6 @@ internal static class GlowShapes
             mesh.Colors.Add(new Vector4(Vector3.One, i < 2 ? firstOpacity : lastOpacity));
         }
 
-        mesh.Part(Slot).Indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
+        mesh.Part(slot).Indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
     }
 }

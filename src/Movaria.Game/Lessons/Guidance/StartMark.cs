@@ -13,7 +13,7 @@ internal sealed class StartMark : Component
             return;
 
         var size = car.Design.Size;
-        var mark = _mark.Alive ?? (_mark = Object.Add(new GlowMark { Shape = GlowShapes.Box(size.Width + 0.8f, size.Length + 1.6f, height: 0.35f) }));
+        var mark = _mark.Alive ?? (_mark = Object.Add(new GlowMark { Shape = GlowShapes.Box(size.Width + 0.8f, size.Length + 1.6f, height: 0) }));
         if (car.SpeedKmh > 3)
             mark.IsLit = Enabled = false;
     }

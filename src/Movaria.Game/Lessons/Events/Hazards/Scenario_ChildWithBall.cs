@@ -35,7 +35,14 @@ public sealed class Scenario_ChildWithBall : Component, IEventObstacle
             .AddChild("Child", child =>
             {
                 child.Transform.LocalPosition = -Vector3.UnitZ * BehindKerb;
-                child.Add(new Figure { Number = Random.Shared.Next(100), Scale = 0.72f });
+                child.Add(
+                    new Figure
+                    {
+                        Number = Random.Shared.Next(100),
+                        Scale = 0.72f,
+                        TopColour = Colour.Hex(0xFF4D3D),
+                    }
+                );
                 child.Add(new TriggerZone { Shape = EventLayout.Zone(0.5f, 0.5f).Shape, Moves = true });
                 child.Add(new RouteEventForbiddenArea { Penalty = 150, PenaltyReason = RouteEventPedestrianCrossing.PedestrianHit });
                 child.Add(new TrafficObstacle(0.6f, 0.6f));

@@ -30,6 +30,9 @@ public sealed class Figure : Component
 
     public float Scale { get; init; } = 1;
 
+    /// <summary>In place of the top's own colour, for somebody who must catch the eye.</summary>
+    public Vector3? TopColour { get; init; }
+
     /// <summary>On the pavement, a kerb's height above its object.</summary>
     public bool IsOnPavement { get; set; } = true;
 
@@ -45,6 +48,8 @@ public sealed class Figure : Component
             _look = _looks.Ready[Number % _looks.Ready.Count];
             _body = new DrawnCharacter(_renderer, _look.Model, Transform.Matrix);
             _body.Object.DrawDistance = ShownWalker.DrawDistance;
+            if (TopColour is { } colour && _body.Object.Model.Slots.Contains("Top"))
+                _body.Object.Change("Top", material => material with { Albedo = colour });
         }
 
         if (_body is null || _look is null)
