@@ -20,7 +20,7 @@ public sealed record CarPartData(PartKind Kind, string? Variant, bool IsCarbon =
     public bool IsStock => Variant is null;
 
     /// <summary>Itself, unless it is the carbon twin of another.</summary>
-    public CarPartData Painted => new(Kind, Variant);
+    public CarPartData Painted() => new(Kind, Variant);
 
     public CarPartType PartType => AnchorNames.IsInteriorAnchor(AnchorId) ? CarPartType.Interior : CarPartType.Exterior;
 

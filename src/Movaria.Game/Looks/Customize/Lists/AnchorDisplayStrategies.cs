@@ -38,7 +38,7 @@ public sealed class DisplayPartsStrategy : IAnchorDisplayStrategy
             .. context
                 .TuningController.Repository.GetFilteredPartsByAnchorId(anchorId, context.Vehicle.CompatiblePartsIds)
                 .Where(part => context.TileIdOf(part) == part.Id)
-                .GroupBy(part => context.TileIdOf(part.Painted), (_, parts) => new CarPartGroup([.. parts]))
+                .GroupBy(part => context.TileIdOf(part.Painted()), (_, parts) => new CarPartGroup([.. parts]))
                 .OrderBy(group => PriceOf(group).CurrencyType)
                 .ThenBy(group => PriceOf(group).Price),
         ];
