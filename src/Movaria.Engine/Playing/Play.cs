@@ -14,5 +14,8 @@ public abstract class Play
     /// <summary>Whether the play starts sounds that nobody is meant to hear; otherwise silence fails it.</summary>
     public virtual bool IsSilent => false;
 
+    /// <summary>Whether it quits the game on purpose; it may then go on to look at what is left.</summary>
+    public virtual bool Quits => false;
+
     public abstract Task Run(Player player);
 }

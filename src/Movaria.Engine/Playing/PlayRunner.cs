@@ -20,7 +20,7 @@ public static class PlayRunner
         bool isWatched = game.Get<Display>().Kind == DisplayKind.Window;
         game.Get<Display>().IsEverSeen = isWatched || pictureFolder is not null;
         var script = play.Run(player);
-        while (!script.IsCompleted && !game.IsQuitting && game.Time.RealNow < play.TimeLimit)
+        while (!script.IsCompleted && (!game.IsQuitting || play.Quits) && game.Time.RealNow < play.TimeLimit)
         {
             long start = Stopwatch.GetTimestamp();
             game.StepPatiently(player.FrameSeconds);
