@@ -21,6 +21,7 @@ internal sealed class Garage : WorstCase
         Round("second-round", waits: true);
         Round("without-a-pause", waits: false);
         game.StepFor(1);
+        meter.Frames(game, 10, "first-pictures");
         meter.Frames(game, 60, "still");
 
         void Round(string name, bool waits)

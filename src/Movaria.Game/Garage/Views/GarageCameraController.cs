@@ -126,7 +126,8 @@ public sealed class GarageCameraController : Manager<GarageCameraController>
 
     private IEnumerator<Wait> Spin(float seconds)
     {
-        for (float progress = 0, turned = 0; progress < 1 && _anchorView is null; )
+        var framing = _framing;
+        for (float progress = 0, turned = 0; progress < 1 && _anchorView is null && framing == _framing; )
         {
             progress = MathF.Min(1, progress + Time.RealDelta / seconds);
             float angle = 360 * progress * progress * (3 - 2 * progress);
