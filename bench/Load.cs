@@ -5,16 +5,21 @@ using Movaria.Game.City;
 using Movaria.Game.Loading;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
+using Movaria.Rendering;
 
 namespace Movaria.Bench;
 
-/// <summary>What a player waits for, on the real clock: "load" with what earlier starts have kept.</summary>
+/// <summary>
+/// What a player waits for, on the real clock: "load" with what earlier starts have kept. The world's draw calls go out
+/// empty; uploads and shaders are real.
+/// </summary>
 internal class Load : WorstCase
 {
     public override void Run(Meter meter) => Measure(meter, Folders.Cache);
 
     protected static void Measure(Meter meter, string cacheFolder)
     {
+        RuntimeTuning.CompileAhead(cacheFolder, "bench");
         using var game = GameSetup.Create(
             new GameOptions
             {
@@ -24,6 +29,7 @@ internal class Load : WorstCase
             }
         );
         using var drawn = game.Get<Display>().PictureWanted.Take();
+        using var unmixed = game.Get<SoundModule>().Recorder?.Suspended.Take();
         using var process = Process.GetCurrentProcess();
         var started = process.StartTime;
 
@@ -32,12 +38,14 @@ internal class Load : WorstCase
             game.Step();
         game.Step();
         meter.Print("first-picture", (DateTime.Now - started).TotalSeconds, "s");
+        game.Get<Renderer>().MeasureCpuOnly = true;
         Follow(meter, game, "start", start);
         meter.Print("process-to-garage", (DateTime.Now - started).TotalSeconds, "s");
 
         // In a window this happens behind the menus; a player who is quicker waits for the rest of it.
         Follow(meter, game, "making-the-city", game.Get<MapMaker>().Get(LevelManager.DEFAULT_MAP_NAME));
         Follow(meter, game, "garage-to-city", new FreeRideOpening().Open(game));
+        meter.Print("process-to-city", (DateTime.Now - started).TotalSeconds, "s");
         Follow(meter, game, "city-to-garage", new GarageOpening().Open(game));
         Follow(meter, game, "city-again", new FreeRideOpening().Open(game));
         meter.Memory();

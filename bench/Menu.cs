@@ -18,6 +18,9 @@ internal sealed class Menu : WorstCase
         game.Finish(new GarageOpening().Open(game));
         using var covered = game.Get<PictureModule>().Covered.Take();
         int frame = 0;
+        // A player has seen the first screen by now.
+        using (game.Get<Display>().PictureWanted.Take())
+            game.StepFor(1);
 
         meter.Frames(game, 120, "first-time", ChangeScreens);
         meter.Frames(game, 240, "moving", ChangeScreens);

@@ -39,6 +39,7 @@ internal sealed class Meter(string caseName)
         using var unmixed = game.Get<SoundModule>().Recorder?.Suspended.Take();
         var (milliseconds, cpu) = (new double[count], new double[count]);
         var profile = game.Profile = new FrameProfile();
+        int littering = 0;
         long garbage = 0,
             allGarbage = -GC.GetTotalAllocatedBytes(precise: true);
         var pauses = GC.GetTotalPauseDuration();
@@ -51,7 +52,9 @@ internal sealed class Meter(string caseName)
             game.Step();
             milliseconds[frame] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
             cpu[frame] = ThreadTime.Milliseconds - cpuStart;
-            garbage += GC.GetAllocatedBytesForCurrentThread() - bytes;
+            bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
+            garbage += bytes;
+            littering += Math.Sign(bytes);
         }
 
         allGarbage += GC.GetTotalAllocatedBytes(precise: true);
@@ -66,6 +69,7 @@ internal sealed class Meter(string caseName)
         foreach (var (phase, total) in profile.Phases.Where(phase => phase.Total.TotalMilliseconds / count >= 0.005))
             Print($"{name}.{phase}", total.TotalMilliseconds / count, "ms");
         Print($"{name}.garbage", garbage / (double)count, "B");
+        Print($"{name}.garbage.frames-with-any", 100.0 * littering / count, "%");
         Print($"{name}.garbage.all-threads", allGarbage / (double)count, "B");
         foreach (var (phase, bytes) in profile.Garbage.Where(phase => phase.Bytes >= count))
             Print($"{name}.garbage.{phase}", bytes / (double)count, "B");

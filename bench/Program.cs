@@ -1,5 +1,3 @@
-using System.Runtime;
-
 namespace Movaria.Bench;
 
 internal static class Program
@@ -13,7 +11,7 @@ internal static class Program
             return names.Length == 0 ? 0 : 2;
         }
 
-        GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;
+        RuntimeTuning.KeepPausesShort();
         foreach (string name in names)
             cases[name].Run(new Meter(name));
         return 0;

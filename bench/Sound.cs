@@ -28,9 +28,10 @@ internal sealed class Sound : WorstCase
 
         Mix(mixer, Seconds); // until the compiler has made its fast versions
         Thread.Sleep(500);
-        var start = Environment.CpuUsage.TotalTime;
+        var (start, bytes) = (Environment.CpuUsage.TotalTime, GC.GetAllocatedBytesForCurrentThread());
         Mix(mixer, Seconds);
         meter.Print("mixing-and-decoding", (Environment.CpuUsage.TotalTime - start).TotalSeconds / Seconds * 100, "%");
+        meter.Print("garbage", (GC.GetAllocatedBytesForCurrentThread() - bytes) / 1024.0 / Seconds, "kB/s");
         meter.Print("voices", mixer.RealVoices, "voices");
     }
 

@@ -47,7 +47,7 @@ internal class Street : WorstCase
         meter.Frames(game, FramesAMinute / 4, "warming", Drive);
         meter.Memory("memory-before");
         meter.Frames(game, Minutes * FramesAMinute, eachFrame: Drive);
-        // The rest of the picture's time is the driver's, even with nothing to draw.
+        // Submitting is the driver's time, even with nothing to draw.
         meter.Print("picture.culling", culling.Order().ElementAt(culling.Count / 2), "ms");
         meter.Print("picture.submitting", submitting.Order().ElementAt(submitting.Count / 2), "ms");
         meter.Print("draw-calls.most", drawCalls, "calls");

@@ -1,4 +1,3 @@
-using System.Runtime;
 using Movaria.Engine.Playing;
 using Movaria.Engine.Window;
 using Movaria.Game.Startup;
@@ -19,7 +18,7 @@ internal static class Program
             return Misused;
         }
 
-        GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;
+        RuntimeTuning.KeepPausesShort();
         try
         {
             return line.Play is { } play ? RunPlay(play, line) : RunGame(line);
@@ -37,6 +36,7 @@ internal static class Program
 
     private static int RunGame(CommandLine line)
     {
+        RuntimeTuning.CompileAhead(Folders.Cache, "game");
         var opening = line.Open is { } name ? Choose(Feature.FindAll<Opening>(typeof(GameSetup).Assembly), name) : new StartOpening();
         if (opening is null)
             return Misused;

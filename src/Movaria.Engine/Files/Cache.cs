@@ -22,10 +22,9 @@ public sealed class Cache(GameOptions options)
     /// <summary>The same for what is too large to be held whole.</summary>
     public Stream Open(string name, string inputs, Func<byte[]> make)
     {
-        if (options.CacheFolder is not { } folder)
+        if (PathOf(name, inputs) is not { } path)
             return new MemoryStream(make());
 
-        string path = Path.Combine(folder, $"{name}-{Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(inputs)), 0, 8)}.bin");
         if (OpenIfWhole(path) is { } kept)
             return kept;
 
@@ -33,6 +32,11 @@ public sealed class Cache(GameOptions options)
         Write(path, made);
         return new MemoryStream(made);
     }
+
+    public bool Has(string name, string inputs) => File.Exists(PathOf(name, inputs));
+
+    private string? PathOf(string name, string inputs) =>
+        options.CacheFolder is { } folder ? Path.Combine(folder, $"{name}-{Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(inputs)), 0, 8)}.bin") : null;
 
     private static FileStream? OpenIfWhole(string path)
     {

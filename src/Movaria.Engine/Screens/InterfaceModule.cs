@@ -14,6 +14,8 @@ public sealed class InterfaceModule : FrameModule, IDisposable
     public InterfaceModule(Display display, UiRoot root, Clock time, Strings strings, Messenger messenger)
     {
         (_display, _root, _time) = (display, root, time);
+        if (display.Kind != DisplayKind.None)
+            Task.Run(IconShapes.WarmUp).Forget();
         root.Resize(display.Size.Width, display.Size.Height);
         messenger.Subscribe(Strings.LocaleChanged, () => root.Language = strings.Locale);
     }

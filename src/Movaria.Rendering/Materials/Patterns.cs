@@ -49,6 +49,9 @@ internal record struct Texel(Vector3 Colour, float Height, float Roughness, floa
 /// <summary>Ground and wall surfaces painted by code; every one tiles.</summary>
 internal static class Patterns
 {
+    private static readonly (float X, float Y, float Cos, float Sin)[] LeafPlaces = Strew(260, .34f, .12f),
+        BlossomPlaces = Strew(420, .36f, .10f);
+
     public static Texel Paint(Pattern pattern, float u, float v) =>
         pattern switch
         {
@@ -213,23 +216,31 @@ internal static class Patterns
         return new(Vector3.Lerp(Rgb(0x3A2E24), Rgb(0x7E6C5A), ridge * 1.6f), ridge * .02f, .9f, 1, .5f + ridge);
     }
 
+    /// <summary>Strews things over a disc in the middle of the picture, each turned more or less outwards.</summary>
+    private static (float X, float Y, float Cos, float Sin)[] Strew(int count, float radius, float raggedness) =>
+        [
+            .. Enumerable.Range(0, count).Select(i =>
+            {
+                float angle = Hash(i, 1) * MathF.Tau,
+                    ring = MathF.Sqrt(Hash(i, 2)) * (radius + raggedness * Hash(i, 9)),
+                    turn = angle + (Hash(i, 3) - .5f) * 1.8f;
+                return (.5f + MathF.Cos(angle) * ring, .5f + MathF.Sin(angle) * ring, MathF.Cos(turn), MathF.Sin(turn));
+            }),
+        ];
+
     private static Texel Leaves(float u, float v)
     {
         // A spray of pointed leaves; the mask is what shows.
         float best = 0,
             tone = 0,
             rib = 0;
-        for (var i = 0; i < 260; i++)
+        for (var i = 0; i < LeafPlaces.Length; i++)
         {
-            float angle = Hash(i, 1) * MathF.Tau,
-                ring = MathF.Sqrt(Hash(i, 2)) * (.34f + .12f * Hash(i, 9));
-            float cx = .5f + MathF.Cos(angle) * ring,
-                cy = .5f + MathF.Sin(angle) * ring,
-                turn = angle + (Hash(i, 3) - .5f) * 1.8f;
+            var (cx, cy, cos, sin) = LeafPlaces[i];
             float dx = u - cx,
                 dy = v - cy,
-                along = (dx * MathF.Cos(turn) + dy * MathF.Sin(turn)) / .050f,
-                across = (-dx * MathF.Sin(turn) + dy * MathF.Cos(turn)) / .023f;
+                along = (dx * cos + dy * sin) / .050f,
+                across = (-dx * sin + dy * cos) / .023f;
             if (MathF.Abs(along) >= 1)
                 continue;
             var inside = (1 - along * along) * (1 - .25f * along) - MathF.Abs(across);
@@ -248,12 +259,10 @@ internal static class Patterns
         float best = 0,
             tone = 0,
             heart = 0;
-        for (var i = 0; i < 420; i++)
+        for (var i = 0; i < BlossomPlaces.Length; i++)
         {
-            float angle = Hash(i, 1) * MathF.Tau,
-                ring = MathF.Sqrt(Hash(i, 2)) * (.36f + .10f * Hash(i, 9));
-            float dx = u - .5f - MathF.Cos(angle) * ring,
-                dy = v - .5f - MathF.Sin(angle) * ring,
+            float dx = u - BlossomPlaces[i].X,
+                dy = v - BlossomPlaces[i].Y,
                 r = MathF.Sqrt(dx * dx + dy * dy) / .026f;
             if (r >= 1.2f)
                 continue;

@@ -64,7 +64,9 @@ internal sealed unsafe class TextureForge : IDisposable
         var layers = MipChain.Length(Size, patterns.Length);
         var bytes = new byte[(2 * layers + NoiseSize * NoiseSize) * sizeof(uint)];
         Span<uint> From(int first) => MemoryMarshal.Cast<byte, uint>(bytes.AsSpan())[first..];
-        Parallel.ForEach(patterns, pattern => PaintLayer(pattern, From(0), From(layers)));
+        var texels = new Texel[Size * Size];
+        foreach (var pattern in patterns)
+            PaintLayer(pattern, texels, bytes, layers);
         Parallel.For(0, 2, i => MipChain.Fill(From(i * layers), Size, patterns.Length, isColour: i == 0));
         Parallel.For(0, NoiseSize, y => PaintNoise(y, From(2 * layers + y * NoiseSize)));
         return bytes;
@@ -82,25 +84,27 @@ internal sealed unsafe class TextureForge : IDisposable
         }
     }
 
-    private static void PaintLayer(Pattern pattern, Span<uint> albedo, Span<uint> surface)
+    private static void PaintLayer(Pattern pattern, Texel[] texels, byte[] bytes, int firstOfSurfaces)
     {
-        var texels = new Texel[Size * Size];
         Parallel.For(0, Size, y =>
         {
             for (var x = 0; x < Size; x++)
                 texels[y * Size + x] = Patterns.Paint(pattern, (x + .5f) / Size, (y + .5f) / Size);
         });
-        var first = (int)pattern * Size * Size;
-        for (var y = 0; y < Size; y++)
-        for (var x = 0; x < Size; x++)
+        Parallel.For(0, Size, y =>
         {
-            ref var t = ref texels[y * Size + x];
-            var slopeX = (texels[y * Size + (x + 1) % Size].Height - texels[y * Size + (x + Size - 1) % Size].Height) * Size * .5f;
-            var slopeY = (texels[(y + 1) % Size * Size + x].Height - texels[(y + Size - 1) % Size * Size + x].Height) * Size * .5f;
-            var normal = Vector3.Normalize(new Vector3(-slopeX, -slopeY, 1));
-            albedo[first + y * Size + x] = Pack(t.Colour.X, t.Colour.Y, t.Colour.Z, t.Mask);
-            surface[first + y * Size + x] = Pack(normal.X * .5f + .5f, normal.Y * .5f + .5f, t.Roughness, t.Occlusion);
-        }
+            var albedo = MemoryMarshal.Cast<byte, uint>(bytes.AsSpan())[(((int)pattern * Size + y) * Size)..];
+            var surface = albedo[firstOfSurfaces..];
+            for (var x = 0; x < Size; x++)
+            {
+                ref var t = ref texels[y * Size + x];
+                var slopeX = (texels[y * Size + (x + 1) % Size].Height - texels[y * Size + (x + Size - 1) % Size].Height) * Size * .5f;
+                var slopeY = (texels[(y + 1) % Size * Size + x].Height - texels[(y + Size - 1) % Size * Size + x].Height) * Size * .5f;
+                var normal = Vector3.Normalize(new Vector3(-slopeX, -slopeY, 1));
+                albedo[x] = Pack(t.Colour.X, t.Colour.Y, t.Colour.Z, t.Mask);
+                surface[x] = Pack(normal.X * .5f + .5f, normal.Y * .5f + .5f, t.Roughness, t.Occlusion);
+            }
+        });
     }
 
     private static uint Pack(float r, float g, float b, float a) => Byte(r) | Byte(g) << 8 | Byte(b) << 16 | Byte(a) << 24;

@@ -5,6 +5,7 @@ using Movaria.People.Face;
 using Movaria.People.Figure;
 using Movaria.People.Meshes;
 using Movaria.People.Outfit;
+using Movaria.Rendering.Meshes;
 using Movaria.Rendering.Materials;
 
 namespace Movaria.People;
@@ -14,6 +15,9 @@ public sealed record CharacterModel(Skeleton Skeleton, IReadOnlyList<SkinnedMesh
 {
     /// <summary>What garments are made of, by slot.</summary>
     public IReadOnlyDictionary<string, Fabric> Fabrics { get; init; } = new Dictionary<string, Fabric>();
+
+    /// <summary>Packed along with the rest, beside the game: showing somebody new must not cost a frame.</summary>
+    public PackedModel Packed { get; } = new([.. Levels.Select(level => level.ForGpu())]);
 
     /// <summary>Colours of every material slot, linear.</summary>
     public Vector3 ColourOf(string slot) => Colours.TryGetValue(slot, out var colour) ? colour : Vector3.One;

@@ -1,4 +1,5 @@
 using System.Text;
+using Movaria.Game.Loading;
 using Movaria.People;
 using Movaria.People.Outfit;
 
@@ -19,9 +20,12 @@ internal sealed class KeptPeople
 
     public IReadOnlyDictionary<string, GarmentDesign> Wardrobe => _builder.Wardrobe;
 
-    public CharacterModel Get(CharacterRecord person)
+    /// <summary>Works beside the game. Making somebody takes all cores for a second, so a level that is being loaded goes first.</summary>
+    public async Task<CharacterModel> Get(CharacterRecord person, Dispatcher dispatcher)
     {
-        string inputs = Encoding.UTF8.GetString(Json.Write((CharacterFile.Version, person, _wardrobe)));
-        return CharacterFile.Read(_cache.Get("person", inputs, () => CharacterFile.Write(_builder.Build(person))));
+        string inputs = await dispatcher.InBackground(() => Encoding.UTF8.GetString(Json.Write((CharacterFile.Version, person, _wardrobe))));
+        if (SceneLoaderManager.IsLoading && !_cache.Has("person", inputs))
+            await Wait.Until(() => !SceneLoaderManager.IsLoading, StepRunner.StepLimit);
+        return await dispatcher.InBackground(() => CharacterFile.Read(_cache.Get("person", inputs, () => CharacterFile.Write(_builder.Build(person)))));
     }
 }

@@ -26,14 +26,12 @@ public sealed class WalkerLooks(Assets assets, Cache cache, Dispatcher dispatche
         var people = await dispatcher.InBackground(() => new KeptPeople(assets, cache));
         var clips = new Dictionary<BodyType, ClipLibrary>();
         for (int number = 0; number < Count; number++)
-            _ready.Add(await dispatcher.InBackground(() => Make(Passersby.Invent(number, people.Wardrobe))));
-
-        WalkerLook Make(CharacterRecord person)
         {
-            var model = people.Get(person);
+            var person = Passersby.Invent(number, people.Wardrobe);
+            var model = await people.Get(person, dispatcher);
             if (!clips.TryGetValue(person.Body, out var library))
-                clips[person.Body] = library = new ClipLibrary(model.Skeleton);
-            return new WalkerLook(model, library);
+                clips[person.Body] = library = await dispatcher.InBackground(() => new ClipLibrary(model.Skeleton));
+            _ready.Add(new WalkerLook(model, library));
         }
     }
 }

@@ -17,10 +17,11 @@ public sealed class DriverLook(Assets assets, Cache cache, Dispatcher dispatcher
     /// <summary>A run that can't keep him does without.</summary>
     public Task Make() => _making ??= cache.IsKept ? MakeNow() : Task.CompletedTask;
 
-    private async Task MakeNow() =>
-        Model = await dispatcher.InBackground(() =>
-            new KeptPeople(assets, cache).Get(assets.Read<CharacterRecord[]>("people/people")[0] with { Height = Height })
-        );
+    private async Task MakeNow()
+    {
+        var (people, known) = await dispatcher.InBackground(() => (new KeptPeople(assets, cache), assets.Read<CharacterRecord[]>("people/people")));
+        Model = await people.Get(known[0] with { Height = Height }, dispatcher);
+    }
 }
 
 internal sealed class CockpitFeature : Feature

@@ -27,7 +27,7 @@ public sealed class DrawnCharacter
         _model = model;
         var uploaded = Uploads.GetOrCreateValue(renderer);
         if (!uploaded.TryGetValue(model.Levels[0], out var mesh))
-            uploaded[model.Levels[0]] = mesh = renderer.AddModel(model.Levels.Select(l => l.ForGpu()).ToList(), model.Levels.Count == 3 ? Reach : []);
+            uploaded[model.Levels[0]] = mesh = renderer.AddModel(model.Packed, model.Levels.Count == 3 ? Reach : []);
         Object = renderer.Add(mesh, Matrix4x4.Identity);
         Place = place;
         foreach (var slot in mesh.Slots)
