@@ -36,7 +36,9 @@ public sealed class Cache(GameOptions options)
     public bool Has(string name, string inputs) => File.Exists(PathOf(name, inputs));
 
     private string? PathOf(string name, string inputs) =>
-        options.CacheFolder is { } folder ? Path.Combine(folder, $"{name}-{Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(inputs)), 0, 8)}.bin") : null;
+        options.CacheFolder is { } folder
+            ? Path.Combine(folder, $"{name}-{Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(inputs)), 0, 8)}.bin")
+            : null;
 
     private static FileStream? OpenIfWhole(string path)
     {

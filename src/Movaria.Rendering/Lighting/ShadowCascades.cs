@@ -99,6 +99,17 @@ internal sealed unsafe class ShadowCascades : IDisposable
         _size = size;
         _gl.ActiveTexture(TextureUnit.Texture0 + Units.Shadows);
         _gl.BindTexture(TextureTarget.Texture2DArray, Texture);
-        _gl.TexImage3D(TextureTarget.Texture2DArray, 0, InternalFormat.DepthComponent24, size, size, Count, 0, PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
+        _gl.TexImage3D(
+            TextureTarget.Texture2DArray,
+            0,
+            InternalFormat.DepthComponent24,
+            size,
+            size,
+            Count,
+            0,
+            PixelFormat.DepthComponent,
+            PixelType.UnsignedInt,
+            null
+        );
     }
 }

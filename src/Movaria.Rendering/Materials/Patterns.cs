@@ -219,13 +219,15 @@ internal static class Patterns
     /// <summary>Strews things over a disc in the middle of the picture, each turned more or less outwards.</summary>
     private static (float X, float Y, float Cos, float Sin)[] Strew(int count, float radius, float raggedness) =>
         [
-            .. Enumerable.Range(0, count).Select(i =>
-            {
-                float angle = Hash(i, 1) * MathF.Tau,
-                    ring = MathF.Sqrt(Hash(i, 2)) * (radius + raggedness * Hash(i, 9)),
-                    turn = angle + (Hash(i, 3) - .5f) * 1.8f;
-                return (.5f + MathF.Cos(angle) * ring, .5f + MathF.Sin(angle) * ring, MathF.Cos(turn), MathF.Sin(turn));
-            }),
+            .. Enumerable
+                .Range(0, count)
+                .Select(i =>
+                {
+                    float angle = Hash(i, 1) * MathF.Tau,
+                        ring = MathF.Sqrt(Hash(i, 2)) * (radius + raggedness * Hash(i, 9)),
+                        turn = angle + (Hash(i, 3) - .5f) * 1.8f;
+                    return (.5f + MathF.Cos(angle) * ring, .5f + MathF.Sin(angle) * ring, MathF.Cos(turn), MathF.Sin(turn));
+                }),
         ];
 
     private static Texel Leaves(float u, float v)

@@ -5,8 +5,8 @@ using Movaria.People.Face;
 using Movaria.People.Figure;
 using Movaria.People.Meshes;
 using Movaria.People.Outfit;
-using Movaria.Rendering.Meshes;
 using Movaria.Rendering.Materials;
+using Movaria.Rendering.Meshes;
 
 namespace Movaria.People;
 
