@@ -13,7 +13,8 @@ internal readonly record struct Hazard(string What, float Distance, float Speed)
 internal sealed class Lookout(VehicleController car, Course course, TrafficWorld traffic, DrivingStyle style)
 {
     private const float Sight = 70,
-        Patience = 20;
+        Patience = 20,
+        MovingOver = 13;
 
     private TurnLane? _waitedAt;
     private float _waited;
@@ -21,7 +22,7 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
     public IEnumerable<Hazard> Look(float along, float seconds)
     {
         float nose = along + car.Design.Size.NoseZ;
-        var onTheRoad = style.MindsOthers ? Cars(nose).Concat(People(nose)) : [];
+        var onTheRoad = style.MindsOthers ? Cars(nose).Concat(People(nose)).Concat(LanesBeside(nose)) : [];
         return onTheRoad.Concat(Lines(nose, seconds));
     }
 
@@ -36,6 +37,27 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
                 if (along > nose - 1 && offset < (car.Design.Size.Width + other.Type.Width) / 2 + 0.25f)
                     yield return new Hazard("a car", along - nose - 2.5f - car.Speed * 0.9f, pace);
             }
+        }
+    }
+
+    /// <summary>The look over the shoulder: it holds back until the lane that it wants is free beside and behind it.</summary>
+    private IEnumerable<Hazard> LanesBeside(float nose)
+    {
+        foreach (var (before, (lane, start, entry)) in course.Legs.Zip(course.Legs.Skip(1)))
+        {
+            float distance = entry - MovingOver - nose;
+            if (distance is < -1 or > Sight || (before.Lane.Left != lane && before.Lane.Right != lane))
+                continue;
+
+            // Who stands behind has left room, and may be waiting for just this.
+            bool isTaken = traffic.Vehicles.Any(other =>
+                other.Lane == lane
+                && other.Along - other.Length < nose - start + 2
+                && nose - start - car.Design.Size.Length - other.Along
+                    < (other.Speed < 1 ? 0 : 3 + 3 * MathF.Max(0, other.Speed - car.Speed) + other.Speed)
+            );
+            if (isTaken)
+                yield return new Hazard("the lane beside", distance, 0);
         }
     }
 

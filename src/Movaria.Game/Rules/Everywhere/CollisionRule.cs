@@ -1,5 +1,7 @@
+using Movaria.Game.City.Traffic;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
+using Movaria.Roads.Network;
 
 namespace Movaria.Game.Rules.Everywhere;
 
@@ -41,8 +43,17 @@ public sealed class CollisionRule : TrafficRule, IGlobalRule
             return;
 
         Console.WriteLine();
-        bool isFromBehind = _speedBefore > 0 && Vector3.Dot(collision.Normal, Car.Transform.Forward) > 0.7f;
-        if (MathF.Abs(_speedBefore) > Standing && !(isFromBehind && layer == Layers.TrafficVehicle))
+        if (MathF.Abs(_speedBefore) > Standing && !IsFaultOf(collision.Other?.Get<TrafficBody>(), collision.Normal))
             Penalize(layer == Layers.TrafficVehicle ? trafficCollisionPenalty : envCollisionPenalty);
+    }
+
+    /// <summary>It has run into the back of the car, or into its side while it had to give way or was changing lanes.</summary>
+    private bool IsFaultOf(TrafficBody? other, Vector3 push)
+    {
+        if (other.Alive is not { Vehicle: { Speed: > Standing } vehicle } || _speedBefore < 0)
+            return false;
+
+        bool hadToWait = vehicle.Lateral != 0 || vehicle.Lane is TurnLane { FromArm.Regulation: Regulation.Yield or Regulation.Stop };
+        return Vector3.Dot(push, Car.Transform.Forward) > (hadToWait ? -0.7f : 0.7f);
     }
 }
