@@ -72,7 +72,7 @@ internal sealed class EveryMistake : Play
         await Make("TRAFFIC_COLLISION_PENALTY", across, Blind with { TopSpeed = 25 }, () => Park(lane.Left!, beforeEnd: 25));
 
         var wall = lane.Curve.At(45) + Ground.Right(lane.Curve.DirectionAt(45)) * 30;
-        await Make("ENV_COLLISION_PENALTY", Course.Through([.. Points(lane, 5, 25), wall]), Blind with { TopSpeed = 20 });
+        await Make("ENV_COLLISION_PENALTY", Course.Through([.. Points(lane, 5, 25), wall]), Blind with { TopSpeed = 20, StopsAtEnd = false });
     }
 
     private async Task OnTheMotorway()
@@ -136,7 +136,7 @@ internal sealed class EveryMistake : Play
         return Task.CompletedTask;
     }
 
-    /// <param name="tries">Each sets the scene for one drive, until one brings a mistake.</param>
+    /// <param name="tries">Each sets the scene for one drive, until one brings a mistake and no crash after it.</param>
     private async Task Make(string mistake, Course course, DrivingStyle? style = null, params Func<Task>[] tries)
     {
         foreach (var setScene in tries.DefaultIfEmpty(() => Task.CompletedTask))
@@ -145,7 +145,9 @@ internal sealed class EveryMistake : Play
             Lesson.ResetMistakes();
             await setScene();
             await new ScriptedDriver(_player, course, style).Drive(40, until: () => Lesson.MistakesMade > 0);
-            if (Lesson.MistakesMade > 0)
+            _player.Work(0, 0, brake: _player.Car.Speed > 6 ? 0.6f : 0);
+            await _player.Wait(0.3f);
+            if (Lesson.MistakesMade == 1)
                 break;
         }
 
@@ -155,11 +157,11 @@ internal sealed class EveryMistake : Play
     /// <summary>Goes on for a moment, to see that no other follows.</summary>
     private async Task Expect(string mistake)
     {
-        _player.Work(0, 0, brake: _player.Car.Speed > 2 ? 0.6f : 0);
-        await _player.Wait(0.5f);
+        await _player.Wait(0.3f);
         string text = _player.Game.Get<Strings>().Get(mistake);
         bool isNamed = _player.Shown().OfType<Label>().Any(label => label.Text == text);
         await _player.Picture(mistake.ToLowerInvariant());
+        EmptyTheStreets();
         await _player.Wait(1);
         _player.Work(0, 0, 0);
         _player.Check(

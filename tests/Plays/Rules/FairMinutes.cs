@@ -37,6 +37,7 @@ internal class FairMinutes : Play
         var (time, random, passed) = (player.Game.Time, new Random(1), new List<Lane>());
         var (mistakes, metres) = (0, 0f);
         using var listening = player.Game.Get<Messenger>().Subscribe(Topics.UI.NUMBER_OF_MISTAKES_INCRESEAD, count => mistakes += Math.Sign(count));
+        player.Car.Collided += knock => player.Note($"knock: {knock.Other} at {player.Car.Transform.ToLocal(knock.Point):0.0} of the car");
         double end = time.Now + Seconds;
         for (int tour = 0; time.Now < end; tour++)
         {
