@@ -41,7 +41,7 @@ internal sealed class Meter(string caseName)
         var profile = game.Profile = new FrameProfile();
         int littering = 0;
         long garbage = 0,
-            allGarbage = -GC.GetTotalAllocatedBytes(precise: true);
+            elsewhere = -GarbageOfOtherThreads();
         var pauses = GC.GetTotalPauseDuration();
         for (int frame = 0; frame < count; frame++)
         {
@@ -57,7 +57,7 @@ internal sealed class Meter(string caseName)
             littering += Math.Sign(bytes);
         }
 
-        allGarbage += GC.GetTotalAllocatedBytes(precise: true);
+        elsewhere += GarbageOfOtherThreads();
         game.Profile = null;
         Array.Sort(cpu);
         Array.Sort(milliseconds);
@@ -70,7 +70,7 @@ internal sealed class Meter(string caseName)
             Print($"{name}.{phase}", total.TotalMilliseconds / count, "ms");
         Print($"{name}.garbage", garbage / (double)count, "B");
         Print($"{name}.garbage.frames-with-any", 100.0 * littering / count, "%");
-        Print($"{name}.garbage.all-threads", allGarbage / (double)count, "B");
+        Print($"{name}.garbage.other-threads", elsewhere / (double)count, "B");
         foreach (var (phase, bytes) in profile.Garbage.Where(phase => phase.Bytes >= count))
             Print($"{name}.garbage.{phase}", bytes / (double)count, "B");
     }
@@ -81,4 +81,6 @@ internal sealed class Meter(string caseName)
         Print($"{name}.heap", GC.GetGCMemoryInfo().TotalCommittedBytes >> 20, "MB");
         Print($"{name}.process", Environment.WorkingSet >> 20, "MB");
     }
+
+    private static long GarbageOfOtherThreads() => GC.GetTotalAllocatedBytes(precise: true) - GC.GetAllocatedBytesForCurrentThread();
 }

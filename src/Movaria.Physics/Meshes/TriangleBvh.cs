@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Movaria.Physics.Meshes;
 
 /// <summary>
@@ -142,6 +144,7 @@ internal sealed class TriangleBvh
         }
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private int Build(int first, int count, Vector3[] centres, Vector3[] min, Vector3[] max, float[] keys)
     {
         var node = new Node { Min = new Vector3(float.MaxValue), Max = new Vector3(float.MinValue) };

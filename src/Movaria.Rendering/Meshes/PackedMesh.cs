@@ -1,4 +1,5 @@
 using System.Buffers;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 namespace Movaria.Rendering.Meshes;
@@ -71,6 +72,7 @@ internal sealed class PackedMesh
         return count;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static PackedVertex Pack(MeshData data, int i, int slot)
     {
         var normal = i < data.Normals.Count ? data.Normals[i] : Vector3.UnitY;

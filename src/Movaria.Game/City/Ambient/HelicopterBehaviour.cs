@@ -11,6 +11,7 @@ namespace Movaria.Game.City.Ambient;
 public sealed class HelicopterBehaviour : Component
 {
     private const int DO_NOT_APPEAR_AFTER_X_LEVEL = 3;
+    private const int CastsAFrame = 4;
     private const float LoopSeconds = 110,
         Across = 500,
         Along = 520,
@@ -24,6 +25,7 @@ public sealed class HelicopterBehaviour : Component
     private Pose _start;
     private float _flown;
     private int _loops;
+    private bool _hasStarted;
 
     public void OnEndLoopReached() => Object.Active = ++_loops < 2;
 
@@ -46,13 +48,26 @@ public sealed class HelicopterBehaviour : Component
 
     private void TakeOff()
     {
-        if (Enabled || LevelManager.InstanceOrNull is not { } level || level.PlayerCar.Alive is not { } car)
+        if (_hasStarted || LevelManager.InstanceOrNull is not { } level || level.PlayerCar.Alive is not { } car)
             return;
         if (level.GameStateConfiguration.Mission > DO_NOT_APPEAR_AFTER_X_LEVEL)
             return;
 
-        (_start, _flown, Enabled) = (car.Transform.Pose, .38f, true);
-        PlanHeights();
+        (_start, _hasStarted) = (car.Transform.Pose, true);
+        StartRoutine(PlanAndFly());
+    }
+
+    private IEnumerator<Wait> PlanAndFly()
+    {
+        // All at once the casts would stop the level's first picture for a fifth of a second.
+        for (int i = 0; i < _heights.Length; i++)
+        {
+            ClearRoofAt(i);
+            if (i % CastsAFrame == 0)
+                yield return Wait.NextFrame();
+        }
+
+        (_flown, Enabled) = (.39f, true);
         Part("Cabin", AmbientModels.Helicopter(), Vector3.Zero);
         Part("Rotor", AmbientModels.Rotor(), new Vector3(0, 1.75f, 0)).Add(new RotateObject { Axis = RotateObject.AxisToRotate.Up, Speed = 1300 });
         AudioManager.InstanceOrNull?.Play(AudioElementID.Helicopter, Object.Add(new Voice { Curve = DistanceCurve.Landmark }), loop: true);
@@ -67,18 +82,14 @@ public sealed class HelicopterBehaviour : Component
     }
 
     /// <summary>Over every roof on the way, climbing early and sinking late.</summary>
-    private void PlanHeights()
+    private void ClearRoofAt(int i)
     {
-        Array.Clear(_heights);
-        for (int i = 0; i < _heights.Length; i++)
+        var ground = OverGround(i / (float)_heights.Length) with { Y = 400 };
+        float roof = _physics.SphereCast(ground, 12, -Vector3.UnitY, 400, Layers.Default | Layers.Roads, out var hit) ? hit.Point.Y : 0;
+        for (int j = 0; j < _heights.Length; j++)
         {
-            var ground = OverGround(i / (float)_heights.Length) with { Y = 400 };
-            float roof = _physics.SphereCast(ground, 12, -Vector3.UnitY, 400, Layers.Default | Layers.Roads, out var hit) ? hit.Point.Y : 0;
-            for (int j = 0; j < _heights.Length; j++)
-            {
-                int apart = Math.Min(Math.Abs(i - j), _heights.Length - Math.Abs(i - j));
-                _heights[j] = MathF.Max(_heights[j], MathF.Max(Lowest, roof + Clearance - apart * apart * .25f));
-            }
+            int apart = Math.Min(Math.Abs(i - j), _heights.Length - Math.Abs(i - j));
+            _heights[j] = MathF.Max(_heights[j], MathF.Max(Lowest, roof + Clearance - apart * apart * .25f));
         }
     }
 

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Movaria.Cars.Design;
 using Movaria.Cars.Geometry;
 
@@ -81,12 +82,14 @@ public sealed class BodySurface
 
     public Vector3 RearAt(float x, float y) => Leave(new Vector3(x, y, _car.Size.TailZ + 0.7f), -Vector3.UnitZ);
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public float Crease(float z)
     {
         float t = (_car.Size.FrontAxle - z) / _car.Size.Wheelbase;
         return Blend.Lerp(_car.Body.CreaseFront, _car.Body.CreaseRear, t);
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public float Evaluate(Vector3 p)
     {
         float x = MathF.Abs(p.X);
@@ -101,6 +104,7 @@ public sealed class BodySurface
         return Blend.Min(lower, cabin, Blend.Lerp(0.05f, _car.Body.PillarBlend, rear));
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public Vector3 Normal(Vector3 p)
     {
         // Four samples at the corners of a tetrahedron give the gradient.
@@ -114,6 +118,7 @@ public sealed class BodySurface
     }
 
     /// <summary>Moves a point that is close to the skin onto it.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public Vector3 Project(Vector3 p)
     {
         const float H = 1.5e-3f;
@@ -126,6 +131,7 @@ public sealed class BodySurface
     }
 
     /// <summary>Where a ray from inside the body leaves it.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public Vector3 Leave(Vector3 origin, Vector3 direction)
     {
         float a = 0f,
@@ -163,6 +169,7 @@ public sealed class BodySurface
         return origin + direction * b;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public float Lower(float x, float y, float z)
     {
         var (size, side, body) = (_car.Size, _car.Side, _car.Body);
@@ -203,6 +210,7 @@ public sealed class BodySurface
         return f;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public float Cabin(float x, float y, float z)
     {
         float f = Blend.Max(CabinSide(x, y, z), Roof(x, y, z), _car.Body.CantRadius);
@@ -215,6 +223,7 @@ public sealed class BodySurface
         return _car.Rear.Tailgate ? f : MathF.Max(f, _car.Size.TailZ + 0.15f + _car.Body.RearBow * x * x / (_half * _half) - z);
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public float CabinSide(float x, float y, float z)
     {
         float rise = Blend.Ramp(y - Belt(z) + 0.01f, 0.02f);
@@ -231,6 +240,7 @@ public sealed class BodySurface
 
     public float BackScreen(float x, float y, float z) => Vector2.Dot(new Vector2(z, y) - _backFoot, _backNormal) + 0.12f * x * x;
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private float HalfWidth(float y, float z)
     {
         var (size, body) = (_car.Size, _car.Body);
@@ -247,6 +257,7 @@ public sealed class BodySurface
         return width + body.Flare * under * (Arch(y, z, size.FrontAxle) + Arch(y, z, size.RearAxle));
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private float Arch(float y, float z, float axle)
     {
         float radius = _car.Size.WheelRadius + _car.Body.ArchGap;

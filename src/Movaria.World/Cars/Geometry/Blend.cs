@@ -1,8 +1,11 @@
+using System.Runtime.CompilerServices;
+
 namespace Movaria.Cars.Geometry;
 
 /// <summary>Smooth scalar functions; all are twice differentiable, so reflections run through joints without a kink.</summary>
 public static class Blend
 {
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static float Max(float a, float b, float radius)
     {
         float h = MathF.Max(radius - MathF.Abs(a - b), 0f) / radius;
@@ -15,6 +18,7 @@ public static class Blend
     public static float Ramp(float t, float width) => Max(t, 0f, width);
 
     /// <summary>1 inside, 0 beyond the width, smooth between.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static float Falloff(float distance, float width)
     {
         float t = Math.Clamp(1f - distance / width, 0f, 1f);
@@ -24,6 +28,7 @@ public static class Blend
     public static float Step(float from, float to, float t) => 1f - Falloff(t - from, to - from);
 
     /// <summary>A smooth hill of height 1 around a centre.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static float Hill(float t, float centre, float width)
     {
         float d = (t - centre) / width;

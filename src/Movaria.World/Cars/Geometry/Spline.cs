@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Movaria.Cars.Geometry;
 
 /// <summary>Natural cubic spline through (position, value) points; continues straight beyond its ends.</summary>
@@ -32,6 +34,7 @@ public sealed class Spline
         }
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public float At(float x)
     {
         int last = _x.Length - 1;

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Movaria.City.Blocks;
 
 /// <summary>Plane geometry on ground outlines (X, Z), anticlockwise seen from above.</summary>
@@ -24,6 +26,7 @@ public static class Polygon
         return p[0] + sum / (3 * area);
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static bool Contains(IReadOnlyList<Vector2> p, Vector2 q)
     {
         var inside = false;
@@ -33,6 +36,7 @@ public static class Polygon
         return inside;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static float Distance(IReadOnlyList<Vector2> p, Vector2 q)
     {
         var best = float.MaxValue;

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Movaria.City.Blocks;
 using Movaria.Roads.Geometry;
 
@@ -20,6 +21,7 @@ public sealed class Trace
     }
 
     /// <summary>Metres to the line; beyond <paramref name="reach"/> any larger number will do.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public float Distance(Vector2 p, float reach = float.MaxValue)
     {
         var outside = Vector2.Max(Vector2.Max(_low - p, p - _high), Vector2.Zero).Length();

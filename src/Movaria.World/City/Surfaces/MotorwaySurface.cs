@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Movaria.City.Plan;
 using Movaria.Roads.Description;
 using Movaria.Roads.Geometry;
@@ -83,6 +84,7 @@ internal sealed class MotorwaySurface(CityPlan plan)
     }
 
     /// <summary>True where another motorway's surface covers the place: there are no barriers or edge lines at a merge.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private bool IsCovered(RoadShape road, Vector3 p, float margin)
     {
         foreach (var (other, spots) in _motorways)
