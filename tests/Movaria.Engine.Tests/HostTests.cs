@@ -1,3 +1,5 @@
+using Movaria.Engine.Playing;
+
 namespace Movaria.Engine.Tests;
 
 public sealed class HostTests
@@ -34,6 +36,29 @@ public sealed class HostTests
         {
             await wait;
             game.Diary.Write(what);
+        }
+    }
+
+    [Fact]
+    public void In_lockstep_background_work_ends_with_the_next_frame_in_the_order_of_its_beginning()
+    {
+        using var game = new GameHost();
+        game.Dispatcher.IsInLockstep = true;
+        var ended = new List<string>();
+        Work("slow", () => SpinWait.SpinUntil(() => false, 250)).Forget();
+        Work("quick", () => { }).Forget();
+        var failing = game.Dispatcher.InBackground(() => throw new InvalidDataException());
+
+        game.StepPatiently();
+        Assert.Empty(ended);
+        game.StepPatiently();
+        Assert.Equal(["slow", "quick"], ended);
+        Assert.IsType<InvalidDataException>(failing.Exception?.InnerException);
+
+        async Task Work(string name, Action work)
+        {
+            await game.Dispatcher.InBackground(work);
+            ended.Add(name);
         }
     }
 

@@ -8,9 +8,18 @@ public static class FixedClock
     // Other threads work in real time. Frames wait for them a little, or limits of seconds would pass in a blink.
     private static readonly TimeSpan Patience = TimeSpan.FromMilliseconds(100);
 
+    // Only work that hangs takes so long, however slow the machine is.
+    private static readonly TimeSpan LongestWork = TimeSpan.FromMinutes(5);
+
     public static void StepPatiently(this GameHost game, float seconds = 1 / 60f)
     {
         game.Step(seconds);
+        if (game.Dispatcher.IsInLockstep)
+        {
+            game.Dispatcher.CatchUp(LongestWork);
+            return;
+        }
+
         long start = Stopwatch.GetTimestamp();
         while (game.Dispatcher.HasBackgroundWork && Stopwatch.GetElapsedTime(start) < Patience)
             Thread.Sleep(1);

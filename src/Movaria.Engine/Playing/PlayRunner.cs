@@ -19,6 +19,7 @@ public static class PlayRunner
 
         bool isWatched = game.Get<Display>().Kind == DisplayKind.Window;
         game.Get<Display>().IsEverSeen = isWatched || pictureFolder is not null;
+        game.Dispatcher.IsInLockstep = true;
         var script = play.Run(player);
         while (!script.IsCompleted && (!game.IsQuitting || play.Quits) && game.Time.RealNow < play.TimeLimit)
         {

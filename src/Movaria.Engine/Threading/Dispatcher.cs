@@ -10,6 +10,7 @@ public sealed class Dispatcher : SynchronizationContext
 {
     private readonly ConcurrentQueue<(SendOrPostCallback Callback, object? State)> _queue = new();
     private readonly ConcurrentDictionary<Guid, Routine> _routines = new();
+    private readonly ConcurrentQueue<(Task Work, Action HandOver)> _heldBack = new();
     private readonly int _threadId = Environment.CurrentManagedThreadId;
     private readonly Log _log;
     private int _workers;
@@ -25,6 +26,12 @@ public sealed class Dispatcher : SynchronizationContext
     /// <summary>Whether work of <see cref="InBackground"/> is under way.</summary>
     public bool HasBackgroundWork => Volatile.Read(ref _workers) > 0;
 
+    /// <summary>
+    /// Keeps the speed of the machine out of the game, so that a play takes the same course each time: background work
+    /// ends with the next frame, in the order in which it was begun, and no work is cut into slices of time.
+    /// </summary>
+    public bool IsInLockstep { get; set; }
+
     internal WaitQueue Waits { get; }
 
     /// <summary>Runs an action now when called on the main thread, else within the next frame. A failure is logged.</summary>
@@ -34,8 +41,6 @@ public sealed class Dispatcher : SynchronizationContext
             Run(Call, action);
         else
             Post(Call, action);
-
-        static void Call(object? action) => ((Action)action!)();
     }
 
     /// <summary>Runs a routine that belongs to no object and outlives the scenes. The result is its key.</summary>
@@ -63,7 +68,7 @@ public sealed class Dispatcher : SynchronizationContext
     public Task<T> InBackground<T>(Func<T> work)
     {
         Interlocked.Increment(ref _workers);
-        return Task.Run(() =>
+        var running = Task.Run(() =>
         {
             try
             {
@@ -74,6 +79,12 @@ public sealed class Dispatcher : SynchronizationContext
                 Interlocked.Decrement(ref _workers);
             }
         });
+        if (!IsInLockstep)
+            return running;
+
+        var result = new TaskCompletionSource<T>();
+        _heldBack.Enqueue((running, () => result.SetFromTask(running)));
+        return result.Task;
     }
 
     public Task InBackground(Action work) =>
@@ -127,6 +138,19 @@ public sealed class Dispatcher : SynchronizationContext
         for (int left = _queue.Count; left > 0 && _queue.TryDequeue(out var work); left--)
             Run(work.Callback, work.State);
     }
+
+    /// <summary>In lockstep: waits for all background work, and queues its results for the next frame.</summary>
+    internal void CatchUp(TimeSpan atMost)
+    {
+        while (_heldBack.TryDequeue(out var held))
+        {
+            if (Task.WaitAny([held.Work], atMost) < 0)
+                throw new TimeoutException($"Background work has not ended within {atMost.TotalSeconds} s.");
+            Post(Call, held.HandOver);
+        }
+    }
+
+    private static void Call(object? action) => ((Action)action!)();
 
     private void Run(SendOrPostCallback callback, object? state)
     {

@@ -63,7 +63,7 @@ public readonly struct Wait
         var frame = Stopwatch.StartNew();
         foreach (var _ in pieces)
         {
-            if (frame.ElapsedMilliseconds < millisecondsAFrame)
+            if (frame.ElapsedMilliseconds < millisecondsAFrame || GameHost.Current.Dispatcher.IsInLockstep)
                 continue;
             await NextFrame(cancel);
             cancel.ThrowIfCancellationRequested();

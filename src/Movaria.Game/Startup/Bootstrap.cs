@@ -50,7 +50,7 @@ public sealed partial class Bootstrap : Component
             }
 
             // Most steps take no time, so they share a frame; but the window must go on answering.
-            if (sinceFrame.ElapsedMilliseconds < 30)
+            if (sinceFrame.ElapsedMilliseconds < 30 || _game.Dispatcher.IsInLockstep)
                 continue;
             await Wait.NextFrame();
             sinceFrame.Restart();

@@ -41,6 +41,7 @@ public static class CityGenerator
         var chunks = Pieces(plan, signs)
             .GroupBy(piece => Cell(piece.At))
             .AsParallel()
+            .AsOrdered()
             .Select(group =>
             {
                 var chunk = new CityChunk((new Vector2(group.Key.X, group.Key.Z) + new Vector2(.5f)) * ChunkSize) { Builders = builders.Value! };

@@ -1,4 +1,6 @@
+using Movaria.Game.City.Traffic;
 using Movaria.Game.Core;
+using Movaria.Game.Driving;
 using Movaria.Game.Lessons;
 using Movaria.Game.Navigation;
 using Movaria.Game.Rules;
@@ -37,7 +39,7 @@ internal class FairMinutes : Play
         var (time, random, passed) = (player.Game.Time, new Random(1), new List<Lane>());
         var (mistakes, metres) = (0, 0f);
         using var listening = player.Game.Get<Messenger>().Subscribe(Topics.UI.NUMBER_OF_MISTAKES_INCRESEAD, count => mistakes += Math.Sign(count));
-        player.Car.Collided += knock => player.Note($"knock: {knock.Other} at {player.Car.Transform.ToLocal(knock.Point):0.0} of the car");
+        player.Car.Collided += knock => player.Note(Describe(knock, player.Car));
         double end = time.Now + Seconds;
         for (int tour = 0; time.Now < end; tour++)
         {
@@ -82,6 +84,16 @@ internal class FairMinutes : Play
             var lane = random.GetItems([.. Network.Lanes.Where(lane => lane is not TurnLane && fits(lane))], 1)[0];
             return data.WaypointsOctree.GetNearest(lane.Curve.At(lane.Length / 2), 5, node => node.Lane == lane)!;
         }
+    }
+
+    /// <summary>Enough to tell whose fault it was.</summary>
+    private static string Describe(VehicleCollision knock, VehicleController car)
+    {
+        string own =
+            $"knock: {knock.Other} at {car.Transform.ToLocal(knock.Point):0.0} of the car, {car.SpeedKmh:0} km/h on {LaneFacts.LaneUnder(car.Transform, 10)?.Lane}";
+        return knock.Other?.Get<TrafficBody>() is { Vehicle: var other } body
+            ? $"{own}; the other at {car.Transform.ToLocal(body.Transform.Position):0.0}, {other.Speed * 3.6f:0} km/h, {other.Along:0} m along {other.Lane}, {other.Lateral:0.0} m aside"
+            : own;
     }
 
     private static string Tally(List<Lane> lanes)

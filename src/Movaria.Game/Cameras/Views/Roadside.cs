@@ -12,7 +12,7 @@ internal static class Roadside
     /// <summary>By chance, twice as often on the right, but not in a tree or behind parked cars.</summary>
     public static Vector3 PlaceAheadOf(Transform car, World world, PhysicsModule physics)
     {
-        var random = Random.Shared;
+        var random = Chance.Of("roadside camera");
         var props = world.FindAll<DynamicObject>();
         for (int i = 0; i < Tries; i++)
         {

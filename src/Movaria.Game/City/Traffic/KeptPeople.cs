@@ -24,7 +24,7 @@ internal sealed class KeptPeople
     public async Task<CharacterModel> Get(CharacterRecord person, Dispatcher dispatcher)
     {
         string inputs = await dispatcher.InBackground(() => Encoding.UTF8.GetString(Json.Write((CharacterFile.Version, person, _wardrobe))));
-        if (SceneLoaderManager.IsLoading && !_cache.Has("person", inputs))
+        if (SceneLoaderManager.IsLoading && !dispatcher.IsInLockstep && !_cache.Has("person", inputs))
             await Wait.Until(() => !SceneLoaderManager.IsLoading, StepRunner.StepLimit);
         return await dispatcher.InBackground(() =>
             CharacterFile.Read(_cache.Get("person", inputs, () => CharacterFile.Write(_builder.Build(person))))

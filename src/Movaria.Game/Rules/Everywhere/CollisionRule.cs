@@ -42,7 +42,6 @@ public sealed class CollisionRule : TrafficRule, IGlobalRule
         if (!IsJudging || isExempt || collision.RelativeVelocity.Length() <= LeastSpeed)
             return;
 
-        Console.WriteLine();
         if (MathF.Abs(_speedBefore) > Standing && !IsFaultOf(collision.Other?.Get<TrafficBody>(), collision.Normal))
             Penalize(layer == Layers.TrafficVehicle ? trafficCollisionPenalty : envCollisionPenalty);
     }

@@ -29,7 +29,8 @@ public sealed class RouteEventAvoidObject : RouteEvent
 
     private static int avoidObjectReward => RewardPenaltyManager.GetKey(nameof(avoidObjectReward));
 
-    public override void Initialize() => _spawnedObject = SpawnPosition.AddChild("Obstacle", SpawnOptions[Random.Shared.Next(SpawnOptions.Count)]);
+    public override void Initialize() =>
+        _spawnedObject = SpawnPosition.AddChild("Obstacle", SpawnOptions[Chance.Of("obstacle").Next(SpawnOptions.Count)]);
 
     public override void StartEvent(MissionDataPipeline pipeline)
     {

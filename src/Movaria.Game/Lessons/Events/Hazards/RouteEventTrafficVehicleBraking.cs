@@ -35,7 +35,7 @@ public sealed class RouteEventTrafficVehicleBraking : RouteEvent
     public override void StartEvent(MissionDataPipeline pipeline)
     {
         base.StartEvent(pipeline);
-        _stopDelay = Random.Shared.Next(30, 60);
+        _stopDelay = Chance.Of("braking car").Next(30, 60);
     }
 
     public override bool ProcessEvent()
@@ -68,14 +68,14 @@ public sealed class RouteEventTrafficVehicleBraking : RouteEvent
         var level = LevelManager.Instance;
         foreach (var vehicle in CityMap.Instance.Traffic.Vehicles.Except(_stoppedVehicles.Select(stopped => stopped.StopVehicle)).ToList())
         {
-            if (Random.Shared.Next(100) > STOP_ODDS || !IsJustAhead(vehicle.Pose, level.CarPosition, level.CarForward))
+            if (Chance.Of("braking car").Next(100) > STOP_ODDS || !IsJustAhead(vehicle.Pose, level.CarPosition, level.CarForward))
                 continue;
 
-            _stoppedVehicles.Add(new(vehicle) { StopTime = Random.Shared.Next(250, 1000) });
+            _stoppedVehicles.Add(new(vehicle) { StopTime = Chance.Of("braking car").Next(250, 1000) });
             Log.Info($"Stopped vehicle: {vehicle.Id}");
         }
 
-        _stopDelay = Random.Shared.Next(30, 60);
+        _stopDelay = Chance.Of("braking car").Next(30, 60);
     }
 
     private sealed record StoppedVehicleInfo(Vehicle StopVehicle)

@@ -38,7 +38,7 @@ public sealed class Scenario_ChildWithBall : Component, IEventObstacle
                 child.Add(
                     new Figure
                     {
-                        Number = Random.Shared.Next(100),
+                        Number = Chance.Of("child").Next(100),
                         Scale = 0.72f,
                         TopColour = Colour.Hex(0xFF4D3D),
                     }

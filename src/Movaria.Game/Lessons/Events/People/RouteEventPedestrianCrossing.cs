@@ -40,12 +40,12 @@ public sealed class RouteEventPedestrianCrossing : RouteEvent
 
     public override void Initialize()
     {
-        int count = Random.Shared.Next(MinCount, MaxCount),
-            firstLook = Random.Shared.Next(100);
+        int count = Chance.Of("crossing").Next(MinCount, MaxCount),
+            firstLook = Chance.Of("crossing").Next(100);
         for (int i = 0; i < count; i++)
         {
             // Each has a strip of the crossing to himself.
-            var (from, to) = Random.Shared.Next(2) == 0 ? (Crossing.Left, Crossing.Right) : (Crossing.Right, Crossing.Left);
+            var (from, to) = Chance.Of("crossing").Next(2) == 0 ? (Crossing.Left, Crossing.Right) : (Crossing.Right, Crossing.Left);
             var aside = Transform.Forward * HalfWidth * (2f * i / (count - 1) - 1);
             SpawnFromAtoB(firstLook + i, from + aside, to + aside);
         }
@@ -107,7 +107,7 @@ public sealed class RouteEventPedestrianCrossing : RouteEvent
         Stopper.Deactivate();
     }
 
-    private static float Between(float least, float most) => float.Lerp(least, most, Random.Shared.NextSingle());
+    private static float Between(float least, float most) => float.Lerp(least, most, Chance.Of("crossing").NextSingle());
 
     private static void Face(Figure figure, Vector3 way) =>
         figure.Transform.Angles = new Vector3(0, float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)), 0);
@@ -146,7 +146,7 @@ public sealed class RouteEventPedestrianCrossing : RouteEvent
         }
 
         person.IsDone = true;
-        Face(figure, Transform.Forward * (Random.Shared.Next(2) * 2 - 1));
+        Face(figure, Transform.Forward * (Chance.Of("crossing").Next(2) * 2 - 1));
         figure.Play("walk", pace);
         for (float left = Between(MinWalkTime, MaxWalkTime); left > 0; left -= Time.Delta)
         {
