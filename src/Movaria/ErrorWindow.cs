@@ -1,9 +1,10 @@
+using System.Text.RegularExpressions;
 using SDL;
 
 namespace Movaria;
 
 /// <summary>The last word of a game that can't go on. It needs nothing of the game: that may be what has failed.</summary>
-internal static class ErrorWindow
+internal static partial class ErrorWindow
 {
     public static unsafe void Show(Exception failure, LogFile log)
     {
@@ -12,6 +13,10 @@ internal static class ErrorWindow
             $"Movaria ran into an error and has to close.\n\n{failure.Message}\n\n"
             + (log.Place is { } place ? $"The log is in {place}" : "No log could be written.");
         Console.Error.WriteLine(text);
-        SDL3.SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, "Movaria", text, null);
+        SDL3.SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, "Movaria", LongLine().Replace(text, "$1\n"), null);
     }
+
+    /// <summary>Some systems don't break lines, and the window would be wider than the screen.</summary>
+    [GeneratedRegex(@"(?<=^|\G)(?=.{81})(.{1,80}) ", RegexOptions.Multiline)]
+    private static partial Regex LongLine();
 }

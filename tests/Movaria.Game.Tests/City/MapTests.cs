@@ -36,12 +36,12 @@ public sealed class MapTests : IDisposable
     }
 
     [Fact]
-    public void ACarInTheWaterOrOffTheMapComesBackOnARoad()
+    public void ACarInTheWaterOrUnderTheGroundComesBackOnARoad()
     {
         var map = _street.Map;
         Assert.DoesNotContain(map.Network.Lanes.SelectMany(lane => lane.Curve.Points.ToArray()), CityMap.IsUnderWater);
         var boat = map.Scene.Props.First(prop => prop.Model == "Boat").Home.Translation;
-        foreach (var place in (Vector3[])[boat, new(0, CityPlaces.WaterLevel, -900), new(9000, 0, 9000)])
+        foreach (var place in (Vector3[])[boat, new(0, CityPlaces.WaterLevel, -900), new(100, -6, 100)])
         {
             _street.Throw(place, place + Vector3.UnitZ, 5);
             _street.Host.StepFor(3);

@@ -37,7 +37,7 @@ public sealed class PropDebris : Component
             TimeTillReturned = 1.7f,
             Room = new Vector3(.05f, .9f, .05f),
             Scatter = .8f,
-            Growth = 4,
+            Growth = 2.5f,
         };
         _splinters = Object.Add(new EffectPool { Look = splinters, Size = 3 });
         _paper = Object.Add(new EffectPool { Look = paper, Size = 3 });
