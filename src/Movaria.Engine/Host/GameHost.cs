@@ -100,6 +100,9 @@ public sealed class GameHost : IDisposable
     /// <summary>Whether the game waits for its window to come to the front again.</summary>
     public bool IsStandingStill => !HasFocus && !RunInBackground && !Busy.Any;
 
+    /// <summary>The window was uncovered or resized: a game that stands still shows its picture once more.</summary>
+    internal bool IsPictureLost { get; set; }
+
     public bool IsQuitting { get; private set; }
 
     /// <summary>Set by whoever wants to know what the frames cost.</summary>
@@ -132,10 +135,12 @@ public sealed class GameHost : IDisposable
             float seconds = (float)Stopwatch.GetElapsedTime(last, now).TotalSeconds;
             last = now;
 
-            if (IsStandingStill)
-                Idle();
-            else
+            if (!IsStandingStill)
                 Step(seconds);
+            else if (IsPictureLost)
+                Step(0);
+            else
+                Idle();
 
             if (FrameCap > 0)
                 FrameLimit.Wait(now, 1.0 / FrameCap);

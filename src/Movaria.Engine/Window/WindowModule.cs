@@ -53,6 +53,7 @@ public sealed unsafe class WindowModule : FrameModule, IClipboard, ITextInputHos
         if (_display.Kind != DisplayKind.Window)
             return;
 
+        _host.IsPictureLost = false;
         SDL_Event happened;
         while (SDL_PollEvent(&happened))
         {
@@ -83,6 +84,10 @@ public sealed unsafe class WindowModule : FrameModule, IClipboard, ITextInputHos
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
                 _display.ReadSize();
+                _host.IsPictureLost = true;
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
+                _host.IsPictureLost = true;
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
                 _display.IsMinimised = true;

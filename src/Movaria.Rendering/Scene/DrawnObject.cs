@@ -84,6 +84,13 @@ public sealed class DrawnObject
         set => _renderer.Objects.Reach[Id] = value;
     }
 
+    /// <summary>Shows a share of it, until <see cref="DrawDistance"/> is set again: a thing dissolves over the last tenth of that.</summary>
+    public void Dissolve(float left, Vector3 eye)
+    {
+        var toSurface = Vector3.Distance(Vector3.Transform(_model.Centre, _transform), eye) - _model.Radius;
+        DrawDistance = MathF.Max(toSurface, 1) / (1 - left / 10);
+    }
+
     /// <summary>Changes a material slot of this object only: <c>car.Change("BodyPaint", m => m with { Albedo = Colour.Hex(0x1E5AA8) })</c>.</summary>
     public void Change(string slot, Func<Material, Material> change)
     {

@@ -117,7 +117,7 @@ public sealed class DynamicObject : Body
         if (!WasHit || Prop is not { IsCar: false, Shown.Visible: true } prop || (_sinceHit += seconds) < SecondsToVanish - 1)
             return;
 
-        prop.Dissolve(SecondsToVanish - _sinceHit, eye);
+        prop.Shown.Dissolve(SecondsToVanish - _sinceHit, eye);
         if (_sinceHit < SecondsToVanish)
             return;
 

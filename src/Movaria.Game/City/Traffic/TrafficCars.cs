@@ -12,7 +12,8 @@ internal sealed class TrafficCars : Component
 {
     private const float SolidWithin = 60,
         SolidUpTo = 75,
-        SecondsAWreckStays = 20;
+        SecondsAWreckStays = 20,
+        SecondsAWreckStaysInSight = 35;
 
     [Inject]
     private Renderer _renderer;
@@ -117,6 +118,7 @@ internal sealed class TrafficCars : Component
             _map.Traffic.Obstacles.Remove(car.Wreck);
         car.Body.Alive?.Object.DestroyNow();
         car.Shown.Hide();
+        car.Shown.DrawDistance = CityMap.SightDistance;
         (car.Body, car.Wreck, car.SecondsAsWreck) = (null, null, 0);
         _cars.Remove(vehicle);
         _models[car.Shown.Car].Spare.Enqueue(car);
@@ -153,8 +155,11 @@ internal sealed class TrafficCars : Component
     {
         (wreck.Position, wreck.Heading) = (car.Body!.Middle.Translation, car.Body.Transform.Forward);
         car.SecondsAsWreck += Time.Delta;
-        // It is towed away when nobody looks, so that the street doesn't stay blocked.
-        if (car.SecondsAsWreck > SecondsAWreckStays && (!_map.IsInSight(wreck.Position) || _map.IsBehindCamera(wreck.Position)))
+        // It is towed away when nobody looks. A player in the jam behind it can't look away, so in the end it dissolves.
+        float left = SecondsAWreckStaysInSight - car.SecondsAsWreck;
+        if (left < 0 || car.SecondsAsWreck > SecondsAWreckStays && (!_map.IsInSight(wreck.Position) || _map.IsBehindCamera(wreck.Position)))
             Retire(vehicle, car);
+        else if (left < 1)
+            car.Shown.Dissolve(left, _map.Eye);
     }
 }

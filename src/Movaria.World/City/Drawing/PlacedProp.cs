@@ -47,11 +47,4 @@ public sealed class PlacedProp(string model, DrawnObject shown)
         Shown.Change("LampGlow", material => material);
         Shown.DrawDistance = DrawDistance;
     }
-
-    /// <summary>Shows a share of it: the renderer dissolves a thing over the last tenth of its draw distance.</summary>
-    public void Dissolve(float left, Vector3 eye)
-    {
-        var toSurface = Vector3.Distance(Vector3.Transform(Shown.Model.Centre, Shown.Transform), eye) - Shown.Model.Radius;
-        Shown.DrawDistance = MathF.Max(toSurface, 1) / (1 - left / 10);
-    }
 }

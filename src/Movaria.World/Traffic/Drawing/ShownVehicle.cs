@@ -48,13 +48,19 @@ public sealed class ShownVehicle : IDisposable
     /// <summary>It dissolves as it nears this many metres from the camera.</summary>
     public float DrawDistance
     {
-        set => _shown.DrawDistance = value;
+        set => _shown.DrawDistance = _cabin.DrawDistance = value;
     }
 
     public void Repaint(CarFleet fleet, float seed)
     {
         fleet.Paint(_shown, Car, seed);
         CarFleet.Dress(_cabin, seed);
+    }
+
+    public void Dissolve(float left, Vector3 eye)
+    {
+        _shown.Dissolve(left, eye);
+        _cabin.Dissolve(left, eye);
     }
 
     /// <summary>Out of sight until it is placed again.</summary>

@@ -6,6 +6,7 @@ namespace Movaria.Traffic.Pedestrians;
 public sealed class PedestrianWorld
 {
     private const int StepsToFill = 3;
+    private const float StuckAfter = 3;
 
     private readonly TrafficState _state;
     private readonly List<Walker> _walkers = [];
@@ -109,30 +110,36 @@ public sealed class PedestrianWorld
         var crossing = traffic.Crossing;
         if (!traffic.IsOpen || traffic.IsHeld)
             return false;
-        if (crossing.Junction is not { } junction)
-        {
-            traffic.IsAskedFor = true;
-            foreach (var lane in crossing.Road.Forward)
-                if (!IsClear(lane, crossing))
-                    return false;
-            foreach (var lane in crossing.Road.Backward)
-                if (!IsClear(lane, crossing))
-                    return false;
-            return true;
-        }
-        var control = _state.At(junction);
         // With lights people start together with the cars beside them; those who turn let them pass first.
-        if (control.Signals is { } signals && !signals.LetsPeopleStart(crossing.Arm!))
+        if (crossing.Junction is { } junction && _state.At(junction).Signals is { } signals && !signals.LetsPeopleStart(crossing.Arm!))
             return false;
-        traffic.IsAskedFor = true;
-        foreach (var (vehicle, turn) in control.Line)
-        foreach (var point in turn.Crossings)
-            if (point.Crossing == crossing && vehicle.AlongTurn(turn) - vehicle.Length < point.At + 1.6f)
-                return false;
-        return true;
+
+        var inTheWay = crossing.Junction is null
+            ? CarAt(crossing.Road.Forward, crossing) ?? CarAt(crossing.Road.Backward, crossing)
+            : CarTurningOver(crossing);
+        // A car that is stuck on the crossing may be waiting for the very cars that asking would stop.
+        traffic.IsAskedFor |= inTheWay is not { Waiting: > StuckAfter };
+        return inTheWay is null;
     }
 
-    private bool IsClear(Lane lane, Crossing crossing)
+    private Vehicle? CarTurningOver(Crossing crossing)
+    {
+        foreach (var (vehicle, turn) in _state.At(crossing.Junction!).Line)
+        foreach (var point in turn.Crossings)
+            if (point.Crossing == crossing && vehicle.AlongTurn(turn) - vehicle.Length < point.At + 1.6f)
+                return vehicle;
+        return null;
+    }
+
+    private Vehicle? CarAt(List<Lane> lanes, Crossing crossing)
+    {
+        foreach (var lane in lanes)
+            if (CarAt(lane, crossing) is { } vehicle)
+                return vehicle;
+        return null;
+    }
+
+    private Vehicle? CarAt(Lane lane, Crossing crossing)
     {
         var at = 0f;
         foreach (var point in lane.Crossings)
@@ -143,7 +150,7 @@ public sealed class PedestrianWorld
                 vehicle.Along - vehicle.Length < at + 1.6f
                 && vehicle.Along > at - 1.9f - vehicle.Speed * 0.8f - vehicle.Speed * vehicle.Speed / (2 * 3.2f)
             )
-                return false;
-        return true;
+                return vehicle;
+        return null;
     }
 }
