@@ -49,7 +49,6 @@ public sealed class PhysicsWorld : IDisposable
     public LayerMatrix Layers { get; } = new();
     public PhysicsQueries Queries { get; }
     public TriggerSystem Triggers { get; }
-    public IReadOnlyList<PhysicsBody> Bodies => _bodies;
 
     /// <summary>Spread the work of a step over all cores. Worth it from about a hundred moving bodies.</summary>
     public bool UseAllCores { get; set; }

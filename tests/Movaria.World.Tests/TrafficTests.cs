@@ -8,7 +8,7 @@ namespace Movaria.World.Tests;
 
 public class TrafficTests
 {
-    private static TrafficWorld Traffic(int cars, ulong seed = 1, int people = 0) =>
+    private static TrafficWorld Traffic(int cars, int seed = 1, int people = 0) =>
         new(
             Washington.Network,
             new TrafficOptions
@@ -89,7 +89,7 @@ public class TrafficTests
         Assert.Equal(Drive(7), Drive(7));
         Assert.NotEqual(Drive(7), Drive(8));
 
-        static Vector3[] Drive(ulong seed)
+        static Vector3[] Drive(int seed)
         {
             var world = Traffic(300, seed, people: 100);
             Run(world, 60);

@@ -26,13 +26,6 @@ public sealed class Holds
         return hold;
     }
 
-    /// <summary>Ends every hold, for a fresh start.</summary>
-    public void Clear()
-    {
-        while (_holds.Count > 0)
-            _holds[^1].Dispose();
-    }
-
     private sealed class Hold(Holds owner) : IDisposable
     {
         private CancellationTokenRegistration _registration;

@@ -1,3 +1,5 @@
+using System.Text.Json;
+
 namespace Movaria.Engine.Content;
 
 /// <summary>
@@ -65,7 +67,11 @@ public sealed class Assets(GameOptions options, Log log)
         {
             return Json.Read<T>(BytesOf(address));
         }
-        catch (Exception error) when (error is IOException or System.Text.Json.JsonException)
+        catch (JsonException error)
+        {
+            throw new InvalidDataException($"{address}.json, entry {error.Path ?? "$"}: {error.Message}", error);
+        }
+        catch (IOException error)
         {
             throw new InvalidDataException($"{address}.json: {error.Message}", error);
         }
@@ -129,7 +135,7 @@ public sealed class Assets(GameOptions options, Log log)
     {
         try
         {
-            return Task.FromResult<object>(Json.Read<T>(BytesOf(address))!);
+            return Task.FromResult<object>(Read<T>(address)!);
         }
         catch (Exception exception)
         {

@@ -47,8 +47,6 @@ public sealed class Devices
 
     public bool WasPressed(PadButton button) => PadButtons.WasPressed((int)button);
 
-    public bool WasReleased(PadButton button) => PadButtons.WasReleased((int)button);
-
     public bool IsDown(PointerButton button) => MouseButtons.IsDown((int)button);
 
     public bool WasPressed(PointerButton button) => MouseButtons.WasPressed((int)button);

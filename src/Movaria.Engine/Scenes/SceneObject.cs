@@ -38,8 +38,6 @@ public sealed partial class SceneObject : ILifetime
 
     public Snapshot<SceneObject> Children => _children.Snapshot();
 
-    public Snapshot<Component> Components => _components.Snapshot();
-
     /// <summary>True from the moment of <see cref="Destroy"/> on.</summary>
     public bool IsDestroyed { get; private set; }
 

@@ -121,16 +121,6 @@ public sealed class Transform
         }
     }
 
-    /// <summary>All scales from the root down to here. Turned objects under an uneven scale are not skewed.</summary>
-    public Vector3 WorldScale
-    {
-        get
-        {
-            Refresh();
-            return _scale;
-        }
-    }
-
     public Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);
 
     public Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);
@@ -175,12 +165,6 @@ public sealed class Transform
 
         float flat = MathF.Sqrt(direction.X * direction.X + direction.Z * direction.Z);
         Rotation = Quaternion.CreateFromYawPitchRoll(MathF.Atan2(direction.X, direction.Z), -MathF.Atan2(direction.Y, flat), 0);
-    }
-
-    public void RotateAround(Vector3 worldPivot, Vector3 worldAxis, float degrees)
-    {
-        var turn = Quaternion.CreateFromAxisAngle(Vector3.Normalize(worldAxis), float.DegreesToRadians(degrees));
-        Pose = new Pose(worldPivot + Vector3.Transform(Position - worldPivot, turn), turn * Rotation);
     }
 
     internal void MarkStale()

@@ -62,9 +62,6 @@ public sealed class Choice : Element
         return this;
     }
 
-    /// <summary>The options are what takes the focus.</summary>
-    public Element ChosenOption => _row.Children[Selected];
-
     protected override void ArrangeContent(SKRect inner)
     {
         base.ArrangeContent(inner);

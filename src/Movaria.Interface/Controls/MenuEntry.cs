@@ -21,8 +21,8 @@ public sealed class MenuEntry : ClickControl
         _chosen = new AnimatedValue(this, 0, chosen =>
         {
             row.ShiftX = chosen * 14;
-            words.Color = Mix(Palette.Paper, Palette.Ink, chosen);
-            picture.Color = Mix(Palette.Mist, Palette.Ink, chosen);
+            words.Color = ColorMixing.Mix(Palette.Paper, Palette.Ink, chosen);
+            picture.Color = ColorMixing.Mix(Palette.Mist, Palette.Ink, chosen);
             aside?.Color = picture.Color;
             Invalidate();
         });
@@ -49,7 +49,4 @@ public sealed class MenuEntry : ClickControl
         slab.Inflate(-Press.Value * 3, -Press.Value * 1.5f);
         painter.Fill(slab, Palette.Signal.WithAlpha((byte)(255 * chosen)), Corner.Small, Corner.Lean);
     }
-
-    private static SKColor Mix(SKColor a, SKColor b, float t) =>
-        new((byte)(a.Red + (b.Red - a.Red) * t), (byte)(a.Green + (b.Green - a.Green) * t), (byte)(a.Blue + (b.Blue - a.Blue) * t));
 }

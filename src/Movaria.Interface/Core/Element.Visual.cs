@@ -10,8 +10,7 @@ public partial class Element
     private AnimatedValue? _fade,
         _slideX,
         _slideY,
-        _zooming,
-        _turning;
+        _zooming;
 
     public bool Visible
     {
@@ -80,9 +79,6 @@ public partial class Element
 
     public void ZoomTo(float zoom, Motion how, float delay = 0) =>
         (_zooming ??= new AnimatedValue(this, Zoom, v => Zoom = v)).From(Zoom).To(zoom, how, delay);
-
-    public void TurnTo(float degrees, Motion how, float delay = 0) =>
-        (_turning ??= new AnimatedValue(this, Turn, v => Turn = v)).From(Turn).To(degrees, how, delay);
 
     /// <summary>Paints in local coordinates, before the children.</summary>
     protected virtual void Paint(Painter painter) { }

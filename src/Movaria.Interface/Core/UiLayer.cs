@@ -63,9 +63,6 @@ public sealed class UiLayer
         }
     }
 
-    /// <summary>Paints everything onto another canvas, without glass and 3D pictures: for tests and thumbnails.</summary>
-    public void PaintTo(SKCanvas canvas) => Paint(Painter.For(canvas));
-
     internal void Paint(Painter painter) => Content.PaintTree(painter);
 
     internal void UpdateTiles() => Tiles.Update(Content);

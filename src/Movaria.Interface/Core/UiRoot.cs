@@ -22,7 +22,6 @@ public sealed class UiRoot
         Pointers = new PointerRouter(this);
         Focus = new FocusNavigator(this);
         Popups = new PopupQueue(this);
-        Toasts = new ToastStack(this);
         Tooltips = new TooltipWatcher(this);
     }
 
@@ -36,7 +35,6 @@ public sealed class UiRoot
     public PointerRouter Pointers { get; }
     public FocusNavigator Focus { get; }
     public PopupQueue Popups { get; }
-    public ToastStack Toasts { get; }
     public TooltipWatcher Tooltips { get; }
 
     public IClipboard? Clipboard { get; set; }

@@ -22,13 +22,6 @@ public static class Fluent
         return e;
     }
 
-    public static T Out<T>(this T e, out T reference)
-        where T : Element
-    {
-        reference = e;
-        return e;
-    }
-
     public static T Named<T>(this T e, string name)
         where T : Element
     {

@@ -3,12 +3,6 @@ using SkiaSharp;
 
 namespace Movaria.Interface.Rendering;
 
-public enum UiBackend
-{
-    Gpu,
-    Raster,
-}
-
 /// <summary>
 /// Draws the interface over a finished 3D picture. Skia only runs for the parts that changed; each frame then
 /// costs one textured quad per layer, one small quad per frosted panel, and a blur if there is any glass.
@@ -77,15 +71,12 @@ public sealed class UiRenderer : IDisposable
     private readonly Dictionary<UiLayer, LayerSurface> _surfaces = [];
 
     /// <param name="getProcAddress">Finds OpenGL functions, as SDL_GL_GetProcAddress does.</param>
-    public UiRenderer(GL gl, Func<string, nint> getProcAddress, UiBackend backend = UiBackend.Gpu)
+    public UiRenderer(GL gl, Func<string, nint> getProcAddress)
     {
         _gl = gl;
-        if (backend == UiBackend.Gpu)
-        {
-            // An X11 context hands out a trap for every name it does not know, and Skia would call these.
-            _skiaGl = GRGlInterface.CreateOpenGl(name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : getProcAddress(name));
-            _skia = GRContext.CreateGl(_skiaGl);
-        }
+        // An X11 context hands out a trap for every name it does not know, and Skia would call these.
+        _skiaGl = GRGlInterface.CreateOpenGl(name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : getProcAddress(name));
+        _skia = GRContext.CreateGl(_skiaGl);
         _underlayProgram = new GlProgram(gl, Vertex, UnderlayFragment);
         _layerProgram = new GlProgram(gl, LayerVertex, LayerFragment);
         _blur = new BackdropBlur(gl);
@@ -108,14 +99,6 @@ public sealed class UiRenderer : IDisposable
         _gl.Disable(EnableCap.Blend);
         _gl.BindVertexArray(0);
         Target(framebuffer, root.PixelSize);
-    }
-
-    /// <summary>Frees the textures of a root that is no longer shown.</summary>
-    public void Forget(UiRoot root)
-    {
-        foreach (var layer in root.Layers)
-            if (_surfaces.Remove(layer, out var surface))
-                surface.Dispose();
     }
 
     public void Dispose()

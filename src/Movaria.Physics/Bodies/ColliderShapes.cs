@@ -35,12 +35,6 @@ public sealed record SphereCollider(float Radius) : ColliderShape
     private protected override RigidBodyShape CreateCentred() => new SphereShape(Radius);
 }
 
-/// <param name="Height">Overall height along Y, both round ends included.</param>
-public sealed record CapsuleCollider(float Radius, float Height) : ColliderShape
-{
-    private protected override RigidBodyShape CreateCentred() => new CapsuleShape(Radius, MathF.Max(Height - 2 * Radius, 0.001f));
-}
-
 /// <summary>The convex hull of a few points (keep it under about 32: every test visits them all).</summary>
 public sealed record ConvexCollider(IReadOnlyList<Vector3> Points) : ColliderShape
 {

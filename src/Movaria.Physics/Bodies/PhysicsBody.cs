@@ -118,8 +118,6 @@ public sealed class PhysicsBody
         Wake();
     }
 
-    public void AddImpulse(Vector3 impulse, Vector3 worldPoint) => Rigid.ApplyImpulse(impulse.ToJitter(), worldPoint.ToJitter());
-
     /// <summary>Moves at once, without sweeping or smearing the picture between old and new place.</summary>
     public void Teleport(in Pose pose)
     {
@@ -144,8 +142,6 @@ public sealed class PhysicsBody
     }
 
     public void Wake() => Rigid.SetActivationState(true);
-
-    public void Sleep() => Rigid.SetActivationState(false);
 
     /// <summary>Sleeps before the next step, not after it: what it overlaps where it stands then doesn't push it.</summary>
     public void SleepAtOnce()

@@ -25,6 +25,3 @@ public readonly record struct CastFilter(LayerMask Layers, bool IncludeTriggers 
 {
     public static readonly CastFilter Everything = new(LayerMask.All);
 }
-
-/// <summary>One cast of a batch; a radius above zero makes it a sphere cast.</summary>
-public readonly record struct CastRequest(Vector3 Origin, Vector3 Direction, float Distance, CastFilter Filter, float Radius = 0);

@@ -158,33 +158,12 @@ public sealed class PhysicsQueries
         results.Sort((a, b) => a.Id.CompareTo(b.Id));
     }
 
-    /// <summary>Collects the triggers that touch a shape, in order of their ids.</summary>
-    public void OverlapTriggers(ColliderShape shape, in Pose pose, LayerMask layers, List<TriggerVolume> results) =>
-        Triggers!.Overlap(shape, pose, layers, results);
-
     /// <summary>Whether any static mesh touches a shape: to find a free place for a car, say.</summary>
     public bool OverlapsGround(ColliderShape shape, in Pose pose, LayerMask layers)
     {
         TransformedShape probe = shape.CreateInWorld(pose);
         probe.UpdateWorldBoundingBox();
         return _meshes.Any(mesh => layers.Contains(mesh.Layer) && mesh.Overlaps(probe));
-    }
-
-    /// <summary>Runs many casts on all cores; a miss leaves a default hit with distance 0 and no owner.</summary>
-    public void CastBatch(CastRequest[] requests, CastHit[] hits, int count)
-    {
-        const int chunk = 64;
-        Parallel.For(0, (count + chunk - 1) / chunk, part =>
-        {
-            for (int i = part * chunk; i < Math.Min(count, (part + 1) * chunk); i++)
-            {
-                ref readonly CastRequest r = ref requests[i];
-                if (r.Radius > 0)
-                    SphereCast(r.Origin, r.Radius, r.Direction, r.Distance, r.Filter, out hits[i]);
-                else
-                    RayCast(r.Origin, r.Direction, r.Distance, r.Filter, out hits[i]);
-            }
-        });
     }
 
     private static PhysicsBody? BodyOf(IDynamicTreeProxy? proxy) => (proxy as RigidBodyShape)?.RigidBody?.Tag as PhysicsBody;

@@ -91,22 +91,6 @@ public sealed class TriggerSystem
         return true;
     }
 
-    internal void Overlap(ColliderShape shape, in Pose pose, LayerMask layers, List<TriggerVolume> results)
-    {
-        results.Clear();
-        TransformedShape probe = shape.CreateInWorld(pose);
-        probe.UpdateWorldBoundingBox();
-        var candidates = new List<IDynamicTreeProxy>();
-        Tree.Query(candidates, probe.WorldBoundingBox);
-        foreach (IDynamicTreeProxy candidate in candidates)
-        {
-            TriggerVolume trigger = _byShape[(RigidBodyShape)candidate];
-            if (layers.Contains(trigger.Layer) && NarrowPhase.Overlap(probe, trigger.Shape, JQuaternion.Identity, JVector.Zero))
-                results.Add(trigger);
-        }
-        results.Sort((a, b) => a.Id.CompareTo(b.Id));
-    }
-
     /// <summary>Bodies may be inside that have not moved: after switching on or moving the trigger.</summary>
     internal void SearchNext(TriggerVolume trigger) => _mustSearch.Add(trigger);
 

@@ -30,10 +30,4 @@ public sealed class VehicleDamage
         int corner = (front > 0 ? 0 : 2) + (side > 0 ? 1 : 0);
         Tyres[corner] = MathF.Min(1, Tyres[corner] + blow * 0.5f);
     }
-
-    public void Repair()
-    {
-        Engine = Brakes = Steering = 0;
-        Array.Clear(Tyres);
-    }
 }

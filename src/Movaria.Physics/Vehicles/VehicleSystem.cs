@@ -33,8 +33,6 @@ public sealed class VehicleSystem
         };
     }
 
-    public IReadOnlyList<VehicleSimulation> Cars => _cars;
-
     /// <param name="ground">The layers that wheels roll on.</param>
     public VehicleSimulation Add(VehicleSpec spec, in Pose pose, int layer, LayerMask ground)
     {

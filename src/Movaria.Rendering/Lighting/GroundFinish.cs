@@ -13,6 +13,6 @@ public sealed record GroundFinish(float PuddleTiling = .035f, float Smoothness =
     public float PuddleAt(Vector3 place)
     {
         var uv = new Vector2(place.X, place.Z) * PuddleTiling;
-        return TileNoise.Smooth(.53f, .61f, TextureForge.RedNoise(uv) * .62f + TextureForge.GreenNoise(uv * 4.6f) * .38f);
+        return Easing.Smooth(.53f, .61f, TextureForge.RedNoise(uv) * .62f + TextureForge.GreenNoise(uv * 4.6f) * .38f);
     }
 }

@@ -1,3 +1,5 @@
+using static Movaria.Rendering.Easing;
+
 namespace Movaria.Rendering.Lighting;
 
 /// <summary>Time and weather. Set the few public values; light, exposure and night follow from them.</summary>
@@ -94,12 +96,6 @@ public sealed class LightingEnvironment
     internal int SkyVersion => HashCode.Combine((int)(TimeOfDay * 60), (int)(CloudCover * 50));
 
     private static float Blend(float a, float b, float t) => a * MathF.Pow(b / a, t);
-
-    private static float Smooth(float from, float to, float x)
-    {
-        var t = Math.Clamp((x - from) / (to - from), 0, 1);
-        return t * t * (3 - 2 * t);
-    }
 
     /// <summary>How much of each colour reaches the ground; the same air as in the sky shader.</summary>
     private static Vector3 Transmittance(Vector3 sun)

@@ -1,3 +1,4 @@
+using static Movaria.Rendering.Easing;
 using static Movaria.Rendering.Materials.Patterns;
 using static Movaria.Rendering.Materials.TileNoise;
 

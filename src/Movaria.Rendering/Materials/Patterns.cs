@@ -1,50 +1,7 @@
+using static Movaria.Rendering.Easing;
 using static Movaria.Rendering.Materials.TileNoise;
 
 namespace Movaria.Rendering.Materials;
-
-/// <summary>Layers of the shared texture arrays.</summary>
-public enum Pattern
-{
-    Asphalt,
-    Concrete,
-    Slabs,
-    Cobble,
-    Brick,
-    Plaster,
-    Corrugated,
-    RoofTiles,
-    Gravel,
-    Wood,
-    Grass,
-    Bark,
-    Leaves,
-    Hedge,
-    FacadeClassic,
-    FacadeBrick,
-    FacadeGlass,
-    FacadeBand,
-    FacadeSuburb,
-    FacadeFactory,
-    FacadeShop,
-    Signs,
-    Railing,
-    Hair,
-    Weave,
-    Denim,
-    Knit,
-    FacadeStone,
-    FacadeLoft,
-    FacadeGrid,
-    FacadeDeco,
-    FacadePainted,
-    Ashlar,
-    Tiles,
-    Blossom,
-    Lawn,
-}
-
-/// <summary>One painted point. Colour is sRGB; height is in texture widths; mask: see each pattern (facades: 0 wall, 0.5 frame, 1 pane).</summary>
-internal record struct Texel(Vector3 Colour, float Height, float Roughness, float Mask = 1, float Occlusion = 1);
 
 /// <summary>Ground and wall surfaces painted by code; every one tiles.</summary>
 internal static class Patterns

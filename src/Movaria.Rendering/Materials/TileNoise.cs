@@ -25,7 +25,7 @@ internal static class TileNoise
             x1 = Wrap(xi + 1, period),
             y0 = Wrap(yi, period),
             y1 = Wrap(yi + 1, period);
-        return Lerp(Lerp(Hash(x0, y0, seed), Hash(x1, y0, seed), fx), Lerp(Hash(x0, y1, seed), Hash(x1, y1, seed), fx), fy);
+        return float.Lerp(float.Lerp(Hash(x0, y0, seed), Hash(x1, y0, seed), fx), float.Lerp(Hash(x0, y1, seed), Hash(x1, y1, seed), fx), fy);
     }
 
     public static float Fbm(float u, float v, int period, int octaves, int seed = 0)
@@ -65,14 +65,6 @@ internal static class TileNoise
                 second = d;
         }
         return (near, second, id);
-    }
-
-    public static float Lerp(float a, float b, float t) => a + (b - a) * t;
-
-    public static float Smooth(float from, float to, float x)
-    {
-        var t = Math.Clamp((x - from) / (to - from), 0, 1);
-        return t * t * (3 - 2 * t);
     }
 
     private static int Wrap(int i, int period) => (i % period + period) % period;

@@ -99,11 +99,6 @@ public struct Biquad
         Set(1 + alpha * a, -2 * cos, 1 - alpha * a, 1 + alpha / a, -2 * cos, 1 - alpha / a);
     }
 
-    /// <summary>Takes over the curve of another filter but keeps ringing: for cutoffs that move.</summary>
-    public void Design(in Biquad other) => (_b0, _b1, _b2, _a1, _a2) = (other._b0, other._b1, other._b2, other._a1, other._a2);
-
-    public readonly Biquad AtRest() => this with { _z1 = 0f, _z2 = 0f };
-
     public float Process(float x)
     {
         float y = _b0 * x + _z1;

@@ -7,7 +7,6 @@ public sealed class SoundClip(float[] samples, int channels, int sampleRate = Au
 
     public override int Channels => channels;
     public override int SampleRate => sampleRate;
-    public double Seconds => (double)_frames / sampleRate;
     public ReadOnlySpan<float> Samples => samples;
 
     public override int Read(Span<float> destination, ref long cursor, bool loop)

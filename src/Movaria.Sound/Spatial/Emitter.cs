@@ -7,7 +7,6 @@ namespace Movaria.Sound.Spatial;
 public readonly record struct DistanceCurve(float Near, float Far, float Steepness = 1f)
 {
     public static readonly DistanceCurve Engine = new(4f, 260f);
-    public static readonly DistanceCurve Detail = new(2f, 60f, 1.2f);
     public static readonly DistanceCurve Landmark = new(15f, 600f);
 
     public float Gain(float distance)

@@ -1,5 +1,4 @@
 using Movaria.Sound.Effects;
-using Movaria.Sound.Sources;
 
 namespace Movaria.Sound.Synthesis;
 
@@ -154,6 +153,4 @@ public sealed class StereoBuffer(double seconds)
             (samples[i * 2], samples[i * 2 + 1]) = (Left[i], Right[i]);
         return samples;
     }
-
-    public SoundClip ToClip() => new(Interleave(), 2);
 }

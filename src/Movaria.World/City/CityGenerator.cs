@@ -12,17 +12,6 @@ using Movaria.Roads.Network;
 
 namespace Movaria.City;
 
-/// <summary>A finished city: data only, no graphics, so servers and tests can use it too.</summary>
-public sealed record GeneratedCity(
-    CityPlan Plan,
-    IReadOnlyList<CityChunk> Chunks,
-    PackedModel Countryside,
-    IReadOnlyList<PropPlacement> CountryTrees,
-    IReadOnlyDictionary<string, MeshData[]> PropModels,
-    SignAtlas Signs,
-    CityPlaces Places
-);
-
 /// <summary>Turns the road network into meshes, props and colliders. Chunks do not touch each other, so all cores help.</summary>
 public static class CityGenerator
 {

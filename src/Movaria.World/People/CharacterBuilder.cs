@@ -1,27 +1,12 @@
 using System.Collections.Concurrent;
-using Movaria.People.Animation.Rig;
 using Movaria.People.Clay;
 using Movaria.People.Face;
 using Movaria.People.Figure;
 using Movaria.People.Meshes;
 using Movaria.People.Outfit;
 using Movaria.Rendering.Materials;
-using Movaria.Rendering.Meshes;
 
 namespace Movaria.People;
-
-/// <summary>A person ready to be drawn and animated.</summary>
-public sealed record CharacterModel(Skeleton Skeleton, IReadOnlyList<SkinnedMesh> Levels, IReadOnlyDictionary<string, Vector3> Colours, float Size)
-{
-    /// <summary>What garments are made of, by slot.</summary>
-    public IReadOnlyDictionary<string, Fabric> Fabrics { get; init; } = new Dictionary<string, Fabric>();
-
-    /// <summary>Packed along with the rest, beside the game: showing somebody new must not cost a frame.</summary>
-    public PackedModel Packed { get; } = new([.. Levels.Select(level => level.ForGpu())]);
-
-    /// <summary>Colours of every material slot, linear.</summary>
-    public Vector3 ColourOf(string slot) => Colours.TryGetValue(slot, out var colour) ? colour : Vector3.One;
-}
 
 /// <summary>Makes people from records. Bodies and fitted garments are kept, so a second person in the same shirt is quick.</summary>
 public sealed class CharacterBuilder

@@ -55,7 +55,7 @@ internal sealed class Population
             var chance = (spot.Lane.Road!.Kind.Attraction + 0.6f) * spot.Lane.SpeedLimit / 14 / 6;
             if (_isFilled)
                 chance *= _options.ChanceAt(Vector3.Distance(spot.Position, focus));
-            if (dice.Share() >= chance || !IsFree(spot))
+            if (dice.Next() >= chance || !IsFree(spot))
                 continue;
             var type = DrawType(spot.Lane, ref dice);
             if (!_isFilled || !IsInSight(spot, type))
@@ -163,7 +163,7 @@ internal sealed class Population
 
     private VehicleType DrawType(Lane lane, ref Dice dice)
     {
-        var pick = dice.Share() * _allShares;
+        var pick = dice.Next() * _allShares;
         var types = _options.Types;
         for (var i = 0; i < types.Count; i++)
             if ((pick -= types[i].Share) < 0 && (!types[i].NeedsRoom || lane.IsWide))

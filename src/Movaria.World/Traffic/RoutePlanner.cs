@@ -39,7 +39,7 @@ internal sealed class RoutePlanner
         var total = 0f;
         foreach (var next in lane.Next)
             total += Weight((TurnLane)next, type, avoid);
-        var pick = dice.Share() * total;
+        var pick = dice.Next() * total;
         foreach (var next in lane.Next)
             if ((pick -= Weight((TurnLane)next, type, avoid)) < 0)
                 return (TurnLane)next;

@@ -4,7 +4,7 @@ namespace Movaria.Traffic;
 
 public sealed record TrafficOptions
 {
-    public ulong Seed { get; init; } = 1;
+    public int Seed { get; init; } = 1;
     public int VehicleCount { get; set; } = 100;
     public int WalkerCount { get; set; } = 60;
 

@@ -1,8 +1,7 @@
+using Movaria.Physics.Vehicles.Wheels;
 using Movaria.Sound;
 using Movaria.Sound.Synthesis.Driving;
 using Movaria.Sound.Synthesis.Weather;
-using Ground = Movaria.Physics.Vehicles.Wheels.Surface;
-using Surface = Movaria.Sound.Synthesis.Driving.Surface;
 
 namespace Movaria.Game.Audio.Vehicles;
 
@@ -31,7 +30,7 @@ internal sealed class RollingSound : CarSound
         float slide = 0,
             jolt = 0;
         int grounded = 0;
-        var ground = Ground.Asphalt;
+        var ground = Surface.Asphalt;
         for (int i = 0; i < Math.Min(Car.Wheels.Count, _travel.Length); i++)
         {
             var wheel = Car.Wheels[i];
@@ -42,14 +41,14 @@ internal sealed class RollingSound : CarSound
 
             grounded++;
             slide = MathF.Max(slide, wheel.GripUse > 0.9f ? wheel.SlideSpeed : 0);
-            if (wheel.Surface is not (Ground.Asphalt or Ground.Concrete or Ground.Kerb))
+            if (wheel.Surface is not (Surface.Asphalt or Surface.Concrete or Surface.Kerb))
                 ground = wheel.Surface;
         }
 
         float speed = Car.Velocity.Length();
         _tyres.Speed = grounded > 0 ? speed : 0;
         _tyres.Slip = Math.Clamp((slide - SquealFrom) / (SquealFully - SquealFrom), 0, 1);
-        _tyres.Surface = SoundOf(ground, isWet: Car.Wetness > 0.3f);
+        _tyres.Rolling = SoundOf(ground, isWet: Car.Wetness > 0.3f);
         _wind.Speed = speed;
         if (jolt > Bump && speed > 0.5f && Time.Now - _lastBump > BumpsApart)
         {
@@ -68,13 +67,13 @@ internal sealed class RollingSound : CarSound
         Run(_windVoice, _wind, Mix.Wind, -6);
     }
 
-    private static Surface SoundOf(Ground ground, bool isWet) =>
+    private static RollingNoise SoundOf(Surface ground, bool isWet) =>
         ground switch
         {
-            Ground.Cobbles => Surface.Cobbles,
-            Ground.Gravel or Ground.Sand => Surface.Gravel,
-            Ground.Grass => Surface.Grass,
-            Ground.Snow or Ground.Ice => Surface.Snow,
-            _ => isWet ? Surface.WetAsphalt : Surface.Asphalt,
+            Surface.Cobbles => RollingNoise.Cobbles,
+            Surface.Gravel or Surface.Sand => RollingNoise.Gravel,
+            Surface.Grass => RollingNoise.Grass,
+            Surface.Snow or Surface.Ice => RollingNoise.Snow,
+            _ => isWet ? RollingNoise.WetAsphalt : RollingNoise.Asphalt,
         };
 }

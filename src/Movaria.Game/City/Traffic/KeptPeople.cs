@@ -14,7 +14,7 @@ internal sealed class KeptPeople
 
     public KeptPeople(Assets assets, Cache cache)
     {
-        (_cache, _wardrobe) = (cache, assets.Read<GarmentDesign[]>("people/wardrobe"));
+        (_cache, _wardrobe) = (cache, WardrobeFile.Read(assets));
         _builder = new CharacterBuilder(_wardrobe);
     }
 

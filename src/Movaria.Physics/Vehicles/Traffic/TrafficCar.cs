@@ -62,7 +62,6 @@ public sealed class TrafficCar
     public VehicleSpec Spec { get; }
     public PhysicsBody Body { get; }
     public TrafficTarget Target { get; set; }
-    public IReadOnlyList<Wheel> Wheels => _wheels.Wheels;
 
     /// <summary>A real body at the moment, not on rails.</summary>
     public bool IsPhysical { get; private set; }

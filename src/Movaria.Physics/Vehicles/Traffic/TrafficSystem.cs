@@ -28,8 +28,6 @@ public sealed class TrafficSystem
         };
     }
 
-    public IReadOnlyList<TrafficCar> Cars => _cars;
-
     /// <summary>The players' cars: traffic near them is real.</summary>
     public List<PhysicsBody> Players { get; } = [];
 

@@ -74,19 +74,6 @@ public sealed class Wheel
     internal Plane GroundPlane;
     internal bool HasGroundPlane;
 
-    /// <summary>
-    /// Where to draw the wheel, measured from the vehicle's origin, <paramref name="amount"/> (0 to 1) of the way from
-    /// the last step but one to the last.
-    /// </summary>
-    public Pose InterpolatedPose(float amount)
-    {
-        var (travel, steer, spin) = InterpolatedStance(amount);
-        return new Pose(
-            Hub + new Vector3(0, travel, 0),
-            Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(steer)) * Quaternion.CreateFromAxisAngle(Vector3.UnitX, spin)
-        );
-    }
-
     /// <summary>The same in its parts, for what steers with the wheel but does not spin.</summary>
     public WheelStance InterpolatedStance(float amount) =>
         new(

@@ -11,8 +11,8 @@ public static class RoadSounds
     public static IEnumerable<SoundRecipe> All() =>
         [
             new("skid", () => Take(new TyreSynth { Speed = 15, Slip = 1 }, -9), Loops: true),
-            new("tyres-grass", () => Take(new TyreSynth { Speed = 12, Surface = Surface.Grass }, -13), Loops: true),
-            new("tyres-gravel", () => Take(new TyreSynth { Speed = 12, Surface = Surface.Gravel }, -11), Loops: true),
+            new("tyres-grass", () => Take(new TyreSynth { Speed = 12, Rolling = RollingNoise.Grass }, -13), Loops: true),
+            new("tyres-gravel", () => Take(new TyreSynth { Speed = 12, Rolling = RollingNoise.Gravel }, -11), Loops: true),
             new("wind", () => Take(new WindSynth { Speed = 35 }, -12), Loops: true),
             new("scrape", Scrape),
             new("backfire", Backfire),

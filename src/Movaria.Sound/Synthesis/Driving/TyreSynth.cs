@@ -16,7 +16,7 @@ public sealed class TyreSynth(uint seed = 5) : SoundSource
         _scrape,
         _grainBody,
         _squealBody;
-    private Surface _surface = Surface.Asphalt;
+    private RollingNoise _rolling = RollingNoise.Asphalt;
     private float _speed,
         _slip,
         _speedTarget,
@@ -47,10 +47,10 @@ public sealed class TyreSynth(uint seed = 5) : SoundSource
         set => Volatile.Write(ref _slipTarget, value);
     }
 
-    public Surface Surface
+    public RollingNoise Rolling
     {
-        get => Volatile.Read(ref _surface);
-        set => Volatile.Write(ref _surface, value);
+        get => Volatile.Read(ref _rolling);
+        set => Volatile.Write(ref _rolling, value);
     }
 
     public override bool Skip(int frames, ref long cursor, bool loop) => true;
@@ -66,7 +66,7 @@ public sealed class TyreSynth(uint seed = 5) : SoundSource
 
     private void RenderStep(Span<float> output)
     {
-        var surface = Surface;
+        var surface = Rolling;
         float seconds = (float)output.Length / AudioFormat.SampleRate;
         _speed += (Speed - _speed) * (1f - MathF.Exp(-seconds / 0.05f));
         _slip += (Slip - _slip) * (1f - MathF.Exp(-seconds / (Slip > _slip ? 0.04f : 0.09f)));

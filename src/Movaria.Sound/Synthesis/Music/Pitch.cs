@@ -3,8 +3,6 @@ namespace Movaria.Sound.Synthesis.Music;
 /// <summary>Turns note names such as F#4 or Bb2 into key numbers (A4 is 69) and frequencies.</summary>
 public static class Pitch
 {
-    public static float Hertz(string name) => Hertz(Midi(name));
-
     public static float Hertz(int midi) => 440f * MathF.Pow(2f, (midi - 69) / 12f);
 
     public static int Midi(string name)

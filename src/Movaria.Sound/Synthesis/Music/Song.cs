@@ -46,9 +46,6 @@ public abstract class Song
 
     public double Seconds => SecondsAt(Bars * BeatsPerBar);
 
-    /// <summary>The players, once the song has been composed.</summary>
-    public IReadOnlyList<Track> Tracks => _tracks;
-
     protected abstract void Compose();
 
     protected Track Add(Track track)

@@ -30,7 +30,7 @@ public sealed class CarDesigns
         foreach (string address in ((string[])["cars/bodies", "cars/makes", Models]).SelectMany(assets.AddressesIn))
         {
             string name = Path.GetFileName(address);
-            if (!_files.TryAdd(name, (address, assets.Get<JsonObject>(address))))
+            if (!_files.TryAdd(name, (address, assets.Read<JsonObject>(address))))
                 throw new InvalidDataException($"{address}.json has the same name as {_files[name].Address}.json.");
         }
 

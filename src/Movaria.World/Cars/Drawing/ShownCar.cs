@@ -78,8 +78,6 @@ public sealed class ShownCar : IDisposable
 
     public void Open(Slot door, float degrees) => _open[(int)door] = degrees;
 
-    public void OpenAllDoors(float degrees) => _open.AsSpan((int)Slot.DoorLeft..((int)Slot.RearDoorRight + 1)).Fill(degrees);
-
     /// <summary>Whether any part is made of this material.</summary>
     public bool Has(string slot) => _pieces.Exists(piece => piece.Model.Slots.Contains(slot));
 

@@ -3,6 +3,7 @@ using Movaria.City.Plan;
 using Movaria.City.Signs;
 using Movaria.City.Surfaces;
 using Movaria.Roads.Description;
+using static Movaria.Roads.Geometry.Ground;
 
 namespace Movaria.City.Blocks;
 
@@ -52,10 +53,10 @@ internal sealed class BlockBuilder(CityPlan plan, SignAtlas signs)
                 continue;
             Vector2 u = a - before,
                 v = b - after;
-            var cross = Polygon.Cross(u, v);
+            var cross = Cross(u, v);
             if (MathF.Abs(cross) < .15f * u.Length() * v.Length())
                 continue;
-            var t = Polygon.Cross(b - a, v) / cross;
+            var t = Cross(b - a, v) / cross;
             // At a pointed corner the tip would stand in the street.
             if (t < 0 || Polygon.DistanceToSegment(a + u * t, a, b) > 3.2f)
                 continue;
@@ -138,7 +139,7 @@ internal sealed class BlockBuilder(CityPlan plan, SignAtlas signs)
             for (var k = 0; k < plots; k++)
             {
                 var at = p + run * (length / 2 + (k - (plots - 1) / 2f) * Villa.Plot);
-                var frame = new Frame(Shell.Up(at, 0), inwards);
+                var frame = new Frame(Up(at, 0), inwards);
                 var plot = Footprint.Box(frame, -Villa.Plot / 2 + .2f, Villa.Plot / 2 - .2f, .3f, Villa.Depth - 3);
                 if (!Within(outline, plot.Grow(-.2f), -1) || !IsClear(plot, 1) || taken.Exists(t => Overlap(t, plot.Grow(-.5f))))
                     continue;
@@ -204,8 +205,6 @@ internal sealed class BlockBuilder(CityPlan plan, SignAtlas signs)
     {
         var longest = Enumerable.Range(0, outline.Count).MaxBy(i => Vector2.Distance(outline[i], outline[(i + 1) % outline.Count]));
         var run = Vector2.Normalize(outline[(longest + 1) % outline.Count] - outline[longest]);
-        return new Frame(Shell.Up(Polygon.Centre(outline), 0), new Vector2(-run.Y, run.X));
+        return new Frame(Up(Polygon.Centre(outline), 0), new Vector2(-run.Y, run.X));
     }
-
-    private static Vector2 Flat(Vector3 p) => new(p.X, p.Z);
 }

@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using static Movaria.Roads.Geometry.Ground;
 
 namespace Movaria.City.Blocks;
 
@@ -100,8 +101,6 @@ public static class Polygon
         }
         return triangles;
     }
-
-    public static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
 
     private static int FindEar(IReadOnlyList<Vector2> p, List<int> rest)
     {

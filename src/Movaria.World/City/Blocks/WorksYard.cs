@@ -1,6 +1,7 @@
 using Movaria.City.Buildings;
 using Movaria.City.Surfaces;
 using Movaria.Roads.Description;
+using static Movaria.Roads.Geometry.Ground;
 
 namespace Movaria.City.Blocks;
 
@@ -73,10 +74,10 @@ internal sealed class WorksYard(BlockBuilder blocks)
             foreach (var (from, to) in Spans(length))
             {
                 var middle = a + run * (from + to) / 2;
-                if (!blocks.IsClear(Footprint.Box(new Frame(Shell.Up(middle, 0), run), -.3f, .3f, (from - to) / 2, (to - from) / 2), 1))
+                if (!blocks.IsClear(Footprint.Box(new Frame(Up(middle, 0), run), -.3f, .3f, (from - to) / 2, (to - from) / 2), 1))
                     continue;
-                Vector3 p = Shell.Up(a + run * from, .1f),
-                    q = Shell.Up(a + run * to, .1f),
+                Vector3 p = Up(a + run * from, .1f),
+                    q = Up(a + run * to, .1f),
                     up = new(0, 1.9f, 0);
                 mesh.Quad("Railing", p, p + up, q + up, q, new(0, 0), new(0, 1), new((to - from) / 1.6f, 1), new((to - from) / 1.6f, 0));
             }

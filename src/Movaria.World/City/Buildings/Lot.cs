@@ -1,4 +1,5 @@
 using Movaria.City.Blocks;
+using Movaria.Roads.Geometry;
 
 namespace Movaria.City.Buildings;
 
@@ -71,7 +72,7 @@ internal static class LotCutter
     {
         Vector2 a = before - at,
             b = after - at;
-        var angle = MathF.Atan2(Polygon.Cross(b, a), Vector2.Dot(a, b));
+        var angle = MathF.Atan2(Ground.Cross(b, a), Vector2.Dot(a, b));
         return angle < 0 ? angle + MathF.Tau : angle;
     }
 }

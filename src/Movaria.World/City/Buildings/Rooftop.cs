@@ -1,4 +1,5 @@
 using Movaria.City.Surfaces;
+using static Movaria.Roads.Geometry.Ground;
 
 namespace Movaria.City.Buildings;
 
@@ -8,7 +9,7 @@ internal static class Rooftop
     public static void Clutter(MeshBuilder mesh, Footprint f, float height, ref Dice dice, bool isOld = false)
     {
         var run = Vector2.Normalize(f.B - f.A);
-        var frame = new Frame(Shell.Up(f.Centre, height), new Vector2(-run.Y, run.X));
+        var frame = new Frame(Up(f.Centre, height), new Vector2(-run.Y, run.X));
         float wide = f.Width * .32f,
             deep = f.Depth * .30f;
         mesh.Tint = new Vector3(.8f);

@@ -1,6 +1,7 @@
 using Movaria.City.Signs;
 using Movaria.City.Surfaces;
 using static Movaria.City.Buildings.Shell;
+using static Movaria.Roads.Geometry.Ground;
 
 namespace Movaria.City.Buildings;
 

@@ -1,5 +1,6 @@
 using Movaria.City.Surfaces;
 using static Movaria.City.Buildings.Shell;
+using static Movaria.Roads.Geometry.Ground;
 
 namespace Movaria.City.Buildings;
 
@@ -75,15 +76,12 @@ internal static class Villa
 
         fine.Tint = Vector3.One;
         var drive = garageSide > 0 ? left + wide + 1.9f : left - 1.9f;
-        Flat(ground, "Pavement", plot, drive - 1.6f, drive + 1.6f, 0, setback + 1.2f, .145f);
-        Flat(ground, "Pavement", plot, path - .6f, path + .6f, 0, setback, .145f);
+        ground.Patch("Pavement", plot, drive - 1.6f, drive + 1.6f, 0, setback + 1.2f, .145f);
+        ground.Patch("Pavement", plot, path - .6f, path + .6f, 0, setback, .145f);
         Front(chunk, plot, drive, path, ref dice);
         Garden(chunk, plot, setback + deep, ref dice);
         return (f, top + deep / 2 * pitch);
     }
-
-    private static void Flat(MeshBuilder mesh, string material, Frame plot, float x0, float x1, float z0, float z1, float y) =>
-        mesh.Quad(material, plot.At(x0, y, z0), plot.At(x0, y, z1), plot.At(x1, y, z1), plot.At(x1, y, z0));
 
     private static void SolidBox(CityChunk chunk, string material, Frame plot, Vector3 low, Vector3 high)
     {
@@ -154,7 +152,7 @@ internal static class Villa
     private static void Garden(CityChunk chunk, Frame plot, float back, ref Dice dice)
     {
         var (mesh, ground) = (chunk.FineBuilder, chunk.GroundBuilder);
-        Flat(ground, "Forecourt", plot, -4, 4, back, back + 2.6f, .145f);
+        ground.Patch("Forecourt", plot, -4, 4, back, back + 2.6f, .145f);
         mesh.Tint = dice.Pick(Palette.Door);
         mesh.Tube("Fabric", plot.At(1.5f, 2.2f, back + 1.5f), plot.At(1.5f, 2.7f, back + 1.5f), 1.5f, .05f, 8, cap: false);
         mesh.Tint = Vector3.One;
@@ -165,8 +163,8 @@ internal static class Villa
         var x = dice.Between(-4, 2);
         if (dice.Chance(.42f))
         {
-            Flat(ground, "Kerb", plot, x - .7f, x + 7.7f, back + 4.3f, back + 9.7f, .15f);
-            Flat(ground, "Pool", plot, x, x + 7, back + 5, back + 9, .16f);
+            ground.Patch("Kerb", plot, x - .7f, x + 7.7f, back + 4.3f, back + 9.7f, .15f);
+            ground.Patch("Pool", plot, x, x + 7, back + 5, back + 9, .16f);
         }
         else if (dice.Chance(.5f))
         {

@@ -58,7 +58,7 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CarFleet fl
             Show(castsShadow: false, 0, chunk.Markings);
             Show(castsShadow: true, 0, chunk.Structures);
             yield return done;
-            Show(castsShadow: true, new Buildings.Dice((int)chunk.Centre.X * 3 + (int)chunk.Centre.Y).Next(), chunk.Buildings);
+            Show(castsShadow: true, new Dice((int)chunk.Centre.X * 3 + (int)chunk.Centre.Y).Next(), chunk.Buildings);
             yield return done;
             Furnish(chunk);
             yield return done;

@@ -1,9 +1,10 @@
 using Movaria.City.Blocks;
-using Movaria.City.Buildings;
 using Movaria.City.Plan;
 using Movaria.City.Surfaces;
 using Movaria.Rendering.Meshes;
 using Movaria.Roads.Geometry;
+using static Movaria.Rendering.Easing;
+using static Movaria.Roads.Geometry.Ground;
 
 namespace Movaria.City.Landscape;
 
@@ -84,7 +85,7 @@ internal sealed class Countryside
                 var p = new Vector2(Spread(i), Spread(j));
                 isTown[i, j] = MathF.Abs(p.X) < 850 && MathF.Abs(p.Y) < 850 && Polygon.Contains(_limit, p);
                 var height = Height(p);
-                grid[i, j] = Shell.Up(p, isTown[i, j] && height > Below ? Below : height);
+                grid[i, j] = Up(p, isTown[i, j] && height > Below ? Below : height);
             }
         });
         var dice = new Dice(4);
@@ -196,17 +197,12 @@ internal sealed class Countryside
                 b = _limit[next];
             if (_plan.Limit.OnBridge[i] || _plan.ToRiver((a + b) / 2) < 0)
                 continue;
-            mesh.Quad("Grass", Shell.Up(outer[i], -1.1f), Top(a), Top(b), Shell.Up(outer[next], -1.1f));
+            mesh.Quad("Grass", Up(outer[i], -1.1f), Top(a), Top(b), Up(outer[next], -1.1f));
         }
 
         // Where a ramp leaves the town, the grass has to stay under it.
         Vector3 Top(Vector2 p) =>
-            Shell.Up(
-                p,
-                _plan.Network.Index.Near(Shell.Up(p, 0), 8).Any(near => near.Lane.Road is { Kind.IsMotorway: true })
-                    ? -.02f
-                    : StreetSurface.KerbHeight
-            );
+            Up(p, _plan.Network.Index.Near(Up(p, 0), 8).Any(near => near.Lane.Road is { Kind.IsMotorway: true }) ? -.02f : StreetSurface.KerbHeight);
     }
 
     /// <summary>Small cells near the town, large ones on the horizon.</summary>
@@ -214,12 +210,6 @@ internal sealed class Countryside
     {
         var t = i * 2f / Cells - 1;
         return t * 1250 + t * t * t * t * t * 2500;
-    }
-
-    private static float Smooth(float from, float to, float x)
-    {
-        var t = Math.Clamp((x - from) / (to - from), 0, 1);
-        return t * t * (3 - 2 * t);
     }
 
     private static float Noise(Vector2 p)

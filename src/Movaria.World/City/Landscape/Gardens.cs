@@ -5,13 +5,14 @@ using Movaria.City.Plan;
 using Movaria.City.Props;
 using Movaria.City.Surfaces;
 using Movaria.Roads.Description;
+using static Movaria.Roads.Geometry.Ground;
 
 namespace Movaria.City.Landscape;
 
-/// <summary>Fills the land that houses leave free: squares, parks, the mall, courtyards and the river.</summary>
+/// <summary>Fills the land that houses leave free: squares, parks, courtyards and the river.</summary>
 internal sealed class Gardens(CityPlan plan)
 {
-    private const int Cherry = 3;
+    public const int Cherry = 3;
 
     public void Dress(CityChunk chunk, Block block)
     {
@@ -25,10 +26,10 @@ internal sealed class Gardens(CityPlan plan)
                 Plaza(chunk, block, ref dice);
                 break;
             case LandUse.Mall:
-                Mall(chunk, block, ref dice);
+                MallGrounds.Mall(chunk, block, ref dice);
                 break;
             case LandUse.Hall:
-                Hall(chunk, block, ref dice);
+                MallGrounds.Hall(chunk, block, ref dice);
                 break;
             case LandUse.Water:
                 River(chunk, block, ref dice);
@@ -59,7 +60,7 @@ internal sealed class Gardens(CityPlan plan)
             var p = new Vector2(dice.Between(low.X, high.X), dice.Between(low.Y, high.Y));
             if (!Polygon.Contains(block.Outline, p) || Polygon.Distance(block.Outline, p) < margin || !IsFree(p, 2.2f, homes))
                 continue;
-            var at = Shell.Up(p, StreetSurface.KerbHeight);
+            var at = Up(p, StreetSurface.KerbHeight);
             if (dice.Chance(.22f))
                 chunk.Add("Bush", at, Vector2.UnitY);
             else
@@ -78,7 +79,7 @@ internal sealed class Gardens(CityPlan plan)
         foreach (var track in plan.Tracks)
             if (track.Distance(p, 5 + room) < 5 + room)
                 return false;
-        var spot = Footprint.Box(new Frame(Shell.Up(p, 0), Vector2.UnitY), -room, room, -room, room);
+        var spot = Footprint.Box(new Frame(Up(p, 0), Vector2.UnitY), -room, room, -room, room);
         return !homes.Any(home => Vector2.DistanceSquared(home.Footprint.Centre, p) < 3600 && BlockBuilder.Overlap(home.Footprint, spot));
     }
 
@@ -118,7 +119,7 @@ internal sealed class Gardens(CityPlan plan)
 
     private void Plaza(CityChunk chunk, Block block, ref Dice dice)
     {
-        var centre = Shell.Up(block.Centre, StreetSurface.KerbHeight);
+        var centre = Up(block.Centre, StreetSurface.KerbHeight);
         var outline = BlockBuilder.Corners(block.Outline);
         var frame = BlockBuilder.Along(outline) with { Origin = centre };
         chunk.Add("Fountain", centre, Vector2.UnitY);
@@ -161,7 +162,7 @@ internal sealed class Gardens(CityPlan plan)
 
     private void Park(CityChunk chunk, Block block, ref Dice dice)
     {
-        var centre = Shell.Up(block.Centre, StreetSurface.KerbHeight + .012f);
+        var centre = Up(block.Centre, StreetSurface.KerbHeight + .012f);
         var ground = chunk.GroundBuilder;
         var reach = MathF.Min(Polygon.Distance(block.Outline, block.Centre), 45);
         float pond = reach * .40f,
@@ -218,112 +219,10 @@ internal sealed class Gardens(CityPlan plan)
             )
                 continue;
             if (dice.Chance(.2f))
-                chunk.Add("Bush", Shell.Up(p, StreetSurface.KerbHeight), Vector2.UnitY);
+                chunk.Add("Bush", Up(p, StreetSurface.KerbHeight), Vector2.UnitY);
             else
-                chunk.Tree(Shell.Up(p, StreetSurface.KerbHeight), dice.Whole(0, 3), ref dice, 1.1f);
+                chunk.Tree(Up(p, StreetSurface.KerbHeight), dice.Whole(0, 3), ref dice, 1.1f);
         }
-    }
-
-    /// <summary>Lawns with double rows of cherries along the drive; a museum or a long pool behind them.</summary>
-    private static void Mall(CityChunk chunk, Block block, ref Dice dice)
-    {
-        var north = block.Centre.Y > 0;
-        // Looking away from the drive in the middle of the mall.
-        var frame = new Frame(
-            new Vector3(block.Centre.X, StreetSurface.KerbHeight, north ? block.Outline.Min(p => p.Y) : block.Outline.Max(p => p.Y)),
-            north ? Vector2.UnitY : -Vector2.UnitY
-        );
-        var deep = block.Outline.Max(p => p.Y) - block.Outline.Min(p => p.Y);
-        var outline = block.Outline;
-        bool IsIn(Vector3 p, float margin) => Polygon.Contains(outline, Flat(p)) && Polygon.Distance(outline, Flat(p)) > margin;
-        void Way(float x0, float x1, float z0, float z1)
-        {
-            for (var x = x0; x < x1; x += 4)
-                if (IsIn(frame.At(x, 0, (z0 + z1) / 2), .5f) && IsIn(frame.At(x + 4, 0, (z0 + z1) / 2), .5f))
-                    chunk.GroundBuilder.Quad(
-                        "Path",
-                        frame.At(x, .012f, z0),
-                        frame.At(x, .012f, z1),
-                        frame.At(x + 4, .012f, z1),
-                        frame.At(x + 4, .012f, z0)
-                    );
-        }
-        Way(-110, 110, 5, 8.5f);
-        Way(-110, 110, 17, 19);
-        for (var x = -108f; x < 108; x += 8)
-            foreach (var z in new[] { 2.6f, 11.5f })
-                if (IsIn(frame.At(x, 0, z), 1.5f))
-                    chunk.Tree(frame.At(x, 0, z), Cherry, ref dice, 1.05f);
-        for (var x = -104f; x < 104; x += 16)
-        {
-            if (!IsIn(frame.At(x, 0, 9.3f), 3))
-                continue;
-            chunk.Add("Bench", frame.At(x, 0, 9.4f), frame.Forward);
-            chunk.Lantern(frame.At(x + 8, 0, 9.3f));
-        }
-        if (block.Centre.X > 0)
-        {
-            foreach (var (x, wide, kind) in new[] { (-34f, 54f, north ? 0 : 2), (34, 54, north ? 1 : 0) })
-            {
-                var site = frame with { Origin = frame.At(x, -StreetSurface.KerbHeight, 29) };
-                var (f, height) = Monuments.Museum(chunk.FineBuilder, chunk.CoarseBuilder, site, wide, deep - 36, kind);
-                chunk.Colliders.Add(new BuildingCollider(f, height));
-                chunk.GroundBuilder.Quad(
-                    "Forecourt",
-                    frame.At(x - 10, .014f, 19),
-                    frame.At(x - 10, .014f, 29),
-                    frame.At(x + 10, .014f, 29),
-                    frame.At(x + 10, .014f, 19)
-                );
-                foreach (var side in new[] { -14, 14 })
-                    chunk.Add("FlagPole", frame.At(x + side, 0, 25), frame.Forward);
-            }
-            return;
-        }
-        // The long pool mirrors the column.
-        const float half = 62,
-            z0p = 27,
-            z1p = 39;
-        var mesh = chunk.GroundBuilder;
-        mesh.Quad(
-            "Kerb",
-            frame.At(-half - .8f, .05f, z0p - .8f),
-            frame.At(-half - .8f, .05f, z1p + .8f),
-            frame.At(half + .8f, .05f, z1p + .8f),
-            frame.At(half + .8f, .05f, z0p - .8f)
-        );
-        mesh.Quad("Water", frame.At(-half, .07f, z0p), frame.At(-half, .07f, z1p), frame.At(half, .07f, z1p), frame.At(half, .07f, z0p));
-        for (var x = -68f; x <= 68; x += 8.5f)
-            if (IsIn(frame.At(x, 0, z1p + 8), 2))
-                chunk.Tree(frame.At(x, 0, z1p + 8), x % 17 == 0 ? Cherry : 0, ref dice, 1.1f);
-        if (!north)
-            chunk.Add("Pavilion", frame.At(78, 0, 33), Vector2.UnitY);
-    }
-
-    private static void Hall(CityChunk chunk, Block block, ref Dice dice)
-    {
-        var frame = new Frame(Shell.Up(block.Centre + new Vector2(33, 0), StreetSurface.KerbHeight), -Vector2.UnitX);
-        var (site, height) = Monuments.Hall(chunk.FineBuilder, frame);
-        Monuments.Hall(chunk.CoarseBuilder, frame);
-        chunk.Colliders.Add(new BuildingCollider(site, height));
-        for (var i = -4; i <= 4; i++)
-        {
-            if (i != 0)
-                chunk.Add("FlagPole", frame.At(i * 7, 0, 40), frame.Forward);
-            foreach (var z in new[] { -34, 37 })
-                if (MathF.Abs(i) > 2)
-                    chunk.Tree(frame.At(i * 13, 0, z), Cherry, ref dice, 1.1f);
-        }
-        foreach (var side in new[] { -1, 1 })
-        {
-            var lawn = frame with { Origin = frame.At(side * 55, 0, 10) };
-            chunk.GroundBuilder.Quad("Lawn", lawn.At(-13, .015f, -44), lawn.At(-13, .015f, 26), lawn.At(13, .015f, 26), lawn.At(13, .015f, -44));
-            for (var z = -36f; z < 24; z += 10)
-                chunk.Tree(lawn.At(side * 5, 0, z), dice.Whole(0, 3), ref dice, 1.1f);
-            chunk.Lamps.Add(new StreetLamp(frame.At(side * 14, 6, 33), new Vector3(210, 180, 140), 38));
-        }
-        for (var i = 0; i < 6; i++)
-            chunk.Lamps.Add(new StreetLamp(frame.At(MathF.Cos(i * 1.047f) * 17, 27, MathF.Sin(i * 1.047f) * 17), new Vector3(190, 160, 120), 34));
     }
 
     private static void River(CityChunk chunk, Block block, ref Dice dice)
@@ -338,7 +237,7 @@ internal sealed class Gardens(CityPlan plan)
                 var p = new Vector2(block.Centre.X + side * 40, z);
                 while (!Polygon.Contains(block.Outline, p) || Polygon.Distance(block.Outline, p) < 2.6f)
                     p.X -= side;
-                chunk.Add("Boat", Shell.Up(p, BlockGround.WaterLevel + .1f), dice.Chance(.5f) ? Vector2.UnitY : -Vector2.UnitY);
+                chunk.Add("Boat", Up(p, BlockGround.WaterLevel + .1f), dice.Chance(.5f) ? Vector2.UnitY : -Vector2.UnitY);
             }
     }
 
@@ -363,6 +262,4 @@ internal sealed class Gardens(CityPlan plan)
             if (Flat(frame.At(x, 0, z)) is var p && Polygon.Contains(outline, p) && Polygon.Distance(outline, p) > margin)
                 yield return (x, z);
     }
-
-    private static Vector2 Flat(Vector3 p) => new(p.X, p.Z);
 }

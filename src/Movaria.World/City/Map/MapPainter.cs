@@ -1,4 +1,4 @@
-using Movaria.City.Plan;
+using Movaria.Interface.Painting;
 using Movaria.Rendering.Materials;
 using Movaria.Roads.Description;
 using Movaria.Roads.Geometry;
@@ -68,7 +68,7 @@ public sealed class MapPainter
                 {
                     LandUse.Water => _style.Water,
                     LandUse.Park or LandUse.Mall => _style.Green,
-                    LandUse.Suburb => Mix(_style.Built, _style.Green, .35f),
+                    LandUse.Suburb => ColorMixing.Mix(_style.Built, _style.Green, .35f),
                     _ => _style.Built,
                 }
             );
@@ -121,7 +121,7 @@ public sealed class MapPainter
                                 .Select(s => Ground.Flat(road.Place(s, middle))),
                         ],
                         width,
-                        Mix(colour, _style.Land, .62f)
+                        ColorMixing.Mix(colour, _style.Land, .62f)
                     );
             }
             if (level)
@@ -226,7 +226,4 @@ public sealed class MapPainter
             builder.Close();
         return builder.Detach();
     }
-
-    private static SKColor Mix(SKColor a, SKColor b, float share) =>
-        new((byte)(a.Red + (b.Red - a.Red) * share), (byte)(a.Green + (b.Green - a.Green) * share), (byte)(a.Blue + (b.Blue - a.Blue) * share));
 }

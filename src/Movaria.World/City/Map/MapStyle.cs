@@ -18,21 +18,6 @@ public sealed record MapStyle(
     SKColor Halo
 )
 {
-    public static readonly MapStyle Day = new(
-        SKColor.Parse("#E4EAD8"),
-        SKColor.Parse("#EFEBE3"),
-        SKColor.Parse("#DCD5C8"),
-        SKColor.Parse("#C3DDA6"),
-        SKColor.Parse("#9CCBE4"),
-        SKColors.White,
-        SKColor.Parse("#FFF3D6"),
-        SKColor.Parse("#F6A93B"),
-        SKColor.Parse("#C9C0B0"),
-        SKColor.Parse("#8F8A84"),
-        SKColor.Parse("#4A4640"),
-        new SKColor(255, 255, 255, 220)
-    );
-
     public static readonly MapStyle Night = new(
         SKColor.Parse("#1E2A2C"),
         SKColor.Parse("#263236"),

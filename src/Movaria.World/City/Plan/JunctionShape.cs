@@ -73,7 +73,7 @@ public sealed class JunctionShape
     /// <summary>The two edges of one street that turns a corner.</summary>
     private static List<Vector3> Bend(Vector3 from, Vector2 inwards, Vector3 to, Vector2 outwards)
     {
-        var curve = CurveBuilder.Turn(from, Up(inwards), to, Up(outwards));
+        var curve = CurveBuilder.Turn(from, Ground.Up(inwards), to, Ground.Up(outwards));
         var steps = Math.Max(1, (int)(curve.Length / 3));
         return [.. Enumerable.Range(0, steps + 1).Select(i => curve.At(curve.Length * i / steps))];
     }
@@ -85,7 +85,7 @@ public sealed class JunctionShape
         var gap = Ground.Flat(to - from);
         var cross = Ground.Cross(u, v);
         if (MathF.Abs(cross) < .2f)
-            return Cubic(from, from + Up(u) * gap.Length() * .4f, to + Up(v) * gap.Length() * .4f, to, gap.Length() < 1 ? 1 : 6);
+            return Cubic(from, from + Ground.Up(u) * gap.Length() * .4f, to + Ground.Up(v) * gap.Length() * .4f, to, gap.Length() < 1 ? 1 : 6);
         float reachA = Ground.Cross(gap, v) / cross,
             reachB = Ground.Cross(gap, u) / cross;
         if (reachA < 0 || reachB < 0)
@@ -93,9 +93,9 @@ public sealed class JunctionShape
         var half = MathF.Acos(Math.Clamp(Vector2.Dot(-u, -v), -1, 1)) / 2;
         var radius = RoadKind.CornerBetween(a.Road.Kind, b.Road.Kind, half * 2);
         var tangent = MathF.Max(.3f, MathF.Min(MathF.Min(reachA, reachB), radius / MathF.Tan(half)));
-        Vector3 corner = from + Up(u) * reachA,
-            start = corner - Up(u) * tangent,
-            end = corner - Up(v) * tangent;
+        Vector3 corner = from + Ground.Up(u) * reachA,
+            start = corner - Ground.Up(u) * tangent,
+            end = corner - Ground.Up(v) * tangent;
         var sweep = MathF.PI - 2 * half;
         // Handles that turn a cubic into a circular arc.
         var handle = 1 - 4f / 3 * MathF.Tan(sweep / 4) / MathF.Tan(sweep / 2);
@@ -162,7 +162,7 @@ public sealed class JunctionShape
             }
             return points;
         }
-        return [from, Centre + Up(Vector2.Normalize(start)) * _ring];
+        return [from, Centre + Ground.Up(Vector2.Normalize(start)) * _ring];
     }
 
     private float AngleOf(Vector3 p) => MathF.Atan2(p.Z - Centre.Z, p.X - Centre.X);
@@ -178,6 +178,4 @@ public sealed class JunctionShape
                     return a * (s * s * s) + b * (3 * s * s * t) + c * (3 * s * t * t) + d * (t * t * t);
                 }),
         ];
-
-    private static Vector3 Up(Vector2 p) => new(p.X, 0, p.Y);
 }

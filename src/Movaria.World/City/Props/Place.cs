@@ -1,4 +1,3 @@
-using Movaria.City.Buildings;
 using Movaria.City.Surfaces;
 
 namespace Movaria.City.Props;

@@ -4,6 +4,7 @@ using Movaria.City.Signs;
 using Movaria.City.Surfaces;
 using Movaria.Roads.Description;
 using static Movaria.City.Buildings.Shell;
+using static Movaria.Roads.Geometry.Ground;
 
 namespace Movaria.City.Services;
 
@@ -49,13 +50,13 @@ internal static class ServiceBuilder
         var (mesh, f) = (chunk.GroundBuilder, lot.Frame);
         const float half = ServiceLot.Width / 2,
             height = StreetSurface.KerbHeight + .015f;
-        Flat(mesh, "Asphalt", f, -half, half, .1f, ServiceLot.Depth, height);
+        mesh.Patch("Asphalt", f, -half, half, .1f, ServiceLot.Depth, height);
         foreach (var drive in new[] { -ServiceLot.Drive, ServiceLot.Drive })
         {
             const float wide = ServiceLot.DriveWidth / 2;
             // The pavement sinks to the road: nobody bumps over a kerb.
             var kerb = -lot.Pavement;
-            Flat(mesh, "AsphaltOld", f, drive - wide, drive + wide, kerb + 1.1f, .2f, height);
+            mesh.Patch("AsphaltOld", f, drive - wide, drive + wide, kerb + 1.1f, .2f, height);
             mesh.Quad(
                 "Kerb",
                 f.At(drive - wide, .012f, kerb - .12f),
@@ -279,9 +280,6 @@ internal static class ServiceBuilder
         foreach (var x in new[] { -8f, 8f })
             chunk.Lamps.Add(new StreetLamp(f.At(x, height, z), Light, 15));
     }
-
-    private static void Flat(MeshBuilder mesh, string material, Frame f, float x0, float x1, float z0, float z1, float y) =>
-        mesh.Quad(material, f.At(x0, y, z0), f.At(x0, y, z1), f.At(x1, y, z1), f.At(x1, y, z0));
 
     private static Vector2 Flat2(Frame f, float x, float z) => f.At(x, 0, z) is var p ? new Vector2(p.X, p.Z) : default;
 }

@@ -7,7 +7,6 @@ public sealed class MeshBuilder
 {
     public MeshData Mesh { get; } = new();
     public Vector3 Tint { get; set; } = Vector3.One;
-    public bool Empty => Mesh.Positions.Count == 0;
 
     public void Clear()
     {
@@ -38,6 +37,10 @@ public sealed class MeshBuilder
         Vector2 Uv(Vector3 p) => Metric(p, a, normal);
         Quad(material, a, b, c, d, Uv(a), Uv(b), Uv(c), Uv(d));
     }
+
+    /// <summary>A level rectangle that faces up.</summary>
+    public void Patch(string material, Frame f, float x0, float x1, float z0, float z1, float y) =>
+        Quad(material, f.At(x0, y, z0), f.At(x0, y, z1), f.At(x1, y, z1), f.At(x1, y, z0));
 
     public void Triangle(string material, Vector3 a, Vector3 b, Vector3 c)
     {
@@ -167,15 +170,4 @@ public sealed class MeshBuilder
         var slope = Vector3.Cross(run, normal);
         return new Vector2(Vector3.Dot(p - origin, run), Vector3.Dot(p, slope));
     }
-}
-
-/// <summary>Local axes on the ground: X to the right, Y up, Z forwards.</summary>
-public readonly record struct Frame(Vector3 Origin, Vector2 Forward)
-{
-    public Vector3 Ahead => new(Forward.X, 0, Forward.Y);
-    public Vector3 Right => new(Forward.Y, 0, -Forward.X);
-
-    public Vector3 At(float x, float y, float z) => Origin + Right * x + new Vector3(0, y, 0) + Ahead * z;
-
-    public Matrix4x4 Matrix => new(Right.X, 0, Right.Z, 0, 0, 1, 0, 0, Ahead.X, 0, Ahead.Z, 0, Origin.X, Origin.Y, Origin.Z, 1);
 }

@@ -1,4 +1,3 @@
-using Movaria.City.Buildings;
 using Movaria.City.Plan;
 using Movaria.Roads.Description;
 

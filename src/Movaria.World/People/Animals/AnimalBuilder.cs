@@ -122,7 +122,7 @@ public sealed class AnimalBuilder
                 continue;
             }
             var solid = new Formula(p =>
-                Blend.Common(
+                Fillet.Common(
                     new Stick(hoof + P(0, .03f, -.005f), hoof + P(0, -.02f, .012f), leg * .95f, leg * 1.35f).At(p),
                     .002f * _h - p.Y,
                     .004f * _h

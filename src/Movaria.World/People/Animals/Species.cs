@@ -1,3 +1,5 @@
+using static Movaria.Rendering.Easing;
+
 namespace Movaria.People.Animals;
 
 /// <summary>Proportions of an animal on four legs. Lengths are shares of the height at the shoulder.</summary>
@@ -38,12 +40,7 @@ public sealed record Species(string Name, float Height)
         EarsHang = true,
         Tail = .58f,
         TailThick = .060f,
-        Coat = (p, n) =>
-            Vector3.Lerp(
-                new(.62f, .34f, .14f),
-                new(.85f, .74f, .60f),
-                Clay.Blend.Smooth(-.1f, -.8f, n.Y) * .8f + Clay.Blend.Smooth(.16f, .05f, p.Y) * .6f
-            ),
+        Coat = (p, n) => Vector3.Lerp(new(.62f, .34f, .14f), new(.85f, .74f, .60f), Smooth(-.1f, -.8f, n.Y) * .8f + Smooth(.16f, .05f, p.Y) * .6f),
     };
 
     public static readonly Species Deer = new("Deer", .98f)
@@ -65,7 +62,7 @@ public sealed record Species(string Name, float Height)
             Vector3.Lerp(
                 new(.40f, .21f, .10f),
                 new(.82f, .74f, .62f),
-                Math.Clamp(Clay.Blend.Smooth(-.35f, -.9f, n.Y) + Clay.Blend.Smooth(-.52f, -.60f, p.Z) * Clay.Blend.Smooth(.5f, .7f, p.Y), 0, 1)
+                Math.Clamp(Smooth(-.35f, -.9f, n.Y) + Smooth(-.52f, -.60f, p.Z) * Smooth(.5f, .7f, p.Y), 0, 1)
             ),
     };
 
@@ -91,11 +88,7 @@ public sealed record Species(string Name, float Height)
                 MathF.Sin(p.X * 9 + 1.3f * MathF.Sin(p.Z * 6 + 1))
                 + MathF.Sin(p.Z * 7.5f + 1.4f * MathF.Sin(p.Y * 7))
                 + MathF.Sin(p.Y * 8 + p.Z * 3 + 2);
-            return Vector3.Lerp(
-                new(.86f, .83f, .77f),
-                new(.055f, .045f, .040f),
-                Clay.Blend.Smooth(.18f, .30f, patch) * Clay.Blend.Smooth(.30f, .42f, p.Y)
-            );
+            return Vector3.Lerp(new(.86f, .83f, .77f), new(.055f, .045f, .040f), Smooth(.18f, .30f, patch) * Smooth(.30f, .42f, p.Y));
         },
     };
 }

@@ -37,11 +37,11 @@ public sealed class Formula(Func<Vector3, float> distance) : Field
 }
 
 /// <summary>A solid modelled around the origin, put in place at another size.</summary>
-public sealed class Placed(Field field, Vector3 at, float size) : Field
+public sealed class Resized(Field field, Vector3 at, float size) : Field
 {
     public override float At(Vector3 p) => field.At((p - at) / size) * size;
 
-    public override Field Near(Vector3 centre, float radius) => new Placed(field.Near((centre - at) / size, radius / size), at, size);
+    public override Field Near(Vector3 centre, float radius) => new Resized(field.Near((centre - at) / size, radius / size), at, size);
 }
 
 /// <summary>A solid derived from another one, such as cloth from the body below it.</summary>
@@ -50,28 +50,4 @@ public sealed class Derived(Field source, Func<Field, Vector3, float> distance) 
     public override float At(Vector3 p) => distance(source, p);
 
     public override Field Near(Vector3 centre, float radius) => new Derived(source.Near(centre, radius), distance);
-}
-
-public static class Blend
-{
-    /// <summary>Joins two distances with a fillet of about the given width.</summary>
-    public static float Join(float a, float b, float width)
-    {
-        if (width <= 0)
-            return MathF.Min(a, b);
-        var h = MathF.Max(width - MathF.Abs(a - b), 0) / width;
-        return MathF.Min(a, b) - h * h * width * .25f;
-    }
-
-    public static float Cut(float a, float tool, float width) => -Join(-a, tool, width);
-
-    public static float Common(float a, float b, float width) => -Join(-a, -b, width);
-
-    public static float Smooth(float from, float to, float x)
-    {
-        var t = Math.Clamp((x - from) / (to - from), 0, 1);
-        return t * t * (3 - 2 * t);
-    }
-
-    public static float Mix(float a, float b, float t) => a + (b - a) * t;
 }

@@ -34,7 +34,7 @@ public sealed class Sculpture : Field
         foreach (var step in _steps)
         {
             var blob = step.Blob.At(p);
-            d = step.Carve ? Blend.Cut(d, blob, step.Soft) : Blend.Join(d, blob, step.Soft);
+            d = step.Carve ? Fillet.Cut(d, blob, step.Soft) : Fillet.Join(d, blob, step.Soft);
         }
         return d;
     }

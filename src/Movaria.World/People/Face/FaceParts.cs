@@ -2,6 +2,7 @@ using Movaria.People.Animation.Rig;
 using Movaria.People.Clay;
 using Movaria.People.Figure;
 using Movaria.People.Meshes;
+using static Movaria.Rendering.Easing;
 
 namespace Movaria.People.Face;
 
@@ -69,7 +70,7 @@ internal sealed class FaceParts(BodyPlan plan, FaceShape face, Field head, Grips
                 var n = new Vector3(MathF.Sin(b) * MathF.Cos(a), MathF.Sin(b) * MathF.Sin(a), MathF.Cos(b));
                 // The lid above throws a shade on the ball; the iris is lighter at its bottom, as if lit through.
                 var shade = ring.Inner + (ring.Outer - ring.Inner) * v;
-                shade *= 1 - Blend.Smooth(.10f, .55f, n.Y) * .62f;
+                shade *= 1 - Smooth(.10f, .55f, n.Y) * .62f;
                 if (ring.Slot == "Iris")
                     shade *= 1 - n.Y * 1.1f;
                 return (centre + n * _radius, n, shade, grip);
@@ -162,7 +163,7 @@ internal sealed class FaceParts(BodyPlan plan, FaceShape face, Field head, Grips
         Grid("Brow", simple ? 4 : 14, simple ? 2 : 4, false, (u, v) =>
         {
             float x = .0125f + u * .0385f,
-                y = height + arch * MathF.Sin(MathF.Min(u * 1.25f, 1.3f) * 1.75f) - Blend.Smooth(.62f, 1, u) * .0062f;
+                y = height + arch * MathF.Sin(MathF.Min(u * 1.25f, 1.3f) * 1.75f) - Smooth(.62f, 1, u) * .0062f;
             var body = thick * (.80f + .35f * MathF.Sin(u * 2.4f)) * MathF.Sqrt(MathF.Max(1 - MathF.Pow(u, 5), .02f)) * MathF.Min(.55f + u * 5, 1);
             float w = v * 2 - 1;
             var (p, n) = OnFace(x * s, y + w * body, -.0004f + .0021f * (1 - w * w) * MathF.Sqrt(MathF.Max(1 - u * u * .8f, 0)));

@@ -2,6 +2,7 @@ using Movaria.People.Animation.Rig;
 using Movaria.People.Clay;
 using Movaria.People.Face;
 using Movaria.People.Meshes;
+using static Movaria.Rendering.Easing;
 
 namespace Movaria.People.Figure;
 
@@ -35,7 +36,7 @@ public sealed class BareBody
         BodyClay.Torso(Flesh, Plan);
         BodyClay.Limbs(Flesh, Plan);
         BodyClay.Extremities(Flesh, Plan);
-        Flesh.Add(new Placed(Head, Plan.HeadCentre, Plan.HeadSize), .022f);
+        Flesh.Add(new Resized(Head, Plan.HeadCentre, Plan.HeadSize), .022f);
         BodyClay.Torso(Torso, Plan, 1.6f);
         BodyClay.Arms(Arms, Plan);
         BodyClay.Legs(Legs, Plan);
@@ -49,7 +50,7 @@ public sealed class BareBody
         float neck = Plan[Bone.Neck].Y,
             top = Plan.HeadCentre.Y + .16f;
         // Where the coarse body ends below the fine head and hands, it dives under them: no seam shows.
-        var body = new Derived(Flesh, (flesh, p) => flesh.At(p) + Blend.Smooth(-.008f, -.026f, Seam(p)) * .0035f + (Handy(p, -.010f) ? .0022f : 0));
+        var body = new Derived(Flesh, (flesh, p) => flesh.At(p) + Smooth(-.008f, -.026f, Seam(p)) * .0035f + (Handy(p, -.010f) ? .0022f : 0));
         var jobs = new List<Panel>
         {
             new("Skin", Flesh, new(-.12f, neck - .085f, -.15f), new(.12f, top, .15f), .0036f, 5600)
@@ -58,7 +59,7 @@ public sealed class BareBody
                 Care = FaceCare,
                 Hidden = p => Seam(p) > 0 && p.Y < neck + .03f,
                 Shade = .3f,
-                ShadeAt = p => Blend.Smooth(0, -.06f, Seam(p)),
+                ShadeAt = p => Smooth(0, -.06f, Seam(p)),
             },
             new("Skin", body, new(-.62f, -.01f, -.2f), new(.62f, neck + .05f, .2f), .0105f, 4800)
             {
@@ -67,7 +68,7 @@ public sealed class BareBody
                 Slopes = Flesh,
                 Care = SeamCare,
                 Shade = .2f,
-                ShadeAt = p => Blend.Smooth(0, .05f, Seam(p)),
+                ShadeAt = p => Smooth(0, .05f, Seam(p)),
             },
         };
         foreach (var side in new[] { Side.Left, Side.Right })

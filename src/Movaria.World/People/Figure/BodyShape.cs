@@ -18,7 +18,5 @@ public sealed record BodyShape(BodyType Type)
     /// <summary>0 soft, 1 athletic.</summary>
     public float Muscle { get; init; } = .5f;
 
-    internal float F => Type == BodyType.Female ? 1 : 0;
-
     internal float Pick(float male, float female) => Type == BodyType.Female ? female : male;
 }

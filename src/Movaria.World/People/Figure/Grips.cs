@@ -1,6 +1,6 @@
 using Movaria.People.Animation.Rig;
-using Movaria.People.Clay;
 using Movaria.People.Meshes;
+using static Movaria.Rendering.Easing;
 
 namespace Movaria.People.Figure;
 
@@ -76,13 +76,9 @@ internal sealed class Grips
         if (best[0].Bone != (int)Bone.Head || q.Z < 0)
             return;
         var head = best[0].Weight;
-        var lower = Blend.Smooth(-.0645f, -.0670f, q.Y) * Blend.Smooth(.0f, .045f, q.Z) * Blend.Smooth(.062f, .035f, MathF.Abs(q.X));
+        var lower = Smooth(-.0645f, -.0670f, q.Y) * Smooth(.0f, .045f, q.Z) * Smooth(.062f, .035f, MathF.Abs(q.X));
         var corner = MathF.Exp(-(Square(MathF.Abs(q.X) - .023f) + Square(q.Y + .062f) * .8f) / Square(.0155f)) * .85f;
-        var brow =
-            Blend.Smooth(.006f, .020f, q.Y)
-            * Blend.Smooth(.062f, .034f, q.Y)
-            * Blend.Smooth(.004f, .018f, MathF.Abs(q.X))
-            * Blend.Smooth(.02f, .05f, q.Z);
+        var brow = Smooth(.006f, .020f, q.Y) * Smooth(.062f, .034f, q.Y) * Smooth(.004f, .018f, MathF.Abs(q.X)) * Smooth(.02f, .05f, q.Z);
         lower *= 1 - corner * .5f;
         var right = q.X > 0;
         best[0] = (head * MathF.Max(1 - lower - corner - brow, 0), (int)Bone.Head);

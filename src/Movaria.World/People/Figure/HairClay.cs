@@ -1,5 +1,6 @@
 using System.Text.Json.Serialization;
 using Movaria.People.Clay;
+using static Movaria.Rendering.Easing;
 
 namespace Movaria.People.Figure;
 
@@ -28,13 +29,13 @@ internal static class HairClay
         style switch
         {
             HairStyle.Buzz => Cap(head, _ => .0035f, 0),
-            HairStyle.Crop => Cap(head, p => Blend.Mix(.006f, .015f, Top(p)) + Front(p) * .006f, .0036f),
-            HairStyle.Quiff => Cap(head, p => Blend.Mix(.005f, .017f, Top(p)) + Front(p) * .019f, .0046f, back: true),
+            HairStyle.Crop => Cap(head, p => float.Lerp(.006f, .015f, Top(p)) + Front(p) * .006f, .0036f),
+            HairStyle.Quiff => Cap(head, p => float.Lerp(.005f, .017f, Top(p)) + Front(p) * .019f, .0046f, back: true),
             HairStyle.SidePart => Cap(
                 head,
                 p =>
-                    (Blend.Mix(.007f, .016f, Top(p)) + Front(p) * .012f * Blend.Smooth(.045f, -.03f, p.X))
-                    * (1 - .75f * MathF.Exp(-Square((p.X - .034f) / .0045f)) * Top(p) * Blend.Smooth(-.05f, .0f, p.Z)),
+                    (float.Lerp(.007f, .016f, Top(p)) + Front(p) * .012f * Smooth(.045f, -.03f, p.X))
+                    * (1 - .75f * MathF.Exp(-Square((p.X - .034f) / .0045f)) * Top(p) * Smooth(-.05f, .0f, p.Z)),
                 .0042f,
                 side: true
             ),
@@ -56,9 +57,9 @@ internal static class HairClay
 
     private static float Square(float x) => x * x;
 
-    private static float Top(Vector3 p) => Blend.Smooth(.050f, .100f, p.Y);
+    private static float Top(Vector3 p) => Smooth(.050f, .100f, p.Y);
 
-    private static float Front(Vector3 p) => Blend.Smooth(.015f, .070f, p.Z) * Blend.Smooth(.050f, .085f, p.Y);
+    private static float Front(Vector3 p) => Smooth(.015f, .070f, p.Z) * Smooth(.050f, .085f, p.Y);
 
     private static float Lump(Vector3 p, Vector3 at, float size) => Vector3.Distance(p, at) - size;
 
@@ -68,13 +69,13 @@ internal static class HairClay
             float x = MathF.Abs(p.X),
                 mouth = FaceLayout.MouthHeight;
             // From the ear down to the corner of the mouth, around the lips, and up to the nose.
-            var cheek = Blend.Mix(-.012f, -.052f, Blend.Smooth(.006f, .062f, p.Z)) - p.Y;
+            var cheek = float.Lerp(-.012f, -.052f, Smooth(.006f, .062f, p.Z)) - p.Y;
             var lips = MathF.Sqrt(Square(p.X / .0275f) + Square((p.Y - mouth + .0008f) / .0102f)) - 1;
             var moustache = MathF.Min(.0265f - x + (mouth - p.Y) * .2f, MathF.Min(-.0475f - p.Y, p.Z - .05f));
             var inside = full > 0 ? MathF.Max(MathF.Min(cheek, p.Z - .009f), moustache) : MathF.Min(moustache, p.Y - mouth + .004f);
             inside = MathF.Min(inside, lips * .0102f);
-            var length = (.0024f + full * .0055f + full * .006f * Blend.Smooth(-.07f, -.11f, p.Y)) * Blend.Smooth(-.001f, .010f, inside);
-            return Blend.Common(h.At(p) + .0006f - length, -inside * .8f - .0015f, .002f);
+            var length = (.0024f + full * .0055f + full * .006f * Smooth(-.07f, -.11f, p.Y)) * Smooth(-.001f, .010f, inside);
+            return Fillet.Common(h.At(p) + .0006f - length, -inside * .8f - .0015f, .002f);
         });
 
     /// <summary>Detail matters most where hair meets the forehead.</summary>
@@ -102,7 +103,7 @@ internal static class HairClay
             i++;
         var t = Math.Clamp((p.Z - line[i].Z) / (line[i + 1].Z - line[i].Z), 0, 1);
         // A slight peak in the middle of the forehead.
-        return p.Y - Blend.Mix(line[i].Y, line[i + 1].Y, t * t * (3 - 2 * t)) - (p.Z > .04f ? Square(p.X / .05f) * .006f : 0);
+        return p.Y - float.Lerp(line[i].Y, line[i + 1].Y, Smooth(t)) - (p.Z > .04f ? Square(p.X / .05f) * .006f : 0);
     }
 
     /// <summary>0 on a strand's ridge, up to 1 in the groove between two.</summary>
@@ -166,7 +167,7 @@ internal static class HairClay
             var grown = MathF.Pow(Math.Clamp((above + .002f) / (p.Z > .02f ? rise : .020f), 0, 1), .62f);
             var skin = MathF.Min(h.At(p), Skull.At(p));
             var d = skin + .0015f - thickness(p) * grown + (groove > 0 ? Strands(p, back, side) * groove * grown : 0);
-            return Blend.Common(d, -(above + .006f) * .7f, .003f);
+            return Fillet.Common(d, -(above + .006f) * .7f, .003f);
         });
 
     private static Field Curls(Field head) => new Derived(head, (h, p) =>
@@ -176,8 +177,8 @@ internal static class HairClay
             // Round bumps, shifted against each other so that no rows show.
             var bumps =
                 MathF.Sin(q.X + MathF.Sin(q.Y * .7f) * 1.3f) * MathF.Sin(q.Y + MathF.Sin(q.Z * .6f) * 1.4f) * MathF.Sin(q.Z + MathF.Sin(q.X * .8f));
-            var grown = Blend.Smooth(-.004f, .030f, above);
-            return Blend.Common(MathF.Min(h.At(p), Skull.At(p)) - (.013f + .016f * Top(p)) * grown - bumps * .0052f * grown, -above * .7f, .006f);
+            var grown = Smooth(-.004f, .030f, above);
+            return Fillet.Common(MathF.Min(h.At(p), Skull.At(p)) - (.013f + .016f * Top(p)) * grown - bumps * .0052f * grown, -above * .7f, .006f);
         });
 
     /// <summary>Hair that falls to a length around the face.</summary>
@@ -214,12 +215,12 @@ internal static class HairClay
         return new Derived(head, (h, p) =>
         {
             var angle = MathF.Atan2(p.X, p.Z + .02f);
-            var wave = wavy ? MathF.Sin(p.Y * 62 + MathF.Abs(angle) * 2) * .0042f * Blend.Smooth(.04f, -.08f, p.Y) : 0;
+            var wave = wavy ? MathF.Sin(p.Y * 62 + MathF.Abs(angle) * 2) * .0042f * Smooth(.04f, -.08f, p.Y) : 0;
             var strands = (Groove(angle * 11 + p.Y * (wavy ? 12 : 3)) * .6f + Groove(angle * 27 + p.Y * 7) * .4f) * .0044f;
-            var d = Blend.Cut(fall.At(p) + strands + wave, face.At(p), .012f);
+            var d = Fillet.Cut(fall.At(p) + strands + wave, face.At(p), .012f);
             // Nothing inside the neck: a curtain, not a block.
-            d = Blend.Cut(d, neck.At(p), .01f);
-            return Blend.Join(cap.At(p), d, .014f);
+            d = Fillet.Cut(d, neck.At(p), .01f);
+            return Fillet.Join(cap.At(p), d, .014f);
         });
     }
 

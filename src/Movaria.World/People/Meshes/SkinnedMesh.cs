@@ -96,33 +96,4 @@ public sealed class SkinnedMesh
             return place[i] - 1;
         }
     }
-
-    /// <summary>Bends the mesh on the CPU: for pictures, for tests, and where the GPU cannot.</summary>
-    /// <param name="rows">Three rows for each bone.</param>
-    public MeshData Bend(ReadOnlySpan<Vector4> rows)
-    {
-        var result = new MeshData
-        {
-            Uvs = Mesh.Uvs,
-            Colors = Mesh.Colors,
-            SubMeshes = Mesh.SubMeshes,
-        };
-        for (var i = 0; i < Grips.Count; i++)
-        {
-            var g = Grips[i];
-            var w = g.Weights;
-            int a = g.A * 3,
-                b = g.B * 3,
-                c = g.C * 3,
-                d = g.D * 3;
-            Vector4 x = rows[a] * w.X + rows[b] * w.Y + rows[c] * w.Z + rows[d] * w.W;
-            Vector4 y = rows[a + 1] * w.X + rows[b + 1] * w.Y + rows[c + 1] * w.Z + rows[d + 1] * w.W;
-            Vector4 z = rows[a + 2] * w.X + rows[b + 2] * w.Y + rows[c + 2] * w.Z + rows[d + 2] * w.W;
-            var p = new Vector4(Mesh.Positions[i], 1);
-            var n = new Vector4(Mesh.Normals[i], 0);
-            result.Positions.Add(new(Vector4.Dot(x, p), Vector4.Dot(y, p), Vector4.Dot(z, p)));
-            result.Normals.Add(Vector3.Normalize(new(Vector4.Dot(x, n), Vector4.Dot(y, n), Vector4.Dot(z, n))));
-        }
-        return result;
-    }
 }

@@ -47,6 +47,7 @@ public enum Fabric
 }
 
 /// <summary>One piece of the dressing room. Only the values of its category matter.</summary>
+[JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
 public sealed record GarmentDesign(string Id, string Name, Category Category)
 {
     /// <summary>Default colours by slot, such as "Top" and "TopTrim".</summary>

@@ -1,6 +1,7 @@
 using Movaria.People.Animation.Rig;
 using Movaria.People.Clay;
 using Movaria.People.Meshes;
+using static Movaria.Rendering.Easing;
 
 namespace Movaria.People.Outfit;
 
@@ -14,14 +15,14 @@ public sealed partial class Tailor
             knee = _plan[Bone.LeftShin].Y,
             gap = d.Thick * .75f,
             loose = d.Loose;
-        var hem = Blend.Mix(hips - .10f, .062f, d.Length);
+        var hem = float.Lerp(hips - .10f, .062f, d.Length);
         var legs = new Derived(body.Legs, (l, p) =>
         {
             var nearHem = MathF.Exp(-Square((p.Y - hem - .05f) / .06f)) * d.Length;
             var folds =
                 Crease(p, 40)
                 * MathF.Min(MathF.Max(.0018f + loose * .0026f, 0), gap * .2f)
-                * (.5f + MathF.Exp(-Square((p.Y - knee) / .09f)) * 1.2f + nearHem * 1.5f + Blend.Smooth(hips - .16f, hips - .05f, p.Y) * .8f);
+                * (.5f + MathF.Exp(-Square((p.Y - knee) / .09f)) * 1.2f + nearHem * 1.5f + Smooth(hips - .16f, hips - .05f, p.Y) * .8f);
             return l.At(p) - gap - MathF.Max(loose, 0) * .004f + folds;
         });
         // The straight leg that cloth makes where the calf and ankle curve in.
@@ -55,8 +56,8 @@ public sealed partial class Tailor
         var cloth = new Derived(legs, (l, p) =>
         {
             var seat = body.Torso.At(p) - gap;
-            var d0 = Blend.Join(Blend.Join(l.At(p), tubes.At(p) + Crease(p, 34) * (.0015f + MathF.Max(loose, 0) * .003f), .02f), seat, .035f);
-            return Blend.Common(d0, MathF.Max(hem - p.Y, p.Y - waist), .005f);
+            var d0 = Fillet.Join(Fillet.Join(l.At(p), tubes.At(p) + Crease(p, 34) * (.0015f + MathF.Max(loose, 0) * .003f), .02f), seat, .035f);
+            return Fillet.Common(d0, MathF.Max(hem - p.Y, p.Y - waist), .005f);
         });
         var tint = Inside(body.Flesh, gap);
         Vector3 low = new(-.32f, hem - .04f, -.24f),
@@ -89,11 +90,11 @@ public sealed partial class Tailor
         if (d.Pockets)
             foreach (var s in new[] { -1, 1 })
             {
-                var at = new Vector3(s * .155f, Blend.Mix(hips, knee, .62f), 0);
+                var at = new Vector3(s * .155f, float.Lerp(hips, knee, .62f), 0);
                 panels.Add(
                     new Panel(
                         "Bottom",
-                        new Derived(cloth, (c, p) => Blend.Common(c.At(p) - .010f, new RoundBox(at, new(.06f, .075f, .058f), .012f).At(p), .005f)),
+                        new Derived(cloth, (c, p) => Fillet.Common(c.At(p) - .010f, new RoundBox(at, new(.06f, .075f, .058f), .012f).At(p), .005f)),
                         at - new Vector3(.1f),
                         at + new Vector3(.1f),
                         .0065f,
@@ -111,7 +112,7 @@ public sealed partial class Tailor
             waist = hips + .075f,
             gap = d.Thick * .75f,
             flare = d.Skirt;
-        var hem = Blend.Mix(hips - .10f, .10f, d.Length);
+        var hem = float.Lerp(hips - .10f, .10f, d.Length);
         float w = shape.Pick(.176f, .178f),
             f = shape.Pick(.108f, .100f),
             b = shape.Pick(.128f, .136f);
@@ -122,16 +123,15 @@ public sealed partial class Tailor
             .02f,
             .02f,
             new(hem - .02f, w * flare, f * flare * 1.12f, b * flare),
-            new(Blend.Mix(hem, hips, .6f), w * Blend.Mix(1.02f, flare, .42f), f * Blend.Mix(1.05f, flare, .5f), b * Blend.Mix(1.02f, flare, .4f)),
+            new(float.Lerp(hem, hips, .6f), w * float.Lerp(1.02f, flare, .42f), f * float.Lerp(1.05f, flare, .5f), b * float.Lerp(1.02f, flare, .4f)),
             new(hips - .04f, w, f, b),
             new(waist + .02f, w * .80f, f * .92f, b * .76f)
         );
         var pleats = d.Pockets ? 15 : 7;
         var cloth = new Derived(body.Torso, (t, p) =>
         {
-            var wave =
-                MathF.Sin(MathF.Atan2(p.X, p.Z) * pleats + MathF.Sin(p.Y * 9) * .5f) * (.002f + .011f * (flare - 1) * Blend.Smooth(hips, hem, p.Y));
-            return Blend.Common(Blend.Join(t.At(p) - gap, fall.At(p) + wave, .02f), MathF.Max(hem - p.Y, p.Y - waist), .005f);
+            var wave = MathF.Sin(MathF.Atan2(p.X, p.Z) * pleats + MathF.Sin(p.Y * 9) * .5f) * (.002f + .011f * (flare - 1) * Smooth(hips, hem, p.Y));
+            return Fillet.Common(Fillet.Join(t.At(p) - gap, fall.At(p) + wave, .02f), MathF.Max(hem - p.Y, p.Y - waist), .005f);
         });
         var tint = new Func<Vector3, Vector3, Vector3>((p, n) => Vector3.One * (n.Y < -.8f ? .25f : 1));
         Vector3 low = new(-.45f, hem - .04f, -.42f),
@@ -144,8 +144,8 @@ public sealed partial class Tailor
     /// <summary>A skirt follows both thighs, more of the nearer one, and never wraps around a single leg.</summary>
     private static Grip SkirtGrip(Vector3 p, float hips)
     {
-        float down = Blend.Smooth(hips + .02f, hips - .24f, p.Y) * .82f,
-            right = Blend.Smooth(-.13f, .13f, p.X);
+        float down = Smooth(hips + .02f, hips - .24f, p.Y) * .82f,
+            right = Smooth(-.13f, .13f, p.X);
         return new Grip((byte)Bone.Hips, (byte)Bone.LeftThigh, (byte)Bone.RightThigh, 0, new Vector4(1 - down, down * (1 - right), down * right, 0));
     }
 
@@ -168,7 +168,7 @@ public sealed partial class Tailor
                 .Add(new Ellipsoid(ball + new Vector3(-s * .004f, .002f, .052f), new Vector3(.0440f, .0275f, .038f) * z), .022f)
                 .Add(new Stick(ankle + new Vector3(0, -.02f, -.002f), Vector3.Lerp(ankle, shin, .55f), .0445f * z, .060f * z), .020f);
             var floor = new Derived(upper, (u, p) =>
-                Blend.Common(
+                Fillet.Common(
                     u.At(p) + (d.Length > .09f ? Crease(p, 70) * .0016f : 0),
                     MathF.Max(.004f - p.Y, p.Y - top - (p.Z - ankle.Z) * .14f),
                     .006f
@@ -178,7 +178,7 @@ public sealed partial class Tailor
             var outline = new Derived(upper, (u, p) =>
             {
                 var lift = MathF.Max(p.Z - ball.Z - .02f, 0) * .14f;
-                return Blend.Common(
+                return Fillet.Common(
                     u.At(p with { Y = MathF.Max(.020f, p.Y) }) - .0042f,
                     MathF.Abs(p.Y - .010f + d.Sole * .5f - .003f - lift) - d.Sole * .5f,
                     .005f

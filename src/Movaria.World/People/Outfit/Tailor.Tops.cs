@@ -1,6 +1,7 @@
 using Movaria.People.Animation.Rig;
 using Movaria.People.Clay;
 using Movaria.People.Meshes;
+using static Movaria.Rendering.Easing;
 
 namespace Movaria.People.Outfit;
 
@@ -34,7 +35,7 @@ public sealed partial class Tailor
         {
             var cut = hole.At(p);
             if (d.Collar is Collar.Vee or Collar.Shirt && p.Z > 0)
-                cut = Blend.Join(cut, MathF.Abs(p.X) * .92f - (p.Y - point) * .39f, .012f);
+                cut = Fillet.Join(cut, MathF.Abs(p.X) * .92f - (p.Y - point) * .39f, .012f);
             return -cut;
         }
         float Cuff(Vector3 p) => (ArmWay(p, out _) - d.Sleeve) * _plan.Skeleton.UpperArm * 1.88f;
@@ -51,27 +52,27 @@ public sealed partial class Tailor
             .02f,
             .05f,
             new(hem - .02f, w * fall * (.96f + loose * .06f), f * (.90f + loose * .16f), b * (.98f + loose * .12f)),
-            new(Blend.Mix(hem, chest, .45f), w * (.86f + loose * .14f), f * (.80f + loose * .2f), b * (.78f + loose * .2f)),
+            new(float.Lerp(hem, chest, .45f), w * (.86f + loose * .14f), f * (.80f + loose * .2f), b * (.78f + loose * .2f)),
             new(chest + .02f, w * (.93f + loose * .06f), f * (.90f + loose * .06f), b * .92f),
             new(chest + .11f, w * .95f, f * .92f, b * .96f)
         );
         var creases = MathF.Min(.0026f + loose * .0040f, gap * .30f);
         var whole = new Derived(body.Torso, (t, p) =>
         {
-            var folds = Crease(p, 26) * creases * Blend.Smooth(chest + .13f, chest - .06f, p.Y);
+            var folds = Crease(p, 26) * creases * Smooth(chest + .13f, chest - .06f, p.Y);
             // Below the waist it hangs over trousers.
-            var over = gap + .010f * Blend.Smooth(hips + .12f, hips + .04f, p.Y);
-            var hip = p.Y < hips + .09f ? Blend.Join(t.At(p), body.Legs.At(p), .035f) : t.At(p);
-            return Blend.Join(hip - over, drape.At(p) - gap * .7f, .03f) + folds;
+            var over = gap + .010f * Smooth(hips + .12f, hips + .04f, p.Y);
+            var hip = p.Y < hips + .09f ? Fillet.Join(t.At(p), body.Legs.At(p), .035f) : t.At(p);
+            return Fillet.Join(hip - over, drape.At(p) - gap * .7f, .03f) + folds;
         });
-        var torso = new Derived(whole, (t, p) => Blend.Common(Blend.Common(t.At(p), Hem(p), .006f), Neckline(p) - .0045f, .008f));
+        var torso = new Derived(whole, (t, p) => Fillet.Common(Fillet.Common(t.At(p), Hem(p), .006f), Neckline(p) - .0045f, .008f));
         var arms = new Derived(body.Arms, (a, p) =>
         {
             var way = ArmWay(p, out _);
             // Cloth gathers at the elbow and above the cuff.
             var gather = MathF.Exp(-Square((way - .54f) / .13f)) + MathF.Exp(-Square((way - d.Sleeve + .05f) / .09f)) * .8f;
-            var ease = gap * .8f + loose * (.003f + .009f * Blend.Smooth(0, .4f, way) * (d.Sleeve > .7f ? 1 - Blend.Smooth(.7f, 1, way) * .7f : 1));
-            return Blend.Common(a.At(p) - ease + Crease(p, 44) * creases * (.35f + gather), Cuff(p), .005f);
+            var ease = gap * .8f + loose * (.003f + .009f * Smooth(0, .4f, way) * (d.Sleeve > .7f ? 1 - Smooth(.7f, 1, way) * .7f : 1));
+            return Fillet.Common(a.At(p) - ease + Crease(p, 44) * creases * (.35f + gather), Cuff(p), .005f);
         });
         var both = new Sculpture().Add(torso, 0);
         // A rolled edge keeps neckline and hem smooth on a coarse mesh.
@@ -94,12 +95,12 @@ public sealed partial class Tailor
                         ),
                         .0015f
                     ),
-                (c, p) => Blend.Cut(c.At(p), Gap(p), .005f)
+                (c, p) => Fillet.Cut(c.At(p), Gap(p), .005f)
             );
         else if (d.Front == Front.Zip)
             cloth = new Derived(both, (c, p) => c.At(p) + (p.Z > 0 ? .0020f * MathF.Exp(-Square(p.X / .009f)) : 0));
         else if (d.Front == Front.Buttons)
-            cloth = new Derived(both, (c, p) => c.At(p) - (p.Z > 0 ? .0022f * Blend.Smooth(.019f, .016f, MathF.Abs(p.X)) : 0));
+            cloth = new Derived(both, (c, p) => c.At(p) - (p.Z > 0 ? .0022f * Smooth(.019f, .016f, MathF.Abs(p.X)) : 0));
 
         var reach = .62f;
         Vector3 low = new(-reach, hem - .05f, -.26f),
@@ -124,7 +125,7 @@ public sealed partial class Tailor
             panels.Add(
                 new Panel(
                     Trim(d),
-                    d.Front == Front.Open ? new Derived(hemBand, (band, p) => Blend.Cut(band.At(p), Gap(p), .004f)) : hemBand,
+                    d.Front == Front.Open ? new Derived(hemBand, (band, p) => Fillet.Cut(band.At(p), Gap(p), .004f)) : hemBand,
                     new(-.3f, hem - .02f, -.25f),
                     new(.3f, hem + .08f, .25f),
                     .0080f,
@@ -158,7 +159,7 @@ public sealed partial class Tailor
                 new Panel(
                     Trim(d),
                     new Derived(Band(torso, p => p.Y - chest - .045f, .028f, .0050f), (c, p) =>
-                        Blend.Common(c.At(p), MathF.Abs(p.X) - w + .004f, .01f)
+                        Fillet.Common(c.At(p), MathF.Abs(p.X) - w + .004f, .01f)
                     ),
                     low with
                     {
@@ -182,7 +183,7 @@ public sealed partial class Tailor
         if (d.Front is Front.Buttons)
             for (var i = 0; i < 6; i++)
             {
-                var at = cloth.Settle(new Vector3(0, Blend.Mix(hem + .04f, neck - .10f, i / 5f), .13f + gap), 5);
+                var at = cloth.Settle(new Vector3(0, float.Lerp(hem + .04f, neck - .10f, i / 5f), .13f + gap), 5);
                 panels.Add(
                     new Panel(Trim(d), new Ellipsoid(at, new(.0058f, .0058f, .0026f)), at - new Vector3(.01f), at + new Vector3(.01f), .0028f, 60)
                 );
@@ -221,11 +222,11 @@ public sealed partial class Tailor
         var collar = new Derived(NeckColumn(), (column, p) =>
         {
             var q = p - neck;
-            float front = Blend.Smooth(-.05f, .060f, q.Z),
+            float front = Smooth(-.05f, .060f, q.Z),
                 top = .050f - front * .022f,
                 bottom = -.045f - front * .035f;
             var lean = off + front * .006f + (top - q.Y) * .10f;
-            return Blend.Common(MathF.Abs(column.At(p) - lean) - .0048f, MathF.Max(q.Y - top, bottom - q.Y), .005f) * .95f;
+            return Fillet.Common(MathF.Abs(column.At(p) - lean) - .0048f, MathF.Max(q.Y - top, bottom - q.Y), .005f) * .95f;
         });
         panels.Add(
             new Panel(Trim(d), collar, neck - new Vector3(.14f, .09f, .14f), neck + new Vector3(.14f, .08f, .15f), .0038f, 1300)
@@ -234,7 +235,7 @@ public sealed partial class Tailor
                 Grip = p => body.Grips.At(Vector3.Lerp(p, neck with { Y = p.Y }, .2f)),
             }
         );
-        return new Derived(NeckColumn(), (column, p) => Blend.Common(column.At(p) - off, MathF.Max(p.Y - neck.Y - .006f, neck.Y - .05f - p.Y), 0));
+        return new Derived(NeckColumn(), (column, p) => Fillet.Common(column.At(p) - off, MathF.Max(p.Y - neck.Y - .006f, neck.Y - .05f - p.Y), 0));
     }
 
     /// <summary>A stand around the neck that folds down into two points.</summary>
@@ -245,14 +246,14 @@ public sealed partial class Tailor
         var collar = new Derived(NeckColumn(), (column, p) =>
         {
             var q = (p - neck) / size;
-            float front = Blend.Smooth(-.04f, .050f, q.Z),
+            float front = Smooth(-.04f, .050f, q.Z),
                 point = MathF.Exp(-Square((MathF.Abs(q.X) - .046f) / .017f)) * front;
             float top = .040f - front * .026f,
                 bottom = .004f - front * .026f - point * .036f,
                 fall = MathF.Max(top - q.Y, 0);
             var off = .0080f + d.Thick * .5f + fall * (.46f + .30f * front);
             var open = q.Z > 0 ? (d.Front == Front.Open ? .034f + fall * .10f : .003f + fall * .36f) - MathF.Abs(q.X) : -1;
-            return MathF.Max(Blend.Common(MathF.Abs(column.At(p) - off) - .0042f, MathF.Max(q.Y - top, bottom - q.Y) * size, .005f), open) * .85f;
+            return MathF.Max(Fillet.Common(MathF.Abs(column.At(p) - off) - .0042f, MathF.Max(q.Y - top, bottom - q.Y) * size, .005f), open) * .85f;
         });
         panels.Add(
             new Panel(Main(d), collar, neck - new Vector3(.14f, .11f, .14f), neck + new Vector3(.14f, .07f, .17f), .0034f, 2400) { Shade = .3f }
@@ -270,12 +271,7 @@ public sealed partial class Tailor
         {
             var a = (i / 14f - .5f) * 5.3f;
             var at =
-                neck
-                + new Vector3(
-                    MathF.Sin(a) * .094f * size,
-                    .030f - .066f * Blend.Smooth(-.5f, 1, -MathF.Cos(a)),
-                    -MathF.Cos(a) * .084f * size - .012f
-                );
+                neck + new Vector3(MathF.Sin(a) * .094f * size, .030f - .066f * Smooth(-.5f, 1, -MathF.Cos(a)), -MathF.Cos(a) * .084f * size - .012f);
             var thick = (.017f + .013f * (MathF.Cos(a) * .5f + .5f)) * size;
             if (i > 0)
                 hood.Add(new Stick(last, at, thick, thick), .012f);
@@ -308,7 +304,7 @@ public sealed partial class Tailor
         {
             var slant = MathF.Abs(p.X) - .118f + MathF.Max(p.Y - hem - .10f, 0) * .55f;
             var inside = MathF.Max(slant, MathF.Abs(p.Y - hem - .125f) - .072f);
-            return p.Z < 0 ? .1f : Blend.Common(c.At(p) - .0048f * Math.Clamp(-inside / .006f, -1, 1), inside - .006f, .003f);
+            return p.Z < 0 ? .1f : Fillet.Common(c.At(p) - .0048f * Math.Clamp(-inside / .006f, -1, 1), inside - .006f, .003f);
         });
         panels.Add(new Panel(Main(d), pouch, new(-.15f, hem + .02f, .0f), new(.15f, hem + .23f, .26f), .0065f, 700));
     }

@@ -2,6 +2,7 @@ using Movaria.People.Animation.Rig;
 using Movaria.People.Clay;
 using Movaria.People.Figure;
 using Movaria.People.Meshes;
+using static Movaria.Rendering.Easing;
 
 namespace Movaria.People.Outfit;
 
@@ -38,12 +39,12 @@ public sealed partial class Tailor(BareBody body)
     private static Field Band(Field cloth, Func<Vector3, float> across, float half, float lift) => new Derived(cloth, (c, p) =>
         {
             var x = MathF.Abs(across(p)) / half;
-            return Blend.Common(c.At(p) - lift * (1 - x * x * x), (x - 1.6f) * half, .006f);
+            return Fillet.Common(c.At(p) - lift * (1 - x * x * x), (x - 1.6f) * half, .006f);
         });
 
     /// <summary>The inside of sleeves and hems, seen through the opening, is dark.</summary>
     private static Func<Vector3, Vector3, Vector3> Inside(Field under, float gap) =>
-        (p, _) => Vector3.One * Blend.Mix(.28f, 1, Blend.Smooth(gap * .45f, gap * .85f, under.At(p)));
+        (p, _) => Vector3.One * float.Lerp(.28f, 1, Smooth(gap * .45f, gap * .85f, under.At(p)));
 
     /// <summary>Soft creases; the directions cross so that they never look like waves.</summary>
     private static float Crease(Vector3 p, float scale)
@@ -66,7 +67,7 @@ public sealed partial class Tailor(BareBody body)
     {
         if (design.Hair == HairStyle.Bald)
             return new Formula(_ => 1);
-        var hair = new Placed(HairClay.Model(design.Hair, body.Head), _plan.HeadCentre, _plan.HeadSize);
+        var hair = new Resized(HairClay.Model(design.Hair, body.Head), _plan.HeadCentre, _plan.HeadSize);
         var c = _plan.HeadCentre;
         var neck = _plan[Bone.Neck].Y + .02f;
         panels.Add(
@@ -93,7 +94,7 @@ public sealed partial class Tailor(BareBody body)
                             (byte)Bone.Chest,
                             0,
                             0,
-                            new Vector4(1 - .7f * Blend.Smooth(0, .12f, neck - p.Y), .7f * Blend.Smooth(0, .12f, neck - p.Y), 0, 0)
+                            new Vector4(1 - .7f * Smooth(0, .12f, neck - p.Y), .7f * Smooth(0, .12f, neck - p.Y), 0, 0)
                         ),
             }
         );
@@ -102,7 +103,7 @@ public sealed partial class Tailor(BareBody body)
 
     private Field Beard(GarmentDesign design, List<Panel> panels)
     {
-        var beard = new Placed(HairClay.Beard(body.Head, design.Length), _plan.HeadCentre, _plan.HeadSize);
+        var beard = new Resized(HairClay.Beard(body.Head, design.Length), _plan.HeadCentre, _plan.HeadSize);
         var c = _plan.HeadCentre;
         panels.Add(
             new Panel("Hair", beard, c - new Vector3(.10f, .15f, .04f), c + new Vector3(.10f, .02f, .13f), .0036f, 2400)
@@ -125,7 +126,7 @@ public sealed partial class Tailor(BareBody body)
             Vector3 wrist = _plan[Bone.LeftHand.On(side)],
                 arm = Vector3.Normalize(wrist - _plan[Bone.LeftForeArm.On(side)]);
             var along = Vector3.Dot(p - wrist, arm);
-            return Blend.Common(f.At(p) - thick, MathF.Max(-along - .030f, along - cut * _plan.HandSize), .002f);
+            return Fillet.Common(f.At(p) - thick, MathF.Max(-along - .030f, along - cut * _plan.HandSize), .002f);
         });
         foreach (var side in new[] { Side.Left, Side.Right })
         {
@@ -137,7 +138,7 @@ public sealed partial class Tailor(BareBody body)
             panels.Add(new Panel("GloveTrim", new Derived(solid, (s, p) =>
                     {
                         var arm = Vector3.Normalize(wrist - _plan[Bone.LeftForeArm.On(side)]);
-                        return Blend.Common(s.At(p) - .0018f, MathF.Abs(Vector3.Dot(p - wrist, arm) + .012f) - .009f, .002f);
+                        return Fillet.Common(s.At(p) - .0018f, MathF.Abs(Vector3.Dot(p - wrist, arm) + .012f) - .009f, .002f);
                     }), wrist - new Vector3(.07f), wrist + new Vector3(.07f), .0045f, 260));
         }
         return solid;
@@ -147,8 +148,8 @@ public sealed partial class Tailor(BareBody body)
     {
         var skull = new Ellipsoid(new(0, .040f, -.018f), new(.0845f, .094f, .1045f));
         Field crown = new Formula(p =>
-            Blend.Common(
-                skull.At(p) - (design.Loose > .6f ? .006f + .004f * MathF.Sin(MathF.Atan2(p.X, p.Z) * 26) * Blend.Smooth(.14f, .09f, p.Y) : .002f),
+            Fillet.Common(
+                skull.At(p) - (design.Loose > .6f ? .006f + .004f * MathF.Sin(MathF.Atan2(p.X, p.Z) * 26) * Smooth(.14f, .09f, p.Y) : .002f),
                 .040f - p.Y - p.Z * .10f,
                 .004f
             )
@@ -156,21 +157,21 @@ public sealed partial class Tailor(BareBody body)
         Field brim =
             design.Length > 0
                 ? new Formula(p =>
-                    Blend.Common(
+                    Fillet.Common(
                         new Ellipsoid(new(0, .050f, .075f), new(.076f, .30f, .086f)).At(p with { Y = .05f }),
                         MathF.Abs(p.Y - .056f + p.Z * .16f + p.X * p.X * 5.5f - .010f) - .0035f,
                         .003f
                     )
                 )
-                : new Formula(p => Blend.Common(skull.At(p) - .0125f, MathF.Abs(p.Y - .056f + p.Z * .10f) - .018f, .008f));
+                : new Formula(p => Fillet.Common(skull.At(p) - .0125f, MathF.Abs(p.Y - .056f + p.Z * .10f) - .018f, .008f));
         var c = _plan.HeadCentre;
-        Field Big(Field f) => new Placed(f, c, _plan.HeadSize);
+        Field Big(Field f) => new Resized(f, c, _plan.HeadSize);
         Grip Hold(Vector3 _) => Grip.To((int)Bone.Head);
         panels.Add(new Panel("Hat", Big(crown), c - new Vector3(.13f, .01f, .15f), c + new Vector3(.13f, .19f, .19f), .0056f, 1500) { Grip = Hold });
         panels.Add(
             new Panel(
                 "HatTrim",
-                Big(new Derived(brim, (b, p) => design.Length > 0 ? Blend.Cut(b.At(p), skull.At(p) + .004f, .002f) : b.At(p))),
+                Big(new Derived(brim, (b, p) => design.Length > 0 ? Fillet.Cut(b.At(p), skull.At(p) + .004f, .002f) : b.At(p))),
                 c - new Vector3(.13f, .03f, .15f),
                 c + new Vector3(.13f, .13f, .20f),
                 .0040f,

@@ -1,5 +1,4 @@
 using Movaria.Roads.Description;
-using Movaria.Roads.Geometry;
 using Movaria.Roads.Network;
 
 namespace Movaria.Roads.Building;
@@ -28,7 +27,6 @@ internal sealed class DraftRoad(Road description, RoadKind kind, Vector3[] via)
     public float KerbRight => WidthRight + Kind.Margin;
     public float KerbLeft =>
         IsOneWay ? MathF.Min(Kind.Margin, RoadSection.InnerShoulder) : Kind.Median / 2 + BackwardLanes * Kind.LaneWidth + Kind.Margin;
-    public Curve? Axis { get; set; }
 }
 
 /// <summary>One end of a road, seen from its junction.</summary>

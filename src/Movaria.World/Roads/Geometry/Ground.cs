@@ -5,6 +5,8 @@ public static class Ground
 {
     public static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
 
+    public static Vector3 Up(Vector2 point, float height = 0) => new(point.X, height, point.Y);
+
     /// <summary>The horizontal direction to the right of a heading.</summary>
     public static Vector3 Right(Vector3 heading)
     {

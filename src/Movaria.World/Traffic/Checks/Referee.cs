@@ -25,8 +25,6 @@ public sealed class Referee(TrafficWorld world)
     public long JunctionsPassed { get; private set; }
     public List<string> Notes { get; } = [];
 
-    public void ForgetSpeeds() => (_speeds, _samples) = (0, 0);
-
     public void Watch(float time)
     {
         foreach (var vehicle in world.Vehicles)

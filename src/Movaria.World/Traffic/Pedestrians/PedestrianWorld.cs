@@ -51,13 +51,13 @@ public sealed class PedestrianWorld
     private void TryAdd(Vector3 focus)
     {
         var link = _pavements[_dice.Below(_pavements.Length)];
-        var along = _dice.Share() * link.Curve.Length;
+        var along = _dice.Next() * link.Curve.Length;
         var place = link.Curve.At(along);
         // At the rim of their reach people are too far off to be drawn.
         var share = Vector3.Distance(place, focus) / _options.WalkerDistance;
         if (share > 1 || share < .88f && _stepsToFill == 0 && _options.IsInSight(place))
             return;
-        var isForward = _dice.Share() < 0.5f;
+        var isForward = _dice.Next() < 0.5f;
         _walkers.Add(
             new Walker
             {

@@ -13,8 +13,6 @@ public abstract class BandSong(string title, string key, double tempo) : Song
     public override double Tempo => tempo;
     public string Key => key;
 
-    public IReadOnlyList<Passage> Passages => _passages;
-
     /// <summary>Known once the song is composed.</summary>
     public override int Bars => _passages.Sum(passage => passage.Bars);
 

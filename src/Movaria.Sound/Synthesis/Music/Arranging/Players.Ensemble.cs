@@ -1,5 +1,4 @@
 using Movaria.Sound.Synthesis.Music.Instruments;
-using Movaria.Sound.Synthesis.Music.Pedals;
 
 namespace Movaria.Sound.Synthesis.Music.Arranging;
 

@@ -1,6 +1,7 @@
 using Movaria.People.Animation.Limbs;
 using Movaria.People.Animation.Playing;
 using Movaria.People.Animation.Rig;
+using static Movaria.Rendering.Easing;
 
 namespace Movaria.People.Animation.Clips;
 
@@ -74,7 +75,7 @@ public static class FourLegs
         if (phase < contact)
             return (new(0, 0, stride * (.5f - phase / contact)), MathF.Max(phase / contact - .7f, 0) * 60);
         var t = (phase - contact) / (1 - contact);
-        var ease = t * t * (3 - 2 * t);
+        var ease = Smooth(t);
         return (new(0, lift * MathF.Sin(t * MathF.PI), stride * (ease - .5f)), 18 * (1 - ease) + MathF.Sin(t * MathF.PI) * 34 * (1 - t * .6f));
     }
 

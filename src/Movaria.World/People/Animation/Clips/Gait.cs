@@ -1,5 +1,6 @@
 using Movaria.People.Animation.Playing;
 using Movaria.People.Animation.Rig;
+using static Movaria.Rendering.Easing;
 
 namespace Movaria.People.Animation.Clips;
 
@@ -63,7 +64,7 @@ internal sealed record Gait(string Name, float Speed, float Cycle, float Contact
             float strike = Contact < .5f ? -6 : -21,
                 push = Contact < .5f ? 46 : 44;
             var pitch =
-                t < .16f ? strike * (1 - Ease(t / .16f))
+                t < .16f ? strike * (1 - Smooth(t / .16f))
                 : t > .56f ? push * MathF.Pow((t - .56f) / .44f, 1.6f)
                 : 0;
             sketch.Foot(side, -Narrow, pitch < 0 ? -pitch * .0004f : 0, front - path * t, pitch, 6);
@@ -73,19 +74,13 @@ internal sealed record Gait(string Name, float Speed, float Cycle, float Contact
             var t = (phase - Contact) / (1 - Contact);
             float push = Contact < .5f ? 46 : 44,
                 strike = Contact < .5f ? -6 : -21;
-            var travel = Ease(t) * .82f + t * .18f;
+            var travel = Smooth(t) * .82f + t * .18f;
             var up = Lift * MathF.Pow(MathF.Sin(MathF.Pow(t, .82f) * MathF.PI), 1.15f);
             var pitch =
                 t < .22f
                     ? push + (Contact < .5f ? 30 : 12) * MathF.Sin(t / .22f * MathF.PI * .5f)
-                    : float.Lerp(push + (Contact < .5f ? 30 : 12), strike, Ease((t - .22f) / .78f));
+                    : float.Lerp(push + (Contact < .5f ? 30 : 12), strike, Smooth((t - .22f) / .78f));
             sketch.Foot(side, -Narrow - .004f, up, front - path + path * travel, pitch, 6);
         }
-    }
-
-    private static float Ease(float t)
-    {
-        t = Math.Clamp(t, 0, 1);
-        return t * t * (3 - 2 * t);
     }
 }

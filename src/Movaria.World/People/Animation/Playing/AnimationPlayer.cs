@@ -1,4 +1,5 @@
 using Movaria.People.Animation.Rig;
+using static Movaria.Rendering.Easing;
 
 namespace Movaria.People.Animation.Playing;
 
@@ -109,7 +110,7 @@ public sealed class AnimationPlayer
     /// <summary>Fades a layer in and out around its empty state.</summary>
     private static float Presence(Running r)
     {
-        var t = Soft(r.Fade / r.FadeLength);
+        var t = Smooth(r.Fade / r.FadeLength);
         if (r.State.Clips.Length == 0)
             return 1 - t;
         return r.Previous is { Clips.Length: 0 } ? t : 1;
@@ -127,7 +128,7 @@ public sealed class AnimationPlayer
             return;
         _third ??= new RigPose();
         Sample(r.Previous, r.PreviousPhase, spare, _third, bones);
-        var t = Soft(r.Fade / r.FadeLength);
+        var t = Smooth(r.Fade / r.FadeLength);
         into.Hips = Vector3.Lerp(spare.Hips, into.Hips, t);
         for (var b = 0; b < bones; b++)
             into.Turns[b] = Toward(spare.Turns[b], into.Turns[b], t);
@@ -200,12 +201,6 @@ public sealed class AnimationPlayer
     {
         (running.Previous, running.PreviousPhase) = (running.State, running.Phase);
         (running.State, running.Phase, running.Fade, running.FadeLength) = (state, phase, 0, MathF.Max(fade, .001f));
-    }
-
-    private static float Soft(float t)
-    {
-        t = Math.Clamp(t, 0, 1);
-        return t * t * (3 - 2 * t);
     }
 
     private static Quaternion Toward(Quaternion a, Quaternion b, float t) => Clip.Mix(a, Quaternion.Dot(a, b) < 0 ? -b : b, t);

@@ -10,12 +10,6 @@ public sealed class RigPose
 
     public RigPose() => Array.Fill(Turns, Quaternion.Identity);
 
-    public void CopyFrom(RigPose other)
-    {
-        other.Turns.CopyTo(Turns, 0);
-        Hips = other.Hips;
-    }
-
     public ref Quaternion this[Bone bone] => ref Turns[(int)bone];
 }
 

@@ -1,10 +1,11 @@
-namespace Movaria.City.Buildings;
+namespace Movaria;
 
-/// <summary>Random numbers that depend only on their seed, so a city is always the same.</summary>
+/// <summary>Random numbers that depend only on their seed, so a city and its traffic are the same on every machine.</summary>
 public struct Dice(int seed)
 {
     private uint _state = (uint)seed * 2654435761u + 0x9E3779B9u;
 
+    /// <summary>From 0 to just under 1.</summary>
     public float Next()
     {
         _state ^= _state << 13;
@@ -17,7 +18,9 @@ public struct Dice(int seed)
 
     public int Whole(int low, int high) => low + (int)(Next() * (high - low + .9999f));
 
+    public int Below(int count) => Math.Min((int)(Next() * count), count - 1);
+
     public bool Chance(float probability) => Next() < probability;
 
-    public T Pick<T>(IReadOnlyList<T> options) => options[Math.Min((int)(Next() * options.Count), options.Count - 1)];
+    public T Pick<T>(IReadOnlyList<T> options) => options[Below(options.Count)];
 }

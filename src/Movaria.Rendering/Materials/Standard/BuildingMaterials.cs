@@ -1,0 +1,115 @@
+namespace Movaria.Rendering.Materials.Standard;
+
+/// <summary>Facades, walls and roofs.</summary>
+internal static class BuildingMaterials
+{
+    public static Material[] All =>
+        [
+            Wall("FacadeOldTown", Pattern.FacadeClassic, .42f),
+            Wall("FacadeBrick", Pattern.FacadeBrick, .42f),
+            Wall("FacadeGlass", Pattern.FacadeGlass, .30f) with
+            {
+                PaneReflection = .46f,
+                RoomLight = .42f,
+            },
+            Wall("FacadeBand", Pattern.FacadeBand, .30f) with
+            {
+                PaneReflection = .28f,
+                RoomLight = .42f,
+            },
+            Wall("FacadeSuburb", Pattern.FacadeSuburb, .5f),
+            Wall("FacadeFactory", Pattern.FacadeFactory, .25f),
+            Wall("FacadeShop", Pattern.FacadeShop, .8f) with
+            {
+                RoomLight = 2.01f,
+            },
+            Wall("FacadeLobby", Pattern.FacadeShop, .9f) with
+            {
+                RoomLight = 1.8f,
+                PaneReflection = .12f,
+            },
+            Wall("FacadePainted", Pattern.FacadePainted, .45f),
+            Wall("FacadeStone", Pattern.FacadeStone, .35f),
+            Wall("FacadeLoft", Pattern.FacadeLoft, .45f),
+            Wall("FacadeDeco", Pattern.FacadeDeco, .36f),
+            Wall("FacadeGrid", Pattern.FacadeGrid, .36f) with
+            {
+                PaneReflection = .16f,
+            },
+            new("Stone")
+            {
+                Roughness = .5f,
+                Pattern = Pattern.Ashlar,
+                UvScale = .3f,
+            },
+            new("FloodlitStone")
+            {
+                Roughness = .5f,
+                Pattern = Pattern.Ashlar,
+                UvScale = .3f,
+                Emission = new(.30f, .25f, .18f),
+                NightOnly = true,
+            },
+            new("Tiles")
+            {
+                Roughness = .5f,
+                Pattern = Pattern.Tiles,
+                UvScale = .5f,
+            },
+            new("Plaster")
+            {
+                Roughness = .5f,
+                Pattern = Pattern.Plaster,
+                UvScale = .33f,
+            },
+            new("Brick")
+            {
+                Roughness = .5f,
+                Pattern = Pattern.Brick,
+                UvScale = .5f,
+            },
+            new("Corrugated")
+            {
+                Roughness = .5f,
+                Pattern = Pattern.Corrugated,
+                UvScale = .4f,
+                Metalness = .25f,
+            },
+            new("RoofTiles")
+            {
+                Roughness = .5f,
+                Pattern = Pattern.RoofTiles,
+                UvScale = .4f,
+            },
+            new("RoofGravel")
+            {
+                Roughness = .5f,
+                Pattern = Pattern.Gravel,
+                UvScale = .3f,
+                Kind = MaterialKind.Ground,
+            },
+            new("Wood")
+            {
+                Roughness = .5f,
+                Pattern = Pattern.Wood,
+                UvScale = .8f,
+            },
+            new("WindowGlass")
+            {
+                Albedo = new(.02f, .026f, .03f),
+                Roughness = .04f,
+                ClearCoat = 1,
+            },
+            new("Fabric") { Roughness = .8f },
+        ];
+
+    private static Material Wall(string name, Pattern pattern, float lit) =>
+        new(name)
+        {
+            Roughness = .5f,
+            Pattern = pattern,
+            Kind = MaterialKind.Facade,
+            Flakes = lit,
+            RoomLight = .5f,
+        };
+}

@@ -1,0 +1,83 @@
+namespace Movaria.Rendering.Materials.Standard;
+
+/// <summary>Soil, plants and water.</summary>
+internal static class NatureMaterials
+{
+    public static Material[] All =>
+        [
+            new("Grass")
+            {
+                Roughness = .5f,
+                Pattern = Pattern.Grass,
+                Kind = MaterialKind.Ground,
+                UvScale = .3f,
+            },
+            new("Soil")
+            {
+                Roughness = .5f,
+                Pattern = Pattern.Gravel,
+                Albedo = new(.62f, .48f, .36f),
+                Kind = MaterialKind.Ground,
+                UvScale = .3f,
+            },
+            new("Path")
+            {
+                Roughness = .5f,
+                Pattern = Pattern.Gravel,
+                Albedo = new(1.25f, 1.10f, .90f),
+                Kind = MaterialKind.Ground,
+                UvScale = .4f,
+            },
+            new("Forest")
+            {
+                Roughness = .5f,
+                Pattern = Pattern.Hedge,
+                Albedo = new(.62f, .66f, .60f),
+                Kind = MaterialKind.Ground,
+                UvScale = .022f,
+                Bumpiness = 1.6f,
+            },
+            new("Bark") { Roughness = .5f, Pattern = Pattern.Bark },
+            new("Leaves")
+            {
+                Roughness = .5f,
+                Pattern = Pattern.Leaves,
+                Kind = MaterialKind.Plant,
+                Pass = DrawPass.Cutout,
+            },
+            new("Blossom")
+            {
+                Roughness = .5f,
+                Pattern = Pattern.Blossom,
+                Kind = MaterialKind.Plant,
+                Pass = DrawPass.Cutout,
+            },
+            new("Lawn")
+            {
+                Roughness = .5f,
+                Pattern = Pattern.Lawn,
+                Kind = MaterialKind.Ground,
+                UvScale = .12f,
+            },
+            new("Flowers")
+            {
+                Roughness = .7f,
+                Pattern = Pattern.Hedge,
+                Albedo = new(2.2f),
+                UvScale = 3.2f,
+            },
+            new("Hedge")
+            {
+                Roughness = .5f,
+                Pattern = Pattern.Hedge,
+                Kind = MaterialKind.Plant,
+                UvScale = .8f,
+            },
+            new("Water")
+            {
+                Albedo = new(.010f, .028f, .032f),
+                Roughness = .05f,
+                Kind = MaterialKind.Water,
+            },
+        ];
+}

@@ -1,0 +1,16 @@
+using Movaria.City.Plan;
+using Movaria.City.Signs;
+using Movaria.Rendering.Meshes;
+
+namespace Movaria.City;
+
+/// <summary>A finished city: data only, no graphics, so servers and tests can use it too.</summary>
+public sealed record GeneratedCity(
+    CityPlan Plan,
+    IReadOnlyList<CityChunk> Chunks,
+    PackedModel Countryside,
+    IReadOnlyList<PropPlacement> CountryTrees,
+    IReadOnlyDictionary<string, MeshData[]> PropModels,
+    SignAtlas Signs,
+    CityPlaces Places
+);
