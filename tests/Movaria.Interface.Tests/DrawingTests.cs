@@ -18,7 +18,7 @@ public sealed class DrawingTests : IDisposable
         // Read before anything has touched this context, so these are the values OpenGL starts with.
         var before = ReadState();
         using var renderer = new UiRenderer(_display.Gl, Display.FindFunction);
-        var stage = new Stage(new Panel(Surface.Glass) { new Button("Text and glass", ButtonKind.Primary).Pin(Anchor.Center) }, 640, 360);
+        var stage = new Stage(new Panel(PanelLook.Glass) { new Button("Text and glass", ButtonKind.Primary).Pin(Anchor.Center) }, 640, 360);
         renderer.Render(stage.Root, 0);
         Assert.True(renderer.RepaintedPixels > 0);
         Assert.Equal(before, ReadState());
@@ -29,7 +29,7 @@ public sealed class DrawingTests : IDisposable
     {
         using var renderer = new UiRenderer(_display.Gl, Display.FindFunction);
         var label = new Label("12").Size(80, 30).Pin(Anchor.TopLeft);
-        var stage = new Stage(new Element { new Panel(Surface.Glass).Size(200, 100).Pin(Anchor.Center), label }, 640, 360);
+        var stage = new Stage(new Element { new Panel(PanelLook.Glass).Size(200, 100).Pin(Anchor.Center), label }, 640, 360);
         for (var i = 0; i < 20; i++)
             Frame();
         var before = GC.GetAllocatedBytesForCurrentThread();
@@ -104,7 +104,7 @@ public sealed class DrawingTests : IDisposable
     }
 
     private static Element Controls() =>
-        new Panel(Surface.Glass)
+        new Panel(PanelLook.Glass)
         {
             new Column(Space.L)
             {

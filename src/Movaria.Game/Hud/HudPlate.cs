@@ -4,5 +4,5 @@ namespace Movaria.Game.Hud;
 public class HudPlate : Panel
 {
     public HudPlate()
-        : base(Surface.Solid) => Tint = Palette.Ink.WithAlpha(178);
+        : base(PanelLook.Solid) => Tint = Palette.Ink.WithAlpha(178);
 }

@@ -16,7 +16,7 @@ public sealed class UINotification : Component
         while (Place.Children.Count >= MostAtOnce)
             Place.Remove(Place.Children[0]);
 
-        var mark = new Panel(Surface.Solid)
+        var mark = new Panel(PanelLook.Solid)
         {
             Tint = isPositive ? Palette.Go : Palette.Brake,
             Edge = false,

@@ -51,7 +51,7 @@ public sealed class TopMasterElement : UIBehaviour
         _settingsButton = RegisterAction(Action.Settings, new Button("", ButtonKind.Quiet, Symbol.Cog).Named("TopSettings").Hint(Text("SETTINGS")));
         _exitButton = RegisterAction(Action.Exit, new Button("", ButtonKind.Quiet, Symbol.Power).Named("TopExit").Hint(Text("EXIT")));
         _wallet = new UIMoneyAndCoins();
-        var wallet = new Panel(Surface.Solid)
+        var wallet = new Panel(PanelLook.Solid)
         {
             Tint = Palette.Ink.WithAlpha(170),
             Lean = Corner.Lean,

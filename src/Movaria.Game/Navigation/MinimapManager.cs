@@ -53,7 +53,7 @@ public sealed class MinimapManager : BasePanel
         return new Element
         {
             Focused(_map),
-            new Panel(Surface.Solid)
+            new Panel(PanelLook.Solid)
             {
                 Tint = Palette.GlassDeep,
                 Radius = 0,
@@ -79,7 +79,7 @@ public sealed class MinimapManager : BasePanel
                     Align.Center
                 )
             );
-        return new Panel(Surface.Solid) { Tint = Palette.GlassDeep, Solid = true }
+        return new Panel(PanelLook.Solid) { Tint = Palette.GlassDeep, Solid = true }
             .Holding(lines)
             .Pin(Anchor.TopLeft, Space.Page, Space.Xl);
     }

@@ -16,7 +16,7 @@ internal sealed class TurnHint : Panel
     private (int Distance, bool IsMetric) _shown = (-1, true);
 
     public TurnHint(Strings strings)
-        : base(Surface.Solid)
+        : base(PanelLook.Solid)
     {
         (_strings, Name, Tint, Width, Height, Visible) = (strings, "TurnHint", Palette.GlassDeep, 232, 44, false);
         Add(

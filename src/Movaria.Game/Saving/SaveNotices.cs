@@ -79,7 +79,7 @@ public sealed class SaveNotices : Manager<SaveNotices>
             Localized.Button("SAVE_QUIT").Named("SaveQuit").OnClick(_game.Quit),
             Localized.Button("SAVE_TRY_AGAIN", ButtonKind.Primary).Named("SaveTryAgain").OnClick(() => again.TrySetResult())
         );
-        var backdrop = new Panel(Surface.Solid)
+        var backdrop = new Panel(PanelLook.Solid)
         {
             Tint = Palette.Ink,
             Edge = false,

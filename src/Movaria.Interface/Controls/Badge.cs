@@ -6,7 +6,7 @@ namespace Movaria.Interface.Controls;
 public sealed class Badge : Panel
 {
     public Badge(string text, SKColor? plate = null, SKColor? ink = null)
-        : base(Surface.Solid)
+        : base(PanelLook.Solid)
     {
         (Tint, Edge, Radius, Lean) = (plate ?? Palette.Signal, false, 2, Corner.Lean);
         Height = 22;

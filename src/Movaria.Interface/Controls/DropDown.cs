@@ -44,7 +44,7 @@ public sealed class DropDown : ClickControl
         // Opens upwards near the lower edge of the window.
         var top = below.Bottom + 6 + height > root.Size.Height ? below.Top - 6 - height : below.Bottom + 6;
         var rows = new Column();
-        var list = new Panel(Surface.Solid)
+        var list = new Panel(PanelLook.Solid)
         {
             Shadow = true,
             Solid = true,

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Movaria.Interface.Controls;
 
-public enum Surface
+public enum PanelLook
 {
     None,
     Glass,
@@ -11,9 +11,9 @@ public enum Surface
 }
 
 /// <summary>The background of a group: frosted glass over the 3D world, solid, or a light veil on another panel.</summary>
-public class Panel(Surface surface = Surface.Glass) : Element, IUnderlay
+public class Panel(PanelLook surface = PanelLook.Glass) : Element, IUnderlay
 {
-    public Surface Surface
+    public PanelLook Surface
     {
         get;
         set
@@ -50,7 +50,7 @@ public class Panel(Surface surface = Surface.Glass) : Element, IUnderlay
     public bool TryGetQuad(out UnderlayQuad quad)
     {
         quad = default;
-        if (Surface != Surface.Glass || !TryGetPlacement(out var area, out var clip, out var opacity))
+        if (Surface != PanelLook.Glass || !TryGetPlacement(out var area, out var clip, out var opacity))
             return false;
         quad = new UnderlayQuad(area, clip, Radius, Lean, opacity, Tint ?? Palette.Glass, 0);
         return true;
@@ -61,13 +61,13 @@ public class Panel(Surface surface = Surface.Glass) : Element, IUnderlay
         var area = LocalBounds;
         if (Shadow)
             painter.Shadow(area, Radius, 32, 10, Palette.Ink.WithAlpha(150));
-        if (Surface == Surface.Solid)
+        if (Surface == PanelLook.Solid)
             painter.Fill(area, Tint ?? Palette.Asphalt, Radius, Lean);
-        if (Surface == Surface.Veil)
+        if (Surface == PanelLook.Veil)
             painter.Fill(area, Tint ?? Palette.Veil, Radius, Lean);
         if (Brush is not null)
             painter.Fill(area, Brush, Radius, Lean);
-        if (Edge && Surface != Surface.None)
+        if (Edge && Surface != PanelLook.None)
             painter.Outline(area, Palette.Hairline, 1, Radius, Lean);
     }
 }

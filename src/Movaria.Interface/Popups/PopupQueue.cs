@@ -78,7 +78,7 @@ public sealed class PopupQueue(UiRoot root)
         _current = popup;
         _focusBefore = root.Focus.Current ?? _focusBefore;
         root.Focus.Set(null, root.Focus.RingVisible);
-        var backdrop = new Panel(Surface.Glass)
+        var backdrop = new Panel(PanelLook.Glass)
         {
             Tint = Palette.Scrim,
             Edge = false,

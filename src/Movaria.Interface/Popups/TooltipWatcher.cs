@@ -39,7 +39,7 @@ public sealed class TooltipWatcher(UiRoot root) : ITicker
     private void Show(Element target, string text)
     {
         var label = new Label(text, TypeScale.Small).Wraps().AtMost(280);
-        _bubble = new Panel(Surface.Solid) { Shadow = true, Tint = Palette.Slate };
+        _bubble = new Panel(PanelLook.Solid) { Shadow = true, Tint = Palette.Slate };
         _bubble.Add(label);
         _bubble.Pad(12, 8);
         var area = target.ToLayer(target.LocalBounds);

@@ -26,7 +26,7 @@ internal sealed class Celebration : Element, ITicker
             _scraps[i] = (new Vector2(cosine * 1.15f, -sine) * float.Lerp(350, 1300, random.NextSingle()), float.Lerp(-11, 11, random.NextSingle()));
         }
 
-        var plate = new Panel(Surface.Solid)
+        var plate = new Panel(PanelLook.Solid)
         {
             Tint = Palette.Signal,
             Edge = false,

@@ -34,7 +34,7 @@ public abstract class ServicePanel : BasePanel, IPopup
             new Row(Space.M).Holding([.. offers.Select(offer => Card(offer, offer == highlighted))]),
             new Button(Text("SERVICE_CLOSE"), ButtonKind.Quiet).Named("CloseService").OnClick(Close),
         };
-        var frame = new Panel(Surface.Solid) { Shadow = true }.Holding(body);
+        var frame = new Panel(PanelLook.Solid) { Shadow = true }.Holding(body);
         return Overlay(frame.Pad(Space.Xl, 28, Space.Xl, 20).Wide(offers.Length > 1 ? 600 : 420).Pin(Anchor.Center).EnterFrom(0, 24));
     }
 
@@ -58,7 +58,7 @@ public abstract class ServicePanel : BasePanel, IPopup
             new Column(Space.Xs) { state.Packs(Align.Center), new ProgressBar(offer.Condition, color) },
             (isHighlighted ? Focused(pay) : pay).Named(offer.Name).OnClick(() => Buy(offer)).Gap(top: Space.S),
         };
-        return new Panel(Surface.Veil).Holding(card).Pad(20).Grows();
+        return new Panel(PanelLook.Veil).Holding(card).Pad(20).Grows();
     }
 
     private void Buy(ServiceOffer offer)

@@ -44,7 +44,7 @@ public sealed class LessonBoard : Element
 
         var (top, bottom) = (MenuPage.ContentMargin.Top, MenuPage.ContentMargin.Bottom);
         this.Holding(
-            new Panel(Surface.Solid)
+            new Panel(PanelLook.Solid)
             {
                 Tint = Palette.Asphalt,
                 Edge = false,

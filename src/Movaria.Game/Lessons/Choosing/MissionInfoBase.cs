@@ -14,7 +14,7 @@ public abstract class MissionInfoBase : Panel
     private readonly Element _missionImage = new() { Height = 192, ClipsChildren = true };
 
     protected MissionInfoBase(Strings strings)
-        : base(Surface.Solid)
+        : base(PanelLook.Solid)
     {
         _strings = strings;
         (Shadow, Solid, Tint) = (true, true, Palette.Ink);

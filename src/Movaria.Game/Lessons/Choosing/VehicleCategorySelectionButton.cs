@@ -20,7 +20,7 @@ public sealed class VehicleCategorySelectionButton : PhotoCard
             Children[0]
                 .Insert(
                     1,
-                    new Panel(Surface.Solid)
+                    new Panel(PanelLook.Solid)
                     {
                         Tint = Palette.Ink.WithAlpha(150),
                         Edge = false,

@@ -61,7 +61,7 @@ internal sealed class InstructorCard : HudPlate
     }
 
     private static Panel Bar(SKColor colour) =>
-        new Panel(Surface.Solid)
+        new Panel(PanelLook.Solid)
         {
             Tint = colour,
             Edge = false,

@@ -17,7 +17,7 @@ public sealed class DriveReport : Panel
     private readonly Strings _strings;
 
     public DriveReport(string title, MissionManager run, Strings strings)
-        : base(Surface.Solid)
+        : base(PanelLook.Solid)
     {
         _strings = strings;
         Tint = Palette.Ink.WithAlpha(150);
@@ -47,7 +47,7 @@ public sealed class DriveReport : Panel
             advice is null ? null : new Label(advice, TypeScale.Small, Palette.Mist).Wraps(),
         };
         var row = new Row(12) { sign, words.Grows() }.Holding(more);
-        return new Panel(Surface.Veil) { Edge = false }
+        return new Panel(PanelLook.Veil) { Edge = false }
             .Holding(row.Packs(Align.Center))
             .Pad(14, 6);
     }

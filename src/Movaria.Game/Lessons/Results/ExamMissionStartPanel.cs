@@ -31,7 +31,7 @@ public sealed class ExamMissionStartPanel : BasePanel
             new Label(Text("MISSION_EXAM"), TypeScale.Title, Palette.Ink).Shrinking(),
             new Label(Text("EXAM_START_NOTE", ProgressionMissionManager.Instance.GetExamMaxMistakes()), TypeScale.BodyStrong, Palette.Ink).Wraps(),
         };
-        return new Panel(Surface.Solid)
+        return new Panel(PanelLook.Solid)
         {
             Tint = Palette.Amber,
             Edge = false,

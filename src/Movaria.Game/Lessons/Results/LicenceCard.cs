@@ -15,7 +15,7 @@ public sealed class LicenceCard : Element
     {
         this.Size(640, 372);
         Turn = -2;
-        var photograph = new Panel(Surface.Solid)
+        var photograph = new Panel(PanelLook.Solid)
         {
             Tint = Palette.Mist,
             Edge = false,

@@ -20,7 +20,7 @@ public sealed class MistakeCounter : Component
         {
             var tint = dash < numberOfMistakes ? colour : Palette.Paper.WithAlpha(50);
             _dashes.Add(
-                new Panel(Surface.Solid)
+                new Panel(PanelLook.Solid)
                 {
                     Tint = tint,
                     Edge = false,

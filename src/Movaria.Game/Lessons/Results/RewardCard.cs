@@ -14,7 +14,7 @@ public sealed class RewardCard : Panel
     private readonly int _total;
 
     public RewardCard(MissionCompletedData result, int starsBefore, int starsNow, Strings strings)
-        : base(Surface.Solid)
+        : base(PanelLook.Solid)
     {
         (_strings, _total) = (strings, result.Profit);
         Tint = Palette.Ink.WithAlpha(150);

@@ -8,7 +8,7 @@ internal sealed class LoadingView : Element
         Name = "LoadingScreen";
         Solid = true;
         Add(
-            new Panel(Surface.Solid)
+            new Panel(PanelLook.Solid)
             {
                 Tint = Palette.Ink,
                 Edge = false,

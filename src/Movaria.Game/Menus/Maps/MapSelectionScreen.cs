@@ -55,7 +55,7 @@ public sealed class MapSelectionScreen : BaseScreen
         };
         var page = Page(
             "FREE_RIDE",
-            new Panel(Surface.Solid)
+            new Panel(PanelLook.Solid)
             {
                 Tint = Palette.Ink,
                 Edge = false,

@@ -9,7 +9,7 @@ public class PhotoCard : ClickControl
 
     public PhotoCard(string address, Element caption)
     {
-        var frame = new Panel(Surface.Solid)
+        var frame = new Panel(PanelLook.Solid)
         {
             Edge = false,
             Radius = 0,

@@ -16,10 +16,10 @@ public sealed class Dialog : Element
             new Label(message, TypeScale.Body, Palette.Mist).Marked().Wraps().Named("PopupMessage"),
         };
         var row = new Row(Space.M).Holding([.. buttons.Select(button => button.Grows())]);
-        var frame = new Panel(Surface.Solid) { Shadow = true }.Holding(new Column(Space.L) { Body, row });
+        var frame = new Panel(PanelLook.Solid) { Shadow = true }.Holding(new Column(Space.L) { Body, row });
         Add(frame.Pad(Space.Xl, SignHeight / 2 + 22, Space.Xl, 28).Gap(top: SignHeight / 2));
 
-        var plate = new Panel(Surface.Solid)
+        var plate = new Panel(PanelLook.Solid)
         {
             Tint = Palette.Signal,
             Edge = false,

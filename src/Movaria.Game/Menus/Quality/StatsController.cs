@@ -33,7 +33,7 @@ public sealed class StatsController : Manager<StatsController>
 
     protected override void OnCreated()
     {
-        var plate = new Panel(Surface.Solid) { Tint = Palette.GlassDeep }
+        var plate = new Panel(PanelLook.Solid) { Tint = Palette.GlassDeep }
             .Holding(_figures)
             .Pad(12, 3)
             .Pin(Anchor.Top)

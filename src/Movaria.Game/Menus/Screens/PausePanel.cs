@@ -104,7 +104,7 @@ public sealed class PausePanel : BasePanel
             },
             volume,
         };
-        return new Panel(Surface.Solid) { Tint = Palette.Ink.WithAlpha(190) }
+        return new Panel(PanelLook.Solid) { Tint = Palette.Ink.WithAlpha(190) }
             .Holding(controls)
             .Pad(Space.L)
             .Wide(400);

@@ -20,7 +20,7 @@ internal sealed class SettingsView : Element
         var tabs = new Choice(ChoiceLook.Tabs, [.. keys.Select(key => strings.Get(key))]).Starting((int)page).Naming(keys);
         tabs.Changed += index => ChangePage((SettingsPage)index);
 
-        var help = new Panel(Surface.Solid) { Tint = Palette.Ink.WithAlpha(140) };
+        var help = new Panel(PanelLook.Solid) { Tint = Palette.Ink.WithAlpha(140) };
         help.Add(new Column(14) { _helpIcon.Aligned(Align.Start), _helpTitle, _helpText });
         var content = new Row(Space.L) { _rows.Grows(), help.Pad(28).Wide(340).Aligned(Align.Start).EnterFrom(40, 0) };
         Add(new MenuPage(strings, strings.Get("SETTINGS"), content.AtMost(1400), tabs).Frosted());

@@ -3,17 +3,6 @@ using static Movaria.Traffic.Junctions.Judgement;
 
 namespace Movaria.Traffic.Junctions;
 
-/// <summary>What keeps a car waiting at a junction.</summary>
-public enum Refusal
-{
-    None,
-    Sign,
-    NoRoomBehind,
-    People,
-    RightOfWay,
-    JunctionTaken,
-}
-
 /// <summary>
 /// Lets cars into a junction. Whoever is let in gets a place in one line, and where paths touch the later
 /// one waits for the earlier; a single line can't run in circles, so nobody blocks each other for good.
@@ -21,9 +10,6 @@ public enum Refusal
 internal sealed class JunctionTraffic(Junction junction, TrafficState state, SignalTimes times)
 {
     public readonly record struct Entry(Vehicle Vehicle, TurnLane Turn);
-
-    /// <summary>Metres by which a merging car must be ahead.</summary>
-    private const float ZipLead = 3;
 
     /// <summary>A car that has waited too long for a gap.</summary>
     private Vehicle? _letIn;
@@ -162,10 +148,10 @@ internal sealed class JunctionTraffic(Junction junction, TrafficState state, Sig
         var place = -1;
         vehicle.Refusal =
             !MayPassSign(vehicle, turn, distance) ? Refusal.Sign
-            : !HasRoomBehind(vehicle, turn) ? Refusal.NoRoomBehind
+            : !Exits.HasRoom(state, Line, vehicle, turn) ? Refusal.NoRoomBehind
             : PeopleCross(turn) ? Refusal.People
-            : MakesRoom(vehicle, turn, distance) || MustWaitForOthers(vehicle, turn, distance) ? Refusal.RightOfWay
-            : !FindPlace(vehicle, turn, distance, out place) ? Refusal.JunctionTaken
+            : MakesRoom(vehicle, turn, distance) || Gaps.MustWaitForOthers(state, Signals, vehicle, turn, distance) ? Refusal.RightOfWay
+            : !Gaps.FindPlace(Line, vehicle, turn, distance, out place) ? Refusal.JunctionTaken
             : Refusal.None;
         if (vehicle.Refusal != Refusal.None)
             return;
@@ -180,10 +166,6 @@ internal sealed class JunctionTraffic(Junction junction, TrafficState state, Sig
         Line.Add(new Entry(vehicle, turn));
         vehicle.Granted = turn;
     }
-
-    /// <summary>Cars can zip into one lane; long vehicles stand askew while they turn, so everybody keeps clear of them.</summary>
-    public static bool CanZip(Conflict conflict, Vehicle vehicle, Vehicle other) =>
-        conflict.Merges && !vehicle.Type.NeedsRoom && !other.Type.NeedsRoom;
 
     private bool MakesRoom(Vehicle vehicle, TurnLane turn, float distance) =>
         _letIn is not null && turn.ConflictWith(_letIn.Route[0]) is not null && distance > StoppingDistance(vehicle) + 1;
@@ -200,153 +182,11 @@ internal sealed class JunctionTraffic(Junction junction, TrafficState state, Sig
         return turn.FromArm.Regulation != Regulation.Stop || vehicle.HasHalted;
     }
 
-    /// <summary>Nobody enters a junction that they could not leave again.</summary>
-    private bool HasRoomBehind(Vehicle vehicle, TurnLane turn)
-    {
-        // Those on a ring keep it turning, even bumper to bumper; others enter only while it flows.
-        if (turn.To.Ring is { } ring)
-            return turn.From.Ring is not null || IsRingOpen(vehicle, ring);
-        var exit = state.On(turn.To);
-        var room = float.MaxValue;
-        if (exit.Vehicles.Count > 0)
-        {
-            var last = exit.Vehicles[0];
-            room = last.Along - last.Length + last.Speed * last.Speed / (2 * 4);
-            if (IsDesperate(vehicle) && last.Speed > 1.5f)
-                room += vehicle.Length / 2;
-        }
-        foreach (var leaving in exit.Leaving)
-            room = MathF.Min(room, exit.AlongOf(leaving) - leaving.Length);
-        foreach (var obstacle in exit.Obstacles)
-            if (obstacle.Speed < 2)
-                room = MathF.Min(room, obstacle.Rear);
-        if (room == float.MaxValue)
-            return true;
-        foreach (var entry in Line)
-            if (entry.Turn.To == turn.To && entry.Vehicle.Lane != turn.To)
-                room -= entry.Vehicle.Length + Following.StandingGap;
-        return room >= vehicle.Length + Following.StandingGap;
-    }
-
-    private bool IsRingOpen(Vehicle vehicle, int ring)
-    {
-        var load = state.RingLoad(ring);
-        if (!IsDesperate(vehicle))
-            return load < (state.IsPleadedFor(ring) ? 0.3f : 0.45f);
-        state.PleadFor(ring);
-        return load < 0.5f;
-    }
-
     private bool PeopleCross(TurnLane turn)
     {
         foreach (var point in turn.Crossings)
             if (state.On(point.Crossing).Blocks(turn.Curve.At(point.At)))
                 return true;
         return false;
-    }
-
-    /// <summary>Looks at those with priority who have not been let in yet but would arrive too soon.</summary>
-    private bool MustWaitForOthers(Vehicle vehicle, TurnLane turn, float distance)
-    {
-        var margin = Margin(vehicle, 1.6f);
-        foreach (var conflict in turn.Conflicts)
-        {
-            if (!conflict.MustYield || Signals is not null && Signals.ColourOf(conflict.Other) == SignalColour.Red)
-                continue;
-            // Who merges need only be there first; the next one lines up behind.
-            var canZip = conflict.Merges && !vehicle.Type.NeedsRoom;
-            var clear = TravelTime(vehicle, distance + (canZip ? conflict.Start + ZipLead : conflict.End + vehicle.Length), turn.SlowestSpeed);
-            var approach = conflict.Other.From;
-            var vehicles = state.On(approach).Vehicles;
-            for (var i = vehicles.Count - 1; i >= 0; i--)
-                if (Arrives(vehicles[i], vehicles[i].Remaining))
-                    return true;
-            foreach (var previous in approach.Previous)
-            foreach (var upstream in state.On(previous).Vehicles)
-                if (Arrives(upstream, upstream.Remaining + approach.Length))
-                    return true;
-            foreach (var obstacle in state.On(approach).Obstacles)
-                if (obstacle.Speed > 1 && (approach.Length - obstacle.Front + conflict.OtherStart) / obstacle.Speed < clear + margin)
-                    return true;
-
-            bool Arrives(Vehicle other, float toLine) =>
-                other != vehicle
-                && other.Route.Count > 0
-                && other.Route[0] == conflict.Other
-                && other.Granted != conflict.Other
-                &&
-                // Someone who stands at the line has been refused for another reason.
-                (other.Speed > 1 || other.Waiting < 1 && toLine < 3)
-                && (toLine + conflict.OtherStart) / MathF.Max(other.Speed, 3) < clear + margin + BrakingTime(vehicle, other)
-                && !(IsDesperate(vehicle) && toLine > StoppingDistance(other) + 2);
-        }
-        return false;
-    }
-
-    /// <summary>Looks for a place in the line where the car disturbs nobody.</summary>
-    private bool FindPlace(Vehicle vehicle, TurnLane turn, float distance, out int place)
-    {
-        place = -1;
-        var (after, before) = (-1, Line.Count);
-        for (var i = 0; i < Line.Count; i++)
-        {
-            var (other, otherTurn) = Line[i];
-            if (otherTurn.From == turn.From)
-            {
-                // Nobody overtakes the car ahead, so nobody may come before it in the line either.
-                after = i;
-                if (after >= before)
-                    return false;
-                continue;
-            }
-            if (SwingTogether(vehicle, turn, other, otherTurn))
-                return false;
-            if (turn.ConflictWith(otherTurn) is not { } conflict)
-                continue;
-            var otherAlong = other.AlongTurn(otherTurn);
-            if (otherAlong - other.Length > conflict.OtherEnd)
-                continue;
-
-            var zips = CanZip(conflict, vehicle, other);
-            var arrival = TravelTime(vehicle, distance + (zips ? conflict.End : conflict.Start), turn.SpeedLimit);
-            var otherGone = TravelTime(other, conflict.OtherEnd + other.Length * (zips ? 0.7f : 1) - otherAlong, otherTurn.SlowestSpeed);
-            if (
-                other.Speed > 0.5f
-                && otherGone
-                    + (
-                        zips ? 0.5f
-                        : other.Type.NeedsRoom ? 1.2f
-                        : 0.2f
-                    )
-                    < arrival
-            )
-                after = i;
-            else
-            {
-                var gone = TravelTime(vehicle, distance + (zips ? conflict.Start + ZipLead : conflict.End + vehicle.Length), turn.SlowestSpeed);
-                var otherArrival = (conflict.OtherStart - otherAlong) / MathF.Max(other.Speed, 4);
-                if (
-                    gone + Margin(vehicle, 1.5f) + BrakingTime(vehicle, other) > otherArrival
-                    || conflict.OtherStart - otherAlong < StoppingDistance(other) + 2
-                )
-                    return false;
-                before = Math.Min(before, i);
-            }
-            if (after >= before)
-                return false;
-        }
-        place = after + 1;
-        return true;
-    }
-
-    /// <summary>Long vehicles swing out of their lane while they turn: not beside each other, and not with anybody coming round the same corner.</summary>
-    private static bool SwingTogether(Vehicle vehicle, TurnLane turn, Vehicle other, TurnLane otherTurn)
-    {
-        if (turn.Direction == TurnDirection.Straight && otherTurn.Direction == TurnDirection.Straight)
-            return false;
-        var (comesFromThere, goesThere) = (turn.FromArm == otherTurn.ToArm, turn.ToArm == otherTurn.FromArm);
-        return vehicle.Type.NeedsRoom && other.Type.NeedsRoom
-            ? comesFromThere || goesThere || turn.FromArm == otherTurn.FromArm
-            : (vehicle.Type.NeedsRoom || other.Type.NeedsRoom) && comesFromThere && goesThere;
     }
 }
