@@ -86,7 +86,7 @@ public sealed class UiRenderer : IDisposable
     /// <summary>Pixels Skia repainted in the last frame; 0 while nothing changes.</summary>
     public long RepaintedPixels { get; private set; }
 
-    /// <summary>Leaves the framebuffer bound, the viewport on the whole of it, and blending off.</summary>
+    /// <summary>Leaves the framebuffer bound, the viewport on the whole of it, and all other state at its defaults.</summary>
     public void Render(UiRoot root, uint framebuffer)
     {
         // Whatever drew or uploaded before may have left anything behind.
@@ -96,8 +96,7 @@ public sealed class UiRenderer : IDisposable
         for (var i = 0; i < root.Layers.Count; i++)
             if (!root.Layers[i].IsEmpty && _surfaces.TryGetValue(root.Layers[i], out var surface))
                 Compose(root, root.Layers[i], surface, framebuffer);
-        _gl.Disable(EnableCap.Blend);
-        _gl.BindVertexArray(0);
+        GlDefaults.Restore(_gl);
         Target(framebuffer, root.PixelSize);
     }
 
