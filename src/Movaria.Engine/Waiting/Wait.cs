@@ -59,14 +59,19 @@ public readonly struct Wait
     /// <summary>Does work of the main thread that comes in pieces: in each frame as many as leave time for the picture.</summary>
     public static async Task Spread<T>(IEnumerable<T> pieces, CancellationToken cancel = default)
     {
-        const int millisecondsAFrame = 12;
+        const long leastMilliseconds = 12,
+            mostMilliseconds = 150;
+        long budget = leastMilliseconds;
         var frame = Stopwatch.StartNew();
         foreach (var _ in pieces)
         {
-            if (frame.ElapsedMilliseconds < millisecondsAFrame || GameHost.Current.Dispatcher.IsInLockstep)
+            if (frame.ElapsedMilliseconds < budget || GameHost.Current.Dispatcher.IsInLockstep)
                 continue;
+            frame.Restart();
             await NextFrame(cancel);
             cancel.ThrowIfCancellationRequested();
+            // Where frames are slow anyway, the work still gets half of the time.
+            budget = Math.Clamp(frame.ElapsedMilliseconds, leastMilliseconds, mostMilliseconds);
             frame.Restart();
         }
     }
