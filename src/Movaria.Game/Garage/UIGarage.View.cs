@@ -40,8 +40,8 @@ public sealed partial class UIGarage
         var offer = new Column(12) { _carStatsUI, _priceLine, _mainButton, _customizeButton };
         _content = new BrowsingKeys(PreviousCar, NextCar, _mainButton, _customizeButton, _bodyKitAvailability, _carousel)
         {
-            new Shade(ShadeSide.Left, 0.34f, 215),
-            new Shade(ShadeSide.Top, 0.3f, 210),
+            new Shade(ShadeSide.Left, 0.4f, 225),
+            new Shade(ShadeSide.Top, 0.42f, 230),
             new Panel
             {
                 Radius = 0,

@@ -21,6 +21,9 @@ public abstract class BaseScreen : UIBehaviour
 
     protected override bool RemembersFocus => true;
 
+    /// <summary>A screen that has only one thing to offer chooses it, and answers with its action: the player goes straight on.</summary>
+    public virtual Enum? ChooseUnasked() => null;
+
     /// <summary>A screen with inner steps takes one back and answers true.</summary>
     public virtual bool HandleBack() => false;
 

@@ -26,10 +26,12 @@ public sealed class UIManager : Manager<UIManager>
     public static void ExecuteTransition(Enum action)
     {
         var manager = InitGO();
-        if (manager._flow.Alive is { } flow && flow.DestinationOf(action) is { } destination)
-            flow.Open(destination);
-        else
+        if (manager._flow.Alive is not { } flow || flow.DestinationOf(action) is not { } destination)
             manager.Log.Error($"Action {action} does not have a transition assigned!");
+        else if (destination.ChooseUnasked() is { } onward)
+            ExecuteTransition(onward);
+        else
+            flow.Open(destination);
     }
 
     /// <summary>A popup that is not shown yet; null, and an error in the log, for an unknown name.</summary>

@@ -52,7 +52,7 @@ internal sealed class LightGrid(GL gl) : IDisposable
             var cosine = light.ConeAngle >= 360 ? -2 : MathF.Cos(light.ConeAngle * MathF.PI / 360);
             _lightData.Add(new Vector4(light.Position, light.Range));
             _lightData.Add(new Vector4(light.Colour, cosine));
-            _lightData.Add(new Vector4(light.Direction, light.ConeAngle >= 360 ? -1.5f : cosine + (1 - cosine) * .45f));
+            _lightData.Add(new Vector4(light.Direction, light.ConeAngle >= 360 ? -1.5f : cosine + (1 - cosine) * light.Softness));
             for (var z = Math.Max(z0, 0); z <= Math.Min(z1, Side - 1); z++)
             for (var x = Math.Max(x0, 0); x <= Math.Min(x1, Side - 1); x++)
             {

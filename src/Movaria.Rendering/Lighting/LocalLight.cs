@@ -12,5 +12,8 @@ public sealed class LocalLight
 
     /// <summary>Full opening angle in degrees.</summary>
     public float ConeAngle = 360;
+
+    /// <summary>The share of the cone over which its light fades out; at 1 it has no edge.</summary>
+    public float Softness = .45f;
     public bool On = true;
 }

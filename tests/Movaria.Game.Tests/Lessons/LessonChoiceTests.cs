@@ -24,7 +24,7 @@ public sealed class LessonChoiceTests : IDisposable
     public void TheListBeginsAtTheLessonToPassNext(int passed, int chosen)
     {
         Pass(passed, stars: 1);
-        _game.Go("Singleplayer", "Missions", "CarLessons");
+        _game.Go("Singleplayer", "Missions");
         Assert.Equal(($"Lesson{chosen}", 0), (_game.Root.Focus.Current?.Name, Level.Mission));
 
         _game.Press(UiKey.PageRight);
@@ -36,7 +36,7 @@ public sealed class LessonChoiceTests : IDisposable
     [Fact]
     public void ALockedLessonCanBeReadAboutButNotStarted()
     {
-        _game.Go("Singleplayer", "Missions", "CarLessons");
+        _game.Go("Singleplayer", "Missions");
         _game.Press(UiKey.Down);
         _game.Press(UiKey.Accept);
         _game.Go("Play");
@@ -48,11 +48,14 @@ public sealed class LessonChoiceTests : IDisposable
     public void VansOpenWithTheFifteenthStarAndAskForAVan()
     {
         Pass(7, stars: 2);
-        _game.Go("Singleplayer", "Missions", "VanLessons");
-        _game.AssertOnly<VehicleTypeSelectionScreen>();
+        _game.Go("Singleplayer", "Missions");
+        _game.AssertOnly<MissionSelectionScreen>();
 
         Pass(1, stars: 3);
-        _game.Go("Back", "Missions", "VanLessons", "Play");
+        _game.Go("Back", "Missions", "TruckLessons");
+        _game.AssertOnly<VehicleTypeSelectionScreen>();
+
+        _game.Go("VanLessons", "Play");
         Assert.IsType<PopupMinimumTier>(UIManager.Instance.CurrentPanel);
         Assert.Equal((1, 2), (Level.Mission, Level.NumberOfMissions));
         Assert.Equal(CarCategory.Van, CarsManager.Instance.GetCarCategory(_game.Host.World.Find<UIGarage>()!.CurrentCar));

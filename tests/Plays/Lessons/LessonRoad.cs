@@ -40,7 +40,7 @@ internal sealed class LessonRoad : Play
     private static async Task PassTheFirstLesson(Player player)
     {
         int money = Savings.Money;
-        foreach (string focus in (string[])["Singleplayer", "Missions", "CarLessons", "Lesson1", "GarageMain"])
+        foreach (string focus in (string[])["Singleplayer", "Missions", "Lesson1", "GarageMain"])
             await Confirm(player, focus);
         await player.UntilLessonRuns();
         await player.GetReadyForLesson();

@@ -10,7 +10,7 @@ internal sealed class LessonChoiceVisit : ScreenVisit
 {
     public override async Task Walk(Player player, Func<string, Task> look)
     {
-        foreach (var (index, stars) in ((int[])[3, 2, 3, 1]).Index())
+        foreach (var (index, stars) in ((int[])[3, 2, 3, 1, 3, 3]).Index())
             ProgressionMissionManager.Instance.AddMissionInfo(VehicleType.Car, LevelManager.DEFAULT_MAP_NAME, new(index, stars));
         await player.Click("Singleplayer");
         await player.Click("Missions");

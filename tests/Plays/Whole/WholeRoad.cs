@@ -59,7 +59,6 @@ internal sealed class WholeRoad : Play
         await player.Click("Singleplayer");
         await Look(player, "modes");
         await player.Click("Missions");
-        await player.Click("CarLessons");
         await Look(player, "lessons");
         await player.Click("Play");
         await player.DriveOffIfAsked();

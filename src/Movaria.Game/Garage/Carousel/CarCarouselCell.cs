@@ -15,6 +15,7 @@ internal sealed class CarCarouselCell : ClickControl
     private readonly GameHost _game = GameHost.Current;
     private readonly GarageCarEntry _entry;
     private readonly Picture _icon = new(null) { Opacity = 0 };
+    private readonly Icon _standIn = new(Symbol.CarHatchback, 84, Palette.Paper.WithAlpha(40));
     private readonly Badge? _newLabel;
     private bool _hasAskedForIcon;
 
@@ -29,7 +30,12 @@ internal sealed class CarCarouselCell : ClickControl
             foot.Add((entry.isCustomInstance ? Symbol.Spray : Symbol.CarKey).Icon(18, Palette.Go));
         else if (CarPurchase.PriceOf(entry.baseCarId) is { CurrencyType: not CurrencyType.DailyRewardCar } price)
             foot.Holding(PriceLine.LookOf(price.CurrencyType).Icon(15), new Label(NumberFormatter.Format((int)price.Price), TypeScale.Label));
-        this.Holding(_icon.Gap(6, 4, 6, 26), foot.High(24).Pin(Anchor.BottomEdge, left: 12, right: 12, bottom: 6), _newLabel);
+        this.Holding(
+            _standIn.Pin(Anchor.Top, top: 4),
+            _icon.Gap(6, 4, 6, 26),
+            foot.High(24).Pin(Anchor.BottomEdge, left: 12, right: 12, bottom: 6),
+            _newLabel
+        );
         Clicked += Choose;
     }
 
@@ -62,6 +68,7 @@ internal sealed class CarCarouselCell : ClickControl
             .GetIcon(_entry.baseCarId, image =>
             {
                 _icon.Image = image;
+                _standIn.Visible = false;
                 _icon.FadeTo(1, Tempo.Quick);
             });
     }

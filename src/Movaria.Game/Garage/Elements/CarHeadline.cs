@@ -18,7 +18,7 @@ internal sealed class CarHeadline(Strings strings) : Element
         Add(
             new Column(Space.Xs)
             {
-                new Row(12) { new Badge(category), new Label(facts, TypeScale.Small) }.Packs(Align.Center),
+                new Row(12) { new Badge(category), new Label(facts, TypeScale.BodyStrong) }.Packs(Align.Center),
                 new Label(name, TypeScale.Hero).Shrinking().Named("CarName"),
                 new Label(strings.Get(car.GetCharacterKey()), TypeScale.Body).Shrinking(),
             }

@@ -60,7 +60,7 @@ public sealed class LessonBoard : Element
             info.Wide(InfoWidth).Pin(Anchor.RightEdge, right: Space.Page, top: top, bottom: bottom).EnterFrom(40, 0)
         );
         Show(Selector.Selected);
-        ShowMap(GameHost.Current.Get<LessonAtlas>().Get(vehicleType, map.MapName)).Forget();
+        ShowMap(GameHost.Current.Get<LessonAtlas>().Get(vehicleType, map.MapName), map.Thumbnail).Forget();
     }
 
     public MissionSelector Selector { get; }
@@ -70,6 +70,7 @@ public sealed class LessonBoard : Element
     {
         var page = new MenuPage(_strings, _strings.Get("MISSIONS"), this);
         page.Heading.Add(new Row(6) { CurrencyLook.Stars.Icon(24), new Label(_stars, TypeScale.Figure).Named("MapStars") }.Packs(Align.Center));
+        page.Heading.Holding(NextVehicle());
         page.TurnsWith(KeyHint.Page with { TextKey = "DAY_TIME_TITLE" }, by =>
         {
             if (_dayTimes.Visible)
@@ -78,9 +79,28 @@ public sealed class LessonBoard : Element
         return page;
     }
 
-    private async Task ShowMap(Task<AtlasPage> making)
+    private Row? NextVehicle() =>
+        VehicleCategorySelectionButton.NextToOpen(ProgressionMissionManager.Instance.GetTotalStars()) is var (type, stars)
+            ? new Row(6)
+            {
+                Symbol.Lock.Icon(16, Palette.Mist),
+                new Label(_strings.Get("RESULT_VEHICLE_NEXT", _strings.Get(VehicleCategorySelectionButton.NameKeyOf(type))), TypeScale.Small).Gap(
+                    right: Space.Xs
+                ),
+                CurrencyLook.Stars.Icon(16),
+                new Label($"{stars}", TypeScale.BodyStrong),
+            }
+                .Packs(Align.Center)
+                .Named("NextVehicle")
+            : null;
+
+    private async Task ShowMap(Task<AtlasPage> making, string photograph)
     {
+        // Making the city takes seconds: its photograph stands in until then.
+        var standIn = making.IsCompleted ? null : new Photograph(photograph) { Opacity = 0.55f };
+        _ground.Holding(standIn);
         _atlas = await making;
+        standIn?.FadeTo(0, Tempo.Slow);
         _routeMap = new RouteMap(_atlas.Map, new Edges(Left + 40, 170, Right + 44, 190));
         _ground.Add(_routeMap.Named("RouteMap").EnterFrom(0, 0));
         Show(Selector.Selected);

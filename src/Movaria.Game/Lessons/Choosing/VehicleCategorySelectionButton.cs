@@ -34,7 +34,7 @@ public sealed class VehicleCategorySelectionButton : PhotoCard
     private static IUnlocksService Unlocks => GameHost.Current.Get<IUnlocksService>();
 
     /// <summary>None for the car, which is always open.</summary>
-    public static string? UnlockIdOf(VehicleType vehicleType) =>
+    private static string? UnlockIdOf(VehicleType vehicleType) =>
         vehicleType switch
         {
             VehicleType.Van => UnlockKeys.CAR_CATEGORY_VANS,
@@ -45,7 +45,16 @@ public sealed class VehicleCategorySelectionButton : PhotoCard
 
     public static string NameKeyOf(VehicleType vehicleType) => MissionSelectionScreen.GetCarCategory(vehicleType).TextKey();
 
-    private static bool IsOpen(VehicleType vehicleType) =>
+    /// <summary>The kind that more stars open next, and how many it takes in all.</summary>
+    public static (VehicleType Type, int Stars)? NextToOpen(int stars)
+    {
+        if (Unlocks.GetNextUnlockAfter(stars) is not var (goal, ids))
+            return null;
+        var type = Enum.GetValues<VehicleType>().FirstOrDefault(type => ids.Contains(UnlockIdOf(type)));
+        return type == VehicleType.Car ? null : (type, goal);
+    }
+
+    public static bool IsOpen(VehicleType vehicleType) =>
         UnlockIdOf(vehicleType) is not { } id || Unlocks.IsUnlocked(id, ProgressionMissionManager.Instance.GetTotalStars());
 
     private static Column Caption(VehicleType vehicleType, Strings strings)

@@ -4,7 +4,7 @@ using Movaria.Game.States;
 
 namespace Movaria.Game.Lessons.Choosing;
 
-/// <summary>Car, van, truck or bus: stars open the larger ones.</summary>
+/// <summary>Car, van, truck or bus: stars open the larger ones. Until the first of them does, it is passed over.</summary>
 public sealed class VehicleTypeSelectionScreen : BaseScreen
 {
     [Inject]
@@ -16,6 +16,14 @@ public sealed class VehicleTypeSelectionScreen : BaseScreen
     }
 
     public override Enum[] OpenedBy => [GameModeSelectScreen.Action.Missions];
+
+    public override Enum? ChooseUnasked()
+    {
+        if (Enum.GetValues<VehicleType>().Count(VehicleCategorySelectionButton.IsOpen) > 1)
+            return null;
+        LevelManager.Instance.GameStateConfiguration.VehicleType = VehicleType.Car;
+        return Action.Select;
+    }
 
     // By the time that the player has chosen, the next screen's map is under way.
     protected override void OnOpen() => _atlas.Get(VehicleType.Car, LevelManager.DEFAULT_MAP_NAME).Forget();

@@ -34,8 +34,8 @@ internal static class GlowShapes
     {
         var mesh = new MeshData();
         foreach (float x in (float[])[-0.75f, 0.75f])
-            AddQuad(mesh, [Vector3.Zero, new(0, 0, length), new(x, 0, length), new(x, 0, 0)], 0.4f, 0.04f);
-        AddChevron(mesh, length / 2, 0.55f);
+            AddQuad(mesh, [Vector3.Zero, new(0, 0, length), new(x, 0, length), new(x, 0, 0)], 0.45f, 0.08f);
+        AddChevron(mesh, length / 2, 0.7f);
         return mesh;
     }
 

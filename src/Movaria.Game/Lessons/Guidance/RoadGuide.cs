@@ -6,13 +6,13 @@ using Movaria.Rendering.Scene;
 
 namespace Movaria.Game.Lessons.Guidance;
 
-/// <summary>Lays the next stretch of what the GPS shows on the road, as faint arrows that lie still.</summary>
+/// <summary>Lays the next stretch of what the GPS shows on the road, as arrows that lie still.</summary>
 public sealed class RoadGuide : Component
 {
     private const int MostArrows = 26;
     private const float LongestGap = 5,
         Reach = 80,
-        Opacity = 0.6f;
+        Opacity = 0.9f;
 
     [Inject]
     private Renderer _renderer;

@@ -1,8 +1,6 @@
 using Movaria.Game.Lessons.Choosing;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.Sequences;
-using Movaria.Game.Progress.Unlocks;
-using Movaria.Game.States;
 
 namespace Movaria.Game.Lessons.Results;
 
@@ -54,10 +52,7 @@ public sealed class RewardCard : Panel
 
     private Column? NextVehicle(int starsBefore, int starsNow)
     {
-        if (GameHost.Current.Get<IUnlocksService>().GetNextUnlockAfter(starsBefore) is not var (goal, ids))
-            return null;
-        var type = Enum.GetValues<VehicleType>().FirstOrDefault(type => ids.Contains(VehicleCategorySelectionButton.UnlockIdOf(type)));
-        if (type == VehicleType.Car)
+        if (VehicleCategorySelectionButton.NextToOpen(starsBefore) is not var (type, goal))
             return null;
 
         string text = _strings.Get(

@@ -26,8 +26,9 @@ public sealed class CustomizeView : Element
         TuningButton.High(ButtonHeight).Gap(left: Space.Xs, right: Space.Xs);
         TuningButton.Hiding += () => Parts.FocusChosen();
 
-        Add(new Shade(ShadeSide.Top, 0.2f, 190));
-        Add(new Shade(ShadeSide.Bottom, 0.32f, 200));
+        Add(new Shade(ShadeSide.Left, 0.36f, 215));
+        Add(new Shade(ShadeSide.Top, 0.3f, 245));
+        Add(new Shade(ShadeSide.Bottom, 0.4f, 255));
         Add(new Panel().Holding(Categories).Pad(Space.S).Wide(CategoriesWidth).Pin(Anchor.TopLeft, left: Room.Left, top: Room.Top).EnterFrom(-40, 0));
         Add(Parts.High(SelectableTile.TileHeight + 2 * Space.S).EnterFrom(0, 32));
         Add(_side.Packs(Align.Stretch, Justify.End).Wide(SideWidth));

@@ -24,7 +24,8 @@ public sealed class ShownVehicle : IDisposable
     {
         Colour = new Vector3(80, 75, 66),
         Range = 40,
-        ConeAngle = 62,
+        ConeAngle = 52,
+        Softness = 1,
         On = false,
     };
     private (bool Brakes, Indicator Indicator, bool Lamps)? _lit;
@@ -73,7 +74,8 @@ public sealed class ShownVehicle : IDisposable
         (_shown.Transform, _shown.Visible) = (place, true);
         ShowDriver(place, distance);
         _beam.Position = place.Translation + ahead * (Car.Type.Length / 2) + new Vector3(0, .65f, 0);
-        _beam.Direction = Vector3.Normalize(ahead + new Vector3(0, -.05f, 0));
+        // Aimed high: only the cone's soft rim meets the road close by, where it would burn a patch into it.
+        _beam.Direction = Vector3.Normalize(ahead + new Vector3(0, .14f, 0));
 
         var driven = Vector3.Dot(place.Translation - before.Translation, ahead);
         if (distance > WheelsTurnWithin || MathF.Abs(driven) is < .0005f or > 5)
