@@ -44,7 +44,7 @@ public sealed class PhotoCamera : Component
             new LocalLight
             {
                 Position = At(0.35f, 0.3f, 1.2f),
-                Colour = new(0.8f),
+                Colour = new(2.4f),
                 Range = 4,
             }
         );

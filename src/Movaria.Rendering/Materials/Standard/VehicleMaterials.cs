@@ -42,9 +42,11 @@ internal static class VehicleMaterials
             },
             new("Carbon")
             {
-                Albedo = new(.022f),
-                Roughness = .35f,
-                ClearCoat = 1,
+                Albedo = new(.05f, .052f, .058f),
+                Roughness = .38f,
+                Metalness = .4f,
+                ClearCoat = .6f,
+                Kind = MaterialKind.Weave,
             },
             new("HeadLight")
             {
@@ -96,7 +98,12 @@ internal static class VehicleMaterials
                 Roughness = .35f,
                 ClearCoat = .6f,
             },
-            new("Plate") { Albedo = new(.78f), Roughness = .45f },
+            new("Plate")
+            {
+                Albedo = new(.78f),
+                Roughness = .45f,
+                Kind = MaterialKind.Plate,
+            },
             new("Interior") { Albedo = new(.030f, .029f, .029f), Roughness = .75f },
             new("Seat") { Albedo = new(.042f, .038f, .036f), Roughness = .66f },
             new("Gauge")
