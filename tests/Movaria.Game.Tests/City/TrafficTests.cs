@@ -21,8 +21,10 @@ public class TrafficTests
     public void FarPlacesWeighMoreUnlessTheCarWouldSoonBeRemoved(float distance, float weight) =>
         Assert.Equal(weight, TrafficDelegates.WeightOf(distance, new TrafficSettings()), 3);
 
-    [Fact]
-    public void ARammedCarLeavesTheTrafficAndBlocksItsLaneUntilItIsCleared()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ARammedCarLeavesTheTrafficAndBlocksItsLaneUntilItIsClearedOrTowedAway(bool isCleared)
     {
         using var street = new Street();
         var traffic = street.Map.Traffic;
@@ -51,7 +53,10 @@ public class TrafficTests
             "It has been lifted off its wheels."
         );
 
-        TrafficManager.Instance.ClearTrafficOnArea(place, 50);
+        if (isCleared)
+            TrafficManager.Instance.ClearTrafficOnArea(place, 50);
+        else
+            street.Host.StepFor(35);
         Assert.DoesNotContain(traffic.Obstacles, obstacle => obstacle.Length == victim.Length);
         Assert.DoesNotContain(street.Host.World.FindAll<TrafficBody>(), body => body.IsWreck);
     }
