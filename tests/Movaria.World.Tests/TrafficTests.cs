@@ -200,18 +200,33 @@ public class TrafficTests
     public void NobodyPassesAPlayerWhoQueuesBehindABus()
     {
         var world = Traffic(2);
-        var lane = Washington.Network.Lanes.First(lane => lane is { Length: > 120, Left: null, Right: null, Road.Backward.Count: 1 });
-        Vehicle Put(VehicleType type, float along) => world.PullOut(type, new VehiclePose(At(lane, along).Position, At(lane, along).Heading))!;
-        var bus = Put(VehicleType.Common.MaxBy(type => type.Length)!, 85);
-        var follower = Put(VehicleType.Common[0], 40);
+        var bus = Put(world, VehicleType.Common.MaxBy(type => type.Length)!, 85);
+        var follower = Put(world, VehicleType.Common[0], 40);
         bus.IsHeld = true;
         var player = new Obstacle { IsPlayer = true };
-        (player.Position, player.Heading) = At(lane, bus.Along - bus.Length - 7);
+        (player.Position, player.Heading) = At(LongStreet, bus.Along - bus.Length - 7);
         world.Obstacles.Add(player);
 
         Run(world, 60);
         Assert.Equal(0, follower.Lateral);
         Assert.InRange(follower.Waiting, 20, 60);
+    }
+
+    [Fact]
+    public void WhoPassesAPlayerThatDrivesOffFallsInBehindHim()
+    {
+        var world = Traffic(1);
+        var passer = Put(world, VehicleType.Common[0], 40);
+        var player = new Obstacle { IsPlayer = true };
+        (player.Position, player.Heading) = At(LongStreet, 60);
+        world.Obstacles.Add(player);
+        for (var step = 0; step < 600 && passer.Lateral > -.5f; step++)
+            Run(world, .1f);
+        Assert.True(passer.Lateral <= -.5f);
+
+        player.Speed = 5;
+        Run(world, 8, _ => player.Position += player.Heading * player.Speed * TrafficWorld.StepSeconds);
+        Assert.Equal(0, passer.Lateral);
     }
 
     [Fact]
@@ -234,6 +249,12 @@ public class TrafficTests
             );
         }
     }
+
+    private static Lane LongStreet =>
+        Washington.Network.Lanes.First(lane => lane is { Length: > 120, Left: null, Right: null, Road.Backward.Count: 1 });
+
+    private static Vehicle Put(TrafficWorld world, VehicleType type, float along) =>
+        world.PullOut(type, new VehiclePose(At(LongStreet, along).Position, At(LongStreet, along).Heading))!;
 
     private static Lane Lane(string road) => Washington.Network.Roads.First(other => other.Description.Id == road).Forward[0];
 

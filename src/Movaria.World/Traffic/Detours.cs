@@ -6,6 +6,9 @@ namespace Movaria.Traffic;
 /// <summary>Drives around something that blocks the lane, on the left, once the road beside it is free for long enough.</summary>
 internal sealed class Detours(TrafficState state)
 {
+    /// <summary>The detour of a car that passes nothing and only steers back into its lane.</summary>
+    public static readonly Obstacle Returning = new();
+
     private const float Patience = 4;
     private const float SecondsNeeded = 7;
     private const float RoomToReturn = 10;
@@ -35,7 +38,16 @@ internal sealed class Detours(TrafficState state)
         var width = vehicle.Lane.Road?.Kind.LaneWidth ?? 3.3f;
         var passes = false;
         foreach (var obstacle in state.On(vehicle.Lane).Obstacles)
-            passes |= obstacle.Source == vehicle.Detour && vehicle.Along - vehicle.Length < obstacle.Front + 1;
+        {
+            if (obstacle.Source != vehicle.Detour)
+                continue;
+
+            // What drives off can't be passed in the time for which the other side was free: fall in behind it.
+            if (obstacle.Speed > 1.5f && obstacle.Rear > vehicle.Along + 2)
+                vehicle.Detour = Returning;
+            else
+                passes |= vehicle.Along - vehicle.Length < obstacle.Front + 1;
+        }
         var target = passes ? -width : 0;
         var step = vehicle.Speed * 0.45f * seconds;
         vehicle.LateralSpeed = Math.Clamp(target - vehicle.Lateral, -step, step) / seconds;

@@ -13,8 +13,6 @@ internal sealed class Population
 
     private readonly record struct Spot(Lane Lane, float Along, Vector3 Position);
 
-    private static readonly Obstacle Kerb = new();
-
     private readonly TrafficState _state;
     private readonly TrafficOptions _options;
     private readonly List<Vehicle> _vehicles;
@@ -74,7 +72,7 @@ internal sealed class Population
             return null;
         var vehicle = Create(spot, type, ref dice);
         // It leaves the kerb as others return from passing an obstacle.
-        (vehicle.Speed, vehicle.Lateral, vehicle.KerbOffset, vehicle.Detour) = (0, aside, aside, Kerb);
+        (vehicle.Speed, vehicle.Lateral, vehicle.KerbOffset, vehicle.Detour) = (0, aside, aside, Detours.Returning);
         vehicle.UpdatePose();
         vehicle.UpdatePose();
         _add(vehicle);

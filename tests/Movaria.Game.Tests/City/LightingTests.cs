@@ -12,13 +12,13 @@ public class LightingTests
     [InlineData(DayTime.Sunset, false, false)]
     [InlineData(DayTime.Night, true, false)]
     [InlineData(DayTime.Rain, false, true)]
-    public void AScenarioLastsAsLongAsItsLevel(DayTime dayTime, bool isDark, bool isWet)
+    public void AScenarioLastsAsLongAsItsLevel(DayTime dayTime, bool isDark, bool rains)
     {
         using var game = GameSetup.Create();
         var sky = game.Get<Renderer>().Environment;
         var level = game.World.Create("Lighting").Add(new LevelLightmapData());
         level.Load(dayTime);
-        Assert.Equal((isDark, isDark, isWet), (sky.Night > .9f, level.Current!.EmissionIsOn, sky.Wetness > 0));
+        Assert.Equal((isDark, isDark || rains, rains), (sky.Night > .9f, level.Current!.EmissionIsOn, sky.Rain > 0));
         level.Object.DestroyNow();
         Assert.Equal((0, 0), (sky.Rain, sky.Wetness));
     }

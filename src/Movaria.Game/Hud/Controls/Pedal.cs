@@ -14,8 +14,10 @@ public sealed class Pedal : HeldControl
     public Pedal(string textKey, SKColor color)
     {
         _color = color;
-        Add(Localized.Label(textKey, TypeScale.Label).Centered().Shrinking().Pin(Anchor.BottomEdge, left: 2, right: 8, bottom: 10));
+        Add(Caption = Localized.Label(textKey, TypeScale.Label).Centered().Shrinking().Pin(Anchor.BottomEdge, left: 2, right: 8, bottom: 10));
     }
+
+    public Label Caption { get; }
 
     /// <summary>0 to 1; it springs back when let go.</summary>
     public float Value { get; private set; }

@@ -7,7 +7,7 @@ internal sealed class SettingsControlInfo : Element
 {
     private ControlScheme? _shown;
 
-    public SettingsControlInfo() => (Name, Height, Inert) = ("ControlsPreview", 104, true);
+    public SettingsControlInfo() => (Name, Height, Inert) = ("ControlsPreview", 120, true);
 
     public void UpdateActiveControl(int controls)
     {
