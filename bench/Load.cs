@@ -20,14 +20,7 @@ internal class Load : WorstCase
     protected static void Measure(Meter meter, string cacheFolder)
     {
         RuntimeTuning.CompileAhead(cacheFolder, "bench");
-        using var game = GameSetup.Create(
-            new GameOptions
-            {
-                Display = DisplayKind.Offscreen,
-                CacheFolder = cacheFolder,
-                IsScripted = true,
-            }
-        );
+        using var game = Meter.CreateGame(cacheFolder);
         using var drawn = game.Get<Display>().PictureWanted.Take();
         using var unmixed = game.Get<SoundModule>().Recorder?.Suspended.Take();
         using var process = Process.GetCurrentProcess();

@@ -9,25 +9,18 @@ namespace Movaria.Bench;
 internal sealed class Meter(string caseName)
 {
     /// <summary>The real game without a screen, not yet started, for a new player.</summary>
-    public static GameHost CreateGame() =>
+    public static GameHost CreateGame(string? cacheFolder = null) =>
         GameSetup.Create(
             new GameOptions
             {
                 Display = DisplayKind.Offscreen,
-                CacheFolder = Folders.Cache,
+                CacheFolder = cacheFolder ?? Folders.Cache,
                 IsScripted = true,
             }
         );
 
     public void Print(string name, double value, string unit) =>
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{caseName}.{name} {value:0.###} {unit}"));
-
-    public void Time(string name, Action work)
-    {
-        long start = Stopwatch.GetTimestamp();
-        work();
-        Print(name, Stopwatch.GetElapsedTime(start).TotalSeconds, "s");
-    }
 
     /// <summary>
     /// Steps and draws so many frames, and prints what they cost the main thread: in all, by the clock and in processor

@@ -78,14 +78,14 @@ public sealed class Assets(GameOptions options, Log log)
     }
 
     /// <summary>The addresses of all data files in a folder, sorted: a new car or lesson is found by being there.</summary>
-    public IReadOnlyList<string> AddressesIn(string folder)
+    public IReadOnlyList<string> AddressesIn(string folder, string ending = "json")
     {
         string path = Path.Combine(options.ContentFolder, folder);
         return Directory.Exists(path)
             ?
             [
                 .. Directory
-                    .GetFiles(path, "*.json")
+                    .GetFiles(path, $"*.{ending}")
                     .Select(file => $"{folder}/{Path.GetFileNameWithoutExtension(file)}")
                     .Order(StringComparer.Ordinal),
             ]

@@ -36,6 +36,16 @@ public static class CarCategories
     /// <summary>The key of its name.</summary>
     public static string TextKey(this CarCategory category) => $"CATEGORY_{category.ToString().ToUpperInvariant()}";
 
+    /// <summary>A car may be of any category: it has the default one.</summary>
+    public static CarCategory ToCategory(this VehicleType type) =>
+        type switch
+        {
+            VehicleType.Van => CarCategory.Van,
+            VehicleType.Truck => CarCategory.Truck,
+            VehicleType.Bus => CarCategory.Bus,
+            _ => CarCategory.Default,
+        };
+
     public static VehicleType ToVehicleType(this CarCategory category) =>
         category switch
         {

@@ -21,6 +21,5 @@ public sealed class CityOpening : Opening
         eye.Add(new FreeCamera());
         var settings = game.Get<Assets>().Get<TrafficSettings>(SceneLoaderManager.GENERAL_TRAFFIC_CONFIGURATION_PATH);
         TrafficManager.Instance.Initialize(settings, settings.NrOfVehicles);
-        TrafficManager.Instance.UpdateVehicleLights(DayTime is DayTime.Night);
     }
 }

@@ -50,8 +50,6 @@ public sealed class VehicleEngine
     /// <summary>Share of its full torque that it gives, 0 to 1.</summary>
     public float Load => _car.State.Load;
 
-    public float Boost => _car.State.Boost;
-
     /// <summary>In kW.</summary>
     public float PeakPower { get; }
 

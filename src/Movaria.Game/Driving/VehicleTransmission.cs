@@ -34,12 +34,6 @@ public sealed class VehicleTransmission
 
     public bool IsShifting => _car.State.IsShifting;
 
-    /// <summary>Revs on the gearbox's side of the clutch.</summary>
-    public float ClutchRpm => _car.State.ClutchRpm;
-
-    /// <summary>0 open, 1 closed.</summary>
-    public float ClutchEngagement => _car.State.ClutchEngagement;
-
     internal Transmission Kind =>
         Type == TransmissionType.Automatic ? Transmission.Automatic
         : HasAutomaticClutch ? Transmission.SemiAutomatic

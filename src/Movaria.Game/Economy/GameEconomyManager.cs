@@ -105,9 +105,9 @@ public sealed class GameEconomyManager : Manager<GameEconomyManager>
         }
 
         AnalyticsEventsHandler.LogSpendVirtualCurrencyEvent(
-            spendSinkDefinitionOverride ?? "car_upgrade",
+            spendSinkDefinitionOverride ?? AnalyticsKeywords.Sink.CAR_UPGRADE,
             id,
-            isSoft ? "soft" : "hard",
+            isSoft ? AnalyticsKeywords.SOFT_CURRENCY : AnalyticsKeywords.HARD_CURRENCY,
             amount,
             spendCategoryOverride ?? ItemPriceRepo.GetItemCategory(item),
             spendSubcategoryOverride ?? ItemPriceRepo.GetItemSubCategory(item)

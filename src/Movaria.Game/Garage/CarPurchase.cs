@@ -1,6 +1,7 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
+using Movaria.Game.Online;
 using Movaria.Game.Saving;
 
 namespace Movaria.Game.Garage;
@@ -29,9 +30,9 @@ public static class CarPurchase
         GameEconomyManager.Instance.BuyItem(
             price.Id,
             () => HandOver(carId, vehicleId),
-            spendSinkDefinitionOverride: "car_purchase",
+            spendSinkDefinitionOverride: AnalyticsKeywords.Sink.CAR_PURCHASE,
             spendCategoryOverride: CarsManager.Instance.GetCarCategory(carId).ToString(),
-            spendSubcategoryOverride: "not_aplicable_car_purchase"
+            spendSubcategoryOverride: AnalyticsKeywords.Sink.NOT_APLICABLE_CAR_PURCHASE
         );
         return IsOwned(vehicleId);
     }

@@ -13,8 +13,6 @@ public sealed class GarageCarHolder : Component
     private SceneObject _wideStand = null!;
     private SceneObject? _shadow;
 
-    public bool IsWide => _wideStand.Active;
-
     public void AdjustPosition(string spawnedCarId)
     {
         if (CarsManager.Instance.GetCarRepo(spawnedCarId) is not { } car)

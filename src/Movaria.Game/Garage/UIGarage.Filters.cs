@@ -22,13 +22,8 @@ public sealed partial class UIGarage
         !IsChoosingForLesson ? _forceFilterCategory
         : LevelManager.Instance.GetForceCarCategory() is { CarCategory: not CarCategory.Default } forced ? forced.CarCategory
         : MissionUtils.GetMissionConfigFromCurrentGameState() is { RequiredCarCategory: not CarCategory.Default } lesson ? lesson.RequiredCarCategory
-        : Configuration.VehicleType switch
-        {
-            VehicleType.Van => CarCategory.Van,
-            VehicleType.Truck => CarCategory.Truck,
-            VehicleType.Bus => CarCategory.Bus,
-            _ => _forceFilterCategory,
-        };
+        : Configuration.VehicleType == VehicleType.Car ? _forceFilterCategory
+        : Configuration.VehicleType.ToCategory();
 
     private static bool IsChoosingForLesson => Configuration.IsInModeSelection && GameStateManager.Instance.NextState?.ID == GameStateID.Missions;
 

@@ -52,8 +52,8 @@ public sealed class UISinglePlayer : UIInGameBase
 
     private static void LogRestartEvent()
     {
-        AnalyticsEventsHandler.LogLevelEndEvent("0", "restarted");
-        AnalyticsEventsHandler.LogLevelRestartEvent("Mid_Game");
+        AnalyticsEventsHandler.LogLevelEndEvent("0", AnalyticsKeywords.Progression.EndType.RESTARTED);
+        AnalyticsEventsHandler.LogLevelRestartEvent(AnalyticsKeywords.Progression.RestartMoment.MID_GAME);
     }
 
     private static async Task RestartInPlace()

@@ -47,7 +47,7 @@ public sealed class TopMasterElement : UIBehaviour
 
     protected override Element Build()
     {
-        _backButton = new Button("", icon: Symbol.ChevronLeft).Named("Back").OnClick(OnBackClicked);
+        _backButton = MenuPage.BackButton(OnBackClicked);
         _settingsButton = RegisterAction(Action.Settings, new Button("", ButtonKind.Quiet, Symbol.Cog).Named("TopSettings").Hint(Text("SETTINGS")));
         _exitButton = RegisterAction(Action.Exit, new Button("", ButtonKind.Quiet, Symbol.Power).Named("TopExit").Hint(Text("EXIT")));
         _wallet = new UIMoneyAndCoins();
@@ -60,7 +60,7 @@ public sealed class TopMasterElement : UIBehaviour
         FollowScreen();
         return new Element
         {
-            _backButton.Pin(Anchor.TopLeft, left: Space.Page - 4, top: 28),
+            _backButton,
             new Row(Space.S) { _settingsButton, _exitButton, wallet.Holding(_wallet).Pad(22, 0).Gap(left: Space.S) }
                 .High(48)
                 .Pin(Anchor.TopRight, right: Space.Page, top: 28),

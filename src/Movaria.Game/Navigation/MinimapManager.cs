@@ -53,14 +53,7 @@ public sealed class MinimapManager : BasePanel
         return new Element
         {
             Focused(_map),
-            new Panel(PanelLook.Solid)
-            {
-                Tint = Palette.GlassDeep,
-                Radius = 0,
-                Edge = false,
-            }
-                .High(74)
-                .Pin(Anchor.BottomEdge),
+            Plates.Ground(Palette.GlassDeep).High(74).Pin(Anchor.BottomEdge),
             hints,
             new Button(Text("HINT_BACK"), ButtonKind.Secondary, Symbol.ChevronLeft)
                 .Named("CloseMap")

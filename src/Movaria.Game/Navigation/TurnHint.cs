@@ -6,8 +6,6 @@ namespace Movaria.Game.Navigation;
 /// <summary>Over the small map: how far it is to the route's next turn, which way, and into which street.</summary>
 internal sealed class TurnHint : Panel
 {
-    public const float FeetPerMetre = 3.2808f;
-
     private readonly Strings _strings;
     private readonly Icon _arrow = new(Symbol.ArrowRightTop, 26, Palette.Signal);
     private readonly Label _distance = new("", TypeScale.Figure);
@@ -73,11 +71,11 @@ internal sealed class TurnHint : Panel
     {
         bool isMetric = SpeedConverter.IsMetric();
         int step = isMetric ? 10 : 50,
-            distance = (int)MathF.Round((isMetric ? metres : metres * FeetPerMetre) / step) * step;
+            distance = (int)MathF.Round(TripFormat.InShortUnit(metres) / step) * step;
         if (_shown == (distance, isMetric))
             return;
 
         _shown = (distance, isMetric);
-        _distance.Text = _strings.Get(isMetric ? "MAP_METRES" : "MAP_FEET", distance);
+        _distance.Text = TripFormat.ShortDistance(distance);
     }
 }

@@ -1,3 +1,4 @@
+using Movaria.Game.Core;
 using Movaria.Game.Hud.Keys;
 using Movaria.Game.States;
 using SkiaSharp;
@@ -39,7 +40,7 @@ public sealed class UIMinimap : BaseMinimapDisplay
         _plate.Visible = LevelManager.Instance.UI.Alive?.Layout.IsInCockpit != true;
 
         float wanted = float.Lerp(SlowMetresAcross, FastMetresAcross, MathF.Min(1, MathF.Abs(car.Speed) / FastSpeed));
-        _across = float.Lerp(_across, wanted, 1 - MathF.Exp(-Time.Delta));
+        _across = float.Lerp(_across, wanted, Lag.Share(Time.Delta, 1));
         var centre = new Vector2(car.Transform.Position.X, car.Transform.Position.Z);
         float heading = car.Transform.Angles.Y;
         // Less than a third of a pixel is not worth painting.

@@ -23,7 +23,7 @@ public sealed class InitializationHandler
     public MissionEconomyRemoteConfig MissionEconomyRemoteConfig { get; private set; } = new();
     public NewUpdateAvailableRemoteConfig NewUpdateAvailableRemoteConfig { get; private set; } = new();
     public DebugModeRemoteConfig DebugModeRemoteConfig { get; private set; } = new();
-    public string? DiscordLinkRemoteConfig { get; private set; }
+    public string? CommunityLinkRemoteConfig { get; private set; }
     public bool DisableAdsOnCriticalMemory { get; private set; }
     public bool UsePushNotifications { get; private set; }
     public bool ShowSpecialOffers { get; private set; }
@@ -47,7 +47,7 @@ public sealed class InitializationHandler
         MissionEconomyRemoteConfig = Record(Keys.MissionEconomyJson, MissionEconomyRemoteConfig);
         NewUpdateAvailableRemoteConfig = Record(Keys.NewUpdateAvailableJson, NewUpdateAvailableRemoteConfig);
         DebugModeRemoteConfig = Record(Keys.DebugMode, DebugModeRemoteConfig);
-        DiscordLinkRemoteConfig = config.GetStringValue(Keys.DiscordLink);
+        CommunityLinkRemoteConfig = config.GetStringValue(Keys.CommunityLink);
         DisableAdsOnCriticalMemory = config.GetBoolValue(Keys.DisableAdsOnCriticalMemory) ?? DisableAdsOnCriticalMemory;
         UsePushNotifications = config.GetBoolValue(Keys.UseNotifications) ?? UsePushNotifications;
         ShowSpecialOffers = config.GetBoolValue(Keys.ShowSpecialOffers) ?? ShowSpecialOffers;

@@ -43,8 +43,7 @@ public sealed class NewUpdateAvailableRemoteConfig
 {
     public bool Check_version { get; init; }
     public int Latest_version { get; init; }
-    public string? AndroidUrl { get; init; }
-    public string? iOSUrl { get; init; }
+    public string? StoreUrl { get; init; }
 }
 
 public sealed class DebugModeRemoteConfig

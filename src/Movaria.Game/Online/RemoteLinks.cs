@@ -5,9 +5,7 @@ public sealed class RemoteLinks
 {
     public bool CanUseNotifications { get; set; }
 
-    public string? DiscordLink { get; set; }
+    public string? CommunityLink { get; set; }
 
-    public string? AndroidStoreUrl { get; set; }
-
-    public string? iOSUrl { get; set; }
+    public string? StoreUrl { get; set; }
 }

@@ -1,4 +1,5 @@
 using Movaria.Game.City;
+using Movaria.Game.Driving;
 using Movaria.Roads.Description;
 using Movaria.Roads.Network;
 
@@ -12,6 +13,15 @@ public static class LaneFacts
         public bool JoinsMotorway => turn is { FromArm.Road.Kind.Style: RoadStyle.Ramp, ToArm.Road.Kind.Style: RoadStyle.Highway };
 
         public bool LeavesMotorway => turn is { FromArm.Road.Kind.Style: RoadStyle.Highway, ToArm.Road.Kind.Style: RoadStyle.Ramp };
+
+        /// <summary>What a driver who takes it shows.</summary>
+        public BlinkerState Signal =>
+            turn.Indicator switch
+            {
+                Indicator.Left => BlinkerState.Left,
+                Indicator.Right => BlinkerState.Right,
+                _ => BlinkerState.None,
+            };
 
         public bool IsOnMotorway => turn.FromArm.Road.Kind.Style == RoadStyle.Highway || turn.ToArm.Road.Kind.Style == RoadStyle.Highway;
     }

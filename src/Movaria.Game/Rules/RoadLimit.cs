@@ -30,7 +30,7 @@ public sealed class RoadLimit
         if (LaneFacts.LaneFollowedBy(car, Reach) is { Lane: not TurnLane and var lane } point && LaneFacts.Agreement(car, point) > SameWay)
         {
             var ruling = lane.Next is [TurnLane { JoinsMotorway: true } merge] && lane.Length - point.Along < RunUp ? merge.To : lane;
-            _limit = (int)MathF.Round(ruling.SpeedLimit * 3.6f);
+            _limit = (int)MathF.Round(ruling.SpeedLimit * SpeedConverter.MS_TO_KMH);
         }
 
         return _limit;

@@ -14,7 +14,7 @@ public static class RuleZone
     public static T Add<T>(SceneObject parent, T rule, Vector3 place, Vector3 heading, IEnumerable<Vector3> corners, bool noticesTraffic = false)
         where T : TrafficRule
     {
-        var pose = Pose.At(place, new Vector3(0, -Ground.Turn(Vector3.UnitZ, heading), 0));
+        var pose = Pose.Facing(place, heading);
         var hull = corners.SelectMany(corner => new[] { corner - Vector3.UnitY * Height, corner + Vector3.UnitY * Height });
         var shape = new ConvexCollider([.. hull.Select(corner => pose.ToLocal(corner))]);
         parent.AddChild(typeof(T).Name, zone =>

@@ -1,5 +1,6 @@
 using Movaria.Game.Loading;
 using Movaria.Game.Menus;
+using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.Popups;
 using Movaria.Game.Saving.Storage;
 using Movaria.Game.Texts;
@@ -79,12 +80,7 @@ public sealed class SaveNotices : Manager<SaveNotices>
             Localized.Button("SAVE_QUIT").Named("SaveQuit").OnClick(_game.Quit),
             Localized.Button("SAVE_TRY_AGAIN", ButtonKind.Primary).Named("SaveTryAgain").OnClick(() => again.TrySetResult())
         );
-        var backdrop = new Panel(PanelLook.Solid)
-        {
-            Tint = Palette.Ink,
-            Edge = false,
-            Radius = 0,
-        };
+        var backdrop = Plates.Ground(Palette.Ink);
         var screen = Object.Add(new Screen { Content = backdrop.Holding(question), Depth = ScreenDepth.Loading });
         await again.Task;
         screen.Destroy();

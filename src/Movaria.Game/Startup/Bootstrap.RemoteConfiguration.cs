@@ -29,14 +29,14 @@ public sealed partial class Bootstrap
         foreach (var price in Configuration.ItemPricesRemoteConfig.ItemPrices ?? [])
             _game.Get<ItemPriceRepo>().UpdateItemPriceData(price.Id, price.CurrencyType, price.Price);
         _game.Get<MissionsCatalog>().ApplyRemoteConfig(Configuration.MissionEconomyRemoteConfig);
-        links.DiscordLink = Configuration.DiscordLinkRemoteConfig;
+        links.CommunityLink = Configuration.CommunityLinkRemoteConfig;
         FaultlogBreadcrumbs.SetDisableAdsOnCriticalMemory(Configuration.DisableAdsOnCriticalMemory);
         _game.RunInBackground = Configuration.RunInBackground;
 
         var update = Configuration.NewUpdateAvailableRemoteConfig;
         preferences.Set(Constants.CHECK_FOR_NEW_UPDATE_AVAILABLE, update.Check_version ? 1 : 0);
         preferences.Set(Constants.NEW_UPDATE_VERSION, update.Latest_version);
-        (links.AndroidStoreUrl, links.iOSUrl) = (update.AndroidUrl, update.iOSUrl);
+        links.StoreUrl = update.StoreUrl;
 
         _game.Get<IUnlocksService>().UpdateValues(Configuration.UnlockablesRemoteConfig.Entries);
         Log.Info("[Bootstrap] Remote configuration applied.");

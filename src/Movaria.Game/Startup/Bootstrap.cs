@@ -24,9 +24,6 @@ public sealed partial class Bootstrap : Component
 
     private static Step Optional(string name, Action run) => Optional(name, AsTask(run));
 
-    /// <summary>Keeps the place of something that the game doesn't have yet.</summary>
-    private static Step Later(string name) => Optional(name, static () => { });
-
     private static Func<Task> AsTask(Action run) =>
         () =>
         {

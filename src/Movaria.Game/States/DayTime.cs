@@ -13,3 +13,12 @@ public enum DayTime
     /// <summary>A rainy day.</summary>
     Rain = 16,
 }
+
+public static class DayTimes
+{
+    extension(DayTime time)
+    {
+        /// <summary>Drivers switch their lights on in the rain, too.</summary>
+        public bool NeedsLights => time is DayTime.Night or DayTime.Rain;
+    }
+}

@@ -12,6 +12,10 @@ public readonly record struct Pose(Vector3 Position, Quaternion Rotation)
     /// <summary>Angles in degrees: X pitch (nose down), Y yaw (to the right), Z roll.</summary>
     public static Pose At(Vector3 position, Vector3 angles) => new(position, Degrees.ToRotation(angles));
 
+    /// <summary>Upright, and turned the way of a heading as seen from above.</summary>
+    public static Pose Facing(Vector3 position, Vector3 heading) =>
+        At(position, new Vector3(0, float.RadiansToDegrees(MathF.Atan2(heading.X, heading.Z)), 0));
+
     public static Pose Lerp(in Pose from, in Pose to, float fraction) =>
         new(Vector3.Lerp(from.Position, to.Position, fraction), Quaternion.Slerp(from.Rotation, to.Rotation, fraction));
 

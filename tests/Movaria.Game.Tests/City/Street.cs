@@ -35,7 +35,7 @@ internal sealed class Street : IDisposable
         var way = towards - from;
         Car.InputSource = new NoFeet();
         Car.Transmission.ShiftInto(0, instant: true);
-        Car.Teleport(Pose.At(from + Vector3.UnitY * .5f, new Vector3(0, float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)), 0)), speed);
+        Car.Teleport(Pose.Facing(from + Vector3.UnitY * .5f, way), speed);
     }
 
     public void Dispose()

@@ -16,7 +16,7 @@ public sealed class ConfiguredStartTests : IDisposable
           "first_entry_config_json": { "StartingMoneyWithCar": 777 },
           "item_prices_json": { "ItemPrices": [{ "Id": "pip", "Price": 5 }, { "Id": "pip", "CurrencyType": 1, "Price": 6 }, { "Price": 1 }] },
           "unlockables_json": { "Entries": null },
-          "discord_link": "https://example.org"
+          "community_link": "https://example.org"
         }
         """;
 
@@ -31,7 +31,7 @@ public sealed class ConfiguredStartTests : IDisposable
         {
             var price = first.Host.Get<ItemPriceRepo>().GetItemPrice("pip");
             Assert.Equal((CurrencyType.Hard, 6), (price.CurrencyType, (int)price.Price));
-            Assert.Equal("https://example.org", first.Host.Get<RemoteLinks>().DiscordLink);
+            Assert.Equal("https://example.org", first.Host.Get<RemoteLinks>().CommunityLink);
             Assert.Empty(first.Complaints);
             GameEconomyManager.Instance.AddMoney(1);
         }

@@ -20,7 +20,7 @@ internal sealed class SoundCheck : Play, IDrivingInput
 
     private static AudioManager Audio => AudioManager.Instance;
 
-    private static VehicleController Car => LevelManager.Instance.VehicleControllerManager.VehicleControllerInstance!;
+    private static VehicleController Car => LevelManager.Instance.PlayerCar!;
 
     public override async Task Run(Player player)
     {
@@ -97,9 +97,8 @@ internal sealed class SoundCheck : Play, IDrivingInput
     {
         var zones = CityMap.Instance.Places.Zones.Where(zone => zone.Kind == ZoneKind.Tunnel).ToArray();
         var tunnel = zones[0];
-        float yaw = MathF.Atan2(tunnel.Heading.X, tunnel.Heading.Z);
         var road = tunnel.Centre - Vector3.UnitY * (tunnel.HalfSize.Y - 1.5f);
-        Car.Teleport(new Pose(road, Quaternion.CreateFromAxisAngle(Vector3.UnitY, yaw)), speed: 15);
+        Car.Teleport(Pose.Facing(road, tunnel.Heading), speed: 15);
         Car.Transmission.ShiftInto(1, instant: true);
         (_throttle, _handbrake) = (1, 0);
         await _player.Until("the walls ring", () => _player.Game.World.FindAll<ReverbZone>().Any(zone => zone.HoldsTheCar), atMost: 2);
@@ -114,7 +113,7 @@ internal sealed class SoundCheck : Play, IDrivingInput
         bool hasCrashed = false;
         Car.Collided += _ => hasCrashed = true;
         _handbrake = 0;
-        Car.Teleport(new Pose(road, Quaternion.CreateFromAxisAngle(Vector3.UnitY, yaw + MathF.PI / 2)), speed: 12);
+        Car.Teleport(Pose.Facing(road, Vector3.Cross(Vector3.UnitY, tunnel.Heading)), speed: 12);
         await _player.Until("the wall is met", () => hasCrashed, atMost: 3);
         _player.Check("a crash is loud", (await Hear("the crash", 1, -32, -10)).Peak > -12);
     }

@@ -1,4 +1,5 @@
 using Movaria.Game.Cameras;
+using Movaria.Game.Driving;
 using Movaria.Plays.Driving;
 
 namespace Movaria.Plays.Cameras;
@@ -32,7 +33,7 @@ internal sealed class FastCorner : Play
                 player.Check($"{view} keeps the car in the picture", hasSeenCar);
         }
 
-        Game.Driving.DrivingInput Steer(float along)
+        DrivingInput Steer(float along)
         {
             var target = along < 0 ? ProvingGround.Bend + Vector3.UnitZ * along : ProvingGround.OnBend(along);
             return new(ScriptedDriver.SteerTo(car, target), Math.Clamp(0.2f + (Kmh - car.SpeedKmh) * 0.1f, 0, 1), 0, 1, 0, false);

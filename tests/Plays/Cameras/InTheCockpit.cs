@@ -53,7 +53,7 @@ internal sealed class InTheCockpit : Play
         async Task Press(params DrivingAction[] actions)
         {
             foreach (var action in actions)
-                await player.Press(DrivingBinding.Of(action).Key);
+                await player.Press(action);
         }
     }
 }

@@ -23,7 +23,7 @@ internal sealed class LookAround : Play
 
         await player.TurnWheel(3);
         await player.Until("the wheel brings it closer", () => Eye().Z > home.Z + 0.6f, atMost: 1);
-        await player.Press(DrivingBinding.Of(DrivingAction.CenterView).Key);
+        await player.Press(DrivingAction.CenterView);
         await player.Until("the key brings it back", IsHome, atMost: 1);
 
         player.Move(PadAxis.RightX, -1);

@@ -18,7 +18,6 @@ public sealed class CityTour : Play
         foreach (var (name, dayTime, (eye, target)) in Places(map))
         {
             LevelLightmapData.Instance.Show(dayTime);
-            TrafficManager.Instance.UpdateVehicleLights(dayTime is DayTime.Night or DayTime.Rain);
             camera.Position = eye;
             camera.LookAt(target);
             await player.Wait(8);
@@ -48,7 +47,7 @@ public sealed class CityTour : Play
 
         (Vector3, Vector3) Along(string id, float share, float rise = 1)
         {
-            var road = plan.Roads.First(road => road.Road.Id == id);
+            var road = map.Road(id);
             float at = share * road.Length;
             return (road.Place(at, 1.5f) + Vector3.UnitY * 2.2f, road.Place(at + 40, 1) + Vector3.UnitY * (2.2f + rise));
         }

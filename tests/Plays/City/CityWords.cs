@@ -1,3 +1,4 @@
+using Movaria.City.Plan;
 using Movaria.Game.City;
 using Movaria.Game.City.Traffic;
 using Movaria.Plays.Driving;
@@ -7,19 +8,24 @@ namespace Movaria.Plays.City;
 /// <summary>Short cuts through the city for a play's player.</summary>
 internal static class CityWords
 {
+    extension(CityMap map)
+    {
+        public RoadShape Road(string id) => map.Generated.Plan.Roads.First(road => road.Road.Id == id);
+    }
+
     extension(Player player)
     {
         /// <summary>Sets the car down on a free piece of street, standing or rolling.</summary>
         public void PutCar(Vector3 place, Vector3 heading, float speed = 0)
         {
             TrafficManager.Instance.ClearTrafficOnArea(place, 20 + speed * 4);
-            player.Car.Teleport(Pose.At(place, new Vector3(0, float.RadiansToDegrees(MathF.Atan2(heading.X, heading.Z)), 0)), speed);
+            player.Car.Teleport(Pose.Facing(place, heading), speed);
         }
 
         /// <param name="share">Of the road's length.</param>
         public void PutCarOn(string roadId, float share, float speed = 0)
         {
-            var road = CityMap.Instance.Generated.Plan.Roads.First(road => road.Road.Id == roadId);
+            var road = CityMap.Instance.Road(roadId);
             var (here, ahead) = (road.Place(share * road.Length, 1.7f), road.Place(share * road.Length + 5, 1.7f));
             player.PutCar(here, ahead - here, speed);
         }

@@ -24,7 +24,7 @@ internal sealed class Starts : Play
         var ahead = car.Transform.ToWorld(new Vector3(4, 0, 25));
         var lamp = map.Scene.Props.Where(prop => prop.Model is "Lamp" or "Lantern").MinBy(prop => Vector3.Distance(prop.Home.Translation, ahead))!;
         var way = Vector3.Normalize(car.Transform.Forward + car.Transform.Right * .5f);
-        car.Teleport(Pose.At(lamp.Home.Translation - way * 4, new Vector3(0, float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)), 0)), speed: 11);
+        car.Teleport(Pose.Facing(lamp.Home.Translation - way * 4, way), speed: 11);
         await player.Wait(.7f);
         await player.Picture("lamp-post");
         player.Check("the lamp post gives way", lamp.Shown.Transform != lamp.Home);

@@ -1,5 +1,6 @@
 using Movaria.Game.Driving;
 using Movaria.Game.States;
+using Movaria.Plays.City;
 
 namespace Movaria.Plays.Driving;
 
@@ -21,10 +22,8 @@ internal sealed class CarLampsAndSmoke : Play
             await Drive(0.3f, new DrivingInput { Steering = 1 });
             car.Lights.Indicator = BlinkerState.Right;
             await player.Picture($"{dayTime}-indicating");
-            var front = car.Object.AddChild("Front", at: Pose.At(new Vector3(3.4f, 1.3f, 5.5f), new Vector3(7, 212, 0)));
-            front.Add(new Viewpoint { Priority = 1000, FieldOfView = 40 });
-            await player.Picture($"{dayTime}-front");
-            front.Destroy();
+            var (eye, target) = (car.Transform.ToWorld(new(3.4f, 1.3f, 5.5f)), car.Transform.ToWorld(new(0, 0.5f, 0)));
+            await player.PictureFrom(eye, target, $"{dayTime}-front", fieldOfView: 40);
 
             (car.Lights.Indicator, car.Lights.IsFlashing) = (BlinkerState.None, true);
             car.Transmission.ShiftInto(-1);

@@ -1,3 +1,4 @@
+using Movaria.Game.Driving;
 using Movaria.Game.Rules;
 using Movaria.Roads.Geometry;
 using Movaria.Roads.Network;
@@ -80,18 +81,18 @@ internal sealed class Course(Curve line, IReadOnlyList<Leg> legs)
     public float RadiusAt(float distance) => line.RadiusAt(Math.Clamp((int)(distance / line.StepLength), 0, line.Points.Length - 1));
 
     /// <summary>What a driver shows here: from a good way before a turn or a change of lanes until it is done.</summary>
-    public Indicator SignalAt(float distance)
+    public BlinkerState SignalAt(float distance)
     {
         for (int i = 0; i < legs.Count; i++)
         {
             var (lane, start, entry) = legs[i];
             if (lane is TurnLane turn && distance > start - (turn.LeavesMotorway ? 120 : 35) && distance < start + turn.Length)
-                return turn.Indicator;
+                return turn.Signal;
             if (i > 0 && distance > entry - 35 && distance < entry + 8 && (legs[i - 1].Lane.Left == lane || legs[i - 1].Lane.Right == lane))
-                return legs[i - 1].Lane.Left == lane ? Indicator.Left : Indicator.Right;
+                return legs[i - 1].Lane.Left == lane ? BlinkerState.Left : BlinkerState.Right;
         }
 
-        return Indicator.Off;
+        return BlinkerState.None;
     }
 
     /// <summary>The nearest place to a point within a stretch, which keeps a course that crosses itself apart.</summary>

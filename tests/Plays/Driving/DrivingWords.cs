@@ -1,5 +1,6 @@
 using Movaria.Game.City;
 using Movaria.Game.Driving;
+using Movaria.Game.Hud;
 using Movaria.Game.Hud.Keys;
 using Movaria.Game.States;
 
@@ -12,7 +13,22 @@ internal static class DrivingWords
     {
         public VehicleController Car => LevelManager.Instance.PlayerCar.Alive ?? throw new PlayException("There is no car to drive");
 
+        public UISinglePlayer Hud => LevelManager.Instance.UI.Alive ?? throw new PlayException("There is no driving HUD");
+
         public Task Press(DrivingAction action, float seconds = 0.05f) => player.Press(DrivingBinding.Of(action).Key, seconds);
+
+        public void Hold(DrivingAction action) => player.Hold(DrivingBinding.Of(action).Key);
+
+        public void Release(DrivingAction action) => player.Release(DrivingBinding.Of(action).Key);
+
+        public async Task PressOnPad(DrivingAction action)
+        {
+            var pad = DrivingBinding.Of(action).Pad;
+            if (pad.IsSecond)
+                player.Hold(PadInput.Modifier);
+            await player.Press(pad.Button ?? throw new PlayException($"{action} has no button"));
+            player.Release(PadInput.Modifier);
+        }
 
         /// <summary>Belt on, engine on, and the headlights if asked for.</summary>
         public async Task GetReadyToDrive(bool lights = false)

@@ -1,4 +1,5 @@
 using Movaria.City.Surfaces;
+using Movaria.Game.City.Lighting;
 using Movaria.Game.Loading;
 using Movaria.Game.Navigation;
 using Movaria.Game.Startup;
@@ -55,7 +56,7 @@ internal sealed class ProvingGround : Opening
         scene.Create("Ground", root => root.Layer = Layers.Roads).Add(new SolidMesh { Definition = solid });
         scene.Create("Asphalt").Add(new MeshView { Mesh = ground });
         scene.Create("Marks").Add(new MeshView { Mesh = Marks() });
-        scene.Create("Lighting").Add(new Game.City.Lighting.LevelLightmapData());
+        scene.Create("Lighting").Add(new LevelLightmapData());
         var start = scene.Create("Start").Transform;
         scene.Create("Spawn points").Add(new SpawningSystem { SpawningPoints = [start], SpawningPointsBig = [start] });
         return Task.CompletedTask;

@@ -74,10 +74,10 @@ internal sealed class RoadTest : Play
         player.Game.Get<Messenger>().Publish(Topics.Settings.CONTROLLER_SCHEME, (int)ControlsType.ManualGearbox);
         foreach (var gear in (DrivingAction[])[DrivingAction.Gear1, DrivingAction.Gear2, DrivingAction.Gear3])
         {
-            player.Hold(DrivingBinding.Of(DrivingAction.Clutch).Key);
+            player.Hold(DrivingAction.Clutch);
             await player.Wait(0.3f);
             await player.Press(gear);
-            player.Release(DrivingBinding.Of(DrivingAction.Clutch).Key);
+            player.Release(DrivingAction.Clutch);
             await player.Press(DrivingAction.Throttle, seconds: 3);
         }
 

@@ -124,12 +124,7 @@ internal sealed class ScriptedDriver
 
     private void Signal(Clock time)
     {
-        var wanted = _course.SignalAt(Along) switch
-        {
-            Indicator.Left => BlinkerState.Left,
-            Indicator.Right => BlinkerState.Right,
-            _ => BlinkerState.None,
-        };
+        var wanted = _course.SignalAt(Along);
         if (wanted == _car.Lights.Indicator)
             return;
 

@@ -10,6 +10,7 @@ using Movaria.Game.Menus;
 using Movaria.Game.Startup;
 using Movaria.Plays.Driving;
 using Movaria.Plays.Looks;
+using Movaria.Plays.Saving;
 
 namespace Movaria.Plays.Garage;
 
@@ -115,7 +116,7 @@ internal sealed class GarageTour : Play
 
     private static async Task DriveOff(Player player)
     {
-        var made = (Look: Customize.LookOf(player.Game), GameEconomyManager.Instance.GetMoney());
+        var made = Customize.LookAndMoneyOf(player.Game);
         await player.Click("GarageMain");
         await player.Click("Singleplayer");
         await player.Click("FreeRide");
@@ -127,6 +128,6 @@ internal sealed class GarageTour : Play
         await player.GetReadyToDrive();
         await player.DriveAround(3);
         await player.Picture("on-the-road");
-        player.Check("after a restart all is as it was", await Customize.FoundBySecondGame(player) == made);
+        player.Check("after a restart all is as it was", await player.InSecondGame(Customize.LookAndMoneyOf) == made);
     }
 }

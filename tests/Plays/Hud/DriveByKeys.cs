@@ -2,6 +2,7 @@ using Movaria.Game.Driving;
 using Movaria.Game.Hud.Gears;
 using Movaria.Game.Hud.Keys;
 using Movaria.Game.Startup;
+using Movaria.Plays.Driving;
 using static Movaria.Game.Hud.Keys.DrivingAction;
 
 namespace Movaria.Plays.Hud;
@@ -12,7 +13,7 @@ internal sealed class DriveByKeys : Play
     public override async Task Run(Player player)
     {
         await player.Open<FreeRideOpening>();
-        var hud = player.Hud();
+        var hud = player.Hud;
         var car = hud.Vehicle!;
         await player.Wait(1);
         await player.Picture("start");

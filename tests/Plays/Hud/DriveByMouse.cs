@@ -4,6 +4,7 @@ using Movaria.Game.Menus.SettingsScreens;
 using Movaria.Game.Options;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
+using Movaria.Plays.Driving;
 
 namespace Movaria.Plays.Hud;
 
@@ -13,7 +14,7 @@ internal sealed class DriveByMouse : Play
     public override async Task Run(Player player)
     {
         await new FreeRideOpening { DayTime = DayTime.Day }.Open(player.Game);
-        var hud = player.Hud();
+        var hud = player.Hud;
         var car = hud.Vehicle!;
         var settings = player.Game.Get<SettingsEditor>();
         var input = player.Game.Get<InputModule>();

@@ -4,6 +4,7 @@ using Movaria.Game.Menus.SettingsScreens;
 using Movaria.Game.Options;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
+using Movaria.Plays.Driving;
 using static Movaria.Game.Hud.Keys.DrivingAction;
 
 namespace Movaria.Plays.Hud;
@@ -14,7 +15,7 @@ internal sealed class DriveByPad : Play
     public override async Task Run(Player player)
     {
         await new FreeRideOpening { DayTime = DayTime.Night, Car = "fulmina" }.Open(player.Game);
-        var hud = player.Hud();
+        var hud = player.Hud;
         var car = hud.Vehicle!;
         await player.Wait(1);
         await player.PressOnPad(DrivingAction.Engine);

@@ -2,6 +2,7 @@ using Movaria.Game.Core;
 using Movaria.Game.Hud.Keys;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
+using Movaria.Plays.Driving;
 
 namespace Movaria.Plays.Hud;
 
@@ -12,7 +13,7 @@ internal sealed class LessonHud : Play
     {
         await new FreeRideOpening { DayTime = DayTime.Day, Car = "metroline" }.Open(player.Game);
         LevelManager.Instance.GameStateConfiguration.GameStateID = GameStateID.Missions;
-        var hud = player.Hud();
+        var hud = player.Hud;
         var car = hud.Vehicle!;
         var messenger = player.Game.Get<Messenger>();
         bool chimes = false;

@@ -4,6 +4,7 @@ using Movaria.Game.Economy;
 using Movaria.Game.Hud.Keys;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
+using Movaria.Plays.Driving;
 using Movaria.Roads.Description;
 
 namespace Movaria.Plays.Hud;
@@ -14,7 +15,7 @@ internal sealed class ServiceStops : Play
     public override async Task Run(Player player)
     {
         await new FreeRideOpening { DayTime = DayTime.Day }.Open(player.Game);
-        var hud = player.Hud();
+        var hud = player.Hud;
         var economy = GameEconomyManager.Instance;
         var paused = player.Game.Get<Clock>().Paused;
         var (fuel, health) = (FuelManager.Instance, DamageManager.Instance);
@@ -67,7 +68,7 @@ internal sealed class ServiceStops : Play
         async Task StopAt(ServiceKind kind)
         {
             var (position, heading) = CityMap.Instance.Places.Services.First(lot => lot.Place.Kind == kind).Bay;
-            hud.Vehicle!.Teleport(Pose.At(position, new Vector3(0, float.RadiansToDegrees(MathF.Atan2(heading.X, heading.Z)), 0)));
+            hud.Vehicle!.Teleport(Pose.Facing(position, heading));
             await player.Wait(1);
         }
     }

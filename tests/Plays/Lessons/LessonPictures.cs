@@ -29,9 +29,7 @@ internal sealed class LessonPictures : Play
             foreach (var (lesson, route) in player.Game.Get<MissionsCatalog>().GetMissions(type, Map).Zip(routes))
             {
                 var dayTime = lesson.DayTime ?? (route == routes[^1] ? DayTime.Sunset : DayTime.Day);
-                LevelLightmapData.Instance.Load(dayTime);
-                LevelLightmapData.Instance.ApplyEmission();
-                TrafficManager.Instance.UpdateVehicleLights(dayTime == DayTime.Night);
+                LevelLightmapData.Instance.Show(dayTime);
                 int sight = SightOn(route);
                 camera.Position = route.Nodes[sight - 5].worldPosition + Vector3.UnitY * 4.5f;
                 camera.LookAt(route.Nodes[sight].worldPosition + Vector3.UnitY);

@@ -5,6 +5,7 @@ using Movaria.Game.Lessons.Career;
 using Movaria.Game.Loading;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
+using Movaria.Plays.Saving;
 
 namespace Movaria.Plays.Lessons;
 
@@ -33,7 +34,7 @@ internal sealed class LessonRoad : Play
         var earned = Savings;
         await FailTheSecond(player);
         player.Check("failing costs nothing and earns nothing", Savings == earned);
-        player.Check("a second game on the same folder has stars and money", await SavingsOfSecondGame(player) == earned);
+        player.Check("a second game on the same folder has stars and money", await player.InSecondGame(_ => Savings) == earned);
         await PassTheExam(player);
     }
 
@@ -104,16 +105,5 @@ internal sealed class LessonRoad : Play
     {
         await player.UntilFocusOn(focus);
         await player.Press(PadButton.South);
-    }
-
-    private static Task<(int, int)> SavingsOfSecondGame(Player player)
-    {
-        var options = new GameOptions { SaveFolder = player.Game.Get<GameOptions>().SaveFolder };
-        return player.Game.Dispatcher.InBackground(() =>
-        {
-            using var game = GameSetup.Create(options);
-            game.Finish(new StartOpening().Open(game));
-            return Savings;
-        });
     }
 }

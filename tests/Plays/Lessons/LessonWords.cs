@@ -29,7 +29,7 @@ internal static class LessonWords
             await player.Until("the lesson has started", () => MissionManager.InstanceOrNull is { InMission: true });
             if (player.Game.World.Find<MissionCutscene>() is { IsPlaying: true })
                 await player.Press(Key.Enter);
-            await player.GetReadyToDrive(lights: LightingResolver.LastDayTime is DayTime.Night or DayTime.Rain);
+            await player.GetReadyToDrive(lights: LightingResolver.LastDayTime.NeedsLights);
         }
 
         /// <summary>

@@ -1,4 +1,5 @@
 using Movaria.Game.Lessons;
+using Movaria.Game.Lessons.Running;
 using Movaria.Game.Loading;
 
 namespace Movaria.Plays.Lessons;
@@ -27,6 +28,6 @@ internal static class ResultWords
         }
 
         /// <summary>As if the finish had been reached.</summary>
-        public void SkipToFinish() => player.Game.World.Find<Game.Lessons.Running.GenericMissionTypeManager>()!.SkipToEnd();
+        public void SkipToFinish() => player.Game.World.Find<GenericMissionTypeManager>()!.SkipToEnd();
     }
 }

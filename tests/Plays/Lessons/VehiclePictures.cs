@@ -1,8 +1,10 @@
 using Movaria.Engine.Window;
 using Movaria.Game.Cars;
 using Movaria.Game.City.Traffic;
+using Movaria.Game.Lessons;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
+using Movaria.Plays.City;
 
 namespace Movaria.Plays.Lessons;
 
@@ -19,19 +21,17 @@ internal sealed class VehiclePictures : Play
         foreach (var type in Enum.GetValues<VehicleType>())
         {
             string id = cars.GetAllCars().Prepend(cars.GetStarterCar()).First(car => cars.GetVehicleType(car) == type);
-            await new Game.Lessons.LessonOpening { VehicleType = type, Car = id }.Open(player.Game);
+            await new LessonOpening { VehicleType = type, Car = id }.Open(player.Game);
             await player.Wait(8);
             LevelManager.Instance.UI!.Hidden.Take();
             var car = LevelManager.Instance.PlayerCar!.Transform;
             var size = cars.GetCarRepo(id)!.Design.Size;
             float reach = 3 + size.Height * 2.1f;
-            var eye = player.Game.World.Create("Photographer").Add(new Viewpoint { Priority = 1000, FieldOfView = 51 }).Transform;
             var nose = car.Position + car.Forward * size.Length * 0.2f;
-            eye.Position = nose + (car.Forward * 0.88f - car.Right * 0.5f) * reach + Vector3.UnitY * 1.3f;
-            eye.LookAt(nose + Vector3.UnitY * size.Height * 0.15f);
-            TrafficManager.Instance.ClearTrafficOnArea(eye.Position, 25);
+            var eye = nose + (car.Forward * 0.88f - car.Right * 0.5f) * reach + Vector3.UnitY * 1.3f;
+            TrafficManager.Instance.ClearTrafficOnArea(eye, 25);
             await player.Wait(0.2f);
-            await player.Picture(type.ToString());
+            await player.PictureFrom(eye, nose + Vector3.UnitY * size.Height * 0.15f, type.ToString(), fieldOfView: 51);
         }
     }
 }

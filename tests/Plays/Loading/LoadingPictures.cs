@@ -3,6 +3,7 @@ using Movaria.Game.City;
 using Movaria.Game.City.Lighting;
 using Movaria.Game.Driving;
 using Movaria.Game.States;
+using Movaria.Plays.City;
 
 namespace Movaria.Plays.Loading;
 
@@ -30,12 +31,11 @@ internal sealed class LoadingPictures : Play
         var spawner = new CarSpawner();
         foreach (var shot in Shots)
         {
-            var road = CityMap.Instance.Generated.Plan.Roads.First(shape => shape.Road.Id == shot.Road);
+            var road = CityMap.Instance.Road(shot.Road);
             float way = shot.IsBack ? -1 : 1;
             Vector3 At(float ahead, float right) => road.Place(shot.Share * road.Length + ahead * way, (shot.Side + right) * way);
 
-            LevelLightmapData.Instance.Load(shot.Time);
-            LevelLightmapData.Instance.ApplyEmission();
+            LevelLightmapData.Instance.Show(shot.Time);
             var car = (await spawner.SpawnCar(shot.Car, furnish: made => made.GetRequired<VehicleController>().Sleep()))!;
             // The car looks back at the camera, from the right of the picture: the words stand on the left.
             car.Transform.Position = At(0, 0);

@@ -2,7 +2,7 @@ using Movaria.Game.Hud.Keys;
 using Movaria.Game.Loading;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
-using Movaria.Plays.Hud;
+using Movaria.Plays.Driving;
 
 namespace Movaria.Plays.Loading;
 

@@ -5,6 +5,7 @@ using Movaria.Game.Looks;
 using Movaria.Game.Looks.Customize.Buttons;
 using Movaria.Game.Startup;
 using Movaria.Plays.Driving;
+using Movaria.Plays.Saving;
 using static Movaria.Game.Looks.AnchorNames;
 
 namespace Movaria.Plays.Looks;
@@ -36,18 +37,7 @@ internal sealed class Customize : Play
         await player.Wait(2);
         await player.Picture("driving");
 
-        player.Check("a second game has the same car and the same money", await FoundBySecondGame(player) == (look, money));
-    }
-
-    internal static Task<(string Look, int Money)> FoundBySecondGame(Player player)
-    {
-        string folder = player.Game.Get<GameOptions>().SaveFolder ?? throw new PlayException("this play needs a save folder");
-        return player.Game.Dispatcher.InBackground(() =>
-        {
-            using var game = GameSetup.Create(new GameOptions { SaveFolder = folder });
-            game.Finish(new GarageOpening().Open(game));
-            return (LookOf(game), Money);
-        });
+        player.Check("a second game has the same car and the same money", await player.InSecondGame(LookAndMoneyOf) == (look, money));
     }
 
     private static async Task LeaveWithoutBuying(Player player)
@@ -180,6 +170,8 @@ internal sealed class Customize : Play
     }
 
     private static BaseCustomizableVehicle Car(GameHost game) => game.Get<VehicleTuningController>().CurrentVehicle!;
+
+    internal static (string Look, int Money) LookAndMoneyOf(GameHost game) => (LookOf(game), Money);
 
     internal static string LookOf(GameHost game)
     {

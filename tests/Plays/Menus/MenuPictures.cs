@@ -3,6 +3,7 @@ using Movaria.Game.City;
 using Movaria.Game.City.Lighting;
 using Movaria.Game.City.Traffic;
 using Movaria.Game.States;
+using Movaria.Plays.City;
 
 namespace Movaria.Plays.Menus;
 
@@ -28,10 +29,8 @@ internal sealed class MenuPictures : Play
 
         async Task Take(string name, DayTime dayTime, string roadId, float along, float height, float rise)
         {
-            LevelLightmapData.Instance.Load(dayTime);
-            LevelLightmapData.Instance.ApplyEmission();
-            TrafficManager.Instance.UpdateVehicleLights(dayTime is DayTime.Night or DayTime.Rain);
-            var road = CityMap.Instance.Generated.Plan.Roads.First(road => road.Road.Id == roadId);
+            LevelLightmapData.Instance.Show(dayTime);
+            var road = CityMap.Instance.Road(roadId);
             camera.Position = road.Place(along * road.Length, 1.5f) + Vector3.UnitY * height;
             camera.LookAt(road.Place(along * road.Length + 40, 1) + Vector3.UnitY * (height + rise));
             await player.Wait(8);

@@ -1,5 +1,6 @@
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Maps;
+using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.Menus.SettingsScreens;
 using Movaria.Game.Options;
@@ -42,7 +43,7 @@ internal sealed class MenusByHand : Play
         await Arrive<MapSelectionScreen>();
         await Choose("Night", UiKey.Left);
         await press(UiKey.PageRight);
-        player.Check($"{hand}: the page key goes on to rain", player.Find("Rain") is Game.Menus.Parts.PhotoCard { IsChosen: true });
+        player.Check($"{hand}: the page key goes on to rain", player.Find("Rain") is PhotoCard { IsChosen: true });
         await press(UiKey.Back);
         await press(UiKey.Back);
         await Arrive<MainMenuScreen>();

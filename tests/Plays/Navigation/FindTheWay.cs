@@ -68,12 +68,6 @@ internal sealed class FindTheWay : Play
             return player.Click(player.PlaceIn(map, at.X / map.Bounds.Width, at.Y / map.Bounds.Height));
         }
 
-        void PutCarOn(WaypointNodePlay node) =>
-            car.Teleport(
-                Pose.At(
-                    node.worldPosition + new Vector3(0, 0.1f, 0),
-                    new(0, float.RadiansToDegrees(MathF.Atan2(node.Direction.X, node.Direction.Z)), 0)
-                )
-            );
+        void PutCarOn(WaypointNodePlay node) => car.Teleport(Pose.Facing(node.worldPosition + new Vector3(0, 0.1f, 0), node.Direction));
     }
 }

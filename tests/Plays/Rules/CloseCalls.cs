@@ -1,7 +1,6 @@
 using Movaria.Game.Hud.Keys;
 using Movaria.Game.Lessons;
 using Movaria.Plays.Driving;
-using Movaria.Plays.Hud;
 using Movaria.Roads.Description;
 using Movaria.Roads.Geometry;
 using Movaria.Roads.Network;

@@ -87,7 +87,7 @@ internal sealed class Practice(Player player)
     public async Task StartOn(Course course)
     {
         EmptyTheStreets();
-        player.Car.Teleport(Pose.At(course.Line.At(0), new Vector3(0, -Ground.Turn(Vector3.UnitZ, course.Line.DirectionAt(0)), 0)));
+        player.Car.Teleport(Pose.Facing(course.Line.At(0), course.Line.DirectionAt(0)));
         await player.Wait(0.2f);
         LayOut(course);
         // Until every cooldown that matters has ended.

@@ -12,8 +12,8 @@ internal sealed class NothingIsLost : Play
     public override async Task Run(Player player)
     {
         string folder = player.Game.Get<GameOptions>().SaveFolder ?? throw new PlayException("this play needs a save folder");
-        await InEarlierSession(player, folder, ChangeAndBuy);
-        player.Check("a second session finds settings, language, money and car", await InEarlierSession(player, folder, FindAllAgain));
+        await player.InSecondGame( ChangeAndBuy);
+        player.Check("a second session finds settings, language, money and car", await player.InSecondGame( FindAllAgain));
 
         player.ExpectInLog("Damaged saved data, Restored: EconomyData");
         player.ExpectInLog("The saved data can't be opened");
@@ -69,10 +69,6 @@ internal sealed class NothingIsLost : Play
         return isThere;
     }
 
-    private static Task<bool> InEarlierSession(Player player, string folder, Func<GameHost, bool> play) =>
-        player.Game.Dispatcher.InBackground(() =>
-        {
-            using var game = GameSetup.Create(new GameOptions { SaveFolder = folder });
             game.Finish(new StartOpening().Open(game));
             return play(game);
         });

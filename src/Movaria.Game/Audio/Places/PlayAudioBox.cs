@@ -28,7 +28,7 @@ public sealed class PlayAudioBox : PlayAudioSource
 
     protected override void OnFixedStep()
     {
-        if (Source.IsPlaying && LevelManager.InstanceOrNull?.VehicleControllerManager.VehicleControllerInstance.Alive is { } car)
+        if (Source.IsPlaying && LevelManager.InstanceOrNull?.PlayerCar.Alive is { } car)
             Source.Volume = VolumeAt(car.Transform.Position);
     }
 }

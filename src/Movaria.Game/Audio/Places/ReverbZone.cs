@@ -63,7 +63,7 @@ public sealed class ReverbZone : Component
 
     private void OnEntered(SceneObject visitor)
     {
-        if (LevelManager.InstanceOrNull?.VehicleControllerManager.VehicleControllerInstance.Alive?.Object != visitor)
+        if (LevelManager.InstanceOrNull?.PlayerCar.Alive?.Object != visitor)
             return;
 
         (_car, HoldsTheCar) = (visitor, true);

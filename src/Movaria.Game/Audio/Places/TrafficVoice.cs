@@ -1,3 +1,4 @@
+using Movaria.Game.Core;
 using Movaria.Sound;
 using Movaria.Sound.Mixing;
 using Movaria.Sound.Spatial;
@@ -99,7 +100,7 @@ internal sealed class TrafficVoice : Component
             gear++;
         var controls = _synths[_profile].Controls;
         float revs = float.Lerp(_profile.IdleRpm, MathF.Min(2900, 0.8f * _profile.RedlineRpm), vehicle.Speed / MathF.Min(40, TopOfGear[gear]));
-        controls.Rpm = float.Lerp(controls.Rpm, revs, MathF.Min(1, 6 * Time.Delta));
+        controls.Rpm = float.Lerp(controls.Rpm, revs, Lag.Share(Time.Delta, 0.16f));
         controls.Load = controls.Throttle = Math.Clamp(0.12f + 0.3f * vehicle.Acceleration, 0, 0.7f);
         _tyres.Speed = vehicle.Speed;
     }

@@ -14,9 +14,6 @@ public sealed class CameraBrain : Component
 
     public CameraBlend? ActiveBlend { get; private set; }
 
-    /// <summary>Ends a blend now.</summary>
-    public void Cut() => ActiveBlend = null;
-
     protected override void OnEnabled() => _rig.Brains.Add(this);
 
     protected override void OnDisabled()

@@ -1,3 +1,4 @@
+using Movaria.Game.City.Traffic;
 using Movaria.Game.City.Weather;
 using Movaria.Game.States;
 using Movaria.Rendering;
@@ -35,13 +36,14 @@ public sealed class LevelLightmapData : Manager<LevelLightmapData>
 
     public void ApplyWetness(DayTime time, bool isRaining) => WetnessMaterials.SetWetnessMaterialsState(time, isRaining, _renderer.Environment);
 
-    /// <summary>Light, lamps, streets and weather in one go, where no level is being loaded.</summary>
+    /// <summary>Light, lamps, streets, weather and headlights in one go, where no level is being loaded.</summary>
     public void Show(DayTime dayTime)
     {
         Load(dayTime);
         ApplyEmission();
         ApplyWetness(dayTime, dayTime is DayTime.Rain);
         LevelWeather.Set(dayTime is DayTime.Rain);
+        TrafficManager.InstanceOrNull?.UpdateVehicleLights(dayTime.NeedsLights);
     }
 
     protected override void OnDestroyed() => LightingScenarioSwitcher.UnloadCurrentScenario(_renderer.Environment);

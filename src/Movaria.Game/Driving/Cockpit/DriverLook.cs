@@ -23,8 +23,3 @@ public sealed class DriverLook(Assets assets, Cache cache, Dispatcher dispatcher
         Model = await people.Get(known[0] with { Height = Height }, dispatcher);
     }
 }
-
-internal sealed class CockpitFeature : Feature
-{
-    public override void AddServices(IServiceCollection services) => services.AddSingleton<DriverLook>();
-}

@@ -1,5 +1,6 @@
 using Movaria.Cars.Interior;
 using Movaria.Game.Cameras.Views;
+using Movaria.Game.Core;
 using Movaria.People;
 using Movaria.People.Animation.Limbs;
 using Movaria.People.Animation.Rig;
@@ -32,8 +33,6 @@ public sealed class SeatedDriver : Placed
     /// <summary>Height of the floor under the pedals.</summary>
     public required float Floor { get; init; }
 
-    public bool IsSeated => _drawn is not null;
-
     /// <summary>Seen from his own object: it stands under the seat, since the renderer judges by it whether he is in the picture.</summary>
     private People.Animation.Limbs.Cockpit Controls =>
         new(
@@ -58,7 +57,7 @@ public sealed class SeatedDriver : Placed
 
         _drawn ??= Seated(model);
         var felt = (_impulse.Alive?.Acceleration ?? default) / Gravity;
-        _load = Vector2.Lerp(_load, Vector2.Clamp(new(felt.X, felt.Z), -Vector2.One, Vector2.One), Core.Lag.Share(Time.Delta, 0.15f));
+        _load = Vector2.Lerp(_load, Vector2.Clamp(new(felt.X, felt.Z), -Vector2.One, Vector2.One), Lag.Share(Time.Delta, 0.15f));
         var ahead = Seat.Eye - Transform.LocalPosition + new Vector3(Wheel.Angle * 0.06f, -0.3f, 12);
         DrivingPose.Sit(model.Skeleton, model.Size, Controls, Wheel.Angle, ahead, _load, (float)Time.Now, _pose, _posture);
         _drawn.Apply(_pose);

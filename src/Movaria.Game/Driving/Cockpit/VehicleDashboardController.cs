@@ -7,13 +7,9 @@ namespace Movaria.Game.Driving.Cockpit;
 /// <summary>Feeds gauges and warning lamps from the car, while the view is inside.</summary>
 public sealed class VehicleDashboardController : Component
 {
-    private const float RevLimiterBounceAmplitude = 300,
-        RevLimiterBounceFrequency = 6,
-        RevLimiterGaugeLerpTime = 0.03f;
-
+    private readonly RevLimiterBounce _bounce = new();
     private VehicleController _car = null!;
     private CarState _carState = null!;
-    private float _revLimiterBounceTime;
 
     public required DashboardElementsContainer Elements { get; init; }
 
@@ -36,13 +32,10 @@ public sealed class VehicleDashboardController : Component
 
     private void UpdateGauges(float? fuel)
     {
-        bool running = _car.Engine.IsRunning,
-            atLimiter = running && (_car.Engine.IsLimiting || _car.Engine.Rpm >= _car.Engine.MaxRpm - 50);
-        _revLimiterBounceTime = atLimiter ? (_revLimiterBounceTime + Time.Delta) % (1 / RevLimiterBounceFrequency) : 0;
-        float revs = _car.Engine.Rpm + RevLimiterBounceAmplitude * MathF.Sin(MathF.Tau * RevLimiterBounceFrequency * _revLimiterBounceTime);
+        float revs = _bounce.Follow(_car.Engine, Time.Delta);
         foreach (var gauge in Elements.Gauges)
         {
-            gauge.LerpTimeOverride = atLimiter && gauge.Type == GaugeType.RPM ? RevLimiterGaugeLerpTime : null;
+            gauge.LerpTimeOverride = gauge.Type == GaugeType.RPM ? _bounce.LerpTime : null;
             float value = gauge.Type switch
             {
                 GaugeType.RPM => revs,
@@ -50,7 +43,7 @@ public sealed class VehicleDashboardController : Component
                 GaugeType.Gear => _car.Transmission.Gear,
                 _ => fuel ?? 1,
             };
-            gauge.UpdateGauge(value, running);
+            gauge.UpdateGauge(value, _car.Engine.IsRunning);
         }
     }
 

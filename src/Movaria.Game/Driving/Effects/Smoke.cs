@@ -1,3 +1,4 @@
+using Movaria.Game.Core;
 using Movaria.Rendering;
 using Movaria.Rendering.Meshes;
 using Movaria.Rendering.Scene;
@@ -47,7 +48,7 @@ public sealed class Smoke : Component
                 continue;
 
             float life = cloud.Age / cloud.Seconds;
-            cloud.Velocity = Vector3.Lerp(cloud.Velocity, new Vector3(0, 0.45f, 0), MathF.Min(1, 2 * Time.Delta));
+            cloud.Velocity = Vector3.Lerp(cloud.Velocity, new Vector3(0, 0.45f, 0), Lag.Share(Time.Delta, 0.5f));
             cloud.Place += cloud.Velocity * Time.Delta;
             cloud.Shown.Transform =
                 Matrix4x4.CreateScale(cloud.Size * (0.2f + 0.8f * MathF.Sqrt(life))) * facing * Matrix4x4.CreateTranslation(cloud.Place);

@@ -8,8 +8,8 @@ namespace Movaria.Game.Driving.Respawn;
 public sealed class DetectionRespawn : Component
 {
     public const float FORCED_RESPAWN_HEIGHT = -10;
-    public const string OUTSIDE_USA = "outsideUSA";
-    public const string OUTSIDE_GERMANY = "outsideGermany";
+    public const string OUTSIDE_USA = SceneNames.OUTSIDE_USA;
+    public const string OUTSIDE_GERMANY = SceneNames.OUTSIDE_GERMANY;
 
     private const float WadingDepth = 1.2f;
 

@@ -37,7 +37,7 @@ public sealed class RespawnSystem : Component
         along = lane.Length > size.Length + 2 ? Math.Clamp(along, 1 - size.TailZ, lane.Length - size.NoseZ - 1) : lane.Length / 2;
         var direction = lane.DirectionAt(along);
         TrafficManager.InstanceOrNull?.ClearTrafficOnArea(lane.At(along), NpcCarCheckRadius + size.Length);
-        _vehicle.Teleport(Pose.At(lane.At(along), new Vector3(0, float.RadiansToDegrees(MathF.Atan2(direction.X, direction.Z)), 0)));
+        _vehicle.Teleport(Pose.Facing(lane.At(along), direction));
     }
 
     /// <summary>Onto a free spot nearby, or else where the level began.</summary>

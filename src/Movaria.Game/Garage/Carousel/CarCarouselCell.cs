@@ -29,7 +29,7 @@ internal sealed class CarCarouselCell : ClickControl
         if (entry.isOwned)
             foot.Add((entry.isCustomInstance ? Symbol.Spray : Symbol.CarKey).Icon(18, Palette.Go));
         else if (CarPurchase.PriceOf(entry.baseCarId) is { CurrencyType: not CurrencyType.DailyRewardCar } price)
-            foot.Holding(PriceLine.LookOf(price.CurrencyType).Icon(15), new Label(NumberFormatter.Format((int)price.Price), TypeScale.Label));
+            foot.Holding(CurrencyLook.Of(price.CurrencyType).Icon(15), new Label(NumberFormatter.Format((int)price.Price), TypeScale.Label));
         this.Holding(
             _standIn.Pin(Anchor.Top, top: 4),
             _icon.Gap(6, 4, 6, 26),

@@ -12,7 +12,7 @@ internal sealed class CarHeadline(Strings strings) : Element
         if (_shown == (car, name))
             return;
         _shown = (car, name);
-        string category = strings.Get($"CATEGORY_{car.GetCarCategory().ToString().ToUpperInvariant()}"),
+        string category = strings.Get(car.GetCarCategory().TextKey()),
             facts = $"{car.Design.Make}  ·  {car.Design.Year}  ·  {strings.Get($"TRACTION_{car.GetTractionType()}")}";
         Clear();
         Add(

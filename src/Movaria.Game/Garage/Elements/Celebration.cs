@@ -1,3 +1,4 @@
+using Movaria.Game.Menus.Parts;
 using SkiaSharp;
 
 namespace Movaria.Game.Garage.Elements;
@@ -26,13 +27,7 @@ internal sealed class Celebration : Element, ITicker
             _scraps[i] = (new Vector2(cosine * 1.15f, -sine) * float.Lerp(350, 1300, random.NextSingle()), float.Lerp(-11, 11, random.NextSingle()));
         }
 
-        var plate = new Panel(PanelLook.Solid)
-        {
-            Tint = Palette.Signal,
-            Edge = false,
-            Lean = Corner.Lean,
-            Radius = Corner.Small,
-        };
+        var plate = Plates.Banner(Palette.Signal);
         Add(plate.Holding(new Label(words, TypeScale.Title, Palette.Ink)).Pad(Space.Xl, Space.S).Pin(Anchor.Top, top: 24).EnterFrom(0, -60));
         this.LeaveAfter(Seconds);
     }

@@ -11,13 +11,11 @@ internal sealed class PriceLine : Element
 
     public PriceLine(Strings strings) => (_strings, Height) = (strings, 38);
 
-    public static CurrencyLook LookOf(CurrencyType currency) => currency == CurrencyType.Hard ? CurrencyLook.Coins : CurrencyLook.Money;
-
     public static Row Sum(string title, CurrencyType currency, int amount, SKColor colour) =>
         new Row(Space.S)
         {
             new Label(title, TypeScale.Label, Palette.Mist).Shrinking().Grows(),
-            LookOf(currency).Icon(22),
+            CurrencyLook.Of(currency).Icon(22),
             new Label(NumberFormatter.Format(amount), TypeScale.Figure, colour).Named("Price"),
         }.Packs(Align.Center);
 

@@ -89,18 +89,8 @@ internal static class Hall
             var place =
                 Matrix4x4.CreateRotationY(-MathF.PI / 2)
                 * Matrix4x4.CreateTranslation(BayLeft + .9f + i % 10 * 1.02f, 1.66f + i / 10 * .78f, BayBack + .14f);
-            Append(mesh, wheel, place);
+            mesh.Append(wheel, place);
         }
-    }
-
-    private static void Append(MeshData mesh, MeshData other, Matrix4x4 place)
-    {
-        var first = mesh.Positions.Count;
-        mesh.Positions.AddRange(other.Positions.Select(p => Vector3.Transform(p, place)));
-        mesh.Normals.AddRange(other.Normals.Select(n => Vector3.TransformNormal(n, place)));
-        mesh.Uvs.AddRange(other.Uvs);
-        foreach (var part in other.SubMeshes)
-            mesh.Part(part.Material).Indices.AddRange(part.Indices.Select(i => i + first));
     }
 
     private static MeshData Lamps()

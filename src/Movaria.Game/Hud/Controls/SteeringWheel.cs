@@ -48,7 +48,7 @@ public sealed class SteeringWheel : HeldControl
         float now = AngleOf(local);
         // The shorter way round, and not across the hub, where the angle jumps.
         if (SKPoint.Distance(local, Middle) > 16)
-            _angle = Math.Clamp(_angle + MathF.IEEERemainder(now - _pointerAngle, 360), -MaximumSteeringAngle, MaximumSteeringAngle);
+            _angle = Math.Clamp(_angle + Degrees.Between(_pointerAngle, now), -MaximumSteeringAngle, MaximumSteeringAngle);
         _pointerAngle = now;
     }
 

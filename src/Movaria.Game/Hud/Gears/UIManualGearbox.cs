@@ -26,13 +26,7 @@ public sealed class UIManualGearbox : HudPart
 
     private bool IsClutchPressed => Keys.IsDown(DrivingAction.Clutch) || Hud.CurrentControlScheme.Clutch is { Value: > 0 };
 
-    public static string GetGearText(int gear) =>
-        gear switch
-        {
-            < 0 => "R",
-            0 => "N",
-            _ => Figures.Of(gear),
-        };
+    public static string GetGearText(int gear) => Figures.OfGear(gear);
 
     public void ShiftToNeutral()
     {

@@ -1,3 +1,4 @@
+using Movaria.Game.Driving;
 using SkiaSharp;
 
 namespace Movaria.Game.Hud.Instruments;

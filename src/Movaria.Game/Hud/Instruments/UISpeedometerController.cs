@@ -9,17 +9,12 @@ namespace Movaria.Game.Hud.Instruments;
 /// <summary>Gives the car the dial that suits its kind, and keeps the instruments up to date.</summary>
 public sealed class UISpeedometerController : HudPart
 {
-    private const float RevLimiterBounceAmplitude = 300,
-        RevLimiterBounceFrequency = 6,
-        RevLimiterGaugeLerpTime = 0.03f,
-        GaugeLerpTime = 0.08f;
+    private const float GaugeLerpTime = 0.08f;
 
     private readonly Speedometer _speedometer = new();
     private readonly InputBars _bars = new();
-    private float _revs,
-        _revLimiterBounceTime;
-
-    internal Reading Reading => _speedometer.Reading;
+    private readonly RevLimiterBounce _bounce = new();
+    private float _revs;
 
     public void Setup(VehicleController car)
     {
@@ -60,19 +55,11 @@ public sealed class UISpeedometerController : HudPart
             car.Lights.IsLeftBlinkerLit,
             car.Lights.IsRightBlinkerLit
         );
-        MoveNeedle(car.Engine);
+        _revs = float.Lerp(_revs, _bounce.Follow(car.Engine, Time.Delta), Lag.Share(Time.Delta, _bounce.LerpTime ?? GaugeLerpTime));
         _speedometer.Show(reading, _revs);
         Hud.Layout.IsInCockpit = StateOf(car).IsInterior.Value;
         _speedometer.Visible = !Hud.Layout.IsInCockpit;
         _bars.Visible = _speedometer.Visible && !Hud.OnScreenControls.AreShown;
         _bars.Show(ShownInput.Of(car, Hud.Pedals), Hud.HasManualGearbox());
-    }
-
-    private void MoveNeedle(VehicleEngine engine)
-    {
-        bool isAtLimiter = engine.IsRunning && (engine.IsLimiting || engine.Rpm >= engine.MaxRpm - 50);
-        _revLimiterBounceTime = isAtLimiter ? (_revLimiterBounceTime + Time.Delta) % (1 / RevLimiterBounceFrequency) : 0;
-        float wanted = engine.Rpm + RevLimiterBounceAmplitude * MathF.Sin(MathF.Tau * RevLimiterBounceFrequency * _revLimiterBounceTime);
-        _revs += (wanted - _revs) * (1 - MathF.Exp(-Time.Delta / (isAtLimiter ? RevLimiterGaugeLerpTime : GaugeLerpTime)));
     }
 }

@@ -75,7 +75,14 @@ public abstract class ServicePanel : BasePanel, IPopup
         offer.Perform();
         economy.RemoveMoney(offer.Cost);
         if (offer.Item is { } item)
-            AnalyticsEventsHandler.LogSpendVirtualCurrencyEvent("misc", item, "soft", offer.Cost, $"car_{item}", $"car_{item}_sub");
+            AnalyticsEventsHandler.LogSpendVirtualCurrencyEvent(
+                AnalyticsKeywords.Sink.MISC,
+                item,
+                AnalyticsKeywords.SOFT_CURRENCY,
+                offer.Cost,
+                $"car_{item}",
+                $"car_{item}_sub"
+            );
         AudioManager.InstanceOrNull?.Play(new AudioElement(AudioCategoryID.InteractionSFX, offer.Sound));
         Close();
     }

@@ -44,13 +44,7 @@ public sealed class LessonBoard : Element
 
         var (top, bottom) = (MenuPage.ContentMargin.Top, MenuPage.ContentMargin.Bottom);
         this.Holding(
-            new Panel(PanelLook.Solid)
-            {
-                Tint = Palette.Asphalt,
-                Edge = false,
-                Radius = 0,
-                Solid = true,
-            },
+            Plates.Ground(Palette.Asphalt).With(ground => ground.Solid = true),
             _ground,
             new Shade(ShadeSide.Left, 0.36f, 250),
             new Shade(ShadeSide.Top, 0.2f, 235),

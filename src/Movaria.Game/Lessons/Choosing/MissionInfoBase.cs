@@ -1,6 +1,7 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Menus.Parts;
+using Movaria.Game.Navigation;
 
 namespace Movaria.Game.Lessons.Choosing;
 

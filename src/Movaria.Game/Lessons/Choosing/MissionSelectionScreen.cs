@@ -29,14 +29,7 @@ public sealed class MissionSelectionScreen : BaseScreen
 
     private static GameStateConfiguration Configuration => LevelManager.Instance.GameStateConfiguration;
 
-    public static CarCategory GetCarCategory(VehicleType vehicleType) =>
-        vehicleType switch
-        {
-            VehicleType.Van => CarCategory.Van,
-            VehicleType.Truck => CarCategory.Truck,
-            VehicleType.Bus => CarCategory.Bus,
-            _ => CarCategory.Default,
-        };
+    public static CarCategory GetCarCategory(VehicleType vehicleType) => vehicleType.ToCategory();
 
     // Coming back from the garage keeps the choice; coming in anew begins at the next lesson to pass.
     public override void OnBackPressed() => _choice.Mission = 0;

@@ -17,16 +17,7 @@ public sealed class VehicleCategorySelectionButton : PhotoCard
         IsChosenByFocus = true;
         Inert = !IsOpen(vehicleType);
         if (Inert)
-            Children[0]
-                .Insert(
-                    1,
-                    new Panel(PanelLook.Solid)
-                    {
-                        Tint = Palette.Ink.WithAlpha(150),
-                        Edge = false,
-                        Radius = 0,
-                    }
-                );
+            Children[0].Insert(1, Plates.Ground(Palette.Ink.WithAlpha(150)));
         else if (vehicleType != VehicleType.Car && GameHost.Current.Get<NewItemsHolder>().DisplayNewVehicleType(GameStateID.Missions, vehicleType))
             Add(new Badge(strings.Get("NEW_LABEL")).Pin(Anchor.TopLeft, left: Space.M, top: Space.M));
     }
@@ -43,7 +34,7 @@ public sealed class VehicleCategorySelectionButton : PhotoCard
             _ => null,
         };
 
-    public static string NameKeyOf(VehicleType vehicleType) => MissionSelectionScreen.GetCarCategory(vehicleType).TextKey();
+    public static string NameKeyOf(VehicleType vehicleType) => vehicleType.ToCategory().TextKey();
 
     /// <summary>The kind that more stars open next, and how many it takes in all.</summary>
     public static (VehicleType Type, int Stars)? NextToOpen(int stars)

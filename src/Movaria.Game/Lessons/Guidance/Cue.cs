@@ -24,19 +24,11 @@ internal sealed record Cue(float Start, float End, Advice? Way, BlinkerState Sig
             else if (lane == before.Right)
                 cues.Add(new(metres[i - 1], metres[i], Advice.LaneRight, BlinkerState.Right));
             else if (lane != before && lane is TurnLane turn)
-                cues.Add(new(metres[i - 1], metres[i - 1] + turn.Length, WayOver(turn), SignalFor(turn), turn));
+                cues.Add(new(metres[i - 1], metres[i - 1] + turn.Length, WayOver(turn), turn.Signal, turn));
         }
 
         return cues;
     }
-
-    private static BlinkerState SignalFor(TurnLane turn) =>
-        turn.Indicator switch
-        {
-            Indicator.Left => BlinkerState.Left,
-            Indicator.Right => BlinkerState.Right,
-            _ => BlinkerState.None,
-        };
 
     private static Advice? WayOver(TurnLane turn) =>
         turn switch

@@ -50,14 +50,13 @@ internal sealed class InstructorCard : HudPlate
     /// <summary>To a place to stop at, if there is one.</summary>
     public void ShowDistance(float? metres)
     {
-        bool isMetric = SpeedConverter.IsMetric();
-        int distance = metres is { } left ? (int)MathF.Round(isMetric ? left : left * TurnHint.FeetPerMetre) : -1;
+        int distance = metres is { } left ? (int)MathF.Round(TripFormat.InShortUnit(left)) : -1;
         if (distance == _shownDistance)
             return;
 
         _shownDistance = distance;
         _distance.Visible = distance >= 0;
-        _distance.Text = Localized.Text(isMetric ? "MAP_METRES" : "MAP_FEET", distance);
+        _distance.Text = TripFormat.ShortDistance(distance);
     }
 
     private static Panel Bar(SKColor colour) =>

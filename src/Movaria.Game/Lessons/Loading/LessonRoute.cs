@@ -7,7 +7,7 @@ namespace Movaria.Game.Lessons.Loading;
 /// <param name="Metres">From the start of the route.</param>
 public sealed record RouteStop(RoutePlace Place, WaypointNodePlay Node, float Metres, bool IsLast)
 {
-    public Pose Pose => Pose.At(Node.worldPosition, new Vector3(0, float.RadiansToDegrees(MathF.Atan2(Node.Direction.X, Node.Direction.Z)), 0));
+    public Pose Pose => Pose.Facing(Node.worldPosition, Node.Direction);
 }
 
 /// <summary>A lesson's way through the map, known before it starts: what its zones, marks and hints are laid out along.</summary>

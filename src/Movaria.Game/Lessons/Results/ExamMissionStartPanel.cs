@@ -1,6 +1,7 @@
 using Movaria.Game.Core;
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Menus;
+using Movaria.Game.Menus.Parts;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Lessons.Results;
@@ -31,13 +32,8 @@ public sealed class ExamMissionStartPanel : BasePanel
             new Label(Text("MISSION_EXAM"), TypeScale.Title, Palette.Ink).Shrinking(),
             new Label(Text("EXAM_START_NOTE", ProgressionMissionManager.Instance.GetExamMaxMistakes()), TypeScale.BodyStrong, Palette.Ink).Wraps(),
         };
-        return new Panel(PanelLook.Solid)
-        {
-            Tint = Palette.Amber,
-            Edge = false,
-            Lean = Corner.Lean,
-            Radius = Corner.Small,
-        }
+        return Plates
+            .Banner(Palette.Amber)
             .Holding(new Row(20) { Symbol.School.Icon(56, Palette.Ink), words.Grows() }.Packs(Align.Center))
             .Named("ExamStart")
             .Pad(36, Space.M)

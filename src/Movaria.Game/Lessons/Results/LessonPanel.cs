@@ -3,6 +3,7 @@ using Movaria.Game.Hud.Keys;
 using Movaria.Game.Lessons.Choosing;
 using Movaria.Game.Loading;
 using Movaria.Game.Menus;
+using Movaria.Game.Menus.Parts;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Lessons.Results;
@@ -19,14 +20,7 @@ public abstract class LessonPanel : BasePanel
     protected static UIMissionInfoData? Lesson(int ahead = 0) =>
         UIMissionInfoData.AllOf(Configuration.VehicleType, Configuration.MapName).ElementAtOrDefault(Configuration.MissionIndex + ahead);
 
-    protected static Panel Frost() =>
-        new()
-        {
-            Tint = Palette.Ink.WithAlpha(150),
-            Edge = false,
-            Radius = 0,
-            Solid = true,
-        };
+    protected static Panel Frost() => Plates.Frost(Palette.Ink.WithAlpha(150));
 
     /// <summary>Of two buttons pressed in one frame only the first counts.</summary>
     protected static void Leave(Action how)

@@ -16,7 +16,7 @@ public abstract class MissionFailedPanel : LessonPanel
     public void Restart() =>
         Leave(() =>
         {
-            AnalyticsEventsHandler.LogLevelRestartEvent("At_Fail");
+            AnalyticsEventsHandler.LogLevelRestartEvent(AnalyticsKeywords.Progression.RestartMoment.FAIL);
             SceneLoaderManager.HotReloadMission().Forget();
         });
 
@@ -26,7 +26,7 @@ public abstract class MissionFailedPanel : LessonPanel
     protected override void OnOpen()
     {
         base.OnOpen();
-        AnalyticsEventsHandler.LogLevelEndEvent("0", "failed");
+        AnalyticsEventsHandler.LogLevelEndEvent("0", AnalyticsKeywords.Progression.EndType.Failed);
         AudioManager.InstanceOrNull?.MuteMaster(UntilClosed);
         Time.Pause(UntilClosed);
     }

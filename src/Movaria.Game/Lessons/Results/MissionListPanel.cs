@@ -3,6 +3,7 @@ using Movaria.Game.Lessons.Choosing;
 using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Loading;
 using Movaria.Game.Menus.Maps;
+using Movaria.Game.Menus.Parts;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Lessons.Results;
@@ -31,8 +32,7 @@ public sealed class MissionListPanel : LessonPanel
         var map = MapsListsContainer.From(_assets).GetMapData(Configuration.MapName)!;
         var board = new LessonBoard(map, Configuration.VehicleType, _choice, info, Strings);
         Focused(board.Selector);
-        var back = new Button("", icon: Symbol.ChevronLeft).Named("Back").OnClick(Close);
-        return board.InPage().Holding(back.Pin(Anchor.TopLeft, left: Space.Page - 4, top: 28));
+        return board.InPage().Holding(MenuPage.BackButton(Close));
     }
 
     private void PlayMissionButtonClicked()

@@ -43,7 +43,7 @@ public sealed partial class UIMissionComplete : LessonPanel, IMissionCompleteScr
     public void RestartMission() =>
         Leave(() =>
         {
-            AnalyticsEventsHandler.LogLevelRestartEvent("At_End");
+            AnalyticsEventsHandler.LogLevelRestartEvent(AnalyticsKeywords.Progression.RestartMoment.END);
             SceneLoaderManager.HotReloadMission().Forget();
         });
 

@@ -1,4 +1,4 @@
-using SkiaSharp;
+using Movaria.Game.Menus.Parts;
 
 namespace Movaria.Game.Loading.LoadingScreen;
 
@@ -6,39 +6,13 @@ namespace Movaria.Game.Loading.LoadingScreen;
 internal sealed class LoadingBackgroundPicker : Component
 {
     [Inject]
-    private GameOptions _options;
+    private Assets _assets;
 
-    [Inject]
-    private Dispatcher _dispatcher;
+    public required Element Holder { get; init; }
 
-    public required Picture Holder { get; init; }
-
-    protected override void OnCreated() => ShowPicture().Forget();
-
-    protected override void OnDestroyed() => Holder.Image = null;
-
-    private static SKImage? ReadAny(string folder)
+    protected override void OnCreated()
     {
-        if (!Directory.Exists(folder) || Directory.GetFiles(folder, "*.jpg") is not { Length: > 0 } files)
-            return null;
-
-        string file = files[Random.Shared.Next(files.Length)];
-        using var pixels = SKBitmap.Decode(file) ?? throw new InvalidDataException($"Failed to load the background {file}");
-        pixels.SetImmutable();
-        return SKImage.FromBitmap(pixels);
-    }
-
-    private async Task ShowPicture()
-    {
-        if (await _dispatcher.InBackground(() => ReadAny(Path.Combine(_options.ContentFolder, "loading"))) is not { } image)
-            return;
-
-        Own(image);
-        if (IsDestroyed)
-            return;
-
-        Holder.Image = image;
-        Holder.Opacity = 0;
-        Holder.FadeTo(1, Tempo.Panel);
+        if (_assets.AddressesIn("loading", "jpg") is { Count: > 0 } pictures)
+            Holder.Add(new Photograph(pictures[Random.Shared.Next(pictures.Count)]));
     }
 }

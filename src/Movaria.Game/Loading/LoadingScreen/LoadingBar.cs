@@ -1,3 +1,4 @@
+using Movaria.Game.Core;
 using SkiaSharp;
 
 namespace Movaria.Game.Loading.LoadingScreen;
@@ -27,8 +28,8 @@ internal sealed class LoadingBar : Element, ITicker
 
     bool ITicker.Tick(float seconds)
     {
-        float catchUp = (_reached - Shown) * (1 - MathF.Exp(-CatchUpRate * seconds));
-        float creep = (1 - Shown) * (1 - MathF.Exp(-CreepRate * seconds));
+        float catchUp = (_reached - Shown) * Lag.Share(seconds, 1 / CatchUpRate);
+        float creep = (1 - Shown) * Lag.Share(seconds, 1 / CreepRate);
         Shown += MathF.Max(catchUp, creep);
         _travelled = (_travelled + DashSpeed * seconds) % DashPitch;
         Invalidate();

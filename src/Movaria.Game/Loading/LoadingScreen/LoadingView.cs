@@ -1,3 +1,5 @@
+using Movaria.Game.Menus.Parts;
+
 namespace Movaria.Game.Loading.LoadingScreen;
 
 /// <summary>A picture, the game's name, a mode, a tip and the bar.</summary>
@@ -7,14 +9,7 @@ internal sealed class LoadingView : Element
     {
         Name = "LoadingScreen";
         Solid = true;
-        Add(
-            new Panel(PanelLook.Solid)
-            {
-                Tint = Palette.Ink,
-                Edge = false,
-                Radius = 0,
-            }
-        );
+        Add(Plates.Ground(Palette.Ink));
         Add(Background);
         Add(new Shade(ShadeSide.Top, 0.3f, 150));
         Add(new Shade(ShadeSide.Bottom, 0.5f, 245));
@@ -31,7 +26,7 @@ internal sealed class LoadingView : Element
         );
     }
 
-    public Picture Background { get; } = new(null, ImageFit.Cover);
+    public Element Background { get; } = new();
 
     public Label Mode { get; } = new("", TypeScale.Title);
 

@@ -55,20 +55,17 @@ public sealed class MapSelectionScreen : BaseScreen
         };
         var page = Page(
             "FREE_RIDE",
-            new Panel(PanelLook.Solid)
-            {
-                Tint = Palette.Ink,
-                Edge = false,
-                Radius = 0,
-                Solid = true,
-            }.Holding(
-                view,
-                new Shade(ShadeSide.Top, 0.3f, 245),
-                new Shade(ShadeSide.Bottom, 0.62f, 245),
-                maps.Pin(Anchor.TopEdge, left: Space.Page - 10, top: 100, right: Space.Page),
-                words.Wide(720).Pin(Anchor.BottomLeft, left: Space.Page, bottom: 80).EnterFrom(-40, 0),
-                Focused(StartButton()).Size(280, 60).Pin(Anchor.BottomRight, right: Space.Page + 6, bottom: 80).EnterFrom(40, 0)
-            )
+            Plates
+                .Ground(Palette.Ink)
+                .With(ground => ground.Solid = true)
+                .Holding(
+                    view,
+                    new Shade(ShadeSide.Top, 0.3f, 245),
+                    new Shade(ShadeSide.Bottom, 0.62f, 245),
+                    maps.Pin(Anchor.TopEdge, left: Space.Page - 10, top: 100, right: Space.Page),
+                    words.Wide(720).Pin(Anchor.BottomLeft, left: Space.Page, bottom: 80).EnterFrom(-40, 0),
+                    Focused(StartButton()).Size(280, 60).Pin(Anchor.BottomRight, right: Space.Page + 6, bottom: 80).EnterFrom(40, 0)
+                )
         );
         page.TurnsWith(KeyHint.Page with { TextKey = "DAY_TIME_TITLE" }, dayTimes.Step);
         return page;

@@ -23,20 +23,15 @@ public sealed class MenuPage : Element
 
     public KeyHints Hints { get; }
 
+    /// <summary>The way back, in its corner: the top bar's, or that of a page which lies over a level.</summary>
+    public static Button BackButton(Action goBack) =>
+        new Button("", icon: Symbol.ChevronLeft).Named("Back").OnClick(goBack).Pin(Anchor.TopLeft, left: Space.Page - 4, top: 28);
+
     /// <summary>Frosts the world behind the page and keeps the content clear of heading and hints.</summary>
     public MenuPage Frosted()
     {
         Children[0].Margin = ContentMargin;
-        Insert(
-            0,
-            new Panel
-            {
-                Tint = Palette.Ink.WithAlpha(200),
-                Edge = false,
-                Radius = 0,
-                Solid = true,
-            }
-        );
+        Insert(0, Plates.Frost(Palette.Ink.WithAlpha(200)));
         return this;
     }
 

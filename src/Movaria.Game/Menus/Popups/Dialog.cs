@@ -1,3 +1,5 @@
+using Movaria.Game.Menus.Parts;
+
 namespace Movaria.Game.Menus.Popups;
 
 /// <summary>The look of a popup: a sign that breaks out of the frame, a few words, and buttons, of which the last has the focus.</summary>
@@ -19,13 +21,7 @@ public sealed class Dialog : Element
         var frame = new Panel(PanelLook.Solid) { Shadow = true }.Holding(new Column(Space.L) { Body, row });
         Add(frame.Pad(Space.Xl, SignHeight / 2 + 22, Space.Xl, 28).Gap(top: SignHeight / 2));
 
-        var plate = new Panel(PanelLook.Solid)
-        {
-            Tint = Palette.Signal,
-            Edge = false,
-            Lean = Corner.Lean,
-            Radius = Corner.Small,
-        };
+        var plate = Plates.Banner(Palette.Signal);
         Add(plate.Holding(sign.Icon(38, Palette.Ink).Pin(Anchor.Center)).Size(84, SignHeight).Pin(Anchor.TopLeft, left: 38).EnterFrom(-40, 0));
 
         row.Inert = true;

@@ -22,7 +22,9 @@ public sealed class NotEnoughMoneyPopup : NoticePanel
     }
 
     protected override Element Build() =>
-        _currencyType == CurrencyType.Hard
-            ? Notice(CurrencyLook.Coins.Symbol, "SHORT_OF_COINS_TITLE", Text("SHORT_OF_MONEY_MESSAGE"))
-            : Notice(CurrencyLook.Money.Symbol, "SHORT_OF_MONEY_TITLE", Text("SHORT_OF_MONEY_MESSAGE"));
+        Notice(
+            CurrencyLook.Of(_currencyType).Symbol,
+            _currencyType == CurrencyType.Hard ? "SHORT_OF_COINS_TITLE" : "SHORT_OF_MONEY_TITLE",
+            Text("SHORT_OF_MONEY_MESSAGE")
+        );
 }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Movaria.Game.Menus.Parts;
 using Movaria.Rendering;
 
 namespace Movaria.Game.Menus.Quality;
@@ -67,7 +68,7 @@ public sealed class StatsController : Manager<StatsController>
             MathF.Round(_frames / _seconds),
             (_longest * 1000).ToString("0.0", CultureInfo.InvariantCulture),
             drawn.DrawCalls,
-            Parts.NumberFormatter.Format(drawn.Triangles),
+            NumberFormatter.Format(drawn.Triangles),
             Environment.WorkingSet >> 20
         );
         (_seconds, _longest, _frames) = (0, 0, 0);

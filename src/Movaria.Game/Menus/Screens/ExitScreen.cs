@@ -1,3 +1,4 @@
+using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.Popups;
 
 namespace Movaria.Game.Menus.Screens;
@@ -16,13 +17,7 @@ public sealed class ExitScreen : BaseScreen
         var exit = new Button(Text("EXIT"), ButtonKind.Primary, Symbol.Power).Named("Quit").OnClick(_game.Quit);
         return new Element
         {
-            new Panel
-            {
-                Tint = Palette.Scrim,
-                Edge = false,
-                Radius = 0,
-                Solid = true,
-            },
+            Plates.Frost(Palette.Scrim),
             new Dialog(Symbol.ExitToApp, Text("EXIT_TITLE"), Text("EXIT_MESSAGE"), stay, Focused(exit)),
         };
     }

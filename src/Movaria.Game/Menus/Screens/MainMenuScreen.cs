@@ -57,7 +57,9 @@ public sealed class MainMenuScreen : BaseScreen
                 .EnterFrom(-32, 0),
             new Column(3)
             {
-                Focused(Entry(Action.Singleplayer, "DRIVE", Symbol.Steering, () => AnalyticsEvents.SendPlayerIntentEvent("singleplayer"))),
+                Focused(
+                    Entry(Action.Singleplayer, "DRIVE", Symbol.Steering, () => AnalyticsEvents.SendPlayerIntentEvent(AnalyticsKeywords.SINGLEPLAYER))
+                ),
                 Entry(Action.Garage, "GARAGE", Symbol.GarageVariant),
                 Entry(TopMasterElement.Action.Settings, "SETTINGS", Symbol.Cog),
                 Entry(TopMasterElement.Action.Exit, "EXIT", Symbol.Power),

@@ -71,13 +71,7 @@ public sealed class PausePanel : BasePanel
         };
         return new Element
         {
-            new Panel
-            {
-                Tint = Palette.Scrim,
-                Edge = false,
-                Radius = 0,
-                Solid = true,
-            },
+            Plates.Frost(Palette.Scrim),
             new Shade(ShadeSide.Left, 0.6f),
             heading.Packs(Align.Start).Pin(Anchor.TopLeft, left: Space.Page, top: 56).EnterFrom(-32, 0),
             menu.StaggerChildren(-60, 0).Pin(Anchor.BottomLeft, left: 40, bottom: 104),
@@ -133,7 +127,7 @@ public sealed class PausePanel : BasePanel
     private static void LoadMainMenu()
     {
         if (State is not (GameStateID.Multiplayer or GameStateID.Tutorial))
-            AnalyticsEventsHandler.LogLevelEndEvent("0", "quit");
+            AnalyticsEventsHandler.LogLevelEndEvent("0", AnalyticsKeywords.Progression.EndType.QUIT);
         GameStateManager.Instance.LoadMainMenu();
     }
 }

@@ -21,10 +21,6 @@ public sealed record SequencedAnimation(Action<float> Show, Motion Motion, float
             delay
         );
 
-    /// <summary>Comes down from large, like a stamp.</summary>
-    public static SequencedAnimation Stamp(Element element, float delay = 0) =>
-        new(progress => (element.Opacity, element.Zoom) = (progress, 2 - progress), Tempo.Panel, delay);
-
     internal void ShowAfter(float seconds, bool reversed)
     {
         float passed = Motion.Seconds > 0 ? Math.Clamp(seconds / Motion.Seconds, 0, 1) : 1;

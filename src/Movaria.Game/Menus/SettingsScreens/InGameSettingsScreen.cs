@@ -1,3 +1,5 @@
+using Movaria.Game.Menus.Parts;
+
 namespace Movaria.Game.Menus.SettingsScreens;
 
 /// <summary>The settings that can change during a drive, over the pause.</summary>
@@ -14,7 +16,7 @@ public sealed class InGameSettingsScreen : BasePanel
     protected override Element Build() =>
         new SettingsView(_editor, Strings, _page, isDriving: true)
             .With(view => view.Turned += page => _page = page)
-            .Holding(new Button("", icon: Symbol.ChevronLeft).Named("Back").OnClick(Close).Pin(Anchor.TopLeft, left: Space.Page - 4, top: 28));
+            .Holding(MenuPage.BackButton(Close));
 
     protected override void OnClose() => _editor.Save();
 }

@@ -24,13 +24,7 @@ public sealed partial class BlinkerUsageRule
 
     public static void LayOver(SceneObject parent, TurnLane turn)
     {
-        var side = turn.Indicator switch
-        {
-            Indicator.Left => BlinkerState.Left,
-            Indicator.Right => BlinkerState.Right,
-            _ => BlinkerState.None,
-        };
-        var rule = new BlinkerUsageRule { _turn = turn, _forceBlinkerState = side };
+        var rule = new BlinkerUsageRule { _turn = turn, _forceBlinkerState = turn.Signal };
         RuleZone.Add(parent, rule, turn.Curve.At(0), turn.Curve.DirectionAt(0), JunctionZones.Outline(turn.Junction));
     }
 
@@ -59,8 +53,6 @@ public sealed partial class BlinkerUsageRule
         if (_forceBlinkerState == BlinkerState.None || !hasTakenIt)
             return;
 
-        if (!_hasSignalled || _hasMisled || _blinkerTurnedOffDuringTurn)
-            Console.WriteLine();
         if (!_hasSignalled || _hasMisled || _blinkerTurnedOffDuringTurn || Car.Lights.Hazard)
             Penalize(blinkerUsePenalty);
         else

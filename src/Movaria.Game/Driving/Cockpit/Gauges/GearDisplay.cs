@@ -7,12 +7,5 @@ public sealed class GearDisplay : BaseGauge
 {
     public string Text { get; private set; } = "";
 
-    public override void UpdateGauge(float value, bool engineIsRunning) =>
-        Text = (int)value switch
-        {
-            _ when !engineIsRunning => "",
-            -1 => "R",
-            0 => "N",
-            var gear => gear.ToString(CultureInfo.InvariantCulture),
-        };
+    public override void UpdateGauge(float value, bool engineIsRunning) => Text = engineIsRunning ? Figures.OfGear((int)value) : "";
 }

@@ -8,8 +8,6 @@ public sealed class TextGauge : BaseGauge
 {
     private const float LerpTime = 0.1f;
 
-    private static readonly string[] Numbers = [.. Enumerable.Range(0, 500).Select(number => number.ToString(CultureInfo.InvariantCulture))];
-
     private float _currentValue;
 
     public string Text { get; private set; } = "";
@@ -17,6 +15,6 @@ public sealed class TextGauge : BaseGauge
     public override void UpdateGauge(float value, bool engineIsRunning)
     {
         _currentValue = float.Lerp(_currentValue, InShownUnit(value), Lag.Share(Time.Delta, LerpTime));
-        Text = engineIsRunning ? Numbers[Math.Clamp((int)_currentValue, 0, Numbers.Length - 1)] : "";
+        Text = engineIsRunning ? Figures.Of((int)_currentValue) : "";
     }
 }

@@ -1,5 +1,6 @@
 using Movaria.City.Surfaces;
 using Movaria.Game.City.Traffic;
+using Movaria.Game.Core;
 using Movaria.People.Animation.Rig;
 using Movaria.People.Drawing;
 using Movaria.Rendering;
@@ -56,7 +57,7 @@ public sealed class Figure : Component
             return;
 
         _time += Time.Delta * _rate;
-        Lift = float.Lerp(Lift, IsOnPavement ? StreetSurface.KerbHeight : 0, MathF.Min(1, Time.Delta * 10));
+        Lift = float.Lerp(Lift, IsOnPavement ? StreetSurface.KerbHeight : 0, Lag.Share(Time.Delta, 0.1f));
         _look.Clips[_clip].Sample(_time, _pose);
         _body.Place = Matrix4x4.CreateScale(Scale) * Transform.Matrix * Matrix4x4.CreateTranslation(0, Lift, 0);
         _body.Apply(_pose);

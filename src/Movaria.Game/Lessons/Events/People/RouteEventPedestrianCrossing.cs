@@ -109,8 +109,7 @@ public sealed class RouteEventPedestrianCrossing : RouteEvent
 
     private static float Between(float least, float most) => float.Lerp(least, most, Chance.Of("crossing").NextSingle());
 
-    private static void Face(Figure figure, Vector3 way) =>
-        figure.Transform.Angles = new Vector3(0, float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)), 0);
+    private static void Face(Figure figure, Vector3 way) => figure.Transform.Pose = Pose.Facing(figure.Transform.Position, way);
 
     private void SpawnFromAtoB(int look, Vector3 from, Vector3 to)
     {

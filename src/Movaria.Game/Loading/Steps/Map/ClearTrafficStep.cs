@@ -1,5 +1,7 @@
+using Movaria.Game.City;
 using Movaria.Game.City.Props;
 using Movaria.Game.City.Traffic;
+using Movaria.Game.States;
 
 namespace Movaria.Game.Loading.Steps.Map;
 
@@ -13,7 +15,7 @@ internal sealed class ClearTrafficStep : ILoadSceneStep
         {
             traffic.ClearTrafficOnArea(Vector3.Zero, 10000);
             traffic.Refill();
-            traffic.UpdateVehicleLights(LoadTrafficStep.NeedsLights);
+            traffic.UpdateVehicleLights(LightingResolver.LastDayTime.NeedsLights);
         }
 
         return Task.CompletedTask;

@@ -8,9 +8,6 @@ namespace Movaria.Game.Loading.Steps.Map;
 /// <summary>Fills the streets around the player's car. A scene without streets stays as it is.</summary>
 internal sealed class LoadTrafficStep(string trafficConfigurationPath) : ILoadSceneStep
 {
-    /// <summary>Drivers switch their lights on in the rain, too.</summary>
-    public static bool NeedsLights => LightingResolver.LastDayTime is DayTime.Night or DayTime.Rain;
-
     /// <summary>Any density keeps a fifth of the traffic.</summary>
     public static int GetNrOfVehicles(TrafficSettings settings, float density) =>
         (int)Math.Ceiling(Math.Clamp((decimal)density * .8m + .2m, 0, 1) * settings.NrOfVehicles);
@@ -28,6 +25,6 @@ internal sealed class LoadTrafficStep(string trafficConfigurationPath) : ILoadSc
         }
 
         traffic.Initialize(settings, GetNrOfVehicles(settings, SettingsManager.Instance.GetCurrentSettings().TrafficDensity));
-        traffic.UpdateVehicleLights(NeedsLights);
+        traffic.UpdateVehicleLights(LightingResolver.LastDayTime.NeedsLights);
     }
 }

@@ -8,9 +8,7 @@ internal sealed class HotReloadCarGPS : ILoadSceneStep
 {
     public Task Run(LoadRun load)
     {
-        LevelManager
-            .Instance.VehicleControllerManager.VehicleControllerInstance.Alive?.Object.GetInChildren<BaseMinimapDisplay>(Include.Inactive)
-            ?.Init();
+        LevelManager.Instance.PlayerCar.Alive?.Object.GetInChildren<BaseMinimapDisplay>(Include.Inactive)?.Init();
         return Task.CompletedTask;
     }
 }

@@ -53,10 +53,6 @@ internal sealed class LoadCarStep : ILoadSceneStep
         vehicle.Sleep();
     }
 
-    private static void SetGearboxType(VehicleController vehicle)
-    {
-        bool isManual = SettingsManager.Instance.GetCurrentSettings().Controls == (int)ControlsType.ManualGearbox;
-        vehicle.Transmission.HasAutomaticClutch = !isManual;
-        vehicle.Transmission.Type = isManual ? TransmissionType.Manual : TransmissionType.Automatic;
-    }
+    private static void SetGearboxType(VehicleController vehicle) =>
+        vehicle.Transmission.SetManualGearbox(SettingsManager.Instance.GetCurrentSettings().Controls == (int)ControlsType.ManualGearbox);
 }

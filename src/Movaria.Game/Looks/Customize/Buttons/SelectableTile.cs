@@ -59,7 +59,7 @@ public abstract class SelectableTile : SelectableButton
 
         var color = economy.CanAffordITem(itemId) ? Palette.Paper : Palette.Brake;
         _tag.Holding(
-            (currency == CurrencyType.Hard ? CurrencyLook.Coins : CurrencyLook.Money).Icon(16),
+            CurrencyLook.Of(currency).Icon(16),
             new Label(NumberFormatter.Format((int)economy.GetPriceData(itemId).Price), TypeScale.Label, color)
         );
     }

@@ -79,10 +79,9 @@ internal sealed class DisplayLicensePlateStrategy : IAnchorDisplayStrategy
 {
     public void Display(string anchorId, TuningStateContext context)
     {
-        bool isMetric = SettingsManager.Instance.GetCurrentSettings().Units == (int)Units.Km;
         var field = new LicensePlateText(
             context.Vehicle.VehiclePlateController.GetCarPlateData().PlateString,
-            isMetric ? LicensePlateText.KilometreLimit : LicensePlateText.MileLimit
+            SpeedConverter.IsMetric() ? LicensePlateText.KilometreLimit : LicensePlateText.MileLimit
         );
         field.Edited += text => context.Messenger.Publish(Topics.Customization.LICENSE_PLATE_TEXT_EDITED, text);
         context.View.Parts.SpawnSinglePart(

@@ -1,0 +1,19 @@
+using System.Globalization;
+
+namespace Movaria.Game.Driving;
+
+/// <summary>Numbers as texts, made once: instruments change in every frame and must leave no garbage.</summary>
+internal static class Figures
+{
+    private static readonly string[] Texts = [.. Enumerable.Range(0, 600).Select(number => number.ToString(CultureInfo.InvariantCulture))];
+
+    public static string Of(int number) => Texts[Math.Clamp(number, 0, Texts.Length - 1)];
+
+    public static string OfGear(int gear) =>
+        gear switch
+        {
+            < 0 => "R",
+            0 => "N",
+            _ => Of(gear),
+        };
+}

@@ -1,0 +1,26 @@
+using System.Globalization;
+using Movaria.Game.Core;
+using Movaria.Game.Texts;
+
+namespace Movaria.Game.Navigation;
+
+/// <summary>Length and time of a drive, as the player reads them.</summary>
+public static class TripFormat
+{
+    private const float MetresInMile = 1609.344f,
+        FeetPerMetre = 3.2808f;
+
+    /// <summary>As metres or as feet, whichever the player reads.</summary>
+    public static float InShortUnit(float metres) => SpeedConverter.IsMetric() ? metres : metres * FeetPerMetre;
+
+    /// <param name="distance">In the <see cref="InShortUnit">short unit</see>.</param>
+    public static string ShortDistance(int distance) => Localized.Text(SpeedConverter.IsMetric() ? "MAP_METRES" : "MAP_FEET", distance);
+
+    public static string Distance(float metres, Strings strings)
+    {
+        var (key, unit) = SpeedConverter.IsMetric() ? ("TRIP_KILOMETRES", 1000) : ("TRIP_MILES", MetresInMile);
+        return strings.Get(key, (metres / unit).ToString("0.0", CultureInfo.InvariantCulture));
+    }
+
+    public static string Duration(double seconds) => $"{(int)seconds / 60}:{(int)seconds % 60:00}";
+}
