@@ -1,4 +1,3 @@
-using Movaria.Engine.Playing;
 using Movaria.Game.Cameras;
 using Movaria.Game.Driving.Cockpit;
 using Movaria.Game.Hud.Keys;

@@ -1,4 +1,3 @@
-using Movaria.Engine.Playing;
 using Movaria.Game.Driving;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;

@@ -1,4 +1,3 @@
-using Movaria.Engine.Playing;
 using Movaria.Game.Hud.Keys;
 using Movaria.Game.Startup;
 using Movaria.Game.States;

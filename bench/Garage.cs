@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Movaria.Engine.Playing;
 using Movaria.Game.Garage;
 using Movaria.Game.Garage.Carousel;
 using Movaria.Game.Menus;

@@ -1,4 +1,3 @@
-using Movaria.Engine.Playing;
 using Movaria.Engine.Window;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Screens;

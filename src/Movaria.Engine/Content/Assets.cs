@@ -78,7 +78,10 @@ public sealed class Assets(GameOptions options, Log log)
     }
 
     /// <summary>The addresses of all data files in a folder, sorted: a new car or lesson is found by being there.</summary>
-    public IReadOnlyList<string> AddressesIn(string folder, string ending = "json")
+    public IReadOnlyList<string> AddressesIn(string folder) => AddressesIn(folder, "json");
+
+    /// <summary>The same for files of another kind.</summary>
+    public IReadOnlyList<string> AddressesIn(string folder, string ending)
     {
         string path = Path.Combine(options.ContentFolder, folder);
         return Directory.Exists(path)

@@ -1,4 +1,3 @@
-using Movaria.Game.Driving;
 using Movaria.Game.Hud.Controls;
 using Movaria.Game.Hud.Keys;
 using Movaria.Game.States;

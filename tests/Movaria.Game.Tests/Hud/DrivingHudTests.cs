@@ -1,4 +1,3 @@
-using Movaria.Engine.Playing;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Hud.Buttons;

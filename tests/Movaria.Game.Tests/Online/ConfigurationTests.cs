@@ -1,4 +1,3 @@
-using Microsoft.Extensions.DependencyInjection;
 using Movaria.Game.Online;
 
 namespace Movaria.Game.Tests.Online;

@@ -2,7 +2,6 @@ using Movaria.Game.City;
 using Movaria.Game.Driving;
 using Movaria.Game.Hud.Keys;
 using Movaria.Roads.Geometry;
-using Movaria.Roads.Network;
 
 namespace Movaria.Plays.Driving;
 

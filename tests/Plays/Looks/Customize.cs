@@ -3,7 +3,6 @@ using Movaria.Game.Economy;
 using Movaria.Game.Garage;
 using Movaria.Game.Looks;
 using Movaria.Game.Looks.Customize.Buttons;
-using Movaria.Game.Startup;
 using Movaria.Plays.Driving;
 using Movaria.Plays.Saving;
 using static Movaria.Game.Looks.AnchorNames;

@@ -12,8 +12,8 @@ internal sealed class NothingIsLost : Play
     public override async Task Run(Player player)
     {
         string folder = player.Game.Get<GameOptions>().SaveFolder ?? throw new PlayException("this play needs a save folder");
-        await player.InSecondGame( ChangeAndBuy);
-        player.Check("a second session finds settings, language, money and car", await player.InSecondGame( FindAllAgain));
+        await player.InSecondGame(ChangeAndBuy);
+        player.Check("a second session finds settings, language, money and car", await player.InSecondGame(FindAllAgain));
 
         player.ExpectInLog("Damaged saved data, Restored: EconomyData");
         player.ExpectInLog("The saved data can't be opened");
@@ -68,10 +68,6 @@ internal sealed class NothingIsLost : Play
         GameEconomyManager.Instance.AddCoins(1);
         return isThere;
     }
-
-            game.Finish(new StartOpening().Open(game));
-            return play(game);
-        });
 
     private static async Task Read(Player player, string key, string picture)
     {

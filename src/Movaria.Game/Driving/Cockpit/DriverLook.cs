@@ -1,4 +1,3 @@
-using Microsoft.Extensions.DependencyInjection;
 using Movaria.Game.City.Traffic;
 using Movaria.People;
 

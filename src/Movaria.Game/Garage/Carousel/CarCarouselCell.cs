@@ -1,7 +1,6 @@
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
-using Movaria.Game.Garage.Elements;
 using Movaria.Game.Menus.Maps;
 using Movaria.Game.Menus.Parts;
 

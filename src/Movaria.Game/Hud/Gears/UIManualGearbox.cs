@@ -1,6 +1,5 @@
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
-using Movaria.Game.Hud.Instruments;
 using Movaria.Game.Hud.Keys;
 using Movaria.Game.Online;
 

@@ -7,7 +7,7 @@ public static class Plates
 {
     /// <summary>One colour from edge to edge.</summary>
     public static Panel Ground(SKColor tint) =>
-        new(Surface.Solid)
+        new(PanelLook.Solid)
         {
             Tint = tint,
             Edge = false,
@@ -26,7 +26,7 @@ public static class Plates
 
     /// <summary>A leaning plate in a loud colour, for a sign or a few words.</summary>
     public static Panel Banner(SKColor tint) =>
-        new(Surface.Solid)
+        new(PanelLook.Solid)
         {
             Tint = tint,
             Edge = false,

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Movaria.Game.Driving.Cockpit.Gauges;
 
 /// <summary>R, N or the number of the gear; blank while the engine is off.</summary>

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Movaria.Game.Core;
 
 namespace Movaria.Game.Driving.Cockpit.Gauges;

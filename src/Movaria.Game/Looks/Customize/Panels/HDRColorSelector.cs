@@ -1,6 +1,5 @@
 using Movaria.Game.Core;
 using Movaria.Game.Looks.Paint;
-using SkiaSharp;
 
 namespace Movaria.Game.Looks.Customize.Panels;
 
