@@ -1,3 +1,5 @@
+using Movaria.Rendering;
+
 namespace Movaria.Game.Cameras.Rig;
 
 /// <summary>The way from one virtual camera to another; both go on moving meanwhile.</summary>
@@ -22,14 +24,7 @@ public sealed class CameraBlend
     public bool IsComplete => TimeInBlend >= Duration;
 
     /// <summary>From 0 to 1, starting and ending gently.</summary>
-    public float Weight
-    {
-        get
-        {
-            float share = Math.Clamp(TimeInBlend / Duration, 0, 1);
-            return share * share * (3 - 2 * share);
-        }
-    }
+    public float Weight => Easing.Smooth(TimeInBlend / Duration);
 
     internal CameraState Advance(float delta)
     {

@@ -1,4 +1,5 @@
 using Movaria.Game.Cameras.Rig;
+using Movaria.Rendering;
 
 namespace Movaria.Game.Cameras.Views;
 
@@ -18,7 +19,7 @@ public sealed class StayOutsideCar() : CarCameraExtension(CameraStage.Finalize)
         var at = Car.Transform.ToLocal(state.Position);
         var outside = new Vector2(MathF.Abs(at.X) - size.Width / 2, MathF.Max(size.TailZ - at.Z, at.Z - size.NoseZ));
         float closeness = 1 - Math.Clamp((Vector2.Max(outside, Vector2.Zero).Length() - Near) / (Far - Near), 0, 1),
-            lift = (size.Height + Headroom - at.Y) * closeness * closeness * (3 - 2 * closeness);
+            lift = (size.Height + Headroom - at.Y) * Easing.Smooth(closeness);
         if (lift <= 0 || state.LookAt is not { } target)
             return;
 

@@ -1,4 +1,5 @@
 using Movaria.Cars.Design;
+using Movaria.Rendering;
 using Movaria.Rendering.Meshes;
 
 namespace Movaria.Game.Garage.Showroom;
@@ -31,7 +32,7 @@ internal static class GroundShadow
                 mesh.Positions.Add(point);
                 mesh.Normals.Add(Vector3.UnitY);
                 mesh.Uvs.Add(default);
-                mesh.Colors.Add(new(1, 1, 1, dark * dark * (3 - 2 * dark) * .82f));
+                mesh.Colors.Add(new(1, 1, 1, Easing.Smooth(dark) * .82f));
                 if (i < Along && j < Across)
                     indices.AddRange([here, ahead, ahead + 1, here, ahead + 1, here + 1]);
             }

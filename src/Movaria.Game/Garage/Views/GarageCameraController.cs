@@ -6,6 +6,7 @@ using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Garage.Showroom;
 using Movaria.Game.Menus;
+using Movaria.Rendering;
 
 namespace Movaria.Game.Garage.Views;
 
@@ -130,7 +131,7 @@ public sealed class GarageCameraController : Manager<GarageCameraController>
         for (float progress = 0, turned = 0; progress < 1 && _anchorView is null && framing == _framing; )
         {
             progress = MathF.Min(1, progress + Time.RealDelta / seconds);
-            float angle = 360 * progress * progress * (3 - 2 * progress);
+            float angle = 360 * Easing.Smooth(progress);
             _rotation.SetRotation(_rotation.Rotation.X + angle - turned, _rotation.Rotation.Y);
             turned = angle;
             yield return Wait.NextFrame();

@@ -1,4 +1,5 @@
 using Movaria.Cars.Design;
+using Movaria.Rendering;
 
 namespace Movaria.Game.Garage.Views;
 
@@ -29,7 +30,7 @@ public sealed class GarageCameraPathAdjuster
         if (_progress >= 1)
             return to;
         _progress = MathF.Min(1, _progress + delta / _seconds);
-        return At(_progress * _progress * (3 - 2 * _progress), to);
+        return At(Easing.Smooth(_progress), to);
     }
 
     private GarageView At(float share, in GarageView to)
