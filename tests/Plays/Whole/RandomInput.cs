@@ -21,6 +21,7 @@ internal class RandomInput : Play
 
     public override async Task Run(Player player)
     {
+        player.FrameSeconds = 1 / 30f;
         await player.Open<StartOpening>();
         var monkey = new Monkey(player, seed: Rounds);
         var burdens = new List<Burden>();
