@@ -43,7 +43,7 @@ public sealed class RespawnSystem : Component
     /// <summary>Onto a free spot nearby, or else where the level began.</summary>
     public void ProximityRespawn()
     {
-        Log.Warning("Proximity Respawn");
+        Log.Info("Proximity Respawn");
         for (int draw = 0; draw < MostDraws; draw++)
         {
             var above = Transform.Position with { Y = RayHeight } + new Vector3(Offset(), 0, Offset());
