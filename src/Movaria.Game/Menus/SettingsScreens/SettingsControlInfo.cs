@@ -18,8 +18,11 @@ internal sealed class SettingsControlInfo : Element
         _shown?.RemoveFromParent();
         Add(
             _shown = new ControlScheme(type) { Zoom = .48f }
-                .Size(640, 216)
+                .Size(640, 244)
                 .Pin(Anchor.Center)
         );
+        // They would be too small to read.
+        foreach (var pedal in (Pedal?[])[_shown.Acceleration, _shown.Brake, _shown.Clutch])
+            pedal?.Caption.Visible = false;
     }
 }
