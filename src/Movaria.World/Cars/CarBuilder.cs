@@ -52,8 +52,8 @@ public static class CarBuilder
 
         if (car.Category == "truck")
         {
-            body.Append(HeavyParts.Chassis(car, simple: true, out var hitch));
-            body.Append(HeavyParts.Cargo(car, simple: true));
+            body.Append(LorryParts.Chassis(car, simple: true, out var hitch));
+            body.Append(LorryParts.Cargo(car, simple: true));
             anchors["hitch"] = hitch;
         }
 

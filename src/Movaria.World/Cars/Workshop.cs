@@ -210,7 +210,7 @@ public sealed class Workshop
             Slot.MirrorRight => cabin ? new Fittings(Design, _surface).Mirror() : HeavyParts.Mirror(Design, _surface),
             Slot.MirrorLeft => MirrorGlass.LeftFrom(cabin ? new Fittings(Design, _surface).Mirror() : HeavyParts.Mirror(Design, _surface)),
             Slot.Exhaust when Design.Category != "truck" => Exhaust(),
-            Slot.Cargo => HeavyParts.Cargo(Design, simple: false),
+            Slot.Cargo => LorryParts.Cargo(Design, simple: false),
             Slot.BobbleHead => Ornaments.BobbleHead(variant, Seating.For(Design, _surface)),
             Slot.HangingObject => Ornaments.HangingObject(variant, Seating.For(Design, _surface), _surface),
             _ => new MeshData(),
@@ -305,8 +305,8 @@ public sealed class Workshop
         _anchors["hitch"] = rear with { Y = 0.4f, Z = size.TailZ - 0.1f };
         if (car.Category == "truck")
         {
-            details.Append(HeavyParts.Chassis(car, simple: false, out var hitch));
-            details.Append(HeavyParts.CabTrim(car, _surface));
+            details.Append(LorryParts.Chassis(car, simple: false, out var hitch));
+            details.Append(LorryParts.CabTrim(car, _surface));
             _anchors["hitch"] = hitch;
         }
 

@@ -15,16 +15,16 @@ internal static class VehicleMaterials
             },
             new("Glass")
             {
-                Albedo = new(.012f, .015f, .017f),
-                Opacity = .52f,
-                Roughness = .03f,
+                Albedo = new(.010f, .013f, .014f),
+                Opacity = .42f,
+                Roughness = .02f,
                 Pass = DrawPass.Glass,
             },
             new("TintedGlass")
             {
-                Albedo = new(.006f),
-                Opacity = .88f,
-                Roughness = .03f,
+                Albedo = new(.004f),
+                Opacity = .93f,
+                Roughness = .02f,
                 Pass = DrawPass.Glass,
             },
             new("Chrome")
@@ -50,21 +50,22 @@ internal static class VehicleMaterials
             },
             new("HeadLight")
             {
-                Albedo = new(.72f, .75f, .78f),
-                Roughness = .12f,
-                Metalness = .6f,
+                Albedo = new(.30f, .33f, .37f),
+                Roughness = .08f,
+                Metalness = .5f,
                 ClearCoat = 1,
             },
             new("TailLight")
             {
-                Albedo = Colour.Hex(0x9A0A0E),
+                Albedo = Colour.Hex(0x7A0608),
+                Emission = new(2.6f, .05f, .045f),
                 Roughness = .14f,
                 ClearCoat = 1,
             },
             new("BrakeLight")
             {
-                Albedo = Colour.Hex(0x8C0A0C),
-                Roughness = .14f,
+                Albedo = Colour.Hex(0x6A0608),
+                Roughness = .12f,
                 ClearCoat = 1,
             },
             new("Indicator")
@@ -82,9 +83,9 @@ internal static class VehicleMaterials
             new("Tyre") { Albedo = new(.016f, .016f, .017f), Roughness = .82f },
             new("Rim")
             {
-                Albedo = new(.55f, .56f, .58f),
-                Roughness = .25f,
-                Metalness = 1,
+                Albedo = new(.60f, .61f, .63f),
+                Roughness = .27f,
+                Metalness = .6f,
             },
             new("BrakeDisc")
             {
@@ -104,8 +105,8 @@ internal static class VehicleMaterials
                 Roughness = .45f,
                 Kind = MaterialKind.Plate,
             },
-            new("Interior") { Albedo = new(.030f, .029f, .029f), Roughness = .75f },
-            new("Seat") { Albedo = new(.042f, .038f, .036f), Roughness = .66f },
+            new("Interior") { Albedo = new(.062f, .06f, .06f), Roughness = .75f },
+            new("Seat") { Albedo = new(.085f, .055f, .038f), Roughness = .6f },
             new("Gauge")
             {
                 Albedo = new(.01f),
@@ -118,21 +119,26 @@ internal static class VehicleMaterials
                 Roughness = .3f,
                 Metalness = 1,
             },
-            new("Grille") { Albedo = new(.01f), Roughness = .4f },
+            new("Grille") { Albedo = new(.009f), Roughness = .45f },
             new("Intake") { Albedo = new(.006f), Roughness = .8f },
             new("Gap") { Albedo = new(.004f), Roughness = .9f },
-            new("LampHousing") { Albedo = new(.05f), Roughness = .3f },
+            new("LampHousing")
+            {
+                Albedo = new(.035f),
+                Roughness = .25f,
+                Metalness = .3f,
+            },
             new("Lens")
             {
-                Albedo = new(.02f),
-                Opacity = .12f,
-                Roughness = .03f,
+                Albedo = new(.01f),
+                Opacity = .06f,
+                Roughness = .02f,
                 Pass = DrawPass.Glass,
             },
             new("DayLight")
             {
                 Albedo = new(.8f),
-                Emission = new(1.2f),
+                Emission = new(3.4f, 3.7f, 4.1f),
                 Roughness = .3f,
             },
             new("Mirror")
@@ -154,5 +160,56 @@ internal static class VehicleMaterials
                 ClearCoat = 1,
             },
             new("Underbody") { Albedo = new(.010f), Roughness = .9f },
+            new("PaintSecond")
+            {
+                Albedo = new(.012f),
+                Roughness = .4f,
+                ClearCoat = 1,
+                Kind = MaterialKind.Paint,
+            },
+            new("Destination") { Albedo = new(.3f, .15f, .01f), Emission = new(2.6f, 1.1f, .06f) },
+            new("RimDark")
+            {
+                Albedo = new(.06f),
+                Roughness = .3f,
+                Metalness = .6f,
+                ClearCoat = .5f,
+            },
+            new("Headliner") { Albedo = new(.15f, .145f, .14f), Roughness = .95f },
+            new("Screen")
+            {
+                Albedo = new(.002f),
+                Roughness = .5f,
+                Kind = MaterialKind.Screen,
+            },
+            new("CabinLight") { Albedo = new(.05f), Roughness = .4f },
+            new("GaugeNeedle")
+            {
+                Albedo = new(.9f, .1f, .03f),
+                Emission = new(1.6f, .2f, .06f),
+                Roughness = .4f,
+            },
+            new("ButtonLight") { Albedo = new(.12f), Roughness = .3f },
+            new("ToyYellow") { Albedo = new(.9f, .6f, .03f), Roughness = .35f },
+            new("ToyRed") { Albedo = new(.7f, .04f, .02f), Roughness = .35f },
+            new("ToyGreen") { Albedo = new(.05f, .38f, .08f), Roughness = .5f },
+            new("ToyBrown") { Albedo = new(.42f, .18f, .06f), Roughness = .7f },
+            new("ToyWhite") { Albedo = new(.85f), Roughness = .4f },
+            new("ExhaustThroat") { Albedo = new(.003f), Roughness = 1 },
+            new("Smoke")
+            {
+                Albedo = new(.72f),
+                Roughness = 1,
+                Pass = DrawPass.Decal,
+            },
+            new("SkidMark")
+            {
+                Albedo = new(.008f),
+                Roughness = .8f,
+                Opacity = .55f,
+                Pass = DrawPass.Decal,
+            },
+            new("Bed") { Albedo = new(.022f), Roughness = .8f },
+            new("Rubber") { Albedo = new(.010f), Roughness = .75f },
         ];
 }

@@ -4,7 +4,7 @@ using Movaria.Sound.Sources;
 namespace Movaria.Sound.Synthesis.Driving;
 
 /// <summary>All four tyres of a car: rolling on any surface, and singing or scraping when they slide.</summary>
-public sealed class TyreSynth(uint seed = 5) : SoundSource
+public sealed class TyreSynth(uint seed = 5) : LiveSound(StepFrames)
 {
     private const int StepFrames = 64;
     private static readonly float GrainDecay = MathF.Exp(-1f / (0.004f * AudioFormat.SampleRate));
@@ -53,18 +53,7 @@ public sealed class TyreSynth(uint seed = 5) : SoundSource
         set => Volatile.Write(ref _rolling, value);
     }
 
-    public override bool Skip(int frames, ref long cursor, bool loop) => true;
-
-    public override int Read(Span<float> destination, ref long cursor, bool loop)
-    {
-        for (int at = 0; at < destination.Length; at += StepFrames)
-        {
-            RenderStep(destination.Slice(at, Math.Min(StepFrames, destination.Length - at)));
-        }
-        return destination.Length;
-    }
-
-    private void RenderStep(Span<float> output)
+    protected override void RenderStep(Span<float> output)
     {
         var surface = Rolling;
         float seconds = (float)output.Length / AudioFormat.SampleRate;

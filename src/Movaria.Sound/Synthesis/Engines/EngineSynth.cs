@@ -5,7 +5,7 @@ namespace Movaria.Sound.Synthesis.Engines;
 
 /// <summary>A running combustion engine, computed pulse by pulse from crank angle, load and pipes.</summary>
 /// <remarks>There are no recordings and no loops, so it has no pitch limits and no seams between revs.</remarks>
-public sealed class EngineSynth : SoundSource
+public sealed class EngineSynth : LiveSound
 {
     /// <summary>Controls, filters and decays follow at this distance; pulses are exact to a fraction of a sample.</summary>
     private const int StepFrames = 32;
@@ -42,6 +42,7 @@ public sealed class EngineSynth : SoundSource
 
     /// <param name="wide">Stereo, for the car the player sits in; others are points in the street.</param>
     public EngineSynth(EngineProfile profile, uint seed = 1, bool wide = false)
+        : base(StepFrames)
     {
         _profile = profile;
         _noise = new Noise(seed);
@@ -59,21 +60,13 @@ public sealed class EngineSynth : SoundSource
     public EngineControls Controls { get; } = new();
     public override int Channels => _sides == null ? 1 : 2;
 
-    public override bool Skip(int frames, ref long cursor, bool loop) => true; // a running engine has no position to keep
-
-    public override int Read(Span<float> destination, ref long cursor, bool loop)
+    protected override void RenderStep(Span<float> output)
     {
-        int step = StepFrames * Channels;
-        for (int at = 0; at < destination.Length; at += step)
-        {
-            var part = destination.Slice(at, Math.Min(step, destination.Length - at));
-            FollowControls((float)(part.Length / Channels) / AudioFormat.SampleRate);
-            if (_sides == null)
-                RenderPoint(part);
-            else
-                RenderWide(part, _sides);
-        }
-        return destination.Length / Channels;
+        FollowControls((float)(output.Length / Channels) / AudioFormat.SampleRate);
+        if (_sides == null)
+            RenderPoint(output);
+        else
+            RenderWide(output, _sides);
     }
 
     private void FollowControls(float seconds)

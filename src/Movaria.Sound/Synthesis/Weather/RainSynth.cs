@@ -4,7 +4,7 @@ using Movaria.Sound.Sources;
 namespace Movaria.Sound.Synthesis.Weather;
 
 /// <summary>Rain as heard from inside: single drops drum on the roof over the rush outside.</summary>
-public sealed class RainSynth(uint seed = 11) : SoundSource
+public sealed class RainSynth(uint seed = 11) : LiveSound(StepFrames)
 {
     private const int StepFrames = 128;
     private static readonly float DropDecay = MathF.Exp(-1f / (0.0011f * AudioFormat.SampleRate));
@@ -38,18 +38,7 @@ public sealed class RainSynth(uint seed = 11) : SoundSource
         set => Volatile.Write(ref _roof, value);
     }
 
-    public override bool Skip(int frames, ref long cursor, bool loop) => true;
-
-    public override int Read(Span<float> destination, ref long cursor, bool loop)
-    {
-        for (int at = 0; at < destination.Length; at += StepFrames * 2)
-        {
-            RenderStep(destination.Slice(at, Math.Min(StepFrames * 2, destination.Length - at)));
-        }
-        return destination.Length / 2;
-    }
-
-    private void RenderStep(Span<float> output)
+    protected override void RenderStep(Span<float> output)
     {
         _amount += (Amount - _amount) * 0.01f;
         float chance = (12f + 420f * _amount * _amount) * MathF.Min(1f, _amount * 8f) / AudioFormat.SampleRate;

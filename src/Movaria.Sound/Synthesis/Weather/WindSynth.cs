@@ -4,7 +4,7 @@ using Movaria.Sound.Sources;
 namespace Movaria.Sound.Synthesis.Weather;
 
 /// <summary>Air around the car, growing with speed; gusts when the weather is rough or a window is open.</summary>
-public sealed class WindSynth(uint seed = 9) : SoundSource
+public sealed class WindSynth(uint seed = 9) : LiveSound(StepFrames)
 {
     private const int StepFrames = 128;
 
@@ -37,18 +37,7 @@ public sealed class WindSynth(uint seed = 9) : SoundSource
         set => Volatile.Write(ref _gusts, value);
     }
 
-    public override bool Skip(int frames, ref long cursor, bool loop) => true;
-
-    public override int Read(Span<float> destination, ref long cursor, bool loop)
-    {
-        for (int at = 0; at < destination.Length; at += StepFrames * 2)
-        {
-            RenderStep(destination.Slice(at, Math.Min(StepFrames * 2, destination.Length - at)));
-        }
-        return destination.Length / 2;
-    }
-
-    private void RenderStep(Span<float> output)
+    protected override void RenderStep(Span<float> output)
     {
         _speed += (Speed - _speed) * 0.02f;
         if (_leftNoise.Unit() < 0.006f)

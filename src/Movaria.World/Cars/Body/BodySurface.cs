@@ -37,7 +37,7 @@ public sealed class BodySurface
                 new(size.NoseZ - 0.04f, side.Nose),
                 new((size.NoseZ + cowl) / 2f, side.Bonnet),
                 new(cowl, side.Cowl - 0.01f),
-                new(cowl - 0.45f, Blend.Lerp(side.BeltFront, side.BeltRear, 0.2f) + body.BonnetCrown),
+                new(cowl - 0.45f, float.Lerp(side.BeltFront, side.BeltRear, 0.2f) + body.BonnetCrown),
                 new(rear + 0.25f, side.BeltRear + body.BonnetCrown),
                 new(MathF.Max(foot, size.TailZ + 0.16f), side.Deck),
                 new(size.TailZ + 0.02f, side.Tail)
@@ -70,7 +70,7 @@ public sealed class BodySurface
     public float Belt(float z)
     {
         float t = (_car.Size.FrontAxle - 0.6f - z) / (_car.Size.Wheelbase - 0.6f);
-        return Blend.Lerp(_car.Side.BeltFront, _car.Side.BeltRear, t) + _car.Side.BeltArc * Blend.Hill(t, 0.55f, 0.9f);
+        return float.Lerp(_car.Side.BeltFront, _car.Side.BeltRear, t) + _car.Side.BeltArc * Blend.Hill(t, 0.55f, 0.9f);
     }
 
     /// <summary>Where the bonnet meets the windscreen, seen from above.</summary>
@@ -86,7 +86,7 @@ public sealed class BodySurface
     public float Crease(float z)
     {
         float t = (_car.Size.FrontAxle - z) / _car.Size.Wheelbase;
-        return Blend.Lerp(_car.Body.CreaseFront, _car.Body.CreaseRear, t);
+        return float.Lerp(_car.Body.CreaseFront, _car.Body.CreaseRear, t);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -101,7 +101,7 @@ public sealed class BodySurface
 
         float cabin = Cabin(x, p.Y, p.Z);
         float rear = Blend.Step(0.2f, 1.4f, _car.Size.FrontAxle - 0.9f - p.Z);
-        return Blend.Min(lower, cabin, Blend.Lerp(0.05f, _car.Body.PillarBlend, rear));
+        return Blend.Min(lower, cabin, float.Lerp(0.05f, _car.Body.PillarBlend, rear));
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -266,7 +266,7 @@ public sealed class BodySurface
     }
 
     /// <summary>Wide rounding where a face meets the flanks, tight rounding where it meets the lid above.</summary>
-    private static float Corner(float flank, float lid, float top) => Blend.Lerp(flank, lid, Blend.Step(-0.22f, -0.02f, top));
+    private static float Corner(float flank, float lid, float top) => float.Lerp(flank, lid, Blend.Step(-0.22f, -0.02f, top));
 
     private static Vector2 Outward(Vector2 foot, Vector2 head, float direction)
     {

@@ -81,7 +81,7 @@ public sealed class BoxGlazing(CarDesign car, BodySurface surface, Skin skin, bo
                 Side(p, 0f) > 0.02f ? 1f
                 : 0.045f - MathF.Abs(MathF.IEEERemainder(p.Z - from + Bay / 2f, Bay)) is var d ? -d
                 : 1f,
-            Pillar
+            Glazing.Pillar
         );
         if (car.Side.Hold > 0f)
         {
@@ -90,7 +90,7 @@ public sealed class BoxGlazing(CarDesign car, BodySurface surface, Skin skin, bo
         }
         else
         {
-            skin.CutLine(p => Side(p, 0f) > 0f ? 1f : p.Y - roof + 0.34f, 0.025f, Pillar);
+            skin.CutLine(p => Side(p, 0f) > 0f ? 1f : p.Y - roof + 0.34f, 0.025f, Glazing.Pillar);
         }
 
         if (!kerbSide)
@@ -130,14 +130,6 @@ public sealed class BoxGlazing(CarDesign car, BodySurface surface, Skin skin, bo
                 ),
             (ref Facet f) => f.Material = "TintedGlass"
         );
-    }
-
-    private static void Pillar(ref Facet facet)
-    {
-        if (facet.Material == "Glass")
-        {
-            facet.Material = "PlasticGloss";
-        }
     }
 
     private static void Gap(ref Facet facet)

@@ -102,7 +102,7 @@ public sealed class Glazing(CarDesign car, BodySurface surface)
         }
     }
 
-    private static void Pillar(ref Facet facet)
+    public static void Pillar(ref Facet facet)
     {
         if (facet.Material == "Glass")
         {

@@ -12,7 +12,7 @@ public readonly struct GrilleOutline(GrilleStyle style, float nose)
     public float HalfAt(float y)
     {
         float t = Math.Clamp((y - Bottom) / (Top - Bottom), 0f, 1f);
-        float half = Blend.Lerp(style.BottomHalf, style.TopHalf, t);
+        float half = float.Lerp(style.BottomHalf, style.TopHalf, t);
         return style.Shape switch
         {
             "hex" => half + 0.28f * style.Height * (1f - MathF.Abs(2f * t - 1f)),

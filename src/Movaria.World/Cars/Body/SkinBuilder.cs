@@ -1,5 +1,4 @@
 using Movaria.Cars.Design;
-using Movaria.Cars.Geometry;
 
 namespace Movaria.Cars.Body;
 
@@ -122,15 +121,15 @@ public sealed class SkinBuilder(CarDesign car, BodySurface surface, SkinDensity 
     {
         float axis = Axis(Inside(station.Z));
         float t = (row - density.Sill - density.Flank) / (float)density.Shoulder;
-        return t <= 0f ? height : Blend.Lerp(station.Belt, axis, MathF.Min(1f, 2f * t));
+        return t <= 0f ? height : float.Lerp(station.Belt, axis, MathF.Min(1f, 2f * t));
     }
 
     private readonly record struct Station(float Z, float Crease, float Belt, float EdgeX, float EdgeY);
 
     /// <summary>Columns stand closer together at the rounded ends than along the doors.</summary>
-    private float StationZ(float t) => Blend.Lerp(_front, _rear, t - 0.45f * MathF.Sin(MathF.Tau * t) / MathF.Tau);
+    private float StationZ(float t) => float.Lerp(_front, _rear, t - 0.45f * MathF.Sin(MathF.Tau * t) / MathF.Tau);
 
-    private float Axis(float z) => car.Side.Cabin ? Blend.Lerp(car.Size.Clearance, surface.Deck(z), 0.62f) : car.Size.Height * 0.5f;
+    private float Axis(float z) => car.Side.Cabin ? float.Lerp(car.Size.Clearance, surface.Deck(z), 0.62f) : car.Size.Height * 0.5f;
 
     private Station Measure(float z)
     {
@@ -145,7 +144,7 @@ public sealed class SkinBuilder(CarDesign car, BodySurface surface, SkinDensity 
         float low = Axis(inner);
         var roof = surface.Leave(new Vector3(0.3f, low, inner), Vector3.UnitY);
         float raised = Math.Clamp((roof.Y - deck) / (car.Size.Height - deck), 0f, 1f);
-        float edge = Blend.Lerp(half * 0.86f, half - 0.3f, raised);
+        float edge = float.Lerp(half * 0.86f, half - 0.3f, raised);
         float crease = MathF.Min(surface.Crease(z), deck - 0.09f);
         return new(z, crease, MathF.Max(deck - 0.045f, crease + 0.03f), edge, MathF.Max(roof.Y, deck));
     }
@@ -157,13 +156,13 @@ public sealed class SkinBuilder(CarDesign car, BodySurface surface, SkinDensity 
         if (row <= density.Sill)
         {
             // Rows crowd at the crease from both sides: its highlight is thinner than a plain row.
-            return new(half, Blend.Lerp(floor, s.Crease, 1f - MathF.Pow(1f - row / (float)density.Sill, Crowding)));
+            return new(half, float.Lerp(floor, s.Crease, 1f - MathF.Pow(1f - row / (float)density.Sill, Crowding)));
         }
 
         row -= density.Sill;
         if (row <= density.Flank)
         {
-            return new(half, Blend.Lerp(s.Crease, s.Belt, MathF.Pow(row / (float)density.Flank, Crowding)));
+            return new(half, float.Lerp(s.Crease, s.Belt, MathF.Pow(row / (float)density.Flank, Crowding)));
         }
 
         // Rows crowd at the window line, where the cabin grows out of the shoulder in a tight curve.

@@ -1,9 +1,12 @@
+using System.Text.Json.Serialization;
+
 namespace Movaria.Cars.Design;
 
 /// <summary>
 /// Everything that makes one car different from another; metres and degrees.
 /// Positions along the car count from an axle, so the wheelbase can change without breaking the shape.
 /// </summary>
+[JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
 public sealed record CarDesign
 {
     public string Id { get; init; } = "";
@@ -37,6 +40,7 @@ public sealed record CarDesign
 }
 
 /// <summary>What the garage tells the buyer and the physics drive with.</summary>
+[JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
 public sealed record Specification
 {
     public float Power { get; init; } = 110f; // kW
@@ -47,6 +51,7 @@ public sealed record Specification
     public float TopSpeed { get; init; } = 205f; // km/h
 }
 
+[JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
 public sealed record PaintChoice
 {
     public string Name { get; init; } = "Graphite";
@@ -56,6 +61,7 @@ public sealed record PaintChoice
 }
 
 /// <summary>A set of parts bought together; it needs no new body, so it fits at once.</summary>
+[JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
 public sealed record BodyKit
 {
     public string Name { get; init; } = "";
@@ -63,6 +69,7 @@ public sealed record BodyKit
     public PartChoice Parts { get; init; } = new();
 }
 
+[JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
 public sealed record Proportions
 {
     public float Length { get; init; } = 4.70f;
@@ -83,6 +90,7 @@ public sealed record Proportions
 }
 
 /// <summary>The car seen from the side.</summary>
+[JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
 public sealed record Silhouette
 {
     public float Nose { get; init; } = 0.755f; // height of the bonnet's front edge
@@ -107,6 +115,7 @@ public sealed record Silhouette
 }
 
 /// <summary>The car seen from the front and from above.</summary>
+[JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
 public sealed record Section
 {
     public float Shelf { get; init; } = 0.05f; // how far the glass stands in from the shoulder

@@ -1,7 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
-using System.Text.Json.Serialization;
 using Movaria.Engine.Content;
+using Movaria.Engine.Files;
 
 namespace Movaria.Cars.Design;
 
@@ -14,13 +14,6 @@ public sealed class CarDesigns
 {
     private const string Models = "cars/models";
     private const int MostBases = 8;
-
-    // A misspelt entry would silently leave a car with the shape of its base.
-    private static readonly JsonSerializerOptions Strict = new()
-    {
-        PropertyNameCaseInsensitive = true,
-        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
-    };
 
     private readonly Dictionary<string, (string Address, JsonObject Json)> _files = [];
     private readonly Lazy<OrderedDictionary<string, CarDesign>> _designs;
@@ -73,7 +66,7 @@ public sealed class CarDesigns
         CompleteKits(json);
         try
         {
-            return json.Deserialize<CarDesign>(Strict)! with { Id = id };
+            return (CarDesign)Json.Read(json, typeof(CarDesign)) with { Id = id };
         }
         catch (JsonException error)
         {

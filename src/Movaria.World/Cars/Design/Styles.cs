@@ -1,6 +1,9 @@
+using System.Text.Json.Serialization;
+
 namespace Movaria.Cars.Design;
 
 /// <summary>The glass, measured as widths of the frame around it.</summary>
+[JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
 public sealed record WindowStyle
 {
     public float FrontPillar { get; init; } = 0.05f; // windscreen to side window
@@ -17,6 +20,7 @@ public sealed record WindowStyle
 }
 
 /// <summary>A lamp drawn on the front or rear face; heights count down from the bonnet or boot edge.</summary>
+[JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
 public sealed record LampStyle
 {
     public string Kind { get; init; } = "slim"; // slim, round
@@ -41,6 +45,7 @@ public sealed record LampStyle
     public float MiddleAt(float x, float edge) => edge - Below - Height / 2f + Rise * (x - Inner);
 }
 
+[JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
 public sealed record GrilleStyle
 {
     public string Shape { get; init; } = "trapezium"; // trapezium, hex, oval
@@ -54,6 +59,7 @@ public sealed record GrilleStyle
     public string Frame { get; init; } = "PlasticGloss";
 }
 
+[JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
 public sealed record FrontStyle
 {
     public LampStyle Lamp { get; init; } = new();
@@ -63,6 +69,7 @@ public sealed record FrontStyle
     public string Badge { get; init; } = "strokes"; // strokes, dot, bolt, wing, slit, bars
 }
 
+[JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
 public sealed record RearStyle
 {
     public LampStyle Lamp { get; init; } =
@@ -83,6 +90,7 @@ public sealed record RearStyle
 }
 
 /// <summary>Parts the player can swap; each name picks a variant, see <see cref="Parts.PartCatalog"/>.</summary>
+[JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
 public sealed record PartChoice
 {
     public string FrontBumper { get; init; } = "standard";

@@ -35,6 +35,4 @@ public static class Blend
         float q = 1f - d * d;
         return q <= 0f ? 0f : q * q * q;
     }
-
-    public static float Lerp(float a, float b, float t) => a + (b - a) * t;
 }

@@ -74,7 +74,7 @@ public sealed class BusTrim(CarDesign car, BodySurface surface)
             float along = i / 20f;
             float z = _size.NoseZ - 2f - 3.2f * along * along;
             sweep[i] = surface.SideAt(
-                Blend.Lerp(surface.Belt(_size.NoseZ - 2f) - 0.05f, BoxGlazing.Top(car) + 0.04f, MathF.Sin(along * MathF.PI / 2f)),
+                float.Lerp(surface.Belt(_size.NoseZ - 2f) - 0.05f, BoxGlazing.Top(car) + 0.04f, MathF.Sin(along * MathF.PI / 2f)),
                 z
             );
         }

@@ -24,7 +24,7 @@ public sealed class CabinBuilder(CarDesign car, BodySurface surface, Seating sea
         float width = car.Size.Width - 0.3f;
         for (int i = 0; i <= 4; i++)
         {
-            width = MathF.Min(width, 2f * surface.SideAt(_floor - 0.015f, Blend.Lerp(back, front, i / 4f)).X - 0.06f);
+            width = MathF.Min(width, 2f * surface.SideAt(_floor - 0.015f, float.Lerp(back, front, i / 4f)).X - 0.06f);
         }
 
         Solids.Box(_mesh, "Interior", new Vector3(0f, _floor, (front + back) / 2f), new Vector3(width, 0.03f, front - back), 0.01f);
@@ -90,7 +90,7 @@ public sealed class CabinBuilder(CarDesign car, BodySurface surface, Seating sea
                 var pillar = new List<Vector3[]>();
                 for (int i = 0; i <= 8; i++)
                 {
-                    float y = Blend.Lerp(_floor, car.Size.Height - 0.16f, i / 8f),
+                    float y = float.Lerp(_floor, car.Size.Height - 0.16f, i / 8f),
                         z = post - (y - 1f) * 0.12f,
                         x = surface.SideAt(y, z).X;
                     pillar.Add([

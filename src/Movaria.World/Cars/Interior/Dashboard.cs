@@ -72,7 +72,7 @@ public sealed class Dashboard(CarDesign car, BodySurface surface, Seating seat)
         var rings = new List<Vector3[]>();
         for (int i = 0; i <= Steps; i++)
         {
-            float x = Blend.Lerp(-half, half, i / (float)Steps);
+            float x = float.Lerp(-half, half, i / (float)Steps);
             var foot = car.Side.Cabin
                 ? surface.Leave(new Vector3(MathF.Abs(x), car.Side.Cowl - 0.25f, surface.CowlLine(x) - 0.06f), Vector3.UnitY)
                 : surface.FrontAt(MathF.Abs(x), car.Side.BeltFront);
@@ -102,7 +102,7 @@ public sealed class Dashboard(CarDesign car, BodySurface surface, Seating seat)
         const int Steps = 2;
         for (int i = 0; i <= Steps; i++)
         {
-            float x = Blend.Lerp(-half, half, i / (float)Steps);
+            float x = float.Lerp(-half, half, i / (float)Steps);
             rings.Add(profile.Select(p => new Vector3(x, p.Y, p.X)).ToArray());
         }
 

@@ -22,7 +22,7 @@ public static class DoorTrim
         int steps = Math.Max(2, (int)((from - to) / 0.1f));
         for (int i = 0; i <= steps; i++)
         {
-            float z = Blend.Lerp(from, to, i / (float)steps),
+            float z = float.Lerp(from, to, i / (float)steps),
                 belt = surface.Belt(z) + 0.018f,
                 rest = hip + 0.2f;
             // An open car has no side above its belt line.
@@ -51,7 +51,7 @@ public static class DoorTrim
         new Shape().Loft(lower, closed, capStart: closed, capEnd: closed).AddTo(mesh, "Seat", 40f);
         if (closed)
         {
-            var grip = surface.SideAt(hip + 0.33f, Blend.Lerp(from, to, 0.42f)) - new Vector3(0.1f, 0f, 0f);
+            var grip = surface.SideAt(hip + 0.33f, float.Lerp(from, to, 0.42f)) - new Vector3(0.1f, 0f, 0f);
             Solids.Box(mesh, "Chrome", grip, new Vector3(0.02f, 0.022f, 0.12f), 0.008f);
         }
 

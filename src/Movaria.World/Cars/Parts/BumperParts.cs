@@ -116,7 +116,7 @@ public sealed class BumperParts(CarDesign car, BodySurface surface)
     {
         for (int i = 0; i < count; i++)
         {
-            float x = count == 1 ? 0f : Blend.Lerp(-half, half, i / (count - 1f));
+            float x = count == 1 ? 0f : float.Lerp(-half, half, i / (count - 1f));
             float top = _floor + height,
                 back = surface.RearAt(MathF.Abs(x), top).Z - beyond;
             float foot = surface.RearAt(MathF.Abs(x), _floor + 0.015f).Z;

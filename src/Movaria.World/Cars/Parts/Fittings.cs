@@ -241,8 +241,8 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
             to = _size.RearAxle - car.Side.ScreenFootBehindAxle * 0.55f;
         for (int i = 0; i < 6; i++)
         {
-            float z = Blend.Lerp(from, to, i / 5f),
-                half = Blend.Lerp(0.40f, 0.46f, i / 5f);
+            float z = float.Lerp(from, to, i / 5f),
+                half = float.Lerp(0.40f, 0.46f, i / 5f);
             var path = new Vector3[11];
             for (int k = 0; k < path.Length; k++)
             {

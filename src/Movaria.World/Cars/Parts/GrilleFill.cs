@@ -52,7 +52,7 @@ public sealed class GrilleFill(CarDesign car, BodySurface surface)
             case "mesh":
                 for (int i = 1; i <= style.Slats; i++)
                 {
-                    float y = Blend.Lerp(outline.Bottom, outline.Top, i / (style.Slats + 1f));
+                    float y = float.Lerp(outline.Bottom, outline.Top, i / (style.Slats + 1f));
                     Bar(mesh, "PlasticGloss", y, Half(outline, y), 0.008f, 0.006f);
                 }
 
@@ -67,7 +67,7 @@ public sealed class GrilleFill(CarDesign car, BodySurface surface)
             case "bars":
                 for (int i = 1; i <= style.Slats; i++)
                 {
-                    float y = Blend.Lerp(outline.Bottom, outline.Top, i / (style.Slats + 1f));
+                    float y = float.Lerp(outline.Bottom, outline.Top, i / (style.Slats + 1f));
                     Bar(mesh, metal, y, Half(outline, y) - 0.004f, 0.014f, 0.008f);
                 }
 
@@ -102,7 +102,7 @@ public sealed class GrilleFill(CarDesign car, BodySurface surface)
         var path = new Vector3[4];
         for (int i = 0; i < path.Length; i++)
         {
-            path[i] = surface.FrontAt(MathF.Abs(x), Blend.Lerp(bottom, top, i / 3f)) with { X = x } - new Vector3(0f, 0f, 0.018f);
+            path[i] = surface.FrontAt(MathF.Abs(x), float.Lerp(bottom, top, i / 3f)) with { X = x } - new Vector3(0f, 0f, 0.018f);
         }
 
         Solids.Tube(mesh, material, path, width, 0.02f, 6);

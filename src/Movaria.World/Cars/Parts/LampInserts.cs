@@ -128,7 +128,7 @@ public sealed class LampInserts(CarDesign car, BodySurface surface)
             var path = new Vector3[9];
             for (int i = 0; i < path.Length; i++)
             {
-                path[i] = At(Blend.Lerp(from, to, i / 8f), offset);
+                path[i] = At(float.Lerp(from, to, i / 8f), offset);
             }
 
             Solids.Tube(mesh, glow, path, 0.009f, height, 6);
@@ -168,7 +168,7 @@ public sealed class LampInserts(CarDesign car, BodySurface surface)
                 {
                     for (int column = 0; column < columns; column++)
                     {
-                        float x = Blend.Lerp(inner, end - 0.01f, (column + 0.5f) / columns),
+                        float x = float.Lerp(inner, end - 0.01f, (column + 0.5f) / columns),
                             offset = ((row + 0.5f) / rows - 0.5f) * lamp.Height * 0.92f;
                         var point = At(x, offset);
                         Solids.Box(

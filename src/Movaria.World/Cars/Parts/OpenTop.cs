@@ -62,7 +62,7 @@ public sealed class OpenTop(CarDesign car, BodySurface surface)
     private Vector3 At(float across, float up)
     {
         float top = car.Size.Height - car.Side.RoofFrontDrop,
-            y = Blend.Lerp(car.Side.Cowl - 0.03f, top, up);
+            y = float.Lerp(car.Side.Cowl - 0.03f, top, up);
         var point = new Vector3(0f, y, car.Size.FrontAxle - 0.8f);
         for (int i = 0; i < 6; i++)
         {
@@ -91,9 +91,9 @@ public sealed class OpenTop(CarDesign car, BodySurface surface)
             for (int i = 0; i <= 14; i++)
             {
                 float t = i / 14f,
-                    z = Blend.Lerp(to, from, t),
+                    z = float.Lerp(to, from, t),
                     height = 0.155f * Blend.Step(0f, 0.95f, t),
-                    width = Blend.Lerp(0.05f, 0.2f, MathF.Sqrt(t));
+                    width = float.Lerp(0.05f, 0.2f, MathF.Sqrt(t));
                 var ring = new Vector3[15];
                 for (int k = 0; k < ring.Length; k++)
                 {

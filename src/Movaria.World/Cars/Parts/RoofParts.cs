@@ -70,7 +70,7 @@ public sealed class RoofParts(CarDesign car, BodySurface surface)
             {
                 float t = i / 16f,
                     lift = 0.042f * MathF.Min(1f, 6f * MathF.Min(t, 1f - t)) - 0.004f;
-                path[i] = Top(side * _edge, Blend.Lerp(_from, _to, t)) + new Vector3(0f, lift, 0f);
+                path[i] = Top(side * _edge, float.Lerp(_from, _to, t)) + new Vector3(0f, lift, 0f);
             }
 
             Solids.Tube(mesh, material, path, 0.03f, 0.022f, 10);
@@ -99,7 +99,7 @@ public sealed class RoofParts(CarDesign car, BodySurface surface)
         int bars = (int)((front - back) / 0.16f);
         for (int i = 0; i <= bars; i++)
         {
-            float z = Blend.Lerp(front, back, i / (float)bars);
+            float z = float.Lerp(front, back, i / (float)bars);
             Solids.Box(mesh, "PlasticBlack", new Vector3(0f, y, z), new Vector3(half * 2f, 0.014f, 0.05f), 0.004f);
             if (i % 3 == 0)
             {

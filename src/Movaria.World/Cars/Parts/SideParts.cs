@@ -20,14 +20,14 @@ public sealed class SideParts(CarDesign car, BodySurface surface)
         {
             case "blade":
                 Along(right, "Carbon", from, to, t =>
-                    Blade(surface, new Vector3(0f, _size.Clearance + 0.012f, Blend.Lerp(from, to, t)), Vector3.UnitX, 0.02f + 0.03f * t)
+                    Blade(surface, new Vector3(0f, _size.Clearance + 0.012f, float.Lerp(from, to, t)), Vector3.UnitX, 0.02f + 0.03f * t)
                 );
                 break;
             case "sport":
                 // Painted, fuller towards the rear wheel.
                 Along(right, "BodyPaint", from, to, t =>
                 {
-                    float z = Blend.Lerp(from, to, t),
+                    float z = float.Lerp(from, to, t),
                         floor = _size.Clearance,
                         swell = 0.03f + 0.03f * t * t;
                     float X(float y) => surface.SideAt(y, z).X;
@@ -110,7 +110,7 @@ public sealed class SideParts(CarDesign car, BodySurface surface)
                 ]);
                 if (riveted && i % 5 == 3)
                 {
-                    var rivet = At(0.066f, 0f) with { X = Blend.Lerp(At(0.08f, 0f).X, edge, 0.45f) };
+                    var rivet = At(0.066f, 0f) with { X = float.Lerp(At(0.08f, 0f).X, edge, 0.45f) };
                     Solids.Lathe(
                         right,
                         "Alu",

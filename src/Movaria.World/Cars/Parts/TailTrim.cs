@@ -98,7 +98,7 @@ public sealed class TailTrim(CarDesign car, BodySurface surface)
         [
             .. Enumerable
                 .Range(0, 7)
-                .Select(i => Blend.Lerp(from, to, i / 6f))
+                .Select(i => float.Lerp(from, to, i / 6f))
                 .Select(x => Lifted(surface.Leave(new Vector3(MathF.Abs(x), y, car.Size.RearAxle + 0.7f), -Vector3.UnitZ), lift) with { X = x }),
         ];
 

@@ -208,12 +208,12 @@ public sealed class WheelBuilder(float radius, float rimRadius, float width, Rim
             to = rimRadius - 0.012f - (style.Dish > 0f ? 0.012f : 0f);
         for (int i = 0; i <= Steps; i++)
         {
-            float t = Blend.Lerp(start, end, i / (float)Steps),
-                r = Blend.Lerp(from, to, t);
-            float spread = start > 0f ? outer * MathF.Pow(i / (float)Steps, 0.8f) : Blend.Lerp(inner, outer, t) * MathF.Pow(t, 0.6f);
+            float t = float.Lerp(start, end, i / (float)Steps),
+                r = float.Lerp(from, to, t);
+            float spread = start > 0f ? outer * MathF.Pow(i / (float)Steps, 0.8f) : float.Lerp(inner, outer, t) * MathF.Pow(t, 0.6f);
             float a = angle + spread + style.Twist * t;
-            float half = Blend.Lerp(style.HubWidth, style.LipWidth, t) / 2f * (style.Split > 0f ? 0.62f : 1f);
-            float x = Blend.Lerp(hubX, seat + 0.008f, t * t * (2f - t));
+            float half = float.Lerp(style.HubWidth, style.LipWidth, t) / 2f * (style.Split > 0f ? 0.62f : 1f);
+            float x = float.Lerp(hubX, seat + 0.008f, t * t * (2f - t));
             var outward = new Vector3(0f, MathF.Cos(a), MathF.Sin(a));
             var across = new Vector3(0f, -MathF.Sin(a), MathF.Cos(a));
             Vector3 At(float side, float depth) => outward * r + across * (half * side) + Vector3.UnitX * (x - depth);
