@@ -21,10 +21,10 @@ public static class PartSketches
         Embers = new(1, 0.55f, 0.12f, 1),
         Ghost = new(0.3f, 0.35f, 0.43f, 0.6f);
 
-    private static readonly FrozenDictionary<string, Vector3> Albedos = CarMaterials
-        .All.Concat(StandardMaterials.All)
-        .DistinctBy(material => material.Name)
-        .ToFrozenDictionary(material => material.Name, material => material.Albedo);
+    private static readonly FrozenDictionary<string, Vector3> Albedos = StandardMaterials.All.ToFrozenDictionary(
+        material => material.Name,
+        material => material.Albedo
+    );
 
     /// <param name="parts">Of one anchor; all are seen from the same place.</param>
     /// <returns>By part id.</returns>
