@@ -30,6 +30,8 @@ internal sealed class Meter(string caseName)
     {
         using var drawn = game.Get<Display>().PictureWanted.Take();
         using var unmixed = game.Get<SoundModule>().Recorder?.Suspended.Take();
+        // A real game has done this on another thread.
+        game.Get<SoundModule>().Library.PreloadAll();
         var (milliseconds, cpu) = (new double[count], new double[count]);
         var profile = game.Profile = new FrameProfile();
         int littering = 0;
