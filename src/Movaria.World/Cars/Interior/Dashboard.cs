@@ -116,7 +116,10 @@ public sealed class Dashboard(CarDesign car, BodySurface surface, Seating seat)
     private Vector3 Within(Vector3 point) =>
         car.Side.Open || surface.Evaluate(point) < 0f
             ? point
-            : point with { X = MathF.CopySign(MathF.Min(MathF.Abs(point.X), surface.SideAt(point.Y, point.Z).X - 0.01f), point.X) };
+            : point with
+            {
+                X = MathF.CopySign(MathF.Min(MathF.Abs(point.X), surface.SideAt(point.Y, point.Z).X - 0.01f), point.X),
+            };
 
     /// <summary>The instruments stand in a housing of their own, under a visor.</summary>
     private void Binnacle()
