@@ -54,7 +54,7 @@ public abstract class BaseMinimapDisplay : Component
             PaintMark(painter, view, view.Show(marker.Transform.Position), marker.Symbol, marker.Colour, size);
         if (line is { IsShown: true })
             PaintMark(painter, view, view.Show(line.Points[^1]), Symbol.FlagCheckered, Palette.Signal, size);
-        if (LevelManager.Instance.PlayerCar.Alive?.Transform is { } car)
+        if (LevelManager.InstanceOrNull?.PlayerCar.Alive?.Transform is { } car)
             PaintArrow(painter, view.Show(car.Position), car.Angles.Y - view.Heading, size);
     }
 

@@ -1,4 +1,3 @@
-using Movaria.Game.Cameras.Rig;
 using Movaria.Game.Lessons;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;
@@ -7,7 +6,7 @@ using static Movaria.Game.States.VehicleType;
 
 namespace Movaria.Plays.Lessons;
 
-/// <summary>Each lesson at its best moment: as the player sees it, and as the photograph for its card in content/lessons/pictures.</summary>
+/// <summary>Each lesson at its best moment, as the player sees it.</summary>
 internal sealed class LessonSights : Play
 {
     private static readonly (VehicleType Type, int Number, DayTime DayTime, float Metres)[] Sights =
@@ -51,25 +50,6 @@ internal sealed class LessonSights : Play
 
             string name = MissionUtils.GetMissionConfigFromCurrentGameState()!.Name.ToLowerInvariant().Replace('_', '-');
             await player.Picture(name);
-            await Photograph(player, "card-" + name);
         }
-    }
-
-    private static async Task Photograph(Player player, string name)
-    {
-        var (car, size) = (player.Car.Transform, player.Car.Design.Size);
-        using var hidden = LevelManager.Instance.UI!.Hidden.Take();
-        var camera = new VirtualCamera
-        {
-            Priority = 60,
-            FieldOfView = 40,
-            Follow = car,
-            FollowOffset = new(-3.2f, size.Height + 1.3f, -size.Length - 4.5f),
-            LookAt = car,
-            AimOffset = new(0, size.Height, 6),
-        };
-        player.Game.World.Create("Photographer").Add(camera);
-        await player.Picture(name);
-        camera.Object.Destroy();
     }
 }
