@@ -56,6 +56,9 @@ public sealed class Devices
     /// <summary>As the gamepad reports it, without a dead zone.</summary>
     public float Axis(PadAxis axis) => Axes[(int)axis];
 
+    /// <summary>Two keys as one axis: -1, 0 or 1.</summary>
+    public float Axis(Key less, Key more) => (IsDown(more) ? 1 : 0) - (IsDown(less) ? 1 : 0);
+
     internal void BeginFrame()
     {
         Keys.BeginFrame();

@@ -33,7 +33,7 @@ public sealed class AudioRepository
         new(Radio_1_Music_3, RadioMusic, "music/afterglow/static-hearts"),
         new(Radio_1_Music_4, RadioMusic, "music/afterglow/last-exit-before-dawn"),
         new(Radio_1_Music_5, RadioMusic, "music/afterglow/circuit-runner"),
-        new(Radio_1_Music_6, RadioMusic, "music/afterglow/polaroid-sky"),
+        new(Radio_1_Music_6, RadioMusic, "music/afterglow/postcard-sky"),
         new(Radio_1_Music_7, RadioMusic, "music/afterglow/redline-horizon"),
         new(Radio_1_Music_8, RadioMusic, "music/afterglow/sodium-lights"),
         new(Radio_2_Music_1, RadioMusic, "music/velvet/butter-on-the-bassline"),

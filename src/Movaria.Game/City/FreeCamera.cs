@@ -17,9 +17,10 @@ public sealed class FreeCamera : Component
             Transform.Angles = new Vector3(Math.Clamp(Degrees.Between(0, Transform.Angles.X) + turn.Y, -89, 89), Transform.Angles.Y + turn.X, 0);
         }
 
-        var way = Transform.Forward * Axis(Key.S, Key.W) + Transform.Right * Axis(Key.A, Key.D) + Vector3.UnitY * Axis(Key.Q, Key.E);
+        var way =
+            Transform.Forward * _devices.Axis(Key.S, Key.W)
+            + Transform.Right * _devices.Axis(Key.A, Key.D)
+            + Vector3.UnitY * _devices.Axis(Key.Q, Key.E);
         Transform.Position += way * Speed * (_devices.IsDown(Key.LeftShift) ? 5 : 1) * Time.RealDelta;
     }
-
-    private float Axis(Key less, Key more) => (_devices.IsDown(more) ? 1 : 0) - (_devices.IsDown(less) ? 1 : 0);
 }

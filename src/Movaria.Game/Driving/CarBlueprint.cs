@@ -13,10 +13,3 @@ public sealed record CarBlueprint(string VariationId, BodyKit? Kit, Workshop Wor
     /// <summary>Named points on the car, such as "camera.driver" and "light.head.left".</summary>
     public IReadOnlyDictionary<string, Vector3> Anchors { get; } = Workshop.Model.Anchors;
 }
-
-/// <summary>What a feature puts on every car: its sounds, its cameras, its gauges. It is found by being there.</summary>
-public abstract class CarFitting
-{
-    /// <summary>Before the car wakes up; vehicle, looks, lamps and container are on it.</summary>
-    public abstract void Fit(SceneObject car, CarBlueprint blueprint);
-}

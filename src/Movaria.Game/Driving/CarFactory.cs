@@ -36,7 +36,7 @@ public sealed class CarFactory(Assets assets, CarDesigns designs, Dispatcher dis
         var (exterior, interior) = (body.AddChild("Exterior"), body.AddChild("Interior"));
         (exterior.Layer, interior.Layer) = (Layers.CarExterior, Layers.CarInterior);
 
-        car.Add(new VehicleController(blueprint.Design, blueprint.Spec) { Hitch = blueprint.Anchors["hitch"] });
+        car.Add(new VehicleController(blueprint.Design, blueprint.Spec));
         car.Add(new MainCollider());
         car.Add(new CarLooks(blueprint) { BodyShell = body, Lower = blueprint.Kit?.Lower ?? 0 });
         car.Add(new CarLamps());

@@ -77,9 +77,6 @@ public sealed class VehicleController : Body
     /// <summary>Set while a result screen wants the car silent.</summary>
     public bool IsMuted { get; set; }
 
-    /// <summary>Where a trailer couples, on the car.</summary>
-    public Vector3 Hitch { get; init; }
-
     public bool IsAwake { get; private set; } = true;
 
     internal VehicleSimulation? Simulation { get; private set; }

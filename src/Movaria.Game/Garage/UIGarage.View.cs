@@ -42,15 +42,7 @@ public sealed partial class UIGarage
         {
             new Shade(ShadeSide.Left, 0.4f, 225),
             new Shade(ShadeSide.Top, 0.42f, 230),
-            new Panel
-            {
-                Radius = 0,
-                Edge = false,
-                Solid = true,
-                Tint = Palette.GlassDeep,
-            }
-                .High(_filters.Visible ? 220 : 186)
-                .Pin(Anchor.BottomEdge),
+            Plates.Frost(Palette.GlassDeep).High(_filters.Visible ? 220 : 186).Pin(Anchor.BottomEdge),
             _headline.Wide(640).Pin(Anchor.TopLeft, left: Space.Page, top: 100).EnterFrom(-40, 0),
             new Panel { Shadow = true, Solid = true }
                 .Holding(offer)

@@ -9,16 +9,4 @@ public readonly record struct TopHudVisibilityPlan(
     bool ShouldShowExitCarButton,
     bool ShouldKeepSharedHudRootActive,
     bool InsideCarState
-)
-{
-    public static TopHudVisibilityPlan For(bool isOutside) =>
-        new(
-            ShouldShowCharacterTopHud: isOutside,
-            ShouldShowCharacterBottomHud: isOutside,
-            ShouldShowVehicleHud: !isOutside,
-            ShouldShowEnterCarButton: isOutside,
-            ShouldShowExitCarButton: !isOutside,
-            ShouldKeepSharedHudRootActive: true,
-            InsideCarState: !isOutside
-        );
-}
+);

@@ -1,6 +1,5 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
-using Movaria.Game.Driving;
 using Movaria.Game.Looks.Data;
 using Movaria.Game.Looks.Paint;
 
@@ -43,21 +42,5 @@ public sealed class CustomizableVehicle(CarVariation variation)
     {
         if (_isSetUp && _presetId != GetTuningPresetId())
             DoLocalSetup();
-    }
-}
-
-internal sealed class LooksFitting : CarFitting
-{
-    public override void Fit(SceneObject car, CarBlueprint blueprint)
-    {
-        var looks = car.GetRequired<CarLooks>();
-        car.Add(
-            new CustomizableVehicle(GameHost.Current.Get<CarsDatabase>().FindVariation(blueprint.VariationId)!)
-            {
-                Looks = looks,
-                VehiclePaintController = car.Add(new VehiclePaintController(looks)),
-                VehiclePlateController = car.Add(new VehiclePlateController(looks)),
-            }
-        );
     }
 }

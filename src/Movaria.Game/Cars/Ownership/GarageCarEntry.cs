@@ -15,23 +15,3 @@ public sealed class GarageCarEntry
     public bool bodyKitLocked;
     public required string displayName;
 }
-
-/// <summary>What the garage's list can be narrowed to.</summary>
-public enum CarFilterType
-{
-    All,
-    Owned,
-    Hatchback,
-    Sedan,
-    Suv,
-    Coupe,
-    Supercar,
-    Hypercar,
-    Special,
-    VIP,
-    Van,
-    Truck,
-    Bus,
-    Custom,
-    OffRoad,
-}

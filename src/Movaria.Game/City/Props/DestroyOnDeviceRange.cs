@@ -1,5 +1,4 @@
 using Movaria.Game.Options;
-using Movaria.Game.Startup;
 
 namespace Movaria.Game.City.Props;
 

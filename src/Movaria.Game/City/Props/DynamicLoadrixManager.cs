@@ -1,6 +1,5 @@
 using Movaria.City.Drawing;
 using Movaria.Game.Options;
-using Movaria.Game.Startup;
 
 namespace Movaria.Game.City.Props;
 

@@ -28,9 +28,7 @@ internal sealed class ViewKeys : Component
         )
             return;
         float triggers = _devices.Axis(PadAxis.LeftTrigger) - _devices.Axis(PadAxis.RightTrigger);
-        _data.RotationDelta += new Vector2(Between(Key.A, Key.D) * TurnSpeed * Time.Delta, 0);
-        _data.PinchDelta += (Between(Key.W, Key.S) + triggers) * ZoomSpeed * Time.Delta;
+        _data.RotationDelta += new Vector2(_devices.Axis(Key.A, Key.D) * TurnSpeed * Time.Delta, 0);
+        _data.PinchDelta += (_devices.Axis(Key.W, Key.S) + triggers) * ZoomSpeed * Time.Delta;
     }
-
-    private int Between(Key less, Key more) => (_devices.IsDown(more) ? 1 : 0) - (_devices.IsDown(less) ? 1 : 0);
 }

@@ -1,6 +1,5 @@
 using Movaria.Game.City;
 using Movaria.Game.Lessons.Guidance;
-using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Lessons.Running;
 using Movaria.Game.States;
 using Movaria.Traffic;
@@ -81,16 +80,5 @@ public sealed class RouteEventTrafficVehicleBraking : RouteEvent
     private sealed record StoppedVehicleInfo(Vehicle StopVehicle)
     {
         public int StopTime { get; set; }
-    }
-}
-
-/// <summary>The rest of the place's block is where others may brake.</summary>
-internal sealed class BrakingLayout : EventLayout
-{
-    public override void Furnish(SceneObject point, RouteStop stop)
-    {
-        float length = stop.Node.Lane.Length - stop.Node.Along - 20;
-        AddArea(point, new RouteEventActiveArea(), Zone(width: 30, length: length + 8, ahead: length / 2));
-        point.Add(new RouteEventTrafficVehicleBraking { RouteCollider = point.Add(Zone(width: 14, length: 6)), MustAlign = true });
     }
 }

@@ -4,7 +4,7 @@ using Movaria.Sound.Synthesis.Music.Instruments;
 namespace Movaria.Sound.Synthesis.Music.Songs.Afterglow;
 
 /// <summary>The bright one: a verse on a bass that steps down, a chorus that climbs, and a last one a tone higher.</summary>
-public sealed class PolaroidSky() : BandSong("Polaroid Sky", "A", 114)
+public sealed class PostcardSky() : BandSong("Postcard Sky", "A", 114)
 {
     private const string Verse = "Aadd9 | E/G# | Gmaj7 | D/F# | Fmaj7 | Em7 | Bm7 | E9sus4";
     private const string Chorus = "Dmaj7 | E/D | C#m7 | F#m7 | Bm7 | C#m7 | Dmaj7 | Esus4 E";

@@ -7,8 +7,8 @@ using Movaria.Game.States;
 
 namespace Movaria.Game.Garage;
 
-/// <summary>The scene "Garage".</summary>
-internal sealed class GarageScene : Feature
+/// <summary>The scene "Garage": hall, stand, camera and music.</summary>
+internal sealed class GarageFeature : Feature
 {
     public override void AddServices(IServiceCollection services) => services.AddSingleton<DefaultCarIcons>();
 

@@ -1,9 +1,0 @@
-namespace Movaria.Game.Startup;
-
-public enum DeviceRange
-{
-    Low,
-    Medium,
-    High,
-    Ultra,
-}
