@@ -63,6 +63,8 @@ internal sealed class Meter(string caseName)
         Print($"{name}.collector-pauses", (GC.GetTotalPauseDuration() - pauses).TotalMilliseconds, "ms");
         foreach (var (phase, total) in profile.Phases.Where(phase => phase.Total.TotalMilliseconds / count >= 0.005))
             Print($"{name}.{phase}", total.TotalMilliseconds / count, "ms");
+        foreach (var (phase, time) in profile.Longest.Where(phase => phase.Time.TotalMilliseconds >= 10))
+            Print($"{name}.longest.{phase}", time.TotalMilliseconds, "ms");
         Print($"{name}.garbage", garbage / (double)count, "B");
         Print($"{name}.garbage.frames-with-any", 100.0 * littering / count, "%");
         Print($"{name}.garbage.other-threads", elsewhere / (double)count, "B");

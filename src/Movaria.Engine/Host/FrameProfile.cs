@@ -5,12 +5,15 @@ namespace Movaria.Engine.Host;
 /// <summary>Sums up where the frames spend their time, and where they leave garbage.</summary>
 public sealed class FrameProfile
 {
-    private readonly Dictionary<string, (long Ticks, long Bytes)> _sums = [];
+    private readonly Dictionary<string, (long Ticks, long Bytes, long Longest)> _sums = [];
     private (long Ticks, long Bytes) _last;
 
     public IEnumerable<(string Name, TimeSpan Total)> Phases => _sums.Select(phase => (phase.Key, Stopwatch.GetElapsedTime(0, phase.Value.Ticks)));
 
     public IEnumerable<(string Name, long Bytes)> Garbage => _sums.Select(phase => (phase.Key, phase.Value.Bytes));
+
+    /// <summary>The worst single turn of each phase.</summary>
+    public IEnumerable<(string Name, TimeSpan Time)> Longest => _sums.Select(phase => (phase.Key, Stopwatch.GetElapsedTime(0, phase.Value.Longest)));
 
     internal void Begin() => _last = (Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread());
 
@@ -19,6 +22,10 @@ public sealed class FrameProfile
     {
         var (before, sum) = (_last, _sums.GetValueOrDefault(phase));
         Begin();
-        _sums[phase] = (sum.Ticks + _last.Ticks - before.Ticks, sum.Bytes + _last.Bytes - before.Bytes);
+        _sums[phase] = (
+            sum.Ticks + _last.Ticks - before.Ticks,
+            sum.Bytes + _last.Bytes - before.Bytes,
+            Math.Max(sum.Longest, _last.Ticks - before.Ticks)
+        );
     }
 }
