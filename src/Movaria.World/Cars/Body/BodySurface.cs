@@ -84,6 +84,14 @@ public sealed class BodySurface
 
     public Vector3 RearAt(float x, float y) => Leave(new Vector3(x, y, _car.Size.TailZ + 0.7f), -Vector3.UnitZ);
 
+    /// <summary>Brings a point of the cabin that would show from outside back under the skin. An open car hides nothing.</summary>
+    public Vector3 KeptInside(Vector3 p)
+    {
+        for (int i = 0; i < 8 && !_car.Side.Open && Evaluate(p) is > 0f and var outside; i++)
+            p -= Normal(p) * (outside + 0.002f);
+        return p;
+    }
+
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public float Crease(float z)
     {

@@ -59,6 +59,9 @@ public sealed class Dashboard(CarDesign car, BodySurface surface, Seating seat)
             Solids.Box(_mesh, "ButtonLight", new Vector3((i - 2) * 0.05f, top - 0.195f, edge + 0.012f), new Vector3(0.03f, 0.007f, 0.003f), 0.001f);
         }
 
+        // Its corners are square, the car's are round.
+        for (int i = 0; i < _mesh.Positions.Count; i++)
+            _mesh.Positions[i] = surface.KeptInside(_mesh.Positions[i]);
         return _mesh;
     }
 

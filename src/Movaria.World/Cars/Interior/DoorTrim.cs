@@ -47,6 +47,7 @@ public static class DoorTrim
             ]);
         }
 
+        upper = upper.ConvertAll(ring => Array.ConvertAll(ring, surface.KeptInside));
         new Shape().Loft(upper, closed, capStart: closed, capEnd: closed).AddTo(mesh, "Interior", 40f);
         new Shape().Loft(lower, closed, capStart: closed, capEnd: closed).AddTo(mesh, "Seat", 40f);
         if (closed)
