@@ -12,7 +12,6 @@ namespace Movaria.Plays.Lessons;
 /// <summary>A driver who keeps the rules passes every lesson with three stars, going on from one to the next, and is paid once for each.</summary>
 internal sealed class EveryLesson : Play
 {
-    private const int MostSecondAttempts = 2;
     private const float StuckSeconds = 100;
 
     public override float TimeLimit => 4000;
@@ -20,7 +19,6 @@ internal sealed class EveryLesson : Play
     public override async Task Run(Player player)
     {
         player.FrameSeconds = 0.04f;
-        int secondAttempts = 0;
         await player.Open<GarageOpening>();
         foreach (var type in Enum.GetValues<VehicleType>())
         foreach (var lesson in player.Game.Get<MissionsCatalog>().GetMissions(type, LevelManager.DEFAULT_MAP_NAME))
@@ -31,13 +29,6 @@ internal sealed class EveryLesson : Play
                 await SceneLoaderManager.HotReloadNextMission();
 
             bool hasThreeStars = await Attempt(player, type, lesson);
-            // The traffic differs in each run, and the script can't steer out of a stand-off as a person would.
-            if (!hasThreeStars && secondAttempts++ < MostSecondAttempts)
-            {
-                await SceneLoaderManager.HotReloadMission();
-                hasThreeStars = await Attempt(player, type, lesson);
-            }
-
             player.Check($"{type} {lesson.Id}, {lesson.Name}: three stars, shown and recorded", hasThreeStars);
         }
     }

@@ -1,6 +1,7 @@
 using Movaria.Game.Core;
 using Movaria.Game.Hud.Keys;
 using Movaria.Game.Lessons;
+using Movaria.Game.Lessons.Events.People;
 using Movaria.Game.Loading;
 using Movaria.Game.Rules;
 using Movaria.Game.States;
@@ -17,13 +18,16 @@ namespace Movaria.Plays.Rules;
 /// <summary>Each way of driving badly brings exactly its own mistake, named on the screen; too many end the lesson.</summary>
 internal sealed class EveryMistake : Play
 {
+    /// <summary>In m/s², with the throttle a good half open.</summary>
+    private const float MovingOff = 3;
+
     private static readonly DrivingStyle Blind = new() { MindsOthers = false },
         Silent = new() { Indicates = false };
 
     private Player _player = null!;
     private Practice _practice = null!;
 
-    public override float TimeLimit => 900;
+    public override float TimeLimit => 1200;
 
     public override async Task Run(Player player)
     {
@@ -32,6 +36,7 @@ internal sealed class EveryMistake : Play
         await AtJunctions();
         await OnTheRoad();
         await OnTheMotorway();
+        await AtACrossing();
         await InALesson();
     }
 
@@ -85,6 +90,28 @@ internal sealed class EveryMistake : Play
             Network
         );
         await Make("HIGHWAY_MERGE_PENALTY", joining, Blind with { TopSpeed = 60 }, () => Park(main, beforeEnd: main.Length - 50));
+    }
+
+    /// <summary>Waits before the crossing as it should, and moves off just when somebody is about to pass the bonnet.</summary>
+    private async Task AtACrossing()
+    {
+        await new LessonOpening { Number = 5 }.Open(_player.Game);
+        await _player.GetReadyForLesson();
+        var car = _player.Car;
+        await _player.DriveLesson(until: () =>
+            _player.RunningEvent is RouteEventPedestrianCrossing && _player.Game.World.FindAll<Figure>().Exists(IsInReach)
+        );
+        _player.Work(0, throttle: 0.6f, 0);
+        await _player.Until("somebody is hit", () => Lesson.MistakesMade > 0, atMost: 5);
+        await _player.Stop();
+        await Expect(RouteEventPedestrianCrossing.PedestrianHit);
+
+        bool IsInReach(Figure person)
+        {
+            var (place, gap) = (person.Transform, car.Transform.ToLocal(person.Transform.Position).Z - car.Design.Size.NoseZ);
+            float seconds = (MathF.Sqrt(car.Speed * car.Speed + 2 * MovingOff * gap) - car.Speed) / MovingOff;
+            return gap is > 0 and < 12 && MathF.Abs(car.Transform.ToLocal(place.Position + place.Forward * Figure.WalkSpeed * seconds).X) < 0.3f;
+        }
     }
 
     private async Task InALesson()

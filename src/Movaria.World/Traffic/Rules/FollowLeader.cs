@@ -7,6 +7,9 @@ internal sealed class FollowLeader : IDriverRule
 {
     private const float DetourSpeed = 5;
 
+    /// <summary>Metres from the middle of its new lane at which a car passes what is in the old one.</summary>
+    private const float ClearOfOldLane = 1;
+
     public void Advise(Vehicle vehicle, TrafficView traffic, ref Advice advice)
     {
         var state = traffic.State;
@@ -38,6 +41,9 @@ internal sealed class FollowLeader : IDriverRule
     private static void FollowInOldLane(Vehicle vehicle, LaneTraffic lane, ref Advice advice)
     {
         var along = lane.AlongOf(vehicle);
+        foreach (var obstacle in lane.Obstacles)
+            if (obstacle.Source.IsPlayer && obstacle.Rear > along && MathF.Abs(vehicle.Lateral) > ClearOfOldLane)
+                advice.Follow(obstacle.Rear - along, obstacle.Speed);
         foreach (var leader in lane.Leaving)
             if (leader != vehicle && lane.AlongOf(leader) > along)
                 advice.Follow(lane.AlongOf(leader) - leader.Length - along, leader.Speed);
