@@ -250,6 +250,35 @@ public class TrafficTests
         }
     }
 
+    [Theory]
+    [InlineData(5, 13, 0)]
+    [InlineData(8, 18, 0)]
+    [InlineData(12, 36, 0)]
+    [InlineData(17, 24, 5)]
+    public void WhoOvertakesASlowPlayerDoesNotClipHisTail(float speed, float gap, float playerSpeed)
+    {
+        var world = Traffic(1);
+        var lane = Washington.Network.Lanes.First(lane => lane is { Length: > 600, Left: not null, Road.Kind.IsMotorway: true });
+        var car = world.PullOut(VehicleType.Common[0], new VehiclePose(At(lane, 40).Position, At(lane, 40).Heading))!;
+        for (var step = 0; step < 150 && car.Speed < speed; step++)
+            Run(world, .1f);
+
+        var player = new Obstacle { IsPlayer = true, Speed = playerSpeed };
+        world.Obstacles.Add(player);
+        (lane, var start) = (car.Lane, car.Along + gap);
+        var ahead = 0f;
+        for (var step = 0; step < 300 && ahead < 10; step++)
+        {
+            (player.Position, player.Heading) = At(lane, start + playerSpeed * step / 10);
+            Run(world, .1f);
+            var way = car.Pose.Position - player.Position;
+            ahead = Vector3.Dot(way, player.Heading);
+            Assert.False(MathF.Abs(ahead) < (car.Length + player.Length) / 2 && (way - player.Heading * ahead).Length() < player.Width);
+        }
+
+        Assert.True(ahead >= 10, "it has not got past");
+    }
+
     private static Lane LongStreet =>
         Washington.Network.Lanes.First(lane => lane is { Length: > 120, Left: null, Right: null, Road.Backward.Count: 1 });
 

@@ -9,6 +9,7 @@ internal sealed class LaneChanges(TrafficState state)
     private const float LeastGain = 0.35f;
     private const float HardestForOthers = 2.5f;
     private const float SecondsPerChange = 2.8f;
+    private const float RoomToPullOut = 30;
     private const float WedgedSeconds = 6;
     private const float WedgedPace = 0.4f;
 
@@ -17,7 +18,7 @@ internal sealed class LaneChanges(TrafficState state)
     {
         vehicle.WantedLane = null;
         var lane = vehicle.Lane;
-        if (lane is TurnLane || lane.Left is null && lane.Right is null || !HasTime(vehicle))
+        if (lane is TurnLane || lane.Left is null && lane.Right is null || !HasTime(vehicle) || IsCloseBehindPlayer(vehicle))
             return;
 
         var own = GainOf(vehicle, lane, out _);
@@ -93,6 +94,15 @@ internal sealed class LaneChanges(TrafficState state)
         && vehicle.Along > vehicle.Length + 4
         && vehicle.Remaining > vehicle.Speed * (SecondsPerChange + 1) + 15
         && (vehicle.Route.Count == 0 || vehicle.Granted != vehicle.Route[0]);
+
+    /// <summary>It would come to a halt half-way over. From there a detour, which steers more sharply, is the way round.</summary>
+    private bool IsCloseBehindPlayer(Vehicle vehicle)
+    {
+        foreach (var obstacle in state.On(vehicle.Lane).Obstacles)
+            if (obstacle is { Source.IsPlayer: true, Speed: < 3 } && obstacle.Rear - vehicle.Along is > 0 and < RoomToPullOut)
+                return true;
+        return false;
+    }
 
     private static float Matching(float along, Lane from, Lane to) => along * to.Length / from.Length;
 

@@ -18,9 +18,6 @@ namespace Movaria.Plays.Rules;
 /// <summary>Each way of driving badly brings exactly its own mistake, named on the screen; too many end the lesson.</summary>
 internal sealed class EveryMistake : Play
 {
-    /// <summary>In m/s², with the throttle a good half open.</summary>
-    private const float MovingOff = 3;
-
     private static readonly DrivingStyle Blind = new() { MindsOthers = false },
         Silent = new() { Indicates = false };
 
@@ -92,25 +89,27 @@ internal sealed class EveryMistake : Play
         await Make("HIGHWAY_MERGE_PENALTY", joining, Blind with { TopSpeed = 60 }, () => Park(main, beforeEnd: main.Length - 50));
     }
 
-    /// <summary>Waits before the crossing as it should, and moves off just when somebody is about to pass the bonnet.</summary>
+    /// <summary>Picks its pace so that it is at the crossing just when the last one walks over its lane.</summary>
     private async Task AtACrossing()
     {
         await new LessonOpening { Number = 5 }.Open(_player.Game);
         await _player.GetReadyForLesson();
-        var car = _player.Car;
-        await _player.DriveLesson(until: () =>
-            _player.RunningEvent is RouteEventPedestrianCrossing && _player.Game.World.FindAll<Figure>().Exists(IsInReach)
-        );
-        _player.Work(0, throttle: 0.6f, 0);
-        await _player.Until("somebody is hit", () => Lesson.MistakesMade > 0, atMost: 5);
+        EmptyTheStreets();
+        await _player.DriveLesson(until: () => _player.RunningEvent is RouteEventPedestrianCrossing);
+        var (car, crossing) = (_player.Car, _player.RunningEvent!.Transform);
+        var person = _player.Game.World.FindAll<Figure>().MaxBy(figure => MathF.Abs(crossing.ToLocal(figure.Transform.Position).X))!.Transform;
+        await _player.Until("somebody is hit", DriveAtHim);
         await _player.Stop();
         await Expect(RouteEventPedestrianCrossing.PedestrianHit);
 
-        bool IsInReach(Figure person)
+        bool DriveAtHim()
         {
-            var (place, gap) = (person.Transform, car.Transform.ToLocal(person.Transform.Position).Z - car.Design.Size.NoseZ);
-            float seconds = (MathF.Sqrt(car.Speed * car.Speed + 2 * MovingOff * gap) - car.Speed) / MovingOff;
-            return gap is > 0 and < 12 && MathF.Abs(car.Transform.ToLocal(place.Position + place.Forward * Figure.WalkSpeed * seconds).X) < 0.3f;
+            float seconds = Vector3.Dot(crossing.Position - person.Position, person.Forward) / Figure.WalkSpeed;
+            float gap = car.Transform.ToLocal(person.Position).Z - car.Design.Size.NoseZ;
+            float lack = Math.Clamp(gap / MathF.Max(seconds, 0.1f), 3, 12) - car.Speed;
+            var ahead = crossing.ToWorld(Vector3.UnitZ * (crossing.ToLocal(car.Transform.Position).Z + 8));
+            _player.Work(ScriptedDriver.SteerTo(car, ahead), Math.Clamp(lack, 0, 1), Math.Clamp(-lack / 3, 0, 1));
+            return Lesson.MistakesMade > 0;
         }
     }
 

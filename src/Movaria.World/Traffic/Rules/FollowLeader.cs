@@ -7,9 +7,6 @@ internal sealed class FollowLeader : IDriverRule
 {
     private const float DetourSpeed = 5;
 
-    /// <summary>Metres from the middle of its new lane at which a car passes what is in the old one.</summary>
-    private const float ClearOfOldLane = 1;
-
     public void Advise(Vehicle vehicle, TrafficView traffic, ref Advice advice)
     {
         var state = traffic.State;
@@ -42,7 +39,7 @@ internal sealed class FollowLeader : IDriverRule
     {
         var along = lane.AlongOf(vehicle);
         foreach (var obstacle in lane.Obstacles)
-            if (obstacle.Source.IsPlayer && obstacle.Rear > along && MathF.Abs(vehicle.Lateral) > ClearOfOldLane)
+            if (obstacle.Source.IsPlayer && obstacle.Rear > along)
                 advice.Follow(obstacle.Rear - along, obstacle.Speed);
         foreach (var leader in lane.Leaving)
             if (leader != vehicle && lane.AlongOf(leader) > along)
