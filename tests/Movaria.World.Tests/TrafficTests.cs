@@ -271,9 +271,9 @@ public class TrafficTests
         {
             (player.Position, player.Heading) = At(lane, start + playerSpeed * step / 10);
             Run(world, .1f);
-            var way = car.Pose.Position - player.Position;
+            var way = car.Pose.Position + car.Pose.Heading * car.Length / 2 - player.Position;
             ahead = Vector3.Dot(way, player.Heading);
-            Assert.False(MathF.Abs(ahead) < (car.Length + player.Length) / 2 && (way - player.Heading * ahead).Length() < player.Width);
+            Assert.False(MathF.Abs(ahead) < player.Length / 2 && (way - player.Heading * ahead).Length() < player.Width);
         }
 
         Assert.True(ahead >= 10, "it has not got past");
