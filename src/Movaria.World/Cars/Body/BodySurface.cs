@@ -76,8 +76,6 @@ public sealed class BodySurface
     /// <summary>Where the bonnet meets the windscreen, seen from above.</summary>
     public float CowlLine(float x) => _screenFoot.X - 0.2f * x * x;
 
-    public bool IsOpen => _car.Side.Open;
-
     public Vector3 SideAt(float y, float z) => Leave(new Vector3(0.1f, y, z), Vector3.UnitX);
 
     public Vector3 FrontAt(float x, float y) => Leave(new Vector3(x, y, _car.Size.NoseZ - 0.7f), Vector3.UnitZ);

@@ -92,7 +92,7 @@ public sealed class Dashboard(CarDesign car, BodySurface surface, Seating seat)
             ]);
         }
 
-        Loft(rings, "Interior");
+        new Shape().Loft(rings, closedRing: false).AddTo(_mesh, "Interior", 42f);
         // The slot that blows on the glass.
         Vector3[] slot = [.. rings[2..^2].Select(ring => Vector3.Lerp(ring[0], ring[1], 0.45f))];
         Solids.Tube(_mesh, "Gap", slot, 0.008f, 0.008f, 4);
@@ -109,20 +109,8 @@ public sealed class Dashboard(CarDesign car, BodySurface surface, Seating seat)
             rings.Add(profile.Select(p => new Vector3(x, p.Y, p.X)).ToArray());
         }
 
-        Loft(rings, material);
+        new Shape().Loft(rings, closedRing: false).AddTo(_mesh, material, 42f);
     }
-
-    private void Loft(List<Vector3[]> rings, string material) =>
-        new Shape().Loft([.. rings.Select(ring => ring.Select(Within).ToArray())], closedRing: false).AddTo(_mesh, material, 42f);
-
-    /// <summary>Leaning pillars and round corners leave less room at its ends.</summary>
-    private Vector3 Within(Vector3 point) =>
-        car.Side.Open || surface.Evaluate(point) < 0f
-            ? point
-            : point with
-            {
-                X = MathF.CopySign(MathF.Min(MathF.Abs(point.X), surface.SideAt(point.Y, point.Z).X - 0.01f), point.X),
-            };
 
     /// <summary>The instruments stand in a housing of their own, under a visor.</summary>
     private void Binnacle()

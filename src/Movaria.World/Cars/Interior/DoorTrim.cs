@@ -26,7 +26,7 @@ public static class DoorTrim
                 belt = surface.Belt(z) + 0.018f,
                 rest = hip + 0.2f;
             // An open car has no side above its belt line.
-            float shoulder = surface.IsOpen ? surface.SideAt(belt - 0.07f, z).X - 0.06f : 0f;
+            float shoulder = surface.SideAt(belt - 0.07f, z).X - 0.06f;
             float At(float y, float inset) => MathF.Max(surface.SideAt(y, z).X, y > belt - 0.06f ? shoulder : 0f) - inset;
             float foot = MathF.Min(At(floor + 0.15f, 0.09f), At(floor, 0.06f)); // sills tuck in
             upper.Add([
