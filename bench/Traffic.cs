@@ -52,5 +52,6 @@ internal sealed class Traffic : WorstCase
         meter.Print($"{name}.red-lights", referee.RedLights, "times");
         meter.Print($"{name}.people-hit", referee.PeopleHit, "times");
         meter.Print($"{name}.longest-wait", referee.LongestWait, "s");
+        referee.Notes.ForEach(Console.Error.WriteLine);
     }
 }

@@ -37,6 +37,7 @@ public sealed unsafe partial class Renderer
     // Before anything mirrors: made when the river first comes into view, it would stall that frame.
     private void FitReflection(CameraView view)
     {
+        _mirrored.MakeRoom(Objects, Batches);
         if (_reflection?.Width == view.Width / 2 && _reflection.Height == view.Height / 2)
             return;
 

@@ -18,6 +18,14 @@ internal sealed class DrawList
     public List<DrawItem> Items { get; } = [];
     public int Visible { get; private set; }
 
+    public void MakeRoom(ObjectStore store, BatchTable batches)
+    {
+        if (_counts.Length < batches.Count)
+            _counts = new int[batches.Count * 2];
+        if (_seen.Length < store.X.Length * 2)
+            (_seen, _seenBatch) = (new uint[store.X.Length * 2], new int[store.X.Length * 2]);
+    }
+
     /// <param name="detail">Above 1 switches to coarser levels earlier, and drops small things earlier.</param>
     public void Build(
         ObjectStore store,
@@ -32,10 +40,7 @@ internal sealed class DrawList
     {
         Items.Clear();
         Visible = 0;
-        if (_counts.Length < batches.Count)
-            _counts = new int[batches.Count * 2];
-        if (_seen.Length < store.X.Length * 2)
-            (_seen, _seenBatch) = (new uint[store.X.Length * 2], new int[store.X.Length * 2]);
+        MakeRoom(store, batches);
 
         var smallest = 1.6f * detail / pixelsPerRadian;
         for (var i = 0; i < store.Count; i += Vector256<float>.Count)
