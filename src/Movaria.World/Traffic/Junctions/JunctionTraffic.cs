@@ -100,8 +100,9 @@ internal sealed class JunctionTraffic(Junction junction, TrafficState state, Sig
             return false;
         vehicle.Hesitation = vehicle.Speed < 0.3f ? vehicle.Hesitation + seconds : 0;
         var colour = Signals?.ColourOf(turn) ?? SignalColour.Green;
-        // Nobody brakes hard for yellow, but everybody does for red.
-        if (distance < (colour == SignalColour.Red ? StoppingDistance(vehicle) * 0.5f : StoppingDistance(vehicle)))
+        // Nobody brakes hard for yellow, but everybody does for red, also for the red that he would arrive at.
+        var arrivesAtRed = colour == SignalColour.Red || (colour == SignalColour.Yellow && distance > vehicle.Speed * Signals!.YellowLeft);
+        if (distance < (arrivesAtRed ? StoppingDistance(vehicle) * 0.5f : StoppingDistance(vehicle)))
             return false;
         if (colour == SignalColour.Green && vehicle.Hesitation < 4)
             return false;
