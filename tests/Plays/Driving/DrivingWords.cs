@@ -67,7 +67,23 @@ internal static class DrivingWords
         {
             var driver = new ScriptedDriver(player, Course.Through(path, CityMap.InstanceOrNull?.Network), style);
             if (!await driver.Drive(atMost, until))
+            {
+                player.NoteTrafficAround();
                 throw new PlayException($"The drive has come {driver.Along:0} m in {atMost} s, last minding \"{driver.Minding}\"");
+            }
+        }
+
+        /// <summary>For finding out why a drive has got stuck.</summary>
+        private void NoteTrafficAround()
+        {
+            var car = player.Car.Transform;
+            player.Note($"the player stands at {car.Position}");
+            foreach (
+                var other in CityMap.InstanceOrNull?.Traffic.Vehicles.Where(other => Vector3.Distance(other.Pose.Position, car.Position) < 45) ?? []
+            )
+                player.Note(
+                    $"{other.Type.Name} {other.Id} at {car.ToLocal(other.Pose.Position):0.0} facing {Vector3.Dot(other.Pose.Heading, car.Forward):0.00}, {other.Lane}, {other.Remaining:0} m left, {other.Speed:0.0} m/s, waits {other.Waiting:0} s, {other.Refusal}"
+                );
         }
 
         public async Task Stop(float brake = 0.5f)

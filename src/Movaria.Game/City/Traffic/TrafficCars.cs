@@ -13,7 +13,9 @@ internal sealed class TrafficCars : Component
     private const float SolidWithin = 60,
         SolidUpTo = 75,
         SecondsAWreckStays = 20,
-        SecondsAWreckStaysInSight = 35;
+        SecondsAWreckStaysInSight = 35,
+        SecondsOfAStandOff = 30,
+        StandOffWithin = 18;
 
     [Inject]
     private Renderer _renderer;
@@ -30,6 +32,7 @@ internal sealed class TrafficCars : Component
         public TrafficBody? Body { get; set; }
         public Obstacle? Wreck { get; set; }
         public float SecondsAsWreck { get; set; }
+        public float SecondsDissolving { get; set; }
     }
 
     public bool LightsAreOn { get; set; }
@@ -73,6 +76,8 @@ internal sealed class TrafficCars : Component
             else if (distance > SolidUpTo)
                 body.Object.Destroy();
             car.Body.Alive?.SteerFor(traffic.PoseOf(vehicle));
+            if (car.Wreck is null)
+                EndStandOff(vehicle, car, distance);
         }
     }
 
@@ -119,7 +124,7 @@ internal sealed class TrafficCars : Component
         car.Body.Alive?.Object.DestroyNow();
         car.Shown.Hide();
         car.Shown.DrawDistance = CityMap.SightDistance;
-        (car.Body, car.Wreck, car.SecondsAsWreck) = (null, null, 0);
+        (car.Body, car.Wreck, car.SecondsAsWreck, car.SecondsDissolving) = (null, null, 0, 0);
         _cars.Remove(vehicle);
         _models[car.Shown.Car].Spare.Enqueue(car);
     }
@@ -136,6 +141,20 @@ internal sealed class TrafficCars : Component
                 Spec = _models[model].Spec,
             }
         );
+    }
+
+    // Traffic can't reverse: nose to nose with the player inside a junction, each would wait for the other for ever.
+    private void EndStandOff(Vehicle vehicle, Car car, float distance)
+    {
+        bool isStandOff = vehicle is { Lane: TurnLane, IsHeld: false, Waiting: > SecondsOfAStandOff } && distance < StandOffWithin;
+        if (!isStandOff && car.SecondsDissolving == 0)
+            return;
+
+        car.SecondsDissolving += Time.Delta;
+        if (car.SecondsDissolving < 1)
+            car.Shown.Dissolve(1 - car.SecondsDissolving, _map.Eye);
+        else
+            _map.Traffic.Remove(vehicle);
     }
 
     private void BeginWreck(Vehicle vehicle, Car car, TrafficBody body)
