@@ -93,7 +93,7 @@ public sealed class LightingEnvironment
     }
 
     /// <summary>Changes when the sky would look different enough to refresh the reflections.</summary>
-    internal int SkyVersion => HashCode.Combine((int)(TimeOfDay * 60), (int)(CloudCover * 50));
+    internal int SkyVersion => HashCode.Combine((int)(TimeOfDay * 60), (int)(CloudCover * 50), Room is null);
 
     private static float Blend(float a, float b, float t) => a * MathF.Pow(b / a, t);
 
