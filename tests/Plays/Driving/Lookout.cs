@@ -22,7 +22,7 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
     public IEnumerable<Hazard> Look(float along, float seconds)
     {
         float nose = along + car.Design.Size.NoseZ;
-        var onTheRoad = style.MindsOthers ? Cars(nose).Concat(People(nose)).Concat(LanesBeside(nose)) : [];
+        var onTheRoad = style.MindsOthers ? Cars(nose).Concat(People(nose)).Concat(LanesBeside(nose)).Concat(CrossingCars(nose)) : [];
         return onTheRoad.Concat(Lines(nose, seconds));
     }
 
@@ -58,6 +58,23 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
             );
             if (isTaken)
                 yield return new Hazard("the lane beside", distance, 0);
+        }
+    }
+
+    /// <summary>Inside a junction it keeps looking: a car with the right of way may come after it has set off.</summary>
+    private IEnumerable<Hazard> CrossingCars(float nose)
+    {
+        foreach (var (lane, start, _) in course.Legs.Where(leg => leg.Start < nose && leg.Start + leg.Lane.Length > nose))
+        {
+            foreach (var conflict in (lane as TurnLane)?.Conflicts ?? [])
+            {
+                float distance = start + conflict.Start - nose;
+                bool comes = traffic.Vehicles.Any(other =>
+                    other.Lane == conflict.Other && other.Speed > 0.3f && other.Along - other.Length < conflict.OtherEnd
+                );
+                if (conflict.MustYield && comes && distance > -1)
+                    yield return new Hazard("right of way", distance, 0);
+            }
         }
     }
 
