@@ -29,7 +29,6 @@ public sealed class AudioEngine : IDisposable
         public SoundSource? Source;
         public MixGroup Group;
         public float Volume;
-        public float Pan;
         public float Pitch;
         public Emitter? Emitter;
     }
@@ -47,7 +46,6 @@ public sealed class AudioEngine : IDisposable
     public SnapshotBlender Snapshots { get; } = new();
     public Listener Listener { get; set; } = new(default, default, Vector3.UnitZ, Vector3.UnitY);
 
-    public long Clock => _mixer.Clock;
     public int PlayingVoices => Mixer.MaxVoices - _free.Count;
     public int RealVoices => _mixer.RealVoices;
 
@@ -72,14 +70,14 @@ public sealed class AudioEngine : IDisposable
     {
         _wantsDevice = true;
         _output ??= SdlOutput.TryOpen(_mixer.Render);
-        (_lastClock, _secondsWithoutProgress) = (Clock, 0);
+        (_lastClock, _secondsWithoutProgress) = (_mixer.Clock, 0);
         return _output != null;
     }
 
-    public VoiceHandle Play(SoundSource source, MixGroup group, PlayOptions options = default)
+    public VoiceHandle Play(SoundSource source, MixGroup group) => Play(source, group, new PlayOptions());
+
+    public VoiceHandle Play(SoundSource source, MixGroup group, PlayOptions options)
     {
-        if (options.Pitch == 0f)
-            options = new PlayOptions();
         if (_free.Count == 0)
         {
             source.Release();
@@ -96,21 +94,11 @@ public sealed class AudioEngine : IDisposable
             Source = source,
             Group = group,
             Volume = options.Volume,
-            Pan = options.Pan,
             Pitch = options.Pitch,
             Emitter = options.Emitter,
         };
         ApplyControls(slot);
-        var command = new VoiceCommand(
-            VoiceCommandKind.Start,
-            slot,
-            source,
-            group,
-            options.StartFrame,
-            options.FadeIn,
-            options.Priority,
-            options.Loop
-        );
+        var command = new VoiceCommand(VoiceCommandKind.Start, slot, source, group, options.FadeIn, options.Priority, options.Loop);
         if (_mixer.Commands.TryEnqueue(command))
             return new VoiceHandle(slot, state.Generation);
 
@@ -118,16 +106,10 @@ public sealed class AudioEngine : IDisposable
         return VoiceHandle.None;
     }
 
-    public void Stop(VoiceHandle voice, float fadeSeconds = 0.02f, long atFrame = 0)
+    public void Stop(VoiceHandle voice, float fadeSeconds = 0.02f)
     {
         if (IsPlaying(voice))
-            _mixer.Commands.TryEnqueue(new VoiceCommand(VoiceCommandKind.Stop, voice.Slot, Frame: atFrame, FadeSeconds: fadeSeconds));
-    }
-
-    public void SetPaused(VoiceHandle voice, bool paused)
-    {
-        if (IsPlaying(voice))
-            _mixer.Commands.TryEnqueue(new VoiceCommand(paused ? VoiceCommandKind.Pause : VoiceCommandKind.Resume, voice.Slot));
+            _mixer.Commands.TryEnqueue(new VoiceCommand(VoiceCommandKind.Stop, voice.Slot, FadeSeconds: fadeSeconds));
     }
 
     public bool IsPlaying(VoiceHandle voice) => voice.Slot >= 0 && _slots[voice.Slot].Playing && _slots[voice.Slot].Generation == voice.Generation;
@@ -194,8 +176,8 @@ public sealed class AudioEngine : IDisposable
             if (_secondsWithoutProgress > RetryDeviceSeconds)
                 Open();
         }
-        else if (Clock != _lastClock)
-            (_lastClock, _secondsWithoutProgress) = (Clock, 0);
+        else if (_mixer.Clock != _lastClock)
+            (_lastClock, _secondsWithoutProgress) = (_mixer.Clock, 0);
         else if (_secondsWithoutProgress > StalledSeconds)
         {
             // Some drivers stop asking for sound when a device vanishes or the machine wakes up.
@@ -217,7 +199,7 @@ public sealed class AudioEngine : IDisposable
     private void ApplyControls(int slot)
     {
         ref var state = ref _slots[slot];
-        var heard = state.Emitter is { } emitter ? SpatialModel.Hear(Listener, emitter) : new Hearing(1f, state.Pan, 1f, 20000f);
+        var heard = state.Emitter is { } emitter ? SpatialModel.Hear(Listener, emitter) : new Hearing(1f, 0f, 1f, 20000f);
         var controls = _mixer.Controls(slot);
         controls.Gain = Decibels.ToGain(state.Volume) * heard.Gain;
         controls.Pan = heard.Pan;

@@ -18,7 +18,6 @@ public sealed class MixerTests : IDisposable
     [InlineData("stop")]
     [InlineData("volume")]
     [InlineData("mute")]
-    [InlineData("pause")]
     [InlineData("duck")]
     public void Nothing_clicks_in_the_middle_of_a_wave(string change)
     {
@@ -31,13 +30,11 @@ public sealed class MixerTests : IDisposable
             "stop" => () => _audio.Stop(voice, 0),
             "volume" => () => _audio.SetVolume(voice, -30),
             "mute" => () => world.PlayerVolume = Decibels.Silence,
-            "pause" => () => _audio.SetPaused(voice, true),
             _ => () => _audio.Snapshots.BlendTo(new MixSnapshot().Set(world, MixParameter.Volume, -16).Set(world, MixParameter.LowPass, 450), 0),
         };
         act();
         float[] all = [.. before, .. _audio.Hear(0.3)];
         float after = _audio.Hear(0.1).Level().Peak;
-        _audio.SetPaused(voice, false);
 
         Assert.InRange(all.WorstBend(), 0, Click);
         Assert.InRange(_audio.Hear(0.2).WorstBend(), 0, Click);

@@ -3,18 +3,16 @@ using Movaria.Sound.Mixing;
 
 namespace Movaria.Game.Audio;
 
-/// <summary>A group of the mixer with a slider and a mute. The mute leaves the slider alone.</summary>
-public sealed class AudioChannel
+/// <summary>A group of the mixer with a slider and a mute. The mute comes and goes softly, and leaves the slider alone.</summary>
+public sealed class AudioChannel(MixGroup group)
 {
+    private const float MuteSeconds = 0.25f,
+        UnmuteSeconds = 0.5f;
+
     private float _decibels;
+    private float _heard = 1;
 
-    public AudioChannel(MixGroup group)
-    {
-        Group = group;
-        Muted.Changed += _ => Apply();
-    }
-
-    public MixGroup Group { get; }
+    public MixGroup Group => group;
 
     public Holds Muted { get; } = new();
 
@@ -29,5 +27,14 @@ public sealed class AudioChannel
         }
     }
 
-    private void Apply() => Group.PlayerVolume = Muted.Any ? Decibels.Silence : _decibels;
+    internal void FollowMute(float seconds)
+    {
+        if (_heard == (Muted.Any ? 0 : 1))
+            return;
+
+        _heard = Math.Clamp(_heard + seconds / (Muted.Any ? -MuteSeconds : UnmuteSeconds), 0, 1);
+        Apply();
+    }
+
+    private void Apply() => group.PlayerVolume = _heard > 0 ? _decibels + AudioUtilities.PercentageToDecibels(_heard) : Decibels.Silence;
 }

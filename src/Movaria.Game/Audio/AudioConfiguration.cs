@@ -23,6 +23,7 @@ public sealed class AudioConfiguration
 
     private readonly Dictionary<AudioCategoryID, AudioChannel> _categories = [];
     private readonly Dictionary<AudioSnapshotID, MixSnapshot> _snapshots = [];
+    private readonly AudioChannel[] _channels;
     private readonly MixGroup _world,
         _outside,
         _bodywork;
@@ -43,6 +44,8 @@ public sealed class AudioConfiguration
         _bodywork = mixer.AddGroup("Bodywork", Car.Group);
         Engine = mixer.AddGroup("Engine", _bodywork);
         Wind = mixer.AddGroup("Wind", _bodywork);
+
+        _channels = [Master, Music, Sound, Car, .. _categories.Values];
 
         // The compressor keeps a crash from drowning the voice of the driving school.
         _world[MixParameter.Compressor] = -14;
@@ -90,6 +93,12 @@ public sealed class AudioConfiguration
     public AudioChannel MasterOf(AudioCategoryID id) => id is MenuMusic or RadioMusic ? Music : Sound;
 
     public MixSnapshot? GetAudioSnapshot(AudioSnapshotID id) => _snapshots.GetValueOrDefault(id);
+
+    internal void FollowMutes(float seconds)
+    {
+        foreach (var channel in _channels)
+            channel.FollowMute(seconds);
+    }
 
     private MixSnapshot Add(AudioSnapshotID id) => _snapshots[id] = new MixSnapshot();
 

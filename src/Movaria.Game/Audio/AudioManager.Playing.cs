@@ -6,7 +6,8 @@ namespace Movaria.Game.Audio;
 // Every play has an id of its own; the empty one means "no play". Sounds run in real time, also in a pause.
 public sealed partial class AudioManager
 {
-    private readonly List<Playback> _plays = [];
+    private readonly List<Playback> _plays = new(32);
+    private readonly Stack<Playback> _spare = new(Enumerable.Range(0, 32).Select(_ => new Playback()));
     private readonly HashSet<AudioElementID> _unknown = [];
 
     /// <summary>The last frame in which the game began a sound of the interface.</summary>
@@ -70,15 +71,11 @@ public sealed partial class AudioManager
         var group = Configuration[audioElement.AudioCategory].Group;
         var handle = customAudioSource.Alive?.Play(source, group, options) ?? _sound.Mixer.Play(source, group, options);
         double seconds = _sound.Library.SecondsOf(audioElement.AudioClip) / options.Pitch;
-        var play = new Playback(audioElement, handle, Time.Frame)
-        {
-            Volume = options.Volume,
-            FadeOut = fadeOut,
-            FadesAt = loop || fadeOut <= 0 ? double.MaxValue : Time.RealNow + seconds - fadeOut,
-            OnStop = loop ? null : onStopCallback,
-            Source = customAudioSource.Alive,
-            HasSource = customAudioSource.IsAlive,
-        };
+        var play = _spare.TryPop(out var spare) ? spare : new Playback();
+        (play.Id, play.Element, play.Handle, play.Frame) = (Guid.NewGuid(), audioElement, handle, Time.Frame);
+        (play.Volume, play.OnStop) = (options.Volume, loop ? null : onStopCallback);
+        (play.Source, play.HasSource) = (customAudioSource.Alive, customAudioSource.IsAlive);
+        (play.FadeOut, play.FadesAt) = (fadeOut, loop || fadeOut <= 0 ? double.MaxValue : Time.RealNow + seconds - fadeOut);
         _plays.Add(play);
         return play.Id;
     }
@@ -120,8 +117,9 @@ public sealed partial class AudioManager
 
         if (play.Muted is null)
         {
+            var (handle, volume) = (play.Handle, play.Volume);
             play.Muted = new Holds();
-            play.Muted.Changed += isMuted => _sound.Mixer.SetVolume(play.Handle, isMuted ? Decibels.Silence : play.Volume);
+            play.Muted.Changed += isMuted => _sound.Mixer.SetVolume(handle, isMuted ? Decibels.Silence : volume);
         }
 
         return play.Muted.Take(until);
@@ -157,9 +155,9 @@ public sealed partial class AudioManager
             if (!hasEnded && Time.RealNow < play.FadesAt)
                 continue;
 
-            var callback = play.HasSource && play.Source.Alive?.ActiveAndEnabled != true ? null : play.OnStop;
+            var (id, callback) = (play.Id, play.HasSource && play.Source.Alive?.ActiveAndEnabled != true ? null : play.OnStop);
             Stop(play, hasEnded ? 0 : play.FadeOut);
-            callback?.Invoke(play.Id);
+            callback?.Invoke(id);
         }
     }
 
@@ -168,6 +166,8 @@ public sealed partial class AudioManager
         _plays.Remove(play);
         if (play.OwnsSource)
             play.Source.Alive?.Destroy();
+        (play.Id, play.Source, play.Muted, play.OwnsSource) = (Guid.Empty, null, null, false);
+        _spare.Push(play);
     }
 
     private Playback? Find(Guid id)
@@ -181,21 +181,31 @@ public sealed partial class AudioManager
         return null;
     }
 
-    private Playback? StartedThisFrame(AudioElement element) => _plays.Find(play => play.Frame == Time.Frame && play.Element == element);
-
-    private sealed class Playback(AudioElement element, VoiceHandle handle, long frame)
+    private Playback? StartedThisFrame(AudioElement element)
     {
-        public Guid Id { get; } = Guid.NewGuid();
-        public AudioElement Element => element;
-        public VoiceHandle Handle => handle;
-        public long Frame => frame;
-        public float Volume { get; init; }
+        foreach (var play in _plays)
+        {
+            if (play.Frame == Time.Frame && play.Element == element)
+                return play;
+        }
+
+        return null;
+    }
+
+    // Used again and again, so that a sound makes no garbage.
+    private sealed class Playback
+    {
+        public Guid Id { get; set; }
+        public AudioElement Element { get; set; } = null!;
+        public VoiceHandle Handle { get; set; }
+        public long Frame { get; set; }
+        public float Volume { get; set; }
         public Holds? Muted { get; set; }
-        public float FadeOut { get; init; }
+        public float FadeOut { get; set; }
         public double FadesAt { get; set; }
         public Action<Guid>? OnStop { get; set; }
-        public Voice? Source { get; init; }
-        public bool HasSource { get; init; }
+        public Voice? Source { get; set; }
+        public bool HasSource { get; set; }
         public bool OwnsSource { get; set; }
     }
 }

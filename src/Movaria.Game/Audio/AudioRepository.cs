@@ -148,7 +148,7 @@ public sealed class AudioRepository
         new(Crash_Low_Speed_amp10, InteractionSFX, "car/collision-medium") { Pitch = Varied },
         new(Crash_Low_Speed_original, InteractionSFX, "car/collision-light") { Pitch = Varied },
         new(Scrape, InteractionSFX, "car/scrape") { Pitch = Varied },
-        new(Footstep_4, InteractionSFX, "city/step-4") { Pitch = Varied },
+        new(Footstep_4, InteractionSFX, "city/footstep") { Pitch = Varied },
     ];
 
     private readonly Dictionary<AudioElementID, AudioElement> _byId;

@@ -12,7 +12,13 @@ internal sealed class InterfaceCues : Component
     private static readonly AudioElement Hover = new(AudioCategoryID.UI, "interface/hover"),
         Toggle = new(AudioCategoryID.UI, "interface/tab"),
         Slide = new(AudioCategoryID.UI, "interface/slider"),
+        Back = new(AudioCategoryID.UI, "interface/back"),
         Denied = new(AudioCategoryID.UI, "interface/locked");
+
+    private static readonly AudioElement[] Stars =
+    [
+        .. Enumerable.Range(1, 3).Select(i => new AudioElement(AudioCategoryID.UI, $"interface/star-{i}")),
+    ];
 
     [Inject]
     private UiRoot _root;
@@ -41,6 +47,8 @@ internal sealed class InterfaceCues : Component
             UiCue.Hover => audio.Play(Hover),
             UiCue.Toggle => audio.Play(Toggle),
             UiCue.Slide => audio.Play(Slide),
+            UiCue.Back => audio.Play(Back),
+            >= UiCue.FirstStar => audio.Play(Stars[cue - UiCue.FirstStar]),
             UiCue.Denied => audio.Play(Denied),
             UiCue.Open => audio.Play(AudioElementID.UI_Pop_Up_In),
             UiCue.Close => audio.Play(AudioElementID.UI_Pop_Up_Out),

@@ -20,6 +20,8 @@ public sealed record RadioData(IReadOnlyList<RadioStation> RadioStations)
 /// <summary>The car's radio: the songs of one station in random order, never the same twice in a row.</summary>
 public sealed class RadioManager : Manager<RadioManager>
 {
+    private const float TuningSeconds = 0.2f;
+
     private RadioData _data = RadioData.Default;
     private int _currentStationIndex;
     private int _currentSongIndex = -1;
@@ -36,7 +38,7 @@ public sealed class RadioManager : Manager<RadioManager>
     /// <summary>Plays until <see cref="AudioCategoryID.RadioMusic"/> is stopped, as every change of scene does.</summary>
     public void Play()
     {
-        AudioManager.Instance.Stop(_currentSong);
+        AudioManager.Instance.Stop(_currentSong, TuningSeconds);
         ChooseRandomSong();
         _currentSong = AudioManager.Instance.Play(Station.Songs[_currentSongIndex], onStopCallback: _ => Play());
     }

@@ -3,7 +3,7 @@ using Movaria.Game.Core;
 
 namespace Movaria.Game.Hud;
 
-/// <summary>Short messages over the road: green for good news, red for bad.</summary>
+/// <summary>Short messages over the road: green and bright for good news, red and dull for bad.</summary>
 public sealed class UINotification : Component
 {
     private const float WAIT_SHOW_TIME = 2;
@@ -28,7 +28,7 @@ public sealed class UINotification : Component
             new Row(12) { mark.Wide(5), new Label(message, TypeScale.BodyStrong).Wraps().AtMost(340) },
         };
         Place.Add(toast.Named("Toast").Pad(Space.M, 10).EnterFrom(40, 0).LeaveAfter(WAIT_SHOW_TIME));
-        AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Notification);
+        AudioManager.InstanceOrNull?.Play(isPositive ? AudioElementID.UI_Notification : AudioElementID.Mission_Negative_1);
     }
 
     protected override void OnCreated() => Listen(Topics.Level.HOT_RELOAD_RESET_UI, OnMissionRestart);

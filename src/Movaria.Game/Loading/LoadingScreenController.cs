@@ -13,7 +13,8 @@ public sealed class LoadingScreenController : Manager<LoadingScreenController>
     [Inject]
     private PictureModule _picture;
     private LoadingView _view = null!;
-    private IDisposable? _cover;
+    private IDisposable? _cover,
+        _mute;
 
     public static bool IsShowing => InstanceOrNull is not null;
 
@@ -25,6 +26,7 @@ public sealed class LoadingScreenController : Manager<LoadingScreenController>
         if (_cover is not null)
             return;
 
+        _mute ??= AudioManager.InstanceOrNull?.MuteMaster(UntilDestroyed);
         if (instant)
             _view.Opacity = 1;
         else
@@ -34,7 +36,6 @@ public sealed class LoadingScreenController : Manager<LoadingScreenController>
         }
 
         _cover = _picture.Covered.Take(UntilDestroyed);
-        AudioManager.InstanceOrNull?.MuteMaster(UntilDestroyed);
     }
 
     internal async Task Hide(CancellationToken cancel)
@@ -45,6 +46,8 @@ public sealed class LoadingScreenController : Manager<LoadingScreenController>
         // The level's first picture is slow, because the driver compiles its shaders: it is drawn while still hidden.
         await Wait.NextFrame(cancel);
         await Wait.NextFrame(cancel);
+        _mute?.Dispose();
+        _mute = null;
         _view.FadeTo(0, Fade);
         await Wait.RealSeconds(Fade.Seconds, cancel);
     }

@@ -74,14 +74,15 @@ public static partial class SceneLoaderManager
         if (AudioManager.InstanceOrNull is not { } audio)
             return;
 
+        const float fade = LoadingScreenController.HideAnimationDuration;
         if (stopAllAudio)
         {
-            audio.StopAll();
+            audio.StopAll(fade);
             return;
         }
 
-        audio.StopAll(AudioCategoryID.MenuMusic);
-        audio.StopAll(AudioCategoryID.RadioMusic);
-        audio.StopAll(AudioCategoryID.Gameplay);
+        audio.StopAll(AudioCategoryID.MenuMusic, fade);
+        audio.StopAll(AudioCategoryID.RadioMusic, fade);
+        audio.StopAll(AudioCategoryID.Gameplay, fade);
     }
 }

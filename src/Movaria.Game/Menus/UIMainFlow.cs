@@ -13,6 +13,9 @@ public sealed class UIMainFlow : Manager<UIMainFlow>
         .. typeof(BaseScreen).Assembly.GetTypes().Where(type => !type.IsAbstract && type.IsSubclassOf(typeof(BaseScreen))).OrderBy(type => type.Name),
     ];
 
+    [Inject]
+    private UiRoot _root;
+
     private readonly Dictionary<Enum, BaseScreen> _transitions = [];
     private readonly ScreenStack<BaseScreen> _history = new();
 
@@ -72,6 +75,7 @@ public sealed class UIMainFlow : Manager<UIMainFlow>
         if (CurrentScreen is not { } screen || screen.HandleBack() || !screen.CanLeave || !CanGoBack)
             return;
         screen.OnBackPressed();
+        _root.Play(UiCue.Back);
         _history.Pop();
     }
 }

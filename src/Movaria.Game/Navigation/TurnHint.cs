@@ -1,3 +1,4 @@
+using Movaria.Game.Audio;
 using Movaria.Game.Core;
 using Movaria.Roads.Network;
 
@@ -6,10 +7,15 @@ namespace Movaria.Game.Navigation;
 /// <summary>Over the small map: how far it is to the route's next turn, which way, and into which street.</summary>
 internal sealed class TurnHint : Panel
 {
+    private const float ChimeWithinMetres = 70;
+
+    private static readonly AudioElement Chime = new(AudioCategoryID.AnnouncerVoice, "interface/turn-hint");
+
     private readonly Strings _strings;
     private readonly Icon _arrow = new(Symbol.ArrowRightTop, 26, Palette.Signal);
     private readonly Label _distance = new("", TypeScale.Figure);
     private readonly Label _street = new("", TypeScale.Small, Palette.Mist);
+    private TurnLane? _announced;
     private int _shownVersion = -1;
     private (int Distance, bool IsMetric) _shown = (-1, true);
 
@@ -35,7 +41,14 @@ internal sealed class TurnHint : Panel
             return;
 
         var (point, turn) = NextTurn(line);
-        ShowDistance(line.MetresTo(point));
+        float metres = line.MetresTo(point);
+        ShowDistance(metres);
+        if (turn is { From.Ring: null } && turn != _announced && metres < ChimeWithinMetres)
+        {
+            _announced = turn;
+            AudioManager.InstanceOrNull?.Play(Chime);
+        }
+
         _street.Text = turn switch
         {
             null => _strings.Get("MAP_DESTINATION"),

@@ -7,9 +7,13 @@ public enum UiCue
     Click,
     Toggle,
     Slide,
+    Back,
     Open,
     Close,
     Denied,
+    FirstStar,
+    SecondStar,
+    ThirdStar,
 }
 
 /// <summary>Anything that can be pressed by pointer, key or pad, with the three moods every control shows.</summary>

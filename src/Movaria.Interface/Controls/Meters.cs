@@ -82,6 +82,9 @@ public sealed class DashMeter : Element
 /// <summary>Stars earned out of three; they pop in one after another.</summary>
 public sealed class Stars : Element
 {
+    private const float FirstAfter = 0.9f,
+        SecondsEach = 0.35f;
+
     private readonly int _earned,
         _total;
     private readonly AnimatedValue _shown;
@@ -94,7 +97,12 @@ public sealed class Stars : Element
         Height = size;
         _shown = new AnimatedValue(this, animated ? 0 : earned);
         if (animated)
-            WhenAttached(_ => _shown.To(earned, new Motion(0.35f * earned, Ease.Linear), 0.5f));
+            WhenAttached(_ => _shown.To(earned, new Motion(SecondsEach * earned, Ease.Linear), FirstAfter));
+        for (int i = 0; animated && i < earned; i++)
+        {
+            var cue = UiCue.FirstStar + i;
+            this.After(FirstAfter + SecondsEach * i, _ => Root?.Play(cue));
+        }
     }
 
     protected override float Overhang => _size * 0.4f;

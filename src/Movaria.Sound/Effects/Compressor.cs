@@ -1,7 +1,7 @@
 namespace Movaria.Sound.Effects;
 
 /// <summary>Stereo-linked compressor with a soft knee.</summary>
-public sealed class Compressor(float ratio = 3f, float attackSeconds = 0.008f, float releaseSeconds = 0.15f, float makeUp = 0f)
+public sealed class Compressor(float ratio = 3f, float attackSeconds = 0.008f, float releaseSeconds = 0.15f)
 {
     private const float Knee = 6f;
 
@@ -21,7 +21,7 @@ public sealed class Compressor(float ratio = 3f, float attackSeconds = 0.008f, f
                 : over >= Knee / 2 ? over * slope
                 : slope * (over + Knee / 2) * (over + Knee / 2) / (2 * Knee);
             _reduction += (wanted - _reduction) * (wanted > _reduction ? _attack : _release);
-            float gain = MathF.Exp((makeUp - _reduction) * 0.1151293f); // dB to gain
+            float gain = MathF.Exp(-_reduction * 0.1151293f); // dB to gain
             stereo[i] *= gain;
             stereo[i + 1] *= gain;
         }

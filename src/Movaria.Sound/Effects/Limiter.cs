@@ -7,22 +7,15 @@ public sealed class Limiter(float ceiling = 0.89f, float releaseSeconds = 0.08f)
     public const int LookAhead = 64;
 
     private readonly float[] _delayed = new float[LookAhead * 2];
-    private readonly float[] _needed = new float[LookAhead];
-    private readonly float[] _held = new float[LookAhead];
+    private readonly float[] _needed = [.. Enumerable.Repeat(1f, LookAhead)];
+    private readonly float[] _held = [.. Enumerable.Repeat(1f, LookAhead)];
     private readonly float _release = 1f - MathF.Exp(-1f / (releaseSeconds * AudioFormat.SampleRate));
     private float _relaxed = 1f;
     private double _sum = LookAhead;
     private int _at;
-    private bool _started;
 
     public void Process(Span<float> stereo)
     {
-        if (!_started)
-        {
-            _needed.AsSpan().Fill(1f);
-            _held.AsSpan().Fill(1f);
-            _started = true;
-        }
         for (int i = 0; i < stereo.Length; i += 2)
         {
             float peak = MathF.Max(MathF.Abs(stereo[i]), MathF.Abs(stereo[i + 1]));

@@ -50,9 +50,6 @@ public sealed class MixGroup
         set => Volatile.Write(ref _parameters[(int)parameter], value);
     }
 
-    /// <summary>Highest sample of the last block, for level meters.</summary>
-    public float Peak { get; private set; }
-
     /// <summary>Audio thread.</summary>
     internal void Process(int frames)
     {
@@ -63,12 +60,11 @@ public sealed class MixGroup
         _quietBlocks = HasInput ? 0 : _quietBlocks + 1;
         if (_quietBlocks > 4 * AudioFormat.SampleRate / AudioFormat.BlockFrames && _limiter == null)
         {
-            Peak = 0f;
             _gain = -1f; // the next sound starts at the level that holds by then
             return;
         }
 
-        _filter.Process(block, this[MixParameter.LowPass], this[MixParameter.HighPass]);
+        _filter.Process(block, this[MixParameter.LowPass]);
         if (this[MixParameter.Compressor] < 0f)
             _compressor.Process(block, this[MixParameter.Compressor]);
         if (_reverb != null && (wetTarget > 0f || _wet > 0.0005f))
@@ -90,7 +86,6 @@ public sealed class MixGroup
             peak = MathF.Max(peak, MathF.Max(MathF.Abs(block[i]), MathF.Abs(block[i + 1])));
         }
         _limiter?.Process(block);
-        Peak = peak;
 
         if (Parent == null)
             return;

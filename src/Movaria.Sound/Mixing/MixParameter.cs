@@ -11,9 +11,6 @@ public enum MixParameter
     /// <summary>Cutoff in Hz; 20000 is open.</summary>
     LowPass,
 
-    /// <summary>Cutoff in Hz; 10 is open.</summary>
-    HighPass,
-
     /// <summary>Level of the group's room in dB; -80 turns it off.</summary>
     Reverb,
 
@@ -23,18 +20,17 @@ public enum MixParameter
 
 public static class MixParameters
 {
-    public const int Count = 5;
+    public const int Count = 4;
 
     public static float Neutral(MixParameter parameter) =>
         parameter switch
         {
             MixParameter.LowPass => SweepFilter.OpenLowPass,
-            MixParameter.HighPass => SweepFilter.OpenHighPass,
             MixParameter.Reverb => Decibels.Silence,
             _ => 0f,
         };
 
     /// <summary>Levels blend in dB, frequencies in octaves: both sound even to the ear.</summary>
     public static float Blend(MixParameter parameter, float from, float to, float amount) =>
-        parameter is MixParameter.LowPass or MixParameter.HighPass ? from * MathF.Pow(to / from, amount) : from + (to - from) * amount;
+        parameter is MixParameter.LowPass ? from * MathF.Pow(to / from, amount) : from + (to - from) * amount;
 }

@@ -34,7 +34,7 @@ internal sealed class Mixer
     public int RealVoices { get; private set; }
     public int Faults { get; private set; }
 
-    /// <summary>Frames mixed since the start: the clock for sample-accurate scheduling.</summary>
+    /// <summary>Frames mixed since the start; while it stands still, no device pulls the sound.</summary>
     public long Clock => Volatile.Read(ref _clock);
 
     public VoiceControls Controls(int slot) => _voices[slot].Controls;
@@ -65,7 +65,7 @@ internal sealed class Mixer
         for (int i = 0; i < _voices.Length; i++)
         {
             var voice = _voices[i];
-            if (voice is { Active: true, Paused: false } && !voice.Skip(_clock, frames))
+            if (voice.Active && !voice.Skip(frames))
                 End(i);
         }
         Volatile.Write(ref _clock, _clock + frames);
@@ -88,7 +88,7 @@ internal sealed class Mixer
             var voice = _voices[i];
             if (!voice.Active)
                 continue;
-            bool audible = !voice.Paused && _scores[i] >= threshold && real < RealVoiceLimit;
+            bool audible = _scores[i] >= threshold && real < RealVoiceLimit;
             bool alive = Continue(voice, audible);
             voice.Real = audible;
             if (audible)
@@ -119,8 +119,8 @@ internal sealed class Mixer
         try
         {
             if (audible || voice.Real)
-                return voice.Render(_clock, AudioFormat.BlockFrames, _staging, audible); // the last block fades out
-            return voice.Paused || voice.Skip(_clock, AudioFormat.BlockFrames);
+                return voice.Render(_staging, audible); // the last block fades out
+            return voice.Skip(AudioFormat.BlockFrames);
         }
         catch (Exception)
         {
@@ -157,12 +157,8 @@ internal sealed class Mixer
             var voice = _voices[command.Slot];
             if (command.Kind == VoiceCommandKind.Start)
                 voice.Start(command);
-            else if (!voice.Active)
-                continue;
-            else if (command.Kind == VoiceCommandKind.Stop)
-                voice.Stop(Math.Max(command.Frame, _clock), command.FadeSeconds);
-            else
-                voice.SetPaused(command.Kind == VoiceCommandKind.Pause);
+            else if (voice.Active)
+                voice.Stop(command.FadeSeconds);
         }
     }
 

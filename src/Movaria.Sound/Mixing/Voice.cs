@@ -23,8 +23,6 @@ internal enum VoiceCommandKind
 {
     Start,
     Stop,
-    Pause,
-    Resume,
 }
 
 internal readonly record struct VoiceCommand(
@@ -32,7 +30,6 @@ internal readonly record struct VoiceCommand(
     int Slot,
     SoundSource? Source = null,
     MixGroup? Group = null,
-    long Frame = 0,
     float FadeSeconds = 0f,
     int Priority = 0,
     bool Loop = false
@@ -44,7 +41,7 @@ internal sealed class Voice
     /// <summary>Short enough to keep the attack of a drum, long enough to hide any jump.</summary>
     private const int DeclickFrames = 48;
 
-    /// <summary>Four octaves up or down is more than any sound survives; it also bounds the work per block.</summary>
+    /// <summary>Two octaves up is more than any sound survives; it also bounds the work per block.</summary>
     private const double MaxStep = 4.0;
 
     public const int MaxFramesPerBlock = (int)(AudioFormat.BlockFrames * MaxStep) + 8;
@@ -62,46 +59,40 @@ internal sealed class Voice
         _fresh,
         _stopping,
         _ended;
-    private long _stopFrame;
-    private int _stopFadeFrames;
 
     public VoiceControls Controls { get; } = new();
     public MixGroup Group { get; private set; } = null!;
     public int Priority { get; private set; }
     public bool Active { get; private set; }
-    public bool Paused { get; private set; }
     public bool Real { get; set; }
-    public long StartFrame { get; private set; }
+
+    private bool HasFadedOut => _stopping && _fade <= 0f;
 
     public void Start(in VoiceCommand command)
     {
         _source = command.Source!;
         Group = command.Group!;
         Priority = command.Priority;
-        StartFrame = command.Frame;
         _loop = command.Loop;
         _cursor = 0;
         _fraction = 0;
         _fade = 0f;
         _fadeStep = 1f / MathF.Max(DeclickFrames, command.FadeSeconds * AudioFormat.SampleRate);
-        _stopFrame = long.MaxValue;
         _fresh = true;
-        _stopping = _ended = Paused = false;
+        _stopping = _ended = false;
         _filtered = Vector2.Zero;
         _history.AsSpan().Clear();
         Active = true;
         Real = true;
     }
 
-    public void Stop(long frame, float fadeSeconds)
+    /// <summary>Of two stops the quicker one counts.</summary>
+    public void Stop(float fadeSeconds)
     {
-        int fadeFrames = Math.Max(DeclickFrames * 4, (int)(fadeSeconds * AudioFormat.SampleRate));
-        if (_stopping && fadeFrames >= _stopFadeFrames)
-            return;
-        (_stopFrame, _stopFadeFrames, _stopping) = (frame, fadeFrames, false);
+        float step = -1f / MathF.Max(DeclickFrames * 4, fadeSeconds * AudioFormat.SampleRate);
+        _fadeStep = _stopping ? MathF.Min(_fadeStep, step) : step;
+        _stopping = true;
     }
-
-    public void SetPaused(bool paused) => Paused = paused;
 
     public void End()
     {
@@ -110,27 +101,22 @@ internal sealed class Voice
     }
 
     /// <summary>Keeps time without making sound. Returns false when the voice is over.</summary>
-    public bool Skip(long now, int frames)
+    public bool Skip(int frames)
     {
-        int offset = (int)Math.Clamp(StartFrame - now, 0, frames);
-        if (_ended || _stopFrame <= now + frames - _stopFadeFrames)
+        _fade = Math.Clamp(_fade + frames * _fadeStep, 0f, 1f);
+        if (_ended || HasFadedOut)
             return false;
         _gain = Vector2.Zero;
-        _fade = 1f;
-        double moved = _fraction + (frames - offset) * Step();
+        double moved = _fraction + frames * Step();
         int whole = (int)moved;
         _fraction = moved - whole;
         return _source.Skip(whole, ref _cursor, _loop);
     }
 
     /// <summary>Adds this voice to its group. Returns false when the voice is over.</summary>
-    public bool Render(long now, int frames, Span<float> staging, bool audible)
+    public bool Render(Span<float> staging, bool audible)
     {
-        int offset = (int)Math.Clamp(StartFrame - now, 0, frames);
-        if (offset == frames)
-            return true;
-
-        int count = frames - offset;
+        const int count = AudioFormat.BlockFrames;
         int channels = _source.Channels;
         double step = Step();
 
@@ -159,15 +145,12 @@ internal sealed class Voice
         float open = _cutoff >= 18000f ? 1f : 1f - MathF.Exp(-MathF.Tau * _cutoff / AudioFormat.SampleRate);
 
         // Both channels go as one vector, and all that changes per frame stays in registers: this is the mixer's hot loop.
-        var output = MemoryMarshal.Cast<float, Vector2>(Group.Buffer.AsSpan(offset * 2, count * 2));
+        var output = MemoryMarshal.Cast<float, Vector2>(Group.Buffer.AsSpan());
         var pairs = MemoryMarshal.Cast<float, Vector2>(staging);
         var (gain, gainStep, filtered) = (_gain, (target - _gain) / count, _filtered);
         var (fade, fadeStep, position) = (_fade, _fadeStep, _fraction);
-        long stopsAt = _stopping ? -1 : Math.Max(0, _stopFrame - now - offset);
         for (int i = 0; i < output.Length; i++)
         {
-            if (i == stopsAt)
-                (_stopping, fadeStep) = (true, -1f / _stopFadeFrames);
             fade += fadeStep;
             if (fade is < 0f or > 1f)
                 (fade, fadeStep) = (fade < 0f ? 0f : 1f, 0f);
@@ -188,11 +171,10 @@ internal sealed class Voice
         _fraction = position - needed;
         staging.Slice(needed * channels, history).CopyTo(_history);
         Group.HasInput = true;
-        return !finished && !(_stopping && _fade <= 0f);
+        return !finished && !HasFadedOut;
     }
 
-    private double Step() =>
-        Math.Clamp(Controls.Pitch, 0.01, MaxStep * AudioFormat.SampleRate / _source.SampleRate) * _source.SampleRate / AudioFormat.SampleRate;
+    private double Step() => Math.Clamp(Controls.Pitch, 0.01, MaxStep);
 
     private Vector2 TargetGain(bool audible, int channels)
     {

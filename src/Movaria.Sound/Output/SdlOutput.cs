@@ -29,24 +29,10 @@ internal sealed unsafe class SdlOutput : IDisposable
     {
         _render = render;
         _stream = stream;
-        var device = SDL3.SDL_GetAudioStreamDevice(stream);
-        int frames = DeviceFrames;
-        SDL_AudioSpec actual;
-        SDL3.SDL_GetAudioDeviceFormat(device, &actual, &frames);
-        LatencyFrames = AheadFrames + frames;
-        DeviceName = SDL3.SDL_GetAudioDeviceName(device) ?? "default";
         _thread = new Thread(Run) { IsBackground = true, Name = "Audio mixing" };
         _thread.Start();
         SDL3.SDL_ResumeAudioStreamDevice(stream);
     }
-
-    public string DeviceName { get; }
-
-    /// <summary>Frames between the mixer and the speaker.</summary>
-    public int LatencyFrames { get; }
-
-    /// <summary>How often the device had played everything before more was ready.</summary>
-    public int Gaps { get; private set; }
 
     /// <summary>Returns null when this machine has no usable device.</summary>
     public static SdlOutput? TryOpen(SoundCallback render)
@@ -72,12 +58,9 @@ internal sealed unsafe class SdlOutput : IDisposable
     {
         SDL3.SDL_SetCurrentThreadPriority(SDL_ThreadPriority.SDL_THREAD_PRIORITY_TIME_CRITICAL);
         Span<float> block = stackalloc float[AudioFormat.BlockFrames * 2];
-        bool playing = false;
         while (!_stop)
         {
             int queued = SDL3.SDL_GetAudioStreamQueued(_stream) / FrameBytes;
-            if (queued == 0 && playing)
-                Gaps++;
             for (; queued < AheadFrames; queued += AudioFormat.BlockFrames)
             {
                 _render(block);
@@ -86,7 +69,6 @@ internal sealed unsafe class SdlOutput : IDisposable
                     if (!SDL3.SDL_PutAudioStreamData(_stream, (IntPtr)samples, block.Length * sizeof(float)))
                         break;
                 }
-                playing = true;
             }
             Thread.Sleep(2);
         }

@@ -1,12 +1,11 @@
 namespace Movaria.Sound.Sources;
 
 /// <summary>A sound held in memory. Any number of voices can play one clip at once.</summary>
-public sealed class SoundClip(float[] samples, int channels, int sampleRate = AudioFormat.SampleRate) : SoundSource
+public sealed class SoundClip(float[] samples, int channels) : SoundSource
 {
     private readonly int _frames = samples.Length / channels;
 
     public override int Channels => channels;
-    public override int SampleRate => sampleRate;
     public ReadOnlySpan<float> Samples => samples;
 
     public override int Read(Span<float> destination, ref long cursor, bool loop)

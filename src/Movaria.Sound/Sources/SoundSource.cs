@@ -6,8 +6,6 @@ public abstract class SoundSource
 {
     public abstract int Channels { get; }
 
-    public virtual int SampleRate => AudioFormat.SampleRate;
-
     /// <summary>Writes interleaved frames and returns how many; fewer than asked for means that the sound has ended.</summary>
     public abstract int Read(Span<float> destination, ref long cursor, bool loop);
 

@@ -26,6 +26,6 @@ public static class SpatialModel
         float behind = MathF.Max(0f, -Vector3.Dot(direction, listener.Forward)) * spread;
         float cutoff = 20000f / (1f + distance / 60f) * (1f - 0.45f * behind);
 
-        return new Hearing(emitter.Curve.Gain(distance), pan, 1f + (pitch - 1f) * emitter.Doppler, cutoff);
+        return new Hearing(emitter.Curve.Gain(distance), pan, pitch, cutoff);
     }
 }

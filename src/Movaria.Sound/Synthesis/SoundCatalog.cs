@@ -15,7 +15,7 @@ public static class SoundCatalog
     [
         ("interface", [.. InterfaceSounds.All(), .. ShopSounds.All()]),
         ("car", [.. CarSounds.All(), .. WarningSounds.All(), .. RoadSounds.All()]),
-        ("city", [.. CitySounds.All(), .. RailSounds.All(), .. ServiceSounds.All(), .. StirredSounds.All(), .. Sirens.All()]),
+        ("city", [.. CitySounds.All(), .. ServiceSounds.All(), .. StirredSounds.All(), .. Sirens.All()]),
         ("places", [.. PlaceSounds.All()]),
         ("machines", [.. MachineSounds.All()]),
         ("weather", [.. WeatherSounds.All()]),
@@ -31,5 +31,5 @@ public static class SoundCatalog
 
     private static string FolderOf(Song song) => $"music/{song.GetType().Namespace!.Split('.')[^1].ToLowerInvariant()}";
 
-    private static SoundRecipe Recipe(Song song) => new(song.Name, () => song.Render(), song.Loops, SoundBuilder.MusicQuality);
+    private static SoundRecipe Recipe(Song song) => new(song.Name, song.Render, song.Loops, SoundBuilder.MusicQuality);
 }

@@ -47,16 +47,20 @@ public sealed class AudioManagerTests
     }
 
     [Fact]
-    public void A_mute_lasts_while_anyone_holds_it_and_leaves_the_slider_alone()
+    public void A_mute_comes_softly_lasts_while_anyone_holds_it_and_leaves_the_slider_alone()
     {
         using var game = GameSetup.Create();
         var audio = AudioManager.Initialize();
         var (loading, panel) = (audio.MuteMaster(), audio.MuteMaster());
         audio.SetMasterVolume(0.5f);
 
+        game.StepFor(0.1f);
+        Assert.InRange(audio.Configuration.Master.Group.PlayerVolume, -30, -10);
         loading.Dispose();
+        game.StepFor(1);
         Assert.Equal(-80, audio.Configuration.Master.Group.PlayerVolume);
         panel.Dispose();
+        game.StepFor(1);
         Assert.Equal(-9.03f, audio.Configuration.Master.Group.PlayerVolume, 0.01f);
         Assert.Equal(0.5f, audio.GetMasterVolume(), 0.001f);
     }

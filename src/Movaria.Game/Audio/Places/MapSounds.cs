@@ -31,8 +31,6 @@ internal static class MapSounds
                 );
         }
 
-        foreach (var crossing in city.Places.RailCrossings)
-            Place(root, "Crossing bell", crossing.Position).Add(new CrossingBell());
         foreach (var works in city.Plan.Map.Districts.Where(district => district.Use == LandUse.Industrial))
         {
             Place(root, "Works", new Vector3(works.X, 0, works.Z))

@@ -27,13 +27,14 @@ internal sealed class TrafficVoice : Component
     [Inject]
     private SoundModule _sound;
 
-    // Kept, so that passing cars make no garbage.
-    private readonly Dictionary<EngineProfile, EngineSynth> _synths = new(ReferenceEqualityComparer.Instance);
+    // All are made ahead, so that passing cars make no garbage.
+    private readonly EngineSynth[] _cars = [.. Cars.Select(Engine)];
+    private readonly EngineSynth _truck = Engine(EngineProfiles.DieselTruck);
     private readonly TyreSynth _tyres = new((uint)Random.Shared.Next());
     private Voice _engineVoice = null!,
         _tyreVoice = null!,
         _hornVoice = null!;
-    private EngineProfile _profile = Cars[0];
+    private EngineSynth _engine = null!;
     private Vehicle? _next;
     private double _freeAt;
     private double _honksUntil;
@@ -98,8 +99,8 @@ internal sealed class TrafficVoice : Component
         int gear = 0;
         while (vehicle.Speed > TopOfGear[gear])
             gear++;
-        var controls = _synths[_profile].Controls;
-        float revs = float.Lerp(_profile.IdleRpm, MathF.Min(2900, 0.8f * _profile.RedlineRpm), vehicle.Speed / MathF.Min(40, TopOfGear[gear]));
+        var (controls, profile) = (_engine.Controls, _engine.Profile);
+        float revs = float.Lerp(profile.IdleRpm, MathF.Min(2900, 0.8f * profile.RedlineRpm), vehicle.Speed / MathF.Min(40, TopOfGear[gear]));
         controls.Rpm = float.Lerp(controls.Rpm, revs, Lag.Share(Time.Delta, 0.16f));
         controls.Load = controls.Throttle = Math.Clamp(0.12f + 0.3f * vehicle.Acceleration, 0, 0.7f);
         _tyres.Speed = vehicle.Speed;
@@ -112,13 +113,13 @@ internal sealed class TrafficVoice : Component
             Object.Add(new Voice())
         );
 
+    private static EngineSynth Engine(EngineProfile profile) => new(profile, (uint)Random.Shared.Next());
+
     private void Begin(Vehicle vehicle)
     {
-        _profile = vehicle.Type.NeedsRoom ? EngineProfiles.DieselTruck : Cars[vehicle.Id % Cars.Length];
-        if (!_synths.TryGetValue(_profile, out var synth))
-            _synths[_profile] = synth = new EngineSynth(_profile, (uint)vehicle.Id);
+        _engine = vehicle.Type.NeedsRoom ? _truck : _cars[vehicle.Id % _cars.Length];
         _engineVoice.Play(
-            synth,
+            _engine,
             Group,
             new PlayOptions
             {

@@ -1,12 +1,16 @@
 using Movaria.Game.City.Weather;
+using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Sound.Synthesis.Weather;
 
 namespace Movaria.Game.Audio.Vehicles;
 
-/// <summary>What the driver's hands do (horn, indicator, handbrake, lever), and the rain on the roof over them.</summary>
+/// <summary>What the driver's hands do (door, horn, indicator, handbrake, lever), and the rain on the roof over them.</summary>
 internal sealed class CabinSounds : CarSound
 {
+    private const float DoorAfterSeconds = 0.4f;
+
+    private readonly RainSynth _rain = new() { Amount = 0.6f };
     private Voice _horn = null!,
         _roof = null!;
     private CarState _state = null!;
@@ -18,7 +22,11 @@ internal sealed class CabinSounds : CarSound
         : Car.Engine.PeakPower > 200 ? "car/horn-sports"
         : "car/horn-compact";
 
-    protected override void OnCreated() => (_horn, _roof) = (AddVoice(), AddVoice());
+    protected override void OnCreated()
+    {
+        (_horn, _roof) = (AddVoice(), AddVoice());
+        Listen(Topics.Loading.LOADING_COMPLETE, () => Invoke(() => PlayOnce("car/door-close", Mix.Car.Group, -6), DoorAfterSeconds));
+    }
 
     protected override void OnStarted()
     {
@@ -58,7 +66,7 @@ internal sealed class CabinSounds : CarSound
         if (!isRaining)
             _roof.Stop();
         else if (!_roof.IsPlaying)
-            Run(_roof, new RainSynth { Amount = 0.6f }, Mix.Car.Group, -9);
+            Run(_roof, _rain, Mix.Car.Group, -9);
     }
 
     // An automatic changes its forward gears without a hand, but in a sporty mode the driver hears them thump home.

@@ -27,7 +27,8 @@ public abstract class MissionFailedPanel : LessonPanel
     {
         base.OnOpen();
         AnalyticsEventsHandler.LogLevelEndEvent("0", AnalyticsKeywords.Progression.EndType.Failed);
-        AudioManager.InstanceOrNull?.MuteMaster(UntilClosed);
+        AudioManager.InstanceOrNull?.MuteDrive(UntilClosed);
+        AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Defeat);
         Time.Pause(UntilClosed);
     }
 

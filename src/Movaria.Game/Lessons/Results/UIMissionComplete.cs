@@ -69,13 +69,8 @@ public sealed partial class UIMissionComplete : LessonPanel, IMissionCompleteScr
     protected override void OnOpen()
     {
         base.OnOpen();
-        if (AudioManager.InstanceOrNull is not { } audio)
-            return;
-
-        audio.MuteCarMixer(UntilClosed);
-        audio.Mute(AudioCategoryID.Gameplay, UntilClosed);
-        audio.Mute(AudioCategoryID.RadioMusic, UntilClosed);
-        audio.Play(AudioElementID.UI_Congrats);
+        AudioManager.InstanceOrNull?.MuteDrive(UntilClosed);
+        AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Congrats);
     }
 
     private void OnMissionListShown()

@@ -7,40 +7,12 @@ public static class ServiceSounds
 {
     public static IEnumerable<SoundRecipe> All() =>
         [
-            new("fuel-pump", FuelPump, Loops: true),
             new("fuel-nozzle", FuelNozzle),
             new("car-wash", CarWash, Loops: true),
             new("repair", Repair),
             new("car-alarm", CarAlarm, Loops: true),
-            new("door-chime", DoorChime),
-            .. Enumerable.Range(1, 4).Select(i => new SoundRecipe($"step-{i}", () => Step((uint)(600 + i * 3)))),
+            new("footstep", Footstep),
         ];
-
-    /// <summary>An electric motor, a turning pump, and petrol running through a hose.</summary>
-    private static StereoBuffer FuelPump()
-    {
-        const double seconds = 6,
-            overlap = 1;
-        var noise = new Noise(551);
-        Biquad hose = Biquad.BandPass(850f, 0.8f),
-            gurgle = default,
-            housing = Biquad.LowPass(600f);
-        float wander = 700f;
-        var sound = new StereoBuffer(seconds).Add(Layer.Render(seconds, t =>
-            {
-                float white = noise.Next();
-                if (((int)(t * AudioFormat.SampleRate) & 127) == 0)
-                {
-                    wander += (noise.Between(380f, 1300f) - wander) * 0.05f;
-                    gurgle.SetBandPass(wander, 5f);
-                }
-                double turn = Math.Tau * 24 * t; // whole turns in the loop's length keep hum and pump free of seams
-                float motor = (float)(Math.Sin(Math.Tau * 100 * t) * 0.5 + Math.Sin(Math.Tau * 200 * t) * 0.25 + Math.Sin(Math.Tau * 300 * t) * 0.12);
-                float vanes = housing.Process(white) * (0.55f + 0.45f * (float)Math.Sin(turn));
-                return motor * 0.16f + vanes * 0.5f + hose.Process(white) * 0.3f + gurgle.Process(white) * 0.7f;
-            }));
-        return sound.Room(0.5f, 0.1f).Loop(overlap).Normalise(-14f);
-    }
 
     /// <summary>The nozzle shuts itself off: the tank is full.</summary>
     private static StereoBuffer FuelNozzle()
@@ -144,29 +116,10 @@ public static class ServiceSounds
         return sound.FoldTail(seconds).Normalise(-8f);
     }
 
-    /// <summary>Two notes of the interface's own scale, from a small box above the shop door.</summary>
-    private static StereoBuffer DoorChime()
-    {
-        var sound = new StereoBuffer(3.5);
-        foreach (var (hertz, at) in new[] { (739.99f, 0.0), (587.33f, 0.42) })
-        {
-            sound.Add(
-                Layer.Struck(
-                    new Mode(hertz, 0.6f, 1.6f),
-                    new Mode(hertz * 2, 0.16f, 0.9f),
-                    new Mode(hertz * 3.01f, 0.1f, 0.5f),
-                    new Mode(hertz * 4.2f, 0.05f, 0.2f)
-                ),
-                at,
-                1f
-            );
-        }
-        return sound.Room(0.8f, 0.14f).Trim().Normalise(-13f);
-    }
-
     /// <summary>Heel, sole, and a little grit between them.</summary>
-    private static StereoBuffer Step(uint seed)
+    private static StereoBuffer Footstep()
     {
+        const uint seed = 612;
         var noise = new Noise(seed);
         float weight = noise.Between(0.9f, 1.1f);
         var sound = new StereoBuffer(0.6);

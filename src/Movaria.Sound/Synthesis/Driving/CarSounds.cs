@@ -12,7 +12,6 @@ public static class CarSounds
             new("horn-compact", () => Horn([420f, 500f], 0.55f), Loops: true),
             new("horn-sports", () => Horn([349f, 440f, 523f], 0.75f), Loops: true),
             new("horn-truck", () => Horn([147f, 185f, 220f, 277f], 1f), Loops: true),
-            new("door-open", DoorOpen),
             new("door-close", DoorClose),
             new("seat-belt", SeatBelt),
             new("gear-lever", GearLever),
@@ -66,15 +65,6 @@ public static class CarSounds
             sound.Add(tone, 0, 1f, 0.3f * (2f * n / Math.Max(1, tones.Length - 1) - 1f));
         }
         return sound.Normalise(-6f);
-    }
-
-    private static StereoBuffer DoorOpen()
-    {
-        var sound = new StereoBuffer(1.1);
-        sound.Add(Layer.Struck(new Mode(1720, 0.5f, 0.05f), new Mode(2950, 0.35f, 0.04f), new Mode(420, 0.6f, 0.08f)), 0); // handle
-        sound.Add(Layer.Struck(new Mode(1240, 0.5f, 0.06f), new Mode(3380, 0.3f, 0.03f), new Mode(190, 0.8f, 0.1f)), 0.085); // latch
-        sound.Add(Layer.Burst(900f, 0.5f, 0.04f, 0.3f, 61), 0.1, 0.22f); // rubber lets go
-        return Finish(sound, -10f);
     }
 
     /// <summary>What makes a door sound expensive is a deep, short thump with the latch just behind it.</summary>

@@ -86,9 +86,10 @@ public sealed class TyreSynth(uint seed = 5) : LiveSound(StepFrames)
         for (int i = 0; i < output.Length; i++)
         {
             float white = _noise.Next();
-            float sound = _roll.Process(white) * _rollLevel + _rumble.Process(white) * _rollLevel * 0.8f - _hiss.Process(white) * _hissLevel; // subtracted: added, the two filters would cancel out where they meet
+            // The hiss is subtracted: added, the two filters would cancel out where they meet.
+            float sound = _roll.Process(white) * _rollLevel + _rumble.Process(white) * _rollLevel * 0.8f - _hiss.Process(white) * _hissLevel;
 
-            _grain *= GrainDecay;
+            _grain = Dying.Fall(_grain, GrainDecay);
             if (grainChance > 0f && _noise.Unit() < grainChance)
                 _grain = _noise.Between(0.3f, 1f);
             sound += _grainBody.Process(white * _grain) * _grainLevel;

@@ -26,11 +26,11 @@ internal sealed class Clatter(float ticks, float knock, uint seed)
     public float Next()
     {
         float white = _noise.Next();
-        _tick *= TickDecay;
+        _tick = Dying.Fall(_tick, TickDecay);
         float sound = _valves.Process(white * _tick) * ticks;
         if (knock <= 0f)
             return sound;
-        _knock *= KnockDecay;
+        _knock = Dying.Fall(_knock, KnockDecay);
         float strike = white * _knock;
         return sound + _blockLow.Process(strike) * 1.1f + _blockMiddle.Process(strike) * 0.8f + _blockHigh.Process(strike) * 0.5f;
     }

@@ -57,9 +57,6 @@ public sealed record EngineProfile
     /// <summary>Unburnt fuel going off in the exhaust when the driver lifts.</summary>
     public float Pops { get; init; }
 
-    /// <summary>1 for a road gearbox, 4 for straight-cut racing gears.</summary>
-    public float GearWhine { get; init; } = 1f;
-
     /// <summary>The same engine after a visit to the garage.</summary>
     /// <param name="exhaust">0 as delivered, 1 hardly a muffler left.</param>
     /// <param name="turbo">Size of a fitted turbo; 0 keeps what is there.</param>

@@ -51,12 +51,13 @@ public sealed class EngineSynth : LiveSound
         _turbo = new TurboWhistle(profile.Turbo, profile.TurboHertz, seed + 1);
         _clatter = new Clatter(profile.Clatter, profile.Knock, seed + 2);
         _pops = new OverrunPops(profile.Pops, seed + 3);
-        _gearbox = new Gearbox(profile.GearWhine, seed + 4);
+        _gearbox = new Gearbox(seed + 4);
         _sides = wide ? new Diffuser(3.41f, 7.73f) : null;
         _rpm = profile.IdleRpm;
         Controls.Rpm = profile.IdleRpm;
     }
 
+    public EngineProfile Profile => _profile;
     public EngineControls Controls { get; } = new();
     public override int Channels => _sides == null ? 1 : 2;
 
@@ -118,7 +119,7 @@ public sealed class EngineSynth : LiveSound
         if (_pops.Next(out float pop))
             _exhaust.Fire(_noise.Next() > 0f ? 0 : 1, pop, 0f);
         float white = _noise.Next();
-        _intakePulse *= _intakeDecay;
+        _intakePulse = Dying.Fall(_intakePulse, _intakeDecay);
         float intake = _intake.Process(_intakePulse * (1f + 0.6f * white)) * _intakeLevel;
         float sound = _exhaust.Next(white) + _pops.Crack() + intake + _clatter.Next() + _turbo.Next() + _gearbox.Next();
         return _surroundings.Next(sound * _level + StarterMotor());

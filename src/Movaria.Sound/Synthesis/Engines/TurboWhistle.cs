@@ -30,7 +30,7 @@ internal sealed class TurboWhistle(float amount, float fullHertz, uint seed)
             _pressure = false;
             _sigh = 1f;
         }
-        _sigh *= MathF.Exp(-seconds / 0.16f);
+        _sigh = Dying.Fall(_sigh, MathF.Exp(-seconds / 0.16f));
         _sighFilter.SetBandPass(1400f + 2600f * _sigh, 0.9f);
     }
 

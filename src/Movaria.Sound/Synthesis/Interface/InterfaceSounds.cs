@@ -11,38 +11,28 @@ public static class InterfaceSounds
             new("click", () => Short(Note(8, 0.4f, 0.14f), -13f, tap: 1.3f)),
             new("back", () => Melody(-13f, 0.055f, 0.3f, 0.16f, 7, 5)),
             new("confirm", () => Melody(-11f, 0.06f, 0.4f, 0.3f, 5, 8)),
-            new("toggle-on", () => Melody(-14f, 0.045f, 0.2f, 0.12f, 4, 7)),
-            new("toggle-off", () => Melody(-14f, 0.045f, 0.2f, 0.12f, 7, 4)),
             new("slider", () => Short(Note(9, 0f, 0.05f), -22f, tap: 0.4f)),
             new("tab", () => Short(Note(7, 0.3f, 0.12f), -15f, tap: 0.9f)),
             new("popup-open", () => Popup(opens: true)),
             new("popup-close", () => Popup(opens: false)),
             new("notification", () => Melody(-11f, 0.11f, 0.9f, 0.6f, 8, 10)),
-            new("message", () => Melody(-13f, 0.08f, 0.6f, 0.35f, 7, 7, 9)),
-            new("error", () => Dull(-11f, 0.1f, 0, -2)),
-            new("locked", () => Locked()),
-            new("purchase", () => Purchase()),
-            new("coins", () => Coins(count: 14, -9f)),
-            new("coin", () => Coins(count: 1, -15f)),
-            new("fit-part", () => FitPart()),
-            new("spray-paint", () => SprayPaint()),
+            new("locked", Locked),
+            new("purchase", Purchase),
+            new("coins", Coins),
+            new("fit-part", FitPart),
+            new("spray-paint", SprayPaint),
             new("star-1", () => Star(0)),
             new("star-2", () => Star(1)),
             new("star-3", () => Star(2)),
-            new("mission-passed", () => MissionPassed()),
-            new("mission-failed", () => MissionFailed()),
-            new("level-up", () => LevelUp()),
-            new("new-car", () => NewCar()),
-            new("countdown", () => Beep(5, 0.28f, -10f)),
-            new("countdown-go", () => Beep(10, 0.9f, -8f)),
-            new("level-start", () => LevelStart()),
+            new("mission-passed", MissionPassed),
+            new("mission-failed", MissionFailed),
+            new("level-up", LevelUp),
+            new("new-car", NewCar),
+            new("level-start", LevelStart),
             new("checkpoint", () => Melody(-9f, 0.07f, 0.9f, 0.5f, 5, 7, 10)),
             new("lap", () => Melody(-9f, 0.09f, 0.9f, 0.7f, 5, 8, 10, 12)),
-            new("penalty", () => Penalty()),
+            new("penalty", Penalty),
             new("turn-hint", () => Melody(-14f, 0.13f, 0.3f, 0.3f, 4, 4)),
-            new("camera-shutter", () => CameraShutter()),
-            new("player-joined", () => Melody(-15f, 0.09f, 0.5f, 0.4f, 2, 5, 7)),
-            new("player-left", () => Melody(-15f, 0.09f, 0.5f, 0.4f, 7, 5, 2)),
         ];
 
     private static StereoBuffer Short(float[] note, float peak, float tap = 0.3f) =>
@@ -68,17 +58,6 @@ public static class InterfaceSounds
         return Finish(sound, -14f);
     }
 
-    /// <summary>Wood without glass in a narrow step down: a clear "no" that does not scold.</summary>
-    private static StereoBuffer Dull(float peak, float distance, params int[] steps)
-    {
-        var sound = new StereoBuffer(1.4);
-        for (int i = 0; i < steps.Length; i++)
-        {
-            sound.Add(Note(steps[i], 0f, 0.22f), i * distance).Add(Layer.Glide(180f, 110f, 0.14f), i * distance, 0.5f);
-        }
-        return Finish(sound, peak, 0.08f);
-    }
-
     private static StereoBuffer Locked()
     {
         var sound = new StereoBuffer(1.0);
@@ -100,18 +79,19 @@ public static class InterfaceSounds
         return Finish(sound, -8f, 0.22f);
     }
 
-    private static StereoBuffer Coins(int count, float peak)
+    private static StereoBuffer Coins()
     {
+        const int count = 14;
         var noise = new Noise(21);
         var sound = new StereoBuffer(2.2);
         for (int i = 0; i < count; i++)
         {
             float hertz = Hertz(15 + (int)(noise.Unit() * 5)) * noise.Between(0.995f, 1.005f);
-            double at = count == 1 ? 0 : 0.75 * Math.Pow((double)i / count, 0.8) + noise.Unit() * 0.02;
+            double at = 0.75 * Math.Pow((double)i / count, 0.8) + noise.Unit() * 0.02;
             var coin = Layer.Struck(new Mode(hertz, 0.5f, 0.28f), new Mode(hertz * 1.504f, 0.35f, 0.22f), new Mode(hertz * 2.32f, 0.25f, 0.14f));
             sound.Add(coin, at, noise.Between(0.45f, 1f), noise.Next() * 0.5f).Add(coin, at + 0.045, 0.3f);
         }
-        return Finish(sound, peak);
+        return Finish(sound, -9f);
     }
 
     private static StereoBuffer FitPart()
@@ -195,19 +175,6 @@ public static class InterfaceSounds
         return Finish(sound, -7f, 0.32f);
     }
 
-    private static StereoBuffer Beep(int step, float seconds, float peak)
-    {
-        float hertz = Hertz(step);
-        double angle = 0;
-        var tone = Layer.Render(seconds, t =>
-        {
-            angle += Math.Tau * hertz / AudioFormat.SampleRate;
-            float envelope = MathF.Min(1f, (float)t / 0.004f) * Math.Clamp((seconds - (float)t) / (seconds * 0.6f), 0f, 1f);
-            return (float)(Math.Sin(angle) + 0.28 * Math.Sin(2 * angle) + 0.12 * Math.Sin(3 * angle)) * envelope;
-        });
-        return Finish(new StereoBuffer(seconds + 1.2).Add(tone, 0, 0.6f).Add(Note(step, 0.6f, seconds), 0, 0.6f), peak);
-    }
-
     private static StereoBuffer LevelStart()
     {
         var sound = new StereoBuffer(3.2);
@@ -224,19 +191,6 @@ public static class InterfaceSounds
             sound.Add(Note(1, 0.1f, 0.3f), at, 0.8f).Add(Layer.Fm(Hertz(1) / 2f, 1f, 1.8f, 0.2f, 0.2f, 0.003f), at, 0.5f);
         }
         return Finish(sound, -9f, 0.12f);
-    }
-
-    private static StereoBuffer CameraShutter()
-    {
-        var sound = new StereoBuffer(0.9);
-        sound
-            .Add(Layer.Burst(3400f, 0.9f, 0.0006f, 0.03f, 17), 0, 0.9f)
-            .Add(Layer.Struck(new Mode(1250, 0.4f, 0.04f), new Mode(310, 0.5f, 0.05f)), 0);
-        sound.Add(Layer.Burst(2100f, 1.2f, 0.012f, 0.05f, 18), 0.03, 0.35f); // the curtain runs
-        sound
-            .Add(Layer.Burst(4300f, 0.9f, 0.0006f, 0.035f, 19), 0.085, 0.8f)
-            .Add(Layer.Struck(new Mode(1620, 0.4f, 0.05f), new Mode(260, 0.4f, 0.05f)), 0.085);
-        return Finish(sound, -11f, 0.06f);
     }
 
     /// <summary>Soft held notes under a fanfare.</summary>

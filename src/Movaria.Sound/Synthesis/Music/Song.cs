@@ -15,7 +15,6 @@ public abstract class Song
     private Track? _kick;
 
     public abstract string Name { get; }
-    public abstract string Title { get; }
     public abstract double Tempo { get; }
     public abstract int Bars { get; }
 
@@ -41,9 +40,6 @@ public abstract class Song
     /// <summary>How the finished mix is spread from deep to high.</summary>
     protected virtual Tonality Tonality => Tonality.Pop;
 
-    /// <summary>The engineer's view of the mix, filled by <see cref="Render"/> on request.</summary>
-    public IReadOnlyList<TrackBalance> Balance { get; private set; } = [];
-
     public double Seconds => SecondsAt(Bars * BeatsPerBar);
 
     protected abstract void Compose();
@@ -68,17 +64,10 @@ public abstract class Song
         return (swung + 0.035 * slowing * slowing) * 60.0 / Tempo;
     }
 
-    /// <summary>Writes the notes, once.</summary>
-    public Song Prepare()
+    public StereoBuffer Render()
     {
         if (_tracks.Count == 0)
             Compose();
-        return this;
-    }
-
-    public StereoBuffer Render(bool inspect = false)
-    {
-        Prepare();
         double length = Seconds + TailSeconds;
         var duck = DuckCurve(length);
         var parts = _tracks
@@ -95,8 +84,6 @@ public abstract class Song
             )
             .ToArray();
 
-        if (inspect)
-            Balance = TrackBalance.Measure([.. _tracks.Select(track => track.Name)], parts);
         var dry = new StereoBuffer(length);
         var room = new StereoBuffer(length);
         var echo = new StereoBuffer(length);

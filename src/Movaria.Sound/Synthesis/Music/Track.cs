@@ -1,3 +1,4 @@
+using System.Globalization;
 using Movaria.Sound.Effects;
 
 namespace Movaria.Sound.Synthesis.Music;
@@ -42,9 +43,6 @@ public sealed class Track(string name, Instrument instrument)
     /// <summary>Plays behind the beat by this many seconds, or before it if negative.</summary>
     public double Late { get; init; }
 
-    /// <summary>Drums: their notes have no pitch to judge.</summary>
-    public bool Unpitched { get; init; }
-
     public IReadOnlyList<PlayedNote> Notes => _notes;
 
     public void Note(double beat, int midi, double beats, float velocity = 0.8f, double lateSeconds = 0) =>
@@ -58,7 +56,7 @@ public sealed class Track(string name, Instrument instrument)
         foreach (string note in notes.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
             int colon = note.IndexOf(':');
-            double beats = double.Parse(note[(colon + 1)..]);
+            double beats = double.Parse(note[(colon + 1)..], CultureInfo.InvariantCulture);
             bool strong = Math.Abs(beat - Math.Round(beat)) < 0.01;
             if (note[0] != '-')
                 Note(beat, note[..colon], beats * 0.94, velocity * (strong ? 1f : 0.88f));

@@ -19,8 +19,7 @@ public sealed class RainSynth(uint seed = 11) : LiveSound(StepFrames)
     private float _left,
         _right;
     private float _amount,
-        _amountTarget,
-        _roof = 1f;
+        _amountTarget;
 
     public override int Channels => 2;
 
@@ -31,19 +30,12 @@ public sealed class RainSynth(uint seed = 11) : LiveSound(StepFrames)
         set => Volatile.Write(ref _amountTarget, value);
     }
 
-    /// <summary>1 inside a car, 0 outside or under a bridge.</summary>
-    public float Roof
-    {
-        get => Volatile.Read(ref _roof);
-        set => Volatile.Write(ref _roof, value);
-    }
-
     protected override void RenderStep(Span<float> output)
     {
         _amount += (Amount - _amount) * 0.01f;
         float chance = (12f + 420f * _amount * _amount) * MathF.Min(1f, _amount * 8f) / AudioFormat.SampleRate;
-        float rush = _amount * _amount * (0.16f - 0.10f * Roof);
-        float roof = Roof * 0.9f;
+        float rush = _amount * _amount * 0.06f;
+        const float roof = 0.9f;
         for (int i = 0; i < output.Length; i += 2)
         {
             // Few big drops, many small ones.
@@ -51,8 +43,8 @@ public sealed class RainSynth(uint seed = 11) : LiveSound(StepFrames)
                 _left += MathF.Pow(_noise.Unit(), 3f) * 1.5f + 0.08f;
             if (_noise.Unit() < chance)
                 _right += MathF.Pow(_noise.Unit(), 3f) * 1.5f + 0.08f;
-            _left *= DropDecay;
-            _right *= DropDecay;
+            _left = Dying.Fall(_left, DropDecay);
+            _right = Dying.Fall(_right, DropDecay);
             float white = _noise.Next(),
                 other = _noise.Next();
             float left = _left * white,

@@ -3,7 +3,7 @@ using Movaria.Sound.Sources;
 
 namespace Movaria.Sound.Synthesis.Weather;
 
-/// <summary>Air around the car, growing with speed; gusts when the weather is rough or a window is open.</summary>
+/// <summary>Air around the car, growing with speed.</summary>
 public sealed class WindSynth(uint seed = 9) : LiveSound(StepFrames)
 {
     private const int StepFrames = 128;
@@ -15,8 +15,7 @@ public sealed class WindSynth(uint seed = 9) : LiveSound(StepFrames)
         _leftWhistle,
         _rightWhistle;
     private float _speed,
-        _speedTarget,
-        _gusts;
+        _speedTarget;
     private float _gust,
         _gustTarget;
     private float _level;
@@ -30,13 +29,6 @@ public sealed class WindSynth(uint seed = 9) : LiveSound(StepFrames)
         set => Volatile.Write(ref _speedTarget, value);
     }
 
-    /// <summary>0 calm to 1 stormy.</summary>
-    public float Gusts
-    {
-        get => Volatile.Read(ref _gusts);
-        set => Volatile.Write(ref _gusts, value);
-    }
-
     protected override void RenderStep(Span<float> output)
     {
         _speed += (Speed - _speed) * 0.02f;
@@ -44,8 +36,8 @@ public sealed class WindSynth(uint seed = 9) : LiveSound(StepFrames)
             _gustTarget = _leftNoise.Unit();
         _gust += (_gustTarget - _gust) * 0.004f;
         float pace = _speed / 40f;
-        float strength = pace * pace * (0.85f + 0.3f * _gust) + Gusts * (0.15f + 0.85f * _gust) * 0.35f;
-        float hertz = 220f + 900f * MathF.Min(pace, 2f) + 500f * Gusts * _gust;
+        float strength = pace * pace * (0.85f + 0.3f * _gust);
+        float hertz = 220f + 900f * MathF.Min(pace, 2f);
         _leftLow.SetLowPass(hertz, 0.6f);
         _rightLow.SetLowPass(hertz * 1.06f, 0.6f);
         _leftWhistle.SetBandPass(hertz * 2.3f, 5f);

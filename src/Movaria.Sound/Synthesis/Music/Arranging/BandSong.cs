@@ -9,7 +9,6 @@ public abstract class BandSong(string title, string key, double tempo) : Song
     private readonly List<Passage> _passages = [];
 
     public override string Name { get; } = string.Join('-', title.ToLowerInvariant().Replace(",", "").Split(' '));
-    public override string Title => title;
     public override double Tempo => tempo;
     public string Key => key;
 

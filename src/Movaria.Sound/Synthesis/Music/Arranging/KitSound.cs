@@ -113,7 +113,6 @@ public sealed class KitSound
             Pan = piece.Pan,
             Ambience = piece.Ambience,
             Reverb = piece.Reverb,
-            Unpitched = true,
             Late = piece.Late,
             Looseness = piece.Name is "kick" ? 0.001 : 0.0025,
         };

@@ -126,7 +126,6 @@ public static partial class Players
             Loudness = loudness,
             Width = 0.9f,
             HighPass = 600f,
-            Unpitched = true,
         };
 
     /// <summary>Vibraphone, marimba, kalimba, celesta, glockenspiel.</summary>

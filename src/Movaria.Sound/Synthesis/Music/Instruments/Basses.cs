@@ -16,7 +16,7 @@ public static class Basses
             output[i] += finger[i] * 0.16f * tone.Velocity;
         for (int i = 0; i < output.Length; i++)
             output[i] *= MathF.Min(1f, i / 260f);
-        return Notes.Release(output, tone, 0.09f);
+        return Notes.Release(output, tone);
     }
 
     /// <summary>Played with a plectrum: the wire of a string over the weight of its lowest two tones.</summary>
@@ -28,7 +28,7 @@ public static class Basses
         var weight = Notes.Empty(tone, release: 0.1f);
         Layer.Ring(weight, new Mode(tone.Hertz, 0.6f * tone.Velocity, 3.2f));
         Layer.Ring(weight, new Mode(tone.Hertz * 2f, 0.3f * tone.Velocity, 1.8f));
-        Notes.Release(weight, tone, 0.1f);
+        Notes.Release(weight, tone);
         for (int i = 0; i < output.Length && i < weight.Length; i++)
             output[i] += weight[i] * MathF.Min(1f, i / 200f);
         return output;
@@ -70,7 +70,7 @@ public static class Basses
                 output[i] =
                     (MathF.Tanh(sound * 1.1f) * 0.5f + sub.Sine(tone.Hertz) * 0.3f) * MathF.Min(1f, t / 0.003f) * (0.5f + 0.5f * tone.Velocity);
             }
-            return Notes.Release(output, tone, 0.05f);
+            return Notes.Release(output, tone);
         };
 
     /// <summary>Almost a pure tone: felt more than heard.</summary>
@@ -90,6 +90,6 @@ public static class Basses
                 * MathF.Min(1f, t / 0.006f)
                 * MathF.Exp(-t * 0.5f);
         }
-        return Notes.Release(output, tone, 0.09f);
+        return Notes.Release(output, tone);
     }
 }

@@ -65,7 +65,7 @@ public static class Ensemble
                     * (3f - 2f * bow)
                     * Notes.Swell(t, tone.Seconds);
             }
-            return Notes.Release(output, tone, release);
+            return Notes.Release(output, tone);
         };
 
     /// <summary>Trumpets and trombones: the louder, the brighter, and the pitch is reached from just below.</summary>
@@ -94,7 +94,7 @@ public static class Ensemble
                 output[i] =
                     bell.Process(second.Process(lips.Process(raw))) * 0.6f * tone.Velocity * MathF.Min(1f, t / attack) * Notes.Swell(t, tone.Seconds);
             }
-            return Notes.Release(output, tone, 0.07f);
+            return Notes.Release(output, tone);
         };
 
     /// <summary>Voices without words. Warmth 0 sings "ah", 1 sings "oo".</summary>
@@ -137,6 +137,6 @@ public static class Ensemble
                     * MathF.Min(1f, t / attack)
                     * Notes.Swell(t, tone.Seconds);
             }
-            return Notes.Release(output, tone, release);
+            return Notes.Release(output, tone);
         };
 }

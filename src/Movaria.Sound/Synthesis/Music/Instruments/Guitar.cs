@@ -32,7 +32,7 @@ public static class Guitar
             int soft = Math.Min(output.Length, (int)(140000f / brightness)); // a fingertip is slower than a plectrum
             for (int i = 0; i < soft; i++)
                 output[i] *= (float)i / soft;
-            return Notes.Release(output, tone, release);
+            return Notes.Release(output, tone);
         };
 
     /// <summary>
@@ -84,6 +84,6 @@ public static class Guitar
                 * MathF.Min(1f, t / 0.002f)
                 * MathF.Exp(-t * 0.7f);
         }
-        return Notes.Release(output, tone, 0.12f);
+        return Notes.Release(output, tone);
     }
 }

@@ -24,7 +24,7 @@ public static class Keys
         }
         Layer.Ring(output, new Mode(tone.Hertz * 7.02f, 0.13f * tone.Velocity, 0.7f)); // the tine itself
         Layer.Ring(output, new Mode(tone.Hertz * 4.01f, 0.11f * tone.Velocity, 1.2f));
-        return Notes.Release(output, tone, 0.28f);
+        return Notes.Release(output, tone);
     }
 
     /// <summary>House piano: bright, hammered, short.</summary>
@@ -40,7 +40,7 @@ public static class Keys
         }
         for (int i = 0; i < 60; i++)
             output[i] *= i / 60f;
-        return Notes.Release(output, tone, 0.2f);
+        return Notes.Release(output, tone);
     }
 
     /// <summary>Struck metal bars with a turning fan above them.</summary>
@@ -52,7 +52,7 @@ public static class Keys
         Layer.Ring(output, new Mode(tone.Hertz * 10.1f, 0.06f * tone.Velocity, 0.25f));
         for (int i = 0; i < output.Length; i++)
             output[i] *= 0.92f + 0.08f * MathF.Sin(i * (MathF.Tau * 5.1f / AudioFormat.SampleRate));
-        return Notes.Release(output, tone, 1.3f);
+        return Notes.Release(output, tone);
     }
 
     /// <summary>Concert piano: three strings per key that first sound together and then ring on apart, and a felt hammer.</summary>
@@ -75,7 +75,7 @@ public static class Keys
             output[i] += felt[i] * 0.06f * tone.Velocity;
         for (int i = 0; i < 70; i++)
             output[i] *= i / 70f;
-        return Notes.Release(output, tone, 0.35f);
+        return Notes.Release(output, tone);
     }
 
     /// <summary>The other electric piano: steel reeds, hollow when soft, rude when hard.</summary>
@@ -99,6 +99,6 @@ public static class Keys
             bite *= biteDecay;
         }
         Layer.Ring(output, new Mode(tone.Hertz * 5.1f, 0.06f * tone.Velocity, 0.12f));
-        return Notes.Release(output, tone, 0.16f);
+        return Notes.Release(output, tone);
     }
 }

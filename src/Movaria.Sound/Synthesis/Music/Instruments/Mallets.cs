@@ -34,6 +34,6 @@ public static class Mallets
             }
             for (int i = 0; i < 40; i++)
                 output[i] *= i / 40f;
-            return Notes.Release(output, tone, release);
+            return Notes.Release(output, tone);
         };
 }

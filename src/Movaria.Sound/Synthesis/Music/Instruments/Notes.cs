@@ -18,7 +18,7 @@ internal static class Notes
     }
 
     /// <summary>Damps the sound from the moment the key comes up, and reaches zero at the end of the array.</summary>
-    public static float[] Release(float[] output, in Tone tone, float release)
+    public static float[] Release(float[] output, in Tone tone)
     {
         int held = (int)(tone.Seconds * AudioFormat.SampleRate);
         for (int i = held; i < output.Length; i++)

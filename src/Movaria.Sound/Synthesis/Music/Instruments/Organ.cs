@@ -25,6 +25,6 @@ public static class Organ
             float level = 0.75f + 0.25f * tone.Velocity;
             for (int i = 0; i < output.Length; i++)
                 output[i] *= level * MathF.Min(1f, i / 160f);
-            return Notes.Release(output, tone, 0.025f);
+            return Notes.Release(output, tone);
         };
 }

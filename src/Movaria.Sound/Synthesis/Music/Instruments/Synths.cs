@@ -24,7 +24,7 @@ public static class Synths
             float sound = second.Process(first.Process(saw.Saw(tone.Hertz))) * 0.75f + sub.Sine(tone.Hertz) * 0.55f;
             output[i] = MathF.Tanh(sound * 1.5f) * 0.6f * (0.4f + 0.6f * tone.Velocity) * MathF.Exp(-t * 1.1f) * MathF.Min(1f, t / 0.003f);
         }
-        return Notes.Release(output, tone, 0.05f);
+        return Notes.Release(output, tone);
     }
 
     /// <summary>Two fat sawtooths closing quickly: drives every eighth note.</summary>
@@ -48,7 +48,7 @@ public static class Synths
             float sound = second.Process(first.Process(a.Saw(tone.Hertz * 1.003f) + b.Saw(tone.Hertz * 0.997f)));
             output[i] = (MathF.Tanh(sound * 0.9f) * 0.5f + sub.Sine(tone.Hertz) * 0.35f) * MathF.Min(1f, t / 0.002f);
         }
-        return Notes.Release(output, tone, 0.04f);
+        return Notes.Release(output, tone);
     }
 
     /// <summary>Many sawtooths slightly out of tune behind a slow filter. Play it left and right for width.</summary>
@@ -80,7 +80,7 @@ public static class Synths
                     sum += saws[n].Saw(hertz[n]);
                 output[i] = first.Process(sum) * 0.11f * tone.Velocity * MathF.Min(1f, t / attack);
             }
-            return Notes.Release(output, tone, release);
+            return Notes.Release(output, tone);
         };
 
     /// <summary>Short, bright and gone: for arpeggios.</summary>
@@ -98,7 +98,7 @@ public static class Synths
             float sound = filter.Process(a.Saw(tone.Hertz * 0.998f) * 0.6f + b.Pulse(tone.Hertz * 1.002f, 0.35f) * 0.4f);
             output[i] = sound * 0.45f * tone.Velocity * MathF.Exp(-t * 4f) * MathF.Min(1f, t / 0.0015f);
         }
-        return Notes.Release(output, tone, 0.25f);
+        return Notes.Release(output, tone);
     }
 
     /// <summary>A singing solo voice: slides into the note and starts to vibrate when it is held.</summary>
@@ -128,6 +128,6 @@ public static class Synths
                     * MathF.Min(1f, t / 0.012f)
                     * (0.8f + 0.2f * MathF.Exp(-t * 5f));
             }
-            return Notes.Release(output, tone, 0.16f);
+            return Notes.Release(output, tone);
         };
 }

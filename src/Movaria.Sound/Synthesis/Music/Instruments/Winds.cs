@@ -26,7 +26,7 @@ public static class Winds
                 + air.Process(noise.Next()) * (0.09f + 0.5f * tongue);
             output[i] = sound * 0.45f * tone.Velocity * MathF.Min(1f, t / 0.035f) * (1f + 0.12f * wave) * Notes.Swell(t, tone.Seconds);
         }
-        return Notes.Release(output, tone, 0.1f);
+        return Notes.Release(output, tone);
     }
 
     /// <summary>Something between a saxophone and a clarinet: a reed, a bent pipe, a human breath.</summary>
@@ -56,6 +56,6 @@ public static class Winds
                 * (1f + 0.08f * wave)
                 * Notes.Swell(t, tone.Seconds);
         }
-        return Notes.Release(output, tone, 0.09f);
+        return Notes.Release(output, tone);
     }
 }

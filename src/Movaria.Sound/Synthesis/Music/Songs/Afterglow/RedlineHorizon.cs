@@ -6,7 +6,6 @@ namespace Movaria.Sound.Synthesis.Music.Songs.Afterglow;
 public sealed class RedlineHorizon : Song
 {
     public override string Name => "redline-horizon";
-    public override string Title => "Redline Horizon";
     public override double Tempo => 108;
     public override int Bars => 48;
     protected override float RoomSeconds => 2.8f;

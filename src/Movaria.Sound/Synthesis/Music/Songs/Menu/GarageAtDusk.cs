@@ -6,7 +6,6 @@ namespace Movaria.Sound.Synthesis.Music.Songs.Menu;
 public sealed class GarageAtDusk : Song
 {
     public override string Name => "garage-at-dusk";
-    public override string Title => "Garage at Dusk";
     public override double Tempo => 86;
     public override int Bars => 32;
     public override bool Loops => true;

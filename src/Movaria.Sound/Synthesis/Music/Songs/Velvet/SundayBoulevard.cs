@@ -6,7 +6,6 @@ namespace Movaria.Sound.Synthesis.Music.Songs.Velvet;
 public sealed class SundayBoulevard : Song
 {
     public override string Name => "sunday-boulevard";
-    public override string Title => "Sunday Boulevard";
     public override double Tempo => 118;
     public override int Bars => 48;
     protected override double Swing => 0.08;
