@@ -110,7 +110,7 @@ public sealed class DrawingTests : IDisposable
             {
                 new Button("Drive", ButtonKind.Primary, Symbol.Star).High(120),
                 new Button("Back").High(120),
-                new MenuEntry("Free ride", Symbol.Star, "The whole city"),
+                new MenuEntry("Free ride", Symbol.Star),
                 new Slider(0, 1, 0.5f),
                 new Toggle(),
             }.Pad(Space.Page),

@@ -60,58 +60,38 @@ public class FocusTests
     }
 
     [Fact]
-    public void Popups_wait_their_turn_and_urgent_ones_go_first()
+    public void Popups_wait_their_turn_and_leave_nothing_behind()
     {
         var stage = new Stage(new Element());
         var order = new List<string>();
-        void Show(string name, int priority)
+        foreach (var name in new[] { "gift", "news" })
         {
-            var popup = new Popup(new Label(name).Pin(Anchor.Center)) { Priority = priority };
+            var popup = new Popup(new Label(name).Pin(Anchor.Center));
             popup.Closed += () => order.Add(name);
             stage.Root.Popups.Show(popup);
         }
-        Show("gift", 0);
-        Show("news", 0);
-        Show("connection lost", 5);
-        for (var i = 0; i < 3; i++)
-            stage.Key(UiKey.Back);
-        Assert.Equal(["gift", "connection lost", "news"], order);
-        Assert.Null(stage.Root.Popups.Current);
-    }
-
-    [Fact]
-    public void A_drop_down_is_usable_without_a_pointer()
-    {
-        var chosen = -1;
-        var drop = new DropDown(0, "One", "Two", "Three").Pin(Anchor.Center);
-        drop.Changed += i => chosen = i;
-        var stage = new Stage(drop);
-        stage.Root.Focus.Set(drop);
-        foreach (var key in new[] { UiKey.Accept, UiKey.Down, UiKey.Down, UiKey.Accept })
-        {
-            stage.Key(key);
-            stage.Run(0.4f);
-        }
-        Assert.Equal(2, chosen);
-        Assert.Same(drop, stage.Root.Focus.Current);
+        stage.Key(UiKey.Back);
+        stage.Key(UiKey.Back);
+        Assert.Equal(["gift", "news"], order);
+        Assert.Null(stage.Root.HitTest(default));
+        stage.Run(0.3f);
+        Assert.Empty(stage.Root.PopupLayer.Content.Children);
     }
 
     [Fact]
     public void Values_can_be_set_without_telling_anyone()
     {
         var heard = 0;
-        var (toggle, slider, choice, field) = (new Toggle(), new Slider(0, 10, 0), new Choice(ChoiceLook.Segments, "A", "B"), new TextField());
+        var (toggle, slider, choice) = (new Toggle(), new Slider(0, 10, 0), new Choice(ChoiceLook.Segments, "A", "B"));
         toggle.Changed += _ => heard++;
         slider.Changed += _ => heard++;
         choice.Changed += _ => heard++;
-        field.Changed += _ => heard++;
         foreach (var notify in new[] { false, true })
         {
             toggle.Set(!toggle.IsOn, notify);
             slider.Set(slider.Value + 1, notify);
             choice.Select(1 - choice.Selected, notify);
-            field.Set(field.Text + "x", notify);
-            Assert.Equal(notify ? 4 : 0, heard);
+            Assert.Equal(notify ? 3 : 0, heard);
         }
     }
 }

@@ -54,38 +54,13 @@ public class LayoutTests
     }
 
     [Fact]
-    public void Content_stays_out_of_the_safe_area()
+    public void A_move_can_start_again_in_the_frame_in_which_it_ends()
     {
-        var fill = new Element();
-        var stage = new Stage(fill);
-        stage.Root.Resize(2560, 1440, new Edges(100, 0, 40, 20));
-        Assert.Equal(new SKRect(50, 0, 1260, 710), fill.Bounds);
-    }
-
-    [Fact]
-    public void A_long_list_keeps_few_rows_and_shows_the_right_ones()
-    {
-        var created = 0;
-        var list = new VirtualList<Label>(
-            40,
-            () =>
-            {
-                created++;
-                return new Label("");
-            },
-            (row, i) => row.Text = i.ToString()
-        )
-        {
-            Count = 100_000,
-        };
-        var stage = new Stage(list.Size(300, 400).Pin(Anchor.TopLeft));
-        list.ScrollTo(40 * 70_000, animated: false);
-        stage.Run(0.1f);
-        var inView = list
-            .Children.Where(r => r.Visible && r.Bounds.Top >= 0 && r.Bounds.Bottom <= 400)
-            .OrderBy(r => r.Bounds.Top)
-            .Select(r => ((Label)r).Text);
-        Assert.Equal(Enumerable.Range(70_000, 10).Select(i => i.ToString()), inView);
-        Assert.InRange(created, 10, 16);
+        var element = new Element();
+        var stage = new Stage(element);
+        element.FadeTo(0, Tempo.Quick);
+        element.After(Tempo.Quick.Seconds, e => e.FadeTo(1, Tempo.Quick));
+        stage.Run(0.5f);
+        Assert.Equal(1, element.Opacity);
     }
 }

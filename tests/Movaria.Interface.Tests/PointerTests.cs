@@ -10,13 +10,37 @@ public class PointerTests
         var clicks = 0;
         var button = new Button("Go").OnClick(() => clicks++).Pin(Anchor.Center);
         var stage = new Stage(button);
+        var cues = new List<UiCue>();
+        stage.Root.Cued += cues.Add;
         stage.Drag(Stage.Middle(button), new SKPoint(10, 10));
         Assert.Equal(0, clicks);
         stage.Click(button);
         Assert.Equal(1, clicks);
         button.Enabled = false;
         stage.Click(button);
-        Assert.Equal(1, clicks);
+        Assert.Equal((1, UiCue.Denied), (clicks, cues[^1]));
+    }
+
+    [Fact]
+    public void A_right_click_leads_back_unless_the_left_button_holds_a_control()
+    {
+        var (clicks, backs) = (0, 0);
+        var button = new Button("Go").OnClick(() => clicks++).Pin(Anchor.Center);
+        var stage = new Stage(button);
+        var (pointers, at) = (stage.Root.Pointers, Stage.Middle(button));
+        stage.Root.BackRequested += () => backs++;
+        pointers.Down(0, at);
+        RightClick();
+        Assert.Equal((0, 0), (clicks, backs));
+        pointers.Up(0, at);
+        RightClick();
+        Assert.Equal((1, 1), (clicks, backs));
+
+        void RightClick()
+        {
+            pointers.Down(0, at, PointerButton.Secondary);
+            pointers.Up(0, at, PointerButton.Secondary);
+        }
     }
 
     [Fact]

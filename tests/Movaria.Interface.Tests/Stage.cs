@@ -45,14 +45,5 @@ internal sealed class Stage
             Root.Pointers.Up(pointer, to);
     }
 
-    public void Key(UiKey key, bool shift = false, bool control = false) =>
-        Root.Focus.Key(
-            new KeyEvent
-            {
-                Key = key,
-                Shift = shift,
-                Control = control,
-                FromKeyboard = true,
-            }
-        );
+    public void Key(UiKey key) => Root.Focus.Key(new KeyEvent { Key = key });
 }

@@ -12,6 +12,7 @@ public sealed class InputModule(Devices devices, UiRoot root, Clock time) : Fram
 
     private readonly Queue<Action> _next = [];
     private readonly PadSteps _padSteps = new();
+    private Key _repeating;
 
     /// <summary>Reports something at the start of the next frame, where a player's input arrives too.</summary>
     public void Later(Action report) => _next.Enqueue(report);
@@ -21,22 +22,12 @@ public sealed class InputModule(Devices devices, UiRoot root, Clock time) : Fram
         devices.UsesPad = false;
         bool repeats = !devices.Keys.Set((int)key, true);
         bool shift = devices.IsDown(Key.LeftShift) || devices.IsDown(Key.RightShift);
-        bool control =
-            devices.IsDown(Key.LeftControl)
-            || devices.IsDown(Key.RightControl)
-            || devices.IsDown(Key.LeftCommand)
-            || devices.IsDown(Key.RightCommand);
-        // A held Enter or Escape must not run through screen after screen.
-        if (InterfaceKeys.Of(key, shift, control) is { } meaning && !(repeats && meaning is UiKey.Accept or UiKey.Back))
-            root.Focus.Key(
-                new KeyEvent
-                {
-                    Key = meaning,
-                    Shift = shift,
-                    Control = control,
-                    FromKeyboard = true,
-                }
-            );
+        var meaning = InterfaceKeys.Of(key, shift, root.Focus);
+        // A held Enter or Escape must not run through screen after screen, nor the throttle through a menu that comes up.
+        if (!repeats)
+            _repeating = root.Focus.Current is null || meaning is UiKey.Accept or UiKey.Back ? Key.None : key;
+        if (meaning is not null && (!repeats || key == _repeating))
+            root.Focus.Key(new KeyEvent { Key = meaning.Value });
     }
 
     public void KeyUp(Key key) => devices.Keys.Set((int)key, false);
@@ -70,7 +61,7 @@ public sealed class InputModule(Devices devices, UiRoot root, Clock time) : Fram
         devices.UsesPad = false;
         devices.MouseButtons.Set((int)button, true);
         devices.Clicks = clicks;
-        devices.PressIsOnInterface = root.Pointers.Down(Mouse, InUnits(devices.Pointer), button, clicks);
+        devices.PressIsOnInterface = root.Pointers.Down(Mouse, InUnits(devices.Pointer), button);
     }
 
     public void MouseUp(PointerButton button)
@@ -78,6 +69,9 @@ public sealed class InputModule(Devices devices, UiRoot root, Clock time) : Fram
         devices.MouseButtons.Set((int)button, false);
         root.Pointers.Up(Mouse, InUnits(devices.Pointer), button);
     }
+
+    /// <summary>The button under the thumb, which leads back in a browser.</summary>
+    public void MouseBack() => root.GoBack();
 
     public void WheelTurned(Vector2 notches)
     {

@@ -3,7 +3,7 @@ namespace Movaria.Engine.Input;
 /// <summary>What keys and gamepad buttons mean to the interface.</summary>
 internal static class InterfaceKeys
 {
-    public static UiKey? Of(Key key, bool shift, bool control) =>
+    public static UiKey? Of(Key key, bool shift, FocusNavigator focus) =>
         key switch
         {
             Key.Left => UiKey.Left,
@@ -13,16 +13,22 @@ internal static class InterfaceKeys
             Key.Enter or Key.KeypadEnter => UiKey.Accept,
             Key.Escape => UiKey.Back,
             Key.Tab => shift ? UiKey.Previous : UiKey.Next,
-            Key.PageUp or Key.Q => UiKey.PageLeft,
-            Key.PageDown or Key.E => UiKey.PageRight,
+            Key.PageUp => UiKey.PageLeft,
+            Key.PageDown => UiKey.PageRight,
             Key.Home => UiKey.Home,
             Key.End => UiKey.End,
-            Key.Backspace => UiKey.Backspace,
             Key.Delete => UiKey.Delete,
-            Key.A when control => UiKey.SelectAll,
-            Key.C when control => UiKey.Copy,
-            Key.X when control => UiKey.Cut,
-            Key.V when control => UiKey.Paste,
+            // The rest have other jobs in a text.
+            _ when focus.Current is { TakesText: true } => key == Key.Backspace ? UiKey.Backspace : null,
+            Key.Space => UiKey.Accept,
+            Key.Backspace => UiKey.Back,
+            Key.Q => UiKey.PageLeft,
+            Key.E => UiKey.PageRight,
+            _ when focus.Current is null || focus.IsWasdTaken => null,
+            Key.A => UiKey.Left,
+            Key.D => UiKey.Right,
+            Key.W => UiKey.Up,
+            Key.S => UiKey.Down,
             _ => null,
         };
 

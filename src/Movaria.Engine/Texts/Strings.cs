@@ -67,6 +67,9 @@ public sealed partial class Strings
         return values.IsEmpty ? text : Format(key, Numbered(text, texts.GetValueOrDefault(Fallback, text)), values);
     }
 
+    /// <summary>In a language that isn't the chosen one, for the list to choose from.</summary>
+    public string GetIn(string locale, string key) => _table.GetValueOrDefault(key)?.GetValueOrDefault(locale) ?? Get(key);
+
     [GeneratedRegex(@"\{[A-Za-z_]\w*\}")]
     private static partial Regex NamedPlaceholder();
 

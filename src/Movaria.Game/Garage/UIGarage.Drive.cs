@@ -1,6 +1,5 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Core;
-using Movaria.Game.Lessons.Career;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Popups;
 using Movaria.Game.States;
@@ -13,10 +12,9 @@ public sealed partial class UIGarage
     /// <summary>Whether the car is strong enough for the chosen map.</summary>
     public bool CheckRequirements(bool throwPopups)
     {
-        int minimum = ProgressionMissionManager.InstanceOrNull?.GetRestrictionDataForMap(Configuration.MapName)?.MinimumCarHorsePower ?? 0;
-        bool isMet = (int)CarsDatabase.ToHorsePower(Catalogue.GetCarRepo(CurrentCar)!.Design.Data.Power) >= minimum;
+        bool isMet = Departure.IsStrongEnough(CurrentCar);
         if (!isMet && throwPopups && Root.Popups.Current is null)
-            UIManager.ShowPopup(PopupNames.OneButton, null, "REQUIREMENT_TITLE", Text("NOT_ENOUGH_HP_FOR_MAP", minimum), "OK_BUTTON");
+            UIManager.ShowPopup(PopupNames.OneButton, null, "REQUIREMENT_TITLE", Text("NOT_ENOUGH_HP_FOR_MAP", Departure.PowerNeeded), "OK_BUTTON");
         return isMet;
     }
 
@@ -42,11 +40,7 @@ public sealed partial class UIGarage
 
         PersistCurrentGarageEntrySelection();
         _saves.SaveData();
-        // The stand may be a moment behind the list.
-        Configuration.SelectedCar = CurrentCar;
-        Configuration.IsInModeSelection = false;
-        LevelManager.Instance.SetForceCarCategory(false, CarCategory.Default);
         _page.Inert = true;
-        GameStateManager.Instance.CommitNextStateChange();
+        Departure.DriveOff();
     }
 }

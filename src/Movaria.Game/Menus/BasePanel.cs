@@ -45,8 +45,8 @@ public abstract class BasePanel : UIBehaviour
 
         protected override void OnPointerDown(ref PointerEvent e)
         {
-            e.Handled = true;
-            _popup?.CloseOnBlack();
+            if (e.Button == PointerButton.Primary)
+                _popup?.CloseOnBlack();
         }
     }
 }

@@ -21,6 +21,8 @@ public abstract class BaseScreen : UIBehaviour
 
     protected override bool RemembersFocus => true;
 
+    protected override bool UsesWasd => LetsViewTurn;
+
     /// <summary>A screen that has only one thing to offer chooses it, and answers with its action: the player goes straight on.</summary>
     public virtual Enum? ChooseUnasked() => null;
 

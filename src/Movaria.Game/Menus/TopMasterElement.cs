@@ -1,8 +1,10 @@
 using Movaria.Game.Menus.Parts;
+using Movaria.Game.Menus.SettingsScreens;
+using Movaria.Game.Texts;
 
 namespace Movaria.Game.Menus;
 
-/// <summary>The bar that stays over all menus: the way back, money and coins, settings and exit.</summary>
+/// <summary>The bar that stays over all menus: the way back, money and coins; on the first screen also language, settings and exit.</summary>
 public sealed class TopMasterElement : UIBehaviour
 {
     /// <summary>A <see cref="CurrencyEffectType"/>, left by the last lesson.</summary>
@@ -14,10 +16,12 @@ public sealed class TopMasterElement : UIBehaviour
     [Inject]
     private CurrencyEffectState _currencyEffect;
 
+    [Inject]
+    private LocalizationSelector _languages;
+
     private UIMainFlow _flow = null!;
-    private Button _backButton = null!,
-        _settingsButton = null!,
-        _exitButton = null!;
+    private Button _backButton = null!;
+    private Row _shortcuts = null!;
     private UIMoneyAndCoins? _wallet;
 
     public enum Action
@@ -48,8 +52,14 @@ public sealed class TopMasterElement : UIBehaviour
     protected override Element Build()
     {
         _backButton = MenuPage.BackButton(OnBackClicked);
-        _settingsButton = RegisterAction(Action.Settings, new Button("", ButtonKind.Quiet, Symbol.Cog).Named("TopSettings").Hint(Text("SETTINGS")));
-        _exitButton = RegisterAction(Action.Exit, new Button("", ButtonKind.Quiet, Symbol.Power).Named("TopExit").Hint(Text("EXIT")));
+        // Its sign is understood by those who can't read a word of the menu.
+        var language = new Button(_languages.Current.OwnName(), ButtonKind.Quiet, Symbol.Translate).Named("TopLanguage").Pad(12, 0);
+        _shortcuts = new Row(Space.S)
+        {
+            RegisterAction(Action.Settings, language, () => World.Find<SettingsScreen>()!.CurrentPage = SettingsPage.Language),
+            RegisterAction(Action.Settings, new Button("", ButtonKind.Quiet, Symbol.Cog).Named("TopSettings").Hint(Text("SETTINGS"))),
+            RegisterAction(Action.Exit, new Button("", ButtonKind.Quiet, Symbol.Power).Named("TopExit").Hint(Text("EXIT"))),
+        };
         _wallet = new UIMoneyAndCoins();
         var wallet = new Panel(PanelLook.Solid)
         {
@@ -61,7 +71,7 @@ public sealed class TopMasterElement : UIBehaviour
         return new Element
         {
             _backButton,
-            new Row(Space.S) { _settingsButton, _exitButton, wallet.Holding(_wallet).Pad(22, 0).Gap(left: Space.S) }
+            new Row(Space.S) { _shortcuts, wallet.Holding(_wallet).Pad(22, 0).Gap(left: Space.S) }
                 .High(48)
                 .Pin(Anchor.TopRight, right: Space.Page, top: 28),
         };
@@ -81,9 +91,15 @@ public sealed class TopMasterElement : UIBehaviour
 
     private void FollowScreen()
     {
-        _backButton.Visible = _flow.CanGoBack;
         _backButton.Enabled = _flow.CurrentScreen.Alive?.CanLeave != false;
-        _settingsButton.Visible = _exitButton.Visible = !_flow.CanGoBack;
+        Show(_backButton, _flow.CanGoBack);
+        Show(_shortcuts, !_flow.CanGoBack);
+
+        static void Show(Element part, bool isShown)
+        {
+            part.Inert = !isShown;
+            part.FadeTo(isShown ? 1 : 0, Tempo.Leave);
+        }
     }
 
     // The button stays where it is, so a double click would go back twice.

@@ -45,6 +45,9 @@ public abstract class UIBehaviour : Component, IStackedScreen
 
     protected virtual bool MakesSound => true;
 
+    /// <inheritdoc cref="Element.UsesWasd"/>
+    protected virtual bool UsesWasd => false;
+
     public void Open()
     {
         if (IsOpen || IsDestroyed)
@@ -61,7 +64,7 @@ public abstract class UIBehaviour : Component, IStackedScreen
         Fill();
         _screen.Enabled = true;
         if (TakesFocus)
-            Root.Focus.Set(null, Root.Focus.RingVisible);
+            Root.Focus.Give(null);
         if (MakesSound)
             Root.Play(UiCue.Open);
         Begin(Appear());
@@ -75,7 +78,7 @@ public abstract class UIBehaviour : Component, IStackedScreen
         if (FocusedName() is { } focused)
             _lastFocus = RemembersFocus ? focused : null;
         if (Root.Focus.Current?.IsInside(_view) == true)
-            Root.Focus.Set(null, Root.Focus.RingVisible);
+            Root.Focus.Give(null);
         if (MakesSound)
             Root.Play(UiCue.Close);
         Begin(Disappear());
@@ -89,7 +92,7 @@ public abstract class UIBehaviour : Component, IStackedScreen
             return;
 
         var remembered = _lastFocus is null ? null : _view.Find<Element>(_lastFocus);
-        Root.Focus.Set(FirstIn(remembered) ?? FirstIn(_firstFocus) ?? FirstIn(_view), Root.Focus.RingVisible);
+        Root.Focus.Give(FirstIn(remembered) ?? FirstIn(_firstFocus) ?? FirstIn(_view));
 
         Element? FirstIn(Element? part) => part is null ? null : Root.Focus.FirstIn(part);
     }
@@ -140,12 +143,8 @@ public abstract class UIBehaviour : Component, IStackedScreen
     /// <summary>Hides the view, which stays open, under something that frosts the world; it comes back freshly built.</summary>
     protected void StepAside(CancellationToken until)
     {
-        _view.Visible = false;
-        until.Register(() =>
-        {
-            _view.Visible = true;
-            Rebuild();
-        });
+        _view.Children[0].Leave();
+        until.Register(Rebuild);
     }
 
     protected void Rebuild()
@@ -162,7 +161,7 @@ public abstract class UIBehaviour : Component, IStackedScreen
 
     protected override void OnCreated()
     {
-        _view.Name = GetType().Name;
+        (_view.Name, _view.UsesWasd) = (GetType().Name, UsesWasd);
         _screen = Object.Add(
             new Screen
             {
@@ -227,8 +226,8 @@ public abstract class UIBehaviour : Component, IStackedScreen
 
     private IEnumerator<Wait> Disappear()
     {
-        _view.FadeTo(0, Tempo.Quick);
-        yield return Wait.RealSeconds(Tempo.Quick.Seconds);
+        _view.FadeTo(0, Tempo.Leave);
+        yield return Wait.RealSeconds(Tempo.Leave.Seconds);
         _screen.Enabled = false;
         _view.Clear();
     }

@@ -33,6 +33,14 @@ public static class Entrances
         return element;
     }
 
+    /// <summary>Takes no more input, fades and is removed.</summary>
+    public static void Leave(this Element element)
+    {
+        element.Inert = true;
+        element.FadeTo(0, Tempo.Leave);
+        element.After(Tempo.Leave.Seconds, e => e.RemoveFromParent());
+    }
+
     /// <summary>For notes that go by themselves.</summary>
     public static T LeaveAfter<T>(this T element, float seconds)
         where T : Element => element.After(seconds, e => e.FadeTo(0, Tempo.Panel)).After(seconds + Tempo.Panel.Seconds, e => e.RemoveFromParent());

@@ -41,7 +41,7 @@ public sealed class Choice : Element
         if (index == Selected || index < 0 || index >= _row.Children.Count)
             return;
         Selected = index;
-        MoveMark(Tempo.Panel);
+        MoveMark();
         ShowChosen();
         if (notify)
             Changed?.Invoke(index);
@@ -70,15 +70,6 @@ public sealed class Choice : Element
         _markWidth.Jump(chosen.Width);
     }
 
-    protected internal override void OnKey(ref KeyEvent e)
-    {
-        // Shoulder buttons turn pages from anywhere inside, as console players expect.
-        if (_look != ChoiceLook.Tabs || e.Key is not (UiKey.PageLeft or UiKey.PageRight))
-            return;
-        e.Handled = true;
-        Select(Selected + (e.Key == UiKey.PageRight ? 1 : -1));
-    }
-
     protected override void Paint(Painter painter)
     {
         if (_look == ChoiceLook.Tabs)
@@ -91,11 +82,11 @@ public sealed class Choice : Element
         painter.Fill(SKRect.Create(_markLeft.Value + 3, 3, _markWidth.Value - 6, Bounds.Height - 6), Palette.Signal, 2, Corner.Lean);
     }
 
-    private void MoveMark(Motion how)
+    private void MoveMark()
     {
         var chosen = _row.Children[Selected].Bounds;
-        _markLeft.To(chosen.Left, how);
-        _markWidth.To(chosen.Width, how);
+        _markLeft.To(chosen.Left, Tempo.Panel);
+        _markWidth.To(chosen.Width, Tempo.Panel);
     }
 
     private void ShowChosen()

@@ -1,21 +1,5 @@
 namespace Movaria.Interface.Controls;
 
-/// <summary>Sounds and rumble are up to the game; the interface only says what happened.</summary>
-public enum UiCue
-{
-    Hover,
-    Click,
-    Toggle,
-    Slide,
-    Back,
-    Open,
-    Close,
-    Denied,
-    FirstStar,
-    SecondStar,
-    ThirdStar,
-}
-
 /// <summary>Anything that can be pressed by pointer, key or pad, with the three moods every control shows.</summary>
 public abstract class ClickControl : Element
 {
@@ -38,7 +22,10 @@ public abstract class ClickControl : Element
     public void Click()
     {
         if (!Enabled)
+        {
+            Root?.Play(UiCue.Denied);
             return;
+        }
         OnClick();
         Clicked?.Invoke();
     }

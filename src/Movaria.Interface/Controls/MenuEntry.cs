@@ -8,22 +8,20 @@ public sealed class MenuEntry : ClickControl
     // Pointer and keys move the same focus, so there is only one idea of "chosen".
     private readonly AnimatedValue _chosen;
 
-    public MenuEntry(string title, Symbol icon, string? note = null)
+    public MenuEntry(string title, Symbol icon)
     {
         Width = 440;
         Height = 58;
         Padding = new Edges(18, 0, 36, 0);
         var picture = icon.Icon(30, Palette.Mist);
         var words = new Label(title, TypeScale.Title).Shrinking();
-        var aside = note is null ? null : new Label(note, TypeScale.Small, Palette.Mist);
-        var row = new Row(18) { picture, words.Grows(), aside }.Packs(Align.Center);
+        var row = new Row(18) { picture, words.Grows() }.Packs(Align.Center);
         Add(row);
         _chosen = new AnimatedValue(this, 0, chosen =>
         {
             row.ShiftX = chosen * 14;
             words.Color = ColorMixing.Mix(Palette.Paper, Palette.Ink, chosen);
             picture.Color = ColorMixing.Mix(Palette.Mist, Palette.Ink, chosen);
-            aside?.Color = picture.Color;
             Invalidate();
         });
     }
@@ -34,7 +32,7 @@ public sealed class MenuEntry : ClickControl
     {
         base.OnHover(inside);
         if (inside)
-            Root?.Focus.Set(this, Root.Focus.RingVisible);
+            Root?.Focus.Give(this);
     }
 
     // The slab stays where the pointer left it, so that a menu never looks dead.

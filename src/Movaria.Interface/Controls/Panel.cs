@@ -4,24 +4,14 @@ namespace Movaria.Interface.Controls;
 
 public enum PanelLook
 {
-    None,
     Glass,
     Solid,
     Veil,
 }
 
 /// <summary>The background of a group: frosted glass over the 3D world, solid, or a light veil on another panel.</summary>
-public class Panel(PanelLook surface = PanelLook.Glass) : Element, IUnderlay
+public class Panel(PanelLook surface = PanelLook.Glass) : Element
 {
-    public PanelLook Surface
-    {
-        get;
-        set
-        {
-            field = value;
-            Invalidate();
-        }
-    } = surface;
     public float Radius { get; set; } = Corner.Medium;
     public float Lean { get; set; }
     public bool Edge { get; set; } = true;
@@ -47,35 +37,45 @@ public class Panel(PanelLook surface = PanelLook.Glass) : Element, IUnderlay
 
     protected override float Overhang => Shadow ? 56 : 1 + MathF.Abs(Lean) * Bounds.Height / 2;
 
-    public bool TryGetQuad(out UnderlayQuad quad)
+    /// <summary>Where the glass is on the layer now, with all that its ancestors do to it. False while nothing of it shows.</summary>
+    internal bool TryGetPane(out SKRect area, out SKRect clip, out float opacity)
     {
-        quad = default;
-        if (Surface != PanelLook.Glass || !TryGetPlacement(out var area, out var clip, out var opacity))
-            return false;
-        quad = new UnderlayQuad(area, clip, Radius, Lean, opacity, Tint ?? Palette.Glass, 0);
-        return true;
+        area = LocalBounds;
+        clip = new SKRect(-Unlimited, -Unlimited, Unlimited, Unlimited);
+        opacity = 1;
+        for (Element? e = this; e is not null; e = e.Parent)
+        {
+            if (!e.Visible)
+                return false;
+            if (e.ClipsChildren && e != this)
+                clip = RectMath.Intersect(clip, e.LocalBounds);
+            opacity *= e.Opacity;
+            area = e.ToParent(area);
+            clip = e.ToParent(clip);
+        }
+        return opacity > Unseen && !RectMath.Intersect(area, clip).IsEmpty;
     }
+
+    protected override void OnAttached()
+    {
+        if (surface == PanelLook.Glass)
+            Layer!.Glass.Add(this);
+    }
+
+    protected override void OnDetached() => Layer!.Glass.Remove(this);
 
     protected override void Paint(Painter painter)
     {
         var area = LocalBounds;
         if (Shadow)
             painter.Shadow(area, Radius, 32, 10, Palette.Ink.WithAlpha(150));
-        if (Surface == PanelLook.Solid)
+        if (surface == PanelLook.Solid)
             painter.Fill(area, Tint ?? Palette.Asphalt, Radius, Lean);
-        if (Surface == PanelLook.Veil)
+        if (surface == PanelLook.Veil)
             painter.Fill(area, Tint ?? Palette.Veil, Radius, Lean);
         if (Brush is not null)
             painter.Fill(area, Brush, Radius, Lean);
-        if (Edge && Surface != PanelLook.None)
+        if (Edge)
             painter.Outline(area, Palette.Hairline, 1, Radius, Lean);
     }
-}
-
-/// <summary>A thin line between groups.</summary>
-public sealed class Divider : Element
-{
-    public Divider() => Height = 1;
-
-    protected override void Paint(Painter painter) => painter.Fill(LocalBounds, Palette.Hairline);
 }

@@ -58,8 +58,7 @@ public sealed class Slider : ClickControl
             return;
         e.Handled = true;
         var by = _step > 0 ? _step : (_max - _min) / 20;
-        Set(Value + (e.Key == UiKey.Right ? by : -by));
-        Root?.Play(UiCue.Slide);
+        Push(Value + (e.Key == UiKey.Right ? by : -by));
     }
 
     protected override void Paint(Painter painter)
@@ -77,5 +76,13 @@ public sealed class Slider : ClickControl
     }
 
     private void Follow(SKPoint position) =>
-        Set(_min + (FromLayer(position).X - KnobWidth / 2) / Math.Max(1, Bounds.Width - KnobWidth) * (_max - _min));
+        Push(_min + (FromLayer(position).X - KnobWidth / 2) / Math.Max(1, Bounds.Width - KnobWidth) * (_max - _min));
+
+    private void Push(float value)
+    {
+        var before = Value;
+        Set(value);
+        if (Value != before)
+            Root?.Play(UiCue.Slide);
+    }
 }

@@ -28,8 +28,11 @@ public partial class Element
     public bool IsModal { get; set; }
     public virtual bool Focusable => false;
 
-    /// <summary>While it has the focus, letter keys mean nothing else.</summary>
+    /// <summary>While it has the focus, letters, space and backspace mean nothing else.</summary>
     public virtual bool TakesText => false;
+
+    /// <summary>While the focus is inside, W A S D have a job of their own and don't stand in for the arrows.</summary>
+    public bool UsesWasd { get; set; }
     public string? Tooltip { get; set; }
 
     /// <summary>True while a press must not turn into scrolling, as on a slider.</summary>
@@ -56,23 +59,20 @@ public partial class Element
 
     protected internal virtual void OnText(string text) { }
 
-    /// <summary>Unfinished text of an input method; empty when it was accepted or dropped.</summary>
-    protected internal virtual void OnTextEditing(string text, int caret) { }
-
     /// <summary>An ancestor may take over a press that has become a drag along its axis.</summary>
     protected internal virtual bool ClaimsDrag(SKPoint start, SKPoint now) => false;
 
     protected virtual bool Hits(SKPoint local) => LocalBounds.Contains(local);
 
-    internal Element? HitTest(SKPoint inParent)
+    internal Element? HitTest(SKPoint inParent, bool disabledToo = false)
     {
-        if (!Visible || !Enabled || Inert)
+        if (!Visible || Inert || !(Enabled || disabledToo))
             return null;
         var local = FromParent(inParent);
         if (ClipsChildren && !LocalBounds.Contains(local))
             return null;
         for (var i = ChildList.Count - 1; i >= 0; i--)
-            if (ChildList[i].HitTest(local) is { } hit)
+            if (ChildList[i].HitTest(local, disabledToo) is { } hit)
                 return hit;
         return Solid && Hits(local) ? this : null;
     }

@@ -71,11 +71,6 @@ public partial class Element
         get;
         set => Slot(ref field, value);
     }
-    public int ColumnSpan
-    {
-        get;
-        set => Slot(ref field, value);
-    } = 1;
 
     public SKSize Desired { get; private set; }
 

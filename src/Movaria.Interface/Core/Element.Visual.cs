@@ -6,6 +6,8 @@ namespace Movaria.Interface.Core;
 
 public partial class Element
 {
+    /// <summary>At this opacity and below nothing is painted.</summary>
+    internal const float Unseen = 0.002f;
     private const float DisabledOpacity = 0.4f;
     private AnimatedValue? _fade,
         _slideX,
@@ -192,7 +194,7 @@ public partial class Element
 
     internal void PaintTree(Painter painter)
     {
-        if (!Visible || Opacity <= 0.002f)
+        if (!Visible || Opacity <= Unseen)
             return;
         var canvas = painter.Canvas;
         var before = painter.Alpha;

@@ -93,14 +93,14 @@ public partial class Element : IEnumerable<Element>
     internal void Attach(UiLayer layer)
     {
         Layer = layer;
-        if (this is IUnderlay underlay)
-            layer.Underlays.Add(underlay);
         OnAttached();
         var once = _attachedOnce;
         _attachedOnce = null;
         once?.Invoke(this);
+        // What those two have added is attached already.
         for (var i = 0; i < ChildList.Count; i++)
-            ChildList[i].Attach(layer);
+            if (ChildList[i].Layer is null)
+                ChildList[i].Attach(layer);
     }
 
     internal void Detach()
@@ -108,8 +108,6 @@ public partial class Element : IEnumerable<Element>
         for (var i = 0; i < ChildList.Count; i++)
             ChildList[i].Detach();
         OnDetached();
-        if (this is IUnderlay underlay)
-            Layer?.Underlays.Remove(underlay);
         Root?.Forget(this);
         Layer = null;
     }

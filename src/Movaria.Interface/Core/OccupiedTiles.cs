@@ -32,7 +32,7 @@ internal sealed class OccupiedTiles
 
     private void Mark(Element element, SKSize size)
     {
-        if (!element.Visible || element.Opacity <= 0.002f)
+        if (!element.Visible || element.Opacity <= Element.Unseen)
             return;
         if (element.PaintsItself)
         {

@@ -20,7 +20,9 @@ public sealed class UiLayer
     public UiRoot Root { get; }
     public Element Content { get; }
     public DirtyRegion Dirty { get; } = new();
-    internal List<IUnderlay> Underlays { get; } = [];
+
+    /// <summary>Drawn under the layer's texture in every frame: the world behind it moves without a repaint.</summary>
+    internal List<Panel> Glass { get; } = [];
     internal OccupiedTiles Tiles { get; } = new();
 
     /// <summary>True when there is nothing to see, so that the layer costs nothing at all.</summary>
@@ -41,9 +43,8 @@ public sealed class UiLayer
             _layoutQueue.Add(element);
     }
 
-    internal void Resize(SKSize size, Edges safeArea)
+    internal void Resize(SKSize size)
     {
-        Content.Padding = safeArea;
         Content.Measure(size);
         Content.Arrange(new SKRect(0, 0, size.Width, size.Height));
         Dirty.Clear();
@@ -67,16 +68,3 @@ public sealed class UiLayer
 
     internal void UpdateTiles() => Tiles.Update(Content);
 }
-
-/// <summary>
-/// Something drawn by the 3D side under the interface texture: frosted glass or a live 3D picture.
-/// It can move and change every frame without a repaint of the interface.
-/// </summary>
-public interface IUnderlay
-{
-    /// <summary>False while there is nothing to show.</summary>
-    bool TryGetQuad(out UnderlayQuad quad);
-}
-
-/// <param name="Texture">An OpenGL texture, or 0 for the blurred picture behind the layer.</param>
-public readonly record struct UnderlayQuad(SKRect Area, SKRect Clip, float Radius, float Lean, float Opacity, SKColor Tint, uint Texture);

@@ -10,7 +10,7 @@ public sealed class UiRoot
 {
     private const float DesignWidth = 1280,
         DesignHeight = 720;
-    private readonly List<ITicker> _tickers = [];
+    private readonly List<ITicker?> _tickers = [];
 
     public UiRoot()
     {
@@ -37,7 +37,6 @@ public sealed class UiRoot
     public PopupQueue Popups { get; }
     public TooltipWatcher Tooltips { get; }
 
-    public IClipboard? Clipboard { get; set; }
     public ITextInputHost? TextInput { get; set; }
 
     /// <summary>Raised when "back" was pressed and no popup wanted it.</summary>
@@ -71,16 +70,13 @@ public sealed class UiRoot
     public float Scale { get; private set; } = 1;
     public SKSize Size { get; private set; }
 
-    /// <param name="safeArea">Pixels covered by notches or screen edges.</param>
-    /// <param name="userScale">The player's own wish for larger or smaller text.</param>
-    public void Resize(int width, int height, Edges safeArea = default, float userScale = 1)
+    public void Resize(int width, int height)
     {
         PixelSize = new SKSizeI(width, height);
-        Scale = Math.Min(width / DesignWidth, height / DesignHeight) * userScale;
+        Scale = Math.Min(width / DesignWidth, height / DesignHeight);
         Size = new SKSize(width / Scale, height / Scale);
-        var safe = new Edges(safeArea.Left / Scale, safeArea.Top / Scale, safeArea.Right / Scale, safeArea.Bottom / Scale);
         foreach (var layer in Layers)
-            layer.Resize(Size, safe);
+            layer.Resize(Size);
     }
 
     /// <summary>Real seconds since the last frame, whether or not the game is paused.</summary>
@@ -100,16 +96,11 @@ public sealed class UiRoot
 
     private void RunTickers(float seconds)
     {
-        // Tickers may start others; those wait behind "count" for the next frame.
-        int count = _tickers.Count,
-            kept = 0;
-        for (var i = 0; i < count; i++)
-        {
-            var ticker = _tickers[i];
-            if (ticker.Tick(seconds))
-                _tickers[kept++] = ticker;
-        }
-        _tickers.RemoveRange(kept, count - kept);
+        // Tickers may start others, also one that has just ended; those wait behind "count" for the next frame.
+        for (int i = 0, count = _tickers.Count; i < count; i++)
+            if (_tickers[i]?.Tick(seconds) == false)
+                _tickers[i] = null;
+        _tickers.RemoveAll(static ticker => ticker is null);
     }
 
     public void Play(UiCue cue) => Cued?.Invoke(cue);
@@ -118,13 +109,11 @@ public sealed class UiRoot
 
     public void GoBack()
     {
-        if (TakesInput && !Popups.GoBack())
+        if (TakesInput && !Popups.CloseCurrent())
             BackRequested?.Invoke();
     }
 
     public void Text(string text) => Focus.Listener?.OnText(text);
-
-    public void TextEditing(string text, int caret) => Focus.Listener?.OnTextEditing(text, caret);
 
     /// <summary>Keys and pad stay inside the topmost open popup or modal panel.</summary>
     public Element InputScope => Cover ?? Popups.Scope ?? Modal ?? Screen.Content;
@@ -132,7 +121,7 @@ public sealed class UiRoot
     private Element? Modal => Panels.Content.ChildList.FindLast(static e => e is { IsModal: true, Visible: true });
 
     /// <summary>The topmost element that would take a press there.</summary>
-    public Element? HitTest(SKPoint position)
+    public Element? HitTest(SKPoint position, bool disabledToo = false)
     {
         if (!TakesInput)
             return Cover?.HitTest(position);
@@ -141,7 +130,7 @@ public sealed class UiRoot
             // A panel that is still coming in takes no press, and lets none through.
             if (Layers[i] == Panels && Modal is { Inert: true } coming)
                 return coming;
-            if (Layers[i].Content.HitTest(position) is { } hit)
+            if (Layers[i].Content.HitTest(position, disabledToo) is { } hit)
                 return hit;
         }
         return null;

@@ -13,6 +13,29 @@ public sealed class FocusNavigator(UiRoot root)
     /// <summary>The element with the focus, unless input is kept from it.</summary>
     internal Element? Listener => Current is { } current && root.Reaches(current) ? current : null;
 
+    /// <summary>See <see cref="Element.UsesWasd"/>.</summary>
+    public bool IsWasdTaken
+    {
+        get
+        {
+            for (var e = Listener; e is not null; e = e.Parent)
+                if (e.UsesWasd)
+                    return true;
+            return false;
+        }
+    }
+
+    /// <summary>Moves the focus and leaves the ring as it is.</summary>
+    public void Give(Element? element) => Set(element, RingVisible);
+
+    /// <summary>The player has stepped there with a key or the gamepad.</summary>
+    public void StepTo(Element element)
+    {
+        if (element != Current)
+            root.Play(UiCue.Hover);
+        Set(element);
+    }
+
     public void Set(Element? element, bool showRing = true)
     {
         var sameRing = RingVisible == showRing;
@@ -41,9 +64,7 @@ public sealed class FocusNavigator(UiRoot root)
     /// <summary>The first control in a part of the tree that can take the focus.</summary>
     public Element? FirstIn(Element part)
     {
-        _candidates.Clear();
-        Collect(part);
-        return _candidates.FirstOrDefault();
+        return Candidates(part).FirstOrDefault();
     }
 
     public void Key(KeyEvent e)
@@ -87,22 +108,20 @@ public sealed class FocusNavigator(UiRoot root)
         while (taken is { Focusable: false })
             taken = taken.Parent;
         // A press on free ground ends typing, but leaves a menu its place.
-        Set(taken ?? (Current is TextField ? null : Current), showRing: false);
+        Set(taken ?? (Current is { TakesText: true } ? null : Current), showRing: false);
     }
 
     private void Move(int dx, int dy)
     {
-        Collect();
-        if (Current is null || !root.Reaches(Current))
+        if (Current is null || !Current.IsInside(root.InputScope))
         {
-            if (_candidates.Count > 0)
-                Set(_candidates[0]);
+            Step(1);
             return;
         }
         var from = Current.ToLayer(Current.LocalBounds);
         Element? best = null;
         var bestScore = float.MaxValue;
-        foreach (var candidate in _candidates)
+        foreach (var candidate in Candidates(root.InputScope))
         {
             if (candidate == Current)
                 continue;
@@ -122,25 +141,22 @@ public sealed class FocusNavigator(UiRoot root)
             if (score < bestScore)
                 (best, bestScore) = (candidate, score);
         }
-        if (best is not null)
-            Set(best);
-        else if (!RingVisible)
-            Set(Current);
+        StepTo(best ?? Current);
     }
 
     private void Step(int by)
     {
-        Collect();
-        if (_candidates.Count == 0)
+        if (Candidates(root.InputScope) is not { Count: > 0 } all)
             return;
-        var index = Current is null ? -1 : _candidates.IndexOf(Current);
-        Set(_candidates[(index + by + _candidates.Count) % _candidates.Count]);
+        var index = Current is null ? -1 : all.IndexOf(Current);
+        StepTo(index < 0 ? all[by > 0 ? 0 : ^1] : all[(index + by + all.Count) % all.Count]);
     }
 
-    private void Collect()
+    private List<Element> Candidates(Element part)
     {
         _candidates.Clear();
-        Collect(root.InputScope);
+        Collect(part);
+        return _candidates;
     }
 
     private void Collect(Element element)

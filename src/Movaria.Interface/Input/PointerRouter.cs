@@ -8,19 +8,25 @@ public sealed class PointerRouter(UiRoot root)
     private sealed class Pointer
     {
         public int Id;
-        public SKPoint Position,
-            Start;
+        public SKPoint Start;
         public Element? Captured,
             Hovered;
+
+        /// <summary>That of the last press; while something is captured the others don't count.</summary>
+        public PointerButton Button;
     }
+
+    private const float ClickReach = 8;
 
     private readonly List<Pointer> _pointers = [];
 
     /// <returns>True when the interface took the press; otherwise it belongs to the 3D world.</returns>
-    public bool Down(int id, SKPoint position, PointerButton button = PointerButton.Primary, int clicks = 1)
+    public bool Down(int id, SKPoint position, PointerButton button = PointerButton.Primary)
     {
         var pointer = Get(id);
-        pointer.Position = pointer.Start = position;
+        if (pointer.Captured is not null && button != pointer.Button)
+            return true;
+        (pointer.Start, pointer.Button) = (position, button);
         var target = root.HitTest(position);
         Hover(pointer, target);
         if (target is null && !root.TakesInput)
@@ -30,7 +36,6 @@ public sealed class PointerRouter(UiRoot root)
             Id = id,
             Position = position,
             Button = button,
-            Clicks = clicks,
         };
         for (var element = target; element is not null; element = element.Parent)
         {
@@ -40,6 +45,8 @@ public sealed class PointerRouter(UiRoot root)
             pointer.Captured = element;
             break;
         }
+        if (button == PointerButton.Primary && root.HitTest(position, disabledToo: true) is ClickControl hit && hit != target)
+            root.Play(UiCue.Denied);
         root.Focus.PointerPressed(pointer.Captured);
         return target is not null;
     }
@@ -47,7 +54,6 @@ public sealed class PointerRouter(UiRoot root)
     public bool Move(int id, SKPoint position)
     {
         var pointer = Get(id);
-        pointer.Position = position;
         LetGoIfBlocked(pointer);
         var e = new PointerEvent { Id = id, Position = position };
         if (pointer.Captured is null)
@@ -74,7 +80,8 @@ public sealed class PointerRouter(UiRoot root)
     public bool Up(int id, SKPoint position, PointerButton button = PointerButton.Primary)
     {
         var pointer = Get(id);
-        pointer.Position = position;
+        if (button != pointer.Button)
+            return pointer.Captured is not null;
         LetGoIfBlocked(pointer);
         var captured = pointer.Captured;
         pointer.Captured = null;
@@ -86,6 +93,14 @@ public sealed class PointerRouter(UiRoot root)
         };
         captured?.OnPointerUp(ref e);
         Hover(pointer, root.HitTest(position));
+        // A right click that no control has a use for leads back, as in most games.
+        if (
+            button == PointerButton.Secondary
+            && captured is null
+            && pointer.Hovered is not null
+            && SKPoint.Distance(pointer.Start, position) < ClickReach
+        )
+            root.GoBack();
         return captured is not null;
     }
 

@@ -18,7 +18,6 @@ public struct PointerEvent
     public SKPoint Position;
     public SKPoint Wheel;
     public PointerButton Button;
-    public int Clicks;
     public bool Handled;
 }
 
@@ -39,26 +38,12 @@ public enum UiKey
     End,
     Backspace,
     Delete,
-    SelectAll,
-    Copy,
-    Cut,
-    Paste,
 }
 
 public struct KeyEvent
 {
     public UiKey Key;
-    public bool Shift,
-        Control;
-
-    /// <summary>True for keyboard keys: a text field lets a gamepad leave, but keeps the arrow keys.</summary>
-    public bool FromKeyboard;
     public bool Handled;
-}
-
-public interface IClipboard
-{
-    string Text { get; set; }
 }
 
 /// <summary>Lets the host open an on-screen keyboard or place the window of an input method.</summary>

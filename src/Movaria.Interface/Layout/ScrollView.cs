@@ -16,8 +16,7 @@ public class ScrollView : Element, ITicker
         _velocity,
         _dragStart,
         _offsetAtDrag,
-        _lastDragOffset,
-        _lastMaxOffset;
+        _lastDragOffset;
     private bool _dragging,
         _gliding;
 
@@ -32,12 +31,9 @@ public class ScrollView : Element, ITicker
     public float Offset { get; private set; }
     public bool ShowsBar { get; init; } = true;
 
-    /// <summary>For chats: short content rests at the end, and growing content stays scrolled to the newest.</summary>
-    public bool FollowsEnd { get; init; }
-
     /// <summary>Length over which content melts away at an end that has more to show.</summary>
     public float Fade { get; init; } = 28;
-    public virtual float ContentLength =>
+    public float ContentLength =>
         ChildList.Count == 0 ? 0
         : _horizontal ? ChildList[0].Desired.Width
         : ChildList[0].Desired.Height;
@@ -81,18 +77,16 @@ public class ScrollView : Element, ITicker
 
     protected override void ArrangeContent(SKRect inner)
     {
-        var wasAtEnd = Offset >= _lastMaxOffset - 1;
-        _lastMaxOffset = MaxOffset;
-        Offset = FollowsEnd && wasAtEnd ? MaxOffset : Math.Clamp(Offset, 0, MaxOffset);
+        Offset = Math.Clamp(Offset, 0, MaxOffset);
         PlaceContent();
     }
 
-    protected virtual void PlaceContent()
+    private void PlaceContent()
     {
         if (ChildList.Count == 0)
             return;
         var content = ChildList[0];
-        var start = (FollowsEnd ? Math.Max(0, ViewLength - ContentLength) : 0) - Offset;
+        var start = -Offset;
         content.Arrange(
             _horizontal
                 ? SKRect.Create(start, 0, content.Desired.Width, Bounds.Height)
@@ -110,7 +104,7 @@ public class ScrollView : Element, ITicker
 
     protected internal override void OnPointerDown(ref PointerEvent e)
     {
-        if (MaxOffset <= 0)
+        if (MaxOffset <= 0 || e.Button != PointerButton.Primary)
             return;
         e.Handled = true;
         _dragging = true;

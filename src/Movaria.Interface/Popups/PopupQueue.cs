@@ -1,115 +1,99 @@
 namespace Movaria.Interface.Popups;
 
-/// <summary>Shows one popup at a time and keeps the others waiting. Also knows where keys may go.</summary>
+/// <summary>Shows one popup at a time and keeps the others waiting.</summary>
 public sealed class PopupQueue(UiRoot root)
 {
+    private const float DistantZoom = 0.94f;
+
     private readonly List<Popup> _waiting = [];
-    private readonly List<Element> _scopes = [];
-    private Popup? _current;
-    private Element? _stage,
-        _focusBefore;
+    private Stage? _stage;
+    private Element? _focusBefore;
 
     /// <summary>The last popup has gone.</summary>
     public event Action? Emptied;
 
-    public Popup? Current => _current;
-    internal Element? Scope => _scopes.Count > 0 ? _scopes[^1] : null;
+    public Popup? Current => _stage?.Popup;
+
+    /// <summary>Keys and gamepad stay inside it.</summary>
+    internal Element? Scope => _stage;
 
     public void Show(Popup popup)
     {
-        if (_current is null)
-        {
+        if (_stage is null)
             Open(popup);
-            return;
-        }
-        var index = _waiting.FindIndex(other => other.Priority < popup.Priority);
-        _waiting.Insert(index < 0 ? _waiting.Count : index, popup);
-    }
-
-    public void Close()
-    {
-        if (_current is not { } closing || _stage is null)
-            return;
-        PopScope(_stage);
-        _stage.RemoveFromParent();
-        _current = null;
-        _stage = null;
-        root.Play(UiCue.Close);
-        closing.RaiseClosed();
-        if (_current is null && _waiting.Count > 0)
-        {
-            var next = _waiting[0];
-            _waiting.RemoveAt(0);
-            Open(next);
-        }
-        else if (_current is null)
-        {
-            if (root.Focus.Current is null && _focusBefore?.Root is not null)
-                root.Focus.Set(_focusBefore, root.Focus.RingVisible);
-            _focusBefore = null;
-            Emptied?.Invoke();
-        }
+        else
+            _waiting.Add(popup);
     }
 
     /// <summary>Takes a popup away, whether it is shown or still waits.</summary>
     public void Withdraw(Popup popup)
     {
-        if (_current == popup)
-            Close();
+        if (Current == popup)
+            CloseCurrent();
         else
             _waiting.Remove(popup);
     }
 
-    internal bool GoBack()
+    /// <returns>False if there is none.</returns>
+    internal bool CloseCurrent()
     {
-        if (_current is null)
+        if (_stage is not { } closing)
             return false;
-        if (_current.Dismissible)
-            Close();
+
+        _stage = null;
+        root.Forget(closing);
+        closing.Popup.Content.ZoomTo(DistantZoom, Tempo.Leave);
+        closing.Leave();
+        root.Play(UiCue.Close);
+        closing.Popup.RaiseClosed();
+        // The answer may have opened the next one.
+        if (_stage is null)
+            OpenNext();
         return true;
     }
 
-    internal void PushScope(Element scope) => _scopes.Add(scope);
+    private void OpenNext()
+    {
+        if (_waiting is [var next, ..])
+        {
+            _waiting.RemoveAt(0);
+            Open(next);
+            return;
+        }
 
-    internal void PopScope(Element scope) => _scopes.Remove(scope);
+        if (root.Focus.Current is null && _focusBefore?.Root is not null)
+            root.Focus.Give(_focusBefore);
+        _focusBefore = null;
+        Emptied?.Invoke();
+    }
 
     private void Open(Popup popup)
     {
-        _current = popup;
         _focusBefore = root.Focus.Current ?? _focusBefore;
-        root.Focus.Set(null, root.Focus.RingVisible);
-        var backdrop = new Panel(PanelLook.Glass)
-        {
-            Tint = Palette.Scrim,
-            Edge = false,
-            Radius = 0,
-        };
-        _stage = new Stage(this) { backdrop, popup.Content };
-        root.PopupLayer.Content.Add(_stage);
-        PushScope(_stage);
-        _stage.Opacity = 0;
-        _stage.FadeTo(1, Tempo.Quick);
-        popup.Content.Zoom = 0.94f;
+        root.Focus.Give(null);
+        root.PopupLayer.Content.Add(_stage = new Stage(popup) { Opacity = 0 });
+        _stage.FadeTo(1, Tempo.Panel);
+        popup.Content.Zoom = DistantZoom;
         popup.Content.ZoomTo(1, Tempo.Panel);
         root.Play(UiCue.Open);
     }
 
     private sealed class Stage : Element
     {
-        private readonly PopupQueue _queue;
-
-        public Stage(PopupQueue queue)
+        public Stage(Popup popup)
         {
-            _queue = queue;
-            Solid = true;
+            (Popup, Solid) = (popup, true);
+            Add(Plates.Frost(Palette.Scrim));
+            Add(popup.Content);
         }
+
+        public Popup Popup { get; }
 
         protected internal override void OnPointerDown(ref PointerEvent e)
         {
-            e.Handled = true;
-            var content = Children[1];
-            if (!content.Bounds.Contains(FromLayer(e.Position)))
-                _queue.GoBack();
+            // While it comes in, the press is the second half of the double click that opened it.
+            if (e.Button == PointerButton.Primary && Opacity == 1 && !Popup.Content.Bounds.Contains(FromLayer(e.Position)))
+                Root?.GoBack();
         }
     }
 }

@@ -9,7 +9,7 @@ namespace Movaria.Interface.Rendering;
 /// </summary>
 public sealed class UiRenderer : IDisposable
 {
-    private const string Vertex = """
+    private const string GlassVertex = """
         #version 410 core
         uniform vec4 area; uniform vec2 screen; uniform vec4 shape;
         out vec2 pixel;
@@ -21,8 +21,8 @@ public sealed class UiRenderer : IDisposable
         }
         """;
 
-    // shape: corner radius, lean, opacity, 1 when the texture belongs to the quad and not to the screen.
-    private const string UnderlayFragment = """
+    // shape: corner radius, lean, opacity.
+    private const string GlassFragment = """
         #version 410 core
         in vec2 pixel; out vec4 color;
         uniform sampler2D source; uniform vec4 area; uniform vec4 clip; uniform vec4 shape; uniform vec4 tint; uniform vec2 screen;
@@ -33,13 +33,10 @@ public sealed class UiRenderer : IDisposable
             float distance = length(max(q, 0.0)) + min(max(q.x, q.y), 0.0) - shape.x;
             vec2 c = step(clip.xy, pixel) * step(pixel, clip.xy + clip.zw);
             float cover = clamp(0.5 - distance, 0.0, 1.0) * c.x * c.y * shape.z;
-            vec2 uv = shape.w > 0.5 ? at / area.zw : vec2(pixel.x, screen.y - pixel.y) / screen;
-            vec3 seen = texture(source, uv).rgb;
-            if (shape.w < 0.5) {
-                // Glass keeps colours lively, and a grain finer than one step hides banding.
-                seen = mix(vec3(dot(seen, vec3(0.3, 0.59, 0.11))), seen, 1.35);
-                seen += (fract(sin(dot(pixel, vec2(12.9898, 78.233))) * 43758.5453) - 0.5) / 160.0;
-            }
+            vec3 seen = texture(source, vec2(pixel.x, screen.y - pixel.y) / screen).rgb;
+            // Glass keeps colours lively, and a grain finer than one step hides banding.
+            seen = mix(vec3(dot(seen, vec3(0.3, 0.59, 0.11))), seen, 1.35);
+            seen += (fract(sin(dot(pixel, vec2(12.9898, 78.233))) * 43758.5453) - 0.5) / 160.0;
             color = vec4(mix(seen, tint.rgb, tint.a), 1.0) * cover;
         }
         """;
@@ -64,7 +61,7 @@ public sealed class UiRenderer : IDisposable
     private readonly GRGlInterface? _skiaGl;
     private readonly GRContext? _skia;
     private readonly Painter _painter = new();
-    private readonly GlProgram _underlayProgram,
+    private readonly GlProgram _glassProgram,
         _layerProgram;
     private readonly BackdropBlur _blur;
     private readonly uint _vertexArray;
@@ -77,7 +74,7 @@ public sealed class UiRenderer : IDisposable
         // An X11 context hands out a trap for every name it does not know, and Skia would call these.
         _skiaGl = GRGlInterface.CreateOpenGl(name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : getProcAddress(name));
         _skia = GRContext.CreateGl(_skiaGl);
-        _underlayProgram = new GlProgram(gl, Vertex, UnderlayFragment);
+        _glassProgram = new GlProgram(gl, GlassVertex, GlassFragment);
         _layerProgram = new GlProgram(gl, LayerVertex, LayerFragment);
         _blur = new BackdropBlur(gl);
         _vertexArray = gl.GenVertexArray();
@@ -105,7 +102,7 @@ public sealed class UiRenderer : IDisposable
         foreach (var surface in _surfaces.Values)
             surface.Dispose();
         _blur.Dispose();
-        _underlayProgram.Dispose();
+        _glassProgram.Dispose();
         _layerProgram.Dispose();
         _gl.DeleteVertexArray(_vertexArray);
         _skia?.Dispose();
@@ -149,19 +146,7 @@ public sealed class UiRenderer : IDisposable
 
     private void Compose(UiRoot root, UiLayer layer, LayerSurface surface, uint framebuffer)
     {
-        var blurred = false;
-        for (var i = 0; i < layer.Underlays.Count; i++)
-        {
-            if (!layer.Underlays[i].TryGetQuad(out var quad))
-                continue;
-            if (quad.Texture == 0 && !blurred)
-            {
-                _gl.Disable(EnableCap.Blend);
-                _blur.Capture(framebuffer, root.PixelSize.Width, root.PixelSize.Height);
-                blurred = true;
-            }
-            DrawUnderlay(quad, root, framebuffer);
-        }
+        DrawGlass(root, layer, framebuffer);
         Target(framebuffer, root.PixelSize);
         Blend();
         _gl.BindTexture(TextureTarget.Texture2D, surface.Texture);
@@ -180,18 +165,31 @@ public sealed class UiRenderer : IDisposable
         }
     }
 
-    private void DrawUnderlay(in UnderlayQuad quad, UiRoot root, uint framebuffer)
+    private void DrawGlass(UiRoot root, UiLayer layer, uint framebuffer)
     {
-        Target(framebuffer, root.PixelSize);
-        Blend();
-        _gl.BindTexture(TextureTarget.Texture2D, quad.Texture == 0 ? _blur.Texture : quad.Texture);
-        _underlayProgram.Use();
-        _underlayProgram.Set("area", quad.Area, root.Scale);
-        _underlayProgram.Set("clip", quad.Clip, root.Scale);
-        _underlayProgram.Set("shape", quad.Radius * root.Scale, quad.Lean, quad.Opacity, quad.Texture == 0 ? 0 : 1);
-        _underlayProgram.Set("tint", quad.Tint.Red / 255f, quad.Tint.Green / 255f, quad.Tint.Blue / 255f, quad.Tint.Alpha / 255f);
-        _underlayProgram.Set("screen", root.PixelSize.Width, root.PixelSize.Height);
-        _gl.DrawArrays(PrimitiveType.TriangleStrip, 0, 4);
+        var blurred = false;
+        foreach (var glass in layer.Glass)
+        {
+            if (!glass.TryGetPane(out var area, out var clip, out var opacity))
+                continue;
+            if (!blurred)
+            {
+                blurred = true;
+                _gl.Disable(EnableCap.Blend);
+                _blur.Capture(framebuffer, root.PixelSize.Width, root.PixelSize.Height);
+                Target(framebuffer, root.PixelSize);
+                Blend();
+                _gl.BindTexture(TextureTarget.Texture2D, _blur.Texture);
+                _glassProgram.Use();
+                _glassProgram.Set("screen", root.PixelSize.Width, root.PixelSize.Height);
+            }
+            SKColorF tint = glass.Tint ?? Palette.Glass;
+            _glassProgram.Set("area", area, root.Scale);
+            _glassProgram.Set("clip", clip, root.Scale);
+            _glassProgram.Set("shape", glass.Radius * root.Scale, glass.Lean, opacity, 0);
+            _glassProgram.Set("tint", tint.Red, tint.Green, tint.Blue, tint.Alpha);
+            _gl.DrawArrays(PrimitiveType.TriangleStrip, 0, 4);
+        }
     }
 
     private void Blend()

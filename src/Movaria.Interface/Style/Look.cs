@@ -170,6 +170,9 @@ public static class Tempo
 {
     public static readonly Motion Quick = new(0.12f, Ease.Out);
     public static readonly Motion Panel = new(0.32f, Ease.OutStrong);
+
+    /// <summary>Starts slowly, so that what comes next covers the place before this has left it.</summary>
+    public static readonly Motion Leave = new(0.18f, Ease.InOut);
     public static readonly Motion Slow = new(0.7f, Ease.OutStrong);
     public static readonly Motion Push = Motion.Spring(420, 26);
     public const float Stagger = 0.035f;

@@ -12,12 +12,4 @@ public sealed class ShapedText
 
     /// <summary>Left edge of each character, plus the end of the text.</summary>
     public float[] Carets { get; }
-
-    public int IndexAt(float x)
-    {
-        for (var i = 0; i + 1 < Carets.Length; i++)
-            if (x < (Carets[i] + Carets[i + 1]) / 2)
-                return i;
-        return Carets.Length - 1;
-    }
 }

@@ -29,7 +29,7 @@ public sealed class LessonChoiceTests : IDisposable
 
         _game.Press(UiKey.PageRight);
         _game.Press(UiKey.Accept);
-        _game.AssertOnly<UIGarage>();
+        Assert.True(GameStateManager.Instance.IsMissionState);
         Assert.Equal((chosen, 10, DayTime.Sunset), (Level.Mission, Level.NumberOfMissions, Level.DayTime));
     }
 

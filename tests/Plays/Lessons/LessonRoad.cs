@@ -41,7 +41,7 @@ internal sealed class LessonRoad : Play
     private static async Task PassTheFirstLesson(Player player)
     {
         int money = Savings.Money;
-        foreach (string focus in (string[])["Singleplayer", "Missions", "Lesson1", "GarageMain"])
+        foreach (string focus in (string[])["Singleplayer", "Missions", "Lesson1"])
             await Confirm(player, focus);
         await player.UntilLessonRuns();
         await player.GetReadyForLesson();

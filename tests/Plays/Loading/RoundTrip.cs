@@ -38,14 +38,8 @@ internal sealed class RoundTrip : Play
     {
         foreach (string button in (string[])["Singleplayer", "FreeRide", "Night"])
             await player.Click(button);
+        await player.Click("Drive");
         await player.Wait(0.5f);
-        // Between the map and the drive may lie the choice of a car.
-        for (int screen = 0; screen < 3 && GameStateManager.Instance.IsGarageState; screen++)
-        {
-            await player.Click(player.Sees("Select") ? "Select" : "GarageMain");
-            await player.Wait(0.5f);
-        }
-
         await player.Picture("loading");
         await player.Press(Key.Escape);
         await SceneLoaderManager.Settled();

@@ -9,24 +9,25 @@ using Movaria.Game.Texts;
 
 namespace Movaria.Plays.Menus;
 
-/// <summary>The same errands with the keyboard alone and with the gamepad alone.</summary>
+/// <summary>The same errands with the arrow keys, with the left hand alone, and with the gamepad.</summary>
 internal sealed class MenusByHand : Play
 {
-    private static readonly Dictionary<UiKey, (Key Key, PadButton Button)> Controls = new()
+    private static readonly Dictionary<UiKey, (Key Key, Key LeftHand, PadButton Button)> Controls = new()
     {
-        [UiKey.Left] = (Key.Left, PadButton.Left),
-        [UiKey.Right] = (Key.Right, PadButton.Right),
-        [UiKey.Up] = (Key.Up, PadButton.Up),
-        [UiKey.Down] = (Key.Down, PadButton.Down),
-        [UiKey.Accept] = (Key.Enter, PadButton.South),
-        [UiKey.Back] = (Key.Escape, PadButton.East),
-        [UiKey.PageRight] = (Key.E, PadButton.RightShoulder),
+        [UiKey.Left] = (Key.Left, Key.A, PadButton.Left),
+        [UiKey.Right] = (Key.Right, Key.D, PadButton.Right),
+        [UiKey.Up] = (Key.Up, Key.W, PadButton.Up),
+        [UiKey.Down] = (Key.Down, Key.S, PadButton.Down),
+        [UiKey.Accept] = (Key.Enter, Key.Space, PadButton.South),
+        [UiKey.Back] = (Key.Escape, Key.Backspace, PadButton.East),
+        [UiKey.PageRight] = (Key.PageDown, Key.E, PadButton.RightShoulder),
     };
 
     public override async Task Run(Player player)
     {
         await player.Open<GarageOpening>();
         await RunErrands(player, "keys", key => player.Press(Controls[key].Key));
+        await RunErrands(player, "wasd", key => player.Press(Controls[key].LeftHand));
         await RunErrands(player, "pad", key => player.Press(Controls[key].Button));
         await player.Picture("pad-hints");
     }

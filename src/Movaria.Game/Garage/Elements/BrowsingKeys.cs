@@ -14,7 +14,7 @@ internal sealed class BrowsingKeys(Action left, Action right, params Element[] s
             (e.Key == UiKey.Left ? left : right)();
         }
         else if (Array.FindAll(stops, CanTakeFocus) is { Length: > 0 } open)
-            root.Focus.Set(open[(Array.IndexOf(open, root.Focus.Current) + open.Length + (e.Key == UiKey.Up ? -1 : 1)) % open.Length]);
+            root.Focus.StepTo(open[(Array.IndexOf(open, root.Focus.Current) + open.Length + (e.Key == UiKey.Up ? -1 : 1)) % open.Length]);
     }
 
     /// <summary>Keys reach a screen only through a control that is on: call it after one may have been switched off.</summary>
@@ -22,7 +22,7 @@ internal sealed class BrowsingKeys(Action left, Action right, params Element[] s
     public void KeepFocus(Element? focused)
     {
         if (Root?.Focus is { } focus && focused is not null && stops.Contains(focused) && !CanTakeFocus(focused))
-            focus.Set(Array.Find(stops, CanTakeFocus), focus.RingVisible);
+            focus.Give(Array.Find(stops, CanTakeFocus));
     }
 
     private static bool CanTakeFocus(Element stop) => stop is { Enabled: true, Visible: true, Focusable: true };

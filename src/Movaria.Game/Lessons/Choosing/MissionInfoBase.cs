@@ -1,7 +1,10 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Lessons.Career;
+using Movaria.Game.Lessons.Catalogue;
+using Movaria.Game.Menus;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Navigation;
+using Movaria.Game.States;
 
 namespace Movaria.Game.Lessons.Choosing;
 
@@ -26,7 +29,7 @@ public abstract class MissionInfoBase : Panel
     public PlayMissionMultiStateButton PlayButton { get; } = new();
 
     /// <summary>That of the play button for a lesson that is open.</summary>
-    protected abstract PlayMissionStates OpenState { get; }
+    protected abstract PlayMissionStates OpenState(MissionConfiguration mission);
 
     /// <param name="metres">The length of its route, once that is known.</param>
     public void UpdateMissionInfo(UIMissionInfoData data, float? metres)
@@ -53,7 +56,7 @@ public abstract class MissionInfoBase : Panel
             isLocked ? Note(Symbol.Lock, _strings.Get("MISSION_LOCKED_NOTE")) : CarRequired(mission.RequiredCarCategory),
             Reward(data)
         );
-        PlayButton.Show(isLocked ? PlayMissionStates.Locked : OpenState);
+        PlayButton.Show(isLocked ? PlayMissionStates.Locked : OpenState(mission));
     }
 
     private static Row Note(Symbol symbol, string text) =>
@@ -96,14 +99,17 @@ public abstract class MissionInfoBase : Panel
     }
 }
 
-/// <summary>In the menus a car is picked next.</summary>
+/// <summary>In the menus the garage comes next, unless the selected car suits the lesson.</summary>
 public sealed class MainMenuMissionInfo(Strings strings) : MissionInfoBase(strings)
 {
-    protected override PlayMissionStates OpenState => PlayMissionStates.Select;
+    protected override PlayMissionStates OpenState(MissionConfiguration mission) =>
+        Departure.SelectedCarWillDo(LevelManager.Instance.GameStateConfiguration.VehicleType, mission.RequiredCarCategory)
+            ? PlayMissionStates.Drive
+            : PlayMissionStates.Select;
 }
 
 /// <summary>After a lesson the player drives on in the same car.</summary>
 public sealed class GameplayMissionInfo(Strings strings) : MissionInfoBase(strings)
 {
-    protected override PlayMissionStates OpenState => PlayMissionStates.Drive;
+    protected override PlayMissionStates OpenState(MissionConfiguration mission) => PlayMissionStates.Drive;
 }

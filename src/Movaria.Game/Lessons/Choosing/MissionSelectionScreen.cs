@@ -43,6 +43,7 @@ public sealed class MissionSelectionScreen : BaseScreen
 
         var info = new MainMenuMissionInfo(Strings);
         info.PlayButton.AddCallback(PlayMissionStates.Select, OnPlayButtonPressed);
+        info.PlayButton.AddCallback(PlayMissionStates.Drive, OnDrivePressed);
         var board = new LessonBoard(map, Configuration.VehicleType, _choice, info, Strings);
         board.Add(maps.Pin(Anchor.TopEdge, left: 400, top: 98, right: 380));
         Focused(board.Selector);
@@ -58,17 +59,27 @@ public sealed class MissionSelectionScreen : BaseScreen
         Rebuild();
     }
 
-    private void OnPlayButtonPressed()
+    private void SetLesson()
     {
-        if (!IsOpen)
-            return;
-
         var level = LevelManager.Instance;
         level.SetNumberOfMissions(ProgressionMissionManager.Instance.GetNumberOfMissions(Configuration.VehicleType, Configuration.MapName));
         level.SetMission(_choice.Mission);
         Configuration.IsInModeSelection = true;
         level.SetTimeOfDay(_choice.DayTime);
+    }
 
+    private void OnDrivePressed()
+    {
+        SetLesson();
+        Departure.DriveOff();
+    }
+
+    private void OnPlayButtonPressed()
+    {
+        if (!IsOpen)
+            return;
+
+        SetLesson();
         var required =
             Configuration.VehicleType == VehicleType.Car
                 ? MissionUtils.GetMissionConfigFromCurrentGameState()!.RequiredCarCategory

@@ -7,8 +7,13 @@ namespace Movaria.Game.Lessons.Choosing;
 /// <summary>Car, van, truck or bus: stars open the larger ones. Until the first of them does, it is passed over.</summary>
 public sealed class VehicleTypeSelectionScreen : BaseScreen
 {
+    private const string LastChoiceKey = "LessonVehicleType";
+
     [Inject]
     private LessonAtlas _atlas;
+
+    [Inject]
+    private Preferences _preferences;
 
     public enum Action
     {
@@ -34,8 +39,14 @@ public sealed class VehicleTypeSelectionScreen : BaseScreen
         return Page("VEHICLE_TYPE_TITLE", cards.StaggerChildren(60, 0).AtMost(1500, 620)).Frosted();
     }
 
-    private Element Card(VehicleType vehicleType) =>
-        RegisterAction(Action.Select, new VehicleCategorySelectionButton(vehicleType, Strings).Grows(), () =>
-            LevelManager.Instance.GameStateConfiguration.VehicleType = vehicleType
-        );
+    // The focus starts on the last choice, also that of yesterday.
+    private Element Card(VehicleType vehicleType)
+    {
+        var card = RegisterAction(Action.Select, new VehicleCategorySelectionButton(vehicleType, Strings).Grows(), () =>
+        {
+            LevelManager.Instance.GameStateConfiguration.VehicleType = vehicleType;
+            _preferences.Set(LastChoiceKey, (int)vehicleType);
+        });
+        return _preferences.Get(LastChoiceKey, (int)VehicleType.Car) == (int)vehicleType ? Focused(card) : card;
+    }
 }

@@ -52,7 +52,7 @@ public abstract class MissionFailedPanel : LessonPanel
             .After(SecondsWithoutButtons, _ =>
             {
                 buttons.Inert = false;
-                Root.Focus.Set(restart, Root.Focus.RingVisible);
+                Root.Focus.Give(restart);
             });
         return new Element
         {

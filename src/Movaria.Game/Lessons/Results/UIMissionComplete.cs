@@ -115,7 +115,7 @@ public sealed partial class UIMissionComplete : LessonPanel, IMissionCompleteScr
         {
             _isPresented = true;
             if (IsOpen)
-                Root.Focus.Set(_onward, Root.Focus.RingVisible);
+                Root.Focus.Give(_onward);
         });
 
     private void OpenMissionList()

@@ -74,7 +74,7 @@ public sealed class CustomizeView : Element
         if (Root?.Focus is not { Current: { } focused } focus || !focused.IsInside(this) || focused.IsInside(Categories))
             return false;
 
-        focus.Set(Categories.Children.Cast<CarPartButton>().First(button => button.IsSelected), focus.RingVisible);
+        focus.Give(Categories.Children.Cast<CarPartButton>().First(button => button.IsSelected));
         return true;
     }
 

@@ -64,7 +64,7 @@ public sealed class MapSelectionScreen : BaseScreen
                     new Shade(ShadeSide.Bottom, 0.62f, 245),
                     maps.Pin(Anchor.TopEdge, left: Space.Page - 10, top: 100, right: Space.Page),
                     words.Wide(720).Pin(Anchor.BottomLeft, left: Space.Page, bottom: 80).EnterFrom(-40, 0),
-                    Focused(StartButton()).Size(280, 60).Pin(Anchor.BottomRight, right: Space.Page + 6, bottom: 80).EnterFrom(40, 0)
+                    WaysOn().Wide(280).Pin(Anchor.BottomRight, right: Space.Page + 6, bottom: 80).EnterFrom(40, 0)
                 )
         );
         page.TurnsWith(KeyHint.Page with { TextKey = "DAY_TIME_TITLE" }, dayTimes.Step);
@@ -81,19 +81,17 @@ public sealed class MapSelectionScreen : BaseScreen
             }));
     }
 
-    // Where no screen follows to pick a car in, the player drives off in the saved one.
-    private Button StartButton()
+    private Column WaysOn()
     {
-        if (UIManager.CanExecute(Action.Select))
-            return RegisterAction(Action.Select, new Button(Text("SELECT"), ButtonKind.Primary, Symbol.ArrowRightBold), SetModeConfiguration);
+        var toGarage = RegisterAction(Action.Select, new Button(Text("CHANGE_CAR"), icon: Symbol.GarageVariant), SetModeConfiguration);
+        if (!Departure.SelectedCarWillDo())
+            return new Column { Focused(toGarage) };
 
-        return new Button(Text("DRIVE"), ButtonKind.Primary, Symbol.Steering)
-            .Named(nameof(Action.Select))
-            .OnClick(() =>
-            {
-                SetModeConfiguration();
-                GameStateManager.Instance.CommitNextStateChange();
-            });
+        var drive = new Button(Text("DRIVE"), ButtonKind.Primary, Symbol.Steering)
+            .Named("Drive")
+            .OnClick(SetModeConfiguration)
+            .OnClick(Departure.DriveOff);
+        return new Column(Space.M) { toGarage.Gap(left: 10, right: -10), Focused(drive).High(60) };
     }
 
     private void SetModeConfiguration()

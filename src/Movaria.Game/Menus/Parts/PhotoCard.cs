@@ -44,7 +44,7 @@ public class PhotoCard : ClickControl
         base.OnHover(inside);
         _photograph.ZoomTo(inside ? 1.05f : 1, Tempo.Slow);
         if (inside && IsChosenByFocus)
-            Root?.Focus.Set(this, Root.Focus.RingVisible);
+            Root?.Focus.Give(this);
     }
 
     protected override void OnFocus(bool focused)

@@ -29,7 +29,7 @@ public sealed class Dialog : Element
         {
             row.Inert = false;
             if (IsInside(Root!.InputScope))
-                Root.Focus.Set(buttons.LastOrDefault(button => button.Visible), Root.Focus.RingVisible);
+                Root.Focus.Give(buttons.LastOrDefault(button => button.Visible));
         });
     }
 

@@ -24,6 +24,8 @@ public sealed class MainMenuScreen : BaseScreen
 
     protected override bool MakesSound => false;
 
+    protected override bool UsesWasd => false;
+
     /// <summary>There is no way back from here but out.</summary>
     public override bool HandleBack()
     {

@@ -17,6 +17,9 @@ internal sealed class SettingsList(Strings strings)
     /// <summary>What is explained before the player points at anything.</summary>
     public SettingInfo? FirstInfo { get; set; }
 
+    /// <summary>Where keys and gamepad start, if not at the top.</summary>
+    public Element? FirstFocus { get; set; }
+
     public Strings Strings => strings;
 
     public SettingInfo InfoOf(string key, Symbol symbol) => new(symbol, strings.Get(key), strings.Get(key + "_HELP"));

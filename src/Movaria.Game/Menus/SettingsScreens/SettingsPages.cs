@@ -102,14 +102,15 @@ internal sealed class SettingsPages(SettingsEditor editor, SettingsList list, bo
     private void Language()
     {
         list.FirstInfo = list.InfoOf("SETTINGS_LANGUAGE", Symbol.Translate);
-        var grid = Grid.Tiles(2, 14);
+        var grid = Grid.Tiles(2, 12);
         foreach (var language in Languages.All)
         {
-            bool isCurrent = language == editor.Language;
-            var button = new Button(language.OwnName(), isCurrent ? ButtonKind.Primary : ButtonKind.Secondary, isCurrent ? Symbol.Check : null);
-            grid.Add(button.High(60).Named(language.ToString()).OnClick(() => editor.OnLanguageSettingsChanged(language)));
+            var tile = new LanguageTile(language, language == editor.Language, list.Strings);
+            grid.Add(tile.OnClick(() => editor.OnLanguageSettingsChanged(language)));
+            if (language == editor.Language)
+                list.FirstFocus = tile;
         }
 
-        list.Rows.Add(grid.Pad(14, 8));
+        list.Rows.Add(grid.Pad(Space.S, Space.S, 0, 0));
     }
 }

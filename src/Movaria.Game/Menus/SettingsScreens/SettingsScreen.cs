@@ -8,20 +8,26 @@ public sealed class SettingsScreen : BaseScreen
     [Inject]
     private SettingsEditor _editor;
 
-    private SettingsPage _page;
+    /// <summary>Set it before the screen opens to begin on another page than the first.</summary>
+    public SettingsPage CurrentPage { get; set; }
 
     public override Enum[] OpenedBy => [TopMasterElement.Action.Settings];
 
     protected override bool RemembersFocus => false;
 
-    protected override void OnOpen()
+    protected override void OnOpen() => AnalyticsEvents.LogSettingsOpenEvent("graphics");
+
+    protected override Element Build()
     {
-        _page = SettingsPage.Picture;
-        AnalyticsEvents.LogSettingsOpenEvent("graphics");
+        var view = new SettingsView(_editor, Strings, CurrentPage, isDriving: false);
+        view.Turned += page => CurrentPage = page;
+        Focused(view.FirstFocus);
+        return view;
     }
 
-    protected override Element Build() =>
-        new SettingsView(_editor, Strings, _page, isDriving: false).With(view => view.Turned += page => _page = page);
-
-    protected override void OnClose() => _editor.Save();
+    protected override void OnClose()
+    {
+        CurrentPage = SettingsPage.Picture;
+        _editor.Save();
+    }
 }

@@ -29,12 +29,15 @@ internal sealed class SettingsView : Element
 
     public event Action<SettingsPage>? Turned;
 
+    /// <summary>The part of the open page in which the focus starts.</summary>
+    public Element FirstFocus { get; private set; } = null!;
+
     private void ChangePage(SettingsPage page)
     {
         Show(page);
         // The focus went with the old rows, unless it is on the tabs.
         if (Root?.Focus is { Current: null } focus)
-            focus.Set(focus.FirstIn(_rows), focus.RingVisible);
+            focus.Give(focus.FirstIn(FirstFocus));
         Turned?.Invoke(page);
     }
 
@@ -44,6 +47,7 @@ internal sealed class SettingsView : Element
         new SettingsPages(_editor, list, _isDriving).Fill(page);
         list.Pointed += Explain;
         Explain(list.FirstInfo!);
+        FirstFocus = list.FirstFocus ?? _rows;
         _rows.Clear();
         _rows.Add(new ScrollView { list.Rows.Pad(0, 0, Space.M, Space.S).EnterFrom(0, 18) });
     }

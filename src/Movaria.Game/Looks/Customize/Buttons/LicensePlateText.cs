@@ -73,9 +73,6 @@ public sealed class LicensePlateText : Element
             case UiKey.Delete when Mark < Text.Length:
                 Change(Text.Remove(Mark, 1), Mark);
                 break;
-            // The keys that turn pages are letters here.
-            case UiKey.PageLeft or UiKey.PageRight when e.FromKeyboard:
-                break;
             default:
                 return;
         }

@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Movaria.Game.Menus.Parts;
+namespace Movaria.Interface.Controls;
 
 /// <summary>The plain surfaces that screens are built on.</summary>
 public static class Plates

@@ -3,31 +3,17 @@ using Movaria.Game.Menus;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.Menus.SettingsScreens;
 using Movaria.Game.Startup;
-using Movaria.Game.States;
 
 namespace Movaria.Plays.Menus;
 
-/// <summary>From the start onto the road in four presses, through the pause, and home again: all with the gamepad.</summary>
-internal sealed class OffAndBack : Play
+/// <summary>From the road through the pause and its settings to the main menu, with the gamepad alone.</summary>
+internal sealed class PauseByPad : Play
 {
-    private const int MostPresses = 4;
-
     public override async Task Run(Player player)
     {
         var time = player.Game.Time;
         var focus = player.Game.Get<UiRoot>().Focus;
-        await player.Open<GarageOpening>();
-        for (int presses = 0; presses < MostPresses && GameStateManager.Instance.IsGarageState; presses++)
-        {
-            await player.Wait(0.5f);
-            // Lessons, where there are any, stand to the left of it.
-            if (UIManager.Instance.CurrentScreen is GameModeSelectScreen)
-                await player.Press(PadButton.Right);
-            await player.Press(PadButton.South);
-        }
-
-        await SceneLoaderManager.Settled();
-        player.Check("four presses lead onto the road", GameStateManager.Instance.CurrentState?.ID == GameStateID.FreeRide);
+        await player.Open<FreeRideOpening>();
         await player.Wait(1);
 
         await Press(PadButton.East);

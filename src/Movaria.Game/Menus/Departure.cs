@@ -1,0 +1,45 @@
+using Movaria.Game.Cars;
+using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Lessons.Career;
+using Movaria.Game.Saving;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Menus;
+
+/// <summary>
+/// The last step from the menus onto the road. The player has a car already, the one in the hall: the garage asks for
+/// another only where that one won't do.
+/// </summary>
+public static class Departure
+{
+    /// <summary>The horsepower that the chosen map asks for.</summary>
+    public static int PowerNeeded =>
+        ProgressionMissionManager.InstanceOrNull?.GetRestrictionDataForMap(Configuration.MapName)?.MinimumCarHorsePower ?? 0;
+
+    public static string SelectedCar =>
+        VehicleRequirementService.ResolveSelectedBaseCarId(new OwnedCarInstanceResolver(PersistentDataManager.Instance).ResolveSelectedCar()) ?? "";
+
+    private static GameStateConfiguration Configuration => LevelManager.Instance.GameStateConfiguration;
+
+    public static bool IsStrongEnough(string carId) =>
+        CarsManager.Instance.GetCarRepo(carId) is { } car && (int)CarsDatabase.ToHorsePower(car.Design.Data.Power) >= PowerNeeded;
+
+    /// <param name="type">Null where any vehicle may come.</param>
+    public static bool SelectedCarWillDo(VehicleType? type = null, CarCategory category = CarCategory.Default)
+    {
+        var (cars, car) = (CarsManager.Instance, SelectedCar);
+        return IsStrongEnough(car)
+            && VehicleRequirementService.CreateDefault()?.HasPlayableVehicleForRequirement(car) == true
+            && (type is null || cars.GetVehicleType(car) == type)
+            && (category == CarCategory.Default || cars.GetCarCategory(car) == category);
+    }
+
+    /// <summary>Enters the mode that was chosen, in the selected car.</summary>
+    public static void DriveOff()
+    {
+        Configuration.SelectedCar = SelectedCar;
+        Configuration.IsInModeSelection = false;
+        LevelManager.Instance.SetForceCarCategory(false, CarCategory.Default);
+        GameStateManager.Instance.CommitNextStateChange();
+    }
+}
