@@ -116,6 +116,13 @@ public static class Fluent
         return e;
     }
 
+    public static T Disabled<T>(this T e, bool disabled = true)
+        where T : Element
+    {
+        e.Enabled = !disabled;
+        return e;
+    }
+
     /// <summary>How a row or column places its children across and along its axis.</summary>
     public static T Packs<T>(this T stack, Align align, Justify justify = Justify.Start)
         where T : Stack
