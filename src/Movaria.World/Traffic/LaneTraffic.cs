@@ -14,6 +14,9 @@ internal sealed class LaneTraffic(Lane lane)
     public List<Vehicle> Leaving { get; } = [];
     public List<LaneObstacle> Obstacles { get; } = [];
 
+    /// <summary>For a jam of the shortest cars, so that no list grows in the middle of a drive.</summary>
+    public void MakeRoom() => (Vehicles.Capacity, Leaving.Capacity, Obstacles.Capacity) = (2 + (int)(Lane.Length / 5), 4, 4);
+
     public void Insert(Vehicle vehicle)
     {
         var slot = 0;

@@ -9,10 +9,10 @@ internal sealed class ObstacleFinder(TrafficState state)
     private const float CircleSpacing = 1.5f;
     private const float SecondsAhead = 0.8f;
 
-    private readonly Dictionary<Lane, (float Rear, float Front)> _covered = [];
+    private readonly Dictionary<Lane, (float Rear, float Front)> _covered = new(64);
 
     /// <summary>Those with something on them.</summary>
-    public List<LaneTraffic> Lanes { get; } = [];
+    public List<LaneTraffic> Lanes { get; } = new(256);
 
     public void Place(List<Obstacle> obstacles, List<Vehicle> vehicles)
     {
@@ -26,7 +26,7 @@ internal sealed class ObstacleFinder(TrafficState state)
             if (vehicle.Detour is null)
                 continue;
             // Who drives around something is in the way of the other lanes.
-            var self = vehicle.AsObstacle ??= new Obstacle { Length = vehicle.Length, Width = vehicle.Type.Width };
+            var self = vehicle.AsObstacle;
             (self.Position, self.Heading, self.Speed) = (vehicle.Pose.Position, vehicle.Pose.Heading, vehicle.Speed);
             Place(self, vehicle.Lane);
         }

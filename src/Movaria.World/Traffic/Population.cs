@@ -8,6 +8,9 @@ internal sealed class Population
     private const float SpotSpacing = 14;
     private const int TriesPerStep = 60;
 
+    /// <summary>Cars that leave the kerb come on top of the wanted number.</summary>
+    private const int PullingOut = 16;
+
     /// <summary>How far the focus may move before the spots around it are gathered again.</summary>
     private const float Drift = 15;
 
@@ -21,6 +24,7 @@ internal sealed class Population
     private readonly float _allShares;
     private readonly List<Spot> _spots = [];
     private readonly List<Spot> _near = [];
+    private readonly Spares<Vehicle> _spares = new();
     private Vector3 _nearFocus = new(float.MaxValue);
     private bool _isFilled;
     private int _nextId;
@@ -32,13 +36,18 @@ internal sealed class Population
         foreach (var lane in state.Network.Lanes.Where(lane => lane.Road is not null && lane.Ring is null && lane.Length > 30))
             for (var along = 16f; along < lane.Length - 12; along += SpotSpacing)
                 _spots.Add(new Spot(lane, along, lane.Curve.At(along)));
+        _near.Capacity = _spots.Count;
     }
 
     /// <summary>Forgets that the surroundings were filled, so that cars may appear close by at once: after a jump to another place.</summary>
     public void Refill() => _isFilled = false;
 
+    public void PutBack(Vehicle vehicle) => _spares.PutBack(vehicle);
+
     public void Step(Vector3 focus, ref Dice dice)
     {
+        _spares.MakeRoom(_options.VehicleCount + PullingOut);
+        _vehicles.EnsureCapacity(_options.VehicleCount + PullingOut);
         for (var i = _vehicles.Count - 1; i >= 0; i--)
             if (MustGo(_vehicles[i].Pose.Position, focus))
                 _remove(_vehicles[i]);
@@ -138,14 +147,8 @@ internal sealed class Population
 
     private Vehicle Create(Spot spot, VehicleType type, ref Dice dice)
     {
-        var vehicle = new Vehicle
-        {
-            Id = _nextId++,
-            Type = type,
-            Style = DriverStyle.Draw(ref dice),
-            Lane = spot.Lane,
-            Along = spot.Along,
-        };
+        var vehicle = _spares.Take();
+        vehicle.Renew(_nextId++, type, DriverStyle.Draw(ref dice), spot.Lane, spot.Along);
         var lane = _state.On(spot.Lane);
         var room = spot.Lane.Length - spot.Along;
         foreach (var leader in lane.Vehicles)

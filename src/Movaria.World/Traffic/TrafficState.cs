@@ -16,14 +16,16 @@ internal sealed class TrafficState
         _newPleas;
 
     public RoadNetwork Network { get; }
-    public IReadOnlyList<LaneTraffic> Lanes => _lanes;
+    public ReadOnlySpan<LaneTraffic> Lanes => _lanes;
     public IReadOnlyList<JunctionTraffic> Junctions => _junctions;
-    public IReadOnlyList<CrossingTraffic> Crossings => _crossings;
+    public ReadOnlySpan<CrossingTraffic> Crossings => _crossings;
 
     public TrafficState(RoadNetwork network, SignalTimes times)
     {
         Network = network;
         _lanes = [.. network.Lanes.Select(lane => new LaneTraffic(lane))];
+        // Afterwards, so that the lanes stay side by side in memory: each step runs through all of them.
+        Array.ForEach(_lanes, lane => lane.MakeRoom());
         _crossings = [.. network.Crossings.Select(crossing => new CrossingTraffic(crossing))];
         _junctions = [.. network.Junctions.Select(junction => new JunctionTraffic(junction, this, times))];
         _rings =

@@ -36,6 +36,7 @@ public sealed class TrafficWorld
         _detours = new Detours(_state);
         _population = new Population(_state, options, _vehicles, Add, Remove);
         _controlled = [.. _state.Junctions.Where(junction => junction.NeedsControl)];
+        _busyLanes.Capacity = _state.Lanes.Length;
         _dice = new Dice(options.Seed);
         People = new PedestrianWorld(_state, options);
     }
@@ -46,7 +47,7 @@ public sealed class TrafficWorld
 
     /// <summary>Traffic lives around this point; usually the player's car.</summary>
     public Vector3 Focus { get; set; }
-    public List<Obstacle> Obstacles { get; } = [];
+    public List<Obstacle> Obstacles { get; } = new(32);
 
     /// <summary>Asked in this order for each car; add the game's own.</summary>
     public List<IDriverRule> Rules { get; } =
@@ -96,6 +97,7 @@ public sealed class TrafficWorld
         foreach (var junction in _controlled)
             junction.Forget(vehicle);
         _vehicles.Remove(vehicle);
+        _population.PutBack(vehicle);
         Removed?.Invoke(vehicle);
     }
 

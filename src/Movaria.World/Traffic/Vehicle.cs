@@ -4,12 +4,12 @@ using Movaria.Traffic.Junctions;
 
 namespace Movaria.Traffic;
 
-/// <summary>A driven car of the traffic. Only <see cref="TrafficWorld"/> moves it.</summary>
+/// <summary>A driven car of the traffic. Only <see cref="TrafficWorld"/> moves it. Some time after it has left, it comes back with another id.</summary>
 public sealed class Vehicle
 {
-    public int Id { get; internal set; }
-    public required VehicleType Type { get; init; }
-    public required DriverStyle Style { get; init; }
+    public int Id { get; private set; }
+    public VehicleType Type { get; private set; } = null!;
+    public DriverStyle Style { get; private set; }
     public float Length => Type.Length;
 
     public Lane Lane { get; internal set; } = null!;
@@ -64,7 +64,7 @@ public sealed class Vehicle
 
     /// <summary>What it drives around at the moment.</summary>
     internal Obstacle? Detour;
-    internal Obstacle? AsObstacle;
+    internal readonly Obstacle AsObstacle = new();
 
     /// <summary>How far beside the lane it was parked, while it pulls out.</summary>
     internal float? KerbOffset;
@@ -73,6 +73,17 @@ public sealed class Vehicle
 
     /// <summary>From the front bumper to the end of the lane.</summary>
     public float Remaining => Lane.Length - Along;
+
+    /// <summary>Forgets all of its last drive.</summary>
+    internal void Renew(int id, VehicleType type, DriverStyle style, Lane lane, float along)
+    {
+        (Id, Type, Style, Lane, Along) = (id, type, style, lane, along);
+        (AsObstacle.Length, AsObstacle.Width) = (type.Length, type.Width);
+        Speed = Acceleration = PlannedAcceleration = Lateral = LateralSpeed = Waiting = Hesitation = 0;
+        Previous = BeforePrevious = Leaving = WantedLane = Granted = null;
+        (Indicator, Refusal, IsHeld, HasHalted, Detour, KerbOffset) = (default, default, false, false, null, null);
+        Route.Clear();
+    }
 
     /// <summary>The front's distance from the start of a turn on its way; negative before it, beyond its length after it.</summary>
     internal float AlongTurn(TurnLane turn)

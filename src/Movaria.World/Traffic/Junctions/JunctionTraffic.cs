@@ -20,7 +20,7 @@ internal sealed class JunctionTraffic(Junction junction, TrafficState state, Sig
     public SignalState? Signals { get; } = junction.HasLights ? new SignalState(junction, times) : null;
 
     /// <summary>In order of precedence.</summary>
-    public List<Entry> Line { get; } = [];
+    public List<Entry> Line { get; } = new(8 + 2 * junction.Turns.Count);
     public bool NeedsControl => _approaches.Length > 0;
 
     public void Step(float seconds)

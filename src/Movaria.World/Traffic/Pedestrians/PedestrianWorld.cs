@@ -10,6 +10,7 @@ public sealed class PedestrianWorld
 
     private readonly TrafficState _state;
     private readonly List<Walker> _walkers = [];
+    private readonly Spares<Walker> _spares = new();
     private readonly FootLink[] _pavements;
     private readonly TrafficOptions _options;
     private Dice _dice;
@@ -30,6 +31,8 @@ public sealed class PedestrianWorld
 
     internal void Step(float seconds, Vector3 focus)
     {
+        _spares.MakeRoom(_options.WalkerCount);
+        _walkers.EnsureCapacity(_options.WalkerCount);
         foreach (var crossing in _state.Crossings)
             crossing.Advance(seconds);
         for (var i = _walkers.Count - 1; i >= 0; i--)
@@ -38,6 +41,7 @@ public sealed class PedestrianWorld
             if (walker.Link.Crossing is null && Vector3.Distance(walker.Position, focus) > _options.WalkerDistance)
             {
                 _walkers.RemoveAt(i);
+                _spares.PutBack(walker);
                 Removed?.Invoke(walker);
             }
             else
@@ -58,16 +62,10 @@ public sealed class PedestrianWorld
         if (share > 1 || share < .88f && _stepsToFill == 0 && _options.IsInSight(place))
             return;
         var isForward = _dice.Next() < 0.5f;
-        _walkers.Add(
-            new Walker
-            {
-                Pace = _dice.Between(1.1f, 1.7f),
-                Offset = _dice.Between(0.1f, 0.8f),
-                Link = link,
-                Start = isForward ? link.Start : link.End,
-                Along = isForward ? along : link.Curve.Length - along,
-            }
-        );
+        var walker = _spares.Take();
+        (walker.Pace, walker.Offset, walker.Link, walker.Waiting) = (_dice.Between(1.1f, 1.7f), _dice.Between(0.1f, 0.8f), link, 0);
+        (walker.Start, walker.Along) = isForward ? (link.Start, along) : (link.End, link.Curve.Length - along);
+        _walkers.Add(walker);
     }
 
     private void Walk(Walker walker, float seconds)

@@ -3,13 +3,13 @@ using Movaria.Roads.Network;
 
 namespace Movaria.Traffic.Pedestrians;
 
-/// <summary>Somebody on foot.</summary>
+/// <summary>Somebody on foot. Some time after leaving, the same object comes back as somebody else.</summary>
 public sealed class Walker
 {
-    public required float Pace { get; init; }
+    public float Pace { get; internal set; }
 
     /// <summary>Keeps people from walking in one line.</summary>
-    public required float Offset { get; init; }
+    public float Offset { get; internal set; }
     public FootLink Link { get; internal set; } = null!;
     public FootNode Start { get; internal set; } = null!;
     public float Along { get; internal set; }
