@@ -10,4 +10,6 @@ public static class Easing
     }
 
     public static float Smooth(float from, float to, float x) => Smooth((x - from) / (to - from));
+
+    public static float Square(float x) => x * x;
 }

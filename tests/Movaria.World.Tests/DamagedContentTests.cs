@@ -13,10 +13,10 @@ public sealed class DamagedContentTests : IDisposable
 
     [Theory]
     [InlineData("""{ "id": "cap" }""", "$[1].id")]
-    [InlineData("""{ "name": "Beret" }""", "$[1]")]
+    [InlineData("""{ "loose": 1 }""", "$[1]")]
     [InlineData("""{ "id": "beret", "category": "Hut" }""", "$[1].category")]
     [InlineData("""{ "id": "beret", "lose": 1 }""", "$[1].lose")]
-    [InlineData("""{ "id": "beret", "colours": { "Hat": "red" } }""", "$[1].colours.Hat")]
+    [InlineData("""{ "id": "beret", "colours": { "Top": "red" } }""", "$[1].colours.Top")]
     public void ADamagedGarmentIsNamed(string garment, string entry) =>
         Assert.StartsWith(
             $"people/wardrobe.json, entry {entry}:",

@@ -46,7 +46,7 @@ public sealed class CharacterBuilder
         };
     }
 
-    /// <summary>What is really put on: records come from other players too, so unknown pieces are ignored and the last of a kind wins.</summary>
+    /// <summary>What is really put on: unknown pieces are ignored and the last of a kind wins.</summary>
     private IEnumerable<Worn> Outfit(CharacterRecord person) =>
         person.Outfit.Where(w => Wardrobe.ContainsKey(w.Id)).GroupBy(w => Wardrobe[w.Id].Category).Select(same => same.Last());
 
@@ -54,7 +54,6 @@ public sealed class CharacterBuilder
         design.Category switch
         {
             Category.Shoes => "Shoe",
-            Category.Gloves => "Glove",
             Category.Beard => "Hair",
             var other => other.ToString(),
         };
@@ -66,10 +65,7 @@ public sealed class CharacterBuilder
         // Coarse meshes cut corners, so more skin has to go.
         var deep = level == 0 ? .0008f : -.003f;
         var mesh = new SkinnedMesh();
-        mesh.Append(
-            skin.Without(Solids(Category.Top, Category.Jacket, Category.Bottom, Category.Shoes, Category.Gloves), deep)
-                .Without(Solids(Category.Hair), .003f)
-        );
+        mesh.Append(skin.Without(Solids(Category.Top, Category.Jacket, Category.Bottom, Category.Shoes), deep).Without(Solids(Category.Hair), .003f));
         foreach (var (design, fit) in pieces)
         {
             var piece = fit.Levels[level];
@@ -78,7 +74,6 @@ public sealed class CharacterBuilder
                 {
                     Category.Bottom => piece.Without(Solids(Category.Top, Category.Jacket), deep),
                     Category.Top => piece.Without(Solids(Category.Jacket), deep),
-                    Category.Hair => piece.Without(Solids(Category.Hat), 0),
                     // Trousers fall over boots.
                     Category.Shoes => piece.Without(Solids(Category.Bottom), -.014f),
                     _ => piece,

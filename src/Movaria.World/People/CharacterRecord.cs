@@ -1,4 +1,3 @@
-using System.Text.Json.Serialization;
 using Movaria.People.Face;
 using Movaria.People.Figure;
 
@@ -10,10 +9,9 @@ public sealed record Worn(string Id)
     public Dictionary<string, string> Colours { get; init; } = [];
 }
 
-/// <summary>Everything that makes up a person; small enough to save and to send to other players.</summary>
+/// <summary>Everything that makes up a person.</summary>
 public sealed record CharacterRecord(string Name)
 {
-    [JsonConverter(typeof(JsonStringEnumConverter<BodyType>))]
     public BodyType Body { get; init; }
 
     /// <summary>Metres.</summary>

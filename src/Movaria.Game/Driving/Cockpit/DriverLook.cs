@@ -6,9 +6,6 @@ namespace Movaria.Game.Driving.Cockpit;
 /// <summary>What the player's driver looks like. He is made once, behind the game, and read from the cache ever after.</summary>
 public sealed class DriverLook(Assets assets, Cache cache, Dispatcher dispatcher)
 {
-    /// <summary>Small enough for the lowest roof.</summary>
-    private const float Height = 1.72f;
-
     private Task? _making;
 
     public CharacterModel? Model { get; private set; }
@@ -18,7 +15,7 @@ public sealed class DriverLook(Assets assets, Cache cache, Dispatcher dispatcher
 
     private async Task MakeNow()
     {
-        var (people, known) = await dispatcher.InBackground(() => (new KeptPeople(assets, cache), assets.Read<CharacterRecord[]>("people/people")));
-        Model = await people.Get(known[0] with { Height = Height }, dispatcher);
+        var (people, driver) = await dispatcher.InBackground(() => (new KeptPeople(assets, cache), assets.Read<CharacterRecord>("people/driver")));
+        Model = await people.Get(driver, dispatcher);
     }
 }

@@ -46,14 +46,6 @@ public static class CharacterMaterials
             new("Shoe") { Roughness = .48f },
             new("ShoeSole") { Roughness = .7f },
             new("ShoeTrim") { Roughness = .7f },
-            new("Glove") { Roughness = .45f },
-            new("GloveTrim") { Roughness = .5f },
-            new("Hat") { Roughness = .85f },
-            new("HatTrim") { Roughness = .85f },
-            new("Coat") { Roughness = .8f },
-            new("Hoof") { Albedo = new(.05f, .04f, .035f), Roughness = .5f },
-            new("Nose") { Albedo = new(.025f, .02f, .02f), Roughness = .3f },
-            new("Horn") { Albedo = new(.42f, .34f, .25f), Roughness = .6f },
         ];
         foreach (var material in all)
             renderer.Define(material);

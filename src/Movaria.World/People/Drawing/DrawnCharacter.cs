@@ -7,7 +7,7 @@ using Movaria.Rendering.Scene;
 
 namespace Movaria.People.Drawing;
 
-/// <summary>A person or an animal in the drawn world. Call <see cref="Apply"/> every frame; different ones may run in parallel.</summary>
+/// <summary>A person in the drawn world.</summary>
 public sealed class DrawnCharacter
 {
     /// <summary>Distances, in body sizes, at which the street and the far mesh take over.</summary>
@@ -27,7 +27,7 @@ public sealed class DrawnCharacter
         _model = model;
         var uploaded = Uploads.GetOrCreateValue(renderer);
         if (!uploaded.TryGetValue(model.Levels[0], out var mesh))
-            uploaded[model.Levels[0]] = mesh = renderer.AddModel(model.Packed, model.Levels.Count == 3 ? Reach : []);
+            uploaded[model.Levels[0]] = mesh = renderer.AddModel(model.Packed, Reach);
         Object = renderer.Add(mesh, Matrix4x4.Identity);
         Place = place;
         foreach (var slot in mesh.Slots)

@@ -63,7 +63,7 @@ internal sealed class FaceParts(BodyPlan plan, FaceShape face, Field head, Grips
         ];
         foreach (var ring in rings)
         {
-            Grid(ring.Slot, turns, 1, true, (u, v) =>
+            Grid(ring.Slot, turns, 1, (u, v) =>
             {
                 float a = u * MathF.Tau,
                     b = (ring.From + (ring.To - ring.From) * v) * Degree;
@@ -86,7 +86,7 @@ internal sealed class FaceParts(BodyPlan plan, FaceShape face, Field head, Grips
     private void Glint(Vector3 centre, Vector3 toward, float size, Grip grip)
     {
         var turn = Quaternion.CreateFromYawPitchRoll(MathF.Atan2(toward.X, toward.Z), -MathF.Asin(Vector3.Normalize(toward).Y), 0);
-        Grid("Glint", 10, 1, true, (u, v) =>
+        Grid("Glint", 10, 1, (u, v) =>
         {
             float a = u * MathF.Tau,
                 b = size * v * Degree;
@@ -125,7 +125,7 @@ internal sealed class FaceParts(BodyPlan plan, FaceShape face, Field head, Grips
         foreach (var top in new[] { true, false })
         {
             var grip = top ? upper : lower;
-            Grid("Skin", steps, 4, false, (u, v) =>
+            Grid("Skin", steps, 4, (u, v) =>
             {
                 float t = u * 2.5f - 1.25f,
                     edge = Edge(Math.Clamp(t, -1, 1), top),
@@ -141,7 +141,7 @@ internal sealed class FaceParts(BodyPlan plan, FaceShape face, Field head, Grips
             if (!top)
                 continue;
             float thick = _female ? .00135f : .00090f;
-            Grid("Lash", steps, simple ? 2 : 4, false, (u, v) =>
+            Grid("Lash", steps, simple ? 2 : 4, (u, v) =>
             {
                 float wing = _female ? .16f : .02f,
                     t = -1 + u * (2 + wing),
@@ -160,7 +160,7 @@ internal sealed class FaceParts(BodyPlan plan, FaceShape face, Field head, Grips
         float thick = (_female ? .0031f : .0043f) * (1 + face.Brows * .3f),
             arch = _female ? .0052f : .0030f,
             height = _female ? .0255f : .0225f;
-        Grid("Brow", simple ? 4 : 14, simple ? 2 : 4, false, (u, v) =>
+        Grid("Brow", simple ? 4 : 14, simple ? 2 : 4, (u, v) =>
         {
             float x = .0125f + u * .0385f,
                 y = height + arch * MathF.Sin(MathF.Min(u * 1.25f, 1.3f) * 1.75f) - Smooth(.62f, 1, u) * .0062f;
@@ -179,7 +179,7 @@ internal sealed class FaceParts(BodyPlan plan, FaceShape face, Field head, Grips
             var n = Vector3.Normalize(head.Gradient(centre, .002f));
             var side = Vector3.Normalize(Vector3.Cross(n, new Vector3(s * .3f, 0, 1)));
             var along = Vector3.Cross(side, n);
-            Grid("Mouth", 8, 1, true, (u, v) =>
+            Grid("Mouth", 8, 1, (u, v) =>
             {
                 var a = u * MathF.Tau;
                 var p = head.Settle(centre + (side * MathF.Cos(a) * .0016f + along * MathF.Sin(a) * .0030f) * v, 2) + n * .0004f;
@@ -195,28 +195,28 @@ internal sealed class FaceParts(BodyPlan plan, FaceShape face, Field head, Grips
             m = FaceLayout.MouthHeight;
         var steps = simple ? 6 : 20;
         float Line(float x) => m + .0021f * x * x - .0007f; // a hint of a smile
-        Grid("Lips", steps, simple ? 1 : 4, false, (u, v) =>
+        Grid("Lips", steps, simple ? 1 : 4, (u, v) =>
         {
             float x = u * 2 - 1,
                 bow = .0052f - .0013f * MathF.Exp(-x * x * 45) + .0009f * MathF.Exp(-Square(MathF.Abs(x) - .24f) * 40);
             var top = bow * full * MathF.Pow(MathF.Max(1 - MathF.Pow(MathF.Abs(x), 1.7f), 0), .9f);
             return Lip(x * wide, Line(x) + .0002f + top * v, (.72f + .22f * v) * (1 - .22f * x * x), false);
         });
-        Grid("Lips", steps, simple ? 1 : 4, false, (u, v) =>
+        Grid("Lips", steps, simple ? 1 : 4, (u, v) =>
         {
             var x = u * 2 - 1;
             var bottom = .0074f * full * MathF.Pow(MathF.Max(1 - x * x, 0), .75f);
             return Lip(x * wide * .97f, Line(x) - .0002f - bottom * v, (.80f + .20f * MathF.Sin(v * 2.6f)) * (1 - .25f * x * x), true);
         });
         // Closed it is the dark line between the lips; with the jaw it opens into a mouth.
-        Grid("Mouth", steps, 3, false, (u, v) =>
+        Grid("Mouth", steps, 3, (u, v) =>
         {
             float x = u * 2 - 1,
                 gap = .00055f * (1 - x * x * .7f);
             var (p, n, _, _) = Lip(x * wide * .97f, Line(x) + gap * (1 - v * 2), 1, v > .5f);
             return (p + n * .00015f, n, 1, Mouth(x, v));
         });
-        Grid("Teeth", simple ? 2 : 10, 1, false, (u, v) =>
+        Grid("Teeth", simple ? 2 : 10, 1, (u, v) =>
         {
             float x = u * 2 - 1;
             var (p, n, _, _) = Lip(x * wide * .72f, Line(x * .72f), 1, false);
@@ -225,8 +225,6 @@ internal sealed class FaceParts(BodyPlan plan, FaceShape face, Field head, Grips
     }
 
     private Grip Hold(Vector3 p) => grips.At(plan.FromHead(p));
-
-    private static float Square(float x) => x * x;
 
     private (Vector3, Vector3, float, Grip) Lip(float x, float y, float shade, bool lower)
     {
@@ -240,9 +238,7 @@ internal sealed class FaceParts(BodyPlan plan, FaceShape face, Field head, Grips
         var low = new Vector3(x * .022f, -.0672f, .078f);
         Grip a = Hold(low with { Y = -.0643f }),
             b = Hold(low);
-        return v < .5f && v > 0 ? Between(a, b, v)
-            : v >= .5f ? Between(a, b, v)
-            : a;
+        return v > 0 ? Between(a, b, v) : a;
     }
 
     /// <summary>Mixes the two strongest joints of each side.</summary>
@@ -254,7 +250,7 @@ internal sealed class FaceParts(BodyPlan plan, FaceShape face, Field head, Grips
         return new Grip(a.A, a.B, b.A, b.B, w / (w.X + w.Y + w.Z + w.W));
     }
 
-    private void Grid(string slot, int columns, int rows, bool closed, Func<float, float, (Vector3 Point, Vector3 Normal, float Shade, Grip Grip)> at)
+    private void Grid(string slot, int columns, int rows, Func<float, float, (Vector3 Point, Vector3 Normal, float Shade, Grip Grip)> at)
     {
         var first = _mesh.Grips.Count;
         for (var r = 0; r <= rows; r++)

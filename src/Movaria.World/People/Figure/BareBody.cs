@@ -9,8 +9,6 @@ namespace Movaria.People.Figure;
 /// <summary>A body without clothes, as a solid and as meshes; clothes are fitted on it.</summary>
 public sealed class BareBody
 {
-    private readonly Modeller _modeller;
-    private readonly Grips _grips;
     private readonly FaceShape _face;
 
     public BodyPlan Plan { get; }
@@ -23,15 +21,15 @@ public sealed class BareBody
     internal Sculpture Torso { get; } = new();
     internal Sculpture Arms { get; } = new();
     internal Sculpture Legs { get; } = new();
-    internal Modeller Modeller => _modeller;
-    internal Grips Grips => _grips;
+    internal Modeller Modeller { get; }
+    internal Grips Grips { get; }
 
     public BareBody(BodyShape shape, FaceShape face)
     {
         _face = face;
         Plan = new BodyPlan(shape);
-        _grips = new Grips(Plan);
-        _modeller = new Modeller(_grips.At, .64f, .08f);
+        Grips = new Grips(Plan);
+        Modeller = new Modeller(Grips.At, .64f, .08f);
         HeadClay.Model(Head, shape, face);
         BodyClay.Torso(Flesh, Plan);
         BodyClay.Limbs(Flesh, Plan);
@@ -42,7 +40,7 @@ public sealed class BareBody
         BodyClay.Legs(Legs, Plan);
     }
 
-    private SkinnedMesh FaceDetails(bool simple = false) => new FaceParts(Plan, _face, Head, _grips).Build(simple);
+    private SkinnedMesh FaceDetails(bool simple = false) => new FaceParts(Plan, _face, Head, Grips).Build(simple);
 
     /// <summary>The whole skin with the face, a mesh for each level of detail.</summary>
     public SkinnedMesh[] Skin()
@@ -89,7 +87,7 @@ public sealed class BareBody
                 }
             );
         }
-        var levels = _modeller.Make(jobs);
+        var levels = Modeller.Make(jobs);
         levels[0].Append(FaceDetails());
         levels[1].Append(FaceDetails(simple: true));
         return levels;

@@ -1,4 +1,5 @@
 using Movaria.People.Animation.Rig;
+using Movaria.People.Face;
 
 namespace Movaria.People.Figure;
 
@@ -6,6 +7,7 @@ namespace Movaria.People.Figure;
 public sealed class BodyPlan
 {
     private readonly Vector3[] _joints = new Vector3[Bones.Count];
+    private readonly Dictionary<int, Vector3> _tips = [];
 
     public BodyShape Shape { get; }
     public Skeleton Skeleton { get; }
@@ -47,7 +49,7 @@ public sealed class BodyPlan
             Set(Bone.LeftFoot, side, new Vector3(hip * 1.06f, .086f, -.026f));
             Set(Bone.LeftToes, side, new Vector3(hip * 1.1f, .024f, .088f));
             PlaceFace(side, s);
-            PlaceFingers(side, s, wrist);
+            PlaceFingers(side);
         }
         Set(Bone.Jaw, 0, HeadCentre.Y - .022f, HeadCentre.Z + .002f);
         Skeleton = new Skeleton(_joints);
@@ -78,9 +80,8 @@ public sealed class BodyPlan
         Set(Bone.LeftSmile, side, HeadCentre + new Vector3(0, -.045f, .03f));
     }
 
-    private void PlaceFingers(Side side, float s, Vector3 wrist)
+    private void PlaceFingers(Side side)
     {
-        _joints[(int)Bone.LeftHand.On(side)] = wrist;
         Finger(Bone.LeftThumb1, (-.006f, -.024f, .026f), (-.34f, -.62f, .70f), .043f, .034f, .026f, .10f);
         Finger(Bone.LeftIndex1, (0, -.090f, .030f), (-.06f, -1, .075f), .038f, .023f, .019f, .13f);
         Finger(Bone.LeftMiddle1, (.002f, -.093f, .0095f), (-.06f, -1, .01f), .042f, .026f, .020f, .14f);
@@ -103,23 +104,9 @@ public sealed class BodyPlan
         }
     }
 
-    private readonly Dictionary<int, Vector3> _tips = [];
-
     public Vector3 FingerTip(Bone last) => _tips[(int)last];
 
     private void Set(Bone bone, float x, float y, float z) => _joints[(int)bone] = new Vector3(x, y, z);
 
     private void Set(Bone left, Side side, Vector3 at) => _joints[(int)left.On(side)] = at;
-}
-
-/// <summary>Where the features of a face are, relative to the point between the eyes inside the head.</summary>
-internal static class FaceLayout
-{
-    public const float MouthHeight = -.0655f;
-
-    public static float NoseTip(BodyShape shape) => shape.Pick(-.0330f, -.0305f);
-
-    public static Vector3 Eye(BodyShape shape, float side) => new(side * shape.Pick(.0315f, .0318f), 0, shape.Pick(.0578f, .0552f));
-
-    public static float EyeRadius(BodyShape shape) => shape.Pick(.0183f, .0194f);
 }

@@ -86,6 +86,4 @@ internal sealed class Grips
         FleshMap.Insert(best, head * corner, (int)(right ? Bone.RightSmile : Bone.LeftSmile));
         FleshMap.Insert(best, head * brow, (int)(right ? Bone.RightBrow : Bone.LeftBrow));
     }
-
-    private static float Square(float x) => x * x;
 }

@@ -1,5 +1,6 @@
 using System.Text.Json.Serialization;
 using Movaria.People.Clay;
+using Movaria.People.Face;
 using static Movaria.Rendering.Easing;
 
 namespace Movaria.People.Figure;
@@ -7,7 +8,6 @@ namespace Movaria.People.Figure;
 [JsonConverter(typeof(JsonStringEnumConverter<HairStyle>))]
 public enum HairStyle
 {
-    Bald,
     Buzz,
     Crop,
     Quiff,
@@ -54,8 +54,6 @@ internal static class HairClay
                 ),
             _ => throw new ArgumentOutOfRangeException(nameof(style)),
         };
-
-    private static float Square(float x) => x * x;
 
     private static float Top(Vector3 p) => Smooth(.050f, .100f, p.Y);
 

@@ -33,13 +33,6 @@ internal sealed class FleshMap
         }
     }
 
-    public Grip At(Vector3 p)
-    {
-        Span<(float, int)> best = stackalloc (float, int)[4];
-        Find(p, best);
-        return Pack(best);
-    }
-
     public static void Insert(Span<(float Weight, int Bone)> best, float weight, int bone)
     {
         if (weight < .004f)

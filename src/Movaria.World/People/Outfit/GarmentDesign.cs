@@ -12,8 +12,6 @@ public enum Category
     Jacket,
     Bottom,
     Shoes,
-    Gloves,
-    Hat,
 }
 
 [JsonConverter(typeof(JsonStringEnumConverter<Collar>))]
@@ -24,7 +22,6 @@ public enum Collar
     Shirt,
     High,
     Hood,
-    Wide,
 }
 
 [JsonConverter(typeof(JsonStringEnumConverter<Front>))]
@@ -46,9 +43,9 @@ public enum Fabric
     Leather,
 }
 
-/// <summary>One piece of the dressing room. Only the values of its category matter.</summary>
+/// <summary>Something to wear, or a head of hair. Only the values of its category matter.</summary>
 [JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
-public sealed record GarmentDesign(string Id, string Name, Category Category)
+public sealed record GarmentDesign(string Id, Category Category)
 {
     /// <summary>Default colours by slot, such as "Top" and "TopTrim".</summary>
     public Dictionary<string, string> Colours { get; init; } = [];
@@ -58,7 +55,7 @@ public sealed record GarmentDesign(string Id, string Name, Category Category)
 
     public HairStyle Hair { get; init; }
 
-    /// <summary>Tops: 0 none, 1 to the wrist. Gloves: 1 covers the fingers.</summary>
+    /// <summary>Tops: 0 none, 1 to the wrist.</summary>
     public float Sleeve { get; init; } = .42f;
 
     /// <summary>Tops: below the hips in metres. Beards: 0 moustache, then how full. Trousers and skirts: 1 reaches the ankle. Shoes: height of the shaft.</summary>
@@ -74,9 +71,6 @@ public sealed record GarmentDesign(string Id, string Name, Category Category)
 
     /// <summary>Knitted edges in the trim colour.</summary>
     public bool Cuffs { get; init; }
-
-    /// <summary>A band of the trim colour across chest, or down the leg.</summary>
-    public bool Stripe { get; init; }
     public bool Pockets { get; init; }
 
     /// <summary>Bottoms: a skirt that gets wider by this factor.</summary>

@@ -22,13 +22,12 @@ public sealed partial class Tailor
             shape.Pick(1, .86f)
             * d.Collar switch
             {
-                Collar.Wide => 1.50f,
                 Collar.Vee => 1.08f,
                 Collar.Shirt or Collar.High => .86f,
                 Collar.Hood => 1.12f,
                 _ => 1,
             };
-        var middle = new Vector3(0, neck + .020f * wide - (d.Collar == Collar.Wide ? .012f : 0), .004f);
+        var middle = new Vector3(0, neck + .020f * wide, .004f);
         var hole = new Stick(middle, middle + new Vector3(0, .25f, 0), .080f * wide, .10f * wide);
         var point = neck - (d.Collar == Collar.Vee ? .150f : .088f);
         float Neckline(Vector3 p)
@@ -154,28 +153,6 @@ public sealed partial class Tailor
                     );
                 }
         }
-        if (d.Stripe)
-            panels.Add(
-                new Panel(
-                    Trim(d),
-                    new Derived(Band(torso, p => p.Y - chest - .045f, .028f, .0050f), (c, p) =>
-                        Fillet.Common(c.At(p), MathF.Abs(p.X) - w + .004f, .01f)
-                    ),
-                    low with
-                    {
-                        Y = chest,
-                    },
-                    highCorner with
-                    {
-                        Y = chest + .1f,
-                    },
-                    .0072f,
-                    1100
-                )
-                {
-                    Hidden = p => MathF.Abs(p.X) > w + .05f,
-                }
-            );
         if (d.Front is Front.Zip)
             panels.Add(
                 new Panel(Trim(d), Band(both, p => p.X, .0050f, .0032f), new(-.02f, hem - .02f, 0), new(.02f, neck + .05f, .26f), .0038f, 900)
@@ -201,8 +178,6 @@ public sealed partial class Tailor
     private static string Main(GarmentDesign d) => d.Category.ToString();
 
     private static string Trim(GarmentDesign d) => d.Category + "Trim";
-
-    private static float Square(float x) => x * x;
 
     /// <summary>Distance to the bare neck as a straight column: collars stand around it instead of following every curve.</summary>
     private Field NeckColumn() =>

@@ -23,9 +23,7 @@ public sealed partial class Tailor(BareBody body)
             Category.Beard => Beard(design, panels),
             Category.Top or Category.Jacket => Top(design, panels),
             Category.Bottom => design.Skirt > 0 ? Skirt(design, panels) : Trousers(design, panels),
-            Category.Shoes => Shoes(design, panels),
-            Category.Gloves => Gloves(design, panels),
-            _ => Hat(design, panels),
+            _ => Shoes(design, panels),
         };
         var charts = new Charts(_plan);
         return new Fitted(body.Modeller.Make(panels.ConvertAll(p => p.Map != null ? p : p with { Chart = charts.Of, Map = charts.Map })), solid);
@@ -65,8 +63,6 @@ public sealed partial class Tailor(BareBody body)
 
     private Field Hair(GarmentDesign design, List<Panel> panels)
     {
-        if (design.Hair == HairStyle.Bald)
-            return new Formula(_ => 1);
         var hair = new Resized(HairClay.Model(design.Hair, body.Head), _plan.HeadCentre, _plan.HeadSize);
         var c = _plan.HeadCentre;
         var neck = _plan[Bone.Neck].Y + .02f;
@@ -114,74 +110,5 @@ public sealed partial class Tailor(BareBody body)
             }
         );
         return new Formula(_ => 1);
-    }
-
-    private Field Gloves(GarmentDesign design, List<Panel> panels)
-    {
-        float thick = .0022f,
-            cut = design.Sleeve < 1 ? .118f : 1;
-        var solid = new Derived(body.Flesh, (f, p) =>
-        {
-            var side = p.X > 0 ? Side.Right : Side.Left;
-            Vector3 wrist = _plan[Bone.LeftHand.On(side)],
-                arm = Vector3.Normalize(wrist - _plan[Bone.LeftForeArm.On(side)]);
-            var along = Vector3.Dot(p - wrist, arm);
-            return Fillet.Common(f.At(p) - thick, MathF.Max(-along - .030f, along - cut * _plan.HandSize), .002f);
-        });
-        foreach (var side in new[] { Side.Left, Side.Right })
-        {
-            Vector3 wrist = _plan[Bone.LeftHand.On(side)],
-                tip = _plan.FingerTip(Bone.LeftMiddle3.On(side));
-            panels.Add(
-                new Panel("Glove", solid, Vector3.Min(wrist, tip) - new Vector3(.08f), Vector3.Max(wrist, tip) + new Vector3(.08f), .0032f, 1500)
-            );
-            panels.Add(new Panel("GloveTrim", new Derived(solid, (s, p) =>
-                    {
-                        var arm = Vector3.Normalize(wrist - _plan[Bone.LeftForeArm.On(side)]);
-                        return Fillet.Common(s.At(p) - .0018f, MathF.Abs(Vector3.Dot(p - wrist, arm) + .012f) - .009f, .002f);
-                    }), wrist - new Vector3(.07f), wrist + new Vector3(.07f), .0045f, 260));
-        }
-        return solid;
-    }
-
-    private Field Hat(GarmentDesign design, List<Panel> panels)
-    {
-        var skull = new Ellipsoid(new(0, .040f, -.018f), new(.0845f, .094f, .1045f));
-        Field crown = new Formula(p =>
-            Fillet.Common(
-                skull.At(p) - (design.Loose > .6f ? .006f + .004f * MathF.Sin(MathF.Atan2(p.X, p.Z) * 26) * Smooth(.14f, .09f, p.Y) : .002f),
-                .040f - p.Y - p.Z * .10f,
-                .004f
-            )
-        );
-        Field brim =
-            design.Length > 0
-                ? new Formula(p =>
-                    Fillet.Common(
-                        new Ellipsoid(new(0, .050f, .075f), new(.076f, .30f, .086f)).At(p with { Y = .05f }),
-                        MathF.Abs(p.Y - .056f + p.Z * .16f + p.X * p.X * 5.5f - .010f) - .0035f,
-                        .003f
-                    )
-                )
-                : new Formula(p => Fillet.Common(skull.At(p) - .0125f, MathF.Abs(p.Y - .056f + p.Z * .10f) - .018f, .008f));
-        var c = _plan.HeadCentre;
-        Field Big(Field f) => new Resized(f, c, _plan.HeadSize);
-        Grip Hold(Vector3 _) => Grip.To((int)Bone.Head);
-        panels.Add(new Panel("Hat", Big(crown), c - new Vector3(.13f, .01f, .15f), c + new Vector3(.13f, .19f, .19f), .0056f, 1500) { Grip = Hold });
-        panels.Add(
-            new Panel(
-                "HatTrim",
-                Big(new Derived(brim, (b, p) => design.Length > 0 ? Fillet.Cut(b.At(p), skull.At(p) + .004f, .002f) : b.At(p))),
-                c - new Vector3(.13f, .03f, .15f),
-                c + new Vector3(.13f, .13f, .20f),
-                .0040f,
-                1100
-            )
-            {
-                Grip = Hold,
-            }
-        );
-        // Room for the hair that a hat presses flat.
-        return Big(new Formula(p => MathF.Max(skull.At(p) - .045f, .046f - p.Y - p.Z * .10f)));
     }
 }

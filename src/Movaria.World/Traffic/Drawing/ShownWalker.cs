@@ -1,7 +1,6 @@
 using Movaria.City.Surfaces;
 using Movaria.People;
 using Movaria.People.Animation.Clips;
-using Movaria.People.Animation.Playing;
 using Movaria.People.Animation.Rig;
 using Movaria.People.Drawing;
 using Movaria.Rendering;
@@ -19,18 +18,18 @@ public sealed class ShownWalker : IDisposable
     /// <summary>People dissolve as they near this many metres from the camera.</summary>
     public const float DrawDistance = 125;
 
-    private const float WalkSpeed = 1.32f,
-        LeapSpeed = 9,
+    private const float LeapSpeed = 9,
+        RunSpeed = 4,
         Berth = .7f;
 
     private readonly DrawnCharacter _body;
-    private readonly Clip _walk,
-        _wait,
-        _run;
+    private readonly ClipPlayer _clips;
+    private readonly float _size;
+    private readonly Movement _walk,
+        _wait;
     private Vector3 _onPath,
         _aside;
-    private float _time,
-        _yaw,
+    private float _yaw,
         _unposed;
 
     /// <param name="number">Tells apart those who look alike.</param>
@@ -38,10 +37,9 @@ public sealed class ShownWalker : IDisposable
     {
         _body = new DrawnCharacter(renderer, look.Model, Matrix4x4.Identity);
         _body.Object.DrawDistance = DrawDistance;
-        _walk = look.Clips[number % 5 == 0 ? "stroll" : "walk"];
-        _wait = look.Clips[number % 3 == 0 ? "phone" : "idle"];
-        _run = look.Clips["run"];
-        _time = number * .37f;
+        (_clips, _size) = (new ClipPlayer(look.Clips, number * .37f), look.Model.Size);
+        _walk = number % 5 == 0 ? Movement.Stroll : Movement.Walk;
+        _wait = number % 3 == 0 ? Movement.Phone : Movement.Idle;
     }
 
     public void Begin(Walker walker) =>
@@ -61,18 +59,18 @@ public sealed class ShownWalker : IDisposable
         var isLeaping = leap != Vector3.Zero;
         // People turn on their heels, the shorter way round.
         _yaw += MathF.IEEERemainder(YawOf(isLeaping ? leap : heading) - _yaw, MathF.Tau) * MathF.Min(1, seconds * (isLeaping ? 20 : 5));
-        _time += seconds * (walker.IsWalking ? walker.Pace / WalkSpeed : 1);
+        var movement =
+            isLeaping ? Movement.Run
+            : walker.IsWalking ? _walk
+            : _wait;
+        _clips.Advance(movement, seconds, (isLeaping ? RunSpeed : pace) / _size);
         _body.Place = Matrix4x4.CreateRotationY(_yaw) * Matrix4x4.CreateTranslation(_onPath + _aside);
 
         // From afar nobody can tell that the limbs move only twenty times a second.
         _unposed += seconds;
         if (distance > DrawDistance + 2 || distance > 40 && _unposed < .05f)
             return;
-        var clip =
-            isLeaping ? _run
-            : walker.IsWalking ? _walk
-            : _wait;
-        clip.Sample(_time, pose);
+        _clips.Sample(pose);
         _body.Apply(pose, distance < 40 ? Bones.Count : Bones.Body);
         _unposed = 0;
     }

@@ -1,6 +1,8 @@
 using Movaria.City.Surfaces;
+using Movaria.Game.City;
 using Movaria.Game.City.Traffic;
 using Movaria.Game.Core;
+using Movaria.People.Animation.Clips;
 using Movaria.People.Animation.Rig;
 using Movaria.People.Drawing;
 using Movaria.Rendering;
@@ -11,8 +13,11 @@ namespace Movaria.Game.Lessons.Events.People;
 /// <summary>Shows its object as one of the people of the streets.</summary>
 public sealed class Figure : Component
 {
-    /// <summary>In m/s, at which the walking clip's feet don't slide.</summary>
+    /// <summary>In m/s.</summary>
     public const float WalkSpeed = 1.32f;
+
+    private const float FadeSeconds = 0.8f,
+        TurnSeconds = 0.15f;
 
     [Inject]
     private Renderer _renderer;
@@ -20,11 +25,11 @@ public sealed class Figure : Component
     [Inject]
     private WalkerLooks _looks;
     private readonly RigPose _pose = new();
-    private WalkerLook? _look;
-    private DrawnCharacter? _body;
-    private string _clip = "idle";
-    private float _time;
-    private float _rate = 1;
+    private (DrawnCharacter Body, ClipPlayer Clips, float Size)? _shown;
+    private float _speed;
+    private float _lift = StreetSurface.KerbHeight;
+    private float _presence;
+    private bool _isLeaving;
 
     /// <summary>Picks the person.</summary>
     public int Number { get; init; }
@@ -37,35 +42,53 @@ public sealed class Figure : Component
     /// <summary>On the pavement, a kerb's height above its object.</summary>
     public bool IsOnPavement { get; set; } = true;
 
-    private float Lift { get; set; } = StreetSurface.KerbHeight;
+    public Movement Movement { get; set; }
 
-    public void Play(string clip, float rate = 1, float from = 0) => (_clip, _rate, _time) = (clip, rate, from);
-
-    protected override void OnFrame()
+    /// <summary>This frame's step, in a gait that keeps pace with it. It turns that way as it goes.</summary>
+    public void Go(Movement gait, Vector3 way, float speed)
     {
-        // At the very first start the people are still being made.
-        if (_body is null && _looks.Ready.Count > 0)
-        {
-            _look = _looks.Ready[Number % _looks.Ready.Count];
-            _body = new DrawnCharacter(_renderer, _look.Model, Transform.Matrix);
-            _body.Object.DrawDistance = ShownWalker.DrawDistance;
-            if (TopColour is { } colour && _body.Object.Model.Slots.Contains("Top"))
-                _body.Object.Change("Top", material => material with { Albedo = colour });
-        }
+        (Movement, _speed) = (gait, speed);
+        Transform.Position += way * speed * Time.Delta;
+        Transform.Rotation = Quaternion.Slerp(Transform.Rotation, Pose.Facing(Vector3.Zero, way).Rotation, Lag.Share(Time.Delta, TurnSeconds));
+    }
 
-        if (_body is null || _look is null)
+    /// <summary>Dissolves, and then its object is gone.</summary>
+    public void Leave() => _isLeaving = true;
+
+    // After the routines that move it.
+    protected override void OnLateFrame()
+    {
+        _presence = MathF.Min(1, _presence + (_isLeaving ? -Time.Delta : Time.Delta) / FadeSeconds);
+        if (_presence < 0)
+            Object.Destroy();
+        // At the very first start the people are still being made.
+        if (_shown is null && _looks.Ready.Count > 0)
+            Show(_looks.Ready[Number % _looks.Ready.Count]);
+        if (_shown is not var (body, clips, size))
             return;
 
-        _time += Time.Delta * _rate;
-        Lift = float.Lerp(Lift, IsOnPavement ? StreetSurface.KerbHeight : 0, Lag.Share(Time.Delta, 0.1f));
-        _look.Clips[_clip].Sample(_time, _pose);
-        _body.Place = Matrix4x4.CreateScale(Scale) * Transform.Matrix * Matrix4x4.CreateTranslation(0, Lift, 0);
-        _body.Apply(_pose);
+        _lift = float.Lerp(_lift, IsOnPavement ? StreetSurface.KerbHeight : 0, Lag.Share(Time.Delta, 0.1f));
+        clips.Advance(Movement, Time.Delta, _speed / size);
+        clips.Sample(_pose);
+        body.Place = Matrix4x4.CreateScale(Scale) * Transform.Matrix * Matrix4x4.CreateTranslation(0, _lift, 0);
+        body.Apply(_pose);
+        if (_presence < 1)
+            body.Object.Dissolve(MathF.Max(0, _presence), CityMap.Instance.Eye);
+        else
+            body.Object.DrawDistance = ShownWalker.DrawDistance;
     }
 
     protected override void OnDisabled()
     {
-        _body?.Object.Remove();
-        _body = null;
+        _shown?.Body.Object.Remove();
+        (_shown, _presence) = (null, 0);
+    }
+
+    private void Show(WalkerLook look)
+    {
+        var body = new DrawnCharacter(_renderer, look.Model, Transform.Matrix);
+        if (TopColour is { } colour && body.Object.Model.Slots.Contains("Top"))
+            body.Object.Change("Top", material => material with { Albedo = colour });
+        _shown = (body, new ClipPlayer(look.Clips, Number * 0.83f), Scale * look.Model.Size);
     }
 }

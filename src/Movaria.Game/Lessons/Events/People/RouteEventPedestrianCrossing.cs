@@ -2,6 +2,7 @@ using Movaria.Game.Lessons.Guidance;
 using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Rules;
 using Movaria.Game.States;
+using Movaria.People.Animation.Clips;
 using Movaria.Roads.Network;
 
 namespace Movaria.Game.Lessons.Events.People;
@@ -81,11 +82,7 @@ public sealed class RouteEventPedestrianCrossing : RouteEvent
             return;
 
         MissionManager.Instance.PenalizePlayerCredits(pedestrianHitPenalty, area.PenaltyReason);
-        foreach (var person in _crossingObjects.Where(person => !person.IsDone))
-        {
-            person.Speed = RunSpeed;
-            person.Figure.Play("run");
-        }
+        _crossingObjects.ForEach(person => person.Flees = true);
     }
 
     public override void OnEnterEventCompleteArea(RouteEventCompleteArea area)
@@ -109,57 +106,49 @@ public sealed class RouteEventPedestrianCrossing : RouteEvent
 
     private static float Between(float least, float most) => float.Lerp(least, most, Chance.Of("crossing").NextSingle());
 
-    private static void Face(Figure figure, Vector3 way) => figure.Transform.Pose = Pose.Facing(figure.Transform.Position, way);
-
     private void SpawnFromAtoB(int look, Vector3 from, Vector3 to)
     {
         var way = Vector3.Normalize(to - from);
         var person = Object.AddChild("Pedestrian", person =>
         {
             person.Active = false;
-            person.Transform.Position = from - way * Between(BehindKerb, 2 * BehindKerb);
-            person.Add(new Figure { Number = look });
+            person.Transform.Pose = Pose.Facing(from - way * Between(BehindKerb, 2 * BehindKerb), way);
+            person.Add(new Figure { Number = look, Movement = look % 3 == 0 ? Movement.LookAround : Movement.Idle });
             person.Add(new TriggerZone { Shape = EventLayout.Zone(0.5f, 0.5f).Shape, Moves = true });
             person.Add(new RouteEventForbiddenArea { PenaltyReason = PedestrianHit, CustomReason = PedestrianHit });
         });
-        var figure = person.GetRequired<Figure>();
-        Face(figure, way);
-        figure.Play(look % 3 == 0 ? "look-around" : "idle", from: Between(0, 2));
-        _crossingObjects.Add(new CrossingObject(figure, from, to, way));
+        _crossingObjects.Add(new CrossingObject(person.GetRequired<Figure>(), from, to, way));
     }
 
     private IEnumerator<Wait> CrossStreet(CrossingObject person)
     {
         yield return Wait.Seconds(Between(MinWaitTime, MaxWaitTime));
         var (figure, place) = (person.Figure, person.Figure.Transform);
-        float pace = Between(MinCrossSpeed, MaxCrossSpeed),
+        float pace = Figure.WalkSpeed * Between(MinCrossSpeed, MaxCrossSpeed),
             end = Between(BehindKerb, 4 * BehindKerb);
-        person.Speed = pace * Figure.WalkSpeed;
-        figure.Play("walk", pace);
         for (float past = float.MinValue; past < end; past = Vector3.Dot(place.Position - person.Destination, person.Way))
         {
-            place.Position += person.Way * person.Speed * Time.Delta;
+            figure.Go(person.Flees ? Movement.Run : Movement.Walk, person.Way, person.Flees ? RunSpeed : pace);
             figure.IsOnPavement = past > 0 || Vector3.Dot(place.Position - person.Kerb, person.Way) < 0;
             person.IsDone |= past > 0;
             yield return Wait.NextFrame();
         }
 
         person.IsDone = true;
-        Face(figure, Transform.Forward * (Chance.Of("crossing").Next(2) * 2 - 1));
-        figure.Play("walk", pace);
-        for (float left = Between(MinWalkTime, MaxWalkTime); left > 0; left -= Time.Delta)
+        var along = Transform.Forward * (Chance.Of("crossing").Next(2) * 2 - 1);
+        for (float left = Between(MinWalkTime, MaxWalkTime); figure.IsAlive; left -= Time.Delta)
         {
-            place.Position += place.Forward * pace * Figure.WalkSpeed * Time.Delta;
+            figure.Go(Movement.Walk, along, pace);
+            if (left < 0)
+                figure.Leave();
             yield return Wait.NextFrame();
         }
-
-        figure.Object.Destroy();
     }
 
     private sealed record CrossingObject(Figure Figure, Vector3 Kerb, Vector3 Destination, Vector3 Way)
     {
         public Routine? Routine { get; set; }
-        public float Speed { get; set; }
+        public bool Flees { get; set; }
         public bool IsDone { get; set; }
     }
 }

@@ -1,66 +1,65 @@
-using Movaria.People.Animation.Playing;
 using Movaria.People.Animation.Rig;
 
 namespace Movaria.People.Animation.Clips;
 
-/// <summary>Every movement of the game by name, made once for a body type and shared by everybody with it.</summary>
-public sealed partial class ClipLibrary
+public enum Movement
 {
-    private readonly Dictionary<string, Clip> _clips;
+    Idle,
+    LookAround,
+    Phone,
+    KickBall,
+    Stroll,
+    Walk,
+    Run,
+}
 
-    public ClipLibrary(Skeleton skeleton) => _clips = All().AsParallel().Select(make => make(skeleton)).ToDictionary(c => c.Name);
-
-    public Clip this[string name] => _clips[name];
-    public IReadOnlyCollection<string> Names => _clips.Keys;
-
-    /// <summary>For a passport photograph: upright, the head a little to one side, and smiling.</summary>
-    public static RigPose TakePhoto(Skeleton skeleton) => new Sketch().Head(0, 4, 3).Face(smile: .95f, brows: .25f).Finish(skeleton);
-
-    private static IEnumerable<Func<Skeleton, Clip>> All()
-    {
-        foreach (var gait in Gaits())
-            yield return gait.Shoot;
-        foreach (var scene in Standing().Concat(Emotes()).Concat(Dances()).Concat(Actions()).Concat(AtTheCar()))
-            yield return scene.Shoot;
-        yield return skeleton => GetOut().Shoot(skeleton).Reversed("get-in");
-    }
-
-    private static IEnumerable<Gait> Gaits() =>
-        [
-            new("walk", 1.32f, 1.08f, .61f),
-            new("stroll", 1.0f, 1.22f, .64f)
-            {
-                Swing = 15,
-                Bob = .014f,
-                Sway = .024f,
-                Tilt = 4.5f,
-                Turn = 7,
-                Narrow = .055f,
-            },
-            new("brisk", 1.75f, .94f, .58f)
-            {
-                Swing = 28,
-                Elbow = 26,
-                Lean = 4,
-                Turn = 7,
-                Drop = .034f,
-            },
-            new("run", 3.7f, .70f, .34f)
-            {
-                Lift = .26f,
-                Bob = .034f,
-                Sway = .012f,
-                Turn = 9,
-                Lean = 9,
-                Swing = 38,
-                Elbow = 86,
-                Drop = .050f,
-                Narrow = .05f,
-            },
-        ];
-
+/// <summary>Every movement, made once for a body type and shared by everybody with it.</summary>
+public sealed class ClipLibrary(Skeleton skeleton)
+{
     private const Side L = Side.Left,
         R = Side.Right;
+
+    private static readonly Gait Walk = new(Speed: 1.32f, Cycle: 1.08f, Contact: .61f);
+
+    private static readonly Gait Stroll = new(Speed: 1, Cycle: 1.22f, Contact: .64f)
+    {
+        Swing = 15,
+        Bob = .014f,
+        Sway = .024f,
+        Tilt = 4.5f,
+        Turn = 7,
+        Narrow = .055f,
+    };
+
+    private static readonly Gait Run = new(Speed: 3.7f, Cycle: .70f, Contact: .34f)
+    {
+        Lift = .26f,
+        Bob = .034f,
+        Sway = .012f,
+        Turn = 9,
+        Lean = 9,
+        Swing = 38,
+        Elbow = 86,
+        Drop = .050f,
+        Narrow = .05f,
+    };
+
+    private readonly Dictionary<Movement, Clip> _clips = new()
+    {
+        [Movement.Idle] = Idle().Shoot(skeleton),
+        [Movement.LookAround] = LookAround().Shoot(skeleton),
+        [Movement.Phone] = Phone().Shoot(skeleton),
+        [Movement.KickBall] = KickBall().Shoot(skeleton),
+        [Movement.Stroll] = Stroll.Shoot(skeleton),
+        [Movement.Walk] = Walk.Shoot(skeleton),
+        [Movement.Run] = Run.Shoot(skeleton),
+    };
+
+    public Clip this[Movement movement] => _clips[movement];
+
+    /// <summary>For a portrait from straight ahead: the shoulders turned away, the head brought back and tilted, and beaming.</summary>
+    public static RigPose TakePhoto(Skeleton skeleton) =>
+        new Sketch().Back(2, -22, 2).Shoulder(L, -3).Head(2, 14, 5).Face(smile: 1.5f, brows: .1f, mouth: .2f).Finish(skeleton);
 
     /// <summary>Breath, a little balance, and now and then a blink.</summary>
     private static Action<float, Sketch> Alive(float length, float smile = .34f, float brows = .08f) =>
@@ -87,35 +86,17 @@ public sealed partial class ClipLibrary
         return s.Foot(free, .035f * amount, 0, .045f * amount, 2 * amount, 20).Foot(on, -.012f, 0, 0, 0, 8);
     }
 
-    private static IEnumerable<Skit> Standing()
-    {
-        yield return new Skit("idle", 6.8f, true)
+    private static Skit Idle() =>
+        new Skit(6.8f, loops: true)
             .At(0, s => Lean(s, R))
             .At(2.3f, s => Lean(s, R, .8f).Head(1, 8, 1))
             .At(3.6f, s => Lean(s, L, .75f).Arm(L, 4, 8, 10, 20))
             .At(5.4f, s => Lean(s, L, .65f).Head(-1, -10))
             .Back(6.8f)
             .With(Alive(6.8f));
-        yield return new Skit("idle-proud", 6, true) // hands on the hips
-            .At(0, s =>
-            {
-                Lean(s, L, .8f);
-                Hips(s, L);
-                Hips(s, R);
-            })
-            .At(3, s => s.Head(-3, -9, 2))
-            .Back(6)
-            .With(Alive(6, .55f));
-        yield return new Skit("idle-arms-crossed", 6.4f, true)
-            .At(0, s =>
-            {
-                Lean(s, R, .7f);
-                Crossed(s);
-            })
-            .At(3.1f, s => s.Head(2, 10, 3))
-            .Back(6.4f)
-            .With(Alive(6.4f, .25f));
-        yield return new Skit("look-around", 4.6f, false)
+
+    private static Skit LookAround() =>
+        new Skit(4.6f, loops: true)
             .At(0, s => Lean(s, R, .6f))
             .At(.7f, s => s.Head(-2, -48, 2).Back(1, -16))
             .At(1.7f, s => s.Head(-4, -54, 3))
@@ -123,18 +104,48 @@ public sealed partial class ClipLibrary
             .At(3.5f, s => s.Head(-2, 50, -3).Back(2, 20))
             .Back(4.6f)
             .With(Alive(4.6f, 0, .2f));
-        yield return new Skit("phone", 5, true)
+
+    private static Skit Phone() =>
+        new Skit(5, loops: true)
             .At(0, s => Lean(s, L, .7f).Hand(R, .07f, -.20f, .29f, new(122, -74, 0), new(.6f, -1, -.1f)).Fingers(R, 38, 25).Head(24, 4, 3).Back(6))
             .At(2.4f, s => s.Head(27, 6, 4).Hand(R, .07f, -.19f, .285f, new(122, -74, 0), new(.6f, -1, -.1f)))
             .Back(5)
             .With(Alive(5, .2f));
-    }
 
-    private static void Hips(Sketch s, Side side) => s.Hand(side, .205f, -.425f, -.030f, new(64, 12, -26), new(1, .05f, -.55f)).Fingers(side, 26, 14);
-
-    private static void Crossed(Sketch s) =>
-        s.Hand(R, -.075f, -.225f, .205f, new(6, 78, -84), new(1, -.9f, .2f))
-            .Fingers(R, 22, 26)
-            .Hand(L, -.060f, -.190f, .245f, new(10, 80, -88), new(1, -.9f, .2f))
-            .Fingers(L, 20, 26);
+    private static Skit KickBall() =>
+        new Skit(1.7f, loops: false)
+            .At(0, s => Lean(s, L, .4f))
+            .At(.34f, s =>
+                s.Hips(-.03f, -.05f, .06f)
+                    .Pelvis(4, 20, 3)
+                    .Back(6, -30)
+                    .Arm(L, 34, 46, 0, 30)
+                    .Arm(R, -42, 26, 0, 34)
+                    .Foot(R, .03f, .22f, -.44f, 62, 14)
+                    .Foot(L, -.02f, 0, .08f)
+                    .Head(16)
+            )
+            .At(.50f, s =>
+                s.Hips(-.03f, -.04f, .10f)
+                    .Pelvis(0, -6, 3)
+                    .Back(12, 6)
+                    .Arm(L, -10, 50, 0, 26)
+                    .Arm(R, 16, 36, 0, 30)
+                    .Foot(R, -.02f, .04f, .20f, 30, 6)
+                    .Head(20)
+            )
+            .At(.68f, s =>
+                s.Hips(-.02f, .0f, .12f)
+                    .Pelvis(-8, -24, 2)
+                    .Back(6, 30)
+                    .Arm(L, -46, 42, 0, 28)
+                    .Arm(R, 40, 30, 0, 40)
+                    .Foot(R, -.06f, .46f, .56f, 6, 4)
+                    .Foot(L, -.02f, 0, .08f, 22)
+                    .Head(2)
+            )
+            .At(1.10f, s =>
+                s.Hips(0, -.04f, .06f).Pelvis(2, 0, 0).Back(4).Arm(L, 8, 18).Arm(R, 8, 18).Foot(R, 0, .03f, .16f, 4).Foot(L, -.01f, 0, .04f, 0)
+            )
+            .Back(1.7f);
 }

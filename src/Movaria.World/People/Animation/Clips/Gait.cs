@@ -1,4 +1,3 @@
-using Movaria.People.Animation.Playing;
 using Movaria.People.Animation.Rig;
 using static Movaria.Rendering.Easing;
 
@@ -6,7 +5,7 @@ namespace Movaria.People.Animation.Clips;
 
 /// <summary>Walking and running out of a handful of traits. Feet move exactly with the ground, so nobody slides.</summary>
 /// <param name="Contact">Share of a cycle that a foot is on the ground; below one half both feet fly.</param>
-internal sealed record Gait(string Name, float Speed, float Cycle, float Contact)
+internal sealed record Gait(float Speed, float Cycle, float Contact)
 {
     public float Lift { get; init; } = .10f;
     public float Bob { get; init; } = .020f;
@@ -19,14 +18,16 @@ internal sealed record Gait(string Name, float Speed, float Cycle, float Contact
     public float Drop { get; init; } = .026f;
     public float Narrow { get; init; } = .035f;
 
-    public Clip Shoot(Skeleton skeleton) => new(Name, Cycle, true, time => Draw(time / Cycle).Finish(skeleton));
+    private bool Flies => Contact < .5f;
+
+    public Clip Shoot(Skeleton skeleton) => new(Cycle, loops: true, time => Draw(time / Cycle).Finish(skeleton)) { Speed = Speed };
 
     private Sketch Draw(float phase)
     {
         var sketch = new Sketch();
         float angle = phase * MathF.Tau,
             side = MathF.Sin(angle - .35f),
-            beat = MathF.Cos(angle * 2 - (Contact < .5f ? 2.4f : .9f));
+            beat = MathF.Cos(angle * 2 - (Flies ? 2.4f : .9f));
         // Phase 0: the right heel touches down.
         sketch.Hips(side * Sway, -Drop - beat * Bob, 0).Pelvis(Lean * .5f, -MathF.Cos(angle) * Turn, -MathF.Sin(angle - .2f) * Tilt);
         sketch.Back(Lean + MathF.Sin(angle * 2) * 1.2f, MathF.Cos(angle - .25f) * Turn * 1.9f, MathF.Sin(angle - .2f) * Tilt * .8f);
@@ -40,16 +41,15 @@ internal sealed record Gait(string Name, float Speed, float Cycle, float Contact
             float arm = -MathF.Cos(own * MathF.Tau - .12f),
                 late = -MathF.Cos(own * MathF.Tau - .65f),
                 hand = -MathF.Cos(own * MathF.Tau - 1.15f);
-            var run = Elbow > 50;
             sketch.Arm(
                 which,
-                (run ? 2 : 3) + arm * Swing,
-                run ? 12 : 7,
-                run ? 24 : 20,
-                Elbow + late * (run ? 12 : 11) + MathF.Max(arm, 0) * (run ? 8 : 5)
+                (Flies ? 2 : 3) + arm * Swing,
+                Flies ? 12 : 7,
+                Flies ? 24 : 20,
+                Elbow + late * (Flies ? 12 : 11) + MathF.Max(arm, 0) * (Flies ? 8 : 5)
             );
-            sketch.Wrist(which, 4 + hand * (run ? 4 : 8), 0, 4).Fingers(which, run ? 48 : 24 + hand * 5, run ? 40 : 34);
-            sketch.Shoulder(which, run ? 2 : 0, arm * 4);
+            sketch.Wrist(which, 4 + hand * (Flies ? 4 : 8), 0, 4).Fingers(which, Flies ? 48 : 24 + hand * 5, Flies ? 40 : 34);
+            sketch.Shoulder(which, Flies ? 2 : 0, arm * 4);
         }
         return sketch.Face(.12f);
     }
@@ -57,12 +57,12 @@ internal sealed record Gait(string Name, float Speed, float Cycle, float Contact
     private void Leg(Sketch sketch, Side side, float phase)
     {
         var path = Speed * Cycle * Contact; // how far the ground carries a standing foot
-        var front = path * (Contact < .5f ? .42f : .46f);
+        var front = path * (Flies ? .42f : .46f);
+        float strike = Flies ? -6 : -21,
+            push = Flies ? 46 : 44;
         if (phase < Contact)
         {
             var t = phase / Contact;
-            float strike = Contact < .5f ? -6 : -21,
-                push = Contact < .5f ? 46 : 44;
             var pitch =
                 t < .16f ? strike * (1 - Smooth(t / .16f))
                 : t > .56f ? push * MathF.Pow((t - .56f) / .44f, 1.6f)
@@ -72,14 +72,12 @@ internal sealed record Gait(string Name, float Speed, float Cycle, float Contact
         else
         {
             var t = (phase - Contact) / (1 - Contact);
-            float push = Contact < .5f ? 46 : 44,
-                strike = Contact < .5f ? -6 : -21;
             var travel = Smooth(t) * .82f + t * .18f;
             var up = Lift * MathF.Pow(MathF.Sin(MathF.Pow(t, .82f) * MathF.PI), 1.15f);
             var pitch =
                 t < .22f
-                    ? push + (Contact < .5f ? 30 : 12) * MathF.Sin(t / .22f * MathF.PI * .5f)
-                    : float.Lerp(push + (Contact < .5f ? 30 : 12), strike, Smooth((t - .22f) / .78f));
+                    ? push + (Flies ? 30 : 12) * MathF.Sin(t / .22f * MathF.PI * .5f)
+                    : float.Lerp(push + (Flies ? 30 : 12), strike, Smooth((t - .22f) / .78f));
             sketch.Foot(side, -Narrow - .004f, up, front - path + path * travel, pitch, 6);
         }
     }

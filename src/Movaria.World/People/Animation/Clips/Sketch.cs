@@ -89,13 +89,13 @@ internal sealed class Sketch
         return this;
     }
 
-    public Sketch Fingers(Side side, float curl, float thumb = 30, float index = -1)
+    public Sketch Fingers(Side side, float curl, float thumb = 30)
     {
         var s = Sign(side);
         for (var finger = Bone.LeftIndex1; finger <= Bone.LeftLittle1; finger += 3)
         {
             // The outer fingers curl a little more, which is what makes a hand look relaxed.
-            var c = (finger == Bone.LeftIndex1 && index >= 0 ? index : curl) * (1 + (finger - Bone.LeftIndex1) / 3 * (curl < 50 ? .16f : .0f));
+            var c = curl * (1 + (finger - Bone.LeftIndex1) / 3 * (curl < 50 ? .16f : .0f));
             Of(finger.On(side)) = new(0, 0, -s * c * .9f);
             Of((finger + 1).On(side)) = new(0, 0, -s * c * 1.1f);
             Of((finger + 2).On(side)) = new(0, 0, -s * c * .7f);
@@ -103,15 +103,6 @@ internal sealed class Sketch
         Of(Bone.LeftThumb1.On(side)) = new(thumb * .35f, -s * thumb * .6f, 0);
         Of((Bone.LeftThumb1 + 1).On(side)) = new(thumb * .4f, -s * thumb * .6f, 0);
         Of((Bone.LeftThumb1 + 2).On(side)) = new(thumb * .4f, -s * thumb * .6f, 0);
-        return this;
-    }
-
-    public Sketch ThumbUp(Side side)
-    {
-        var s = Sign(side);
-        Of(Bone.LeftThumb1.On(side)) = new(-46, s * 24, 0);
-        Of((Bone.LeftThumb1 + 1).On(side)) = new(-4, s * 4, 0);
-        Of((Bone.LeftThumb1 + 2).On(side)) = new(-8, 0, 0);
         return this;
     }
 
@@ -192,29 +183,26 @@ internal sealed class Sketch
         };
 
     /// <summary>Works the numbers out to rotations, on the body the clips are made for.</summary>
-    public RigPose Finish(Skeleton skeleton, bool plantFeet = true)
+    public RigPose Finish(Skeleton skeleton)
     {
         var pose = new RigPose { Hips = _values[Bones.Count] };
         for (var i = 0; i < Bones.Count; i++)
-            pose.Turns[i] = Turn(_values[i]);
+            pose.Turns[i] = RigPose.Turn(_values[i]);
         var posture = new Posture();
         posture.Solve(skeleton, pose);
         foreach (var side in new[] { Side.Left, Side.Right })
         {
-            if (plantFeet)
-            {
-                var rest = skeleton.Modelling[(int)Bone.LeftFoot.On(side)];
-                Vector3 place = Goal(side, 0),
-                    angles = Goal(side, 1);
-                var sole = Turn(angles);
-                var knee = Vector3.Transform(Vector3.UnitZ, Quaternion.CreateFromAxisAngle(Vector3.UnitY, angles.Y * MathF.PI / 180));
-                // The ball of the foot stays on the ground when the heel lifts.
-                var ball = skeleton.Modelling[(int)Bone.LeftToes.On(side)] - rest;
-                var lifted = angles.X > 0 ? ball - Vector3.Transform(ball, sole) : Vector3.Zero;
-                Reach.Foot(skeleton, pose, posture, side, rest + place + lifted with { X = 0 }, knee, sole);
-                if (angles.X > 0)
-                    pose[Bone.LeftToes.On(side)] = Quaternion.CreateFromAxisAngle(Vector3.UnitX, -MathF.Min(angles.X, 50) * MathF.PI / 180);
-            }
+            var rest = skeleton.Modelling[(int)Bone.LeftFoot.On(side)];
+            Vector3 place = Goal(side, 0),
+                angles = Goal(side, 1);
+            var sole = RigPose.Turn(angles);
+            var knee = Vector3.Transform(Vector3.UnitZ, Quaternion.CreateFromAxisAngle(Vector3.UnitY, angles.Y * MathF.PI / 180));
+            // The ball of the foot stays on the ground when the heel lifts.
+            var ball = skeleton.Modelling[(int)Bone.LeftToes.On(side)] - rest;
+            var lifted = angles.X > 0 ? ball - Vector3.Transform(ball, sole) : Vector3.Zero;
+            Reach.Foot(skeleton, pose, posture, side, rest + place + lifted with { X = 0 }, knee, sole);
+            if (angles.X > 0)
+                pose[Bone.LeftToes.On(side)] = Quaternion.CreateFromAxisAngle(Vector3.UnitX, -MathF.Min(angles.X, 50) * MathF.PI / 180);
             var weight = HandGoal(side, 3).X;
             if (weight < .01f)
                 continue;
@@ -228,18 +216,10 @@ internal sealed class Sketch
                 side,
                 hand,
                 Vector3.Transform(HandGoal(side, 1), chest),
-                chest * Turn(HandGoal(side, 2)),
+                chest * RigPose.Turn(HandGoal(side, 2)),
                 MathF.Min(weight, 1)
             );
         }
         return pose;
-    }
-
-    private static Quaternion Turn(Vector3 degrees)
-    {
-        degrees *= MathF.PI / 180;
-        return Quaternion.CreateFromAxisAngle(Vector3.UnitZ, degrees.Z)
-            * Quaternion.CreateFromAxisAngle(Vector3.UnitX, degrees.X)
-            * Quaternion.CreateFromAxisAngle(Vector3.UnitY, degrees.Y);
     }
 }

@@ -1,10 +1,9 @@
-using Movaria.People.Animation.Playing;
 using Movaria.People.Animation.Rig;
 
 namespace Movaria.People.Animation.Clips;
 
 /// <summary>Collects key postures on a time line and draws the curve through them.</summary>
-internal sealed class Skit(string name, float length, bool loops)
+internal sealed class Skit(float length, bool loops)
 {
     private readonly List<(float Time, Sketch Sketch)> _keys = [];
     private Action<float, Sketch>? _life;
@@ -17,9 +16,6 @@ internal sealed class Skit(string name, float length, bool loops)
         _keys.Add((time, sketch));
         return this;
     }
-
-    /// <summary>Holds the last key until a time.</summary>
-    public Skit Hold(float time) => At(time, _ => { });
 
     /// <summary>Returns to the first key.</summary>
     public Skit Back(float time)
@@ -35,7 +31,7 @@ internal sealed class Skit(string name, float length, bool loops)
         return this;
     }
 
-    public Clip Shoot(Skeleton skeleton) => new(name, length, loops, time =>
+    public Clip Shoot(Skeleton skeleton) => new(length, loops, time =>
         {
             var sketch = Sketch.Between(Around, time);
             _life?.Invoke(time, sketch);

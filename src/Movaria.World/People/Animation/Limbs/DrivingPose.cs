@@ -1,4 +1,5 @@
 using Movaria.People.Animation.Rig;
+using static Movaria.People.Animation.Rig.RigPose;
 
 namespace Movaria.People.Animation.Limbs;
 
@@ -81,9 +82,4 @@ public static class DrivingPose
         pose[(Bone.LeftThumb1 + 1).On(side)] = Turn(12, -s * 34, 0);
         pose[(Bone.LeftThumb1 + 2).On(side)] = Turn(10, -s * 30, 0);
     }
-
-    private static Quaternion Turn(float x, float y, float z) =>
-        Quaternion.CreateFromAxisAngle(Vector3.UnitZ, z * MathF.PI / 180)
-        * Quaternion.CreateFromAxisAngle(Vector3.UnitX, x * MathF.PI / 180)
-        * Quaternion.CreateFromAxisAngle(Vector3.UnitY, y * MathF.PI / 180);
 }

@@ -81,11 +81,11 @@ public static class Bones
     public const int Count = (int)Bone.RightLittle3 + 1;
     public const int Body = (int)Bone.RightToes + 1;
 
-    private static readonly Bone[] _parents = new Bone[Count];
+    private static readonly Bone[] Parents = new Bone[Count];
 
     static Bones()
     {
-        (_parents[1], _parents[2], _parents[3], _parents[4]) = (Bone.Hips, Bone.Spine, Bone.Chest, Bone.Neck);
+        (Parents[1], Parents[2], Parents[3], Parents[4]) = (Bone.Hips, Bone.Spine, Bone.Chest, Bone.Neck);
         foreach (var side in new[] { Side.Left, Side.Right })
         {
             Bone Of(Bone left) => left.On(side);
@@ -94,7 +94,7 @@ public static class Bones
                 var parent = root;
                 foreach (var bone in chain)
                 {
-                    _parents[(int)Of(bone)] = parent;
+                    Parents[(int)Of(bone)] = parent;
                     parent = Of(bone);
                 }
             }
@@ -105,10 +105,10 @@ public static class Bones
             for (var finger = Bone.LeftThumb1; finger <= Bone.LeftLittle1; finger += 3)
                 Chain(Of(Bone.LeftHand), finger, finger + 1, finger + 2);
         }
-        _parents[(int)Bone.Jaw] = Bone.Head;
+        Parents[(int)Bone.Jaw] = Bone.Head;
     }
 
-    public static Bone Parent(this Bone bone) => _parents[(int)bone];
+    public static Bone Parent(this Bone bone) => Parents[(int)bone];
 
     /// <summary>The same joint on the wanted side; takes the left one.</summary>
     public static Bone On(this Bone left, Side side) =>
@@ -120,18 +120,4 @@ public static class Bones
                 >= Bone.LeftEye => left + 4,
                 _ => left + 9,
             };
-
-    /// <summary>Its partner on the other side, or itself.</summary>
-    public static Bone Mirrored(this Bone bone) =>
-        bone switch
-        {
-            >= Bone.RightThumb1 => bone - 15,
-            >= Bone.LeftThumb1 => bone + 15,
-            >= Bone.RightEye => bone - 4,
-            >= Bone.LeftEye => bone + 4,
-            Bone.Jaw => bone,
-            >= Bone.RightClavicle => bone - 9,
-            >= Bone.LeftClavicle => bone + 9,
-            _ => bone,
-        };
 }

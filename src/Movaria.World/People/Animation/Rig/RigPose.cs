@@ -11,6 +11,14 @@ public sealed class RigPose
     public RigPose() => Array.Fill(Turns, Quaternion.Identity);
 
     public ref Quaternion this[Bone bone] => ref Turns[(int)bone];
+
+    /// <summary>A joint's rotation in degrees: first about the bone itself, then forwards, then to the side.</summary>
+    public static Quaternion Turn(float x, float y, float z) =>
+        Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(z))
+        * Quaternion.CreateFromAxisAngle(Vector3.UnitX, float.DegreesToRadians(x))
+        * Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(y));
+
+    public static Quaternion Turn(Vector3 degrees) => Turn(degrees.X, degrees.Y, degrees.Z);
 }
 
 /// <summary>A posture worked out to positions, and the matrices that bend a mesh into it.</summary>
@@ -19,29 +27,16 @@ public sealed class Posture
     public readonly Vector3[] Joints = new Vector3[Bones.Count];
     public readonly Quaternion[] Turns = new Quaternion[Bones.Count];
 
-    /// <param name="from">First bone to update; later ones depend only on earlier ones.</param>
-    public void Solve(Skeleton skeleton, RigPose pose, int count = Bones.Count, int from = 0)
+    public void Solve(Skeleton skeleton, RigPose pose, int count = Bones.Count)
     {
-        for (var i = from; i < count; i++)
+        Turns[0] = pose.Turns[0];
+        Joints[0] = skeleton.Offsets[0] + pose.Hips * skeleton.Scale;
+        for (var i = 1; i < count; i++)
         {
-            if (i == 0)
-            {
-                Turns[0] = pose.Turns[0];
-                Joints[0] = skeleton.Offsets[0] + pose.Hips * skeleton.Scale;
-                continue;
-            }
             var parent = skeleton.Parents[i];
             Turns[i] = Turns[parent] * pose.Turns[i];
             Joints[i] = Joints[parent] + Vector3.Transform(skeleton.Offsets[i], Turns[parent]);
         }
-    }
-
-    /// <summary>Where a held thing is: modelled as if the arm hung down, thumb forward, palm to the thigh, its middle in the palm.</summary>
-    public Matrix4x4 Held(Side side, Skeleton skeleton)
-    {
-        var hand = (int)Bone.LeftHand.On(side);
-        var palm = new Vector3(side == Side.Right ? -.030f : .030f, -.085f, .004f) * skeleton.Scale;
-        return Matrix4x4.CreateFromQuaternion(Turns[hand]) * Matrix4x4.CreateTranslation(Joints[hand] + Vector3.Transform(palm, Turns[hand]));
     }
 
     /// <summary>Three rows per bone, ready for the GPU: dot(row, position) gives one coordinate.</summary>

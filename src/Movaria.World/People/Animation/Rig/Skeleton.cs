@@ -3,7 +3,6 @@ namespace Movaria.People.Animation.Rig;
 /// <summary>
 /// Where the joints of one body are. Two postures matter: the <b>modelling</b> posture, arms spread by 45 degrees,
 /// in which meshes are made, and the <b>standing</b> posture, arms hanging, which is zero for every animation.
-/// Animals use the same joints: their front legs are arms, and all legs are straight when at zero.
 /// </summary>
 public sealed class Skeleton
 {
@@ -26,14 +25,10 @@ public sealed class Skeleton
     public int[] Parents { get; }
 
     public Skeleton(Vector3[] modelling)
-        : this(modelling, ArmTurn, b => b.Parent()) { }
-
-    /// <param name="toStanding">Turns each bone from the modelling to the standing posture.</param>
-    public Skeleton(Vector3[] modelling, Func<Bone, Quaternion> toStanding, Func<Bone, Bone> parent)
     {
         Modelling = modelling;
-        _fromModelling = Enumerable.Range(0, Bones.Count).Select(i => toStanding((Bone)i)).ToArray();
-        Parents = Enumerable.Range(0, Bones.Count).Select(i => (int)parent((Bone)i)).ToArray();
+        _fromModelling = Enumerable.Range(0, Bones.Count).Select(i => ArmTurn((Bone)i)).ToArray();
+        Parents = Enumerable.Range(0, Bones.Count).Select(i => (int)((Bone)i).Parent()).ToArray();
         Offsets[0] = modelling[0];
         for (var i = 1; i < Bones.Count; i++)
             Offsets[i] = Vector3.Transform(modelling[i] - modelling[Parents[i]], _fromModelling[Parents[i]]);
