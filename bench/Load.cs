@@ -1,20 +1,20 @@
 using System.Diagnostics;
 using System.Runtime;
 using Movaria.Engine.Window;
-using Movaria.Game.City;
 using Movaria.Game.Loading;
 using Movaria.Game.Startup;
-using Movaria.Game.States;
 using Movaria.Rendering;
 
 namespace Movaria.Bench;
 
 /// <summary>
-/// What a player waits for, on the real clock: "load" with what earlier starts have kept. The world's draw calls go out
-/// empty; uploads and shaders are real.
+/// What a player waits for who drives off the moment the garage is there, on the real clock: "load" with what earlier
+/// starts have kept. The world's draw calls go out empty; uploads and shaders are real.
 /// </summary>
 internal class Load : WorstCase
 {
+    private static readonly TimeSpan FrameLength = TimeSpan.FromSeconds(1 / 60.0);
+
     public override void Run(Meter meter) => Measure(meter, Folders.Cache);
 
     protected static void Measure(Meter meter, string cacheFolder)
@@ -25,38 +25,51 @@ internal class Load : WorstCase
         using var unmixed = game.Get<SoundModule>().Recorder?.Suspended.Take();
         using var process = Process.GetCurrentProcess();
         var started = process.StartTime;
+        var steps = new StepTimes(game.Log);
 
         var start = new StartOpening().Open(game);
+        HeadStart.Begin(game).Forget();
         while (!LoadingScreenController.IsShowing && !start.IsCompleted)
             game.Step();
         game.Step();
         meter.Print("first-picture", (DateTime.Now - started).TotalSeconds, "s");
+        meter.Print("first-picture.cpu.main-thread", ThreadTime.Milliseconds / 1000, "s");
+        meter.Print("first-picture.compiling", JitInfo.GetCompilationTime(currentThread: true).TotalSeconds, "s");
         game.Get<Renderer>().MeasureCpuOnly = true;
-        Follow(meter, game, "start", start);
+        Follow("start", () => start);
         meter.Print("process-to-garage", (DateTime.Now - started).TotalSeconds, "s");
-
-        // In a window this happens behind the menus; a player who is quicker waits for the rest of it.
-        Follow(meter, game, "making-the-city", game.Get<MapMaker>().Get(LevelManager.DEFAULT_MAP_NAME));
-        Follow(meter, game, "garage-to-city", new FreeRideOpening().Open(game));
+        Follow("garage-to-city", () => new FreeRideOpening().Open(game));
         meter.Print("process-to-city", (DateTime.Now - started).TotalSeconds, "s");
-        Follow(meter, game, "city-to-garage", new GarageOpening().Open(game));
-        Follow(meter, game, "city-again", new FreeRideOpening().Open(game));
+        Follow("city-to-garage", () => new GarageOpening().Open(game));
+        Follow("city-again", () => new FreeRideOpening().Open(game));
         meter.Memory();
+
+        void Follow(string name, Func<Task> begin)
+        {
+            var whole = Stopwatch.StartNew();
+            var (main, all) = (ThreadTime.Milliseconds, Environment.CpuUsage.TotalTime);
+            var (compiling, pauses) = (JitInfo.GetCompilationTime(currentThread: true), GC.GetTotalPauseDuration());
+            var longest = StepInRealTime(game, begin());
+            meter.Print(name, whole.Elapsed.TotalSeconds, "s");
+            meter.Print($"{name}.longest-frame", longest.TotalMilliseconds, "ms");
+            meter.Print($"{name}.cpu.main-thread", (ThreadTime.Milliseconds - main) / 1000, "s");
+            meter.Print($"{name}.cpu.all-threads", (Environment.CpuUsage.TotalTime - all).TotalSeconds, "s");
+            meter.Print($"{name}.compiling", (JitInfo.GetCompilationTime(currentThread: true) - compiling).TotalSeconds, "s");
+            meter.Print($"{name}.collector-pauses", (GC.GetTotalPauseDuration() - pauses).TotalSeconds, "s");
+            steps.PrintCostly(meter, name);
+        }
     }
 
-    // The frames keep the pace of a 60 Hz screen, because steps and fades count them.
-    private static void Follow(Meter meter, GameHost game, string name, Task load)
+    /// <summary>At the pace of a 60 Hz screen, because steps and fades count frames. Answers the longest frame.</summary>
+    private static TimeSpan StepInRealTime(GameHost game, Task load)
     {
-        var frameLength = TimeSpan.FromSeconds(1 / 60.0);
-        var whole = Stopwatch.StartNew();
-        var (main, all, compiling) = (ThreadTime.Milliseconds, Environment.CpuUsage.TotalTime, JitInfo.GetCompilationTime(currentThread: true));
-        TimeSpan last = frameLength,
+        TimeSpan last = FrameLength,
             longest = default;
         while (!load.IsCompleted)
         {
             var frame = Stopwatch.StartNew();
             game.Step((float)last.TotalSeconds);
-            if (frameLength - frame.Elapsed is { Ticks: > 0 } left)
+            if (FrameLength - frame.Elapsed is { Ticks: > 0 } left)
                 Thread.Sleep(left);
             last = frame.Elapsed;
             if (last > longest)
@@ -64,11 +77,7 @@ internal class Load : WorstCase
         }
 
         game.Finish(load);
-        meter.Print(name, whole.Elapsed.TotalSeconds, "s");
-        meter.Print($"{name}.longest-frame", longest.TotalMilliseconds, "ms");
-        meter.Print($"{name}.cpu.main-thread", (ThreadTime.Milliseconds - main) / 1000, "s");
-        meter.Print($"{name}.cpu.all-threads", (Environment.CpuUsage.TotalTime - all).TotalSeconds, "s");
-        meter.Print($"{name}.compiling", (JitInfo.GetCompilationTime(currentThread: true) - compiling).TotalSeconds, "s");
+        return longest;
     }
 }
 

@@ -54,6 +54,7 @@ internal static class Program
             using var game = GameSetup.Create(options);
             game.Log.Written += log.Write;
             Open(game, opening).Forget();
+            HeadStart.Begin(game).Forget();
             game.Run();
             return game.Failure is { } failure ? throw failure : 0;
         }

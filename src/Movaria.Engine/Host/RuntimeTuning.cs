@@ -5,8 +5,14 @@ namespace Movaria.Engine.Host;
 /// <summary>What a process that runs the game asks of .NET, first of all.</summary>
 public static class RuntimeTuning
 {
-    /// <summary>No full collection stops a drive; loading screens make up for that.</summary>
-    public static void KeepPausesShort() => GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;
+    public static void KeepPausesShort()
+    {
+        // No full collection stops a drive; loading screens make up for that.
+        GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;
+        // A map takes a worker for each core. What the player waits for meanwhile must not queue behind it.
+        ThreadPool.GetMinThreads(out int workers, out int forFiles);
+        ThreadPool.SetMinThreads(3 * workers, forFiles);
+    }
 
     /// <summary>
     /// Notes which methods this start needs, and has those of the last one compiled on another core before the main

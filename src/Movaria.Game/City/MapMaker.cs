@@ -1,9 +1,12 @@
 using System.Collections.Concurrent;
 using Movaria.Cars.Design;
 using Movaria.City;
+using Movaria.City.Drawing;
 using Movaria.City.Solids;
+using Movaria.Engine.Window;
 using Movaria.Game.Navigation;
 using Movaria.Physics.Meshes;
+using Movaria.Rendering;
 using Movaria.Roads.Building;
 using Movaria.Roads.Description;
 using Movaria.Traffic.Drawing;
@@ -13,15 +16,22 @@ namespace Movaria.Game.City;
 /// <summary>Makes maps from their descriptions, beside the game and only once.</summary>
 public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispatcher, GameOptions options)
 {
-    // The same content always gives the same map, so later visits and the other games of a test run share it.
-    private static readonly ConcurrentDictionary<(string Content, string Map), Lazy<MapData>> Made = new();
+    // The same content always gives the same map, so the games of a test run share it. One that draws has its own,
+    // and gives its meshes away to the graphics card.
+    private static readonly ConcurrentDictionary<(string Content, string Map), Lazy<MapData>> Shared = new();
+
+    private readonly ConcurrentDictionary<(string Content, string Map), Lazy<MapData>> _made = options.Display == DisplayKind.None ? Shared : new();
+    private readonly Dictionary<MapData, CityModels> _models = [];
 
     public Task<MapData> Get(string map)
     {
         var pool = assets.Get<VehiclePool>(map + CityFeature.VEHICLE_POOL_SUFFIX);
-        var data = Made.GetOrAdd((options.ContentFolder, map), new Lazy<MapData>(() => Make(map, pool)));
+        var data = _made.GetOrAdd((options.ContentFolder, map), new Lazy<MapData>(() => Make(map, pool)));
         return data.IsValueCreated ? Task.FromResult(data.Value) : dispatcher.InBackground(() => data.Value);
     }
+
+    public CityModels ModelsOf(MapData map) =>
+        _models.GetValueOrDefault(map) ?? (_models[map] = new(GameHost.Current.Get<Renderer>(), map.City, isOnlyUser: _made != Shared));
 
     private MapData Make(string map, VehiclePool pool)
     {

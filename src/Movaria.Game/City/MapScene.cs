@@ -24,7 +24,7 @@ internal static class MapScene
         game.Get<WalkerLooks>().Make().Forget();
 
         var fleet = new CarFleet(renderer, data.Pool, data.Cars);
-        var drawn = new CityScene(renderer, data.City, fleet);
+        var drawn = new CityScene(renderer, data.City, game.Get<MapMaker>().ModelsOf(data), fleet);
         var options = new TrafficOptions
         {
             Types = fleet.Types,

@@ -1,5 +1,3 @@
-using Movaria.Engine.Window;
-using Movaria.Game.City;
 using Movaria.Game.Loading;
 using Movaria.Game.Menus;
 using Movaria.Game.Online;
@@ -21,9 +19,5 @@ public sealed class GarageState(GameStateManager manager) : BaseGameState(manage
         UIManager.InitGO().StartGarageFlow();
         Configuration.IsInModeSelection = LevelManager.Instance.GetForceCarCategory() is not null;
         AnalyticsEvents.LogOnEnterGarageEvent();
-
-        // A person spends seconds in the menus: time enough to make the city. Scripts would only wait for it.
-        if (Game.Get<Display>().Kind == DisplayKind.Window)
-            Game.Get<MapMaker>().Get(LevelManager.DEFAULT_MAP_NAME).Forget();
     }
 }

@@ -2,7 +2,7 @@ namespace Movaria.Rendering.Meshes;
 
 /// <summary>
 /// Geometry in the form that the graphics card takes: two thirds of the size of <see cref="MeshData"/>, and uploaded by
-/// a mere copy. Any thread may pack; nobody changes it afterwards.
+/// a mere copy. Any thread may pack.
 /// </summary>
 public sealed class PackedModel
 {
@@ -36,7 +36,10 @@ public sealed class PackedModel
         }
     }
 
-    internal PackedMesh[] Levels { get; }
+    internal PackedMesh[] Levels { get; private set; }
+
+    /// <summary>Leaves it empty: for a large one that has been uploaded and won't be again.</summary>
+    public void DropGeometry() => Levels = Empty.Levels;
 
     private static (Vector3 Centre, float Radius) SphereAround(List<Vector3> points)
     {

@@ -1,8 +1,6 @@
 using System.Globalization;
 using Movaria.City.Blocks;
-using Movaria.City.Signs;
 using Movaria.Rendering;
-using Movaria.Rendering.Gl;
 using Movaria.Rendering.Lighting;
 using Movaria.Rendering.Meshes;
 using Movaria.Rendering.Scene;
@@ -14,7 +12,7 @@ namespace Movaria.City.Drawing;
 /// A generated city in the renderer. All of it is there all the time: the renderer picks the detail by distance and
 /// dissolves what gets too small, so nothing has to be fetched while driving.
 /// </summary>
-public sealed class CityScene(Renderer renderer, GeneratedCity city, CarFleet fleet) : IDisposable
+public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels models, CarFleet fleet) : IDisposable
 {
     private const int PropsAtOnce = 1000;
     private const string SpeedSign = "SignLimit";
@@ -22,12 +20,9 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CarFleet fl
     /// <summary>From farther off the banks hide the water.</summary>
     private const float RiverInSight = 70;
 
-    private readonly Dictionary<string, Model> _propModels = [];
-    private readonly List<Model> _models = [];
     private readonly List<DrawnObject> _surfaces = [];
     private readonly List<PlacedProp> _props = [];
     private readonly List<LocalLight> _lamps = [];
-    private GpuTexture? _lettering;
 
     /// <summary>Street furniture, trees and parked cars.</summary>
     public IReadOnlyList<PlacedProp> Props => _props;
@@ -37,13 +32,8 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CarFleet fl
     /// <summary>Hands the city to the renderer in pieces of a few milliseconds, and tells the share that is done.</summary>
     public IEnumerable<float> Upload()
     {
-        _lettering = renderer.CreateTexture(SignAtlas.Size, SignAtlas.Size, city.Signs.Pixels);
-        yield return 0;
-        foreach (var (name, levels) in city.PropModels)
-            _models.Add(
-                _propModels[name] = renderer.AddModel(levels, name.StartsWith("Tree", StringComparison.Ordinal) && levels.Length == 3 ? [10, 38] : [])
-            );
-        yield return 0;
+        foreach (var _ in models.Upload())
+            yield return 0;
         Show(castsShadow: false, 0, city.Countryside);
         foreach (var trees in city.CountryTrees.Chunk(PropsAtOnce))
         {
@@ -57,9 +47,7 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CarFleet fl
             Show(castsShadow: false, 0, chunk.Ground);
             Show(castsShadow: false, 0, chunk.Markings);
             Show(castsShadow: true, 0, chunk.Structures);
-            yield return done;
             Show(castsShadow: true, new Dice((int)chunk.Centre.X * 3 + (int)chunk.Centre.Y).Next(), chunk.Buildings);
-            yield return done;
             Furnish(chunk);
             yield return done;
         }
@@ -88,7 +76,7 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CarFleet fl
     {
         foreach (var sign in _props.Where(prop => prop.Model.StartsWith(SpeedSign, StringComparison.Ordinal)))
         {
-            var model = _propModels[SpeedSign + figureFor(int.Parse(sign.Model.AsSpan(SpeedSign.Length), CultureInfo.InvariantCulture))];
+            var model = models.Props[SpeedSign + figureFor(int.Parse(sign.Model.AsSpan(SpeedSign.Length), CultureInfo.InvariantCulture))];
             if (model != sign.Shown.Model)
                 sign.ShowAs(renderer.Add(model, sign.Home));
         }
@@ -99,13 +87,9 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CarFleet fl
         _surfaces.ForEach(surface => surface.Remove());
         _props.ForEach(prop => prop.Shown.Remove());
         _lamps.ForEach(renderer.Remove);
-        _models.ForEach(renderer.Remove);
-        _lettering?.Dispose();
-        _lettering = null;
         _surfaces.Clear();
         _props.Clear();
         _lamps.Clear();
-        _models.Clear();
     }
 
     private void Furnish(CityChunk chunk)
@@ -146,20 +130,18 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CarFleet fl
 
     private PlacedProp Add(PropPlacement placement)
     {
-        _props.Add(new PlacedProp(placement.Model, renderer.Add(_propModels[placement.Model], placement.Transform, placement.Seed)));
+        _props.Add(new PlacedProp(placement.Model, renderer.Add(models.Props[placement.Model], placement.Transform, placement.Seed)));
         return _props[^1];
     }
 
     private void Show(bool castsShadow, float seed, PackedModel packed)
     {
-        if (packed.IsEmpty)
+        if (models.Of(packed) is not { } model)
             return;
-        var model = renderer.AddModel(packed, packed.LevelCount > 1 ? [2.3f] : []);
         var shown = renderer.Add(model, Matrix4x4.Identity, seed);
         shown.CastsShadow = castsShadow;
-        shown.SetTexture("ShopSign", _lettering);
-        shown.SetTexture("RoadSign", _lettering);
-        _models.Add(model);
+        shown.SetTexture("ShopSign", models.Lettering);
+        shown.SetTexture("RoadSign", models.Lettering);
         _surfaces.Add(shown);
     }
 }

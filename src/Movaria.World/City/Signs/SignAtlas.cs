@@ -78,7 +78,7 @@ public sealed class SignAtlas
     public static int ShopCount => Shops.Length;
 
     /// <summary>RGBA, rows from below, as textures want them.</summary>
-    public byte[] Pixels { get; } = new byte[Size * Size * 4];
+    public byte[] Pixels { get; private set; } = new byte[Size * Size * 4];
 
     public SignAtlas(MapDescription map)
     {
@@ -107,6 +107,9 @@ public sealed class SignAtlas
 
     /// <summary>Texture place of a text: left, bottom, right, top.</summary>
     public Vector4 Find(string text) => _places.GetValueOrDefault(text, new Vector4(0, 0, .01f, .01f));
+
+    /// <summary>Once they have been uploaded for good.</summary>
+    public void DropPixels() => Pixels = [];
 
     private SKRect Take(string key, int cells)
     {

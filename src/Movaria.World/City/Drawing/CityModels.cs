@@ -1,0 +1,56 @@
+using Movaria.City.Signs;
+using Movaria.Rendering;
+using Movaria.Rendering.Gl;
+using Movaria.Rendering.Meshes;
+
+namespace Movaria.City.Drawing;
+
+/// <summary>A city's meshes and lettering on the graphics card. They are uploaded once and serve every visit.</summary>
+public sealed class CityModels
+{
+    private readonly Dictionary<string, Model> _props = [];
+    private readonly Dictionary<PackedModel, Model> _surfaces = [];
+    private readonly IEnumerator<float> _upload;
+
+    /// <param name="isOnlyUser">No other renderer will want this city: it gives up each mesh that the card has got.</param>
+    public CityModels(Renderer renderer, GeneratedCity city, bool isOnlyUser) => _upload = UploadAll(renderer, city, isOnlyUser).GetEnumerator();
+
+    public GpuTexture? Lettering { get; private set; }
+
+    public IReadOnlyDictionary<string, Model> Props => _props;
+
+    /// <summary>None for an empty one.</summary>
+    public Model? Of(PackedModel surface) => _surfaces.GetValueOrDefault(surface);
+
+    /// <summary>Goes on where the upload stands, in pieces of a millisecond or so, and tells the share that is done.</summary>
+    public IEnumerable<float> Upload()
+    {
+        while (_upload.MoveNext())
+            yield return _upload.Current;
+    }
+
+    private IEnumerable<float> UploadAll(Renderer renderer, GeneratedCity city, bool isOnlyUser)
+    {
+        Lettering = renderer.CreateTexture(SignAtlas.Size, SignAtlas.Size, city.Signs.Pixels);
+        if (isOnlyUser)
+            city.Signs.DropPixels();
+        foreach (var (name, levels) in city.PropModels)
+        {
+            yield return 0;
+            _props[name] = renderer.AddModel(levels, name.StartsWith("Tree", StringComparison.Ordinal) && levels.Length == 3 ? [10, 38] : []);
+        }
+
+        var surfaces = city
+            .Chunks.SelectMany(chunk => (PackedModel[])[chunk.Ground, chunk.Markings, chunk.Structures, chunk.Buildings])
+            .Prepend(city.Countryside)
+            .Where(surface => !surface.IsEmpty)
+            .ToList();
+        foreach (var surface in surfaces)
+        {
+            yield return _surfaces.Count / (float)surfaces.Count;
+            _surfaces[surface] = renderer.AddModel(surface, surface.LevelCount > 1 ? [2.3f] : []);
+            if (isOnlyUser)
+                surface.DropGeometry();
+        }
+    }
+}
