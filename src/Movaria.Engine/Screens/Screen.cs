@@ -3,6 +3,8 @@ namespace Movaria.Engine.Screens;
 /// <summary>What lies over what, from the bottom up.</summary>
 public enum ScreenDepth
 {
+    /// <summary>Part of what the camera sees: a blackout, spray on the lens.</summary>
+    Lens = -1,
     Hud,
     Menu,
 

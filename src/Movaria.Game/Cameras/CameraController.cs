@@ -25,10 +25,12 @@ public sealed class CameraController : Component
     private VehicleController _vehicle = null!;
     private UICameraInputs _inputs = null!;
     private CamrigKeepPositionExtension _staticCamera = null!;
+    private Roadside? _roadside;
 
     public required CamrigSystem CamrigCam { get; init; }
 
     public required Viewpoint MainCamera { get; init; }
+    public required Curtain Curtain { get; init; }
 
     public float StaticOutsideCamMaxDistance { get; init; } = 20;
 
@@ -36,7 +38,17 @@ public sealed class CameraController : Component
 
     public bool IsInteriorCamera => CurrentCamera == CameraMode.Interior;
 
-    public void CycleGameplayCamera() => SetCameraState(CurrentCamera >= CameraMode.StaticOutside ? CameraMode.Exterior : CurrentCamera + 1);
+    private CameraMode NextCamera => CurrentCamera >= CameraMode.StaticOutside ? CameraMode.Exterior : CurrentCamera + 1;
+
+    public void CycleGameplayCamera()
+    {
+        if (CamrigSystem.Blends(CurrentCamera, NextCamera))
+            StepOn();
+        else
+            Curtain.Around(StepOn);
+
+        void StepOn() => SetCameraState(NextCamera);
+    }
 
     public void SetCameraState(CameraMode mode) => _data.SetCameraMode(mode);
 
@@ -101,7 +113,8 @@ public sealed class CameraController : Component
 
     private void PlaceStaticCamera()
     {
-        _staticCamera.TargetPosition = Roadside.PlaceAheadOf(_vehicle.Transform, World, _physics);
+        _roadside ??= new Roadside(World, _physics);
+        _staticCamera.TargetPosition = _roadside.PlaceAheadOf(_vehicle.Transform);
         _staticCamera.Object.GetRequired<VirtualCamera>().Jump();
     }
 

@@ -7,7 +7,6 @@ public sealed class CamrigSystem(VirtualCamera[] cameras)
 {
     private const int LivePriority = 10;
 
-    /// <summary>Only between the two chase views: any other way would lead through the car.</summary>
     private const float ChaseBlend = 0.45f;
 
     private CameraMode _mode;
@@ -16,9 +15,12 @@ public sealed class CamrigSystem(VirtualCamera[] cameras)
 
     public VirtualCamera Current => cameras[(int)_mode];
 
+    /// <summary>Only between the two chase views: any other way would lead through the car.</summary>
+    public static bool Blends(CameraMode from, CameraMode to) => from <= CameraMode.ExteriorFar && to <= CameraMode.ExteriorFar;
+
     public void SetCurrentCamera(CameraMode mode)
     {
-        float blend = mode <= CameraMode.ExteriorFar && _mode <= CameraMode.ExteriorFar ? ChaseBlend : 0;
+        float blend = Blends(_mode, mode) ? ChaseBlend : 0;
         Current.Priority = 0;
         _mode = mode;
         (Current.Priority, Current.BlendIn) = (LivePriority, blend);

@@ -1,4 +1,6 @@
+using Movaria.Game.Hud.Buttons;
 using Movaria.Game.Hud.Controls;
+using Movaria.Game.Hud.Instruments;
 
 namespace Movaria.Game.Hud;
 
@@ -8,10 +10,12 @@ namespace Movaria.Game.Hud;
 /// </summary>
 internal sealed class HudLayout : Element
 {
-    private const float Edge = 28;
+    private const float Edge = Space.L,
+        DialSize = Speedometer.Diameter + 2 * ResourceMeter.Reach;
 
     private readonly HudPlaces _places;
     private readonly Column _topLeft,
+        _topRight,
         _bottomLeft = new();
     private bool _hasOnScreenControls;
 
@@ -22,15 +26,13 @@ internal sealed class HudLayout : Element
         // On very wide windows the corners would be out of sight, so the HUD keeps to the middle.
         MaxWidth = 1560;
         _topLeft = new Column(Space.S) { places.LessonHint }.Packs(Align.Start);
+        _topRight = new Column(Space.S) { places.Mistakes, Toasts }.Packs(Align.End);
+        Instruments.Add(Dial.Pin(Anchor.BottomRight));
         Add(VehicleHolder.Holding(Controls, Stalk, Instruments, Gears.Pin(Anchor.BottomRight)));
-        Add(_topLeft.Pin(Anchor.TopLeft, left: 32, top: Edge));
-        Add(_bottomLeft.Pin(Anchor.BottomLeft, left: 32, bottom: Edge));
-        Add(
-            new Column(Space.S) { places.Mistakes, Toasts }
-                .Packs(Align.End)
-                .Pin(Anchor.TopRight, right: 32, top: 76)
-        );
-        Add(Corner.Pin(Anchor.TopRight, right: 32, top: 20));
+        Add(_topLeft.Pin(Anchor.TopLeft, left: Edge, top: Edge));
+        Add(_bottomLeft.Pin(Anchor.BottomLeft, left: Edge, bottom: Edge));
+        Add(_topRight.Pin(Anchor.TopRight, right: Edge, top: Edge));
+        Add(Corner.Pin(Anchor.TopRight, right: Edge, top: Edge));
         Add(Bottom);
     }
 
@@ -42,7 +44,10 @@ internal sealed class HudLayout : Element
     /// <summary>Indicators and horn, above what steers on the screen.</summary>
     public Row Stalk { get; } = new();
 
-    public Element Instruments { get; } = new Element().Size(270, 246);
+    public Element Instruments { get; } = new Element().Size(DialSize + 48, DialSize);
+
+    /// <summary>The speedometer in its middle, and what clings to it.</summary>
+    public Element Dial { get; } = new Element().Size(DialSize, DialSize);
 
     public Element Gears { get; } = new();
 
@@ -68,6 +73,14 @@ internal sealed class HudLayout : Element
         }
     }
 
+    /// <summary>What stands next to the rows of buttons takes their place while they are away.</summary>
+    public void MakeRoomForButtons(bool areShown, Motion how)
+    {
+        const float Row = HudButton.RowHeight + Space.S;
+        _topRight.SlideTo(0, areShown ? Row : 0, how);
+        Bottom.SlideTo(0, areShown ? 0 : Row, how);
+    }
+
     public void Arrange(bool hasOnScreenControls, ControlScheme scheme)
     {
         bool hasClutchPedal = scheme.Clutch is not null;
@@ -79,15 +92,15 @@ internal sealed class HudLayout : Element
         {
             float steeringHeight = scheme.SteeringWheel?.Height ?? scheme.LeftArrow?.Height ?? 0;
             Stalk.Pin(Anchor.BottomLeft, left: 46, bottom: Edge + steeringHeight + Space.S);
-            Instruments.Pin(Anchor.BottomRight, right: 4, bottom: 192);
+            Instruments.Pin(Anchor.BottomRight, right: -10, bottom: 170);
             Gears.Pin(Anchor.BottomRight, right: hasClutchPedal ? 270 : 200, bottom: Edge);
-            Bottom.Pin(Anchor.Bottom, right: hasClutchPedal ? 140 : 30, bottom: 16);
+            Bottom.Pin(Anchor.Bottom, right: hasClutchPedal ? 140 : 30, bottom: Edge);
         }
         else
         {
-            Instruments.Pin(Anchor.BottomRight, right: Edge, bottom: 14);
-            Gears.Pin(Anchor.BottomRight, right: 32, bottom: 268);
-            Bottom.Pin(Anchor.Bottom, bottom: 16);
+            Instruments.Pin(Anchor.BottomRight, right: Space.S);
+            Gears.Pin(Anchor.BottomRight, right: Edge, bottom: DialSize + Edge);
+            Bottom.Pin(Anchor.Bottom, bottom: Edge);
         }
     }
 

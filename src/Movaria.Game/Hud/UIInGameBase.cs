@@ -95,7 +95,7 @@ public abstract partial class UIInGameBase : Component, IDrivingInput
 
         Hidden.Changed += isHidden => _layout.Visible = !isHidden;
         GearBoxCursor.GearBox.OnGearChanged += ChangeGear;
-        CarControlButtonsPanel.SubscribeToOnCycleCameras(() => Vehicle.Alive?.Object.GetInChildren<CameraController>()?.CycleGameplayCamera());
+        CarControlButtonsPanel.SubscribeToOnCycleCameras(CameraData.Instance.NextCamera);
         Listen(Topics.Level.BEFORE_CAR_SPAWN, BeforeCarSpawn);
         Listen(Topics.Level.HOT_RELOAD_RESET_UI, HotReloadReset);
         Listen(Topics.Settings.CONTROLLER_SCHEME, OnControlSchemeChanged);

@@ -1,3 +1,4 @@
+using Movaria.Game.Cameras;
 using Movaria.Game.Core;
 using Movaria.Game.Loading;
 using Movaria.Game.Menus.Popups;
@@ -38,6 +39,7 @@ public sealed class UISinglePlayer : UIInGameBase
         if (SpawningSystem.SpawnPoint is { } start)
             holder.Position = start.Position;
         Vehicle?.Teleport(new Pose(holder.Position, holder.Rotation));
+        Vehicle?.Object.GetInChildren<Curtain>()?.Reveal();
     }
 
     protected override void OnCreated()

@@ -1,11 +1,12 @@
 using Movaria.Game.Audio;
 using Movaria.Game.Core;
+using Movaria.Game.Hud;
 using Movaria.Roads.Network;
 
 namespace Movaria.Game.Navigation;
 
 /// <summary>Over the small map: how far it is to the route's next turn, which way, and into which street.</summary>
-internal sealed class TurnHint : Panel
+internal sealed class TurnHint : HudPlate
 {
     private const float ChimeWithinMetres = 70;
 
@@ -20,9 +21,8 @@ internal sealed class TurnHint : Panel
     private (int Distance, bool IsMetric) _shown = (-1, true);
 
     public TurnHint(Strings strings)
-        : base(PanelLook.Solid)
     {
-        (_strings, Name, Tint, Width, Height, Visible) = (strings, "TurnHint", Palette.GlassDeep, 232, 44, false);
+        (_strings, Name, Width, Height, Visible) = (strings, "TurnHint", UIMinimap.PlateWidth, 44, false);
         Add(
             new Row(Space.S) { _arrow, _distance, _street.Grows() }
                 .Packs(Align.Center)

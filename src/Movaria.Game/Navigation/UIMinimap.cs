@@ -8,7 +8,9 @@ namespace Movaria.Game.Navigation;
 /// <summary>The small map on the driving display. It turns with the car, shows more land at speed, and opens the large one.</summary>
 public sealed class UIMinimap : BaseMinimapDisplay
 {
-    private const float SlowMetresAcross = 240,
+    internal const float PlateWidth = 224;
+    private const float PlateHeight = 160,
+        SlowMetresAcross = 240,
         FastMetresAcross = 420,
         FastSpeed = 35;
 
@@ -69,7 +71,7 @@ public sealed class UIMinimap : BaseMinimapDisplay
         private readonly UIMinimap _map;
         private readonly SKRoundRect _frame = new();
 
-        public Plate(UIMinimap map) => (_map, Width, Height, Solid) = (map, 232, 176, true);
+        public Plate(UIMinimap map) => (_map, Width, Height, Solid) = (map, PlateWidth, PlateHeight, true);
 
         protected override void Paint(Painter painter)
         {
@@ -79,7 +81,7 @@ public sealed class UIMinimap : BaseMinimapDisplay
             painter.Canvas.ClipRoundRect(_frame, SKClipOperation.Intersect, antialias: true);
             _map.Paint(painter, new MapView(LocalBounds, new SKPoint(Width / 2, Height * 0.68f), centre, Width / across, heading));
             painter.Canvas.Restore();
-            painter.Outline(LocalBounds, Palette.Paper.WithAlpha(60), 1, Corner.Large);
+            painter.Outline(LocalBounds, Palette.Paper.WithAlpha(40), 1, Corner.Large);
         }
 
         protected override void OnPointerDown(ref PointerEvent e)

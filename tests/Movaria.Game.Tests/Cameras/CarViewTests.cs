@@ -1,4 +1,5 @@
 using Movaria.Game.Cameras;
+using Movaria.Game.Cameras.Views;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.States;
@@ -19,6 +20,7 @@ public sealed class CarViewTests : IDisposable, IDrivingInput
         _car = LevelManager.Instance.PlayerCar!;
         _cameras = _car.Object.GetInChildren<CameraController>()!;
         _car.InputSource = this;
+        Host.StepFor(ArrivalGlide.Seconds);
     }
 
     private GameHost Host => _game.Host;

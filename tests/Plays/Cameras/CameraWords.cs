@@ -16,7 +16,11 @@ internal static class CameraWords
     public static async Task ChangeView(this Player player, CameraMode view)
     {
         for (int presses = 0; presses < Views.Length && CameraData.Instance.CameraMode != view; presses++)
+        {
             await player.Press(DrivingAction.Camera);
+            await player.Wait(0.35f);
+        }
+
         await player.Until($"the view is {view}", () => CameraData.Instance.CameraMode == view, atMost: 1);
     }
 

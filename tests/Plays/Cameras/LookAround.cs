@@ -1,4 +1,5 @@
 using Movaria.Game.Cameras;
+using Movaria.Game.Cameras.Views;
 using Movaria.Game.Hud.Keys;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;
@@ -12,6 +13,7 @@ internal sealed class LookAround : Play
     {
         await new ProvingGround().Open(player.Game);
         await player.GetReadyToDrive();
+        await player.Wait(ArrivalGlide.Seconds);
         var free = new Vector2(500, 250);
         var home = Eye();
 

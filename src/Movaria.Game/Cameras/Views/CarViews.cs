@@ -26,20 +26,27 @@ internal sealed class CarViews : CarFitting
         VirtualCamera[] views =
         [
             Chase(rig.AddChild("Exterior"), car, blueprint, reach: 1),
-            Chase(rig.AddChild("ExteriorFar"), car, blueprint, reach: 1.6f),
+            Chase(rig.AddChild("ExteriorFar"), car, blueprint, reach: 1.5f),
             Seat(rig.AddChild("Interior"), body, blueprint),
             Mounted(rig.AddChild("Bonnet"), body, blueprint.Anchors["camera.bonnet"], 54),
             Mounted(rig.AddChild("Front"), body, new Vector3(0, size.Clearance + 0.2f + 0.15f * size.Height, size.NoseZ - 0.02f), 58),
             Standing(rig.AddChild(CameraController.OUTSIDE_CAMERA), car, blueprint),
         ];
         rig.Add(new UICameraInputs());
-        rig.Add(new CameraController { CamrigCam = new CamrigSystem(views), MainCamera = mainCamera });
+        rig.Add(
+            new CameraController
+            {
+                CamrigCam = new CamrigSystem(views),
+                MainCamera = mainCamera,
+                Curtain = rig.Add(new Curtain()),
+            }
+        );
     }
 
     private static VirtualCamera Chase(SceneObject view, SceneObject car, CarBlueprint blueprint, float reach)
     {
         var size = blueprint.Design.Size;
-        var settings = new ExteriorCameraConfiguration();
+        var settings = new ExteriorCameraConfiguration { Overlook = Framing.OverlookOf(size.Length, size.Height) };
         var (trailerLength, trailerHeight) = blueprint.Design.Category == "truck" ? (11f, 4f) : (3.8f, 1.8f);
         var camera = view.Add(new VirtualCamera { Follow = car.Transform, LookAt = car.Transform });
         view.Add(
@@ -50,6 +57,7 @@ internal sealed class CarViews : CarFitting
             }
         );
         view.Add(new ExteriorCamera { Settings = settings });
+        view.Add(new ArrivalGlide());
         view.Add(new CamrigOffsetEffectsController { AccelerationOffset = new(0, -0.03f, -0.4f), BrakeOffset = new(0, 0.05f, 0.35f) });
         view.Add(new CamrigCameraDecorator());
         view.Add(new CamrigCamerasRotationController { LerpTime = 0.13f });

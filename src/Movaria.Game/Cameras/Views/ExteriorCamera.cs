@@ -12,7 +12,10 @@ public sealed class ExteriorCamera() : CarCameraExtension(CameraStage.Body)
     private const float HeadingTime = 0.24f,
         PitchTime = 0.45f,
         HeightTime = 0.1f,
-        SpeedTime = 0.35f;
+        SpeedTime = 0.35f,
+        OverlookTime = 1.2f,
+        OverlookBelowKmh = 45,
+        FullOverlookKmh = 20;
 
     /// <summary>Where the car was at the last picture, and how far the camera is behind it: pitch, heading, height.</summary>
     private Vector3 _last,
@@ -20,19 +23,26 @@ public sealed class ExteriorCamera() : CarCameraExtension(CameraStage.Body)
     private Vector3 _followInertiaOffset;
     private float _speed,
         _steering,
-        _screenOffsetInertia;
+        _screenOffsetInertia,
+        _overlook;
 
     public ExteriorCameraConfiguration Settings { get; init; } = new();
 
     private Vector3 Attitude => Car.Transform.Angles with { Z = Car.Transform.Position.Y };
 
-    protected internal override void Jump() =>
-        (_last, _behind, _speed, _steering, _followInertiaOffset, _screenOffsetInertia) = (Attitude, default, Car.SpeedKmh, 0, default, 0);
+    private float WantedOverlook => Math.Clamp((OverlookBelowKmh - Car.SpeedKmh) / (OverlookBelowKmh - FullOverlookKmh), 0, 1);
+
+    protected internal override void Jump()
+    {
+        (_last, _speed, _overlook) = (Attitude, Car.SpeedKmh, WantedOverlook);
+        (_behind, _steering, _followInertiaOffset, _screenOffsetInertia) = (default, 0, default, 0);
+    }
 
     protected internal override void Apply(ref CameraState state, float delta)
     {
         Trail(delta);
         _speed = float.Lerp(_speed, Car.SpeedKmh, Lag.Share(delta, SpeedTime));
+        _overlook = float.Lerp(_overlook, WantedOverlook, Lag.Share(delta, OverlookTime));
         float pace = Math.Clamp(_speed / Settings.MaxCarSpeed, 0, 1);
         _followInertiaOffset = Vector3.Lerp(
             _followInertiaOffset,
@@ -49,6 +59,7 @@ public sealed class ExteriorCamera() : CarCameraExtension(CameraStage.Body)
             heading = _last.Y - _behind.Y + _steering * Settings.SteeringRotationAngle;
         var target = Pose.At(ground, new Vector3(pitch, _last.Y, 0)).ToWorld(Camera.AimOffset);
         var offset = (Camera.FollowOffset - Camera.AimOffset) * Vector3.Lerp(Vector3.One, Settings.FollowOffsetSpeed, pace) + _followInertiaOffset;
+        offset += Settings.Overlook * _overlook;
         state.LookAt = target;
         state.Position = Pose.At(target, new Vector3(pitch, heading, 0)).ToWorld(offset);
 
@@ -80,6 +91,8 @@ public sealed record ExteriorCameraConfiguration
     /// <summary>Factors on the offset at rest: lower and nearer makes the road rush, and makes up for the wider lens.</summary>
     public Vector3 FollowOffsetSpeed { get; init; } = new(1, 0.9f, 0.9f);
 
+    /// <summary>Added to the offset at the speeds of stopping and turning.</summary>
+    public Vector3 Overlook { get; init; }
     public Vector3 FollowInertiaOffset { get; init; } = new(-0.25f, -0.1f, -0.7f);
 
     public float FollowInertiaLerpTime { get; init; } = 0.2f;
@@ -95,9 +108,9 @@ public sealed record ExteriorCameraConfiguration
 
     public float SteeringRotationAngle { get; init; } = -1.5f;
 
-    public float StartFOV { get; init; } = 50;
+    public float StartFOV { get; init; } = 56;
 
-    public float EndFOV { get; init; } = 66;
+    public float EndFOV { get; init; } = 69;
 
     public float MaxSpeedFOVLimit { get; init; } = 220;
 }

@@ -3,17 +3,20 @@ namespace Movaria.Game.Cameras.Views;
 /// <summary>Where a chase camera is and what it looks at, on the car.</summary>
 public readonly record struct Framing(Vector3 FollowOffset, Vector3 AimOffset, Vector2 ScreenPosition)
 {
-    /// <summary>From behind and over the roof, with the tail just above the lower edge of the picture.</summary>
+    /// <summary>From behind and over the roof, with the tail low in the picture: the upper half is left to the city and the sky.</summary>
     /// <param name="reach">1 is close; more shows more of the road.</param>
     public static Framing Behind(float noseZ, float tailZ, float height, float reach, float fieldOfView)
     {
-        float gap = (1.7f + 1.95f * height) * reach,
-            eye = (0.5f + 1.22f * height) * (0.15f + 0.85f * reach);
+        float gap = (1.75f + 2.15f * height) * reach,
+            eye = (0.55f + 1.3f * height) * (0.15f + 0.85f * reach);
         // Above the roof, so that whatever pulls the camera along this line can't pull it into the cabin.
         var aim = new Vector3(0, height + 0.1f, (noseZ + tailZ) / 2);
         float half = float.DegreesToRadians(fieldOfView / 2),
-            pitch = MathF.Atan2(eye, gap) - half * 0.8f / MathF.Sqrt(reach),
+            pitch = MathF.Atan2(eye, gap) - half * 0.87f / MathF.Pow(reach, 0.25f),
             toAim = MathF.Atan2(eye - aim.Y, aim.Z - tailZ + gap);
         return new(new Vector3(0, eye, tailZ - gap), aim, new Vector2(0.5f, 0.5f + MathF.Tan(pitch - toAim) / MathF.Tan(half) / 2));
     }
+
+    /// <summary>Where the camera has to go from there to see the road before a bus or a lorry: up, and out over the middle of the street.</summary>
+    public static Vector3 OverlookOf(float length, float height) => new Vector3(-3.4f, 1.8f, 0) * Math.Clamp((length * height - 14) / 14, 0, 1);
 }

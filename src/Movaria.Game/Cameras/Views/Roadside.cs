@@ -3,17 +3,22 @@ using Movaria.Game.City.Props;
 namespace Movaria.Game.Cameras.Views;
 
 /// <summary>Finds a place from which to watch a car pass.</summary>
-internal static class Roadside
+internal sealed class Roadside(World world, PhysicsModule physics)
 {
     private const int Tries = 12;
-    private const float CrownRadius = 4.5f;
+    private const float CrownRadius = 4.5f,
+        CrownHeight = 4.5f;
     private const Layers Scenery = Layers.Default | Layers.Roads | Layers.Props;
 
+    private readonly Vector3[] _crowns =
+    [
+        .. world.FindAll<DynamicObject>().Where(prop => prop.IsTree).Select(tree => tree.Transform.Position + Vector3.UnitY * CrownHeight),
+    ];
+
     /// <summary>By chance, twice as often on the right, but not in a tree or behind parked cars.</summary>
-    public static Vector3 PlaceAheadOf(Transform car, World world, PhysicsModule physics)
+    public Vector3 PlaceAheadOf(Transform car)
     {
         var random = Chance.Of("roadside camera");
-        var props = world.FindAll<DynamicObject>();
         for (int i = 0; i < Tries; i++)
         {
             float side = random.Next(3) == 0 ? -1 : 1;
@@ -29,9 +34,9 @@ internal static class Roadside
         // Of a tree only the trunk is solid, so no cast finds its leaves.
         bool IsInCrown(Vector3 point)
         {
-            foreach (var prop in props)
+            foreach (var crown in _crowns)
             {
-                if (prop.IsTree && Vector3.Distance(prop.Transform.Position + Vector3.UnitY * 4.5f, point) < CrownRadius)
+                if (Vector3.Distance(crown, point) < CrownRadius)
                     return true;
             }
 

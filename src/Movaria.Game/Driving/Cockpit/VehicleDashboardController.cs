@@ -49,7 +49,6 @@ public sealed class VehicleDashboardController : Component
 
     private void UpdateLights(DashboardLights lights, float? fuel, float? health)
     {
-        var beam = _carState.LightsState.Value;
         lights.LeftBlinker.ToggleActive(_car.Lights.IsLeftBlinkerLit);
         lights.RightBlinker.ToggleActive(_car.Lights.IsRightBlinkerLit);
         lights.HazardLights.ToggleActive(_car.Lights.Hazard);
@@ -59,9 +58,10 @@ public sealed class VehicleDashboardController : Component
         lights.Handbrake.ToggleActive(_car.Input.Handbrake > 0.1f);
         lights.Engine.ToggleActive(health < 0.2f, Time.Delta);
         lights.CruiseControl.ToggleActive(_car.CruiseControl.IsOn);
-        lights.LightsLong.ToggleActive(beam == LightsState.HighBeamLights);
-        lights.LightsShort.ToggleActive(beam == LightsState.LowBeamLights);
-        lights.LightsFog.ToggleActive(beam == LightsState.FogLights);
+        lights.LightsLong.ToggleActive(_car.Lights.IsHighBeamOn);
+        lights.LightsShort.ToggleActive(_car.Lights.Beam == LightsState.LowBeamLights);
+        lights.LightsFog.ToggleActive(_car.Lights.Beam == LightsState.FogLights);
         lights.LowFuel.ToggleActive(fuel < 0.2f);
+        lights.Sport.ToggleActive(_car.DriveModes.Index > 0);
     }
 }

@@ -1,12 +1,13 @@
 using Movaria.Game.Cameras;
+using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Hud.Keys;
 
 namespace Movaria.Game.Hud.Buttons;
 
 /// <summary>
-/// The row of the car's switches. For who drives by keys it keeps out of sight, and comes when it is wanted: at a move
-/// of the mouse, with the gamepad's second layer, or in a standing car while the keys are being learnt.
+/// The rows of switches. They are there when a drive begins, and leave when the player drives off or takes the gamepad.
+/// A move of the mouse, the gamepad's second layer and the controls on the screen bring them back.
 /// </summary>
 public sealed class CarControlButtonsPanel : HudPart
 {
@@ -20,8 +21,9 @@ public sealed class CarControlButtonsPanel : HudPart
     private readonly HudButton _pause = new(DrivingAction.Pause, Symbol.Pause),
         _onScreenControls = new(DrivingAction.OnScreenControls, Symbol.Steering);
     private readonly HornButton _horn = new();
-    private double _pointerMovedAt = double.MinValue;
-    private bool _isShown = true;
+    private double _pointedAt = double.MinValue;
+    private bool _hasSetOff;
+    private bool? _areShown;
 
     public Row View { get; } = new Row(12).Named("CarButtons");
 
@@ -43,7 +45,9 @@ public sealed class CarControlButtonsPanel : HudPart
 
     public bool IsHornButtonPressed => _horn.IsPressed;
 
-    private bool AsksForAttention => SeatBelt.IsReminding || RepairButton.View.AsksForAttention || LeftBlinkerToggle.View.AsksForAttention;
+    /// <summary>Neither turning the view nor working a menu.</summary>
+    private bool IsPointing =>
+        !Keys.IsTaken && (_devices.IsDown(PointerButton.Primary) ? _devices.PressIsOnInterface : _devices.PointerMove != default);
 
     public void SubscribeToOnCycleCameras(Action cycle) => ChangeCameraToggle.OnCycleCamera += cycle;
 
@@ -57,7 +61,7 @@ public sealed class CarControlButtonsPanel : HudPart
     {
         (hasStalk ? Hud.Layout.Stalk : View).Insert(0, _stalk);
         foreach (var button in _stalk.Children)
-            button.Size(hasStalk ? 60 : 38, hasStalk ? 52 : 48);
+            button.Size(hasStalk ? 60 : 38, hasStalk ? 52 : HudButton.RowHeight);
     }
 
     protected override void OnCreated()
@@ -78,36 +82,32 @@ public sealed class CarControlButtonsPanel : HudPart
         var corner = Hud.Layout.Corner;
         Fill(corner, RepairButton, RespawnCarButton, new RadioButton(), ChangeCameraToggle);
         corner.Holding(_onScreenControls, _pause);
+        Listen(Topics.Car.CAMERA_CHANGED, UpdateCameraButton);
     }
 
     protected override void OnFrame(VehicleController car)
     {
-        if (_devices.PointerMove != default)
-            _pointerMovedAt = Time.RealNow;
-        bool isWanted =
-            Hud.OnScreenControls.AreShown
-            || (Hud.Hints.AreTeaching && car.SpeedKmh < (_isShown ? 15 : 1))
-            || Keys.IsModifierDown
-            || Time.RealNow - _pointerMovedAt < ShownAfterPointer
-            || !car.Engine.Ignition
-            || AsksForAttention;
-        if (isWanted != _isShown)
-        {
-            _isShown = isWanted;
-            Hud.Hints.MoveDownBy(_isShown ? 0 : View.Bounds.Height + Space.S);
-            Fade(View);
-            Fade(Hud.Layout.Corner);
-            Fade(Hud.GearBoxCursor.GearBox);
-        }
-
+        _hasSetOff |= Keys.UsesPad || car.Input.Throttle > 0;
+        if (IsPointing)
+            _pointedAt = Time.RealNow;
+        Show(!_hasSetOff || Hud.OnScreenControls.AreShown || Keys.IsModifierDown || Time.RealNow - _pointedAt < ShownAfterPointer);
         _pause.Show(null);
         _onScreenControls.Show(Hud.OnScreenControls.AreShown ? Palette.Signal : null);
     }
 
-    private void Fade(Element part)
+    private void Show(bool areShown)
     {
-        part.Inert = !_isShown;
-        part.FadeTo(_isShown ? 1 : 0, _isShown ? Tempo.Quick : Tempo.Slow);
+        if (areShown == _areShown)
+            return;
+
+        _areShown = areShown;
+        var how = areShown ? Tempo.Quick : Tempo.Panel;
+        Hud.Layout.MakeRoomForButtons(areShown, areShown ? Tempo.Quick : Tempo.Slow);
+        foreach (var part in (ReadOnlySpan<Element>)[View, Hud.Layout.Corner, Hud.GearBoxCursor.GearBox])
+        {
+            part.Inert = !areShown;
+            part.FadeTo(areShown ? 1 : 0, how);
+        }
     }
 
     private void Fill(Element row, params ReadOnlySpan<CarButton> buttons)

@@ -19,11 +19,7 @@ public sealed class ChangeCameraToggle() : CarButton(DrivingAction.Camera, Symbo
 
     public void UpdateStateFromMode(CameraMode mode) => _mode = mode;
 
-    protected override void OnCreated()
-    {
-        Listen(Topics.Car.CAMERA_CHANGED, UpdateStateFromMode);
-        Listen(Topics.Car.CAMERA_SWITCH_LOCK_CHANGED, SetCameraButtonLocked);
-    }
+    protected override void OnCreated() => Listen(Topics.Car.CAMERA_SWITCH_LOCK_CHANGED, SetCameraButtonLocked);
 
     protected override void OnPressed(VehicleController car)
     {

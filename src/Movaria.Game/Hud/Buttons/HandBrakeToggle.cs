@@ -11,7 +11,7 @@ public sealed class HandBrakeToggle() : CarButton(DrivingAction.Handbrake, Symbo
     protected override void OnPressed(VehicleController car)
     {
         // Any pull at a pulled handbrake releases it.
-        bool staysOn = View.IsHeld && !IsOn;
+        bool staysOn = Keys.WasClicked(DrivingAction.Handbrake) && !IsOn;
         if (staysOn != IsOn)
             PlayClick();
         IsOn = staysOn;

@@ -8,6 +8,7 @@ namespace Movaria.Game.Hud.Buttons;
 /// <summary>A button on the screen that works as one more key for its action. Its plate bears the real key.</summary>
 public sealed class HudButton : HeldControl, ITicker
 {
+    public const float RowHeight = 48;
     private const float PulseScale = 1.2f,
         PulseDuration = 1;
 
@@ -28,7 +29,7 @@ public sealed class HudButton : HeldControl, ITicker
     {
         _binding = DrivingBinding.Of(action);
         (_keyName, _padName) = (_binding.KeyName, _binding.Pad.ShortName);
-        (_shown.Symbol, Name, Width, Height) = (symbol, $"{action}Button", 38, 48);
+        (_shown.Symbol, Name, Width, Height) = (symbol, $"{action}Button", 38, RowHeight);
     }
 
     /// <summary>The icon pulses, and a hand points at it.</summary>
@@ -84,7 +85,7 @@ public sealed class HudButton : HeldControl, ITicker
 
     protected override void Paint(Painter painter)
     {
-        painter.Fill(LocalBounds, Palette.Ink.WithAlpha(215), Corner.Medium);
+        painter.Fill(LocalBounds, HudPlate.Ground, Corner.Medium);
         if (IsHeld || _isHovered)
             painter.Fill(LocalBounds, Palette.Paper.WithAlpha(IsHeld ? (byte)64 : (byte)28), Corner.Medium);
         painter.Outline(LocalBounds, _shown.Light?.WithAlpha(150) ?? Palette.Hairline, 1, Corner.Medium);

@@ -1,3 +1,4 @@
+using Movaria.Game.Cameras;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Hud.Keys;
@@ -29,10 +30,10 @@ public sealed class RespawnCarButton() : CarButton(DrivingAction.Respawn, Symbol
         IsCurrentlyTeleporting = true;
         try
         {
-            await Wait.Seconds(DelayTime, UntilDestroyed);
+            await Wait.Seconds(DelayTime - Curtain.ClosingSeconds, UntilDestroyed);
             // After a restart there is another car, which asked for nothing.
             if (car.IsAlive)
-                Publish(Topics.Respawn.RESPAWN_CAR);
+                car.Object.GetInChildren<Curtain>()!.Around(() => Publish(Topics.Respawn.RESPAWN_CAR));
         }
         finally
         {

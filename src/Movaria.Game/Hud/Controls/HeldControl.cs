@@ -50,4 +50,6 @@ public abstract class HeldControl : Element
     protected sealed override void OnPointerUp(ref PointerEvent e) => Release();
 
     protected sealed override void OnPointerCancel() => Release();
+
+    protected sealed override void OnDetached() => Release();
 }

@@ -2,7 +2,7 @@ using Movaria.Game.Driving;
 
 namespace Movaria.Game.Hud.Controls;
 
-/// <summary>Where the driver's hands and feet are, for the controls and bars that move along. A pedal is 1 when down.</summary>
+/// <summary>Where the driver's hands and feet are, for the controls on the screen, which move along. A pedal is 1 when down.</summary>
 internal readonly record struct ShownInput(float Steering, float Accelerator, float Brake, float Clutch)
 {
     public static ShownInput Of(VehicleController car, AutomaticPedals pedals)

@@ -3,18 +3,18 @@ using Movaria.Game.Texts;
 
 namespace Movaria.Game.Hud.Hints;
 
-/// <summary>A few words and the keys that they are about.</summary>
-internal sealed record Hint(string TextKey, params DrivingAction[] Actions);
-
 /// <summary>One line of hints over the car's buttons, with the keys of the device in the player's hands.</summary>
 internal sealed class HintLine(DrivingKeys keys) : HudPlate
 {
+    private const float DoneOpacity = 0.35f;
+
+    private Element[] _items = [];
     private bool _isForPad;
 
-    public IReadOnlyList<Hint>? Shown { get; private set; }
+    public Hint[]? Shown { get; private set; }
 
     /// <param name="hints">Null for none. The line is built anew only for another list.</param>
-    public void Show(IReadOnlyList<Hint>? hints)
+    public void Show(Hint[]? hints)
     {
         if (hints == Shown && _isForPad == keys.UsesPad)
             return;
@@ -23,9 +23,14 @@ internal sealed class HintLine(DrivingKeys keys) : HudPlate
         FadeTo(hints is null ? 0 : 1, Tempo.Panel);
         if (hints is null)
             return;
+
         Clear();
-        Add(new Row(Space.M).Holding([.. hints.Select(Describe)]).Packs(Align.Center));
+        _items = Array.ConvertAll(hints, Describe);
+        Add(new Row(Space.M).Holding(_items).Packs(Align.Center));
     }
+
+    /// <summary>What has been done pales but keeps its place: the rest of the line must not jump.</summary>
+    public void TickOff(int index) => _items[index].Opacity = DoneOpacity;
 
     private Element Describe(Hint hint)
     {

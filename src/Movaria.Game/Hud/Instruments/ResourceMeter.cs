@@ -2,15 +2,24 @@ using SkiaSharp;
 
 namespace Movaria.Game.Hud.Instruments;
 
-/// <summary>An icon and a bar that turn amber when little is left, and red at the end.</summary>
-internal sealed class ResourceMeter : Element
+/// <summary>An arc along the speedometer that fills upwards from its icon. It turns amber when little is left, and red at the end.</summary>
+/// <param name="side">-1 lies left of the dial, 1 right of it.</param>
+internal sealed class ResourceMeter(Symbol symbol, int side) : Element
 {
-    private readonly Symbol _symbol;
+    /// <summary>How far it stands out from the dial.</summary>
+    public const float Reach = 24;
+
+    private const float Band = 20,
+        Radius = Speedometer.Diameter / 2 + Reach - Band / 2;
+
+    // Degrees up from the bottom of the dial.
+    private const float IconAt = 36,
+        Empty = 44,
+        Full = 84;
+
     private float _value;
 
-    public ResourceMeter(Symbol symbol) => (_symbol, Height) = (symbol, 16);
-
-    protected override float Overhang => 2;
+    protected override float Overhang => 1;
 
     public static SKColor ColorOf(float value) =>
         value switch
@@ -33,11 +42,15 @@ internal sealed class ResourceMeter : Element
     protected override void Paint(Painter painter)
     {
         var color = ColorOf(_value);
-        painter.Icon(_symbol, SKRect.Create(0, 0, 16, 16), color);
-        var track = new SKRect(21, 5, Bounds.Width, 11);
-        painter.Fill(track, Palette.Ink.WithAlpha(150), 1.5f, Corner.Lean);
-        painter.Fill(track, Palette.Paper.WithAlpha(40), 1.5f, Corner.Lean);
+        var middle = new SKPoint(Bounds.Width / 2, Bounds.Height / 2);
+        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(IconAt));
+        Arc(IconAt, Full, HudPlate.Ground, Band);
+        painter.Icon(symbol, SKRect.Create(middle.X + side * sin * Radius - 7, middle.Y + cos * Radius - 7, 14, 14), color);
+        Arc(Empty, Full, Palette.Paper.WithAlpha(40), 4);
         if (_value > 0)
-            painter.Fill(track with { Right = track.Left + track.Width * _value }, color, 1.5f, Corner.Lean);
+            Arc(Empty, float.Lerp(Empty, Full, _value), color, 4);
+
+        void Arc(float from, float to, SKColor ink, float thickness) =>
+            painter.Arc(middle, Radius, side < 0 ? 90 + from : 90 - to, to - from, ink, thickness, round: true);
     }
 }

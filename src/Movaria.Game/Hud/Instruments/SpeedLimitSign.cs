@@ -10,10 +10,10 @@ namespace Movaria.Game.Hud.Instruments;
 internal sealed class SpeedLimitSign : HudPart
 {
     private readonly SpeedLimitNotice _notice = new();
-    private readonly Sign _sign = new Sign().Named("SpeedLimit").Size(60, 70);
+    private readonly Sign _sign = new Sign().Named("SpeedLimit").Size(60, 60);
     private readonly RoadLimit _roadLimit = new();
 
-    protected override void OnCreated() => Hud.Layout.Instruments.Add(_sign.Pin(Anchor.TopLeft, top: 58));
+    protected override void OnCreated() => Hud.Layout.Instruments.Add(_sign);
 
     protected override void OnFrame(VehicleController car)
     {
@@ -25,8 +25,12 @@ internal sealed class SpeedLimitSign : HudPart
 
         bool isTooFast = _notice.IsExceededBy(car.SpeedKmh);
         _sign.Show(SpeedConverter.OnSign(_notice.Shown), SpeedConverter.IsMetric() ? "kph" : "mph", isTooFast);
-        // Its usual place is in front of the cockpit's screen.
-        _sign.ShiftX = Hud.Layout.IsInCockpit ? Hud.Layout.Instruments.Width - _sign.Width : 0;
+        // Beside the dial; from the seat it takes the dial's corner.
+        _sign.Pin(
+            Anchor.BottomRight,
+            right: Hud.Layout.IsInCockpit ? ResourceMeter.Reach : Hud.Layout.Dial.Width - Space.M,
+            bottom: ResourceMeter.Reach
+        );
         _sign.Zoom = isTooFast ? 1.07f + 0.07f * (float)Math.Sin(Time.Now * 2 * Math.Tau) : 1;
     }
 

@@ -10,26 +10,23 @@ internal readonly record struct Reading(int Speed, string Unit, string Gear, str
 /// <summary>The speed in the middle of the rev ring, the indicators above it, the gear below.</summary>
 internal sealed class Speedometer : Element
 {
-    public const float Diameter = 184;
+    public const float Diameter = 176;
+    private const float Rim = 7;
 
-    private readonly Brush _ground = Brush.Radial(
-        Palette.Ink.WithAlpha(225),
-        Palette.Ink.WithAlpha(220),
-        Palette.Ink.WithAlpha(210),
-        Palette.Ink.WithAlpha(0)
-    );
+    private static readonly TextStyle InsideScale = TypeScale.FigureDial with { Size = 46 };
+
     private RadialGauge? _revs;
 
     public Speedometer() => (Name, Width, Height) = ("Speedometer", Diameter, Diameter);
 
     public Reading Reading { get; private set; } = new(0, "", "N", "", false, false, false);
 
-    protected override float Overhang => 32;
+    protected override float Overhang => 1;
 
     public void SetDial(RadialGauge revs)
     {
         Clear();
-        Add(_revs = revs);
+        Add(_revs = revs.Gap(Rim, Rim, Rim, Rim));
     }
 
     public void Show(in Reading reading, float revs)
@@ -45,26 +42,31 @@ internal sealed class Speedometer : Element
     {
         const float middle = Diameter / 2;
         bool hasScale = _revs is { LabelEvery: > 0 };
-        painter.Fill(SKRect.Inflate(LocalBounds, Overhang, Overhang), _ground, middle + Overhang);
+        painter.Circle(new SKPoint(middle, middle), middle, HudPlate.Ground);
+        painter.Ring(new SKPoint(middle, middle), middle - 0.5f, Palette.Hairline, 1);
         painter.TextAt(
             Figures.Of(Reading.Speed),
-            hasScale ? TypeScale.FigureDial : TypeScale.FigureLarge,
-            new SKPoint(middle, middle - 4),
+            hasScale ? InsideScale : TypeScale.FigureDial,
+            new SKPoint(middle, middle),
             Reading.IsRunning ? Palette.Paper : Palette.Fog
         );
-        painter.TextAt(Reading.Unit, TypeScale.Label, new SKPoint(middle, middle + 33), Palette.Mist);
+        painter.TextAt(Reading.Unit, TypeScale.Label, new SKPoint(middle, middle + 31), Palette.Mist);
 
-        var plate = SKRect.Create(middle - 16, middle + 50, 32, 32);
+        var plate = SKRect.Create(middle - 14, middle + 47, 28, 28);
         painter.Fill(plate, Reading.IsRunning ? Palette.Signal : Palette.Fog, Corner.Small, Corner.Lean);
         painter.TextAt(Reading.Gear, TypeScale.Heading, new SKPoint(plate.MidX - 1, plate.MidY), Palette.Ink);
-        painter.TextAt(Reading.Selector, TypeScale.Button, new SKPoint(plate.Left - 14, plate.MidY), Palette.Mist);
+        painter.TextAt(Reading.Selector, TypeScale.Button, new SKPoint(plate.Left - 12, plate.MidY), Palette.Mist);
 
         // A numbered scale needs the room inside the ring.
-        var (apart, top) = hasScale ? (middle - 8, 2f) : (34f, middle - 62);
+        var (apart, size) = hasScale ? (13f, 18f) : (20f, 24f);
         Blinker(Symbol.ArrowLeftBold, middle - apart, Reading.LeftBlinker);
         Blinker(Symbol.ArrowRightBold, middle + apart, Reading.RightBlinker);
 
         void Blinker(Symbol arrow, float x, bool isLit) =>
-            painter.Icon(arrow, SKRect.Create(x - 13, top, 26, 26), isLit ? Palette.Go : Palette.Paper.WithAlpha(40));
+            painter.Icon(
+                arrow,
+                SKRect.Create(x - size / 2, middle - 23 - apart / 5 - size, size, size),
+                isLit ? Palette.Go : Palette.Paper.WithAlpha(40)
+            );
     }
 }

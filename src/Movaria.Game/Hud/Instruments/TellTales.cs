@@ -19,16 +19,15 @@ internal sealed class TellTales : HudPart
 
     protected override void OnCreated()
     {
-        var buttons = Hud.CarControlButtonsPanel;
         AddLamp(Symbol.CarLightDimmed, Palette.Go, car => car.Lights is { IsLowBeamOn: true, IsHighBeamOn: false });
         AddLamp(Symbol.CarLightHigh, Palette.Route, car => car.Lights.IsHighBeamOn);
         AddLamp(Symbol.Wiper, Palette.Paper, car => StateOf(car).WipersState.Value > 0);
         AddLamp(Symbol.CarCruiseControl, Palette.Go, car => car.CruiseControl.IsOn);
-        AddLamp(Symbol.Seatbelt, Palette.Brake, _ => buttons.SeatBelt.IsReminding);
+        AddLamp(Symbol.Seatbelt, Palette.Brake, _ => Hud.EngineActive && !UIInGameBase.VehicleManager.SeatbeltOn);
         AddLamp(Symbol.CarBrakeParking, Palette.Brake, car => car.Input.Handbrake > 0);
         AddLamp(Symbol.CarTractionControl, Palette.Amber, _ => Time.Now - _slippedAt < Afterglow);
         _row.Add(_driveMode);
-        Hud.Layout.Instruments.Add(_plate.Holding(_row).Named("TellTales").Pad(10, 0).High(30).Pin(Anchor.Top, left: 70));
+        Hud.Layout.Dial.Add(_plate.Holding(_row).Named("TellTales").Pad(10, 0).High(30).Pin(Anchor.Top, top: ResourceMeter.Reach - 30 - Space.S));
     }
 
     protected override void OnFrame(VehicleController car)
@@ -42,7 +41,7 @@ internal sealed class TellTales : HudPart
         bool isAnyLit = _driveMode.Visible = !mode.IsNormalMode();
         foreach (var (lamp, isLit) in _lamps)
             isAnyLit |= lamp.Visible = isLit(car);
-        _plate.Visible = isAnyLit && !Hud.Layout.IsInCockpit;
+        _plate.Visible = isAnyLit;
     }
 
     private void AddLamp(Symbol symbol, SKColor color, Func<VehicleController, bool> isLit)

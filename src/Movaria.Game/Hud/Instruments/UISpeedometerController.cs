@@ -1,7 +1,6 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
-using Movaria.Game.Hud.Controls;
 using Movaria.Game.Hud.Gears;
 
 namespace Movaria.Game.Hud.Instruments;
@@ -12,7 +11,6 @@ public sealed class UISpeedometerController : HudPart
     private const float GaugeLerpTime = 0.08f;
 
     private readonly Speedometer _speedometer = new();
-    private readonly InputBars _bars = new();
     private readonly RevLimiterBounce _bounce = new();
     private float _revs;
 
@@ -25,23 +23,22 @@ public sealed class UISpeedometerController : HudPart
             {
                 CarCategory.Hypercar or CarCategory.Supercar or CarCategory.Coupe => new RadialGauge(end, red)
                 {
-                    Thickness = 5,
+                    Thickness = 4,
                     LabelEvery = 1000,
                     LabelUnit = 1000,
                 },
                 CarCategory.Truck or CarCategory.Bus => new RadialGauge(end, red)
                 {
-                    Thickness = 9,
+                    Thickness = 5,
                     LabelEvery = 500,
                     LabelUnit = 100,
                 },
-                _ => new RadialGauge(end, red) { Thickness = 7 },
+                _ => new RadialGauge(end, red) { Thickness = 6 },
             }
         );
     }
 
-    protected override void OnCreated() =>
-        Hud.Layout.Instruments.Holding(_speedometer.Pin(Anchor.BottomRight, right: 8, bottom: 22), _bars.Pin(Anchor.BottomLeft, bottom: 26));
+    protected override void OnCreated() => Hud.Layout.Dial.Add(_speedometer.Pin(Anchor.Center));
 
     protected override void OnFrame(VehicleController car)
     {
@@ -58,8 +55,6 @@ public sealed class UISpeedometerController : HudPart
         _revs = float.Lerp(_revs, _bounce.Follow(car.Engine, Time.Delta), Lag.Share(Time.Delta, _bounce.LerpTime ?? GaugeLerpTime));
         _speedometer.Show(reading, _revs);
         Hud.Layout.IsInCockpit = StateOf(car).IsInterior.Value;
-        _speedometer.Visible = !Hud.Layout.IsInCockpit;
-        _bars.Visible = _speedometer.Visible && !Hud.OnScreenControls.AreShown;
-        _bars.Show(ShownInput.Of(car, Hud.Pedals), Hud.HasManualGearbox());
+        Hud.Layout.Dial.Visible = !Hud.Layout.IsInCockpit;
     }
 }

@@ -51,6 +51,9 @@ public sealed class DrivingKeys(Devices devices, Clock time, UiRoot root) : Fram
             );
     }
 
+    /// <summary>Of <see cref="WasPressed"/>, only the button on the screen.</summary>
+    public bool WasClicked(DrivingAction action) => _pressedOnScreen.Contains(action);
+
     /// <summary>Keys and buttons only; sticks and triggers are <see cref="Analog"/>.</summary>
     public bool IsDown(DrivingAction action)
     {

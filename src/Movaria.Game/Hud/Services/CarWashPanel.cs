@@ -28,7 +28,7 @@ public sealed class CarWashPanel : ServicePanel
     {
         var hud = Object.GetRequired<UIInGameBase>();
         var spray = new WashSpray();
-        hud.Layout.Insert(0, spray);
+        var lens = Object.Add(new Screen { Content = spray, Depth = ScreenDepth.Lens });
         hud.SetForcefulBraking(IsWashing = true);
         try
         {
@@ -42,7 +42,7 @@ public sealed class CarWashPanel : ServicePanel
         }
         finally
         {
-            spray.RemoveFromParent();
+            lens.Destroy();
             hud.SetForcefulBraking(IsWashing = false);
         }
     }

@@ -12,7 +12,10 @@ namespace Movaria.Game.Hud.Services;
 /// <param name="Name">Of its button, and with "SERVICE_" before it the key of its title.</param>
 /// <param name="Condition">How the car stands now, from 0 (bad) to 1.</param>
 /// <param name="Item">What the spending is reported as; null for no report.</param>
-public sealed record ServiceOffer(string Name, Symbol Symbol, int Cost, float Condition, string Sound, string? Item, Action Perform);
+public sealed record ServiceOffer(string Name, Symbol Symbol, int Cost, float Condition, string Sound, string? Item, Action Perform)
+{
+    public bool IsOfUse => Condition < 1;
+}
 
 /// <summary>A panel that sells services for the car, one card for each.</summary>
 public abstract class ServicePanel : BasePanel, IPopup
@@ -28,11 +31,12 @@ public abstract class ServicePanel : BasePanel, IPopup
             CurrencyLook.Money.Symbol.Icon(22, CurrencyLook.Money.Color),
             new Label(NumberFormatter.Format(GameEconomyManager.Instance.GetMoney()), TypeScale.Figure),
         };
+        var close = new Button(Text("SERVICE_CLOSE"), ButtonKind.Quiet).Named("CloseService").OnClick(Close);
         var body = new Column(20)
         {
             heading.Packs(Align.Center),
-            new Row(Space.M).Holding([.. offers.Select(offer => Card(offer, offer == highlighted))]),
-            new Button(Text("SERVICE_CLOSE"), ButtonKind.Quiet).Named("CloseService").OnClick(Close),
+            new Row(Space.M).Holding([.. offers.Select(offer => Card(offer, offer == highlighted && offer.IsOfUse))]),
+            highlighted.IsOfUse ? close : Focused(close),
         };
         var frame = new Panel(PanelLook.Solid) { Shadow = true }.Holding(body);
         return Overlay(frame.Pad(Space.Xl, 28, Space.Xl, 20).Wide(offers.Length > 1 ? 600 : 420).Pin(Anchor.Center).EnterFrom(0, 24));
@@ -56,7 +60,7 @@ public abstract class ServicePanel : BasePanel, IPopup
             offer.Symbol.Icon(52, isHighlighted ? Palette.Signal : Palette.Paper).Aligned(Align.Center),
             new Label(Text($"SERVICE_{offer.Name.ToUpperInvariant()}"), TypeScale.Heading).Centered().Shrinking(),
             new Column(Space.Xs) { state.Packs(Align.Center), new ProgressBar(offer.Condition, color) },
-            (isHighlighted ? Focused(pay) : pay).Named(offer.Name).OnClick(() => Buy(offer)).Gap(top: Space.S),
+            (isHighlighted ? Focused(pay) : pay).Named(offer.Name).Disabled(!offer.IsOfUse).OnClick(() => Buy(offer)).Gap(top: Space.S),
         };
         return new Panel(PanelLook.Veil).Holding(card).Pad(20).Grows();
     }

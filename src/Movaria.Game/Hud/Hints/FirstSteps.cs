@@ -1,0 +1,124 @@
+using Movaria.Game.Hud.Keys;
+using static Movaria.Game.Hud.Keys.DrivingAction;
+
+namespace Movaria.Game.Hud.Hints;
+
+/// <summary>What a drive is like, as far as it decides which keys are worth knowing.</summary>
+internal readonly record struct DriveKind(bool IsLesson, bool HasClutch, bool IsDark, bool IsRaining, bool UsesPad);
+
+/// <summary>
+/// Teaches the keys that everybody needs, a few at a time. One that the player has used is never taught again, nor is
+/// one that he has let pass in two drives.
+/// </summary>
+internal sealed class FirstSteps
+{
+    public const float PageSeconds = 9,
+        PauseSeconds = 2;
+    private const float LingerSeconds = 0.8f;
+    private const int Chances = 2;
+
+    private readonly Preferences _preferences;
+    private readonly Step[][] _pages =
+    [
+        [new("ACTION_THROTTLE", [Throttle]), new("HINT_BRAKE_REVERSE", [Brake]), new("HINT_STEER", [SteerLeft, SteerRight])],
+        [
+            new("ACTION_CLUTCH", [Clutch], drive => drive.HasClutch),
+            new("ACTION_SHIFT_UP", [ShiftUp], drive => drive.HasClutch),
+            new("ACTION_SHIFT_DOWN", [ShiftDown], drive => drive.HasClutch),
+        ],
+        // In a lesson the instructor names belt, lights and indicators when they are due.
+        [
+            new("ACTION_SEAT_BELT", [SeatBelt], drive => !drive.IsLesson),
+            new("ACTION_LIGHTS", [Lights], drive => drive is { IsLesson: false, IsDark: true }),
+            new("ACTION_WIPERS", [Wipers], drive => drive.IsRaining),
+        ],
+        [
+            new("HINT_BLINKERS", [BlinkerLeft, BlinkerRight], drive => !drive.IsLesson),
+            new("ACTION_CAMERA", [Camera]),
+            new("ACTION_MAP", [Map], drive => !drive.IsLesson),
+        ],
+        [
+            new("ACTION_RESPAWN", [Respawn], drive => !drive.IsLesson),
+            new("ACTION_SERVICE", [Service], drive => !drive.IsLesson),
+            new("ACTION_ON_SCREEN_CONTROLS", [OnScreenControls], drive => drive is { IsLesson: false, UsesPad: false }),
+        ],
+    ];
+    private Step[] _open = [];
+    private int _nextPage;
+    private float _secondsLeft;
+
+    public FirstSteps(Preferences preferences)
+    {
+        _preferences = preferences;
+        foreach (var step in _pages.SelectMany(page => page))
+            step.ChancesLeft = preferences.Get(step.PreferenceKey, Chances);
+    }
+
+    /// <summary>Null between two pages and after the last.</summary>
+    public Hint[]? Page { get; private set; }
+
+    public bool IsLearnt(Hint hint)
+    {
+        foreach (var step in _open)
+        {
+            if (step.Hint == hint)
+                return step.ChancesLeft == 0;
+        }
+        return false;
+    }
+
+    /// <summary>Whether it was taught or found by himself.</summary>
+    public void NoteUse(DrivingAction action)
+    {
+        foreach (var page in _pages)
+        {
+            foreach (var step in page)
+            {
+                if (step.ChancesLeft > 0 && step.Hint.Actions.AsSpan().Contains(action))
+                    Keep(step, chancesLeft: 0);
+            }
+        }
+    }
+
+    /// <param name="isMoving">A page waits for a standing car, so that nothing goes by unread.</param>
+    public void Advance(in DriveKind drive, bool isMoving, float seconds)
+    {
+        bool isDone = Array.TrueForAll(_open, static step => step.ChancesLeft == 0);
+        if (Page is not null && isDone)
+            _secondsLeft = MathF.Min(_secondsLeft, LingerSeconds);
+        if (isMoving || isDone)
+            _secondsLeft -= seconds;
+        if (_secondsLeft > 0)
+            return;
+
+        if (Page is not null)
+            ClosePage();
+        else if (_nextPage < _pages.Length)
+            Open(_pages[_nextPage++], drive);
+    }
+
+    private void Open(Step[] page, DriveKind drive)
+    {
+        _open = Array.FindAll(page, step => step.ChancesLeft > 0 && step.Suits(drive));
+        if (_open.Length > 0)
+            (Page, _secondsLeft) = (Array.ConvertAll(_open, step => step.Hint), PageSeconds);
+    }
+
+    private void ClosePage()
+    {
+        foreach (var step in _open)
+            Keep(step, Math.Max(0, step.ChancesLeft - 1));
+        (_open, Page, _secondsLeft) = ([], null, PauseSeconds);
+    }
+
+    private void Keep(Step step, int chancesLeft) => _preferences.Set(step.PreferenceKey, step.ChancesLeft = chancesLeft);
+
+    private sealed class Step(string textKey, DrivingAction[] actions, Func<DriveKind, bool>? suits = null)
+    {
+        public Hint Hint { get; } = new(textKey, actions);
+        public string PreferenceKey { get; } = $"Teach{actions[0]}";
+        public int ChancesLeft { get; set; }
+
+        public bool Suits(DriveKind drive) => suits?.Invoke(drive) ?? true;
+    }
+}

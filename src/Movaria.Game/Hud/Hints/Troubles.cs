@@ -1,0 +1,72 @@
+using Movaria.Game.Driving;
+using Movaria.Game.Driving.Resources;
+using Movaria.Game.Economy;
+using Movaria.Game.Hud.Keys;
+using Movaria.Game.Hud.Services;
+using static Movaria.Game.Hud.Keys.DrivingAction;
+
+namespace Movaria.Game.Hud.Hints;
+
+/// <summary>Finds out why the car doesn't do what its driver wants, and which key helps.</summary>
+internal sealed class Troubles(UIInGameBase hud)
+{
+    private const float StuckSeconds = 2.5f,
+        RevvingSeconds = 1.5f,
+        LowFuel = 0.15f,
+        LowFuelSeconds = 8,
+        StandingKmh = 2;
+
+    private static readonly Hint[] TankEmpty = [new("HINT_TANK_EMPTY", Service)],
+        Broken = [new("HINT_BROKEN", Service)],
+        Penniless = [new("HINT_GARAGE_IS_FREE", Pause)],
+        FuelLow = [new("HINT_FUEL_LOW", Service)],
+        EngineOff = [new("HINT_ENGINE_FIRST", DrivingAction.Engine)],
+        Upturned = [new("ACTION_RESPAWN", Respawn)],
+        Stuck = [new("HINT_BRAKE_REVERSE", Brake), new("ACTION_RESPAWN", Respawn)],
+        Parked = [new("HINT_RELEASE_HANDBRAKE", Handbrake)],
+        InNeutral = [new("HINT_CLUTCH_FIRST", Clutch), new("HINT_FIRST_GEAR", ShiftUp)],
+        GearTooHigh = [new("ACTION_SHIFT_DOWN", ShiftDown)],
+        AtLimiter = [new("ACTION_SHIFT_UP", ShiftUp), new("ACTION_SELECT_DRIVE", SelectDrive)];
+
+    private float _stuckFor,
+        _revvingFor,
+        _lowOnFuelFor;
+
+    /// <summary>Once in each frame; null while all is well.</summary>
+    public Hint[]? Find(VehicleController car, float seconds)
+    {
+        float? fuel = car.Get<FuelManager>()?.GetResourceValue();
+        bool stands = car.SpeedKmh < StandingKmh,
+            pushes = car.Input.Throttle > 0.3f,
+            isUpturned = car.Transform.Up.Y < 0.5f,
+            pushesInVain = pushes && car.Input is { Handbrake: 0, Brakes: 0, Clutch: 1 } && car.Transmission.Gear != 0 && car.Engine.IsRunning;
+        // One press of a shift button selects M, and not everybody meant it.
+        bool forgetsToShift =
+            !hud.HasManualGearbox() && hud.GearBoxCursor.CurrentGearBoxElement.IsInManual() && car.Engine.Rpm > 0.93f * car.Engine.MaxRpm;
+        _stuckFor = stands && (isUpturned || pushesInVain) ? _stuckFor + seconds : 0;
+        _revvingFor = forgetsToShift ? _revvingFor + seconds : 0;
+        _lowOnFuelFor = fuel < LowFuel ? _lowOnFuelFor + seconds : 0;
+
+        if (car.Engine.IsBlocked)
+            return ServiceFor(isTankEmpty: fuel <= 0);
+        if (_stuckFor > StuckSeconds)
+            return isUpturned ? Upturned
+                : car.Transmission.Gear > 2 ? GearTooHigh
+                : Stuck;
+        if (pushes && !car.Engine.Ignition)
+            return EngineOff;
+        if (pushes && car.Input.Handbrake > 0 && (stands || hud.CarControlButtonsPanel.HandBrakeToggle.IsOn))
+            return Parked;
+        if (pushes && stands && hud.HasManualGearbox() && car.Transmission.Gear == 0)
+            return InNeutral;
+        if (_revvingFor > RevvingSeconds)
+            return AtLimiter;
+        return _lowOnFuelFor is > 0 and < LowFuelSeconds ? FuelLow : null;
+    }
+
+    private static Hint[] ServiceFor(bool isTankEmpty)
+    {
+        var (cost, offer) = isTankEmpty ? (CarRepairPanel.REFUEL_COST, TankEmpty) : (CarRepairPanel.REPAIR_COST, Broken);
+        return GameEconomyManager.Instance.GetMoney() < cost ? Penniless : offer;
+    }
+}

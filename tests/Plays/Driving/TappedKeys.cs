@@ -1,0 +1,98 @@
+using Movaria.Game.Driving;
+using Movaria.Game.Hud.Keys;
+using static Movaria.Game.Hud.Keys.DrivingAction;
+
+namespace Movaria.Plays.Driving;
+
+/// <summary>How the car answers to keys, which are all or nothing, in the hands of somebody who needs time to see and to let go.</summary>
+internal sealed class TappedKeys : Play
+{
+    private const float Tap = 0.1f,
+        Reaction = 0.2f,
+        LaneWidth = 3.5f;
+
+    public override async Task Run(Player player)
+    {
+        foreach (string id in (string[])["tumble", "sarissa", "parcel"])
+        {
+            await new ProvingGround { Car = id }.Open(player.Game);
+            await player.GetReadyToDrive();
+            foreach (float kmh in (float[])[50, 130])
+            {
+                await TapOnce(player, kmh);
+                await ChangeLane(player, kmh);
+            }
+            await TurnCorner(player);
+            await Shunt(player);
+            await BrakeGently(player);
+        }
+    }
+
+    private static async Task TapOnce(Player player, float kmh)
+    {
+        await Cruise(player, kmh);
+        await player.Press(SteerRight, Tap);
+        await player.Wait(1.5f);
+        Within(player, $"m/s sideways after one tap at {kmh} km/h", player.Car.Velocity.X, 0.1f, 0.6f);
+    }
+
+    private static async Task ChangeLane(Player player, float kmh)
+    {
+        await Cruise(player, kmh);
+        var (car, time) = (player.Car, player.Game.Time);
+        float farthest = 0,
+            weaving = 0;
+        for (double start = time.Now; time.Now < start + 10; )
+        {
+            // He steers by where the car will be in a moment, and holds the key longer the farther off that is.
+            float off = LaneWidth - (car.Transform.Position.X + 1.5f * car.Velocity.X);
+            await player.Wait(Reaction);
+            if (MathF.Abs(off) > 0.5f)
+                await player.Press(off > 0 ? SteerRight : SteerLeft, MathF.Abs(off) > 2 ? 2 * Tap : Tap);
+            await player.Wait(Reaction);
+            farthest = MathF.Max(farthest, car.Transform.Position.X);
+            weaving = time.Now > start + 6 ? MathF.Max(weaving, MathF.Abs(car.Transform.Position.X - LaneWidth)) : 0;
+        }
+        Within(player, $"m beyond the next lane's middle at {kmh} km/h", farthest - LaneWidth, -0.5f, 0.7f);
+        Within(player, "m of weaving afterwards", weaving, 0, 0.6f);
+    }
+
+    private static async Task TurnCorner(Player player)
+    {
+        await Cruise(player, 20);
+        var car = player.Car.Transform;
+        player.Hold(SteerRight);
+        await player.Until("the car comes round a corner", () => car.Angles.Y is > 80 and < 180, atMost: 4);
+        player.Release(SteerRight);
+        await player.Wait(1);
+        Within(player, "m ahead that a corner at 20 km/h takes", car.Position.Z, 5, 13);
+        Within(player, "degrees that it turns on after the key", Degrees.Between(80, car.Angles.Y), 0, 15);
+    }
+
+    private static async Task Shunt(Player player)
+    {
+        player.Car.Teleport(Pose.Origin);
+        await player.Wait(0.5f);
+        await player.Press(Throttle, 3 * Tap);
+        await player.Wait(1);
+        Within(player, "km/h after a dab on the accelerator", player.Car.SpeedKmh, 1, 8);
+    }
+
+    private static async Task BrakeGently(Player player)
+    {
+        await Cruise(player, 50);
+        await player.Press(Brake, 2 * Tap);
+        await player.Wait(0.2f);
+        Within(player, "km/h lost by a dab on the brake", 50 - player.Car.SpeedKmh, 1.5f, 6);
+    }
+
+    private static async Task Cruise(Player player, float kmh)
+    {
+        player.Car.Teleport(Pose.Origin, kmh / 3.6f);
+        await player.Wait(0.1f);
+        await player.Press(DrivingAction.CruiseControl);
+    }
+
+    private static void Within(Player player, string what, float value, float from, float to) =>
+        player.Check($"{player.Car.Design.Id}: {what}: {value:0.##} ({from} to {to})", value >= from && value <= to);
+}
