@@ -10,6 +10,7 @@ public abstract partial class UIInGameBase
 {
     private readonly AutomaticPedals _pedals = new();
     private float _keySteering,
+        _keyBrake,
         _throttleRamp;
     private bool _forcefulBraking;
 
@@ -19,6 +20,9 @@ public abstract partial class UIInGameBase
     private bool IsBrakingByForce => _forcefulBraking || _keys.IsTaken;
 
     internal AutomaticPedals Pedals => _pedals;
+
+    private DrivingAction Going => _pedals.AreSwapped ? DrivingAction.Brake : DrivingAction.Throttle;
+    private DrivingAction Stopping => _pedals.AreSwapped ? DrivingAction.Throttle : DrivingAction.Brake;
 
     /// <summary>While set, the throttle reads 0 and the brakes 1.</summary>
     public void SetForcefulBraking(bool state) => _forcefulBraking = state;
@@ -36,7 +40,7 @@ public abstract partial class UIInGameBase
         if (Vehicle is not { } car || IsBrakingByForce)
             return _throttleRamp = 0;
 
-        var (onOff, analog) = ReadPedal(_pedals.AreSwapped ? DrivingAction.Brake : DrivingAction.Throttle);
+        var (onOff, analog) = ReadPedal(Going, _keys.IsDown(Going) ? 1 : 0);
         bool isGentle = CarControlButtonsPanel.DriveModeButton.IsNormalMode();
         _throttleRamp = isGentle ? InputRamps.Throttle(_throttleRamp, onOff, car.Engine.PeakPower, Time.Delta) : onOff;
         return MathF.Max(_throttleRamp, analog);
@@ -44,11 +48,12 @@ public abstract partial class UIInGameBase
 
     public float Brakes()
     {
+        _keyBrake = InputRamps.KeyBrake(_keyBrake, _keys.IsDown(Stopping), Time.Delta);
         if (IsBrakingByForce)
             return 1;
         if (Vehicle is not { Engine.IsRunning: true })
             return 0;
-        return PedalDepth(_pedals.AreSwapped ? DrivingAction.Throttle : DrivingAction.Brake);
+        return PedalDepth(Stopping, _keyBrake);
     }
 
     public float Clutch() => CurrentControlScheme.Clutch is { } pedal ? (_keys.IsDown(DrivingAction.Clutch) ? 0 : 1 - pedal.Value) : 1;
@@ -74,25 +79,26 @@ public abstract partial class UIInGameBase
         var now = new PedalSituation(
             GearBoxCursor.CurrentGearBoxElement.Type,
             car.Speed,
-            PedalDepth(DrivingAction.Throttle) > 0.05f,
-            PedalDepth(DrivingAction.Brake) > 0.05f
+            IsPressed(DrivingAction.Throttle),
+            IsPressed(DrivingAction.Brake)
         );
         if (_pedals.Step(now, Time.Delta) is { } wanted && !GearBoxCursor.Locked.Any)
             GearBoxCursor.ChangeDriveMode(GearBoxCursor.GearBox[wanted]);
     }
 
-    private float PedalDepth(DrivingAction action)
+    private bool IsPressed(DrivingAction pedal) => _keys.IsDown(pedal) || PedalDepth(pedal, key: 0) > 0.05f;
+
+    private float PedalDepth(DrivingAction action, float key)
     {
-        var (onOff, analog) = ReadPedal(action);
+        var (onOff, analog) = ReadPedal(action, key);
         return MathF.Max(onOff, analog);
     }
 
     /// <summary>A key is an on/off pedal and a trigger an analog one; the pedal on the screen is what the settings say.</summary>
-    private (float OnOff, float Analog) ReadPedal(DrivingAction action)
+    private (float OnOff, float Analog) ReadPedal(DrivingAction action, float key)
     {
         var pedal = action == DrivingAction.Throttle ? CurrentControlScheme.Acceleration : CurrentControlScheme.Brake;
-        float key = _keys.IsDown(action) ? 1 : 0,
-            trigger = _keys.Analog(action);
+        float trigger = _keys.Analog(action);
         return pedal.IsSlider ? (key, MathF.Max(trigger, pedal.Value)) : (MathF.Max(key, pedal.Value), trigger);
     }
 

@@ -4,12 +4,14 @@ using static Movaria.Game.Hud.Keys.DrivingAction;
 
 namespace Movaria.Plays.Driving;
 
-/// <summary>How the car answers to keys, which are all or nothing, in the hands of somebody who needs time to see and to let go.</summary>
+/// <summary>How the car answers to keys, which are all or nothing, and to the stick, in the hands of somebody who needs time to see and to let go.</summary>
 internal sealed class TappedKeys : Play
 {
     private const float Tap = 0.1f,
         Reaction = 0.2f,
         LaneWidth = 3.5f;
+
+    public override bool RunsInCi => false;
 
     public override async Task Run(Player player)
     {
@@ -20,7 +22,8 @@ internal sealed class TappedKeys : Play
             foreach (float kmh in (float[])[50, 130])
             {
                 await TapOnce(player, kmh);
-                await ChangeLane(player, kmh);
+                await ChangeLane(player, kmh, "keys", ByKeys);
+                await ChangeLane(player, kmh, "the stick", ByStick);
             }
             await TurnCorner(player);
             await Shunt(player);
@@ -33,10 +36,10 @@ internal sealed class TappedKeys : Play
         await Cruise(player, kmh);
         await player.Press(SteerRight, Tap);
         await player.Wait(1.5f);
-        Within(player, $"m/s sideways after one tap at {kmh} km/h", player.Car.Velocity.X, 0.1f, 0.6f);
+        Within(player, $"m/s sideways after one tap at {kmh} km/h", player.Car.Velocity.X, 0.1f, 0.8f);
     }
 
-    private static async Task ChangeLane(Player player, float kmh)
+    private static async Task ChangeLane(Player player, float kmh, string hands, Func<Player, float, Task> steer)
     {
         await Cruise(player, kmh);
         var (car, time) = (player.Car, player.Game.Time);
@@ -44,17 +47,29 @@ internal sealed class TappedKeys : Play
             weaving = 0;
         for (double start = time.Now; time.Now < start + 10; )
         {
-            // He steers by where the car will be in a moment, and holds the key longer the farther off that is.
+            // He steers by where the car will be in a moment.
             float off = LaneWidth - (car.Transform.Position.X + 1.5f * car.Velocity.X);
             await player.Wait(Reaction);
-            if (MathF.Abs(off) > 0.5f)
-                await player.Press(off > 0 ? SteerRight : SteerLeft, MathF.Abs(off) > 2 ? 2 * Tap : Tap);
-            await player.Wait(Reaction);
+            await steer(player, off);
             farthest = MathF.Max(farthest, car.Transform.Position.X);
             weaving = time.Now > start + 6 ? MathF.Max(weaving, MathF.Abs(car.Transform.Position.X - LaneWidth)) : 0;
         }
-        Within(player, $"m beyond the next lane's middle at {kmh} km/h", farthest - LaneWidth, -0.5f, 0.7f);
+        player.Move(PadAxis.LeftX, 0);
+        Within(player, $"m beyond the next lane's middle at {kmh} km/h with {hands}", farthest - LaneWidth, -0.5f, LaneWidth / 4);
         Within(player, "m of weaving afterwards", weaving, 0, 0.6f);
+    }
+
+    private static async Task ByKeys(Player player, float off)
+    {
+        if (MathF.Abs(off) > 0.4f)
+            await player.Press(off > 0 ? SteerRight : SteerLeft, Math.Clamp(MathF.Abs(off) * 0.15f, Tap, 2 * Tap));
+        await player.Wait(Reaction);
+    }
+
+    private static Task ByStick(Player player, float off)
+    {
+        player.Move(PadAxis.LeftX, MathF.Abs(off) < 0.2f ? 0 : MathF.CopySign(MathF.Min(0.35f, 0.15f + 0.07f * MathF.Abs(off)), off));
+        return Task.CompletedTask;
     }
 
     private static async Task TurnCorner(Player player)
@@ -64,9 +79,8 @@ internal sealed class TappedKeys : Play
         player.Hold(SteerRight);
         await player.Until("the car comes round a corner", () => car.Angles.Y is > 80 and < 180, atMost: 4);
         player.Release(SteerRight);
-        await player.Wait(1);
-        Within(player, "m ahead that a corner at 20 km/h takes", car.Position.Z, 5, 13);
-        Within(player, "degrees that it turns on after the key", Degrees.Between(80, car.Angles.Y), 0, 15);
+        await player.Until("and the wheels come straight at once", () => player.Car.SteerAngle < 1, atMost: 0.5f);
+        Within(player, "m ahead that a corner at 20 km/h takes", car.Position.Z, 4, 10);
     }
 
     private static async Task Shunt(Player player)

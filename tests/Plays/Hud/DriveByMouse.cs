@@ -18,6 +18,8 @@ internal sealed class DriveByMouse : Play
         var car = hud.Vehicle!;
         var settings = player.Game.Get<SettingsEditor>();
         var input = player.Game.Get<InputModule>();
+        await player.PointAt(new Vector2(600, 300));
+        await player.Wait(0.3f);
         await player.Click("OnScreenControlsButton");
         await player.Click("EngineButton");
         await player.Click("HandbrakeButton");

@@ -14,7 +14,7 @@ internal sealed class FirstMinute : Play
     {
         await new ProvingGround { DayTime = DayTime.Night }.Open(player.Game);
         await Told("a newcomer learns how to drive off", "ACTION_THROTTLE");
-        player.Check("and sees the car's buttons", AreButtonsShown());
+        player.Check("with the road free of buttons", !AreButtonsShown());
         await player.Press(Brake);
         await player.Press(SteerLeft, seconds: 0.02f);
         await player.Press(Throttle, seconds: 3);

@@ -22,7 +22,10 @@ internal sealed class LessonHud : Play
 
         await player.Press(DrivingAction.Engine);
         await player.Wait(1.5f);
-        player.Check("a standing car reminds of the belt without a chime", hud.Hints.ShownTextKey == "HINT_FASTEN_BELT" && !chimes);
+        player.Check(
+            "a standing car reminds of the belt without a chime",
+            hud.CarControlButtonsPanel.SeatBelt.IsReminding && player.Sees("SeatbeltLamp") && !chimes
+        );
         await player.Picture("belt");
         player.Hold(DrivingAction.Throttle);
         await player.Until("a rolling one chimes", () => chimes && car.SpeedKmh > 15, atMost: 10);

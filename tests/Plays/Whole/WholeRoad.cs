@@ -1,3 +1,4 @@
+using Movaria.Game.Cameras;
 using Movaria.Game.Driving;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage;
@@ -8,6 +9,7 @@ using Movaria.Game.Loading;
 using Movaria.Game.Looks;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
+using Movaria.Plays.Cameras;
 using Movaria.Plays.Driving;
 using Movaria.Plays.Garage;
 using Movaria.Plays.Lessons;
@@ -106,8 +108,7 @@ internal sealed class WholeRoad : Play
         var driver = player.Tour(metres: 2000);
         await driver.Drive(seconds: 9);
         await player.Picture("night");
-        await player.Press(DrivingAction.Camera);
-        await player.Press(DrivingAction.Camera);
+        await player.ChangeView(CameraMode.Interior);
         await driver.Drive(seconds: 20);
         await player.Picture("cockpit");
         await player.Stop();

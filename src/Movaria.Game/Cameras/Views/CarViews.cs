@@ -32,6 +32,8 @@ internal sealed class CarViews : CarFitting
             Mounted(rig.AddChild("Front"), body, new Vector3(0, size.Clearance + 0.2f + 0.15f * size.Height, size.NoseZ - 0.02f), 58),
             Standing(rig.AddChild(CameraController.OUTSIDE_CAMERA), car, blueprint),
         ];
+        foreach (var view in views)
+            view.Object.Add(new NarrowWindowLens());
         rig.Add(new UICameraInputs());
         rig.Add(
             new CameraController

@@ -6,12 +6,12 @@ using Movaria.Game.Hud.Keys;
 namespace Movaria.Game.Hud.Buttons;
 
 /// <summary>
-/// The rows of switches. They are there when a drive begins, and leave when the player drives off or takes the gamepad.
-/// A move of the mouse, the gamepad's second layer and the controls on the screen bring them back.
+/// The rows of switches. For who drives by keys or gamepad they keep out of sight; they come with a move of the mouse,
+/// the gamepad's second layer, and the controls on the screen.
 /// </summary>
 public sealed class CarControlButtonsPanel : HudPart
 {
-    private const float ShownAfterPointer = 3;
+    private const float ShownAfterPointer = 4;
 
     [Inject]
     private Devices _devices;
@@ -22,7 +22,6 @@ public sealed class CarControlButtonsPanel : HudPart
         _onScreenControls = new(DrivingAction.OnScreenControls, Symbol.Steering);
     private readonly HornButton _horn = new();
     private double _pointedAt = double.MinValue;
-    private bool _hasSetOff;
     private bool? _areShown;
 
     public Row View { get; } = new Row(12).Named("CarButtons");
@@ -87,10 +86,9 @@ public sealed class CarControlButtonsPanel : HudPart
 
     protected override void OnFrame(VehicleController car)
     {
-        _hasSetOff |= Keys.UsesPad || car.Input.Throttle > 0;
         if (IsPointing)
             _pointedAt = Time.RealNow;
-        Show(!_hasSetOff || Hud.OnScreenControls.AreShown || Keys.IsModifierDown || Time.RealNow - _pointedAt < ShownAfterPointer);
+        Show(Hud.OnScreenControls.AreShown || Keys.IsModifierDown || Time.RealNow - _pointedAt < ShownAfterPointer);
         _pause.Show(null);
         _onScreenControls.Show(Hud.OnScreenControls.AreShown ? Palette.Signal : null);
     }
@@ -100,9 +98,13 @@ public sealed class CarControlButtonsPanel : HudPart
         if (areShown == _areShown)
             return;
 
+        // A drive that begins without them doesn't show them leaving.
+        var how =
+            _areShown is null ? new Motion(0, Ease.Out)
+            : areShown ? Tempo.Quick
+            : Tempo.Slow;
         _areShown = areShown;
-        var how = areShown ? Tempo.Quick : Tempo.Panel;
-        Hud.Layout.MakeRoomForButtons(areShown, areShown ? Tempo.Quick : Tempo.Slow);
+        Hud.Layout.MakeRoomForButtons(areShown, how);
         foreach (var part in (ReadOnlySpan<Element>)[View, Hud.Layout.Corner, Hud.GearBoxCursor.GearBox])
         {
             part.Inert = !areShown;

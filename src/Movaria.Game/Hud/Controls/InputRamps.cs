@@ -4,7 +4,9 @@ namespace Movaria.Game.Hud.Controls;
 public static class InputRamps
 {
     private const float SteeringTime = 0.25f,
-        ThrottleLerpTimeSport = 1.75f;
+        ThrottleLerpTimeSport = 1.75f,
+        FirstBite = 0.15f,
+        BrakeTime = 0.55f;
 
     /// <summary>Back to the middle is three times quicker than turning in.</summary>
     public static float KeySteering(float steering, float wanted, float seconds)
@@ -13,6 +15,10 @@ public static class InputRamps
         steering = Approach(steering, wanted, seconds / time);
         return MathF.Abs(steering) < 0.0001f ? 0 : steering;
     }
+
+    /// <summary>A tap on the key slows the car a little; only a key that stays down is an emergency stop.</summary>
+    public static float KeyBrake(float brake, bool isDown, float seconds) =>
+        isDown ? Math.Clamp(brake + seconds * (1 - FirstBite) / BrakeTime, FirstBite, 1) : 0;
 
     /// <summary>The arrows on the screen; the left one wins.</summary>
     public static float ArrowSteering(float steering, bool left, bool right, float seconds) =>

@@ -93,7 +93,8 @@ public sealed class DrivingHints : HudPart
             return _explanation;
         if (trouble is not null)
             return trouble;
-        if (buttons.SeatBelt.IsReminding)
+        // In all other lessons the instructor says it.
+        if (buttons.SeatBelt.IsReminding && LevelManager.Instance.IsFinalMissionOfMap())
             return Belt;
         if (Hud.Pedals.WaitsForFreshPress && !_preferences.Has(ReversingKey))
             return PressAgain;

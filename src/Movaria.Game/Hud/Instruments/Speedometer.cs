@@ -7,13 +7,13 @@ namespace Movaria.Game.Hud.Instruments;
 /// <param name="Selector">The automatic's letter, where it says more than the gear.</param>
 internal readonly record struct Reading(int Speed, string Unit, string Gear, string Selector, bool IsRunning, bool LeftBlinker, bool RightBlinker);
 
-/// <summary>The speed in the middle of the rev ring, the indicators above it, the gear below.</summary>
+/// <summary>The speed in the middle of the rev ring, the indicators at its shoulders, the gear below.</summary>
 internal sealed class Speedometer : Element
 {
     public const float Diameter = 176;
-    private const float Rim = 7;
-
-    private static readonly TextStyle InsideScale = TypeScale.FigureDial with { Size = 46 };
+    private const float Rim = 7,
+        BlinkerInset = 10,
+        BlinkerRadius = 18;
 
     private RadialGauge? _revs;
 
@@ -21,7 +21,7 @@ internal sealed class Speedometer : Element
 
     public Reading Reading { get; private set; } = new(0, "", "N", "", false, false, false);
 
-    protected override float Overhang => 1;
+    protected override float Overhang => BlinkerRadius - BlinkerInset + 1;
 
     public void SetDial(RadialGauge revs)
     {
@@ -46,11 +46,11 @@ internal sealed class Speedometer : Element
         painter.Ring(new SKPoint(middle, middle), middle - 0.5f, Palette.Hairline, 1);
         painter.TextAt(
             Figures.Of(Reading.Speed),
-            hasScale ? InsideScale : TypeScale.FigureDial,
-            new SKPoint(middle, middle),
+            hasScale ? TypeScale.FigureDial : TypeScale.FigureLarge,
+            new SKPoint(middle, middle - 6),
             Reading.IsRunning ? Palette.Paper : Palette.Fog
         );
-        painter.TextAt(Reading.Unit, TypeScale.Label, new SKPoint(middle, middle + 31), Palette.Mist);
+        painter.TextAt(Reading.Unit, TypeScale.Label, new SKPoint(middle, middle + 27), Palette.Mist);
 
         var plate = SKRect.Create(middle - 14, middle + 47, 28, 28);
         painter.Fill(plate, Reading.IsRunning ? Palette.Signal : Palette.Fog, Corner.Small, Corner.Lean);
