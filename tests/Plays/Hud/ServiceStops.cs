@@ -53,6 +53,7 @@ internal sealed class ServiceStops : Play
         await player.Press(PadButton.South);
         player.Check("the gamepad pays for the repair", health.GetResourceValue() == 1 && economy.GetMoney() == 1000 && !paused.Any);
 
+        await player.Until("there is dust to wash off", () => DirtManager.Instance.GetDirtLevel() > 0);
         await StopAt(ServiceKind.Wash);
         await player.Picture("wash-offer");
         await player.Click("Wash");

@@ -57,16 +57,15 @@ internal sealed class Speedometer : Element
         painter.TextAt(Reading.Gear, TypeScale.Heading, new SKPoint(plate.MidX - 1, plate.MidY), Palette.Ink);
         painter.TextAt(Reading.Selector, TypeScale.Button, new SKPoint(plate.Left - 12, plate.MidY), Palette.Mist);
 
-        // A numbered scale needs the room inside the ring.
-        var (apart, size) = hasScale ? (13f, 18f) : (20f, 24f);
-        Blinker(Symbol.ArrowLeftBold, middle - apart, Reading.LeftBlinker);
-        Blinker(Symbol.ArrowRightBold, middle + apart, Reading.RightBlinker);
+        if (Reading.LeftBlinker)
+            Blinker(Symbol.ArrowLeftBold, BlinkerInset);
+        if (Reading.RightBlinker)
+            Blinker(Symbol.ArrowRightBold, Diameter - BlinkerInset);
 
-        void Blinker(Symbol arrow, float x, bool isLit) =>
-            painter.Icon(
-                arrow,
-                SKRect.Create(x - size / 2, middle - 23 - apart / 5 - size, size, size),
-                isLit ? Palette.Go : Palette.Paper.WithAlpha(40)
-            );
+        void Blinker(Symbol arrow, float x)
+        {
+            painter.Circle(new SKPoint(x, BlinkerInset), BlinkerRadius, HudPlate.Ground);
+            painter.Icon(arrow, SKRect.Create(x - 14, BlinkerInset - 14, 28, 28), Palette.Go);
+        }
     }
 }
