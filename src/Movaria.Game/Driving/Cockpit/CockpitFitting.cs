@@ -48,8 +48,8 @@ internal sealed class CockpitFitting : CarFitting
         var colour = Colour.Hex((int)((uint)accent & 0xFFFFFF));
         var light = new LocalLight
         {
-            Colour = Vector3.Lerp(colour, Vector3.One, 0.6f) * 0.018f,
-            Range = 1.3f,
+            Colour = Vector3.Lerp(colour, Vector3.One, 0.6f) * 0.05f,
+            Range = 1.6f,
             On = false,
         };
         cabin.Add(
