@@ -35,13 +35,13 @@ public sealed class CrashTests
     }
 
     [Fact]
-    public void TrafficLeavesItsRailsForAPlayerIsShovedAndReturns()
+    public void TrafficLeavesItsRailsForAPlayerIsShovedAndStartsAgainAsNew()
     {
         using var drive = new TestDrive("suv", kmh: 90);
-        var traffic = new TrafficSystem(drive.World);
-        traffic.Players.Add(drive.Car.Body);
+        var traffic = new TrafficSystem(drive.World) { Player = drive.Car.Body };
         float z = 100;
-        var car = traffic.Add(TestDrive.Spec("hatchback"), new TrafficTarget(new Vector3(0, 0, z), Vector3.UnitZ, 10), 0, LayerMask.All);
+        var car = traffic.Make(TestDrive.Spec("hatchback"), 0, LayerMask.All);
+        traffic.Start(car, new TrafficTarget(new Vector3(0, 0, z), Vector3.UnitZ, 10));
         drive.World.Stepping += () =>
         {
             float speed = car.IsCrashed ? 0 : 10;
@@ -54,10 +54,27 @@ public sealed class CrashTests
         Assert.True(car.IsCrashed);
 
         drive.Run(4, new VehicleInput { Brake = 1 });
-        drive.Car.Teleport(Pose.At(new Vector3(0, 0, 900)));
-        z = car.Body.Pose.Position.Z;
-        car.Recover();
+        traffic.TakeOut(car);
+        traffic.Start(car, new TrafficTarget(new Vector3(0, 0, z = 900), Vector3.UnitZ, 10));
         drive.Run(1, new VehicleInput { Brake = 1 });
-        Assert.False(car.IsPhysical);
+        Assert.Equal((false, false), (car.IsPhysical, car.IsCrashed));
+        Assert.Equal(z, car.Body.Pose.Position.Z, 0.05f);
+    }
+
+    [Theory]
+    [InlineData(3)]
+    [InlineData(-2)]
+    public void TrafficBesideThePlayerFollowsItsTargetOnWheels(float speed)
+    {
+        using var drive = new TestDrive("suv");
+        var traffic = new TrafficSystem(drive.World) { Player = drive.Car.Body };
+        var car = traffic.Make(TestDrive.Spec("hatchback"), 0, LayerMask.All);
+        traffic.Start(car, new TrafficTarget(new Vector3(4, 0, 0), Vector3.UnitZ, 0));
+        drive.Run(1, new VehicleInput { Brake = 1 });
+        drive.World.Stepping += () => car.Target = new(car.Target.Position + Vector3.UnitZ * speed * drive.World.FixedStep, Vector3.UnitZ, speed);
+        drive.Run(3, new VehicleInput { Brake = 1 });
+
+        Assert.True(car.IsPhysical);
+        Assert.InRange(Vector3.Distance(car.Body.Pose.Position, car.Target.Position), 0, 0.3f);
     }
 }

@@ -1,4 +1,6 @@
+using Movaria.Physics.Contacts;
 using Movaria.Physics.Queries;
+using Movaria.Physics.Triggers;
 using Movaria.Physics.Vehicles.Wheels;
 
 namespace Movaria.Physics.Tests;
@@ -14,49 +16,59 @@ public sealed class WorldTests : IDisposable
     public void Dispose() => _world.Dispose();
 
     [Fact]
-    public void ASleepingBodyEntersATriggerThatIsSwitchedOnAndLeavesItWhenRemoved()
+    public void ASleepingBodyEntersANewTriggerAndLeavesItWhenRemoved()
     {
         var box = AddBox(new Vector3(0, 0.5f, 0));
-        var trigger = _world.Triggers.Add(new SphereCollider(2), Pose.Origin, LayerMask.All, enabled: false);
-        string heard = "";
-        trigger.Entered += _ => heard += "enter ";
-        trigger.Stayed += _ => heard += "stay ";
-        trigger.Exited += _ => heard += "exit";
         Step(150);
         Assert.False(box.IsAwake);
 
-        trigger.Enabled = true;
+        var heard = Listen(_world.Triggers.Add(new SphereCollider(2), Pose.Origin, LayerMask.All));
         Step(2);
         _world.Remove(box);
         Step(3);
-        Assert.Equal("enter stay exit", heard);
+        Assert.Equal(["enter", "stay", "exit"], heard);
     }
 
     [Fact]
-    public void LayersThatDoNotCollidePassThroughEachOther()
+    public void ABodyThatIsTakenOutIsMetByNothingAndComesBackAsANewOne()
     {
-        _world.Layers.SetCollides(0, 3, false);
-        PhysicsBody ghost = AddBox(new Vector3(0, 3, 0), layer: 3),
-            solid = AddBox(new Vector3(4, 3, 0));
-        Step(100);
+        var box = AddBox(new Vector3(0, 0.5f, 0));
+        var heard = Listen(_world.Triggers.Add(new SphereCollider(2), Pose.Origin, LayerMask.All));
+        Step(1);
+        _world.TakeOut(box);
+        Assert.False(_world.Queries.HasBodiesIn(new Vector3(-2), new Vector3(2), except: null!));
 
-        Assert.True(ghost.Pose.Position.Y < -5);
-        Assert.Equal(0.5f, solid.Pose.Position.Y, 0.02f);
+        _world.PutBack(box, Pose.At(new Vector3(0, 1.5f, 0)), BodyMotion.Dynamic);
+        Step(1);
+        Assert.Equal(["enter", "exit", "enter"], heard);
+        Step(100);
+        Assert.Equal((0.5f, 10), (MathF.Round(box.Pose.Position.Y, 1), MathF.Round(box.Mass)));
     }
 
     [Fact]
-    public void CastsTellSurfaceBodyAndTriggerApart()
+    public void AWallIsToldApartFromTheGroundThatIsTouchedMeanwhile()
+    {
+        TestTrack.AddBlock(_world, new Vector3(0, 0, 2), 4, 1, 3);
+        var box = AddBox(new Vector3(0, 0.5f, 0), friction: 0.05f);
+        var entered = new List<CollisionReport>();
+        box.Collided += report => entered.AddRange(report.Phase == CollisionPhase.Enter ? [report] : []);
+        Step(10);
+        box.Velocity = new Vector3(0, 0, 5);
+        Step(30);
+
+        Assert.NotSame(entered[0].Mesh, entered.First(report => report.Normal.Z < -0.9f).Mesh);
+    }
+
+    [Fact]
+    public void CastsTellSurfaceAndBodyApart()
     {
         TestTrack.AddBlock(_world, new Vector3(0, 0, 10), 4, 4, 0.5f, 0, Surface.Grass);
-        var trigger = _world.Triggers.Add(UnitBox, Pose.At(new Vector3(0, 6, 12)), LayerMask.All);
         var box = AddBox(new Vector3(0, 3, 12), layer: 3);
         var (from, down) = (new Vector3(0, 10, 12), -Vector3.UnitY);
 
-        _world.Queries.RayCast(from, down, 20, new CastFilter(LayerMask.All, IncludeTriggers: true), out var first);
-        _world.Queries.RayCast(from, down, 20, CastFilter.Everything, out var solid);
+        _world.Queries.RayCast(from, down, 20, new CastFilter(LayerMask.All), out var solid);
         _world.Queries.SphereCast(from, 0.5f, down, 20, new CastFilter(LayerMask.All.Without(3)), out var ground);
 
-        Assert.Same(trigger, first.Trigger);
         Assert.Same(box, solid.Body);
         Assert.Equal(Surface.Grass, (Surface)ground.Surface);
         Assert.Equal(9, ground.Distance, 0.01f);
@@ -67,7 +79,7 @@ public sealed class WorldTests : IDisposable
     {
         PhysicsBody[] boxes = [.. Enumerable.Range(0, 4).Select(i => AddBox(new Vector3(i * 1.5f, 5, 0)))];
         var found = new List<PhysicsBody>();
-        _world.Queries.Overlap(new BoxCollider(new Vector3(3.4f, 0.1f, 0.1f)), Pose.At(new Vector3(3, 5, 0)), CastFilter.Everything, found);
+        _world.Queries.Overlap(new BoxCollider(new Vector3(3.4f, 0.1f, 0.1f)), Pose.At(new Vector3(3, 5, 0)), new CastFilter(LayerMask.All), found);
 
         Assert.Equal(boxes[1..], found);
         Assert.True(_world.Queries.OverlapsGround(UnitBox, Pose.At(new Vector3(2, 0.4f, 2)), LayerMask.All));
@@ -112,15 +124,13 @@ public sealed class WorldTests : IDisposable
         Assert.Equal(12, Degrees.FromRotation(lift.Rotation).Y, 0.1f);
     }
 
-    [Fact]
-    public void AForceActsForExactlyTheNextStep()
+    private static List<string> Listen(TriggerVolume trigger)
     {
-        var box = AddBox(new Vector3(0, 50, 0));
-        box.AddForce(new Vector3(100, 0, 0));
-        Step(1);
-        Assert.Equal(0.2f, box.Velocity.X, 1e-4f);
-        Step(1);
-        Assert.Equal(0.2f, box.Velocity.X, 1e-4f);
+        var heard = new List<string>();
+        trigger.Entered += _ => heard.Add("enter");
+        trigger.Stayed += _ => heard.Add("stay");
+        trigger.Exited += _ => heard.Add("exit");
+        return heard;
     }
 
     private PhysicsBody AddBox(Vector3 at, int layer = 0, BodyMotion motion = BodyMotion.Dynamic, float friction = 0.5f) =>

@@ -11,14 +11,15 @@ public class Body : Component
 {
     [Inject]
     private PhysicsModule _physics;
-    private Action<CollisionReport>? _collided;
+    private Action<CollisionReport>? _collided,
+        _tell;
     private uint _shownVersion;
     private bool _restsAsShown;
 
     /// <summary>Pose, layer and owner come from the object. Classes that make their own body leave it out.</summary>
     public BodyDefinition? Definition { get; init; }
 
-    /// <summary>A new one each time the component becomes active.</summary>
+    /// <summary>Out of the world while the component is not active.</summary>
     public PhysicsBody Rigid { get; private set; } = null!;
 
     /// <summary>For each thing that touches a moving body, once a step.</summary>
@@ -26,32 +27,30 @@ public class Body : Component
     {
         add
         {
-            // Reports cost something, so the body makes them only once somebody listens.
-            if (_collided is null && Rigid is { IsRemoved: false })
-                Rigid.Collided += Tell;
             _collided += value;
+            AskForReports();
         }
         remove
         {
             _collided -= value;
-            if (_collided is null)
-                Rigid?.Collided -= Tell;
+            AskForReports();
         }
     }
 
     protected PhysicsModule Physics => _physics;
 
     /// <summary>Puts the body into the world; a vehicle has its own way.</summary>
-    protected virtual PhysicsBody Enter() =>
-        _physics.World.AddBody(
-            (Definition ?? throw new InvalidOperationException($"{this} has no definition.")) with
-            {
-                Pose = Transform.Pose,
-                Layer = Object.Layer.Number,
-            }
-        );
+    protected virtual PhysicsBody Enter()
+    {
+        var definition = Definition ?? throw new InvalidOperationException($"{this} has no definition.");
+        if (Rigid is null)
+            return _physics.World.AddBody(definition with { Pose = Transform.Pose, Layer = Object.Layer.Number });
 
-    protected virtual void Leave() => _physics.World.Remove(Rigid);
+        _physics.World.PutBack(Rigid, Transform.Pose, definition.Motion);
+        return Rigid;
+    }
+
+    protected virtual void Leave() => _physics.World.TakeOut(Rigid);
 
     /// <summary>Puts object and body somewhere at once; also a body that is static.</summary>
     protected void PutAt(in Pose pose)
@@ -71,8 +70,7 @@ public class Body : Component
     {
         Rigid = Enter();
         Rigid.Owner = Object;
-        if (_collided is not null)
-            Rigid.Collided += Tell;
+        AskForReports();
         _shownVersion = Transform.Version;
         if (Definition?.Motion != BodyMotion.Static)
             _physics.Movers.Add(this);
@@ -82,6 +80,12 @@ public class Body : Component
     {
         _physics.Movers.Remove(this);
         Leave();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Rigid is not null)
+            _physics.World.Remove(Rigid);
     }
 
     internal void Show(float fraction)
@@ -95,18 +99,13 @@ public class Body : Component
         OnShown(fraction);
     }
 
-    private void Tell(CollisionReport report)
+    // Reports cost something, so the body makes them only while somebody listens.
+    private void AskForReports()
     {
-        foreach (var listener in Delegate.EnumerateInvocationList(_collided))
-        {
-            try
-            {
-                listener(report);
-            }
-            catch (Exception exception)
-            {
-                Log.Error(exception, $"A listener to collisions of {this} failed");
-            }
-        }
+        Rigid?.Collided -= _tell;
+        if (_collided is not null)
+            Rigid?.Collided += _tell ??= TellCollision;
     }
+
+    private void TellCollision(CollisionReport report) => Tell(_collided, report);
 }

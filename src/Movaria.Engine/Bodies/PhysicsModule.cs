@@ -21,7 +21,7 @@ public sealed class PhysicsModule : FrameModule, IDisposable
 
     public VehicleSystem Vehicles { get; }
 
-    internal List<Body> Movers { get; } = [];
+    internal List<Body> Movers { get; } = new(512);
 
     internal List<TriggerZone> MovingZones { get; } = [];
 

@@ -12,7 +12,7 @@ public sealed class TriggerZone : Component
 {
     [Inject]
     private PhysicsModule _physics;
-    private readonly List<SceneObject> _inside = [];
+    private readonly List<SceneObject> _inside = new(8);
     private TriggerVolume? _volume;
     private uint _placedVersion;
 
@@ -35,11 +35,10 @@ public sealed class TriggerZone : Component
 
     protected override void OnEnabled()
     {
-        var volume = _volume = _physics.World.Triggers.Add(Shape, Transform.Pose, Notices.Mask, Object.Layer.Number);
-        volume.Owner = Object;
+        var volume = _volume = _physics.World.Triggers.Add(Shape, Transform.Pose, Notices.Mask);
         // A volume that has been taken away still reports its exits, which have been told by then.
         volume.Entered += body => OnEntered(volume, body);
-        volume.Stayed += body => Tell(volume == _volume ? Stayed : null, body.Object);
+        volume.Stayed += body => OnStayed(volume, body);
         volume.Exited += body => OnExited(volume, body);
         _placedVersion = Transform.Version;
         if (Moves)
@@ -83,21 +82,9 @@ public sealed class TriggerZone : Component
             Tell(Exited, visitor);
     }
 
-    private void Tell(Action<SceneObject>? listeners, SceneObject? visitor)
+    private void OnStayed(TriggerVolume volume, PhysicsBody body)
     {
-        if (visitor is null)
-            return;
-
-        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
-        {
-            try
-            {
-                listener(visitor);
-            }
-            catch (Exception exception)
-            {
-                Log.Error(exception, $"A listener to {this} failed");
-            }
-        }
+        if (volume == _volume && body.Object is { } visitor)
+            Tell(Stayed, visitor);
     }
 }

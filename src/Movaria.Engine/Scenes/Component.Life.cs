@@ -101,6 +101,22 @@ public abstract partial class Component
 
     internal void CallLateFrame() => OnLateFrame();
 
+    /// <summary>Raises an event so that a listener that fails harms none of the others.</summary>
+    private protected void Tell<T>(Action<T>? listeners, T news)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            try
+            {
+                listener(news);
+            }
+            catch (Exception exception)
+            {
+                Log.Error(exception, $"A listener to {this} failed");
+            }
+        }
+    }
+
     private void Dispose(IDisposable owned)
     {
         try

@@ -60,6 +60,7 @@ internal static class MapScene
     private static void AddTraffic(SceneObject holder)
     {
         holder.Add(new TrafficManager());
+        holder.Add(new Depot());
         holder.Add(new TrafficCars());
         holder.Add(new LeavingCars());
         holder.Add(new Crowd());

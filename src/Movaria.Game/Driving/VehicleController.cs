@@ -119,8 +119,8 @@ public sealed class VehicleController : Body
     protected override PhysicsBody Enter()
     {
         Simulation = Physics.Vehicles.Add(Spec, Transform.Pose, Object.Layer.Number, Ground.Mask);
-        // A key is all or nothing, which no clutch forgives; and damage is a matter of the game's rules.
-        (Simulation.CanStall, Simulation.TakesDamage, Simulation.AutoHold) = (false, false, true);
+        // A key is all or nothing, which no clutch forgives.
+        (Simulation.CanStall, Simulation.AutoHold) = (false, true);
         Simulation.SetEngine(Engine.Ignition);
         Simulation.ShiftAtOnce(Transmission.Gear);
         Simulation.Struck += OnStruck;

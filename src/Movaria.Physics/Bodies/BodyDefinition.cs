@@ -22,10 +22,5 @@ public sealed record BodyDefinition
     public Vector3? Inertia { get; init; }
 
     public float Friction { get; init; } = 0.5f;
-    public float Restitution { get; init; } = 0.05f;
-
-    /// <summary>For small and fast bodies that could pass through thin walls between two steps.</summary>
-    public bool Continuous { get; init; }
-
     public object? Owner { get; init; }
 }

@@ -11,44 +11,50 @@ namespace Movaria.Physics.Bodies;
 /// </summary>
 public sealed class PhysicsBody
 {
-    private readonly PhysicsWorld _world;
-    private Vector3 _pendingForce,
-        _pendingTorque,
-        _previousVelocity;
+    private const float Bounce = 0.05f;
 
-    internal PhysicsBody(PhysicsWorld world, RigidBody rigid, BodyDefinition definition, int id)
+    private readonly PhysicsWorld _world;
+    private readonly RigidBodyShape[] _shapes;
+    private Vector3 _previousVelocity;
+
+    internal PhysicsBody(PhysicsWorld world, BodyDefinition definition)
     {
         _world = world;
-        Rigid = rigid;
-        Id = id;
         Layer = definition.Layer;
         Owner = definition.Owner;
         CenterOfMass = definition.CenterOfMass ?? AverageOffset(definition.Colliders);
+        _shapes = [.. definition.Colliders.Select(collider => collider.Create(CenterOfMass))];
 
-        RigidBodyShape[] shapes = definition.Colliders.Select(c => c.Create(CenterOfMass)).ToArray();
-        rigid.Tag = this;
-        rigid.AddShapes(shapes, MassInertiaUpdateMode.Preserve);
-        rigid.Friction = definition.Friction;
-        rigid.Restitution = definition.Restitution;
-        rigid.EnableCcd = definition.Continuous;
-        rigid.Damping = (0, 0);
-        rigid.BeginCollide += MixFriction;
-        if (definition.Motion == BodyMotion.Dynamic)
-            SetMass(definition.Mass, definition.Inertia);
-        Motion = definition.Motion;
-        Teleport(definition.Pose);
+        Rigid = world.Engine.CreateRigidBody();
+        Rigid.MotionType = MotionType.Static;
+        Rigid.Tag = this;
+        Rigid.Friction = definition.Friction;
+        Rigid.Restitution = Bounce;
+        Rigid.Damping = (0, 0);
+        Rigid.BeginCollide += MixFriction;
+        if (definition.Motion != BodyMotion.Dynamic)
+            return;
+
+        if (definition.Inertia is { } inertia)
+            Rigid.SetMassInertia(new JSymmetricMatrix(inertia.X, 0, 0, inertia.Y, 0, inertia.Z), definition.Mass);
+        else
+        {
+            Rigid.AddShapes(_shapes, MassInertiaUpdateMode.Preserve);
+            Rigid.SetMassInertia(definition.Mass);
+            Rigid.ClearShapes(MassInertiaUpdateMode.Preserve);
+        }
     }
 
     internal RigidBody Rigid { get; }
 
-    /// <summary>Grows with every body made: callbacks come in this order.</summary>
-    public int Id { get; }
+    /// <summary>Grows with every body that enters the world: callbacks come in this order.</summary>
+    public int Id { get; private set; }
 
-    public int Layer { get; set; }
+    public int Layer { get; }
     public object? Owner { get; set; }
     public Vector3 CenterOfMass { get; }
-    public bool IsRemoved { get; internal set; }
-    public bool IsAwake => !IsRemoved && Rigid.IsActive;
+    public bool IsInWorld { get; private set; }
+    public bool IsAwake => IsInWorld && Rigid.IsActive;
     public float Mass => Rigid.Mass;
 
     /// <summary>Raised once a step and other body, after the step, in a fixed order. Costs nothing without a listener.</summary>
@@ -56,8 +62,6 @@ public sealed class PhysicsBody
 
     /// <summary>Put elsewhere since the triggers last looked; a sleeping body may be.</summary>
     internal bool HasJumped { get; set; }
-
-    internal bool IsListedAsMover { get; set; }
 
     internal bool ReportsContacts => Collided is not null;
 
@@ -72,19 +76,24 @@ public sealed class PhysicsBody
             };
         set
         {
+            if (value == Motion)
+                return;
+            if (Motion == BodyMotion.Static)
+                _world.Movers.Add(this);
+            else if (value == BodyMotion.Static)
+                _world.Movers.Remove(this);
             Rigid.MotionType = value switch
             {
                 BodyMotion.Static => MotionType.Static,
                 BodyMotion.Kinematic => MotionType.Kinematic,
                 _ => MotionType.Dynamic,
             };
-            _world.ListMover(this, value != BodyMotion.Static);
         }
     }
 
     public Quaternion Rotation => Rigid.Orientation.ToNumerics();
     public Vector3 WorldCenterOfMass => Rigid.Position.ToNumerics();
-    public Pose Pose => IsRemoved ? PreviousPose : new Pose(WorldCenterOfMass - Vector3.Transform(CenterOfMass, Rotation), Rotation);
+    public Pose Pose => IsInWorld ? new Pose(WorldCenterOfMass - Vector3.Transform(CenterOfMass, Rotation), Rotation) : PreviousPose;
 
     /// <summary>The pose before the latest step, kept for interpolation.</summary>
     public Pose PreviousPose { get; private set; }
@@ -105,18 +114,6 @@ public sealed class PhysicsBody
 
     /// <summary>Where to draw the body, <paramref name="amount"/> (0 to 1) of the way from the last step but one to the last.</summary>
     public Pose InterpolatedPose(float amount) => Pose.Lerp(PreviousPose, Pose, amount);
-
-    /// <summary>A force that lasts for the whole next step.</summary>
-    public void AddForce(Vector3 force) => AddForce(force, WorldCenterOfMass);
-
-    public void AddForce(Vector3 force, Vector3 worldPoint)
-    {
-        if (_pendingForce == Vector3.Zero && _pendingTorque == Vector3.Zero)
-            _world.RegisterPendingForce(this);
-        _pendingForce += force;
-        _pendingTorque += Vector3.Cross(worldPoint - WorldCenterOfMass, force);
-        Wake();
-    }
 
     /// <summary>Moves at once, without sweeping or smearing the picture between old and new place.</summary>
     public void Teleport(in Pose pose)
@@ -151,29 +148,29 @@ public sealed class PhysicsBody
             _world.Engine.ForceSleepIsland(Rigid.Island);
     }
 
-    public void SetMass(float mass, Vector3? inertia = null)
+    internal void Enter(int id, in Pose pose, BodyMotion motion)
     {
-        if (inertia is { } i)
-            Rigid.SetMassInertia(new JSymmetricMatrix(i.X, 0, 0, i.Y, 0, i.Z), mass);
-        else
-            Rigid.SetMassInertia(mass);
+        (Id, IsInWorld, _previousVelocity) = (id, true, Vector3.Zero);
+        Teleport(pose);
+        foreach (RigidBodyShape shape in _shapes)
+            Rigid.AddShape(shape, MassInertiaUpdateMode.Preserve);
+        Motion = motion;
     }
 
-    internal void RememberPose() => (PreviousPose, _previousVelocity) = (Pose, IsRemoved ? Vector3.Zero : Velocity);
+    internal void Leave()
+    {
+        RememberPose(); // late callbacks may still ask where it was
+        foreach (RigidBodyShape shape in _shapes)
+            Rigid.RemoveShape(shape, MassInertiaUpdateMode.Preserve);
+        (Motion, IsInWorld) = (BodyMotion.Static, false);
+    }
+
+    internal void RememberPose() => (PreviousPose, _previousVelocity) = (Pose, Velocity);
 
     /// <summary>Before the latest step: what a collision in it had not yet taken away.</summary>
     internal Vector3 PreviousVelocity => Motion == BodyMotion.Dynamic ? _previousVelocity : Velocity;
 
     internal void RaiseCollided(in CollisionReport report) => Collided?.Invoke(report);
-
-    internal void ApplyPendingForce(float dt)
-    {
-        ref RigidBodyData data = ref Rigid.Data;
-        data.Velocity += (_pendingForce * (dt / Rigid.Mass)).ToJitter();
-        data.AngularVelocity += JVector.Transform((_pendingTorque * dt).ToJitter(), data.InverseInertiaWorld);
-    }
-
-    internal void ClearPendingForce() => _pendingForce = _pendingTorque = Vector3.Zero;
 
     /// <summary>
     /// The engine takes the rougher of two surfaces, so smooth car bodies would stick to walls. The geometric mean

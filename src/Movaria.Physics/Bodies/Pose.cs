@@ -16,6 +16,10 @@ public readonly record struct Pose(Vector3 Position, Quaternion Rotation)
     public static Pose Facing(Vector3 position, Vector3 heading) =>
         At(position, new Vector3(0, float.RadiansToDegrees(MathF.Atan2(heading.X, heading.Z)), 0));
 
+    /// <summary>Pointing exactly along a direction, and with its top as near to <paramref name="up"/> as that allows.</summary>
+    public static Pose Along(Vector3 position, Vector3 direction, Vector3 up) =>
+        new(position, Quaternion.CreateFromRotationMatrix(Matrix4x4.CreateWorld(Vector3.Zero, -direction, up)));
+
     public static Pose Lerp(in Pose from, in Pose to, float fraction) =>
         new(Vector3.Lerp(from.Position, to.Position, fraction), Quaternion.Slerp(from.Rotation, to.Rotation, fraction));
 

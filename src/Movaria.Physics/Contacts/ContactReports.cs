@@ -7,7 +7,7 @@ namespace Movaria.Physics.Contacts;
 
 /// <summary>
 /// Sums up contact impulses over the slices of a step (the engine itself only keeps those of the last slice) and
-/// tells the listeners afterwards, on the stepping thread and in the order of body ids.
+/// tells the listeners afterwards, in the order of their ids.
 /// </summary>
 internal sealed class ContactReports
 {
@@ -22,9 +22,9 @@ internal sealed class ContactReports
             RelativeVelocity;
     }
 
-    private readonly List<(int Body, long Other)> _keys = [];
-    private Dictionary<(int Body, long Other), Touch> _touches = [],
-        _touchesBefore = [];
+    private readonly List<(int Body, int Other)> _keys = new(64);
+    private Dictionary<(int Body, int Other), Touch> _touches = new(64),
+        _touchesBefore = new(64);
 
     public void CollectSlice(List<PhysicsBody> bodies)
     {
@@ -50,10 +50,11 @@ internal sealed class ContactReports
         _touches.Clear();
     }
 
-    private List<(int Body, long Other)> SortedKeys(Dictionary<(int Body, long Other), Touch> touches)
+    private List<(int Body, int Other)> SortedKeys(Dictionary<(int Body, int Other), Touch> touches)
     {
         _keys.Clear();
-        _keys.AddRange(touches.Keys);
+        foreach (var (key, _) in touches)
+            _keys.Add(key);
         _keys.Sort();
         return _keys;
     }
@@ -73,8 +74,7 @@ internal sealed class ContactReports
             if (contact.Impulse <= 0 || other is null)
                 continue;
 
-            // Static meshes sort after all bodies.
-            long otherKey = other is PhysicsBody b ? b.Id : long.MaxValue;
+            int otherKey = other is PhysicsBody b ? b.Id : ((StaticMesh)other).Id;
             ref Touch touch = ref CollectionsMarshal.GetValueRefOrAddDefault(_touches, (body.Id, otherKey), out bool isKnown);
             if (!isKnown)
                 touch = new Touch(body, other);
@@ -90,7 +90,7 @@ internal sealed class ContactReports
 
     private static void Raise(CollisionPhase phase, Touch touch)
     {
-        if (touch.Body.IsRemoved)
+        if (!touch.Body.IsInWorld)
             return;
         touch.Body.RaiseCollided(
             new CollisionReport(

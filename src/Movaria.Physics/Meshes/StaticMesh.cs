@@ -20,9 +20,9 @@ public sealed class StaticMesh : IDynamicTreeProxy
     private readonly RigidBody _anchor;
     private readonly ulong _firstContactId;
 
-    internal StaticMesh(World world, StaticMeshDefinition definition)
+    internal StaticMesh(World world, StaticMeshDefinition definition, int id)
     {
-        _world = world;
+        (_world, Id) = (world, id);
         Definition = definition;
         (_normals, _activeEdges, _bvh) = definition.Tree ?? MeshTree.Of(definition);
         _surfaces = definition.Surfaces;
@@ -42,6 +42,7 @@ public sealed class StaticMesh : IDynamicTreeProxy
     public int NodePtr { get; set; }
     public JVector Velocity => JVector.Zero;
     public JBoundingBox WorldBoundingBox { get; }
+    internal int Id { get; }
     internal RigidBody Anchor => _anchor;
 
     internal bool RayCast(Vector3 origin, Vector3 direction, ref float distance, out Vector3 normal, out byte surface)
@@ -86,7 +87,7 @@ public sealed class StaticMesh : IDynamicTreeProxy
         return overlap.Found;
     }
 
-    /// <summary>Called by the broad phase, possibly from several threads at once.</summary>
+    /// <summary>Called by the broad phase.</summary>
     internal void Collide(RigidBodyShape shape)
     {
         if (shape.RigidBody is not { MotionType: MotionType.Dynamic, IsActive: true } body)

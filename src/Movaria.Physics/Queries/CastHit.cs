@@ -1,27 +1,15 @@
 using Movaria.Physics.Bodies;
 using Movaria.Physics.Filters;
 using Movaria.Physics.Meshes;
-using Movaria.Physics.Triggers;
 
 namespace Movaria.Physics.Queries;
 
-/// <summary>What a ray or sphere met first: a body, a static mesh or, if asked for, a trigger.</summary>
+/// <summary>What a ray or sphere met first: a body or a static mesh.</summary>
 /// <param name="Surface">The surface number of the mesh triangle; 0 for anything else.</param>
-public readonly record struct CastHit(
-    Vector3 Point,
-    Vector3 Normal,
-    float Distance,
-    byte Surface,
-    PhysicsBody? Body,
-    StaticMesh? Mesh,
-    TriggerVolume? Trigger
-)
+public readonly record struct CastHit(Vector3 Point, Vector3 Normal, float Distance, byte Surface, PhysicsBody? Body, StaticMesh? Mesh)
 {
-    public object? Owner => Body?.Owner ?? Mesh?.Owner ?? Trigger?.Owner;
+    public object? Owner => Body?.Owner ?? Mesh?.Owner;
 }
 
 /// <param name="MeshesOnly">Leaves out all bodies: for callers that know from <see cref="PhysicsQueries.HasBodiesIn"/> that there are none.</param>
-public readonly record struct CastFilter(LayerMask Layers, bool IncludeTriggers = false, PhysicsBody? Ignore = null, bool MeshesOnly = false)
-{
-    public static readonly CastFilter Everything = new(LayerMask.All);
-}
+public readonly record struct CastFilter(LayerMask Layers, PhysicsBody? Ignore = null, bool MeshesOnly = false);

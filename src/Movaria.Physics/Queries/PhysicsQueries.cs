@@ -6,26 +6,21 @@ using Jitter2.LinearMath;
 using Movaria.Physics.Bodies;
 using Movaria.Physics.Filters;
 using Movaria.Physics.Meshes;
-using Movaria.Physics.Triggers;
 
 namespace Movaria.Physics.Queries;
 
-/// <summary>Asks the world what is where. Safe to call from several threads at once, except during a step.</summary>
+/// <summary>Asks the world what is where.</summary>
 public sealed class PhysicsQueries
 {
     private readonly World _world;
     private readonly List<StaticMesh> _meshes;
-
-    [ThreadStatic]
-    private static ProxyFilter? _threadFilter;
+    private readonly ProxyFilter _proxies = new();
 
     internal PhysicsQueries(World world, List<StaticMesh> meshes)
     {
         _world = world;
         _meshes = meshes;
     }
-
-    internal TriggerSystem? Triggers { get; set; }
 
     /// <param name="direction">Must have length 1.</param>
     public bool RayCast(Vector3 origin, Vector3 direction, float distance, in CastFilter filter, out CastHit hit)
@@ -37,19 +32,19 @@ public sealed class PhysicsQueries
             if (!filter.Layers.Contains(mesh.Layer) || !mesh.RayCast(origin, direction, ref distance, out Vector3 normal, out byte surface))
                 continue;
             found = true;
-            hit = new CastHit(origin + direction * distance, normal, distance, surface, null, mesh, null);
+            hit = new CastHit(origin + direction * distance, normal, distance, surface, null, mesh);
         }
 
         if (filter.MeshesOnly)
             return found;
-        ProxyFilter proxies = FilterFor(filter);
+        _proxies.Filter = filter;
         if (
             _world.DynamicTree.RayCast(
                 origin.ToJitter(),
                 direction.ToJitter(),
                 distance,
-                proxies.BeforeRay,
-                proxies.AfterRay,
+                _proxies.BeforeRay,
+                _proxies.AfterRay,
                 out IDynamicTreeProxy? proxy,
                 out JVector bodyNormal,
                 out float at
@@ -57,15 +52,9 @@ public sealed class PhysicsQueries
         )
         {
             found = true;
-            distance = at;
-            hit = new CastHit(origin + direction * at, bodyNormal.ToNumerics(), at, 0, BodyOf(proxy), null, null);
+            hit = new CastHit(origin + direction * at, bodyNormal.ToNumerics(), at, 0, BodyOf(proxy), null);
         }
 
-        if (filter.IncludeTriggers && Triggers!.RayCast(origin, direction, distance, filter.Layers, out CastHit trigger))
-        {
-            found = true;
-            hit = trigger;
-        }
         return found;
     }
 
@@ -94,17 +83,17 @@ public sealed class PhysicsQueries
             )
                 continue;
             found = true;
-            hit = new CastHit(point, normal, fraction, surface, null, mesh, null);
+            hit = new CastHit(point, normal, fraction, surface, null, mesh);
         }
 
-        ProxyFilter proxies = FilterFor(filter);
+        _proxies.Filter = filter;
         if (
             _world.DynamicTree.SweepCastSphere(
                 radius,
                 centre.ToJitter(),
                 direction.ToJitter(),
                 fraction,
-                proxies.BeforeSweep,
+                _proxies.BeforeSweep,
                 null,
                 out IDynamicTreeProxy? proxy,
                 out _,
@@ -115,15 +104,9 @@ public sealed class PhysicsQueries
         )
         {
             found = true;
-            fraction = at;
-            hit = new CastHit(at > 0 ? onBody.ToNumerics() : centre, -away.ToNumerics(), at, 0, BodyOf(proxy), null, null);
+            hit = new CastHit(at > 0 ? onBody.ToNumerics() : centre, -away.ToNumerics(), at, 0, BodyOf(proxy), null);
         }
 
-        if (filter.IncludeTriggers && Triggers!.SphereCast(centre, radius, direction, fraction, filter.Layers, out CastHit trigger))
-        {
-            found = true;
-            hit = trigger;
-        }
         return found;
     }
 
@@ -167,13 +150,6 @@ public sealed class PhysicsQueries
     }
 
     private static PhysicsBody? BodyOf(IDynamicTreeProxy? proxy) => (proxy as RigidBodyShape)?.RigidBody?.Tag as PhysicsBody;
-
-    private static ProxyFilter FilterFor(in CastFilter filter)
-    {
-        ProxyFilter proxies = _threadFilter ??= new ProxyFilter();
-        proxies.Filter = filter;
-        return proxies;
-    }
 
     private struct BodySearch(PhysicsBody except) : ISink<IDynamicTreeProxy>
     {

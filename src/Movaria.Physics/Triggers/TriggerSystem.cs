@@ -1,10 +1,7 @@
-using Jitter2;
 using Jitter2.Collision;
 using Jitter2.Collision.Shapes;
-using Jitter2.LinearMath;
 using Movaria.Physics.Bodies;
 using Movaria.Physics.Filters;
-using Movaria.Physics.Queries;
 
 namespace Movaria.Physics.Triggers;
 
@@ -15,83 +12,38 @@ namespace Movaria.Physics.Triggers;
 public sealed class TriggerSystem
 {
     private readonly PhysicsWorld _world;
-    private readonly World _engine;
     private readonly Dictionary<RigidBodyShape, TriggerVolume> _byShape = [];
-    private readonly List<IDynamicTreeProxy> _found = [];
-    private readonly List<(TriggerPhase Phase, TriggerVolume Trigger, PhysicsBody Body)> _events = [];
-    private Dictionary<(int Trigger, int Body), (TriggerVolume Trigger, PhysicsBody Body)> _inside = [],
-        _insideBefore = [];
+    private readonly List<IDynamicTreeProxy> _found = new(256);
+    private readonly List<(TriggerPhase Phase, TriggerVolume Trigger, PhysicsBody Body)> _events = new(256);
+    private Dictionary<(int Trigger, int Body), (TriggerVolume Trigger, PhysicsBody Body)> _inside = new(256),
+        _insideBefore = new(256);
     private readonly HashSet<TriggerVolume> _mustSearch = [];
     private int _nextId;
 
-    internal TriggerSystem(PhysicsWorld world, World engine)
-    {
-        _world = world;
-        _engine = engine;
-        world.Queries.Triggers = this;
-    }
+    internal TriggerSystem(PhysicsWorld world) => _world = world;
 
     internal DynamicTree Tree { get; } = new((_, _) => false);
 
-    public TriggerVolume Add(ColliderShape shape, in Pose pose, LayerMask notices, int layer = 0, bool enabled = true)
+    /// <summary>Bodies that are inside already enter at the very next step.</summary>
+    public TriggerVolume Add(ColliderShape shape, in Pose pose, LayerMask notices)
     {
-        var trigger = new TriggerVolume(this, _nextId++, shape, pose, notices, layer);
+        var trigger = new TriggerVolume(this, _nextId++, shape, pose, notices);
         _byShape[trigger.Shape] = trigger;
-        trigger.Enabled = enabled;
+        Tree.AddProxy(trigger.Shape, active: false);
+        SearchNext(trigger);
         return trigger;
     }
 
     /// <summary>Bodies inside still get their exit after the next step.</summary>
     public void Remove(TriggerVolume trigger)
     {
-        trigger.Enabled = false;
-        _byShape.Remove(trigger.Shape);
+        if (!_byShape.Remove(trigger.Shape))
+            return;
+        trigger.IsRemoved = true;
+        Tree.RemoveProxy(trigger.Shape);
     }
 
-    internal bool RayCast(Vector3 origin, Vector3 direction, float distance, LayerMask layers, out CastHit hit)
-    {
-        hit = default;
-        if (
-            !Tree.RayCast(
-                origin.ToJitter(),
-                direction.ToJitter(),
-                distance,
-                proxy => layers.Contains(_byShape[(RigidBodyShape)proxy].Layer),
-                result => result.Lambda > 0,
-                out IDynamicTreeProxy? found,
-                out JVector normal,
-                out float at
-            )
-        )
-            return false;
-        hit = new CastHit(origin + direction * at, normal.ToNumerics(), at, 0, null, null, _byShape[(RigidBodyShape)found!]);
-        return true;
-    }
-
-    internal bool SphereCast(Vector3 centre, float radius, Vector3 direction, float distance, LayerMask layers, out CastHit hit)
-    {
-        hit = default;
-        if (
-            !Tree.SweepCastSphere(
-                radius,
-                centre.ToJitter(),
-                direction.ToJitter(),
-                distance,
-                proxy => layers.Contains(_byShape[(RigidBodyShape)proxy].Layer),
-                null,
-                out IDynamicTreeProxy? found,
-                out _,
-                out JVector point,
-                out JVector away,
-                out float at
-            )
-        )
-            return false;
-        hit = new CastHit(at > 0 ? point.ToNumerics() : centre, -away.ToNumerics(), at, 0, null, null, _byShape[(RigidBodyShape)found!]);
-        return true;
-    }
-
-    /// <summary>Bodies may be inside that have not moved: after switching on or moving the trigger.</summary>
+    /// <summary>Bodies may be inside that have not moved: after adding or moving the trigger.</summary>
     internal void SearchNext(TriggerVolume trigger) => _mustSearch.Add(trigger);
 
     internal void Update()
@@ -112,7 +64,7 @@ public sealed class TriggerSystem
         {
             // Nothing moved, so nothing changed.
             if (
-                pair is { Trigger.Enabled: true, Body: { IsAwake: false, HasJumped: false, IsRemoved: false } }
+                pair is { Trigger.IsRemoved: false, Body: { IsAwake: false, HasJumped: false, IsInWorld: true } }
                 && !_mustSearch.Contains(pair.Trigger)
             )
                 _inside.TryAdd(key, pair);
@@ -136,10 +88,10 @@ public sealed class TriggerSystem
 
     private void FindBodiesIn(TriggerVolume trigger)
     {
-        if (!trigger.Enabled)
+        if (trigger.IsRemoved)
             return;
         _found.Clear();
-        _engine.DynamicTree.Query(_found, trigger.Shape.WorldBoundingBox);
+        _world.Engine.DynamicTree.Query(_found, trigger.Shape.WorldBoundingBox);
         foreach (IDynamicTreeProxy proxy in _found)
         {
             if (proxy is RigidBodyShape { RigidBody.Tag: PhysicsBody { Motion: not BodyMotion.Static } body } shape)
@@ -165,11 +117,7 @@ public sealed class TriggerSystem
             if (!_inside.ContainsKey(key))
                 _events.Add((TriggerPhase.Exit, pair.Trigger, pair.Body));
         foreach (var (key, pair) in _inside)
-            if (!_insideBefore.ContainsKey(key))
-                _events.Add((TriggerPhase.Enter, pair.Trigger, pair.Body));
-        foreach (var (key, pair) in _inside)
-            if (_insideBefore.ContainsKey(key))
-                _events.Add((TriggerPhase.Stay, pair.Trigger, pair.Body));
+            _events.Add((_insideBefore.ContainsKey(key) ? TriggerPhase.Stay : TriggerPhase.Enter, pair.Trigger, pair.Body));
         _events.Sort(static (a, b) => ((int)a.Phase, a.Trigger.Id, a.Body.Id).CompareTo(((int)b.Phase, b.Trigger.Id, b.Body.Id)));
         foreach ((TriggerPhase phase, TriggerVolume trigger, PhysicsBody body) in _events)
             trigger.Raise(phase, body);

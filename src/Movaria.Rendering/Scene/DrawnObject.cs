@@ -102,6 +102,17 @@ public sealed class DrawnObject
         Write(index);
     }
 
+    /// <summary>Gives a slot the material that it has on another object of the same model, without any garbage.</summary>
+    public void Copy(string slot, DrawnObject from)
+    {
+        var index = SlotOf(slot);
+        if (index < 0)
+            return;
+        Own();
+        _materials![index] = from._materials?[index] ?? _renderer.MaterialNamed(slot);
+        Write(index);
+    }
+
     /// <summary>The quick way for lamps: lights a slot until the next <see cref="Change"/>, without any garbage.</summary>
     public void Glow(string slot, Vector3 emission)
     {

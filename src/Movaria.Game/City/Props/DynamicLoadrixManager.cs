@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Movaria.City.Drawing;
 using Movaria.Game.Options;
 
@@ -15,9 +16,9 @@ public sealed class DynamicLoadrixManager : Manager<DynamicLoadrixManager>
         CellSize = 32;
 
     private readonly Dictionary<(int X, int Z), List<PlacedProp>> _cells = [];
-    private readonly Dictionary<PlacedProp, DynamicObject> _solid = [];
+    private readonly Dictionary<PlacedProp, DynamicObject> _solid = new(512);
     private readonly HashSet<PlacedProp> _cleared = [],
-        _drivenOff = [];
+        _drivenOff = new(64);
     private DynamicObjectsPooling _pool = null!;
     private CityMap _map = null!;
     private Vector3 _lastFocus = Vector3.PositiveInfinity;
@@ -98,6 +99,8 @@ public sealed class DynamicLoadrixManager : Manager<DynamicLoadrixManager>
                 _cells[cell] = props = [];
             props.Add(prop);
         }
+
+        StockBodies();
     }
 
     protected override void OnFixedStep()
@@ -123,6 +126,24 @@ public sealed class DynamicLoadrixManager : Manager<DynamicLoadrixManager>
     }
 
     private static (int X, int Z) CellOf(Vector3 point) => ((int)MathF.Floor(point.X / CellSize), (int)MathF.Floor(point.Z / CellSize));
+
+    /// <summary>Of each model as many as stand in any three by three cells: more than are ever in reach at once.</summary>
+    private void StockBodies()
+    {
+        var counts = new Dictionary<string, int>();
+        foreach (var (x, z) in _cells.Keys)
+        {
+            counts.Clear();
+            for (int i = 0; i < 9; i++)
+            {
+                if (!_cells.TryGetValue((x - 1 + i % 3, z - 1 + i / 3), out var props))
+                    continue;
+
+                foreach (var prop in props)
+                    _pool.StockFor(prop, ++CollectionsMarshal.GetValueRefOrAddDefault(counts, prop.Model, out _));
+            }
+        }
+    }
 
     private void ReleaseFarOnes(Vector3 focus)
     {

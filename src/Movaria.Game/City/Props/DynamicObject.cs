@@ -23,9 +23,6 @@ public sealed class DynamicObject : Body
 
     public required PropShape Shape { get; init; }
 
-    /// <summary>Where it waits, far below the city, while no prop needs it.</summary>
-    public required Vector3 Shelf { get; init; }
-
     public PlacedProp? Prop { get; private set; }
 
     public bool IsTree => Prop?.Model.StartsWith("Tree", StringComparison.Ordinal) == true;
@@ -45,6 +42,8 @@ public sealed class DynamicObject : Body
         Prop = prop;
         Matrix4x4.Decompose(prop.Home, out var scale, out var rotation, out var position);
         (_scale, _restPose) = (Matrix4x4.CreateScale(scale), new Pose(position, rotation));
+        Transform.Pose = _restPose;
+        Object.Active = true;
         Rest(_restPose, Shape.Mass > 0 && !Shape.IsRooted);
     }
 
@@ -61,7 +60,7 @@ public sealed class DynamicObject : Body
         if (Obstacle is not null)
             CityMap.Instance.Traffic.Obstacles.Remove(Obstacle);
         (Prop, Obstacle, WasHit, IsLoose) = (null, null, false, false);
-        Rest(Pose.At(Shelf), canMove: false);
+        Object.Active = false;
     }
 
     /// <summary>A post must be free before a fast car arrives: afterwards it would have been a wall for one step.</summary>
@@ -122,7 +121,7 @@ public sealed class DynamicObject : Body
             return;
 
         prop.Shown.Visible = false;
-        Rest(Pose.At(Shelf), canMove: false);
+        Object.Active = false;
     }
 
     private void OnCollided(CollisionReport report)

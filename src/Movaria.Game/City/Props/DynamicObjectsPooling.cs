@@ -4,13 +4,20 @@ using Movaria.Physics.Bodies;
 
 namespace Movaria.Game.City.Props;
 
-/// <summary>Keeps the bodies that no prop needs just now, by model, and makes more when they run out.</summary>
+/// <summary>Keeps the bodies that no prop needs just now, by model. They are made ahead, and more if they run out.</summary>
 internal sealed class DynamicObjectsPooling(SceneObject parent, CityMap map)
 {
     private readonly Dictionary<string, (PropShape? Shape, Stack<DynamicObject> Spare)> _models = [];
-    private int _made;
 
     public bool IsSolid(PlacedProp prop) => EntryOf(prop).Shape is not null;
+
+    /// <summary>Has so many bodies ready for props like this one. Call it before any is taken.</summary>
+    public void StockFor(PlacedProp prop, int count)
+    {
+        var (shape, spare) = EntryOf(prop);
+        while (spare.Count < count)
+            spare.Push(Make(prop.Model, shape!));
+    }
 
     public DynamicObject Take(PlacedProp prop)
     {
@@ -41,7 +48,6 @@ internal sealed class DynamicObjectsPooling(SceneObject parent, CityMap map)
     {
         var home = parent.AddChild(model);
         home.Layer = Layers.Props;
-        home.Transform.Position = new Vector3(_made % 32 * 30, -2000, _made++ / 32 * 30);
         var definition = new BodyDefinition
         {
             Colliders = shape.Colliders,
@@ -49,13 +55,8 @@ internal sealed class DynamicObjectsPooling(SceneObject parent, CityMap map)
             Mass = shape.Mass,
             Friction = .6f,
         };
-        return home.Add(
-            new DynamicObject
-            {
-                Shape = shape,
-                Shelf = home.Transform.Position,
-                Definition = definition,
-            }
-        );
+        var body = home.Add(new DynamicObject { Shape = shape, Definition = definition });
+        home.Active = false;
+        return body;
     }
 }

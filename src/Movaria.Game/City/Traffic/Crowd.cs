@@ -36,16 +36,16 @@ internal sealed class Crowd : Component
         var (traffic, eye) = (_map.Traffic, _map.Eye);
         // With few looks there are few people, or they would all be twins.
         traffic.Options.WalkerCount = _manager.WantedWalkers * _looks.Ready.Count / WalkerLooks.Count;
-        int mostMade = _made + NewOnesAFrame;
+        MakePeople(traffic.Options.WalkerCount);
         for (int i = 0; i < traffic.People.Walkers.Count; i++)
         {
             var walker = traffic.People.Walkers[i];
             if (!_people.TryGetValue(walker, out var person))
             {
-                if (!_spare.TryDequeue(out person) && _made >= mostMade)
+                if (!_spare.TryDequeue(out person))
                     continue;
 
-                _people[walker] = person ??= new ShownWalker(_renderer, _looks.Ready[_made % _looks.Ready.Count], _made++);
+                _people[walker] = person;
                 person.Begin(walker);
             }
 
@@ -57,6 +57,18 @@ internal sealed class Crowd : Component
     {
         foreach (var person in _people.Values.Concat(_spare))
             person.Dispose();
+    }
+
+    private void MakePeople(int wanted)
+    {
+        _people.EnsureCapacity(wanted);
+        _spare.EnsureCapacity(wanted);
+        for (int most = Math.Min(wanted, _made + NewOnesAFrame); _made < most; _made++)
+        {
+            var person = new ShownWalker(_renderer, _looks.Ready[_made % _looks.Ready.Count], _made);
+            person.Hide();
+            _spare.Enqueue(person);
+        }
     }
 
     private void OnRemoved(Walker walker)

@@ -12,7 +12,7 @@ internal sealed class LeavingCars : Component
         Farthest = 100,
         RoomAhead = 9;
 
-    private readonly List<PlacedProp> _away = [];
+    private readonly List<PlacedProp> _away = new(64);
     private PlacedProp[] _parked = [];
     private CityMap _map = null!;
     private double _nextTry;
@@ -57,7 +57,7 @@ internal sealed class LeavingCars : Component
             if (IsBoxedIn(pose) || _map.Traffic.PullOut(_map.Fleet[car.Model].Type, pose) is not { } vehicle)
                 continue;
 
-            Object.GetRequired<TrafficCars>().Repaint(vehicle, car.Shown.Seed);
+            Object.GetRequired<TrafficCars>().PaintLike(vehicle, car.Shown);
             props.TakeAway(car);
             _away.Add(car);
             return true;

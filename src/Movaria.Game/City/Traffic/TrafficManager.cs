@@ -65,11 +65,11 @@ public sealed class TrafficManager : Manager<TrafficManager>
         Traffic.Advance(Time.Delta);
     }
 
-    protected override void OnDestroyed() => _bodies.Players.Clear();
+    protected override void OnDestroyed() => _bodies.Player = null;
 
     private void Follow(VehicleController? car)
     {
-        _bodies.Players.Clear();
+        _bodies.Player = car.Alive?.Rigid;
         Traffic.Obstacles.Remove(_player);
         Player = car.IsAlive ? _player : null;
         if (!car.IsAlive)
@@ -80,6 +80,5 @@ public sealed class TrafficManager : Manager<TrafficManager>
         (_player.Heading, _player.Speed) = (car.Transform.Forward, car.Speed);
         (_player.Length, _player.Width) = (chassis.Size.Z, chassis.Size.X);
         Traffic.Obstacles.Add(_player);
-        _bodies.Players.Add(car.Rigid);
     }
 }

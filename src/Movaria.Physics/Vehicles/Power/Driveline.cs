@@ -36,7 +36,7 @@ internal sealed class Driveline(VehicleSpec spec)
         float clutch = ClutchTorque(command, WheelSpeed(wheels) * Gearbox.Ratio * 60 / MathF.Tau);
         ClutchEngagement = clutch / spec.Gearbox.ClutchTorque;
         float throttle = Gearbox.IsShifting ? 0 : command.Throttle;
-        float torque = Engine.TorqueAt(throttle, command.Power, command is { Transmission: Transmission.Manual, CanStall: true }, dt);
+        float torque = Engine.TorqueAt(throttle, command is { Transmission: Transmission.Manual, CanStall: true }, dt);
 
         TractionActive = false;
         if (command.TractionSlip > 0 && Gearbox.Gear != 0 && torque > 0)
@@ -63,7 +63,7 @@ internal sealed class Driveline(VehicleSpec spec)
 
     /// <summary>Only the engine, for a car that sleeps.</summary>
     public void Idle(in DriveCommand command, float dt) =>
-        Engine.Speed = MathF.Max(0, Engine.Speed + Engine.TorqueAt(command.Throttle, 1, false, dt) / spec.Engine.Inertia * dt);
+        Engine.Speed = MathF.Max(0, Engine.Speed + Engine.TorqueAt(command.Throttle, false, dt) / spec.Engine.Inertia * dt);
 
     private float ClutchTorque(in DriveCommand command, float gearboxRpm)
     {
@@ -114,12 +114,4 @@ internal sealed class Driveline(VehicleSpec spec)
 }
 
 /// <summary>The driver's wishes after the electronics had their say.</summary>
-internal record struct DriveCommand(
-    float Throttle,
-    float ClutchPedal,
-    Transmission Transmission,
-    float TractionSlip,
-    float Power,
-    bool MayCreep,
-    bool CanStall
-);
+internal record struct DriveCommand(float Throttle, float ClutchPedal, Transmission Transmission, float TractionSlip, bool MayCreep, bool CanStall);

@@ -41,7 +41,7 @@ internal sealed class Engine(EngineSpec spec)
     }
 
     /// <returns>Torque at the flywheel, friction included.</returns>
-    public float TorqueAt(float throttle, float power, bool canStall, float dt)
+    public float TorqueAt(float throttle, bool canStall, float dt)
     {
         float rpm = Rpm;
         Load = 0;
@@ -74,7 +74,7 @@ internal sealed class Engine(EngineSpec spec)
         Boost += (target - Boost) * MathF.Min(1, dt * (target > Boost ? 2.3f : 6) / spec.TurboSeconds);
         float boosted = 1 - spec.TurboShare * MathF.Max(0, needed - Boost);
         Load = load * boosted;
-        return (FullTorque(rpm) * boosted * power + friction) * load - friction;
+        return (FullTorque(rpm) * boosted + friction) * load - friction;
     }
 
     /// <summary>At full throttle and full boost.</summary>

@@ -9,12 +9,15 @@ using Movaria.Physics.Vehicles.Wheels;
 namespace Movaria.Physics.Vehicles.Traffic;
 
 /// <summary>
-/// A car that nobody drives. Far from all players it runs on rails and costs next to nothing. Near one it becomes a
+/// A car that nobody drives. Far from the player it runs on rails and costs next to nothing. Close by it becomes a
 /// real body on four wheels that steers after the same target, so it can be pushed, dodge and spin.
 /// </summary>
 public sealed class TrafficCar
 {
     private const float RailBlendSeconds = 0.6f;
+
+    /// <summary>A blow that changes its speed by so many m/s ends its drive.</summary>
+    private const float CrashFrom = 1.5f;
 
     private readonly PhysicsWorld _world;
     private readonly CastFilter _ground;
@@ -26,37 +29,16 @@ public sealed class TrafficCar
         _lastSpeed,
         _drive,
         _brake;
-    private float _sinceTouch = float.MaxValue;
+    private float _sinceTouch;
     private bool _isFirstSlice;
 
-    internal TrafficCar(PhysicsWorld world, VehicleSpec spec, TrafficTarget start, int layer, LayerMask ground)
+    internal TrafficCar(PhysicsWorld world, VehicleSpec spec, int layer, LayerMask ground)
     {
-        _world = world;
-        Spec = spec;
-        Target = start;
-        ChassisSpec chassis = spec.Chassis;
-        Vector3 size = chassis.Size;
-        Body = world.AddBody(
-            new BodyDefinition
-            {
-                Colliders = [Hull(chassis)],
-                Layer = layer,
-                Mass = chassis.Mass,
-                CenterOfMass = new Vector3(0, chassis.CenterOfMassHeight, chassis.Wheelbase * (chassis.FrontWeight - 0.5f)),
-                Inertia =
-                    chassis.Mass
-                    / 12
-                    * new Vector3(size.Y * size.Y + size.Z * size.Z, size.X * size.X + size.Z * size.Z, size.X * size.X + size.Y * size.Y)
-                    * 0.92f,
-                Friction = 0.35f,
-                Owner = this,
-            }
-        );
-        Body.Motion = BodyMotion.Kinematic;
+        (_world, Spec) = (world, spec);
+        Body = new PhysicsBody(world, Chassis.Define(spec.Chassis, Chassis.Box(spec.Chassis), Pose.Origin, layer));
+        Body.Collided += NoteBlow;
         _ground = new CastFilter(ground, Ignore: Body);
         _wheels = new WheelSet(world, Body, WheelLayout.FourWheels(spec), ground) { IsSimple = true };
-        Body.Teleport(PoseOnGround(start.Position, start.Forward));
-        Body.Collided += NoteBlow;
     }
 
     public VehicleSpec Spec { get; }
@@ -66,25 +48,24 @@ public sealed class TrafficCar
     /// <summary>A real body at the moment, not on rails.</summary>
     public bool IsPhysical { get; private set; }
 
-    /// <summary>Has been in a crash and stands still until <see cref="Recover"/>.</summary>
+    /// <summary>Has been in a crash, and stands still for the rest of this drive.</summary>
     public bool IsCrashed { get; private set; }
-
-    /// <summary>Told the change of speed in m/s of a blow that stopped the car.</summary>
-    public event Action<TrafficCar, float>? Crashed;
-
-    /// <summary>Lets the traffic logic drive on, from wherever <see cref="Target"/> now is.</summary>
-    public void Recover() => IsCrashed = false;
 
     /// <summary>Stands still as after a crash.</summary>
     public void GiveUp() => IsCrashed = true;
 
+    internal void Start(TrafficTarget start)
+    {
+        (Target, IsPhysical, IsCrashed) = (start, false, false);
+        (_railOffset, _lastForward, _lastSpeed, _lean, _bend, _sinceTouch) = (Vector3.Zero, start.Forward, start.Speed, 0, 0, float.MaxValue);
+        _world.PutBack(Body, PoseOnGround(start.Position, start.Forward, start.Position.Y), BodyMotion.Kinematic);
+    }
+
     internal void BeginStep(bool isNearPlayer)
     {
         _isFirstSlice = true;
-        foreach (Wheel wheel in _wheels.Wheels)
-            wheel.RememberPose();
         float driven = Target.Speed * _world.FixedStep;
-        if (driven > 0.005f)
+        if (MathF.Abs(driven) > 0.005f)
             _bend += (Vector3.Cross(_lastForward, Target.Forward).Y / driven - _bend) * 0.2f;
         _lastForward = Target.Forward;
         if (isNearPlayer && !IsPhysical)
@@ -114,17 +95,6 @@ public sealed class TrafficCar
         _wheels.EndSlice(dt);
     }
 
-    /// <summary>With upright ends: a car that rams a sloping tail would drive in under it.</summary>
-    private static BoxCollider Hull(ChassisSpec chassis)
-    {
-        float bottom = MathF.Min(chassis.GroundClearance, 0.2f),
-            top = chassis.Size.Y * 0.9f;
-        return new BoxCollider(new Vector3(chassis.Size.X * 0.96f, top - bottom, chassis.Size.Z * 0.98f))
-        {
-            Offset = new Vector3(0, (top + bottom) / 2, chassis.BodyOffset),
-        };
-    }
-
     private void LeaveRails()
     {
         IsPhysical = true;
@@ -146,17 +116,12 @@ public sealed class TrafficCar
     {
         float dt = _world.FixedStep;
         _railOffset *= MathF.Exp(-dt / RailBlendSeconds);
-        Pose pose = PoseOnGround(Target.Position + _railOffset with { Y = 0 }, Target.Forward);
+        Pose pose = PoseOnGround(Target.Position + _railOffset with { Y = 0 }, Target.Forward, Body.Pose.Position.Y);
         // Just enough nodding under brake and throttle to look alive.
         float acceleration = (Target.Speed - _lastSpeed) / dt;
         _lastSpeed = Target.Speed;
         _lean += (Math.Clamp(-acceleration * 0.005f, -0.03f, 0.03f) - _lean) * MathF.Min(1, dt * 6);
         Body.MoveTo(pose with { Rotation = pose.Rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitX, _lean) });
-        foreach (Wheel wheel in _wheels.Wheels)
-        {
-            wheel.SpinSpeed = Target.Speed / wheel.Axle.Tyre.Radius;
-            wheel.SpinAngle = (wheel.SpinAngle + wheel.SpinSpeed * dt) % MathF.Tau;
-        }
     }
 
     private void FollowOnWheels()
@@ -170,19 +135,19 @@ public sealed class TrafficCar
         }
         float wheelbase = Spec.Chassis.Wheelbase;
         Vector3 ahead = pose.ToLocal(Target.Position + Target.Forward * MathF.Max(2 * wheelbase, Target.Speed * 0.6f));
-        float steer = MathF.Atan(2 * ahead.X / MathF.Max(ahead.X * ahead.X + ahead.Z * ahead.Z, 1) * wheelbase);
+        float way = Target.Speed < 0 ? -1 : 1;
+        float steer = way < 0 ? 0 : MathF.Atan(2 * ahead.X / MathF.Max(ahead.X * ahead.X + ahead.Z * ahead.Z, 1) * wheelbase);
         // Aiming straight ahead of the target alone would run wide in every bend.
         steer += MathF.Atan(_bend * wheelbase);
         float limit = float.DegreesToRadians(35);
         _wheels.Wheels[0].Steer = _wheels.Wheels[1].Steer = float.RadiansToDegrees(Math.Clamp(steer, -limit, limit));
 
         float behind = Vector3.Dot(Target.Position - pose.Position, Target.Forward);
-        float missing = Target.Speed + Math.Clamp(behind * 0.5f, -3, 3) - speed;
-        if (Target.Speed < 0.1f)
-            missing = -speed - 1;
-        _drive = Math.Clamp(missing * 0.3f, 0, 0.35f);
+        bool stands = MathF.Abs(Target.Speed) < 0.1f;
+        float missing = stands ? -MathF.Abs(speed) - 1 : way * (Target.Speed + Math.Clamp(behind * 0.5f, -3, 3) - speed);
+        _drive = way * Math.Clamp(missing * 0.3f, 0, 0.35f);
         _brake = Math.Clamp(-missing * 0.3f, 0, 0.9f);
-        if (Target.Speed < 0.1f)
+        if (stands)
             return;
         Body.Wake();
         _sinceTouch += _world.FixedStep;
@@ -205,28 +170,21 @@ public sealed class TrafficCar
     {
         if (report.Other is not null)
             _sinceTouch = 0;
-        float change = report.Impulse / Body.Mass;
-        if (!IsPhysical || IsCrashed || change < 1.5f || report.Normal.Y > 0.7f)
-            return;
-        IsCrashed = true;
-        Crashed?.Invoke(this, change);
+        IsCrashed |= IsPhysical && report.Impulse / Body.Mass >= CrashFrom && report.Normal.Y <= 0.7f;
     }
 
-    private Pose PoseOnGround(Vector3 position, Vector3 forward)
+    /// <param name="height">Where the car has been: the ground is looked for from above both that and the target.</param>
+    private Pose PoseOnGround(Vector3 position, Vector3 forward, float height)
     {
-        float reach = Spec.Chassis.Wheelbase / 2;
-        Vector3 front = Ground(position + forward * reach),
-            rear = Ground(position - forward * reach);
-        Vector3 along = Vector3.Normalize(front - rear);
-        Vector3 right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, along)),
-            up = Vector3.Cross(along, right);
-        var turn = new Matrix4x4(right.X, right.Y, right.Z, 0, up.X, up.Y, up.Z, 0, along.X, along.Y, along.Z, 0, 0, 0, 0, 1);
-        return new Pose((front + rear) / 2, Quaternion.CreateFromRotationMatrix(turn));
+        Vector3 reach = forward * (Spec.Chassis.Wheelbase / 2);
+        Vector3 front = Ground(position + reach, height),
+            rear = Ground(position - reach, height);
+        return Pose.Along((front + rear) / 2, front - rear, Vector3.UnitY);
     }
 
-    private Vector3 Ground(Vector3 point)
+    private Vector3 Ground(Vector3 point, float height)
     {
-        Vector3 from = point with { Y = Body.IsRemoved ? point.Y : MathF.Max(point.Y, Body.PreviousPose.Position.Y) + 1.5f };
+        Vector3 from = point with { Y = MathF.Max(point.Y, height) + 1.5f };
         return _world.Queries.RayCast(from, -Vector3.UnitY, 6, _ground, out CastHit hit) ? hit.Point : point;
     }
 }

@@ -11,7 +11,7 @@ public sealed class TrafficSystem
         RailsBeyond = 14;
 
     private readonly PhysicsWorld _world;
-    private readonly List<TrafficCar> _cars = [];
+    private readonly List<TrafficCar> _cars = new(128);
 
     public TrafficSystem(PhysicsWorld world)
     {
@@ -19,7 +19,7 @@ public sealed class TrafficSystem
         world.Stepping += () =>
         {
             foreach (TrafficCar car in _cars)
-                BeginStep(car);
+                car.BeginStep(IsNearPlayer(car));
         };
         world.Slicing += dt =>
         {
@@ -28,33 +28,32 @@ public sealed class TrafficSystem
         };
     }
 
-    /// <summary>The players' cars: traffic near them is real.</summary>
-    public List<PhysicsBody> Players { get; } = [];
+    /// <summary>The player's car: traffic near it is real.</summary>
+    public PhysicsBody? Player { get; set; }
 
-    public TrafficCar Add(VehicleSpec spec, TrafficTarget start, int layer, LayerMask ground)
+    /// <summary>It is not in the world before <see cref="Start"/>; remove its body when it is no longer needed.</summary>
+    public TrafficCar Make(VehicleSpec spec, int layer, LayerMask ground) => new(_world, spec, layer, ground);
+
+    /// <summary>Puts a car on the road as good as new, without making garbage.</summary>
+    public void Start(TrafficCar car, TrafficTarget start)
     {
-        var car = new TrafficCar(_world, spec, start, layer, ground);
+        car.Start(start);
         _cars.Add(car);
-        return car;
     }
 
-    public void Remove(TrafficCar car)
+    public void TakeOut(TrafficCar car)
     {
         _cars.Remove(car);
-        _world.Remove(car.Body);
+        _world.TakeOut(car.Body);
     }
 
-    private void BeginStep(TrafficCar car)
+    private bool IsNearPlayer(TrafficCar car)
     {
-        float limit = (car.IsPhysical ? RailsBeyond : RealWithin) + car.Spec.Chassis.Size.Z / 2;
-        Vector3 position = car.Body.Pose.Position;
-        bool isNear = false;
-        foreach (PhysicsBody player in Players)
-        {
-            // A fast player needs more warning.
-            float reach = limit + player.Velocity.Length() * 0.4f;
-            isNear |= Vector3.DistanceSquared(player.Pose.Position, position) < reach * reach;
-        }
-        car.BeginStep(isNear);
+        if (Player is not { IsInWorld: true } player)
+            return false;
+
+        // A fast player needs more warning.
+        float reach = (car.IsPhysical ? RailsBeyond : RealWithin) + car.Spec.Chassis.Size.Z / 2 + player.Velocity.Length() * 0.4f;
+        return Vector3.DistanceSquared(player.Pose.Position, car.Body.Pose.Position) < reach * reach;
     }
 }

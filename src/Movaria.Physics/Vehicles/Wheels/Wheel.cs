@@ -68,13 +68,12 @@ public sealed class Wheel
         Side;
     internal float ForwardSpeed,
         SideSpeed;
-    internal float BrakeTorque,
-        Condition = 1;
+    internal float BrakeTorque;
     internal TyreState Tyre;
     internal Plane GroundPlane;
     internal bool HasGroundPlane;
 
-    /// <summary>The same in its parts, for what steers with the wheel but does not spin.</summary>
+    /// <summary>How to draw it, so far (0 to 1) between the last two steps.</summary>
     public WheelStance InterpolatedStance(float amount) =>
         new(
             float.Lerp(_lastTravel, Travel, amount),

@@ -5,10 +5,7 @@ using Movaria.Physics.Queries;
 
 namespace Movaria.Physics.Vehicles.Wheels;
 
-/// <summary>
-/// Carries a body on its wheels: suspension, tyres, brakes. Cars and trailers share it. It works in the slices of a
-/// physics step and only touches its own body, so many sets can run at the same time.
-/// </summary>
+/// <summary>Carries a body on its wheels in the slices of a step: suspension, tyres, brakes. Traffic and the player's car share it.</summary>
 internal sealed class WheelSet
 {
     private const float FastestBump = 1.6f,
@@ -184,7 +181,7 @@ internal sealed class WheelSet
         // Rubber that slides holds less than rubber that rolls.
         float sliding = Math.Clamp((wheel.GripUse - 1.2f) / 4, 0, 1);
         float slideFactor = 1 + (wheel.Axle.Tyre.SlideGrip - 1) * sliding;
-        float grip = SurfaceTraits.Of(wheel.Surface).GripWhen(Wetness) * wheel.Condition;
+        float grip = SurfaceTraits.Of(wheel.Surface).GripWhen(Wetness);
         wheel.Tyre.Prepare(
             wheel.Axle.Tyre,
             load,

@@ -52,10 +52,11 @@ public sealed class ShownVehicle : IDisposable
         set => _shown.DrawDistance = _cabin.DrawDistance = value;
     }
 
-    public void Repaint(CarFleet fleet, float seed)
+    /// <summary>Takes the paint of a parked car of the same model, without garbage.</summary>
+    public void PaintLike(DrawnObject parked)
     {
-        fleet.Paint(_shown, Car, seed);
-        CarFleet.Dress(_cabin, seed);
+        _shown.Copy("BodyPaint", parked);
+        _shown.Copy("PaintSecond", parked);
     }
 
     public void Dissolve(float left, Vector3 eye)

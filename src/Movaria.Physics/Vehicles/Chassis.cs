@@ -3,10 +3,36 @@ using Movaria.Physics.Vehicles.Specs;
 
 namespace Movaria.Physics.Vehicles;
 
-/// <summary>The shape a car crashes with: a hull with raised ends, so ramps and kerbs meet wheels and not bumpers.</summary>
-internal static class ChassisColliders
+/// <summary>The body that a car crashes with.</summary>
+internal static class Chassis
 {
-    public static IReadOnlyList<ColliderShape> For(ChassisSpec chassis)
+    public static BodyDefinition Define(ChassisSpec chassis, IReadOnlyList<ColliderShape> colliders, in Pose pose, int layer)
+    {
+        Vector3 squared = chassis.Size * chassis.Size;
+        return new BodyDefinition
+        {
+            Colliders = colliders,
+            Layer = layer,
+            Pose = pose,
+            Mass = chassis.Mass,
+            CenterOfMass = new Vector3(0, chassis.CenterOfMassHeight, chassis.Wheelbase * (chassis.FrontWeight - 0.5f)),
+            // A little less than that of a solid box of its size.
+            Inertia = chassis.Mass / 12 * new Vector3(squared.Y + squared.Z, squared.X + squared.Z, squared.X + squared.Y) * 0.92f,
+            Friction = 0.35f,
+        };
+    }
+
+    /// <summary>For traffic, with upright ends: a car that rams a sloping tail would drive in under it.</summary>
+    public static IReadOnlyList<ColliderShape> Box(ChassisSpec chassis)
+    {
+        float bottom = MathF.Min(chassis.GroundClearance, 0.2f),
+            top = chassis.Size.Y * 0.9f;
+        var size = new Vector3(chassis.Size.X * 0.96f, top - bottom, chassis.Size.Z * 0.98f);
+        return [new BoxCollider(size) { Offset = new Vector3(0, (top + bottom) / 2, chassis.BodyOffset) }];
+    }
+
+    /// <summary>With raised ends, so that ramps and kerbs meet wheels and not bumpers.</summary>
+    public static IReadOnlyList<ColliderShape> Hull(ChassisSpec chassis)
     {
         float half = chassis.Size.X / 2,
             front = chassis.Size.Z / 2 + chassis.BodyOffset,
