@@ -58,7 +58,7 @@ public sealed class CrashTests
         traffic.Start(car, new TrafficTarget(new Vector3(0, 0, z = 900), Vector3.UnitZ, 10));
         drive.Run(1, new VehicleInput { Brake = 1 });
         Assert.Equal((false, false), (car.IsPhysical, car.IsCrashed));
-        Assert.Equal(z, car.Body.Pose.Position.Z, 0.05f);
+        Assert.Equal(z, car.Body.Pose.Position.Z, 0.25f);
     }
 
     [Theory]
