@@ -2,69 +2,71 @@ using System.Runtime.InteropServices;
 
 namespace Movaria.Rendering;
 
-/// <summary>Mirror of the "Frame" block in frame.glsl; System.Numerics rows arrive there as GL columns.</summary>
+/// <summary>
+/// What all shaders know about the frame: the block in frame.glsl, member by member. Every four numbers make a row, and
+/// a <see cref="Vector3"/> must begin one. Truths are 0 or 1.
+/// </summary>
 [StructLayout(LayoutKind.Sequential)]
 internal struct FrameBlock
 {
     public Matrix4x4 ViewProjection,
-        View,
         InverseViewProjection,
         Cascade0,
         Cascade1,
         Cascade2;
-    public Vector4 CascadeEnds,
-        Camera,
-        SunDirection,
-        SunColour,
-        RealSun,
-        Fog,
-        Grid,
-        Viewport,
-        Options,
-        RoomLow,
-        RoomHigh,
-        RoomCentre,
-        Ground,
-        Fill,
-        Lightning;
-}
+    public Vector3 Eye;
+    public float Seconds;
+    public Vector3 Ahead;
 
-/// <summary>Texture units, fixed for the whole renderer.</summary>
-internal static class Units
-{
-    public const int Albedo = 0,
-        Surface = 1,
-        Shadows = 2,
-        Specular = 3,
-        Diffuse = 4,
-        Noise = 5,
-        Reflection = 6,
-        Custom = 7,
-        Objects = 11,
-        Visible = 12,
-        Materials = 13,
-        Lights = 14,
-        LightCells = 15,
-        Joints = 16;
+    /// <summary>Radians that a pixel covers.</summary>
+    public float PixelAngle;
 
-    public static readonly (string, int)[] Samplers =
-    [
-        ("uAlbedo", Albedo),
-        ("uSurface", Surface),
-        ("uShadows", Shadows),
-        ("uSpecular", Specular),
-        ("uDiffuse", Diffuse),
-        ("uNoise", Noise),
-        ("uReflection", Reflection),
-        ("uCustom0", Custom),
-        ("uCustom1", Custom + 1),
-        ("uCustom2", Custom + 2),
-        ("uCustom3", Custom + 3),
-        ("uObjects", Objects),
-        ("uVisible", Visible),
-        ("uMaterials", Materials),
-        ("uLights", Lights),
-        ("uLightCells", LightCells),
-        ("uJoints", Joints),
-    ];
+    /// <summary>Towards the sun, or the moon.</summary>
+    public Vector3 ToLight;
+    public float SunIsUp;
+    public Vector3 LightColour;
+    public float Night;
+
+    /// <summary>Also when it is below the horizon.</summary>
+    public Vector3 ToSun;
+    public float CloudCover;
+    public Vector3 RoomLow;
+    public float Indoors;
+    public Vector3 RoomHigh;
+
+    /// <summary>Of each pixel of the target.</summary>
+    public float Samples;
+    public Vector3 RoomCentre;
+
+    /// <summary>How far lamps and windows are lit, 0 to 1.</summary>
+    public float LampsLit;
+    public Vector2 GridCorner;
+    public float CellSize,
+        GridSide;
+    public Vector2 PoolsCorner;
+
+    /// <summary>From metres to the UVs of the far lamps' pools; 0 while there are none.</summary>
+    public float PoolsScale;
+    public float Exposure;
+
+    /// <summary>As shares of the target.</summary>
+    public Vector2 PixelSize;
+    public float ShadowReach,
+        ShadowTexel;
+    public float FogDensity,
+        Rain,
+        Wetness,
+        PuddleTiling;
+    public float GroundSmoothness,
+        PuddleSmoothness,
+        SkyLight,
+        PaintLight;
+    public float MirrorShare,
+        MirrorHeight,
+        ClipBelow,
+        Flash;
+    public float HasBolt,
+        BoltBearing,
+        ShadowMaps,
+        Unused;
 }

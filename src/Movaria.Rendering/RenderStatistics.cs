@@ -5,8 +5,10 @@ public struct RenderStatistics
 {
     public int DrawCalls,
         Triangles,
-        VisibleObjects,
-        Lights;
+        VisibleObjects;
+
+    /// <summary>Whether the light of the sky was worked out anew.</summary>
+    public bool HasNewSky;
     public double CullMilliseconds;
 
     /// <summary>All that follows the culling: calls into the driver, and hardly anything else.</summary>

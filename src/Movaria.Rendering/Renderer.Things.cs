@@ -67,5 +67,8 @@ public sealed partial class Renderer
 
     public void Remove(LocalLight light) => _lights.All.Remove(light);
 
+    /// <summary>Lets lamps that stand still be seen at any distance, as they are now. They replace those of the last call.</summary>
+    public void ShowFromAfar(IReadOnlyList<LocalLight> lamps) => _farLamps.Set(lamps);
+
     public GpuTexture CreateTexture(int width, int height, ReadOnlySpan<byte> rgba) => new(_gl, width, height, rgba);
 }

@@ -67,6 +67,6 @@ public sealed class CityMap : Manager<CityMap>
     {
         Scene.Dispose();
         Fleet.Dispose();
-        (_renderer.MirrorHeight, _renderer.ReflectWater) = (0, false);
+        (_renderer.MirrorHeight, _renderer.MirrorShare) = (0, 0);
     }
 }

@@ -24,7 +24,7 @@ public sealed class CarLamps : Component
     private readonly List<(LocalLight Light, BlinkerState Side)> _blinkerGlows = [];
     private bool _hasReversingLamps;
 
-    public IReadOnlyList<LocalLight> LowBeams { get; private set; } = [];
+    public LocalLight LowBeam { get; private set; } = null!;
 
     public LocalLight HighBeam { get; private set; } = null!;
 
@@ -45,15 +45,11 @@ public sealed class CarLamps : Component
         var size = _looks.Design.Size;
         Vector3 head = _looks.Anchors["light.head.right"] with { Z = size.NoseZ + 0.05f },
             tail = _looks.Anchors["light.tail.right"] with { Z = size.TailZ - 0.25f };
-        // From the height of the real lamps the light would burn the first metres and only graze the rest of the road.
-        var above = new Vector3(0, 5, head.Z);
-        LowBeams =
-        [
-            Add("LowBeamNear", head with { X = 0, Y = 1.1f }, new(12, 0, 0), White * 40, range: 20, cone: 100),
-            Add("LowBeamLeft", above, new(17, -9, 0), White * 420, range: 70, cone: 38),
-            Add("LowBeamRight", above, new(16, 11, 0), White * 480, range: 70, cone: 38),
-        ];
-        HighBeam = Add("HighBeam", above, new(7, 0, 0), White * 2600, range: 150, cone: 28);
+        var nose = head with { X = 0 };
+        LowBeam = Add("LowBeam", nose, new(0, 3, 0), White * 4.2f, range: 60, cone: 84);
+        HighBeam = Add("HighBeam", nose, Vector3.Zero, White * 5, range: 170, cone: 44);
+        (LowBeam.BeamTop, HighBeam.BeamTop) = (1, 11);
+        (LowBeam.Halo, LowBeam.PairGap) = (0.6f, 2 * head.X);
         _tailGlow = Add("TailGlow", tail with { X = 0 }, new(25, 180, 0), Red, range: 6, cone: 140);
         _reverseGlow = Add("ReverseGlow", tail with { X = 0 }, new(15, 180, 0), White * 9, range: 12, cone: 120);
         foreach (var (side, sign) in (ReadOnlySpan<(BlinkerState, int)>)[(BlinkerState.Left, -1), (BlinkerState.Right, 1)])
@@ -101,8 +97,7 @@ public sealed class CarLamps : Component
         Show(Left, _lights.IsLeftBlinkerLit, day, tail, middle);
         Show(Right, _lights.IsRightBlinkerLit, day, tail, middle);
 
-        for (int i = 0; i < LowBeams.Count; i++)
-            LowBeams[i].On = low;
+        LowBeam.On = low;
         HighBeam.On = high;
         _tailGlow.On = HasDecorativeLights && (brakes || low);
         _tailGlow.Colour = Red * (brakes ? 4 : 1.5f);

@@ -15,8 +15,7 @@ public sealed class CarLightsQualityController : Component
             return;
 
         var lamps = Object.GetRequired<CarLamps>();
-        foreach (var beam in lamps.LowBeams)
-            beam.Range = LowBeamRange;
+        lamps.LowBeam.Range = LowBeamRange;
         lamps.HighBeam.Range = HighBeamRange;
         lamps.HasDecorativeLights = false;
     }

@@ -1,98 +1,99 @@
-using System.Runtime.InteropServices;
 using Movaria.Rendering.Gl;
 using Silk.NET.OpenGL;
 
 namespace Movaria.Rendering.Lighting;
 
 /// <summary>
-/// Hundreds of lamps for a forward renderer without compute shaders: a flat grid over the ground around the camera
-/// lists the lights that reach each cell. A city is flat, so this beats clusters along the view, and mirrors can share it.
+/// Hundreds of lamps for a forward renderer without compute shaders: a flat grid over the ground before the camera
+/// lists the lights that reach each cell. A city is flat, so this beats clusters along the view.
 /// </summary>
 internal sealed class LightGrid(GL gl) : IDisposable
 {
-    private const int Side = 96,
-        MostInCell = 14;
-    private const float CellSize = 8;
+    public const int Side = 48;
+    public const float CellSize = 8;
 
-    private readonly TextureBuffer<Vector4> _lights = new(gl, SizedInternalFormat.Rgba32f);
-    private readonly TextureBuffer<uint> _cells = new(gl, SizedInternalFormat.R32ui);
-    private readonly List<Vector4> _lightData = [];
-    private readonly byte[] _counts = new byte[Side * Side];
-    private readonly uint[] _slots = new uint[Side * Side * MostInCell];
-    private readonly List<uint> _packed = [];
+    // A queue at a junction at night needs over twenty; a lamp that finds no room would light squares.
+    private const int MostInCell = 32,
+        Cells = Side * Side;
+    private const float CellRadius = CellSize * .71f;
+
+    private readonly TextureBuffer<uint> _lists = new(gl, SizedInternalFormat.R32ui);
+    private readonly byte[] _counts = new byte[Cells];
+    private readonly ushort[] _slots = new ushort[Cells * MostInCell];
+    private readonly uint[] _packed = new uint[Cells + Cells * MostInCell];
 
     public HashSet<LocalLight> All { get; } = [];
-    public Vector4 Area { get; private set; }
-    public int Lit { get; private set; }
+
+    /// <summary>Those that are on and reach the grid.</summary>
+    public LampTable Lamps { get; } = new(gl);
+    public Vector2 Corner { get; private set; }
 
     public void Build(Vector3 eye, Vector3 forward)
     {
         const float half = Side * CellSize / 2;
-        var centre = eye + new Vector3(forward.X, 0, forward.Z) * half * .7f;
-        float originX = MathF.Floor((centre.X - half) / CellSize) * CellSize,
-            originZ = MathF.Floor((centre.Z - half) / CellSize) * CellSize;
-        Area = new Vector4(originX, originZ, CellSize, Side);
-        _lightData.Clear();
+        // The grid's rim fades, so the camera keeps well inside.
+        var corner = (Flat(eye) + Flat(forward) * half * .6f - new Vector2(half)) / CellSize;
+        Corner = new Vector2(MathF.Floor(corner.X), MathF.Floor(corner.Y)) * CellSize;
+        Lamps.Clear();
         Array.Clear(_counts);
         foreach (var light in All)
         {
-            if (!light.On || light.Colour == Vector3.Zero)
-                continue;
-            // A spot only reaches what lies in front of it, so its sphere can be shifted and shrunk.
-            var spot = light.ConeAngle < 170;
-            var reach = spot ? light.Range * .62f : light.Range;
-            var middle = spot ? light.Position + light.Direction * light.Range * .5f : light.Position;
-            int x0 = (int)((middle.X - reach - originX) / CellSize),
-                x1 = (int)((middle.X + reach - originX) / CellSize);
-            int z0 = (int)((middle.Z - reach - originZ) / CellSize),
-                z1 = (int)((middle.Z + reach - originZ) / CellSize);
-            if (x1 < 0 || z1 < 0 || x0 >= Side || z0 >= Side)
-                continue;
-            var index = (uint)(_lightData.Count / 3);
-            var cosine = light.ConeAngle >= 360 ? -2 : MathF.Cos(light.ConeAngle * MathF.PI / 360);
-            _lightData.Add(new Vector4(light.Position, light.Range));
-            _lightData.Add(new Vector4(light.Colour, cosine));
-            _lightData.Add(new Vector4(light.Direction, light.ConeAngle >= 360 ? -1.5f : cosine + (1 - cosine) * light.Softness));
-            for (var z = Math.Max(z0, 0); z <= Math.Min(z1, Side - 1); z++)
-            for (var x = Math.Max(x0, 0); x <= Math.Min(x1, Side - 1); x++)
-            {
-                var cell = z * Side + x;
-                float dx = originX + (x + .5f) * CellSize - middle.X,
-                    dz = originZ + (z + .5f) * CellSize - middle.Z,
-                    far = reach + CellSize * .71f;
-                if (_counts[cell] < MostInCell && dx * dx + dz * dz < far * far)
-                    _slots[cell * MostInCell + _counts[cell]++] = index;
-            }
+            if (light.On && light.Colour != Vector3.Zero && List(light, (ushort)Lamps.Count))
+                Lamps.Add(light);
         }
-        Lit = _lightData.Count / 3;
-        Pack();
-        _lights.Upload(CollectionsMarshal.AsSpan(_lightData));
-        _cells.Upload(CollectionsMarshal.AsSpan(_packed));
+        Lamps.Upload();
+        _lists.Upload(Pack());
     }
 
-    public void Bind(int lightUnit, int cellUnit)
+    public void Bind()
     {
-        _lights.Bind(lightUnit);
-        _cells.Bind(cellUnit);
+        Lamps.Bind();
+        _lists.Bind(Units.LightCells);
     }
 
     public void Dispose()
     {
-        _lights.Dispose();
-        _cells.Dispose();
+        Lamps.Dispose();
+        _lists.Dispose();
     }
 
-    private void Pack()
+    private static Vector2 Flat(Vector3 v) => new(v.X, v.Z);
+
+    /// <summary>Enters it in the cells that it reaches; false if it lies outside.</summary>
+    private bool List(LocalLight light, ushort index)
     {
-        _packed.Clear();
-        var first = (uint)(Side * Side);
-        foreach (var count in _counts)
+        Vector2 place = Flat(light.Position) - Corner,
+            way = Flat(light.Direction);
+        // A beam only reaches what lies before it, so its circle is smaller.
+        var (middle, reach) = light.IsBeam ? (place + way * light.Range / 2, light.Range * .65f) : (place, light.Range);
+        Vector2 low = Vector2.Max((middle - new Vector2(reach)) / CellSize, Vector2.Zero),
+            high = Vector2.Min((middle + new Vector2(reach)) / CellSize, new Vector2(Side));
+        if (low.X >= high.X || low.Y >= high.Y)
+            return false;
+
+        var spread = light.IsBeam ? MathF.Tan(light.HalfCone) : 0;
+        for (var z = (int)low.Y; z < high.Y; z++)
+        for (var x = (int)low.X; x < high.X; x++)
         {
-            _packed.Add(first << 8 | count);
-            first += count;
+            var (cell, centre) = (z * Side + x, new Vector2(x + .5f, z + .5f) * CellSize);
+            if (_counts[cell] == MostInCell || Vector2.DistanceSquared(centre, middle) > (reach + CellRadius) * (reach + CellRadius))
+                continue;
+            if (!light.IsBeam || MathF.Abs(Vector2.Cross(centre - place, way)) < (Vector2.Dot(centre - place, way) + CellRadius) * spread + CellSize)
+                _slots[cell * MostInCell + _counts[cell]++] = index;
         }
-        for (var cell = 0; cell < _counts.Length; cell++)
-        for (var i = 0; i < _counts[cell]; i++)
-            _packed.Add(_slots[cell * MostInCell + i]);
+        return true;
+    }
+
+    /// <summary>For each cell where its list begins and how long it is, then all the lists.</summary>
+    private ReadOnlySpan<uint> Pack()
+    {
+        var end = Cells;
+        for (var cell = 0; cell < Cells; cell++)
+        {
+            _packed[cell] = (uint)end << 8 | _counts[cell];
+            for (var i = 0; i < _counts[cell]; i++)
+                _packed[end++] = _slots[cell * MostInCell + i];
+        }
+        return _packed.AsSpan(0, end);
     }
 }

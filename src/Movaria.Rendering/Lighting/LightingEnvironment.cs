@@ -58,20 +58,17 @@ public sealed class LightingEnvironment
     /// <summary>0 by day, 1 when the street lamps are the light.</summary>
     public float Night => Room != null ? 0 : 1 - Smooth(-.10f, .06f, SunDirection.Y);
 
-    internal bool SunIsUp => Room != null || SunDirection.Y > -.02f;
+    internal float LampsLit => MathF.Max(Night, EarlyLamps);
+
+    internal bool SunIsUp => SunDirection.Y > -.02f;
 
     /// <summary>Towards the sun, or at night the moon.</summary>
-    public Vector3 LightDirection =>
-        Room is { } room ? room.KeyDirection
-        : SunIsUp ? SunDirection
-        : Vector3.Normalize(new Vector3(.45f, .75f, -.5f));
+    public Vector3 LightDirection => SunIsUp ? SunDirection : Vector3.Normalize(new Vector3(.45f, .75f, -.5f));
 
     internal Vector3 LightColour
     {
         get
         {
-            if (Room is { } room)
-                return room.KeyColour;
             var overcast = 1 - .93f * Smooth(.5f, .95f, CloudCover);
             if (!SunIsUp)
                 return new Vector3(.075f, .115f, .21f) * overcast * Smooth(-.02f, -.10f, SunDirection.Y);
@@ -91,9 +88,6 @@ public sealed class LightingEnvironment
             return Exposure * Blend(day * gloom, 2.6f, Night);
         }
     }
-
-    /// <summary>Changes when the sky would look different enough to refresh the reflections.</summary>
-    internal int SkyVersion => HashCode.Combine((int)(TimeOfDay * 60), (int)(CloudCover * 50), Room is null);
 
     private static float Blend(float a, float b, float t) => a * MathF.Pow(b / a, t);
 

@@ -1,19 +1,29 @@
 namespace Movaria.Rendering.Lighting;
 
-/// <summary>A lamp: a point light, or a spot light when <see cref="ConeAngle"/> is below 360.</summary>
+/// <summary>A lamp: a point light, a spot light when <see cref="ConeAngle"/> is below 360, or with <see cref="BeamTop"/> a head lamp.</summary>
 public sealed class LocalLight
 {
     public Vector3 Position;
     public Vector3 Direction = -Vector3.UnitY;
 
-    /// <summary>Linear colour times strength; about 30 suits a street lamp.</summary>
+    /// <summary>Linear colour times strength; about 100 suits a street lamp. Of a beam it is what reaches the road, and about 5 does.</summary>
     public Vector3 Colour = new(30, 21, 12);
     public float Range = 22;
 
     /// <summary>Full opening angle in degrees.</summary>
     public float ConeAngle = 360;
 
-    /// <summary>The share of the cone over which its light fades out; at 1 it has no edge.</summary>
-    public float Softness = .45f;
+    /// <summary>Makes it a flat fan that lights the road evenly, and ends so many degrees above its direction.</summary>
+    public float? BeamTop;
+
+    /// <summary>The radius of its glow in the night air, in metres.</summary>
+    public float Halo;
+
+    /// <summary>Where one light stands for the two of a car: metres between their halos.</summary>
+    public float PairGap;
     public bool On = true;
+
+    internal bool IsBeam => BeamTop.HasValue;
+
+    internal float HalfCone => float.DegreesToRadians(ConeAngle / 2);
 }

@@ -1,129 +1,59 @@
 using Movaria.Rendering.Gl;
+using Movaria.Rendering.Scene;
 using Silk.NET.OpenGL;
 
 namespace Movaria.Rendering.Lighting;
 
-/// <summary>A picture of the room in all directions, and its blurred copies. Finer than the sky's: lamps must stay sharp on paint.</summary>
-internal sealed class RoomProbe(GL gl, ShaderLibrary shaders, uint emptyVertexArray) : IDisposable
+/// <summary>A picture of the room in all directions, as light. Finer than the sky's: lamps must stay sharp on paint.</summary>
+internal sealed class RoomProbe(GL gl, ShaderProgram filter, uint emptyVertexArray) : IDisposable
 {
     private const int SharpSize = 512,
-        CoarseSize = 128,
-        DiffuseSize = 8,
-        Mips = 6;
+        CoarseSize = 128;
 
-    private readonly ShaderProgram _filter = shaders.Add("fullscreen.vert", "probe_filter.frag").WithSamplers(("uSource", Units.Specular));
-    private readonly uint _framebuffer = gl.GenFramebuffer();
-
-    /// <summary>0 until the first room is taken.</summary>
-    public uint Specular { get; private set; }
-    public uint Diffuse { get; private set; }
+    /// <summary>None until the first room is taken.</summary>
+    public Surroundings? Light { get; private set; }
 
     /// <summary>The first round has to start in the dark, not with what was left in memory.</summary>
-    public void Darken()
-    {
-        if (Specular == 0)
-            (Specular, Diffuse) = (SkyProbe.Cube(gl, SharpSize, Mips), SkyProbe.Cube(gl, DiffuseSize, 1));
-        gl.ClearColor(0, 0, 0, 0);
-        for (var side = 0; side < 6; side++)
-        {
-            Aim(Diffuse, side, 0);
-            gl.Clear(ClearBufferMask.ColorBufferBit);
-            for (var mip = 0; mip < Mips; mip++)
-            {
-                Aim(Specular, side, mip);
-                gl.Clear(ClearBufferMask.ColorBufferBit);
-            }
-        }
-    }
+    public void Darken() => (Light ??= new Surroundings(gl, filter, SharpSize)).Darken();
 
     /// <summary>One bounce of the light, in pieces between which others may draw.</summary>
     /// <param name="draw">Draws the room with the given view-projection into the bound target.</param>
     public IEnumerable<float> Capture(Vector3 centre, bool isSharp, Action<Matrix4x4> draw)
     {
         var size = isSharp ? SharpSize : CoarseSize;
-        var source = SkyProbe.Cube(gl, size, BitOperations.Log2((uint)size) + 1);
-        try
+        using var picture = new LightCube(gl, size, BitOperations.Log2((uint)size) + 1);
+        // Drawn twice as large, or thin lamps would break into dots.
+        using var large = new RenderTarget(gl, 2 * size, 2 * size, InternalFormat.Rgba16f, depth: true);
+        for (var face = 0; face < LightCube.Faces; face++)
         {
-            // Drawn twice as large, or thin lamps would break into dots.
-            using var face = new RenderTarget(gl, 2 * size, 2 * size, InternalFormat.Rgba16f, depth: true);
-            for (var side = 0; side < 6; side++)
-            {
-                face.Begin();
-                draw(ViewOf(side, centre));
-                Aim(source, side, 0);
-                gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, face.Framebuffer);
-                gl.BlitFramebuffer(0, 0, face.Width, face.Height, 0, 0, size, size, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Linear);
-                yield return (side + 1) / 12f;
-            }
-
-            Bind(source);
-            gl.GenerateMipmap(TextureTarget.TextureCubeMap);
-            for (var side = 0; side < 6; side++)
-            {
-                Blur(source, size, side);
-                yield return (side + 7) / 12f;
-            }
+            large.Begin();
+            draw(ViewOf(face, centre));
+            picture.Begin(face);
+            gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, large.Framebuffer);
+            gl.BlitFramebuffer(0, 0, large.Width, large.Height, 0, 0, size, size, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Linear);
+            yield return (face + 1) / 12f;
         }
-        finally
+
+        picture.Shrink();
+        for (var face = 0; face < LightCube.Faces; face++)
         {
-            gl.DeleteTexture(source);
+            gl.PaintOver();
+            gl.Enable(EnableCap.TextureCubeMapSeamless);
+            gl.BindVertexArray(emptyVertexArray);
+            Light!.Blur(picture, face);
+            yield return (face + 7) / 12f;
         }
     }
 
-    public void Dispose()
-    {
-        gl.DeleteTexture(Specular);
-        gl.DeleteTexture(Diffuse);
-        gl.DeleteFramebuffer(_framebuffer);
-    }
+    public void Dispose() => Light?.Dispose();
 
-    private static Matrix4x4 ViewOf(int side, Vector3 centre)
-    {
-        const float near = .05f,
-            far = 200;
-        var lens = new Matrix4x4(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, (far + near) / (far - near), 1, 0, 0, -2 * far * near / (far - near), 0);
-        return Matrix4x4.CreateTranslation(-centre) * Matrix4x4.Transpose(SkyProbe.FaceMatrix(side)) * lens;
-    }
-
-    private void Blur(uint source, int sourceSize, int side)
-    {
-        gl.Disable(EnableCap.DepthTest);
-        gl.Disable(EnableCap.Blend);
-        gl.Disable(EnableCap.CullFace);
-        gl.BindVertexArray(emptyVertexArray);
-        Bind(source);
-        _filter.Use();
-        _filter.Set("uFace", SkyProbe.FaceMatrix(side));
-        _filter.Set("uFiner", MathF.Log2(sourceSize / 64f));
-        Filter(Diffuse, DiffuseSize, side, 0, -1);
-        for (var mip = 0; mip < Mips; mip++)
-            Filter(Specular, SharpSize >> mip, side, mip, mip / (Mips - 1f));
-    }
-
-    private void Filter(uint target, int size, int side, int mip, float roughness)
-    {
-        _filter.Set("uRoughness", roughness);
-        Aim(target, side, mip);
-        gl.Viewport(0, 0, (uint)size, (uint)size);
-        gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
-    }
-
-    private void Aim(uint cube, int side, int mip)
-    {
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, _framebuffer);
-        gl.FramebufferTexture2D(
-            FramebufferTarget.Framebuffer,
-            FramebufferAttachment.ColorAttachment0,
-            TextureTarget.TextureCubeMapPositiveX + side,
-            cube,
-            mip
-        );
-    }
-
-    private void Bind(uint texture)
-    {
-        gl.Enable(EnableCap.TextureCubeMapSeamless);
-        gl.ActiveTexture(TextureUnit.Texture0 + Units.Specular);
-        gl.BindTexture(TextureTarget.TextureCubeMap, texture);
-    }
+    private static Matrix4x4 ViewOf(int face, Vector3 centre) =>
+        Matrix4x4.CreateTranslation(-centre)
+        * Matrix4x4.Transpose(LightCube.TurnOf(face))
+        * new Camera
+        {
+            FieldOfView = 90,
+            Near = .05f,
+            Far = 200,
+        }.Projection(aspect: 1);
 }

@@ -43,7 +43,7 @@ internal sealed class MaterialTable(GL gl) : IDisposable
         _data[at + 1] = new Vector4(m.Roughness, m.Metalness, m.ClearCoat, m.UvScale);
         _data[at + 2] = new Vector4(m.Emission, m.Bumpiness);
         _data[at + 3] = new Vector4(m.Pattern is { } p ? (int)p : -1, (int)m.Kind, customTexture, m.NightOnly ? 1 : 0);
-        _data[at + 4] = new Vector4(m.Flakes, m.RoomLight, m.PaneReflection, 0);
+        _data[at + 4] = new Vector4(m.Flakes, m.RoomLight, m.PaneReflection, m.LitWindows);
         _dirtyPages.Add(at / PageTexels);
     }
 

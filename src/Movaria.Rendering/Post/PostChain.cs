@@ -6,113 +6,101 @@ using Silk.NET.OpenGL;
 namespace Movaria.Rendering.Post;
 
 /// <summary>From linear light to the finished picture: occlusion, bloom, exposure, film curve, grading, edge smoothing.</summary>
-internal sealed class PostChain
+internal sealed class PostChain(GL gl, ShaderLibrary shaders, uint white)
 {
-    private readonly GL _gl;
-    private readonly ShaderProgram _occlusion,
-        _down,
-        _up,
-        _grade,
-        _smooth;
-    private readonly uint _white;
+    private const float SecondsToAdapt = .7f;
 
-    public PostChain(GL gl, ShaderLibrary shaders, uint white)
+    private readonly ShaderProgram _occlusion = shaders.Add("fullscreen.vert", "occlusion.frag"),
+        _down = shaders.Add("fullscreen.vert", "bloom_down.frag"),
+        _up = shaders.Add("fullscreen.vert", "bloom_up.frag"),
+        _adaptation = shaders.Add("fullscreen.vert", "adaptation.frag"),
+        _grade = shaders.Add("fullscreen.vert", "grade.frag").WithSamplers(("uScene", 0), ("uBloom", 1), ("uOcclusion", 2), ("uAdaptation", 3)),
+        _smooth = shaders.Add("fullscreen.vert", "fxaa.frag");
+
+    public void Run(RenderTarget scene, PostTargets targets, in Camera camera, LightingEnvironment sky, PictureOptions options)
     {
-        _gl = gl;
-        _white = white;
-        _occlusion = shaders.Add("fullscreen.vert", "ao.frag").WithSamplers(("uDepth", 0));
-        _down = shaders.Add("fullscreen.vert", "bloom_down.frag").WithSamplers(("uSource", 0));
-        _up = shaders.Add("fullscreen.vert", "bloom_up.frag").WithSamplers(("uSource", 0));
-        _grade = shaders.Add("fullscreen.vert", "grade.frag").WithSamplers(("uScene", 0), ("uBloom", 1), ("uOcclusion", 2), ("uSmallest", 3));
-        _smooth = shaders.Add("fullscreen.vert", "fxaa.frag").WithSamplers(("uSource", 0));
+        gl.PaintOver();
+        if (options.Occlusion)
+            Occlude(scene, targets.Occlusion, camera);
+        // The eye adapts to the smallest of these pictures, with or without bloom.
+        Shrink(scene, targets.Bloom);
+        Adapt(targets, sky);
+        if (options.Bloom)
+            Spread(targets.Bloom);
+        gl.Disable(EnableCap.Blend);
+        Grade(scene, targets, sky, options);
+        _smooth.Use();
+        Filter(_smooth, targets.Graded, targets.Output);
     }
 
-    public void Run(CameraView view, in Camera camera, LightingEnvironment sky, PictureOptions options)
+    private void Occlude(RenderTarget scene, RenderTarget target, in Camera camera)
     {
-        _gl.Disable(EnableCap.DepthTest);
-        _gl.Disable(EnableCap.Blend);
-        _gl.Disable(EnableCap.CullFace);
-        bool occludes = !view.Plain && options.Occlusion,
-            blooms = !view.Plain && options.Bloom;
-        if (occludes)
-            Occlude(view, camera);
-        // The eye adapts to the smallest of these pictures, with or without bloom.
-        if (!view.Plain)
-            Shrink(view);
-        if (blooms)
-            Bloom(view);
+        _occlusion.Use();
+        _occlusion.Set("uLens", new Vector4(camera.TanHalf * scene.Width / scene.Height, camera.TanHalf, camera.Near, camera.Far));
+        Draw(scene.Depth, target);
+    }
 
-        view.Graded.Begin();
-        _grade.Use();
+    private void Shrink(RenderTarget scene, RenderTarget[] levels)
+    {
+        _down.Use();
+        for (var i = 0; i < levels.Length; i++)
+        {
+            _down.Set("uTaming", i == 0 ? .08f : 0);
+            Filter(_down, i == 0 ? scene : levels[i - 1], levels[i]);
+        }
+    }
+
+    private void Adapt(PostTargets targets, LightingEnvironment sky)
+    {
+        if (sky.Room is not null)
+        {
+            targets.AdaptedAt = null;
+            return;
+        }
+
+        if (sky.Seconds - targets.AdaptedAt is >= 0 and var passed)
+            gl.BlendIn(1 - MathF.Exp(-passed / SecondsToAdapt));
+        targets.AdaptedAt = sky.Seconds;
+        _adaptation.Use();
+        _adaptation.Set("uWidest", float.Lerp(2.4f, 1.3f, sky.Night));
+        Draw(targets.Bloom[^1].Colour, targets.Adaptation);
+    }
+
+    private void Spread(RenderTarget[] levels)
+    {
+        _up.Use();
+        gl.BlendIn(.55f);
+        for (var i = levels.Length - 1; i > 0; i--)
+            Filter(_up, levels[i], levels[i - 1]);
+    }
+
+    private void Grade(RenderTarget scene, PostTargets targets, LightingEnvironment sky, PictureOptions options)
+    {
         var (contrast, saturation, tint) = options.Grading
             ? (.22f, sky.Saturation, Vector3.Lerp(new Vector3(1.015f, 1, .985f), new Vector3(.97f, 1, 1.05f), sky.Night))
             : (0, 1, Vector3.One);
-        // A mirror's picture gets the player's look once, as a part of the main view.
-        if (!view.Plain)
-            (contrast, saturation) = (contrast + options.Contrast, saturation * options.Saturation);
-        _grade.Set("uGrade", new Vector4(sky.SceneExposure, blooms ? .035f + .05f * sky.Night : 0, contrast, saturation));
+        _grade.Use();
+        _grade.Set("uBloomShare", options.Bloom ? .035f + .05f * sky.Night : 0);
+        _grade.Set("uContrast", contrast + options.Contrast);
+        _grade.Set("uSaturation", saturation * options.Saturation);
         _grade.Set("uTint", tint);
-        _grade.Set("uTexels", new Vector4(2f / view.Width, 2f / view.Height, view.Plain || sky.Room != null ? 0 : 2.4f - 1.1f * sky.Night, 0));
-        Texture(0, view.Resolved.Colour);
-        Texture(1, view.Plain ? view.Resolved.Colour : view.Bloom[0].Colour);
-        Texture(2, occludes ? view.Occlusion!.Colour : _white);
-        Texture(3, view.Plain ? _white : view.Bloom[^1].Colour);
-        _gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
-
-        view.Output.Begin();
-        _smooth.Use();
-        _smooth.Set("uTexel", new Vector2(1f / view.Width, 1f / view.Height));
-        Texture(0, view.Graded.Colour);
-        _gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
-        if (!view.Plain)
-            return;
-        Texture(0, view.Output.Colour);
-        _gl.GenerateMipmap(TextureTarget.Texture2D);
+        gl.Bind(TextureTarget.Texture2D, 1, targets.Bloom[0].Colour);
+        gl.Bind(TextureTarget.Texture2D, 2, options.Occlusion ? targets.Occlusion.Colour : white);
+        gl.Bind(TextureTarget.Texture2D, 3, sky.Room is null ? targets.Adaptation.Colour : white);
+        Draw(scene.Colour, targets.Graded);
     }
 
-    private void Occlude(CameraView view, in Camera camera)
+    private void Filter(ShaderProgram program, RenderTarget source, RenderTarget target)
     {
-        view.Occlusion!.Begin();
-        _occlusion.Use();
-        _occlusion.Set("uLens", new Vector4(camera.TanHalf * view.Width / view.Height, camera.TanHalf, camera.Near, camera.Far));
-        Texture(0, view.Resolved.Depth);
-        _gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
+        program.Set("uTexel", new Vector2(1f / source.Width, 1f / source.Height));
+        Draw(source.Colour, target);
     }
 
-    private void Shrink(CameraView view)
+    // Unit 0 is what a sampler reads unless it is told otherwise.
+    private void Draw(uint source, RenderTarget target)
     {
-        _down.Use();
-        var source = view.Resolved;
-        foreach (var level in view.Bloom)
-        {
-            level.Begin();
-            _down.Set("uTexel", new Vector2(1f / source.Width, 1f / source.Height));
-            _down.Set("uFirstPass", source == view.Resolved ? .08f : 0);
-            Texture(0, source.Colour);
-            _gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
-            source = level;
-        }
-    }
-
-    private void Bloom(CameraView view)
-    {
-        _up.Use();
-        _gl.Enable(EnableCap.Blend);
-        _gl.BlendColor(.55f, .55f, .55f, 1);
-        _gl.BlendFunc(BlendingFactor.ConstantColor, BlendingFactor.OneMinusConstantColor);
-        for (var i = view.Bloom.Length - 1; i > 0; i--)
-        {
-            view.Bloom[i - 1].Begin();
-            _up.Set("uTexel", new Vector2(1f / view.Bloom[i].Width, 1f / view.Bloom[i].Height));
-            Texture(0, view.Bloom[i].Colour);
-            _gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
-        }
-        _gl.Disable(EnableCap.Blend);
-    }
-
-    private void Texture(int unit, uint texture)
-    {
-        _gl.ActiveTexture(TextureUnit.Texture0 + unit);
-        _gl.BindTexture(TextureTarget.Texture2D, texture);
+        gl.Bind(TextureTarget.Texture2D, 0, source);
+        target.Begin();
+        gl.CoverTarget();
     }
 }

@@ -5,7 +5,7 @@ using Movaria.Roads.Network;
 
 namespace Movaria.City;
 
-/// <summary>One piece of the city that is loaded and dropped as a whole.</summary>
+/// <summary>One square of the city: made by one thread, and culled as a whole.</summary>
 public sealed class CityChunk(Vector2 centre)
 {
     /// <summary>From <see cref="NewBuilders"/>; lent until <see cref="Finish"/>, so that their lists needn't grow for each chunk anew.</summary>
@@ -59,7 +59,8 @@ public readonly record struct PropPlacement(string Model, Matrix4x4 Transform, f
 /// <summary>A car at the kerb; which one it is, the scene decides by the seed.</summary>
 public readonly record struct ParkedCar(Vector3 Position, Vector3 Heading, float Seed);
 
-public readonly record struct StreetLamp(Vector3 Position, Vector3 Colour, float Range);
+/// <param name="Halo">None for lamps that are hidden, or that stand for many.</param>
+public readonly record struct StreetLamp(Vector3 Position, Vector3 Colour, float Range, float ConeAngle = 360, float Halo = 0);
 
 /// <summary>An upright prism: cheap and exact enough for cars.</summary>
 public readonly record struct BuildingCollider(Footprint Footprint, float Height);

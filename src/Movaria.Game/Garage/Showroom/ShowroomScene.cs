@@ -10,7 +10,7 @@ public sealed class ShowroomScene : Component
 {
     [Inject]
     private Renderer _renderer;
-    private (float Exposure, float Saturation, bool ReflectWater, float MirrorHeight) _outside;
+    private (float Exposure, float Saturation, float MirrorShare, float MirrorHeight) _outside;
 
     public required MeshData[] Building { get; init; }
 
@@ -36,16 +36,16 @@ public sealed class ShowroomScene : Component
         Show(Object, "WarningLamp", lamp).Add(new BlinkingYellowLight());
 
         var light = _renderer.Environment;
-        _outside = (light.Exposure, light.Saturation, _renderer.ReflectWater, _renderer.MirrorHeight);
+        _outside = (light.Exposure, light.Saturation, _renderer.MirrorShare, _renderer.MirrorHeight);
         light.Room = new RoomLight(Hall.Low, Hall.High) { Centre = new(0, 1.1f, 0) };
         (light.Exposure, light.Saturation) = (.74f, 1.06f);
-        (_renderer.ReflectWater, _renderer.MirrorHeight) = (true, 0); // The polished floor.
+        (_renderer.MirrorShare, _renderer.MirrorHeight) = (1, 0); // The polished floor.
     }
 
     protected override void OnDestroyed()
     {
         var light = _renderer.Environment;
         light.Room = null;
-        (light.Exposure, light.Saturation, _renderer.ReflectWater, _renderer.MirrorHeight) = _outside;
+        (light.Exposure, light.Saturation, _renderer.MirrorShare, _renderer.MirrorHeight) = _outside;
     }
 }

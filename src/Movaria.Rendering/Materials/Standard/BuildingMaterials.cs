@@ -10,23 +10,19 @@ internal static class BuildingMaterials
             Wall("FacadeGlass", Pattern.FacadeGlass, .30f) with
             {
                 PaneReflection = .46f,
-                RoomLight = .42f,
+                RoomLight = .7f,
             },
             Wall("FacadeBand", Pattern.FacadeBand, .30f) with
             {
                 PaneReflection = .28f,
-                RoomLight = .42f,
+                RoomLight = .7f,
             },
             Wall("FacadeSuburb", Pattern.FacadeSuburb, .5f),
             Wall("FacadeFactory", Pattern.FacadeFactory, .25f),
-            Wall("FacadeShop", Pattern.FacadeShop, .8f) with
+            Wall("FacadeShop", Pattern.FacadeShop, 1) with
             {
-                RoomLight = 2.01f,
-            },
-            Wall("FacadeLobby", Pattern.FacadeShop, .9f) with
-            {
-                RoomLight = 1.8f,
-                PaneReflection = .12f,
+                Kind = MaterialKind.Shop,
+                RoomLight = .8f,
             },
             Wall("FacadePainted", Pattern.FacadePainted, .45f),
             Wall("FacadeStone", Pattern.FacadeStone, .35f),
@@ -109,7 +105,7 @@ internal static class BuildingMaterials
             Roughness = .5f,
             Pattern = pattern,
             Kind = MaterialKind.Facade,
-            Flakes = lit,
-            RoomLight = .5f,
+            LitWindows = lit,
+            RoomLight = 1,
         };
 }

@@ -31,7 +31,6 @@ internal static class Apartments
             shift = dice.Whole(0, 40);
         float ground = shops ? 4.1f : storey + .3f,
             top = StreetSurface.KerbHeight + ground + storeys * storey;
-        var shop = dice.Pick(Palette.Shop);
         foreach (var mesh in new[] { fine, coarse })
         {
             for (var side = 0; side < 4; side++)
@@ -44,11 +43,11 @@ internal static class Apartments
                     mesh.Quad(look.Blank, Up(a, 0), Up(a, top), Up(b, top), Up(b, 0));
                     continue;
                 }
-                var isShop = shops && side < lot.StreetSides;
                 Wall(mesh, look.Facade, a, b, ground, top, storeys, look.Bay, shift);
-                if (isShop)
-                    mesh.Tint = shop;
-                Wall(mesh, isShop ? "FacadeShop" : look.Facade, a, b, StreetSurface.KerbHeight - .1f, ground, 1, isShop ? 4 : look.Bay, shift + 7);
+                if (shops && side < lot.StreetSides)
+                    ShopFront.Glaze(mesh, f.Turned(side), ground, lot.Seed + side);
+                else
+                    Wall(mesh, look.Facade, a, b, StreetSurface.KerbHeight - .1f, ground, 1, look.Bay, shift + 7);
             }
             mesh.Tint = Vector3.One;
             FlatRoof(mesh, f, top, .9f, look.Blank);
@@ -58,16 +57,16 @@ internal static class Apartments
             var front = f.Turned(side);
             Trim(fine, front, look.IsOld, ground, top, tint);
             if (shops)
-                ShopFront.Dress(fine, front, signs, ref dice);
+                ShopFront.Dress(fine, front, signs, lot.Seed + side);
             else
             {
-                ShopFront.Door(fine, front, front.Width / 2, StreetSurface.KerbHeight, ref dice);
+                HouseFront.Door(fine, front, front.Width / 2, StreetSurface.KerbHeight, ref dice);
                 Canopy(fine, front, dice.Pick(Palette.Door));
             }
             if (look.IsOld && storeys > 2 && dice.Chance(.4f))
-                ShopFront.FireEscape(fine, front, ground, storey, storeys, ref dice);
+                HouseFront.FireEscape(fine, front, ground, storey, storeys, ref dice);
             else if (dice.Chance(.6f))
-                ShopFront.Balconies(fine, front, ground, storey, storeys, .4f, ref dice);
+                HouseFront.Balconies(fine, front, ground, storey, storeys, .4f, ref dice);
         }
         Rooftop.Clutter(fine, f, top, ref dice, look.IsOld);
         fine.Tint = Vector3.One;

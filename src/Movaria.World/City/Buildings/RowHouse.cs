@@ -114,7 +114,7 @@ internal static class RowHouse
 
     private static void Steps(MeshBuilder mesh, Footprint f, float at, ref Dice dice)
     {
-        ShopFront.Door(mesh, f, at, Base, ref dice);
+        HouseFront.Door(mesh, f, at, Base, ref dice);
         var run = Vector2.Normalize(f.B - f.A);
         var frame = new Frame(Up(f.A + run * at, 0), new Vector2(-run.Y, run.X));
         const int steps = 6;

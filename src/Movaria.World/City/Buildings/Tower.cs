@@ -9,7 +9,8 @@ namespace Movaria.City.Buildings;
 internal static class Tower
 {
     private const float Storey = 3.7f,
-        Lobby = 5.6f;
+        Lobby = 5.6f,
+        ShopHeight = 4;
 
     private readonly record struct Look(string Facade, Vector3[] Tints, string Blank, float Bay, int Sections, bool HasCrown);
 
@@ -33,7 +34,6 @@ internal static class Tower
             low = storeys < 5 ? storeys : dice.Whole(2, 4);
         var f = lot.Site;
         var height = Lobby + low * Storey;
-        var shop = dice.Pick(Palette.Shop);
         foreach (var mesh in new[] { fine, coarse })
         {
             for (var side = 0; side < 4; side++)
@@ -45,10 +45,7 @@ internal static class Tower
                     continue;
                 }
                 Wall(mesh, look.Facade, f[side], f[side + 1], Lobby, height, low, look.Bay, shift);
-                // Shops towards one street, the lobby towards the other.
-                var isShop = side < lot.StreetSides && (side + lot.Seed) % 3 != 0;
-                mesh.Tint = isShop ? shop : new Vector3(.30f, .31f, .33f);
-                Wall(mesh, isShop ? "FacadeShop" : "FacadeLobby", f[side], f[side + 1], StreetSurface.KerbHeight - .1f, Lobby, 1, 4.4f, shift);
+                GroundFloor(mesh, lot, side, look.Blank == "Stone" ? tint : new Vector3(.42f));
             }
             mesh.Tint = Vector3.One;
             FlatRoof(mesh, f, height, 1.1f, look.Blank);
@@ -60,8 +57,8 @@ internal static class Tower
             Ledge(fine, look.Blank, front.A, front.B, Lobby - .25f, Lobby + .35f, .7f);
             Ledge(fine, look.Blank, front.A, front.B, height + .6f, height + 1.15f, .3f);
             fine.Tint = Vector3.One;
-            if ((side + lot.Seed) % 3 != 0)
-                ShopFront.Dress(fine, front, signs, ref dice);
+            if (HasShops(lot, side))
+                ShopFront.Dress(fine, front, signs, lot.Seed + side);
         }
         if (storeys <= low)
         {
@@ -99,6 +96,24 @@ internal static class Tower
         if (look.HasCrown && storeys > 14)
             return Crown(fine, coarse, site, height, look.Blank == "Stone", tint, ref dice);
         return height;
+    }
+
+    // Shops towards one street, the lobby towards the other.
+    private static bool HasShops(Lot lot, int side) => side < lot.StreetSides && (side + lot.Seed) % 3 != 0;
+
+    private static void GroundFloor(MeshBuilder mesh, Lot lot, int side, Vector3 stone)
+    {
+        var front = lot.Site.Turned(side);
+        if (HasShops(lot, side))
+        {
+            mesh.Tint = stone;
+            mesh.Quad("Stone", Up(front.A, ShopHeight), Up(front.A, Lobby), Up(front.B, Lobby), Up(front.B, ShopHeight));
+            ShopFront.Glaze(mesh, front, ShopHeight, lot.Seed + side);
+            return;
+        }
+
+        mesh.Tint = new Vector3(.30f, .31f, .33f);
+        ShopFront.Windows(mesh, front.A, front.B, Lobby, Trade.Lobby, lot.Seed);
     }
 
     private static void Ribs(MeshBuilder mesh, Footprint f, float low, float high, float bay, Vector3 tint, string material, float wide, float deep)

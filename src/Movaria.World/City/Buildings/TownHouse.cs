@@ -21,7 +21,6 @@ internal static class TownHouse
             shift = dice.Whole(0, 40);
         float ground = shops ? GroundStorey : Storey + .2f,
             top = StreetSurface.KerbHeight + ground + storeys * Storey;
-        var shop = dice.Pick(Palette.Shop);
         var pitch = dice.Between(.72f, .95f);
         var roof = dice.Pick(dice.Chance(.75f) ? Palette.Roof : Palette.RoofDark);
         foreach (var mesh in new[] { fine, coarse })
@@ -37,11 +36,11 @@ internal static class TownHouse
                     mesh.Quad("Plaster", Up(a, 0), Up(a, top), Up(b, top), Up(b, 0));
                     continue;
                 }
-                var isShop = shops && side < lot.StreetSides;
                 Wall(mesh, facade, a, b, ground, top, storeys, 3, shift);
-                if (isShop)
-                    mesh.Tint = shop;
-                Wall(mesh, isShop ? "FacadeShop" : facade, a, b, StreetSurface.KerbHeight - .1f, ground, 1, isShop ? 3.6f : 3, shift + 7);
+                if (shops && side < lot.StreetSides)
+                    ShopFront.Glaze(mesh, f.Turned(side), ground, lot.Seed + side);
+                else
+                    Wall(mesh, facade, a, b, StreetSurface.KerbHeight - .1f, ground, 1, 3, shift + 7);
             }
             if (lot.IsCorner)
                 HipRoof(mesh, f, top, pitch, .45f, roof);
@@ -53,12 +52,12 @@ internal static class TownHouse
             var front = f.Turned(side);
             Trim(fine, front, ground, top, tint);
             if (shops)
-                ShopFront.Dress(fine, front, signs, ref dice);
+                ShopFront.Dress(fine, front, signs, lot.Seed + side);
             else
-                ShopFront.Door(fine, front, MathF.Max(1.1f, front.Width * dice.Between(.2f, .8f)), StreetSurface.KerbHeight, ref dice);
+                HouseFront.Door(fine, front, MathF.Max(1.1f, front.Width * dice.Between(.2f, .8f)), StreetSurface.KerbHeight, ref dice);
             FlowerBoxes(fine, front, ground, storeys, ref dice);
             if (dice.Chance(.25f))
-                ShopFront.Balconies(fine, front, ground, Storey, storeys, .25f, ref dice);
+                HouseFront.Balconies(fine, front, ground, Storey, storeys, .25f, ref dice);
         }
         if (!lot.IsCorner)
             OnTheRoof(fine, f, top, pitch, tint, roof, ref dice);

@@ -57,9 +57,10 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
     public void MirrorUnder(Vector3 eye)
     {
         // There is one mirror: a wet road needs it more than the river.
-        renderer.ReflectWater = renderer.Environment.Wetness < .05f && city.Plan.ToRiver(new Vector2(eye.X, eye.Z)) < RiverInSight;
+        var toRiver = renderer.Environment.Wetness < .05f ? city.Plan.ToRiver(new Vector2(eye.X, eye.Z)) : RiverInSight;
+        renderer.MirrorShare = Easing.Smooth(RiverInSight, RiverInSight * .6f, toRiver);
         renderer.MirrorHeight =
-            renderer.ReflectWater ? BlockGround.WaterLevel
+            renderer.MirrorShare > 0 ? BlockGround.WaterLevel
             : city.Plan.Network.Index.Nearest(eye - new Vector3(0, 1.5f, 0), 25) is { } road ? road.Lane.Curve.At(road.Along).Y
             : 0;
     }
@@ -69,6 +70,7 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
     {
         foreach (var lamp in _lamps)
             lamp.On = areOn;
+        renderer.ShowFromAfar(areOn ? _lamps : []);
     }
 
     /// <param name="figureFor">What a sign shows for a limit in km/h.</param>
@@ -87,6 +89,8 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
         _surfaces.ForEach(surface => surface.Remove());
         _props.ForEach(prop => prop.Shown.Remove());
         _lamps.ForEach(renderer.Remove);
+        if (_lamps.Exists(lamp => lamp.On))
+            renderer.ShowFromAfar([]);
         _surfaces.Clear();
         _props.Clear();
         _lamps.Clear();
@@ -103,7 +107,8 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
                         Position = lamp.Position,
                         Colour = lamp.Colour,
                         Range = lamp.Range,
-                        ConeAngle = lamp.Position.Y > 6 && lamp.Range < 30 ? 128 : 360,
+                        ConeAngle = lamp.ConeAngle,
+                        Halo = lamp.Halo,
                         On = false,
                     }
                 )
@@ -124,7 +129,7 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
 
     private LocalLight? LampOver(Vector3 foot, int first)
     {
-        var index = _lamps.FindIndex(first, lamp => Vector3.DistanceSquared(lamp.Position with { Y = foot.Y }, foot) < 9);
+        var index = _lamps.FindIndex(first, lamp => Vector3.DistanceSquared(lamp.Position with { Y = foot.Y }, foot) < 10);
         return index < 0 ? null : _lamps[index];
     }
 

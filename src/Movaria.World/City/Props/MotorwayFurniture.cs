@@ -27,8 +27,7 @@ internal static class MotorwayFurniture
             }
             // Each carriageway lights itself; the masts of both stand back to back.
             var d = road.Direction(s);
-            chunk.Add("Lamp", road.Place(s, -1.4f) + new Vector3(0, .5f, 0), new Vector2(d.Y, -d.X));
-            chunk.Lamps.Add(new StreetLamp(road.Place(s, 2.6f) + new Vector3(0, 8.6f, 0), Place.Cool * 1.7f, 25));
+            chunk.Lamp(road.Place(s, -1.4f) + new Vector3(0, .5f, 0), new Vector2(d.Y, -d.X), Place.Cool * 2.2f, range: 25);
         }
     }
 
@@ -41,8 +40,7 @@ internal static class MotorwayFurniture
         )
             return;
         var s = highway.Length - 55;
-        float left = highway.Kerb(-1) - .3f,
-            right = highway.Kerb(1) + .6f;
+        var right = highway.Kerb(1) + .6f;
         var mesh = chunk.SolidBuilder;
         var frame = new Frame(highway.Place(s, 0), highway.Direction(s));
         mesh.Tint = new Vector3(.42f, .44f, .45f);

@@ -117,13 +117,10 @@ internal sealed class StreetFurniture(CityPlan plan)
     private static void Lamp(CityChunk chunk, RoadShape road, Vector3 at, Vector2 across)
     {
         var isOld = road.Road.Cobbled || road.Kind.Style is RoadStyle.Boulevard || road.Kind is { Style: RoadStyle.Residential, HasParking: true };
-        chunk.Add(isOld ? "Lantern" : "Lamp", at, across);
-        var head = at + (isOld ? new Vector3(0, 3.85f, 0) : new Vector3(across.X * 2.7f, 8f, across.Y * 2.7f));
-        chunk.Lamps.Add(
-            isOld
-                ? new StreetLamp(head, Place.Warm * .62f, 15)
-                : new StreetLamp(head, road.Kind.Style == RoadStyle.Avenue ? Place.Cool * 1.5f : Place.Warm * 1.5f, 21)
-        );
+        if (isOld)
+            chunk.Lantern(at);
+        else
+            chunk.Lamp(at, across, (road.Kind.Style == RoadStyle.Avenue ? Place.Cool : Place.Warm) * 1.9f, range: 20);
     }
 
     private static void Median(CityChunk chunk, RoadShape road, ref Dice dice)

@@ -167,7 +167,7 @@ internal static class ServiceBuilder
             mesh.Box("PaintedMetal", f, new Vector3(x - 1.2f, .14f, back - .9f), new Vector3(x + 1.2f, 1.15f, back - .1f));
             mesh.Tint = Vector3.One;
         }
-        Wall(mesh, "FacadeShop", Flat2(f, 2.6f, front + .2f), Flat2(f, 14.6f, front + .2f), .13f, 3.9f, 1, 4, 2);
+        ShopFront.Windows(mesh, Flat(f.At(2.6f, 0, front + .2f)), Flat(f.At(14.6f, 0, front + .2f)), 3.9f, Trade.Groceries, seed: 2);
         mesh.Tint = new Vector3(.02f);
         for (var stack = 0; stack < 3; stack++)
         for (var i = 0; i < 4 - stack % 2; i++)
@@ -241,7 +241,7 @@ internal static class ServiceBuilder
         foreach (var mesh in new[] { chunk.FineBuilder, chunk.CoarseBuilder })
         {
             mesh.Tint = colour;
-            Wall(mesh, "FacadeShop", site.A, site.B, .13f, 3.9f, 1, 4, 9);
+            ShopFront.Windows(mesh, site.A, site.B, 3.9f, Trade.Groceries, seed: 9);
             mesh.Tint = new Vector3(.9f);
             for (var side = 1; side < 4; side++)
                 mesh.Quad("Plaster", Up(site[side], 0), Up(site[side], 3.9f), Up(site[side + 1], 3.9f), Up(site[side + 1], 0));
@@ -280,6 +280,4 @@ internal static class ServiceBuilder
         foreach (var x in new[] { -8f, 8f })
             chunk.Lamps.Add(new StreetLamp(f.At(x, height, z), Light, 15));
     }
-
-    private static Vector2 Flat2(Frame f, float x, float z) => f.At(x, 0, z) is var p ? new Vector2(p.X, p.Z) : default;
 }

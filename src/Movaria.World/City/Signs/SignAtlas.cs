@@ -12,54 +12,6 @@ public sealed class SignAtlas
         CellHeight = 64,
         BoardCells = 4;
 
-    private static readonly string[] Shops =
-    [
-        "BLOSSOM DINER",
-        "Union Books",
-        "5th St. Coffee",
-        "PARKER & SONS",
-        "Daily Grind",
-        "MAGNOLIA",
-        "Capitol Cleaners",
-        "Rosie's",
-        "The Cherry Pit",
-        "NOODLE BAR",
-        "Bluebird Records",
-        "HARDWARE",
-        "Lucky Penny",
-        "Summit Optics",
-        "TACOS EL SOL",
-        "Juniper & Co",
-        "Main Drug Store",
-        "BAGELS",
-        "Old Quay Books",
-        "Sweet Tooth",
-        "Corner Market",
-        "PIZZA BY THE SLICE",
-        "Atlas Travel",
-        "Velvet",
-        "North Star Bank",
-        "Greenhouse",
-        "CAMERA EXCHANGE",
-        "Sal's Barbershop",
-        "Paper Crane",
-        "HOTEL LAFAYE",
-        "Moonlight Jazz",
-        "Petal & Stem",
-        "SHOES",
-        "Little Italy",
-        "City Cycles",
-        "Golden Hour",
-        "Ramen Ya",
-        "The Dugout",
-        "TAILOR",
-        "Liberty Bakery",
-        "ORPHEUM",
-        "Toy Box",
-        "Oyster House",
-        "Fifth & Oak",
-    ];
-
     private static readonly (SKColor Ground, SKColor Letters)[] Looks =
     [
         (new(0x1F, 0x3B, 0x36), new(0xF3, 0xE6, 0xC8)),
@@ -74,8 +26,6 @@ public sealed class SignAtlas
 
     private readonly Dictionary<string, Vector4> _places = [];
     private int _used;
-
-    public static int ShopCount => Shops.Length;
 
     /// <summary>RGBA, rows from below, as textures want them.</summary>
     public byte[] Pixels { get; private set; } = new byte[Size * Size * 4];
@@ -92,13 +42,13 @@ public sealed class SignAtlas
                     .DistinctBy(road => road.Name)
             )
                 Board(canvas, map, road);
-            for (var i = 0; i < Shops.Length; i++)
-                Name(canvas, "shop" + i, Shops[i], Looks[i * 5 % Looks.Length], .62f);
+            foreach (var (i, shop) in Shop.All.Index())
+                Name(canvas, shop.Name, Looks[i * 5 % Looks.Length], .62f);
             foreach (var service in map.Services)
-                Name(canvas, service.Name, service.Name, Looks[(int)service.Kind * 2 % Looks.Length], .7f);
+                Name(canvas, service.Name, Looks[(int)service.Kind * 2 % Looks.Length], .7f);
             foreach (var name in map.Roads.Select(road => road.Name).OfType<string>().Distinct())
                 if (!_places.ContainsKey(name))
-                    Name(canvas, name, name, (new(0x0E, 0x5A, 0x3C), SKColors.White), .72f);
+                    Name(canvas, name, (new(0x0E, 0x5A, 0x3C), SKColors.White), .72f);
         }
         var rows = bitmap.GetPixelSpan();
         for (var y = 0; y < Size; y++)
@@ -130,9 +80,9 @@ public sealed class SignAtlas
         return area;
     }
 
-    private void Name(SKCanvas canvas, string key, string text, (SKColor Ground, SKColor Letters) look, float size)
+    private void Name(SKCanvas canvas, string text, (SKColor Ground, SKColor Letters) look, float size)
     {
-        var area = Take(key, 1);
+        var area = Take(text, 1);
         using var paint = new SKPaint { Color = look.Ground, IsAntialias = true };
         canvas.DrawRect(area, paint);
         paint.Color = look.Letters;

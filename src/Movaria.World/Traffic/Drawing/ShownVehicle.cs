@@ -22,10 +22,11 @@ public sealed class ShownVehicle : IDisposable
         _cabin;
     private readonly LocalLight _beam = new()
     {
-        Colour = new Vector3(80, 75, 66),
-        Range = 40,
-        ConeAngle = 52,
-        Softness = 1,
+        Colour = new Vector3(1.9f, 1.75f, 1.5f),
+        Range = 34,
+        ConeAngle = 60,
+        BeamTop = 0,
+        Halo = .7f,
         On = false,
     };
     private (bool Brakes, Indicator Indicator, bool Lamps)? _lit;
@@ -40,6 +41,7 @@ public sealed class ShownVehicle : IDisposable
         _cabin = fleet.AddCabin(car);
         (_cabin.Visible, _cabin.CastsShadow) = (false, false);
         CarFleet.Dress(_cabin, seed);
+        _beam.PairGap = car.Type.Width * .68f;
         renderer.Add(_beam);
         PoseWheels();
     }
@@ -75,8 +77,7 @@ public sealed class ShownVehicle : IDisposable
         (_shown.Transform, _shown.Visible) = (place, true);
         ShowDriver(place, distance);
         _beam.Position = place.Translation + ahead * (Car.Type.Length / 2) + new Vector3(0, .65f, 0);
-        // Aimed high: only the cone's soft rim meets the road close by, where it would burn a patch into it.
-        _beam.Direction = Vector3.Normalize(ahead + new Vector3(0, .14f, 0));
+        _beam.Direction = ahead;
 
         var driven = Vector3.Dot(place.Translation - before.Translation, ahead);
         if (distance > WheelsTurnWithin || MathF.Abs(driven) is < .0005f or > 5)

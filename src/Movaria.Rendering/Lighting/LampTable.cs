@@ -1,0 +1,44 @@
+using System.Runtime.InteropServices;
+using Movaria.Rendering.Gl;
+using Silk.NET.OpenGL;
+
+namespace Movaria.Rendering.Lighting;
+
+/// <summary>Lamps as lamp.glsl reads them.</summary>
+internal sealed class LampTable(GL gl) : IDisposable
+{
+    private const int Texels = 4;
+
+    private readonly TextureBuffer<Vector4> _buffer = new(gl, SizedInternalFormat.Rgba32f);
+    private readonly List<Vector4> _rows = new(1024 * Texels);
+
+    public int Count => _rows.Count / Texels;
+
+    public void Clear() => _rows.Clear();
+
+    public void Add(LocalLight light)
+    {
+        var (outer, inner) = EdgesOf(light);
+        _rows.Add(new Vector4(light.Position, light.Range));
+        _rows.Add(new Vector4(light.Colour, outer));
+        _rows.Add(new Vector4(light.Direction, inner));
+        _rows.Add(new Vector4(light.IsBeam ? 1 : 0, light.Halo, light.PairGap, 0));
+    }
+
+    public void Upload() => _buffer.Upload(CollectionsMarshal.AsSpan(_rows));
+
+    public void Bind() => _buffer.Bind(Units.Lights);
+
+    public void Dispose() => _buffer.Dispose();
+
+    private static (float Outer, float Inner) EdgesOf(LocalLight light)
+    {
+        if (light.BeamTop is { } top)
+            return (MathF.Tan(light.HalfCone), MathF.Tan(float.DegreesToRadians(top)));
+        if (light.ConeAngle >= 360)
+            return (-2, -1.5f);
+
+        var cosine = MathF.Cos(light.HalfCone);
+        return (cosine, float.Lerp(cosine, 1, .45f));
+    }
+}

@@ -1,0 +1,74 @@
+using Movaria.Rendering.Gl;
+using Silk.NET.OpenGL;
+
+namespace Movaria.Rendering.Lighting;
+
+/// <summary>The light from all directions, on six faces that can be drawn into.</summary>
+internal sealed unsafe class LightCube : IDisposable
+{
+    public const int Faces = 6;
+
+    private static readonly (Vector3 Right, Vector3 Up, Vector3 Ahead)[] Axes =
+    [
+        (-Vector3.UnitZ, -Vector3.UnitY, Vector3.UnitX),
+        (Vector3.UnitZ, -Vector3.UnitY, -Vector3.UnitX),
+        (Vector3.UnitX, Vector3.UnitZ, Vector3.UnitY),
+        (Vector3.UnitX, -Vector3.UnitZ, -Vector3.UnitY),
+        (Vector3.UnitX, -Vector3.UnitY, Vector3.UnitZ),
+        (-Vector3.UnitX, -Vector3.UnitY, -Vector3.UnitZ),
+    ];
+
+    private readonly GL _gl;
+    private readonly uint _texture,
+        _framebuffer;
+
+    public LightCube(GL gl, int size, int levels = 1)
+    {
+        const TextureTarget cube = TextureTarget.TextureCubeMap;
+        (_gl, Size, Levels, _texture, _framebuffer) = (gl, size, levels, gl.GenTexture(), gl.GenFramebuffer());
+        Bind(Units.Scratch);
+        for (var level = 0; level < levels; level++)
+        for (var face = 0; face < Faces; face++)
+        {
+            var side = (uint)size >> level;
+            gl.TexImage2D(TargetOf(face), level, InternalFormat.Rgba16f, side, side, 0, PixelFormat.Rgba, PixelType.Float, null);
+        }
+        gl.TexParameter(cube, TextureParameterName.TextureMinFilter, (int)(levels > 1 ? GLEnum.LinearMipmapLinear : GLEnum.Linear));
+        gl.TexParameter(cube, TextureParameterName.TextureMaxLevel, levels - 1);
+    }
+
+    public int Size { get; }
+    public int Levels { get; }
+
+    /// <summary>From a face's own axes to those of the world.</summary>
+    public static Matrix4x4 TurnOf(int face)
+    {
+        var (x, y, z) = Axes[face];
+        return new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1);
+    }
+
+    /// <summary>What is drawn next goes there.</summary>
+    public void Begin(int face, int level = 0)
+    {
+        _gl.BindFramebuffer(FramebufferTarget.Framebuffer, _framebuffer);
+        _gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TargetOf(face), _texture, level);
+        _gl.Viewport(0, 0, (uint)Size >> level, (uint)Size >> level);
+    }
+
+    public void Bind(int unit) => _gl.Bind(TextureTarget.TextureCubeMap, unit, _texture);
+
+    /// <summary>Fills the smaller levels from the first.</summary>
+    public void Shrink()
+    {
+        Bind(Units.Scratch);
+        _gl.GenerateMipmap(TextureTarget.TextureCubeMap);
+    }
+
+    public void Dispose()
+    {
+        _gl.DeleteTexture(_texture);
+        _gl.DeleteFramebuffer(_framebuffer);
+    }
+
+    private static TextureTarget TargetOf(int face) => TextureTarget.TextureCubeMapPositiveX + face;
+}

@@ -1,0 +1,58 @@
+using Movaria.Rendering.Gl;
+using Silk.NET.OpenGL;
+
+namespace Movaria.Rendering.Lighting;
+
+/// <summary>The sky or a room as light: blurred for each roughness that mirrors it, and once more for what is matt.</summary>
+internal sealed class Surroundings(GL gl, ShaderProgram filter, int size) : IDisposable
+{
+    private const int Roughnesses = 6;
+
+    private readonly LightCube _specular = new(gl, size, Roughnesses),
+        _diffuse = new(gl, 8);
+
+    public void Darken()
+    {
+        gl.ClearColor(0, 0, 0, 0);
+        foreach (var cube in (ReadOnlySpan<LightCube>)[_specular, _diffuse])
+        {
+            for (var face = 0; face < LightCube.Faces; face++)
+            for (var level = 0; level < cube.Levels; level++)
+            {
+                cube.Begin(face, level);
+                gl.Clear(ClearBufferMask.ColorBufferBit);
+            }
+        }
+    }
+
+    /// <summary>Needs a vertex array, and no blending or culling.</summary>
+    public void Blur(LightCube source, int face)
+    {
+        source.Bind(Units.Specular);
+        filter.Use();
+        filter.Set("uFace", LightCube.TurnOf(face));
+        filter.Set("uFiner", MathF.Log2(source.Size / 64f));
+        Draw(_diffuse, face, 0, roughness: -1);
+        for (var level = 0; level < Roughnesses; level++)
+            Draw(_specular, face, level, level / (Roughnesses - 1f));
+    }
+
+    public void Bind()
+    {
+        _specular.Bind(Units.Specular);
+        _diffuse.Bind(Units.Diffuse);
+    }
+
+    public void Dispose()
+    {
+        _specular.Dispose();
+        _diffuse.Dispose();
+    }
+
+    private void Draw(LightCube target, int face, int level, float roughness)
+    {
+        filter.Set("uRoughness", roughness);
+        target.Begin(face, level);
+        gl.CoverTarget();
+    }
+}

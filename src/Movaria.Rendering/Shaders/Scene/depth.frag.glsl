@@ -1,0 +1,11 @@
+// Depth alone: for shadow maps, and ahead of the lit pass.
+//include frame.glsl
+//include material.glsl
+
+void main() {
+#if defined(CUTOUT)
+    if (texture(uAlbedo, vec3(vUv, readMaterial().pattern)).a < .5) discard;
+#elif !defined(SHADOW)
+    if (isLeftOut()) discard;
+#endif
+}

@@ -1,0 +1,51 @@
+// Paving and lawns, what rain does to them and to all else, and open water.
+
+// The slope of the rings that spread where drops land.
+vec2 ripples() {
+    vec2 slope = vec2(0);
+    for (int i = 0; i < 2; i++) {
+        vec2 at = vWorld.xz * (2.6 + float(i));
+        float chance = hash(floor(at) + float(i) * 9.), age = fract(frame.seconds * 1.4 + chance);
+        vec2 fromDrop = fract(at) - .5 - (vec2(chance, fract(chance * 13.)) - .5) * .4;
+        float fromRing = length(fromDrop) - age * .45;
+        slope += fromDrop / (length(fromDrop) + .01) * sin(fromRing * 42.) * fadeOut(0., .09, abs(fromRing)) * (1. - age);
+    }
+    return slope;
+}
+
+// GroundFinish.PuddleAt has the same pattern, for the splashes.
+float puddleHere() {
+    vec2 at = vWorld.xz * frame.puddleTiling;
+    return smoothstep(.53, .61, texture(uNoise, at).r * .62 + texture(uNoise, at * 4.6).g * .38);
+}
+
+void wet(inout Surface s) {
+    float level = smoothstep(.75, .97, s.smoothNormal.y), puddle = 0.;
+    if (s.kind == GROUND) {
+        bool isLawn = s.albedo.g > max(s.albedo.r, s.albedo.b * 1.5) * 1.1;
+        level *= isLawn ? .12 : 1.;
+        puddle = puddleHere() * level * frame.wetness;
+    }
+    s.albedo *= mix(1., s.kind == GROUND ? .48 : .8, frame.wetness * (.4 + .6 * level));
+    s.roughness = mix(s.roughness, mix(s.roughness * .45, 1. - frame.puddleSmoothness, puddle), frame.wetness * level);
+    s.mirror = max(s.mirror, level * frame.wetness * (s.kind == GROUND ? mix(.7, 1., puddle) : .3));
+    float stir = puddle * frame.rain * fadeOut(25., 40., s.distance);
+    vec2 slope = stir > 0. ? ripples() * .16 * stir : vec2(0);
+    s.normal = normalize(mix(s.normal, s.smoothNormal, puddle * .96) + vec3(slope.x, 0, slope.y));
+}
+
+void finishGround(inout Surface s, Material material) {
+    if (s.kind == GROUND) {
+        // Large stains hide that the pattern repeats.
+        if (material.pattern >= 0.) s.albedo *= .74 + .31 * texture(uNoise, vWorld.xz * .013).g + .21 * texture(uNoise, vWorld.xz * .11).r;
+        s.roughness *= 1. - frame.groundSmoothness;
+        s.glare = mix(.22, 3., frame.wetness);   // a low light must not burn the markings out of the road
+    }
+    if (frame.wetness > .01 && s.kind != PLANT) wet(s);
+    if (s.kind == WATER) {
+        vec3 swell = texture(uNoise, vWorld.xz * .034 + frame.seconds * .008).rgb, waves = texture(uNoise, vWorld.xz * .23 - frame.seconds * .013).rgb;
+        vec2 slope = (swell.rg - swell.gb) * .045 + (waves.rg - waves.gb) * .055;
+        s.normal = normalize(vec3(slope.x, 1., slope.y));
+        s.mirror = 1.;
+    }
+}

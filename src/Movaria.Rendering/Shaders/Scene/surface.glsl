@@ -1,0 +1,92 @@
+// What a pixel shows before light falls on it.
+uniform sampler2DArray uSurface;
+uniform sampler2D uNoise, uCustom0, uCustom1, uCustom2, uCustom3;
+
+struct Surface {
+    int kind;
+    vec3 toEye; float distance;
+    vec3 normal;
+    vec3 smoothNormal;       // without the pattern's bumps
+    vec3 albedo, emission;
+    vec3 diffuse, specular;  // the albedo, shared out between the two ways of giving light back
+    float roughness, clearCoat, occlusion;
+    float cover;             // the share of the pixel that a cut-out fills
+    float pane;              // 1 on the glass of a facade
+    float mirror;            // how far it shows the mirror image of the street
+    float glare;             // the brightest that a glint may be
+    float curvatureBlur;     // on tight curves a thin lamp shrinks below a pixel, and its reflection would break into dots
+    vec2 uvPixel;            // the size of this pixel in UVs
+};
+
+// From screen derivatives: meshes carry no tangents.
+vec3 bumped(vec3 normal, vec2 bump) {
+    vec3 right = dFdx(vWorld), up = dFdy(vWorld), a = cross(up, normal), b = cross(normal, right);
+    vec3 alongU = a * dFdx(vUv.x) + b * dFdy(vUv.x), alongV = a * dFdx(vUv.y) + b * dFdy(vUv.y);
+    float scale = sign(dot(right, a)) * inversesqrt(max(max(dot(alongU, alongU), dot(alongV, alongV)), 1e-12));
+    return normalize((alongU * bump.x + alongV * bump.y) * scale + normal * sqrt(max(1. - dot(bump, bump), .01)));
+}
+
+void applyPattern(inout Surface s, Material material) {
+    vec3 at = vec3(vUv * material.uvScale, material.pattern), tint = vColour.rgb;
+    vec4 relief = texture(uSurface, at);
+#ifdef CUTOUT
+    vec4 colour = texture(uAlbedo, at, -.9);   // crisp leaves
+    // Seen edge-on a spray of leaves would smear into streaks: it thins out as it turns away.
+    if (s.kind == PLANT) colour.a *= smoothstep(.14, .34, abs(dot(normalize(cross(dFdx(vWorld), dFdy(vWorld))), s.toEye)));
+    s.cover = saturate((colour.a - .5) / max(fwidth(colour.a), .0001) + .5);
+    if (s.kind != PLANT && !gl_FrontFacing) {   // the plain back of a sign
+        colour.rgb = vec3(.5);
+        s.emission = vec3(0);
+    }
+#else
+    vec4 colour = texture(uAlbedo, at);
+    if (s.kind == FACADE || s.kind == SHOP) {
+        s.pane = smoothstep(.7, .95, colour.a);
+        tint = mix(tint, vec3(1), smoothstep(.2, .45, colour.a));   // only the wall has the house's colour
+    }
+#endif
+    s.albedo *= colour.rgb * tint;
+    s.emission *= colour.rgb * tint;
+    s.roughness = clamp(s.roughness * relief.b * 2., .03, 1.);
+    s.occlusion = relief.a;
+    s.normal = bumped(s.normal, (relief.rg * 2. - 1.) * material.bumpiness);
+}
+
+// One that the object brings: lettering, a plate, a screen.
+void applyPicture(inout Surface s, Material material) {
+    vec2 uv = vUv * material.uvScale;
+    vec4 colour = material.picture < .5 ? texture(uCustom0, uv)
+        : material.picture < 1.5 ? texture(uCustom1, uv)
+        : material.picture < 2.5 ? texture(uCustom2, uv)
+        : texture(uCustom3, uv);
+    if (s.kind != SCREEN) s.albedo = mix(s.albedo, colour.rgb, colour.a);
+    s.emission *= colour.rgb;
+}
+
+Surface surfaceOf(Material material) {
+    Surface s;
+    s.kind = material.kind;
+    s.distance = distance(frame.eye, vWorld);
+    s.toEye = (frame.eye - vWorld) / s.distance;
+    s.normal = s.smoothNormal = normalize(gl_FrontFacing || s.kind == PLANT ? vNormal : -vNormal);
+    s.albedo = material.albedo;
+    s.emission = material.emission * mix(1., frame.lampsLit, material.nightOnly);
+    s.roughness = material.roughness;
+    s.clearCoat = material.clearCoat;
+    s.occlusion = s.cover = 1.;
+    s.pane = 0.;
+    s.mirror = s.kind == POLISHED ? 1. : 0.;
+    s.glare = s.kind == PLANT ? 0. : 60.;   // glints would give the flat sprays of leaves away
+    s.uvPixel = fwidth(vUv);
+    vec3 ray = reflect(-s.toEye, s.normal);
+    s.curvatureBlur = min(.2 * log2(max(max(length(dFdx(ray)), length(dFdy(ray))) * 200., 1.)), .9);
+
+    if (material.pattern >= 0.) {
+        applyPattern(s, material);
+    } else {
+        s.albedo *= vColour.rgb;
+        s.emission *= vColour.rgb;
+    }
+    if (material.picture >= 0.) applyPicture(s, material);
+    return s;
+}
