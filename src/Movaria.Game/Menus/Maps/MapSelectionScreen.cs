@@ -91,7 +91,7 @@ public sealed class MapSelectionScreen : BaseScreen
             .Named("Drive")
             .OnClick(SetModeConfiguration)
             .OnClick(Departure.DriveOff);
-        return new Column(Space.M) { toGarage.Gap(left: 10, right: -10), Focused(drive).High(60) };
+        return new Column(Space.M) { toGarage, Focused(drive).High(60) };
     }
 
     private void SetModeConfiguration()

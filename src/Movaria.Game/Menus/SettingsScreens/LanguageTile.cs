@@ -6,7 +6,7 @@ namespace Movaria.Game.Menus.SettingsScreens;
 internal sealed class LanguageTile : ClickControl
 {
     // Not in capitals, whose rules are those of the chosen language.
-    private static readonly TextStyle NameStyle = TypeScale.Heading with { Caps = false, Size = 28 };
+    private static readonly TextStyle NameStyle = TypeScale.Heading with { Caps = false, Size = 30 };
 
     private readonly bool _isChosen;
 
@@ -16,10 +16,10 @@ internal sealed class LanguageTile : ClickControl
         var words = new Column(Space.Xs)
         {
             new Label(language.OwnName(), NameStyle, isChosen ? Palette.Ink : Palette.Paper),
-            new Label(strings.GetIn(language.Code(), "MENU_TAGLINE"), TypeScale.Small, isChosen ? Palette.Ink : Palette.Mist).Shrinking(),
+            new Label(strings.GetIn(language.Code(), "MENU_TAGLINE"), TypeScale.Body, isChosen ? Palette.Ink : Palette.Mist).Shrinking(),
         };
         Add(words.Packs(Align.Stretch, Justify.Center).Pad(Space.L, 0));
-        Add(isChosen ? Symbol.CheckBold.Icon(26, Palette.Ink).Pin(Anchor.TopRight, top: 18, right: 20) : null);
+        Add(isChosen ? Symbol.CheckBold.Icon(26, Palette.Ink).Pin(Anchor.Right, right: Space.L) : null);
     }
 
     protected override void Paint(Painter painter)

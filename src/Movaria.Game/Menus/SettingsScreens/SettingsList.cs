@@ -14,8 +14,8 @@ internal sealed class SettingsList(Strings strings)
 
     public Column Rows { get; } = new(5);
 
-    /// <summary>What is explained before the player points at anything.</summary>
-    public SettingInfo? FirstInfo { get; set; }
+    /// <summary>What is explained before the player points at anything; null on a page that explains itself.</summary>
+    public SettingInfo? FirstInfo { get; private set; }
 
     /// <summary>Where keys and gamepad start, if not at the top.</summary>
     public Element? FirstFocus { get; set; }

@@ -101,7 +101,6 @@ internal sealed class SettingsPages(SettingsEditor editor, SettingsList list, bo
 
     private void Language()
     {
-        list.FirstInfo = list.InfoOf("SETTINGS_LANGUAGE", Symbol.Translate);
         var grid = Grid.Tiles(2, 12);
         foreach (var language in Languages.All)
         {

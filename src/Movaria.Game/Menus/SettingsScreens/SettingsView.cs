@@ -9,6 +9,7 @@ internal sealed class SettingsView : Element
     private readonly Strings _strings;
     private readonly bool _isDriving;
     private readonly Element _rows = new();
+    private readonly Panel _help = new(PanelLook.Solid) { Tint = Palette.Ink.WithAlpha(140) };
     private readonly Icon _helpIcon = Symbol.Cog.Icon(64, Palette.Signal);
     private readonly Label _helpTitle = new Label("", TypeScale.Heading).Wraps();
     private readonly Label _helpText = new Label("", TypeScale.Body, Palette.Mist).Wraps();
@@ -20,9 +21,8 @@ internal sealed class SettingsView : Element
         var tabs = new Choice(ChoiceLook.Tabs, [.. keys.Select(key => strings.Get(key))]).Starting((int)page).Naming(keys);
         tabs.Changed += index => ChangePage((SettingsPage)index);
 
-        var help = new Panel(PanelLook.Solid) { Tint = Palette.Ink.WithAlpha(140) };
-        help.Add(new Column(14) { _helpIcon.Aligned(Align.Start), _helpTitle, _helpText });
-        var content = new Row(Space.L) { _rows.Grows(), help.Pad(28).Wide(340).Aligned(Align.Start).EnterFrom(40, 0) };
+        _help.Add(new Column(14) { _helpIcon.Aligned(Align.Start), _helpTitle, _helpText });
+        var content = new Row(Space.L) { _rows.Grows(), _help.Pad(28).Wide(340).Aligned(Align.Start).EnterFrom(40, 0) };
         Add(new MenuPage(strings, strings.Get("SETTINGS"), content.AtMost(1400), tabs).Frosted());
         Show(page);
     }
@@ -46,7 +46,9 @@ internal sealed class SettingsView : Element
         var list = new SettingsList(_strings);
         new SettingsPages(_editor, list, _isDriving).Fill(page);
         list.Pointed += Explain;
-        Explain(list.FirstInfo!);
+        _help.Visible = list.FirstInfo is not null;
+        if (list.FirstInfo is { } info)
+            Explain(info);
         FirstFocus = list.FirstFocus ?? _rows;
         _rows.Clear();
         _rows.Add(new ScrollView { list.Rows.Pad(0, 0, Space.M, Space.S).EnterFrom(0, 18) });
