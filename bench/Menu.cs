@@ -41,9 +41,8 @@ internal sealed class Menu : WorstCase
         using var covered = game.Get<PictureModule>().Covered.Take();
         int frame = 0;
         // A player has seen the first screen by now.
-        using (game.Get<Display>().PictureWanted.Take())
-            game.StepFor(2);
-
+        meter.Frames(game, 1, "first-picture");
+        meter.Frames(game, 150, "main-menu");
         OpenEachOnce(game, meter);
         meter.Frames(game, 240, "moving", ChangeScreens);
         UIManager.Instance.OpenScreen<MainMenuScreen>();
@@ -80,7 +79,7 @@ internal sealed class Menu : WorstCase
                 longest = Math.Max(longest, ThreadTime.Milliseconds - start);
                 if (ThreadTime.Milliseconds - start > 10)
                     Console.WriteLine(
-                        $"   {frame}: {ThreadTime.Milliseconds - start:0} "
+                        $"   @{System.Diagnostics.Stopwatch.GetTimestamp() / 1e9:0.0000} {frame}: {ThreadTime.Milliseconds - start:0} "
                             + string.Join(
                                 " ",
                                 profile.Longest.Where(p => p.Time.TotalMilliseconds > 2).Select(p => $"{p.Item1}={p.Time.TotalMilliseconds:0}")

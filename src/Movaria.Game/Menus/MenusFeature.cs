@@ -2,7 +2,6 @@ using Microsoft.Extensions.DependencyInjection;
 using Movaria.Game.Menus.Maps;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.SettingsScreens;
-using SkiaSharp;
 
 namespace Movaria.Game.Menus;
 
@@ -10,6 +9,4 @@ internal sealed class MenusFeature : Feature
 {
     public override void AddServices(IServiceCollection services) =>
         services.AddSingleton<CurrencyEffectState>().AddSingleton<NewItemsHolder>().AddSingleton<SettingsEditor>().AddSingleton<UISizeController>();
-
-    public override void AddAssets(Assets assets) => assets.AddLoader<SKImage>(Photograph.Load);
 }

@@ -26,13 +26,8 @@ public sealed class Picture(SKImage? image, ImageFit fit = ImageFit.Contain) : E
             return;
         var source = new SKRect(0, 0, Image.Width, Image.Height);
         if (fit == ImageFit.Contain)
-        {
             painter.Image(Image, source, LocalBounds.AspectFit(source.Size));
-            return;
-        }
-        var zoom = Math.Max(Bounds.Width / Image.Width, Bounds.Height / Image.Height);
-        float width = Bounds.Width / zoom,
-            height = Bounds.Height / zoom;
-        painter.Image(Image, SKRect.Create((Image.Width - width) / 2, (Image.Height - height) / 2, width, height), LocalBounds);
+        else
+            painter.Image(Image, source.AspectFit(Bounds.Size), LocalBounds);
     }
 }

@@ -185,9 +185,23 @@ public sealed class Painter
         Canvas.Restore();
     }
 
-    public void Image(SKImage image, SKRect source, SKRect target, float opacity = 1)
+    /// <summary>Fills the area with a picture of about its size, which needs no smaller copies made of it.</summary>
+    public void Photo(SKImage image, SKRect area, float opacity = 1)
     {
         _picture.Color = Fade(SKColors.White, opacity);
+        Canvas.DrawImage(
+            image,
+            SKRect.Create(image.Width, image.Height).AspectFit(area.Size),
+            area,
+            new SKSamplingOptions(SKFilterMode.Linear),
+            _picture
+        );
+    }
+
+    /// <summary>Smooth at any scale.</summary>
+    public void Image(SKImage image, SKRect source, SKRect target)
+    {
+        _picture.Color = Fade(SKColors.White);
         Canvas.DrawImage(image, source, target, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), _picture);
     }
 

@@ -9,6 +9,7 @@ internal abstract class LayerSurface(GL gl, int width, int height) : IDisposable
     public int Width { get; } = width;
     public int Height { get; } = height;
     public uint Texture { get; } = CreateTexture(gl, width, height);
+    public SKCanvas Canvas => Surface.Canvas;
     protected GL Gl { get; } = gl;
     protected abstract SKSurface Surface { get; }
 
@@ -16,7 +17,7 @@ internal abstract class LayerSurface(GL gl, int width, int height) : IDisposable
     public long Paint(UiLayer layer, Painter painter)
     {
         var scale = layer.Root.Scale;
-        var canvas = painter.Canvas = Surface.Canvas;
+        var canvas = painter.Canvas = Canvas;
         var pixels = 0L;
         for (var i = 0; i < layer.Dirty.Count; i++)
         {

@@ -66,6 +66,7 @@ public sealed class UiRenderer : IDisposable
     private readonly BackdropBlur _blur;
     private readonly uint _vertexArray;
     private readonly Dictionary<UiLayer, LayerSurface> _surfaces = [];
+    private IEnumerator<bool>? _rehearsal;
 
     /// <param name="getProcAddress">Finds OpenGL functions, as SDL_GL_GetProcAddress does.</param>
     public UiRenderer(GL gl, Func<string, nint> getProcAddress)
@@ -88,7 +89,8 @@ public sealed class UiRenderer : IDisposable
     {
         // Whatever drew or uploaded before may have left anything behind.
         GlDefaults.Restore(_gl);
-        Repaint(root);
+        if (!Repaint(root))
+            (_rehearsal ??= Rehearse(root, framebuffer)).MoveNext();
         _gl.BindVertexArray(_vertexArray);
         for (var i = 0; i < root.Layers.Count; i++)
             if (!root.Layers[i].IsEmpty && _surfaces.TryGetValue(root.Layers[i], out var surface))
@@ -99,6 +101,7 @@ public sealed class UiRenderer : IDisposable
 
     public void Dispose()
     {
+        _rehearsal?.Dispose();
         foreach (var surface in _surfaces.Values)
             surface.Dispose();
         _blur.Dispose();
@@ -109,7 +112,31 @@ public sealed class UiRenderer : IDisposable
         _skiaGl?.Dispose();
     }
 
-    private void Repaint(UiRoot root)
+    /// <summary>Does one thing that a screen would otherwise do on its first opening, and waits for the next idle frame.</summary>
+    private IEnumerator<bool> Rehearse(UiRoot root, uint framebuffer)
+    {
+        _gl.BindVertexArray(_vertexArray);
+        _blur.Capture(framebuffer, root.PixelSize.Width, root.PixelSize.Height);
+        yield return true;
+
+        _gl.BindVertexArray(_vertexArray);
+        UseGlass(root, framebuffer);
+        DrawPane(new Panel(), SKRect.Create(2, 2), SKRect.Empty, 0, 1);
+        yield return true;
+
+        using var scrap = NewSurface(new SKSizeI(Rehearsal.Size, Rehearsal.Size));
+        foreach (var step in Rehearsal.Steps())
+        {
+            _skia?.ResetContext();
+            _painter.Canvas = scrap.Canvas;
+            step(_painter);
+            FinishPainting();
+            yield return true;
+        }
+    }
+
+    /// <returns>False if nothing has changed.</returns>
+    private bool Repaint(UiRoot root)
     {
         RepaintedPixels = 0;
         var skiaAwake = false;
@@ -126,8 +153,13 @@ public sealed class UiRenderer : IDisposable
             RepaintedPixels += SurfaceFor(layer, root.PixelSize).Paint(layer, _painter);
             layer.UpdateTiles();
         }
-        if (!skiaAwake)
-            return;
+        if (skiaAwake)
+            FinishPainting();
+        return skiaAwake;
+    }
+
+    private void FinishPainting()
+    {
         _skia?.Flush();
         GlDefaults.Restore(_gl);
     }
@@ -137,11 +169,18 @@ public sealed class UiRenderer : IDisposable
         if (_surfaces.TryGetValue(layer, out var surface) && surface.Width == size.Width && surface.Height == size.Height)
             return surface;
         surface?.Dispose();
-        surface = _skia is null ? new RasterLayerSurface(_gl, size.Width, size.Height) : new GpuLayerSurface(_gl, _skia, size.Width, size.Height);
         layer.Dirty.Add(layer.Content.Bounds);
+        return _surfaces[layer] = NewSurface(size);
+    }
+
+    private LayerSurface NewSurface(SKSizeI size)
+    {
+        LayerSurface surface = _skia is null
+            ? new RasterLayerSurface(_gl, size.Width, size.Height)
+            : new GpuLayerSurface(_gl, _skia, size.Width, size.Height);
         // The new texture was bound behind Skia's back.
         _skia?.ResetContext();
-        return _surfaces[layer] = surface;
+        return surface;
     }
 
     private void Compose(UiRoot root, UiLayer layer, LayerSurface surface, uint framebuffer)
@@ -177,19 +216,29 @@ public sealed class UiRenderer : IDisposable
                 blurred = true;
                 _gl.Disable(EnableCap.Blend);
                 _blur.Capture(framebuffer, root.PixelSize.Width, root.PixelSize.Height);
-                Target(framebuffer, root.PixelSize);
-                Blend();
-                _gl.BindTexture(TextureTarget.Texture2D, _blur.Texture);
-                _glassProgram.Use();
-                _glassProgram.Set("screen", root.PixelSize.Width, root.PixelSize.Height);
+                UseGlass(root, framebuffer);
             }
-            SKColorF tint = glass.Tint ?? Palette.Glass;
-            _glassProgram.Set("area", area, root.Scale);
-            _glassProgram.Set("clip", clip, root.Scale);
-            _glassProgram.Set("shape", glass.Radius * root.Scale, glass.Lean, opacity, 0);
-            _glassProgram.Set("tint", tint.Red, tint.Green, tint.Blue, tint.Alpha);
-            _gl.DrawArrays(PrimitiveType.TriangleStrip, 0, 4);
+            DrawPane(glass, area, clip, opacity, root.Scale);
         }
+    }
+
+    private void UseGlass(UiRoot root, uint framebuffer)
+    {
+        Target(framebuffer, root.PixelSize);
+        Blend();
+        _gl.BindTexture(TextureTarget.Texture2D, _blur.Texture);
+        _glassProgram.Use();
+        _glassProgram.Set("screen", root.PixelSize.Width, root.PixelSize.Height);
+    }
+
+    private void DrawPane(Panel glass, SKRect area, SKRect clip, float opacity, float scale)
+    {
+        SKColorF tint = glass.Tint ?? Palette.Glass;
+        _glassProgram.Set("area", area, scale);
+        _glassProgram.Set("clip", clip, scale);
+        _glassProgram.Set("shape", glass.Radius * scale, glass.Lean, opacity, 0);
+        _glassProgram.Set("tint", tint.Red, tint.Green, tint.Blue, tint.Alpha);
+        _gl.DrawArrays(PrimitiveType.TriangleStrip, 0, 4);
     }
 
     private void Blend()
