@@ -1,8 +1,10 @@
 using Movaria.Engine.Window;
+using Movaria.Game.City;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.Menus.SettingsScreens;
 using Movaria.Game.Startup;
+using Movaria.Game.States;
 
 namespace Movaria.Bench;
 
@@ -40,9 +42,12 @@ internal sealed class Menu : WorstCase
         game.Finish(new GarageOpening().Open(game));
         using var covered = game.Get<PictureModule>().Covered.Take();
         int frame = 0;
-        // A player has seen the first screen by now.
-        meter.Frames(game, 1, "first-picture");
-        meter.Frames(game, 150, "main-menu");
+        // A player has seen the first screen by now, and the city has been made beside the start.
+        game.Finish(game.Get<MapMaker>().Get(LevelManager.DEFAULT_MAP_NAME));
+        using (game.Get<Display>().PictureWanted.Take())
+            game.Step();
+
+        meter.Frames(game, 150, "rehearsing");
         OpenEachOnce(game, meter);
         meter.Frames(game, 240, "moving", ChangeScreens);
         UIManager.Instance.OpenScreen<MainMenuScreen>();
@@ -74,17 +79,8 @@ internal sealed class Menu : WorstCase
             for (int frame = 0; frame < FramesToOpen; frame++)
             {
                 double start = ThreadTime.Milliseconds;
-                var profile = game.Profile = new FrameProfile();
                 game.StepPatiently();
                 longest = Math.Max(longest, ThreadTime.Milliseconds - start);
-                if (ThreadTime.Milliseconds - start > 10)
-                    Console.WriteLine(
-                        $"   @{System.Diagnostics.Stopwatch.GetTimestamp() / 1e9:0.0000} {frame}: {ThreadTime.Milliseconds - start:0} "
-                            + string.Join(
-                                " ",
-                                profile.Longest.Where(p => p.Time.TotalMilliseconds > 2).Select(p => $"{p.Item1}={p.Time.TotalMilliseconds:0}")
-                            )
-                    ); //DEBUG
             }
 
             meter.Print($"first-time.{name}.cpu.longest", longest, "ms");

@@ -213,7 +213,8 @@ public abstract class UIBehaviour : Component, IStackedScreen
     {
         _view.IsModal = IsModal;
         _view.Opacity = 0;
-        _view.FadeTo(1, Tempo.Panel);
+        // Any delay takes a frame: building the view and painting it for the first time don't fall into the same one.
+        _view.FadeTo(1, Tempo.Panel, delay: float.Epsilon);
         yield return Wait.RealSeconds(Tempo.Deaf);
         if (Root.Cover is not null)
             yield return Wait.Until(() => Root.Cover is null, Wait.Forever);

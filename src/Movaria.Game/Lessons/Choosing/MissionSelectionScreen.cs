@@ -34,6 +34,13 @@ public sealed class MissionSelectionScreen : BaseScreen
     // Coming back from the garage keeps the choice; coming in anew begins at the next lesson to pass.
     public override void OnBackPressed() => _choice.Mission = 0;
 
+    // Reading the lessons' files takes longer than a frame should: better now than at the opening.
+    protected override void OnStarted()
+    {
+        ProgressionMissionManager.Instance.GetNumberOfMissions(VehicleType.Car, LevelManager.DEFAULT_MAP_NAME);
+        VehicleCategorySelectionButton.NextToOpen(stars: 0);
+    }
+
     protected override Element Build()
     {
         var maps = new MapSelector(GameStateID.Missions, MapsListsContainer.From(_assets).GetMapsList(GameStateID.Missions).Where(HasLessons));

@@ -11,6 +11,9 @@ public sealed class MapSelectionScreen : BaseScreen
     [Inject]
     private Assets _assets;
 
+    [Inject]
+    private NewItemsHolder _newItems;
+
     private GameStateID _mode;
     private string? _mapName;
     private DayTime _dayTime;
@@ -23,6 +26,9 @@ public sealed class MapSelectionScreen : BaseScreen
     public override Enum[] OpenedBy => [GameModeSelectScreen.Action.FreeRide];
 
     protected override bool RemembersFocus => false;
+
+    // Reading a kind of file for the first time takes longer than a frame should: better now than at the opening.
+    protected override void OnStarted() => _ = (MapsListsContainer.From(_assets), _newItems.NewCarsIds);
 
     protected override void OnOpen()
     {
