@@ -7,12 +7,23 @@ namespace Movaria.Engine.Files;
 /// could lead out of the save folder is refused, so an id from a file or another player is safe to use. Works on
 /// every thread. Without a save folder all is kept in memory.
 /// </summary>
-public sealed partial class PlayerFiles(GameOptions options)
+public sealed partial class PlayerFiles(GameOptions options) : IDisposable
 {
     private readonly Lock _oneAtATime = new();
     private readonly Dictionary<string, byte[]> _memory = [];
+    private readonly FolderLock? _folderLock = options.SaveFolder is { } folder ? new(folder) : null;
 
     public static bool IsValidName(string name) => name.Length <= 200 && NamePattern().IsMatch(name) && !DevicePattern().IsMatch(name);
+
+    /// <summary>
+    /// Keeps other games from writing here until this one ends; throws <see cref="FolderInUseException"/> if one was
+    /// earlier. Writing does it by itself. Call it before reading what you will write back.
+    /// </summary>
+    public void Claim()
+    {
+        lock (_oneAtATime)
+            _folderLock?.Take();
+    }
 
     /// <summary>
     /// Replaces the file only when the new content is safely on disk, and keeps the old one as a backup. A full
@@ -22,6 +33,7 @@ public sealed partial class PlayerFiles(GameOptions options)
     {
         lock (_oneAtATime)
         {
+            Claim();
             if (PathOf(name) is { } path)
                 SafeFile.Write(path, content);
             else
@@ -56,6 +68,7 @@ public sealed partial class PlayerFiles(GameOptions options)
     {
         lock (_oneAtATime)
         {
+            Claim();
             if (PathOf(name) is { } path)
                 SafeFile.Delete(path);
             else
@@ -75,6 +88,8 @@ public sealed partial class PlayerFiles(GameOptions options)
             return [.. names.Where(IsValidName).Order(StringComparer.Ordinal)];
         }
     }
+
+    void IDisposable.Dispose() => _folderLock?.Dispose();
 
     [GeneratedRegex(@"\A[a-zA-Z0-9_-]+(/[a-zA-Z0-9_-]+)*\.[a-zA-Z0-9]+\z")]
     private static partial Regex NamePattern();

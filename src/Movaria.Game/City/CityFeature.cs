@@ -13,6 +13,7 @@ public sealed class CityFeature : Feature
     public override void AddServices(IServiceCollection services) =>
         services
             .AddSingleton<MapMaker>()
+            .AddSingleton<LightingResolver>()
             .AddSingleton<WalkerLooks>()
             .AddSingleton(provider => new TrafficSystem(provider.GetRequiredService<PhysicsModule>().World));
 

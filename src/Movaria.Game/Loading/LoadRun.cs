@@ -21,6 +21,3 @@ internal sealed record LoadRun(GameHost Game, CancellationToken Cancel)
 
     public void Publish<T>(Topic<T> topic, T content) => Get<Messenger>().Publish(topic, content);
 }
-
-/// <summary>Something is missing that the level can't do without.</summary>
-public sealed class LoadException(string message) : Exception(message);

@@ -5,7 +5,7 @@ namespace Movaria.Game.Loading;
 
 internal sealed class LoadingFeature : Feature
 {
-    public override void AddServices(IServiceCollection services) => services.AddSingleton<StepRunner>();
+    public override void AddServices(IServiceCollection services) => services.AddSingleton<StepRunner>().AddSingleton<GarbageSweep>();
 
     public override void AddAssets(Assets assets)
     {

@@ -8,7 +8,7 @@ public sealed class LoadingScreenController : Manager<LoadingScreenController>
 {
     public const float HideAnimationDuration = 0.3f;
 
-    private static readonly Motion Fade = new(HideAnimationDuration, Ease.InOut);
+    internal static readonly Motion Fade = new(HideAnimationDuration, Ease.InOut);
 
     [Inject]
     private PictureModule _picture;

@@ -54,7 +54,7 @@ public static partial class SceneLoaderManager
     /// <summary>Waits until no run is under way; it needs no limit, because every step has one.</summary>
     public static async Task Settled()
     {
-        await Wait.Until(static () => !IsRunning && GameStateManager.Instance.CurrentState is not null, Wait.Forever);
+        await Wait.Until(static () => !IsRunning && GameStateManager.InstanceOrNull is { CurrentState: not null }, Wait.Forever);
         if (GameHost.Current.Failure is { } failure)
             ExceptionDispatchInfo.Throw(failure);
     }

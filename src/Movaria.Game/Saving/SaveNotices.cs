@@ -32,9 +32,8 @@ public sealed class SaveNotices : Manager<SaveNotices>
             catch (Exception exception) when (RecordStore.IsDiskTrouble(exception))
             {
                 Log.Error(exception, "The saved data can't be opened");
+                await AskToTryAgain(exception is FolderInUseException ? "SAVE_IN_USE" : "SAVE_UNOPENABLE");
             }
-
-            await AskToTryAgain();
         }
     }
 
@@ -70,13 +69,13 @@ public sealed class SaveNotices : Manager<SaveNotices>
     }
 
     // It lies on the loading screen, which hides ordinary popups. Whoever quits never comes back from here.
-    private async Task AskToTryAgain()
+    private async Task AskToTryAgain(string reason)
     {
         var again = new TaskCompletionSource();
         var question = new Dialog(
             Symbol.HelpCircleOutline,
             Localized.Text("SAVE_TITLE"),
-            Localized.Text("SAVE_UNOPENABLE"),
+            Localized.Text(reason),
             Localized.Button("SAVE_QUIT").Named("SaveQuit").OnClick(_game.Quit),
             Localized.Button("SAVE_TRY_AGAIN", ButtonKind.Primary).Named("SaveTryAgain").OnClick(() => again.TrySetResult())
         );

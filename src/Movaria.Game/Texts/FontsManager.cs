@@ -17,6 +17,12 @@ public static class FontsManager
             game.Get<Strings>().SetLocale(Strings.Fallback);
         }
 
-        game.Dispatcher.InBackground(() => Languages.All.Count(other => TextShaper.PrepareFonts(other.OwnName()))).Forget();
+        game.Dispatcher.InBackground(PrepareAll).Forget();
+    }
+
+    private static void PrepareAll()
+    {
+        foreach (var language in Languages.All)
+            TextShaper.PrepareFonts(language.OwnName());
     }
 }

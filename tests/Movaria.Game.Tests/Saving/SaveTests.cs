@@ -69,7 +69,7 @@ public sealed class SaveTests : IDisposable
             shop.EndFrame();
         }
 
-        Assert.Equal([MoneyFile], Directory.GetFiles(_folder));
+        Assert.Equal([MoneyFile], Directory.GetFiles(_folder, "*.json*"));
         Assert.Equal(newer, File.ReadAllText(MoneyFile));
     }
 

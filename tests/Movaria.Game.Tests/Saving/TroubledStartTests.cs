@@ -30,6 +30,26 @@ public sealed class TroubledStartTests : IDisposable
         AssertStart(Path.Combine(file, "saves"), 10_000, "SAVE_FAILED");
     }
 
+    [Fact]
+    public void WhileAnotherGameRunsOnTheFolder_ItWritesNothingAndThenGoesOnFromThatGamesEnd()
+    {
+        using var first = new Shop(_folder);
+        using var second = GameSetup.Create(new GameOptions { SaveFolder = _folder });
+        var player = new Player(second, new PlayReport(TextWriter.Null), "", null);
+        var start = player.Open<StartOpening>();
+        Assert.True(second.StepUntil(() => player.Sees("SaveTryAgain")));
+        Assert.Empty(Directory.GetFiles(_folder, "*.json"));
+
+        first.Host.Step();
+        first.Economy.AddMoney(5);
+        first.Dispose();
+        second.Step();
+        second.Finish(player.Click("SaveTryAgain"));
+        second.Finish(start);
+
+        Assert.Equal(10_005, GameEconomyManager.Instance.GetMoney());
+    }
+
     private static void AssertStart(string folder, int money, string? notice)
     {
         using var game = new StartedGame(new GarageOpening(), new GameOptions { SaveFolder = folder });

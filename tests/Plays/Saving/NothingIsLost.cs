@@ -11,9 +11,9 @@ internal sealed class NothingIsLost : Play
 {
     public override async Task Run(Player player)
     {
-        string folder = player.Game.Get<GameOptions>().SaveFolder ?? throw new PlayException("this play needs a save folder");
-        await player.InSecondGame(ChangeAndBuy);
-        player.Check("a second session finds settings, language, money and car", await player.InSecondGame(FindAllAgain));
+        string folder = player.SaveFolder;
+        await player.InSession(folder, ChangeAndBuy);
+        player.Check("a second session finds settings, language, money and car", await player.InSession(folder, FindAllAgain));
 
         player.ExpectInLog("Damaged saved data, Restored: EconomyData");
         player.ExpectInLog("The saved data can't be opened");

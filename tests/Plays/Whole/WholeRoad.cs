@@ -40,7 +40,7 @@ internal sealed class WholeRoad : Play
         var today = Belongings.Of(player.Game);
         await player.Click("Exit");
         await player.Click("Quit");
-        player.Check("the game ends", player.Game.IsQuitting);
+        await player.Until("the game ends", () => player.Game.IsQuitting);
         player.Check($"tomorrow all is there: {today}", await player.InSecondGame(Belongings.Of) == today);
     }
 

@@ -27,11 +27,12 @@ internal sealed class RecordStore(PlayerFiles files)
 
     public static string FileOf(string recordName) => recordName + ".json";
 
-    /// <summary>Missing and lost records come as new ones. Throws if a file is there but can't be opened.</summary>
+    /// <summary>Missing and lost records come as new ones. Throws if a file is there but can't be opened, or another game has the folder.</summary>
     public StoredRecords ReadAll()
     {
         lock (_disk)
         {
+            files.Claim();
             ReadJournal();
             var records = new StoredRecords();
             foreach (var type in RecordFormat.Types)

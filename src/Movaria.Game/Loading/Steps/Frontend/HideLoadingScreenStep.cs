@@ -1,4 +1,3 @@
-using Movaria.Engine.Window;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Economy;
@@ -14,9 +13,9 @@ internal sealed class HideLoadingScreenStep : ILoadSceneStep
 
     public async Task Run(LoadRun load)
     {
-        // Games without a display run side by side, and would stop each other.
-        if (load.Get<Display>().Kind != DisplayKind.None)
-            CollectGarbage();
+        // The first level has no older one to clear away.
+        if (GameStateManager.Instance.PreviousState is not null)
+            load.Get<GarbageSweep>().Run();
         var screen = LoadingScreenController.Instance;
         await screen.Hide(load.Cancel);
         if (LevelManager.Instance.PlayerCar.Alive is { } car)
@@ -24,16 +23,6 @@ internal sealed class HideLoadingScreenStep : ILoadSceneStep
         StoreMoneyOnStart(load.Configuration);
         load.Publish(Topics.Level.LEVEL_INIT_COMPLETE);
         screen.Object.DestroyNow();
-    }
-
-    // While driving the collector avoids full collections; now the old level is garbage and nobody feels a pause.
-    private static void CollectGarbage()
-    {
-        const long muchRoom = 60 << 20;
-        GC.Collect();
-        // Making a map leaves a heap twice its size, which only this hands back to the system.
-        if (GC.GetGCMemoryInfo().TotalCommittedBytes - GC.GetTotalMemory(forceFullCollection: false) > muchRoom)
-            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
     }
 
     // In missions and free rides starting the engine is the player's business.

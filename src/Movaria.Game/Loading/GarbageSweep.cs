@@ -1,0 +1,30 @@
+using Movaria.Engine.Window;
+
+namespace Movaria.Game.Loading;
+
+/// <summary>While driving the collector avoids full collections. Behind the loading screen nobody feels one.</summary>
+internal sealed class GarbageSweep(Display display)
+{
+    private const long MuchRoom = 60 << 20;
+
+    private long _heapAfterSqueeze;
+
+    private static long Heap => GC.GetGCMemoryInfo().TotalCommittedBytes;
+
+    public void Run()
+    {
+        // Games without a display run side by side, and would stop each other.
+        if (display.Kind == DisplayKind.None)
+            return;
+
+        if (Heap < _heapAfterSqueeze + MuchRoom)
+        {
+            GC.Collect();
+            return;
+        }
+
+        // Making a map leaves a heap several times its size, which only this slower kind hands back to the system.
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        _heapAfterSqueeze = Heap;
+    }
+}

@@ -1,0 +1,4 @@
+namespace Movaria.Game.Loading;
+
+/// <summary>Something is missing that the level can't do without.</summary>
+public sealed class LoadException(string message) : Exception(message);

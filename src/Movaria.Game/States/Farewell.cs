@@ -1,0 +1,25 @@
+using Movaria.Game.Audio;
+using Movaria.Game.Loading;
+
+namespace Movaria.Game.States;
+
+/// <summary>Ends the game when picture and sound have faded out.</summary>
+public sealed class Farewell : Manager<Farewell>
+{
+    [Inject]
+    private GameHost _game;
+
+    public static void Begin() => InitGO();
+
+    protected override void OnCreated()
+    {
+        var dark = Plates.Ground(Palette.Ink);
+        dark.Opacity = 0;
+        Object.Add(new Screen { Content = dark, Depth = ScreenDepth.Loading });
+        dark.FadeTo(1, LoadingScreenController.Fade);
+        AudioManager.InstanceOrNull?.MuteMaster(UntilDestroyed);
+        // Whoever has said "quit" may turn to another window at once.
+        _game.Busy.Take(UntilDestroyed);
+        Invoke(_game.Quit, LoadingScreenController.Fade.Seconds, realTime: true);
+    }
+}
