@@ -1,3 +1,4 @@
+using Movaria.Game.Driving;
 using Movaria.Game.Hud.Controls;
 using Movaria.Game.Hud.Keys;
 using Movaria.Game.States;
@@ -8,6 +9,9 @@ namespace Movaria.Game.Hud;
 // farthest from its rest counts.
 public abstract partial class UIInGameBase
 {
+    private const float ReverseKmh = 20,
+        LessonReverseKmh = 10;
+
     private readonly AutomaticPedals _pedals = new();
     private float _keySteering,
         _keyBrake,
@@ -40,7 +44,7 @@ public abstract partial class UIInGameBase
         if (Vehicle is not { } car || IsBrakingByForce)
             return _throttleRamp = 0;
 
-        var (onOff, analog) = ReadPedal(Going, _keys.IsDown(Going) ? 1 : 0);
+        var (onOff, analog) = ReadPedal(Going, _keys.IsDown(Going) ? KeyThrottle(car) : 0);
         bool isGentle = CarControlButtonsPanel.DriveModeButton.IsNormalMode();
         _throttleRamp = isGentle ? InputRamps.Throttle(_throttleRamp, onOff, car.Engine.PeakPower, Time.Delta) : onOff;
         return MathF.Max(_throttleRamp, analog);
@@ -85,6 +89,10 @@ public abstract partial class UIInGameBase
         if (_pedals.Step(now, Time.Delta) is { } wanted && !GearBoxCursor.Locked.Any)
             GearBoxCursor.ChangeDriveMode(GearBoxCursor.GearBox[wanted]);
     }
+
+    /// <summary>Backwards a key eases off by itself: nobody could park with the pedal on the floor.</summary>
+    private static float KeyThrottle(VehicleController car) =>
+        car.Transmission.Gear < 0 ? MathF.Max(0, 1 - car.SpeedKmh / (GameState == GameStateID.Missions ? LessonReverseKmh : ReverseKmh)) : 1;
 
     private bool IsPressed(DrivingAction pedal) => _keys.IsDown(pedal) || PedalDepth(pedal, key: 0) > 0.05f;
 

@@ -64,7 +64,7 @@ public sealed class UIMinimap : BaseMinimapDisplay
         _hint?.RemoveFromParent();
     }
 
-    private void OpenFullMap() => Get<MinimapManager>()?.Open();
+    private void OpenFullMap() => Get<MinimapManager>()?.ChangeMapMode();
 
     private sealed class Plate : Element
     {

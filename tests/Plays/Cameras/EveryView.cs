@@ -15,7 +15,7 @@ internal sealed class EveryView : Play
             foreach (var dayTime in (DayTime[])[DayTime.Day, DayTime.Night])
             {
                 await player.SetOff(car, dayTime);
-                var driving = player.DriveAround(seconds: 11);
+                var driving = player.DriveAround(seconds: 13);
                 await player.Wait(3);
                 foreach (var view in CameraWords.Views)
                 {

@@ -90,6 +90,12 @@ internal sealed class TappedKeys : Play
         await player.Press(Throttle, 3 * Tap);
         await player.Wait(1);
         Within(player, "km/h after a dab on the accelerator", player.Car.SpeedKmh, 1, 8);
+
+        player.Car.Teleport(Pose.Origin);
+        await player.Press(Brake, seconds: 5);
+        Within(player, "km/h backwards with the key held", -player.Car.Speed * 3.6f, 8, 22);
+        player.Car.Teleport(Pose.Origin);
+        await player.Press(Throttle, Tap);
     }
 
     private static async Task BrakeGently(Player player)

@@ -14,8 +14,8 @@ public sealed class ExteriorCamera() : CarCameraExtension(CameraStage.Body)
         HeightTime = 0.1f,
         SpeedTime = 0.35f,
         OverlookTime = 1.2f,
-        OverlookBelowKmh = 45,
-        FullOverlookKmh = 20;
+        OverlookBelowKmh = 70,
+        FullOverlookKmh = 40;
 
     /// <summary>Where the car was at the last picture, and how far the camera is behind it: pitch, heading, height.</summary>
     private Vector3 _last,
@@ -91,7 +91,7 @@ public sealed record ExteriorCameraConfiguration
     /// <summary>Factors on the offset at rest: lower and nearer makes the road rush, and makes up for the wider lens.</summary>
     public Vector3 FollowOffsetSpeed { get; init; } = new(1, 0.9f, 0.9f);
 
-    /// <summary>Added to the offset at the speeds of stopping and turning.</summary>
+    /// <summary>Added to the offset at town speeds.</summary>
     public Vector3 Overlook { get; init; }
     public Vector3 FollowInertiaOffset { get; init; } = new(-0.25f, -0.1f, -0.7f);
 
