@@ -17,6 +17,6 @@ public readonly record struct Framing(Vector3 FollowOffset, Vector3 AimOffset, V
         return new(new Vector3(0, eye, tailZ - gap), aim, new Vector2(0.5f, 0.5f + MathF.Tan(pitch - toAim) / MathF.Tan(half) / 2));
     }
 
-    /// <summary>Where the camera has to go from there to see the road before a bus or a lorry: up, and out over the middle of the street.</summary>
-    public static Vector3 OverlookOf(float length, float height) => new Vector3(-3.4f, 1.8f, 0) * Math.Clamp((length * height - 14) / 14, 0, 1);
+    /// <summary>Where the camera has to go from there to see the road before a bus or a lorry: out to the left, and above the traffic lights.</summary>
+    public static Vector3 OverlookOf(float length, float height) => new Vector3(-3.4f, 2.1f, 0) * Math.Clamp((length * height - 14) / 14, 0, 1);
 }

@@ -12,9 +12,9 @@ internal readonly record struct DriveKind(bool IsLesson, bool HasClutch, bool Is
 /// </summary>
 internal sealed class FirstSteps
 {
-    public const float PageSeconds = 9,
-        PauseSeconds = 2;
-    private const float LingerSeconds = 0.8f;
+    private const float PageSeconds = 10,
+        PauseSeconds = 2,
+        LingerSeconds = 0.8f;
     private const int Chances = 2;
 
     private readonly Preferences _preferences;
@@ -44,6 +44,7 @@ internal sealed class FirstSteps
         ],
     ];
     private Step[] _open = [];
+    private bool _hasSetOff;
     private int _nextPage;
     private float _secondsLeft;
 
@@ -80,13 +81,14 @@ internal sealed class FirstSteps
         }
     }
 
-    /// <param name="isMoving">A page waits for a standing car, so that nothing goes by unread.</param>
+    /// <param name="isMoving">Until the car has first moved, a page waits: the player may not be there yet.</param>
     public void Advance(in DriveKind drive, bool isMoving, float seconds)
     {
         bool isDone = Array.TrueForAll(_open, static step => step.ChancesLeft == 0);
         if (Page is not null && isDone)
             _secondsLeft = MathF.Min(_secondsLeft, LingerSeconds);
-        if (isMoving || isDone)
+        _hasSetOff |= isMoving;
+        if (_hasSetOff || isDone)
             _secondsLeft -= seconds;
         if (_secondsLeft > 0)
             return;
