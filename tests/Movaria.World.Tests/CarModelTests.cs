@@ -25,7 +25,7 @@ public class CarModelTests
                 {
                     _ when car.Side.Open || detail != Detail.Full => null,
                     Slot.Interior or Slot.SteeringWheel => 0.004f,
-                    Slot.Shell or Slot.Boot or Slot.DoorLeft or Slot.RearDoorLeft => 0.03f,
+                    Slot.Shell => 0.03f,
                     _ => null,
                 };
                 if (allowed is not null)

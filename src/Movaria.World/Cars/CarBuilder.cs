@@ -1,113 +1,114 @@
 using Movaria.Cars.Body;
 using Movaria.Cars.Design;
+using Movaria.Cars.Geometry;
 using Movaria.Cars.Heavy;
 using Movaria.Cars.Parts;
 using Movaria.Rendering.Meshes;
 
 namespace Movaria.Cars;
 
-public enum Detail
-{
-    Full,
-
-    /// <summary>Traffic that the player stands beside: a smooth shell with mirrors and plates.</summary>
-    Near,
-    Traffic,
-    Far,
-}
-
 /// <summary>Makes a car from its design. For cars whose parts will be swapped, keep a <see cref="Workshop"/> instead.</summary>
 public static class CarBuilder
 {
     public static CarModel Build(CarDesign car, Detail detail = Detail.Full) => detail == Detail.Full ? new Workshop(car).Model : Simple(car, detail);
 
-    /// <summary>Traffic: one closed shell without an interior.</summary>
+    /// <summary>The bare skin with windows, arches and lamps cut into it.</summary>
+    internal static Skin CutSkin(CarDesign car, BodySurface surface, Detail detail, bool kerbSide = true)
+    {
+        var skin = new SkinBuilder(car, surface, SkinDensity.For(car, detail)).Build();
+        new BodyCutter(car, surface, skin, detail, kerbSide).Cut();
+        return skin;
+    }
+
+    /// <summary>A body in one piece, whose panels are never swapped.</summary>
+    internal static MeshData WholeBody(CarDesign car, BodySurface surface, Detail detail)
+    {
+        var livery = new LiveryMap(car.Size);
+        var right = CutSkin(car, surface, detail);
+        var body = detail <= Detail.Near ? new PanelLines(car, surface, right).ShutLines() : new MeshData();
+        Finish(right);
+
+        // A bus has its doors on one side only.
+        var left = car.Category == "bus" && detail <= Detail.Near ? Finish(CutSkin(car, surface, detail, kerbSide: false)) : right;
+        SkinExport.AddHalf(body, right, livery, left: false);
+        SkinExport.AddHalf(body, left, livery, left: true);
+        return body;
+
+        Skin Finish(Skin skin)
+        {
+            var finish = new PanelFinish(car, surface, skin, detail);
+            if (detail != Detail.Far)
+            {
+                finish.Front();
+
+                finish.Rear();
+            }
+
+            finish.Recess();
+            return skin;
+        }
+    }
+
+    /// <summary>For the street: no interior and no named points.</summary>
     private static CarModel Simple(CarDesign car, Detail detail)
     {
         var surface = new BodySurface(car);
-        var skin = new SkinBuilder(car, surface, SkinDensity.For(car, detail)).Build();
-        new BodyCutter(car, surface, skin, LevelOf(detail), kerbSide: false).Cut();
-        var finish = new PanelFinish(car, surface, skin, LevelOf(detail));
-        if (detail != Detail.Far)
+        var details = detail switch
         {
-            finish.Front();
-            finish.Rear();
-        }
-
-        finish.Recess();
-        var body = SkinExport.Mesh(skin, new LiveryMap(car.Size), _ => true);
-        if (detail != Detail.Far)
-        {
-            body.Append(new LampInserts(car, surface).Simple());
-        }
-
-        if (detail == Detail.Near)
-            AddFittings(body, car, surface);
-
-        var anchors = new Dictionary<string, Vector3>();
+            Detail.Near => Trim(car, surface),
+            Detail.Traffic => new LampInserts(car, surface, detail).Simple(),
+            _ => new MeshData(),
+        };
         if (car.Side.Open)
-        {
-            body.Append(new OpenTop(car, surface).Build(simple: true));
-        }
-
+            details.Append(new OpenTop(car, surface).Build(simple: true));
         if (car.Category == "truck")
         {
-            body.Append(LorryParts.Chassis(car, simple: true, out var hitch));
-            body.Append(LorryParts.Cargo(car, simple: true));
-            anchors["hitch"] = hitch;
+            details.Append(LorryParts.Chassis(car, simple: detail != Detail.Near));
+            details.Append(LorryParts.Cargo(car, simple: detail != Detail.Near));
         }
 
-        var parts = new List<CarPart> { new(Slot.Shell, "standard", body) };
         if (detail != Detail.Far)
-        {
-            parts.Add(new(Slot.Underbody, "standard", Underbody.Build(car)));
-        }
-
-        var mounts = WheelMounts(car);
-        foreach (var mount in mounts.Where(m => !m.Left))
-        {
-            Pair(anchors, mount.Rear ? "wheel.rear" : "wheel.front", mount.Centre);
-        }
+            details.Append(Underbody.Build(car));
 
         var (front, rear) = Wheels(car, detail);
         return new CarModel
         {
-            Parts = parts,
-            Mounts = mounts,
+            Parts = [new(Slot.Shell, WholeBody(car, surface, detail)), new(Slot.Details, details)],
+            Mounts = WheelMounts(car),
             Wheel = front,
             RearWheel = rear,
             Brake = new MeshData(),
-            Anchors = anchors,
+            Anchors = new Dictionary<string, Vector3>(),
         };
     }
 
-    /// <summary>How coarse the parts are that have three grades.</summary>
-    private static int LevelOf(Detail detail) =>
-        detail switch
-        {
-            Detail.Full => 0,
-            Detail.Far => 2,
-            _ => 1,
-        };
-
-    private static void AddFittings(MeshData body, CarDesign car, BodySurface surface)
+    /// <summary>What is seen on a car of the street from close by.</summary>
+    private static MeshData Trim(CarDesign car, BodySurface surface)
     {
+        const Detail Near = Detail.Near;
         var fittings = new Fittings(car, surface);
-        var side = car.Side.Cabin ? fittings.Mirror() : HeavyParts.Mirror(car, surface);
+        var trim = (car.Side.Cabin ? fittings.Mirror(Near) : HeavyParts.Mirror(car, surface)).BothSides();
+        trim.Append(fittings.Plates(out _));
+        trim.Append(new LampInserts(car, surface, Near).Build(out _));
+        trim.Append(new GrilleFill(car, surface, Near).Build());
         if (car.Side.Cabin)
-            side.Append(fittings.Handle(rearDoor: false));
-        if (car.Side.Cabin && car.Windows.Doors == 4)
-            side.Append(fittings.Handle(rearDoor: true));
-        body.Append(side);
-        body.Append(side.Mirrored());
-        body.Append(fittings.Plates(out _, out _));
+        {
+            trim.Append(fittings.Handles(Near));
+            trim.Append(fittings.Badges(Near));
+            trim.Append(new TailTrim(car, surface, Near).Build());
+            trim.Append(new BumperParts(car, surface).Reflectors());
+        }
+        else
+            trim.Append(car.Category == "bus" ? new BusTrim(car, surface).Build() : LorryParts.CabTrim(car, surface));
+
+        return trim;
     }
 
     internal static (MeshData Front, MeshData Rear) Wheels(CarDesign car, Detail detail)
     {
         var size = car.Size;
         var rim = RimCatalog.Named(car.Parts.Rims);
-        MeshData Make(float width) => new WheelBuilder(size.WheelRadius, car.FittedRimRadius, width, rim, LevelOf(detail), car.Parts.Tyres).Wheel();
+        MeshData Make(float width) => new WheelBuilder(size.WheelRadius, car.FittedRimRadius, width, rim, detail, car.Parts.Tyres).Wheel();
         var front = Make(size.TyreWidth);
         return (front, size.RearTyreWidth == 0f ? front : Make(size.RearTyreWidth));
     }
@@ -126,11 +127,5 @@ public static class CarBuilder
         }
 
         return mounts;
-    }
-
-    internal static void Pair(Dictionary<string, Vector3> anchors, string name, Vector3 right)
-    {
-        anchors[name + ".right"] = right;
-        anchors[name + ".left"] = right with { X = -right.X };
     }
 }

@@ -9,12 +9,7 @@ public enum Slot
     RearBumper,
     Skirts,
     Bonnet,
-    Boot,
     Roof,
-    DoorLeft,
-    DoorRight,
-    RearDoorLeft,
-    RearDoorRight,
     Spoiler,
     MirrorLeft,
     MirrorRight,
@@ -32,11 +27,7 @@ public enum Slot
 }
 
 /// <summary>One replaceable piece; it turns around its pivot if it moves at all.</summary>
-public sealed record CarPart(Slot Slot, string Variant, MeshData Mesh, Vector3 Pivot = default, Vector3 Axis = default)
-{
-    /// <summary>Which way around its axis it opens: 1, -1, or 0 for what does not open.</summary>
-    public float Opens { get; init; }
-}
+public sealed record CarPart(Slot Slot, MeshData Mesh, Vector3 Pivot = default, Vector3 Axis = default);
 
 public sealed record WheelMount(Vector3 Centre, bool Left, bool Steered, bool Rear = false);
 
@@ -52,8 +43,8 @@ public sealed record CarModel
     public required MeshData Brake { get; init; }
     public required IReadOnlyDictionary<string, Vector3> Anchors { get; init; }
 
-    /// <summary>The whole car in one mesh, for traffic and for pictures.</summary>
-    public MeshData Assemble(float steer = 0f, bool interior = true)
+    /// <summary>The whole car in one mesh, for pictures.</summary>
+    public MeshData Assemble(bool interior = true)
     {
         var all = new MeshData();
         foreach (var part in Parts)
@@ -66,14 +57,13 @@ public sealed record CarModel
 
         foreach (var mount in Mounts)
         {
-            var place =
-                Matrix4x4.CreateScale(mount.Left ? -1f : 1f, 1f, 1f)
-                * Matrix4x4.CreateRotationY(mount.Steered ? steer * MathF.PI / 180f : 0f)
-                * Matrix4x4.CreateTranslation(mount.Centre);
+            var place = Matrix4x4.CreateScale(mount.Left ? -1f : 1f, 1f, 1f) * Matrix4x4.CreateTranslation(mount.Centre);
             all.Append(mount.Rear ? RearWheel : Wheel, place);
             all.Append(Brake, place);
         }
 
+        // They are all but clear, and a sketch would paint them over what lies behind.
+        all.SubMeshes.RemoveAll(part => part.Material is "Lens" or "ShutLine");
         return all;
     }
 }

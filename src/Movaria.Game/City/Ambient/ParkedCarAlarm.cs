@@ -1,6 +1,8 @@
 using Movaria.City.Drawing;
 using Movaria.Game.Audio;
 using Movaria.Rendering.Lighting;
+using Movaria.Roads.Network;
+using Movaria.Traffic.Drawing;
 
 namespace Movaria.Game.City.Ambient;
 
@@ -57,7 +59,6 @@ public sealed class ParkedCarAlarm : Component
     private void Light(bool isLit)
     {
         IsLit = _glow.On = isLit;
-        foreach (var lamp in (ReadOnlySpan<string>)["IndicatorLeft", "IndicatorRight", "TailLight", "DayLight"])
-            Car.Shown.Glow(lamp, isLit ? Amber : Vector3.Zero);
+        new StreetLamps { Indicator = isLit ? Indicator.Hazard : default }.ShowOn(Car.Shown);
     }
 }

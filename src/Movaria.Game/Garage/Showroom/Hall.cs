@@ -1,3 +1,4 @@
+using Movaria.Cars;
 using Movaria.Cars.Parts;
 using Movaria.Rendering.Lighting;
 using Movaria.Rendering.Meshes;
@@ -85,7 +86,7 @@ internal static class Hall
         var styles = RimCatalog.Styles.Values.ToArray();
         for (var i = 0; i < 20; i++)
         {
-            var wheel = new WheelBuilder(.34f, .26f, .24f, styles[i * 5 % styles.Length], 0).Wheel();
+            var wheel = new WheelBuilder(.34f, .26f, .24f, styles[i * 5 % styles.Length], Detail.Full).Wheel();
             var place =
                 Matrix4x4.CreateRotationY(-MathF.PI / 2)
                 * Matrix4x4.CreateTranslation(BayLeft + .9f + i % 10 * 1.02f, 1.66f + i / 10 * .78f, BayBack + .14f);

@@ -20,6 +20,14 @@ internal static class VehicleMaterials
                 Roughness = .02f,
                 Pass = DrawPass.Glass,
             },
+            new("StreetGlass")
+            {
+                Albedo = new(.012f, .02f, .022f),
+                Opacity = .6f,
+                Roughness = .02f,
+                ClearCoat = .7f,
+                Pass = DrawPass.Glass,
+            },
             new("TintedGlass")
             {
                 Albedo = new(.004f),
@@ -122,6 +130,7 @@ internal static class VehicleMaterials
             new("Grille") { Albedo = new(.009f), Roughness = .45f },
             new("Intake") { Albedo = new(.006f), Roughness = .8f },
             new("Gap") { Albedo = new(.004f), Roughness = .9f },
+            new("ShutLine") { Kind = MaterialKind.ShutLine, Pass = DrawPass.Glass },
             new("LampHousing")
             {
                 Albedo = new(.035f),

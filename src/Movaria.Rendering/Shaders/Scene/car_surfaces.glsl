@@ -1,4 +1,4 @@
-// Carbon, number plates and metallic paint.
+// Carbon, number plates, shut lines and metallic paint.
 
 // Threads that run two over and two under, as a factor of brightness; even where they would be smaller than a pixel.
 float twill() {
@@ -8,25 +8,35 @@ float twill() {
     return mix(mix(.2, 1.8, over), 1., smoothstep(.7, 1.8, max(length(across), length(up)) * 70.));
 }
 
-// The ink of three letters, a gap and three digits. A glyph is five rows of three dots, one octal digit a row.
-float registration() {
-    const int glyphs[20] = int[](025755, 034443, 074647, 055755, 055655, 044447, 065644, 072222, 055557, 055222,
-                                 075557, 026227, 061247, 061616, 055711, 074616, 034757, 071222, 075757, 075716);
-    vec2 at = vUv * vec2(33., 7.4) - vec2(3., 1.2), pixel = fwidth(at);
-    float ink = 0.;
-    for (int i = 0; i < 4; i++) {
-        ivec2 spot = ivec2(floor(at + pixel * (vec2(i & 1, i >> 1) - .5) * .7));
-        int place = spot.x >> 2, column = spot.x & 3;
-        if (place < 0 || place > 6 || place == 3 || column == 3 || spot.y < 0 || spot.y > 4) continue;
-        int glyph = glyphs[int(hash(vec2(float(place) * 7.3, vSeed * 613.)) * 9.99) + (place > 3 ? 10 : 0)];
-        ink += float(glyph >> (14 - spot.y * 3 - column) & 1) * .25;
+// A blue band, three letters and three digits. A glyph is one stroke through eight of 3 x 5 points, a hexadecimal digit each.
+vec3 registration() {
+    const uint glyphs[20] = uint[](0xC315E866u, 0x20676CEEu, 0x0C682EEEu, 0x0C626EEEu, 0x0CEEEEEEu, 0xC072EEEEu, 0xC0E22222u,
+                                   0xC0286EEEu, 0x021DDDDDu, 0x0D222222u, 0x02EC0000u, 0x31DDDDDDu, 0x0259CEEEu, 0x0278ECCCu,
+                                   0x19B8EEEEu, 0x2068ECCCu, 0x16CE8666u, 0x02DDDDDDu, 0x602EC688u, 0xD8206888u);
+    vec2 at = vUv * vec2(30., 7.) - vec2(4.4, 1.5);
+    float pixel = max(fwidth(at.x), fwidth(at.y)), toStroke = 9.;
+    at.x -= clamp(at.x - 11., 0., 1.4);   // the gap before the digits
+    float place = clamp(floor(at.x / 3.9 + .25), 0., 5.);
+    at.x -= place * 3.9;
+    uint glyph = glyphs[int(hash(vec2(place * 7.3, vSeed * 613.)) * 9.99) + (place > 2.5 ? 10 : 0)];
+    for (int i = 0; i < 7; i++, glyph >>= 4) {
+        uvec2 ends = uvec2(glyph, glyph >> 4) & 15u;
+        vec2 from = vec2(ends.x % 3u, ends.x / 3u), along = vec2(ends.y % 3u, ends.y / 3u) - from;
+        toStroke = min(toStroke, length(at - from - along * clamp(dot(at - from, along) / max(dot(along, along), .01), 0., 1.)));
     }
-    return mix(ink, .3, smoothstep(1.2, 3., pixel.x));
+    float ink = mix(clamp((.36 - toStroke) / max(pixel, .01) + .5, 0., 1.), .3, smoothstep(1.2, 3., pixel));
+    return vUv.x < .075 ? vec3(.02, .08, .55) : vec3(1. - .96 * ink);
+}
+
+// The share of this pixel that a shut line covers: it is 6 mm wide, and vUv.x counts metres from its middle.
+float shutLine() {
+    float pixel = max(fwidth(vUv.x) * 1.2, 1e-5);
+    return max(min(vUv.x + pixel * .5, .003) - max(vUv.x - pixel * .5, -.003), 0.) / pixel;
 }
 
 void finishCarSurface(inout Surface s, Material material) {
     if (s.kind == WEAVE) s.albedo *= twill();
-    if (s.kind == PLATE && material.picture < 0.) s.albedo *= 1. - .94 * registration();
+    if (s.kind == PLATE && material.picture < 0.) s.albedo *= registration();
     if (s.kind == PAINT && material.flakes > 0.) {   // they fade out before they shimmer
         vec2 flake = floor(vUv * 900.);
         vec3 tilt = vec3(hash(flake), hash(flake + 7.), hash(flake + 3.)) - .5;

@@ -5,17 +5,17 @@ using Movaria.Cars.Parts;
 namespace Movaria.Cars.Body;
 
 /// <summary>
-/// Draws onto the bare skin what no swapped part changes: wheel arches, glass, lamps, shut lines, second colour.
+/// Draws onto the bare skin what no swapped part changes: wheel arches, glass, lamps, second colour.
 /// Every line is a field, mostly taken from the same fields that shaped the body, so it follows the form.
 /// </summary>
-public sealed class BodyCutter(CarDesign car, BodySurface surface, Skin skin, int detail, bool kerbSide = true)
+public sealed class BodyCutter(CarDesign car, BodySurface surface, Skin skin, Detail detail, bool kerbSide = true)
 {
     private readonly Proportions _size = car.Size;
     private readonly float _half = car.Size.Width / 2f;
 
     public void Cut()
     {
-        if (detail == 0 && car.Side.Cabin)
+        if (detail == Detail.Full && car.Side.Cabin)
         {
             // The form bends most around the wheels, at the crease and along the windows; reflections show it at once.
             skin.Refine(p =>
@@ -33,7 +33,6 @@ public sealed class BodyCutter(CarDesign car, BodySurface surface, Skin skin, in
             skin.Cut(p => ArchField(p, 0.065f), (ref Facet f) => f.Paint("PlasticBlack"));
         }
 
-        var glazing = new Glazing(car, surface);
         if (!car.Side.Cabin)
         {
             new BoxGlazing(car, surface, skin, kerbSide, detail).Cut();
@@ -44,7 +43,7 @@ public sealed class BodyCutter(CarDesign car, BodySurface surface, Skin skin, in
         }
         else
         {
-            glazing.Cut(skin, detail);
+            new Glazing(car, surface).Cut(skin, detail);
         }
 
         if (car.Side.Bed > 0f)
@@ -52,20 +51,16 @@ public sealed class BodyCutter(CarDesign car, BodySurface surface, Skin skin, in
             Bed();
         }
 
-        if (detail == 2)
+        if (detail == Detail.Far)
         {
             return;
         }
 
         new LampCutter(car, skin, detail).Cut();
         Sills();
-        if (detail == 0 && car.Side.Cabin)
-        {
-            new PanelLines(car, surface, skin, glazing).Cut();
-        }
 
         SideIntake();
-        if (detail == 0)
+        if (detail == Detail.Full)
         {
             WingVent();
         }
@@ -127,7 +122,7 @@ public sealed class BodyCutter(CarDesign car, BodySurface surface, Skin skin, in
                 float f = Blend.Max(surface.CabinSide(p.X, belt + 0.02f, p.Z) + 0.02f, back - p.Z, 0.16f);
                 return p.Y < belt - 0.12f ? 1f : Blend.Max(f, p.Z - surface.CowlLine(p.X) + 0.2f, 0.1f);
             },
-            (ref Facet f) => f.Material = detail == 0 ? "Cockpit" : "Interior"
+            (ref Facet f) => f.Material = detail == Detail.Full ? "Cockpit" : "Interior"
         );
     }
 

@@ -82,6 +82,9 @@ public sealed class BodySurface
 
     public Vector3 RearAt(float x, float y) => Leave(new Vector3(x, y, _car.Size.TailZ + 0.7f), -Vector3.UnitZ);
 
+    /// <summary>Straight above a place in the car's plan.</summary>
+    public Vector3 TopAt(float x, float z) => Leave(new Vector3(MathF.Abs(x), _car.Size.Clearance + 0.25f, z), Vector3.UnitY) with { X = x };
+
     /// <summary>Brings a point of the cabin that would show from outside back under the skin. An open car hides nothing.</summary>
     public Vector3 KeptInside(Vector3 p)
     {
@@ -193,7 +196,7 @@ public sealed class BodySurface
                 * Blend.Step(-1.3f, -0.6f, z - size.FrontAxle);
         }
 
-        float f = Blend.Max(top, x - HalfWidth(y, z), body.ShoulderRadius);
+        float flank = x - HalfWidth(y, z);
 
         float chin = size.Clearance + 0.26f;
         float front =
@@ -203,7 +206,6 @@ public sealed class BodySurface
             + body.FrontRake * Blend.Ramp(y - chin - 0.1f, 0.12f)
             + 0.35f * Blend.Ramp(chin - y, 0.12f)
             + body.NoseHollow * Blend.Hill(y, (side.Nose + chin) / 2f, 0.2f) * Blend.Step(0.95f, 0.6f, xn);
-        f = Blend.Max(f, front * 0.96f, Corner(body.FrontCorner, body.NoseRadius, top));
 
         float bumper = size.Clearance + 0.36f;
         float rear =
@@ -214,8 +216,16 @@ public sealed class BodySurface
             + body.RearRake * Blend.Ramp(y - bumper, 0.08f)
             + 0.4f * Blend.Ramp(bumper - 0.05f - y, 0.1f)
             + body.TailHollow * Blend.Hill(y, side.Tail - 0.17f, 0.15f);
-        f = Blend.Max(f, rear * 0.97f, Corner(body.RearCorner, body.TailRadius, top));
-        return f;
+
+        // A tailgate's glass stands on the rear corners, so there they fill out on their way up.
+        float rearCorner = _car.Rear.Tailgate ? body.RearCorner * float.Lerp(1f, 0.45f, Blend.Step(-0.6f, 0.1f, top)) : body.RearCorner;
+        float walls = Blend.Max(Blend.Max(flank, front * 0.96f, body.FrontCorner), rear * 0.97f, rearCorner);
+        float edge = float.Lerp(
+            body.ShoulderRadius,
+            front > rear ? body.NoseRadius : body.TailRadius,
+            Blend.Step(-0.35f, 0.25f, MathF.Max(front, rear) - flank)
+        );
+        return Blend.Max(top, walls, edge);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -272,9 +282,6 @@ public sealed class BodySurface
         float d = WheelArch.Reach(z - axle, y - _car.Size.WheelRadius, _car.Body.ArchSquare) - radius;
         return Blend.Falloff(MathF.Max(d, 0f), 0.26f);
     }
-
-    /// <summary>Wide rounding where a face meets the flanks, tight rounding where it meets the lid above.</summary>
-    private static float Corner(float flank, float lid, float top) => float.Lerp(flank, lid, Blend.Step(-0.22f, -0.02f, top));
 
     private static Vector2 Outward(Vector2 foot, Vector2 head, float direction)
     {

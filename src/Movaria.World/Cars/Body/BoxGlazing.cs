@@ -4,7 +4,7 @@ using Movaria.Cars.Geometry;
 namespace Movaria.Cars.Body;
 
 /// <summary>Windows and doors of one-box bodies: buses and lorry cabs.</summary>
-public sealed class BoxGlazing(CarDesign car, BodySurface surface, Skin skin, bool kerbSide, int detail)
+public sealed class BoxGlazing(CarDesign car, BodySurface surface, Skin skin, bool kerbSide, Detail detail)
 {
     private readonly Proportions _size = car.Size;
 
@@ -15,13 +15,16 @@ public sealed class BoxGlazing(CarDesign car, BodySurface surface, Skin skin, bo
     public void Cut()
     {
         bool bus = car.Category == "bus";
-        if (detail > 0)
+        if (detail > Detail.Near)
         {
             Simple(bus);
             return;
         }
 
         Windows(bus);
+        if (detail != Detail.Full)
+            return;
+
         float belt = car.Side.BeltFront;
         skin.Lining(IsWall, p => p.Y > belt - 0.25f, 0.034f, "Headliner");
         skin.Lining(IsWall, p => p.Y < belt + 0.02f && p.Y > _size.Clearance, 0.045f, "Interior");
@@ -56,15 +59,6 @@ public sealed class BoxGlazing(CarDesign car, BodySurface surface, Skin skin, bo
         skin.Cut(p => Side(p, 0f), (ref Facet f) => f.Material = "Glass");
         if (!bus)
         {
-            float rear = to - 0.12f;
-            skin.CutLine(
-                p =>
-                    p.X < half - 0.35f || p.Y > roof + 0.1f
-                        ? 1f
-                        : Blend.Max(MathF.Abs(p.Z - (from + rear) / 2f - 0.05f) - (from - rear) / 2f - 0.12f, 0.85f - p.Y, 0.08f),
-                0.009f,
-                Gap
-            );
             return;
         }
 
@@ -114,7 +108,7 @@ public sealed class BoxGlazing(CarDesign car, BodySurface surface, Skin skin, bo
         }
     }
 
-    /// <summary>For traffic: two plain dark areas. Mesh rows that are almost there already are used as they are.</summary>
+    /// <summary>For traffic: two plain areas. Mesh rows that are almost there already are used as they are.</summary>
     private void Simple(bool bus)
     {
         float half = _size.Width / 2f,
@@ -128,15 +122,7 @@ public sealed class BoxGlazing(CarDesign car, BodySurface surface, Skin skin, bo
                     MathF.Abs(p.Y - (roof + car.Side.BeltFront) / 2f) - (roof - car.Side.BeltFront) / 2f,
                     p.Z > front - 0.5f ? p.X - half + 0.12f : MathF.Max(to - p.Z, MathF.Max(p.Z - from, half - 0.35f - p.X))
                 ),
-            (ref Facet f) => f.Material = "TintedGlass"
+            (ref Facet f) => f.Material = "Glass"
         );
-    }
-
-    private static void Gap(ref Facet facet)
-    {
-        if (facet.Material == "BodyPaint")
-        {
-            facet.Material = "Gap";
-        }
     }
 }

@@ -14,9 +14,6 @@ public enum Panel : byte
     Bonnet,
     FrontBumper,
     RearBumper,
-    FrontDoor,
-    RearDoor,
-    Boot,
     Removed,
 }
 

@@ -6,13 +6,15 @@ namespace Movaria.Cars.Body;
 /// <summary>Windows of cars with a bonnet. They reuse the planes of the cabin, so they fit any roof.</summary>
 public sealed class Glazing(CarDesign car, BodySurface surface)
 {
+    /// <summary>From the skin to the roof lining and the pillars' trim.</summary>
+    public const float LiningDepth = 0.018f;
+
     private readonly Proportions _size = car.Size;
     private readonly float _middle = car.Size.FrontAxle - car.Side.RoofPeakBehindAxle;
 
-    /// <summary>The line between the doors.</summary>
-    public float Post { get; } = car.Size.FrontAxle - car.Windows.FrontDoorFrom - car.Windows.FrontDoorLength;
+    private readonly float _post = car.Doors.Post;
 
-    public float Side(Vector3 p)
+    private float Side(Vector3 p)
     {
         float belt = surface.Belt(p.Z) + 0.022f - p.Y;
         if (belt > 0.1f || p.X < 0.3f)
@@ -24,7 +26,7 @@ public sealed class Glazing(CarDesign car, BodySurface surface)
         float back = surface.BackScreen(p.X, p.Y, p.Z) + style.RearPillar + style.RearSlant * (p.Y - car.Side.BeltRear);
         float frame = Blend.Max(surface.Windscreen(p.X, p.Y, p.Z) + style.FrontPillar, surface.Roof(p.X, p.Y, p.Z) + style.Cant, 0.05f);
         float window = Blend.Max(Blend.Max(frame, back, 0.09f), belt, 0.045f);
-        return style.Panelled ? Blend.Max(window, Post + 0.03f + (p.Y - 1f) * 0.12f - p.Z, 0.06f) : window;
+        return style.Panelled ? Blend.Max(window, _post + 0.03f + (p.Y - 1f) * 0.12f - p.Z, 0.06f) : window;
     }
 
     private float Screen(Vector3 p, bool front)
@@ -37,7 +39,9 @@ public sealed class Glazing(CarDesign car, BodySurface surface)
         float plane = front ? surface.Windscreen(p.X, p.Y, p.Z) : surface.BackScreen(p.X, p.Y, p.Z);
         // A fastback's glass runs close under the line of the roof, so there the height of the roof's end counts.
         float top = front ? surface.Roof(p.X, p.Y, p.Z) : p.Y - _size.Height + car.Side.RoofRearDrop + car.Body.RoofCrown * p.X * p.X / 0.36f;
-        float edge = Blend.Max(surface.CabinSide(p.X, p.Y, p.Z) + 0.05f, top + 0.045f, 0.08f);
+        // The lower the car, the further its windscreen runs up into the roof, or the driver would look through a slit.
+        float header = front ? float.Lerp(0.013f, 0.035f, Blend.Step(1.3f, 1.65f, _size.Height)) : 0.045f;
+        float edge = Blend.Max(surface.CabinSide(p.X, p.Y, p.Z) + (front ? 0.04f : 0.05f), top + header, 0.08f);
         // On a tailgate the glass runs almost flush into the panel below, so height decides there.
         float foot =
             front ? p.Z - surface.CowlLine(p.X) + 0.05f
@@ -47,7 +51,7 @@ public sealed class Glazing(CarDesign car, BodySurface surface)
         return MathF.Max(edge, -0.09f - plane);
     }
 
-    public void Cut(Skin skin, int detail)
+    public void Cut(Skin skin, Detail detail)
     {
         var style = car.Windows;
         // The scuttle: black plastic between bonnet and glass, where the wipers rest.
@@ -68,29 +72,38 @@ public sealed class Glazing(CarDesign car, BodySurface surface)
             skin.Cut(p => Screen(p, false), (ref Facet f) => f.Material = "Glass");
         }
 
-        if (detail > 0)
-        {
+        if (detail == Detail.Far)
             return;
-        }
+        if (detail == Detail.Full)
+            skin.Lining(
+                f => f.Material is not ("Glass" or "Arch"),
+                p => p.Y > surface.Belt(p.Z) - 0.03f && p.Z < _size.FrontAxle - 0.3f,
+                LiningDepth,
+                "Headliner"
+            );
 
-        skin.Lining(
-            f => f.Material is not ("Glass" or "Arch"),
-            p => p.Y > surface.Belt(p.Z) - 0.03f && p.Z < _size.FrontAxle - 0.3f,
-            0.026f,
-            "Headliner"
-        );
-        skin.Cut(p => Side(p) - 0.011f, (ref Facet f) => Frame(ref f, style.Trim));
-        skin.Cut(p => Screen(p, true) - 0.006f, (ref Facet f) => Frame(ref f, "PlasticBlack"));
-        skin.Cut(p => Screen(p, false) - 0.006f, (ref Facet f) => Frame(ref f, style.RearGlass ? "PlasticBlack" : "PlasticGloss"));
-        skin.Cut(p => Side(p) > 0.02f ? 1f : Outline.Line(p.Z - Post + (p.Y - 1f) * 0.12f, 0.085f), Pillar);
-        if (style.Doors == 4 && !style.Panelled)
+        if (detail <= Detail.Near)
+            Frames(skin, detail);
+
+        skin.CutLine(p => Side(p) > 0.02f ? 1f : p.Z - _post + (p.Y - 1f) * 0.12f, 0.085f, Pillar);
+        if (style.Doors == 4 && !style.Panelled && detail <= Detail.Near)
         {
-            float second = Post - style.RearDoorLength + 0.1f;
+            float second = _post - style.RearDoorLength + 0.1f;
             skin.CutLine(p => Side(p) > 0.02f ? 1f : p.Z - second + (p.Y - 1f) * 0.2f, 0.035f, Pillar);
         }
+    }
 
+    private void Frames(Skin skin, Detail detail)
+    {
+        var style = car.Windows;
+        skin.Cut(p => Side(p) - 0.011f, (ref Facet f) => Frame(ref f, style.Trim));
+        if (detail != Detail.Full)
+            return;
+
+        skin.Cut(p => Screen(p, true) - 0.006f, (ref Facet f) => Frame(ref f, "PlasticBlack"));
+        skin.Cut(p => Screen(p, false) - 0.006f, (ref Facet f) => Frame(ref f, style.RearGlass ? "PlasticBlack" : "PlasticGloss"));
         // The dark printed edge of bonded glass.
-        skin.Cut(p => MathF.Max(-0.02f - Screen(p, true), Screen(p, true)), Frit);
+        skin.Cut(p => MathF.Max(-0.012f - Screen(p, true), Screen(p, true)), Frit);
         skin.Cut(p => MathF.Max(-0.02f - Screen(p, false), Screen(p, false)), Frit);
     }
 

@@ -4,7 +4,7 @@ using Movaria.Cars.Geometry;
 namespace Movaria.Cars.Body;
 
 /// <summary>Cuts lamps into the front and rear face. What glows inside them is added by <see cref="Parts.LampInserts"/>.</summary>
-public sealed class LampCutter(CarDesign car, Skin skin, int detail)
+public sealed class LampCutter(CarDesign car, Skin skin, Detail detail)
 {
     private readonly Proportions _size = car.Size;
 
@@ -73,7 +73,7 @@ public sealed class LampCutter(CarDesign car, Skin skin, int detail)
 
         string glow = front ? "DayLight" : "TailLight",
             housing = front ? "LampHousing" : "BrakeLight";
-        if (detail > 0)
+        if (detail > Detail.Near)
         {
             if (lamp.IsSmall(car.Side.Cabin))
             {
@@ -84,10 +84,12 @@ public sealed class LampCutter(CarDesign car, Skin skin, int detail)
             return;
         }
 
-        skin.Refine(p => Field(p) - 0.03f);
-        skin.Cut(p => Field(p) - 0.004f, (ref Facet f) => f.Material = "Gap");
+        skin.Refine(p => Field(p) - (detail == Detail.Full ? 0.03f : 0.06f));
+        if (detail == Detail.Full)
+            skin.Cut(p => Field(p) - 0.004f, (ref Facet f) => f.Material = "Gap");
         skin.Cut(Field, (ref Facet f) => f.Material = housing);
-        skin.Cover(housing, "Lens");
+        if (detail == Detail.Full)
+            skin.Cover(housing, "Lens");
         if (lamp.Light == "edge" || lamp.Kind == "round")
         {
             // The light signature: a strip along the outline, a ring in a round lamp.
@@ -95,7 +97,7 @@ public sealed class LampCutter(CarDesign car, Skin skin, int detail)
             skin.CutLine(p => Field(p) + inset, inset * 0.7f, (ref Facet f) => f.Material = f.Material == housing ? glow : f.Material);
         }
 
-        if (!front && lamp.Kind != "round" && lamp.Light is "edge" or "blade")
+        if (detail == Detail.Full && !front && lamp.Kind != "round" && lamp.Light is "edge" or "blade")
         {
             Signals(lamp, edge, housing, Field);
         }

@@ -6,7 +6,7 @@ namespace Movaria.Cars.Body;
 /// What belongs to one swappable panel: its openings, and the depth of everything cut into it. Works on a copy of
 /// the panel alone, so a new bumper takes a few milliseconds.
 /// </summary>
-public sealed class PanelFinish(CarDesign car, BodySurface surface, Skin skin, int detail)
+public sealed class PanelFinish(CarDesign car, BodySurface surface, Skin skin, Detail detail)
 {
     private readonly Proportions _size = car.Size;
     private readonly float _half = car.Size.Width / 2f;
@@ -20,10 +20,10 @@ public sealed class PanelFinish(CarDesign car, BodySurface surface, Skin skin, i
         {
             var grille = new GrilleOutline(style, car.Side.Nose);
             float Field(Vector3 p) => p.Z < from ? 1f : grille.Field(p.X, p.Y);
-            if (detail == 0)
+            if (detail <= Detail.Near)
             {
                 skin.Refine(p => MathF.Abs(Field(p)) - 0.03f);
-                skin.Cut(p => Field(p) - 0.012f, (ref Facet f) => Mark(ref f, style.Frame));
+                skin.Cut(p => Field(p) - 0.012f, (ref Facet f) => f.Paint(style.Frame));
             }
 
             skin.Cut(Field, (ref Facet f) => f.Material = f.IsPaint || f.Material is "Chrome" or "PlasticGloss" or "Alu" ? "Grille" : f.Material);
@@ -33,7 +33,7 @@ public sealed class PanelFinish(CarDesign car, BodySurface surface, Skin skin, i
             p.Z < from
                 ? 1f
                 : Outline.Trapezium(p.X, p.Y - 0.05f * MathF.Max(0f, p.X - 0.45f), MathF.Min(top, limit), bottom, half, half - narrow, 0.025f);
-        void Open(Func<Vector3, float> field) => skin.Cut(field, (ref Facet f) => Mark(ref f, "Grille"));
+        void Open(Func<Vector3, float> field) => skin.Cut(field, (ref Facet f) => f.Paint("Grille"));
         float CornerScoop(Vector3 p, float rise, float top, float bottom, float lean)
         {
             float corner = _half - 0.2f;
@@ -72,7 +72,7 @@ public sealed class PanelFinish(CarDesign car, BodySurface surface, Skin skin, i
                 Open(p => Mouth(p, _half * 0.5f, floor + 0.05f, floor + 0.12f, 0.04f));
                 break;
             case "offroad":
-                skin.Cut(p => p.Z < from ? 1f : p.Y - MathF.Min(floor + 0.27f, limit), (ref Facet f) => Mark(ref f, "PlasticBlack"));
+                skin.Cut(p => p.Z < from ? 1f : p.Y - MathF.Min(floor + 0.27f, limit), (ref Facet f) => f.Paint("PlasticBlack"));
                 skin.Cut(
                     p => Mouth(p, _half * 0.5f, floor + 0.14f, floor + 0.23f, 0.03f),
                     (ref Facet f) => f.Material = f.Material == "PlasticBlack" ? "Grille" : f.Material
@@ -83,7 +83,7 @@ public sealed class PanelFinish(CarDesign car, BodySurface surface, Skin skin, i
                 break;
         }
 
-        skin.Cut(p => p.Z < from ? 1f : p.Y - floor - 0.035f, (ref Facet f) => Mark(ref f, "PlasticBlack"));
+        skin.Cut(p => p.Z < from ? 1f : p.Y - floor - 0.035f, (ref Facet f) => f.Paint("PlasticBlack"));
     }
 
     public void Rear()
@@ -106,20 +106,20 @@ public sealed class PanelFinish(CarDesign car, BodySurface surface, Skin skin, i
         };
         skin.Cut(
             p => p.Z > from ? 1f : Outline.Trapezium(p.X, p.Y, floor + height, floor - 0.2f, top, bottom, 0.04f),
-            (ref Facet f) => Mark(ref f, "PlasticBlack")
+            (ref Facet f) => f.Paint("PlasticBlack")
         );
-        if (car.Parts.RearBumper is "race" or "aero" && detail == 0)
+        if (car.Parts.RearBumper is "race" or "aero" && detail == Detail.Full)
         {
             // Slits that let the air out behind the wheels.
             float corner = _half - 0.17f,
                 y = floor + 0.3f;
             skin.Cut(
                 p => p.Z > from ? 1f : Outline.Trapezium(p.X - corner - (p.Y - y) * 0.2f, p.Y, y + 0.1f, y - 0.1f, 0.02f, 0.035f, 0.012f),
-                (ref Facet f) => Mark(ref f, "Grille")
+                (ref Facet f) => f.Paint("Grille")
             );
         }
 
-        skin.Cut(p => p.Z > from ? 1f : p.Y - floor - 0.04f, (ref Facet f) => Mark(ref f, "PlasticBlack"));
+        skin.Cut(p => p.Z > from ? 1f : p.Y - floor - 0.04f, (ref Facet f) => f.Paint("PlasticBlack"));
     }
 
     public void Bonnet()
@@ -146,16 +146,14 @@ public sealed class PanelFinish(CarDesign car, BodySurface surface, Skin skin, i
     /// <summary>The place for the rear number plate.</summary>
     public void Niche()
     {
-        if (detail > 0 || !car.Side.Cabin)
-        {
+        if (detail != Detail.Full || !car.Side.Cabin)
             return;
-        }
 
         float plate = PlateHeight(car),
             from = _size.RearAxle - 0.1f;
         skin.Cut(
             p => p.Z > from ? 1f : Outline.Trapezium(p.X, p.Y, plate + 0.085f, plate - 0.08f, 0.345f, 0.315f, 0.022f),
-            (ref Facet f) => Mark(ref f, "Niche")
+            (ref Facet f) => f.Paint("Niche")
         );
     }
 
@@ -167,12 +165,12 @@ public sealed class PanelFinish(CarDesign car, BodySurface surface, Skin skin, i
     /// <summary>Gives depth to what was cut. Only now may anything leave the surface: a later cut would pull it back.</summary>
     public void Recess()
     {
-        if (detail < 2)
+        if (detail != Detail.Far)
         {
             skin.Floor(_size.Clearance + 0.004f, "PlasticBlack", f => f.Material != "Arch");
         }
 
-        if (detail == 2)
+        if (detail == Detail.Far)
         {
             // From afar a wheel arch is a dark shape; cutting it out would double the triangles.
             skin.Rename("Arch", "PlasticBlack");
@@ -182,30 +180,28 @@ public sealed class PanelFinish(CarDesign car, BodySurface surface, Skin skin, i
 
         skin.Step(f => f.Material == "Arch", (_, _) => new Vector3(-0.36f, 0f, 0f), "PlasticBlack", StepKind.Remove);
         skin.Step(f => f.Material == "Bed", (_, _) => new Vector3(0f, -car.Side.Bed, 0f), "Bed");
-        if (detail > 0)
-        {
-            // Nothing to see inside simple cars.
-            skin.Rename("Glass", "TintedGlass");
+        if (detail == Detail.Traffic)
             return;
-        }
 
-        float doorFront = _size.FrontAxle - car.Windows.FrontDoorFrom;
-        skin.Step(
-            f => f.Material == "Cockpit",
-            (_, _) => new Vector3(0f, -0.09f, 0f),
-            "Seat",
-            StepKind.Remove,
-            open: p => p.X > 0.45f && p.Z < doorFront && p.Z > doorFront - car.Windows.FrontDoorLength
-        );
         skin.Step(f => f.Material == "Niche", (_, _) => new Vector3(0f, 0f, 0.016f), "BodyPaint");
         skin.Rename("Niche", "BodyPaint");
         skin.Step(f => f.Material == "Grille", (_, n) => new Vector3(0f, 0f, n.Z > 0f ? -0.035f : 0.035f), "PlasticGloss");
         skin.Step(f => f.Material is "LampHousing" or "DayLight", (_, n) => n * -0.022f, "PlasticGloss");
         skin.Step(f => f.Material is "BrakeLight" or "TailLight" or "Indicator" or "ReverseLight", (_, n) => n * -0.012f, "BrakeLight");
+        if (detail == Detail.Near)
+            return;
+
+        var doors = car.Doors;
+        skin.Step(
+            f => f.Material == "Cockpit",
+            (_, _) => new Vector3(0f, -0.09f, 0f),
+            "Seat",
+            StepKind.Remove,
+            open: p => p.X > 0.45f && p.Z < doors.Front && p.Z > doors.Post
+        );
         skin.Step(f => f.Material == "Intake", (_, n) => n.Y > 0.7f ? new Vector3(0f, -0.03f, 0f) : new Vector3(-0.07f, 0f, -0.02f), "PlasticGloss");
-        skin.Step(f => f.Material is "Glass" or "TintedGlass", (_, n) => n * -0.035f, "PlasticGloss", StepKind.WallsOnly);
+        float reveal = car.Side.Cabin ? Glazing.LiningDepth + 0.005f : 0.035f;
+        skin.Step(f => f.Material is "Glass" or "TintedGlass", (_, n) => n * -reveal, "Rubber", StepKind.WallsOnly);
         skin.AddLayers();
     }
-
-    private static void Mark(ref Facet facet, string material) => facet.Paint(material);
 }

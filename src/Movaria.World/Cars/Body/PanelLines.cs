@@ -1,151 +1,94 @@
 using Movaria.Cars.Design;
 using Movaria.Cars.Geometry;
+using Movaria.Rendering.Meshes;
 
 namespace Movaria.Cars.Body;
 
-/// <summary>Divides the skin into panels that open or can be swapped, with a thin joint between them.</summary>
-public sealed class PanelLines(CarDesign car, BodySurface surface, Skin skin, Glazing glazing)
+/// <summary>Where doors, lids and bumpers end.</summary>
+public sealed class PanelLines(CarDesign car, BodySurface surface, Skin skin)
 {
-    private const float Gap = 0.0055f;
     private readonly Proportions _size = car.Size;
-    private readonly float _arch = car.Size.WheelRadius + car.Body.ArchGap;
-
-    public void Cut()
-    {
-        Doors();
-        Bonnet();
-        Bumpers();
-        Lid();
-    }
-
-    private void Doors()
-    {
-        var style = car.Windows;
-        float front = _size.FrontAxle - style.FrontDoorFrom,
-            post = glazing.Post;
-        float sill = _size.Clearance + 0.115f;
-        float Door(Vector3 p, float from, float to, bool atArch)
-        {
-            if (p.X < 0.5f || !car.Side.Open && p.Y > surface.Belt(p.Z) + 0.012f)
-            {
-                return 1f;
-            }
-
-            float lean = (p.Y - 0.6f) * 0.07f;
-            float f = Blend.Max(p.Z - from - lean, to + lean - p.Z, 0.03f);
-            f = Blend.Max(f, sill - p.Y, 0.1f);
-            return atArch ? Blend.Max(f, -BodyCutter.ArchField(car, p, _size.RearAxle, 0.055f), 0.06f) : f;
-        }
-
-        Line(p => Door(p, front, post, false), Panel.FrontDoor);
-        if (style.Doors == 4)
-        {
-            Line(p => Door(p, post, post - style.RearDoorLength, true), Panel.RearDoor);
-        }
-
-        if (car.Side.Open)
-        {
-            return;
-        }
-
-        // The window frame goes with its door.
-        float PostAt(Vector3 p) => post - (p.Y - 1f) * 0.12f;
-        skin.Cut(p => glazing.Side(p) > 0.012f ? 1f : p.Z - PostAt(p), (ref Facet _) => { });
-        skin.Tag((f, p) => f.Material is "Glass" or "PlasticGloss" or "Chrome" && p.Z > PostAt(p) && glazing.Side(p) < 0.012f, Panel.FrontDoor);
-        if (style.Doors == 4 && !style.Panelled)
-        {
-            float quarter = post - style.RearDoorLength + 0.1f;
-            skin.Tag(
-                (f, p) =>
-                    f.Material is "Glass" or "PlasticGloss" or "Chrome"
-                    && p.Z < PostAt(p)
-                    && p.Z > quarter - (p.Y - 1f) * 0.2f
-                    && glazing.Side(p) < 0.012f,
-                Panel.RearDoor
-            );
-        }
-    }
-
-    /// <summary>Its flanks run along the wings, its rear edge under the windscreen.</summary>
-    private void Bonnet()
-    {
-        float half = _size.Width / 2f;
-        Line(
-            p =>
-            {
-                if (p.Z < _size.FrontAxle - 0.9f || p.Y < surface.Deck(p.Z) - 0.14f)
-                {
-                    return 1f;
-                }
-
-                float side = p.X - half * 0.80f + 0.10f * Blend.Step(0f, 0.9f, p.Z - _size.FrontAxle + 0.15f);
-                float f = Blend.Max(side, p.Z - _size.NoseZ + 0.10f + car.Body.FrontBow * p.X * p.X / (half * half) * 1.05f, 0.12f);
-                return Blend.Max(f, surface.CowlLine(p.X) + 0.045f - p.Z, 0.05f);
-            },
-            Panel.Bonnet
-        );
-    }
-
-    /// <summary>Bumpers end at a line from the arch to the lamp. The grille belongs to the front one, so it is swapped with it.</summary>
-    private void Bumpers()
-    {
-        float frontLine = FrontLine(car),
-            rearLine = RearLine(car);
-        float FrontEnd(Vector3 p) => p.Z < _size.FrontAxle ? 1f : _size.FrontAxle + _arch * 0.86f + (p.Y - 0.55f) * 0.25f - p.Z;
-        float RearEnd(Vector3 p) => p.Z > _size.RearAxle ? 1f : p.Z - _size.RearAxle + _arch * 0.84f - (p.Y - 0.55f) * 0.1f;
-        var grille = car.Front.Grille is { } style ? new GrilleOutline(style, car.Side.Nose) : default(GrilleOutline?);
-        skin.Cut(
-            p =>
-                p.Z < _size.FrontAxle
-                    ? 1f
-                    : MathF.Min(MathF.Max(FrontEnd(p), p.Y - frontLine), p.Z < _size.NoseZ - 0.3f ? 1f : grille?.Field(p.X, p.Y) - 0.022f ?? 1f),
-            (ref Facet f) => f.Panel = Fixed(f) ? f.Panel : Panel.FrontBumper
-        );
-        Line(p => p.X < 0.5f || p.Y > frontLine ? 1f : FrontEnd(p));
-        Line(p => MathF.Max(RearEnd(p), p.Y - rearLine), Panel.RearBumper);
-    }
-
-    private void Lid()
-    {
-        float half = _size.Width / 2f,
-            line = RearLine(car);
-        Line(
-            p =>
-            {
-                if (p.Z > _size.RearAxle - 0.05f)
-                {
-                    return 1f;
-                }
-
-                float flank = car.Rear.Tailgate ? MathF.Max(p.X - half * 0.74f, surface.CabinSide(p.X, p.Y, p.Z) + 0.016f) : p.X - half * 0.74f;
-                float f = Blend.Max(flank, line + 0.02f - p.Y, 0.07f);
-                float lid =
-                    car.Side.Bed > 0f ? p.Z - _size.TailZ - 0.05f
-                    : car.Rear.Tailgate ? p.Z - _size.RearAxle - car.Side.RoofRearAheadAxle - 0.015f + 0.1f * p.X * p.X
-                    : car.Side.Open ? p.Z - _size.RearAxle + 0.2f
-                    : 0.03f - surface.BackScreen(p.X, p.Y, p.Z);
-                return Blend.Max(f, lid, 0.05f);
-            },
-            Panel.Boot
-        );
-    }
+    private readonly float _arch = car.Size.WheelRadius + car.Body.ArchGap,
+        _half = car.Size.Width / 2f;
 
     public static float FrontLine(CarDesign car) => car.Side.Nose - 0.08f;
 
     public static float RearLine(CarDesign car) => car.Side.Tail - 0.3f;
 
-    /// <summary>A thin dark joint along the border of a panel; open lines are cut off where the field jumps to 1.</summary>
-    private void Line(Func<Vector3, float> field, Panel panel = Panel.Shell)
+    /// <summary>The thin joints between the panels, on both sides.</summary>
+    public MeshData ShutLines()
     {
-        if (panel != Panel.Shell)
+        var right = new MeshData();
+        if (car.Side.Cabin)
         {
-            skin.Cut(field, (ref Facet f) => f.Panel = Fixed(f) ? f.Panel : panel);
-        }
+            var doors = car.Doors;
+            bool BelowGlass(Vector3 p) => p.X > 0.5f && p.Y < surface.Belt(p.Z) + 0.03f;
+            skin.AddShutLine(right, Doors, BelowGlass);
+            if (doors.Rear < doors.Post)
+                skin.AddShutLine(right, p => Upright(p) - doors.Post, p => BelowGlass(p) && Doors(p) < 0f);
 
-        skin.CutLine(field, Gap, (ref Facet f) => f.Paint("Gap"));
+            skin.AddShutLine(right, Bonnet, p => p.Y > surface.Deck(p.Z) - 0.2f);
+            skin.AddShutLine(right, FrontBumperEnd, p => p.X > 0.5f && Bonnet(p) > 0f);
+            skin.AddShutLine(right, RearBumper, _ => true);
+            skin.AddShutLine(right, Lid, p => p.Z < _size.RearAxle - 0.05f && p.Y > RearLine(car));
+        }
+        else if (car.Category == "truck")
+            skin.AddShutLine(right, CabDoor, p => p.X > _half - 0.35f);
+
+        return right.BothSides();
     }
 
-    /// <summary>Lamps and openings stay with the body when the panel around them is swapped.</summary>
-    private static bool Fixed(in Facet f) =>
+    /// <summary>Marks the panels that can be swapped. The grille belongs to the front bumper, so it is swapped with it.</summary>
+    public void Divide()
+    {
+        var grille = car.Front.Grille is { } style ? new GrilleOutline(style, car.Side.Nose) : default(GrilleOutline?);
+        float Grille(Vector3 p) => p.Z < _size.NoseZ - 0.3f ? 1f : grille?.Field(p.X, p.Y) - 0.022f ?? 1f;
+
+        Mark(Panel.Bonnet, p => MathF.Max(Bonnet(p), surface.Deck(p.Z) - 0.2f - p.Y));
+        Mark(Panel.FrontBumper, p => MathF.Min(MathF.Max(FrontBumperEnd(p), p.Y - FrontLine(car)), Grille(p)));
+        Mark(Panel.RearBumper, RearBumper);
+    }
+
+    /// <summary>Along the car, measured so that the doors' edges lean forward.</summary>
+    private static float Upright(Vector3 p) => p.Z - (p.Y - 0.6f) * 0.07f;
+
+    private float Doors(Vector3 p)
+    {
+        var (front, post, rear) = car.Doors;
+        float outline = Blend.Max(MathF.Max(Upright(p) - front, rear - Upright(p)), _size.Clearance + 0.115f - p.Y, 0.1f);
+        return rear < post ? Blend.Max(outline, -BodyCutter.ArchField(car, p, _size.RearAxle, 0.055f), 0.06f) : outline;
+    }
+
+    private float CabDoor(Vector3 p) =>
+        Blend.Max(MathF.Abs(p.Z - _size.NoseZ + 0.995f) - 0.545f, MathF.Max(0.85f - p.Y, p.Y - BoxGlazing.Top(car) - 0.1f), 0.08f);
+
+    /// <summary>Its flanks run along the wings, its rear edge under the windscreen.</summary>
+    private float Bonnet(Vector3 p)
+    {
+        float side = p.X - _half * 0.80f + 0.10f * Blend.Step(0f, 0.9f, p.Z - _size.FrontAxle + 0.15f);
+        float nose = p.Z - _size.NoseZ + 0.12f + car.Body.FrontBow * p.X * p.X / (_half * _half) * 1.15f;
+        return Blend.Max(Blend.Max(side, nose, 0.2f), surface.CowlLine(p.X) + 0.04f - p.Z, 0.05f);
+    }
+
+    private float FrontBumperEnd(Vector3 p) => _size.FrontAxle + _arch * 0.86f + (p.Y - 0.55f) * 0.25f - p.Z;
+
+    private float RearBumper(Vector3 p) => MathF.Max(p.Z - _size.RearAxle + _arch * 0.84f - (p.Y - 0.55f) * 0.1f, p.Y - RearLine(car));
+
+    /// <summary>The boot lid or tailgate; it closes onto the bumper.</summary>
+    private float Lid(Vector3 p)
+    {
+        float flank = car.Rear.Tailgate ? MathF.Max(p.X - _half * 0.74f, surface.CabinSide(p.X, p.Y, p.Z) + 0.016f) : p.X - _half * 0.74f;
+        float hinge =
+            car.Side.Bed > 0f ? p.Z - _size.TailZ - 0.05f
+            : car.Rear.Tailgate ? p.Z - _size.RearAxle - car.Side.RoofRearAheadAxle - 0.015f + 0.1f * p.X * p.X
+            : car.Side.Open ? p.Z - _size.RearAxle + 0.2f
+            : 0.03f - surface.BackScreen(p.X, p.Y, p.Z);
+        return Blend.Max(flank, hinge, 0.05f);
+    }
+
+    private void Mark(Panel panel, Func<Vector3, float> field) => skin.Cut(field, (ref Facet f) => f.Panel = StaysOnBody(f) ? f.Panel : panel);
+
+    /// <summary>Lamps and openings stay when the panel around them is swapped.</summary>
+    private static bool StaysOnBody(in Facet f) =>
         f.Material is "LampHousing" or "DayLight" or "TailLight" or "BrakeLight" or "Indicator" or "ReverseLight" or "Arch" or "Cockpit" or "Bed";
 }

@@ -16,7 +16,7 @@ public sealed partial class Skin
     public void Cut(Func<Vector3, float> field, Mark mark)
     {
         var values = Measure(field);
-        if (!values.Any(v => v < 0f))
+        if (Array.TrueForAll(values, value => value >= 0f))
         {
             return;
         }
@@ -121,7 +121,7 @@ public sealed partial class Skin
         Cut(p => Outline.Line(Distance(field, p), width), mark);
     }
 
-    /// <summary>Close to its line, a field becomes a true distance along the surface, so joints keep one width.</summary>
+    /// <summary>Close to its line, a field becomes a true distance along the surface, so a band keeps one width.</summary>
     private float Distance(Func<Vector3, float> field, Vector3 p)
     {
         const float H = 0.003f;
@@ -220,8 +220,13 @@ public sealed partial class Skin
             (from, to, a, b) = (to, from, b, a);
         }
 
-        Vector3 start = Positions[from],
-            end = Positions[to];
+        Positions.Add(Crossing(field, Positions[from], Positions[to], a, b));
+        return _splits[key] = Positions.Count - 1;
+    }
+
+    /// <summary>Where a field is zero between two points, at which it has the values a and b.</summary>
+    private static Vector3 Crossing(Func<Vector3, float> field, Vector3 start, Vector3 end, float a, float b)
+    {
         float lo = 0f,
             hi = 1f,
             t = a / (a - b);
@@ -240,9 +245,7 @@ public sealed partial class Skin
             t = a == b ? t : lo + (hi - lo) * (a / (a - b));
         }
 
-        Positions.Add(Vector3.Lerp(start, end, t));
-        _splits[key] = Positions.Count - 1;
-        return Positions.Count - 1;
+        return Vector3.Lerp(start, end, t);
     }
 
     private void Fan(List<int> corners, Facet source, List<Facet> result, Mark? mark)

@@ -1,12 +1,10 @@
 namespace Movaria.Cars.Body;
 
-/// <summary>Rim walls face outwards: they close the edge of a panel instead of lining a hole.</summary>
 public enum StepKind
 {
     Push,
     Remove,
     WallsOnly,
-    Rim,
 }
 
 // Walls along the open edges of a region, and the floor.
@@ -21,7 +19,6 @@ public sealed partial class Skin
         Func<Vector3, Vector3, Vector3> shift,
         string wall,
         StepKind kind = StepKind.Push,
-        string? seal = null,
         Func<Vector3, bool>? open = null
     )
     {
@@ -88,7 +85,7 @@ public sealed partial class Skin
         {
             if (!corners.TryGetValue(index, out var pair))
             {
-                var normal = Facing(index) * (kind == StepKind.Rim ? -1f : 1f);
+                var normal = Facing(index);
                 pair = (Positions.Count, Positions.Count + 1);
                 Positions.Add(Positions[index]);
                 Normals.Add(normal);
@@ -103,34 +100,15 @@ public sealed partial class Skin
         // Where walls fold back onto themselves their normals cancel out.
         Vector3 Facing(int index) => wallNormals[index].LengthSquared() > 1e-14f ? Vector3.Normalize(wallNormals[index]) : Normals[index];
 
-        // A soft lip that reaches into the opening, for the door to close on.
-        var lips = new Dictionary<int, int>();
-        int Lip(int index)
-        {
-            if (!lips.TryGetValue(index, out int lip))
-            {
-                lips[index] = lip = Positions.Count;
-                Positions.Add(Positions[Moved(index)] + Facing(index) * 0.022f);
-                Normals.Add(Normals[index]);
-            }
-
-            return lip;
-        }
-
         var view = Facets[chosen[0]].Region;
         foreach (var (from, to) in walls)
         {
-            var (a, b) = kind == StepKind.Rim ? (Corner(to), Corner(from)) : (Corner(from), Corner(to));
+            var (a, b) = (Corner(from), Corner(to));
             Facets.Add(new Facet(a.Outer, b.Outer, a.Inner) { Material = wall, Region = view });
             Facets.Add(new Facet(b.Outer, b.Inner, a.Inner) { Material = wall, Region = view });
-            if (seal != null)
-            {
-                Facets.Add(new Facet(a.Inner, b.Inner, Lip(to)) { Material = seal, Region = view });
-                Facets.Add(new Facet(a.Inner, Lip(to), Lip(from)) { Material = seal, Region = view });
-            }
         }
 
-        if (kind is StepKind.WallsOnly or StepKind.Rim)
+        if (kind == StepKind.WallsOnly)
         {
             return;
         }

@@ -4,7 +4,7 @@ namespace Movaria.Cars.Body;
 
 /// <summary>
 /// The right half of the body as triangles that can be cut along any curve. A curve is the zero line of a
-/// field over space; new corners land exactly on the curve and on the surface, so shut lines and windows are
+/// field over space; new corners land exactly on the curve and on the surface, so lamps and windows are
 /// clean at any density, and shading stays smooth across them.
 /// </summary>
 public sealed partial class Skin(BodySurface surface)
@@ -53,18 +53,6 @@ public sealed partial class Skin(BodySurface surface)
         foreach (ref var f in CollectionsMarshal.AsSpan(Facets))
         {
             f.Material = f.Material == from ? to : f.Material;
-        }
-    }
-
-    /// <summary>Assigns whole triangles to a panel by their centre.</summary>
-    public void Tag(Func<Facet, Vector3, bool> region, Panel panel)
-    {
-        foreach (ref var f in CollectionsMarshal.AsSpan(Facets))
-        {
-            if (region(f, (Positions[f.A] + Positions[f.B] + Positions[f.C]) / 3f))
-            {
-                f.Panel = panel;
-            }
         }
     }
 

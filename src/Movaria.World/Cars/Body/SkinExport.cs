@@ -2,55 +2,44 @@ using Movaria.Rendering.Meshes;
 
 namespace Movaria.Cars.Body;
 
-/// <summary>Turns panels of the half skin into render meshes, with the mirrored half and livery coordinates.</summary>
+/// <summary>Turns the half skin into a mesh, with the mirrored half and livery coordinates.</summary>
 public static class SkinExport
 {
-    public static MeshData Mesh(Skin skin, LiveryMap livery, Func<Facet, bool> panel, bool right = true, bool left = true)
+    private const int Regions = 4;
+
+    public static MeshData Mesh(Skin skin, LiveryMap livery)
     {
         var mesh = new MeshData();
-        var known = new Dictionary<(int, UvRegion), int>();
-        foreach (bool mirrored in (ReadOnlySpan<bool>)[false, true])
+        AddHalf(mesh, skin, livery, left: false);
+        AddHalf(mesh, skin, livery, left: true);
+        return mesh;
+    }
+
+    public static void AddHalf(MeshData mesh, Skin skin, LiveryMap livery, bool left)
+    {
+        // The mesh's vertex for each point in each region, counted from 1.
+        var known = new int[skin.Positions.Count * Regions];
+        var side = new Vector3(left ? -1f : 1f, 1f, 1f);
+        SubMesh? part = null;
+        foreach (var facet in skin.Facets)
         {
-            if (mirrored ? !left : !right)
-            {
-                continue;
-            }
-
-            known.Clear();
-            foreach (var facet in skin.Facets)
-            {
-                if (!panel(facet))
-                {
-                    continue;
-                }
-
-                var indices = mesh.Part(facet.Material).Indices;
-                int a = Corner(facet.A),
-                    b = Corner(facet.B),
-                    c = Corner(facet.C);
-                indices.Add(a);
-                indices.Add(mirrored ? c : b);
-                indices.Add(mirrored ? b : c);
-
-                int Corner(int index)
-                {
-                    if (known.TryGetValue((index, facet.Region), out int vertex))
-                    {
-                        return vertex;
-                    }
-
-                    Vector3 p = skin.Positions[index],
-                        n = skin.Normals[index];
-                    if (mirrored)
-                    {
-                        (p.X, n.X) = (-p.X, -n.X);
-                    }
-
-                    return known[(index, facet.Region)] = mesh.AddVertex(p, n, livery.At(facet.Region, mirrored, p));
-                }
-            }
+            if (part?.Material != facet.Material)
+                part = mesh.Part(facet.Material);
+            part.Indices.Add(Corner(facet.A, facet.Region));
+            part.Indices.Add(Corner(left ? facet.C : facet.B, facet.Region));
+            part.Indices.Add(Corner(left ? facet.B : facet.C, facet.Region));
         }
 
-        return mesh;
+        int Corner(int point, UvRegion region)
+        {
+            ref int vertex = ref known[point * Regions + (int)region];
+            if (vertex == 0)
+            {
+                var at = skin.Positions[point] * side;
+                vertex = 1 + mesh.AddVertex(at, skin.Normals[point] * side, livery.At(region, left, at));
+            }
+
+            return vertex - 1;
+        }
     }
 }

@@ -35,6 +35,17 @@ public sealed record CarDesign
 
     public string FullName => $"{Make} {Name}";
 
+    /// <summary>Along the car: the front edge of the first door, the post behind it, the end of the last door.</summary>
+    public (float Front, float Post, float Rear) Doors
+    {
+        get
+        {
+            float front = Size.FrontAxle - Windows.FrontDoorFrom,
+                post = front - Windows.FrontDoorLength;
+            return (front, post, Windows.Doors == 4 ? post - Windows.RearDoorLength : post);
+        }
+    }
+
     /// <summary>A larger rim takes at most two fifths of the tyre's wall.</summary>
     public float FittedRimRadius => Size.RimRadius + Parts.RimSize * MathF.Min(0.045f, 0.4f * (Size.WheelRadius - Size.RimRadius));
 }

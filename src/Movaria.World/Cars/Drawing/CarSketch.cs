@@ -7,13 +7,13 @@ namespace Movaria.Cars.Drawing;
 public static class CarSketch
 {
     /// <summary>Raise it when cars are built or drawn differently: kept pictures are then made anew.</summary>
-    public const int Version = 2;
+    public const int Version = 3;
 
     /// <inheritdoc cref="MeshSketch.ToRgba"/>
     public static byte[] Draw(CarDesign car, int width, int height)
     {
         var mesh = new Workshop(car).Model.Assemble(interior: car.Side.Open);
-        mesh.SubMeshes.RemoveAll(part => part.Material == "Lens");
+
         var sketch = new MeshSketch(width, height, around: 56, above: 7);
         sketch.Frame([mesh], fill: Math.Clamp(0.5f + car.Size.Length * 0.09f, 0.84f, 0.95f));
         sketch.Draw(mesh, material => ColourOf(material, car));

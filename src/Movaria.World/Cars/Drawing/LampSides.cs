@@ -20,6 +20,8 @@ public static class LampSides
             Normals = mesh.Normals,
             Uvs = mesh.Uvs,
             Colors = mesh.Colors,
+            Joints = mesh.Joints,
+            JointWeights = mesh.JointWeights,
         };
         foreach (var part in mesh.SubMeshes)
         {

@@ -8,7 +8,7 @@ using Movaria.Rendering.Scene;
 
 namespace Movaria.Cars.Drawing;
 
-/// <summary>A car in the renderer, one object for each part, so that a part can be swapped, opened or turned by itself.</summary>
+/// <summary>A car in the renderer, one object for each part, so that a part can be swapped or turned by itself.</summary>
 public sealed class ShownCar : IDisposable
 {
     private sealed record Piece(Model Model, DrawnObject Shown, CarPart? Part = null, WheelMount? Mount = null, bool Spins = false);
@@ -29,7 +29,7 @@ public sealed class ShownCar : IDisposable
         SetWheels(car);
     }
 
-    /// <summary>Setting it also shows all that has moved on the car since: wheels, doors, steering wheel, ride height.</summary>
+    /// <summary>Setting it also shows all that has moved on the car since: wheels, wipers, steering wheel, ride height.</summary>
     public Matrix4x4 Place
     {
         get;
@@ -76,7 +76,8 @@ public sealed class ShownCar : IDisposable
         }
     }
 
-    public void Open(Slot door, float degrees) => _open[(int)door] = degrees;
+    /// <summary>Turns a part, such as a wiper, around its pivot.</summary>
+    public void Open(Slot part, float degrees) => _open[(int)part] = degrees;
 
     /// <summary>Whether any part is made of this material.</summary>
     public bool Has(string slot) => _pieces.Exists(piece => piece.Model.Slots.Contains(slot));
@@ -201,7 +202,7 @@ public sealed class ShownCar : IDisposable
     private Matrix4x4 OnBody(CarPart part)
     {
         var lowered = Matrix4x4.CreateTranslation(0, -Lower, 0);
-        float angle = part.Slot == Slot.SteeringWheel ? -SteeringWheel : part.Opens * _open[(int)part.Slot];
+        float angle = part.Slot == Slot.SteeringWheel ? -SteeringWheel : _open[(int)part.Slot];
         return angle == 0
             ? lowered
             : Matrix4x4.CreateTranslation(-part.Pivot)

@@ -64,54 +64,51 @@ public sealed class Shape
 
     public void AddTo(MeshData mesh, string material, float creaseDegrees = 38f, bool inward = false)
     {
-        var faceNormals = new Vector3[_faces.Count];
-        var around = new List<int>[_points.Count];
-        for (int i = 0; i < _faces.Count; i++)
+        // The corners around each point form a chain: the point names the first, and each corner the next.
+        var normals = new Vector3[_faces.Count];
+        int[] first = new int[_points.Count],
+            next = new int[_faces.Count * 3],
+            vertices = new int[_faces.Count * 3];
+        Array.Fill(first, -1);
+        Array.Fill(vertices, -1);
+        foreach (var (face, (a, b, c)) in _faces.Index())
         {
-            var (a, b, c) = _faces[i];
-            faceNormals[i] = Vector3.Cross(_points[b] - _points[a], _points[c] - _points[a]) * (inward ? -1f : 1f);
-            (around[a] ??= []).Add(i);
-            (around[b] ??= []).Add(i);
-            (around[c] ??= []).Add(i);
+            normals[face] = Vector3.Cross(_points[b] - _points[a], _points[c] - _points[a]) * (inward ? -1f : 1f);
+            (next[face * 3], first[a]) = (first[a], face * 3);
+            (next[face * 3 + 1], first[b]) = (first[b], face * 3 + 1);
+            (next[face * 3 + 2], first[c]) = (first[c], face * 3 + 2);
         }
 
-        float limit = MathF.Cos(creaseDegrees * MathF.PI / 180f);
-        var known = new Dictionary<(int, int, int, int), int>();
+        float limit = MathF.Cos(float.DegreesToRadians(creaseDegrees));
         var indices = mesh.Part(material).Indices;
-        int Corner(int point, int face)
+        foreach (var (face, (a, b, c)) in _faces.Index())
         {
-            var own = Vector3.Normalize(faceNormals[face]);
-            var sum = Vector3.Zero;
-            foreach (int other in around[point])
-            {
-                float length = faceNormals[other].Length();
-                if (length > 1e-12f && Vector3.Dot(faceNormals[other] / length, own) >= limit)
-                {
-                    sum += faceNormals[other];
-                }
-            }
-
-            var normal = sum.LengthSquared() > 0f ? Vector3.Normalize(sum) : Vector3.UnitY;
-            var key = (point, (int)(normal.X * 500f), (int)(normal.Y * 500f), (int)(normal.Z * 500f));
-            if (!known.TryGetValue(key, out int vertex))
-            {
-                known[key] = vertex = mesh.AddVertex(_points[point], normal);
-            }
-
-            return vertex;
+            if (normals[face].LengthSquared() < 1e-16f)
+                continue;
+            int start = Vertex(a, face * 3),
+                second = Vertex(b, face * 3 + 1),
+                third = Vertex(c, face * 3 + 2);
+            indices.AddRange(inward ? [start, third, second] : [start, second, third]);
         }
 
-        for (int i = 0; i < _faces.Count; i++)
+        int Vertex(int point, int corner)
         {
-            if (faceNormals[i].LengthSquared() < 1e-16f)
+            var own = Vector3.Normalize(normals[corner / 3]);
+            var sum = Vector3.Zero;
+            for (int other = first[point]; other >= 0; other = next[other])
             {
-                continue;
+                if (other == corner || Vector3.Dot(normals[other / 3], own) >= limit * normals[other / 3].Length())
+                    sum += normals[other / 3];
             }
 
-            var (a, b, c) = _faces[i];
-            indices.Add(Corner(a, i));
-            indices.Add(Corner(inward ? c : b, i));
-            indices.Add(Corner(inward ? b : c, i));
+            var normal = sum == Vector3.Zero ? own : Vector3.Normalize(sum);
+            for (int other = first[point]; other >= 0; other = next[other])
+            {
+                if (vertices[other] >= 0 && Vector3.Dot(mesh.Normals[vertices[other]], normal) > 0.9999f)
+                    return vertices[other];
+            }
+
+            return vertices[corner] = mesh.AddVertex(_points[point], normal);
         }
     }
 }

@@ -5,15 +5,26 @@ namespace Movaria.Cars.Geometry;
 /// <summary>The few solids that small parts are made of.</summary>
 public static class Solids
 {
+    /// <summary>A part of the car's right side together with its twin on the left.</summary>
+    public static MeshData BothSides(this MeshData right)
+    {
+        var both = right.Mirrored();
+        both.Append(right);
+        return both;
+    }
+
     /// <summary>A box with rounded edges, so that it catches light instead of looking like a block.</summary>
     public static void Box(MeshData mesh, string material, Matrix4x4 place, Vector3 size, float radius)
     {
         var half = size / 2f;
         radius = MathF.Min(radius, MathF.Min(half.X, MathF.Min(half.Y, half.Z)) * 0.98f);
-        var core = half - new Vector3(radius);
+
         var indices = mesh.Part(material).Indices;
         bool mirrored = place.GetDeterminant() < 0f;
-        Span<float> steps = [-1f, -0.42f, 0.42f, 1f];
+        // Edges of a few millimetres are left sharp: that takes a ninth of the triangles.
+        int grid = radius > 0.0045f ? 4 : 2;
+        radius = grid == 2 ? 0f : radius;
+        var core = half - new Vector3(radius);
         for (int face = 0; face < 6; face++)
         {
             int axis = face / 2,
@@ -21,36 +32,46 @@ public static class Solids
                 v = (axis + 2) % 3;
             float sign = face % 2 == 0 ? 1f : -1f;
             int first = mesh.Positions.Count;
-            for (int j = 0; j < 4; j++)
+            for (int j = 0; j < grid; j++)
             {
-                for (int i = 0; i < 4; i++)
+                for (int i = 0; i < grid; i++)
                 {
                     var corner = Vector3.Zero;
                     corner[axis] = sign;
-                    corner[u] = i is 0 or 3 ? steps[i] : 0f;
-                    corner[v] = j is 0 or 3 ? steps[j] : 0f;
+                    corner[u] = Lean(i);
+                    corner[v] = Lean(j);
                     var normal = Vector3.Normalize(corner);
                     var anchor = new Vector3();
                     anchor[axis] = sign * core[axis];
-                    anchor[u] = (i < 2 ? -1f : 1f) * core[u];
-                    anchor[v] = (j < 2 ? -1f : 1f) * core[v];
+                    anchor[u] = (i < grid / 2 ? -1f : 1f) * core[u];
+                    anchor[v] = (j < grid / 2 ? -1f : 1f) * core[v];
                     mesh.AddVertex(Vector3.Transform(anchor + normal * radius, place), Vector3.Normalize(Vector3.TransformNormal(normal, place)));
                 }
             }
 
-            for (int j = 0; j < 3; j++)
+            for (int j = 0; j < grid - 1; j++)
             {
-                for (int i = 0; i < 3; i++)
+                for (int i = 0; i < grid - 1; i++)
                 {
-                    int a = first + j * 4 + i,
+                    int a = first + j * grid + i,
                         b = a + 1,
-                        c = a + 5,
-                        d = a + 4;
+                        c = a + grid + 1,
+                        d = a + grid;
                     bool flip = sign < 0f ^ mirrored;
                     indices.AddRange(flip ? [a, c, b, a, d, c] : [a, b, c, a, c, d]);
                 }
             }
         }
+
+        float Lean(int step) =>
+            grid == 2
+                ? 0f
+                : step switch
+                {
+                    0 => -1f,
+                    3 => 1f,
+                    _ => 0f,
+                };
     }
 
     public static void Box(MeshData mesh, string material, Vector3 centre, Vector3 size, float radius) =>

@@ -20,8 +20,7 @@ public sealed class BusTrim(CarDesign car, BodySurface surface)
         else
             CityBus(mesh);
         EngineLid(right);
-        mesh.Append(right);
-        mesh.Append(right, Matrix4x4.CreateScale(-1f, 1f, 1f));
+        mesh.Append(right.BothSides());
         return mesh;
     }
 

@@ -9,17 +9,19 @@ namespace Movaria.Cars.Heavy;
 public static class LorryParts
 {
     /// <summary>Frame, tank, mudguards and coupling behind a lorry's cab.</summary>
-    public static MeshData Chassis(CarDesign car, bool simple, out Vector3 hitch)
+    public static MeshData Chassis(CarDesign car, bool simple)
     {
         var mesh = new MeshData();
         var size = car.Size;
         float back = size.RearAxle - 0.95f,
             front = size.NoseZ - 0.5f,
             half = size.Width / 2f;
-        hitch = new Vector3(0f, 1.16f, size.RearAxle + 0.25f);
+
         if (simple)
         {
-            Solids.Box(mesh, "PlasticBlack", new Vector3(0f, 0.85f, (front + back) / 2f), new Vector3(1.5f, 0.4f, front - back), 0.02f);
+            Solids.Box(mesh, "PlasticBlack", new Vector3(0f, 0.85f, (front + back) / 2f), new Vector3(1.5f, 0.4f, front - back), 0f);
+            foreach (float side in (ReadOnlySpan<float>)[-1f, 1f])
+                Solids.Box(mesh, "TailLight", new Vector3(side * (half - 0.3f), 0.78f, back - 0.02f), new Vector3(0.42f, 0.12f, 0.04f), 0f);
             return mesh;
         }
 
@@ -61,7 +63,7 @@ public static class LorryParts
         }
 
         Solids.Box(mesh, "PlasticBlack", new Vector3(0f, 0.78f, back), new Vector3(size.Width - 0.3f, 0.18f, 0.06f), 0.02f);
-        Solids.Box(mesh, "PlasticBlack", hitch - new Vector3(0f, 0.08f, 0f), new Vector3(0.95f, 0.12f, 0.9f), 0.05f);
+        Solids.Box(mesh, "PlasticBlack", new Vector3(0f, 1.08f, size.RearAxle + 0.25f), new Vector3(0.95f, 0.12f, 0.9f), 0.05f);
         Solids.Box(mesh, "Interior", new Vector3(0f, 1.05f, size.TailZ - 0.25f), new Vector3(1.9f, 0.35f, 0.45f), 0.05f);
         return mesh;
     }

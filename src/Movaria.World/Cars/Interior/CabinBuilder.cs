@@ -70,52 +70,38 @@ public sealed class CabinBuilder(CarDesign car, BodySurface surface, Seating sea
         return _mesh;
     }
 
-    /// <summary>Trims between and beyond the doors, and a padded pillar between them.</summary>
+    /// <summary>The doors' inner faces, and a padded pillar between them.</summary>
     private void SideTrims(float back)
     {
-        var right = new MeshData();
-        float start = seat.Cowl - 0.05f,
-            end = back - 0.1f;
-        if (!car.Side.Cabin)
+        var right = DoorTrim.Right(surface, seat.Cowl - 0.05f, back - 0.1f, seat.Hip.Y, _floor);
+        Solids.Box(
+            right,
+            "Chrome",
+            surface.SideAt(seat.Hip.Y + 0.33f, seat.Hip.Z + 0.45f) - new Vector3(0.1f, 0f, 0f),
+            new Vector3(0.02f, 0.022f, 0.12f),
+            0.008f
+        );
+        if (car.Side is { Cabin: true, Open: false } && car.Windows.Doors == 4)
         {
-            right.Append(DoorTrim.Right(surface, start, end, seat.Hip.Y, _floor, closed: false));
-        }
-        else
-        {
-            var (front, post, rear) = Doors(car);
-            right.Append(DoorTrim.Right(surface, start, front, seat.Hip.Y, _floor, closed: false));
-            right.Append(DoorTrim.Right(surface, rear, end, seat.Hip.Y, _floor, closed: false));
-            if (rear < post && !car.Side.Open)
+            var pillar = new List<Vector3[]>();
+            for (int i = 0; i <= 8; i++)
             {
-                var pillar = new List<Vector3[]>();
-                for (int i = 0; i <= 8; i++)
-                {
-                    float y = float.Lerp(_floor, car.Size.Height - 0.16f, i / 8f),
-                        z = post - (y - 1f) * 0.12f,
-                        x = surface.SideAt(y, z).X;
-                    pillar.Add([
-                        new(x - 0.055f, y, z + 0.05f),
-                        new(x - 0.1f, y, z + 0.035f),
-                        new(x - 0.1f, y, z - 0.035f),
-                        new(x - 0.055f, y, z - 0.05f),
-                    ]);
-                }
-
-                new Shape().Loft(pillar).AddTo(right, "Interior", 40f);
-                new Shape().Loft(pillar).AddTo(right, "Interior", 40f, inward: true);
+                float y = float.Lerp(_floor, car.Size.Height - 0.16f, i / 8f),
+                    z = car.Doors.Post - (y - 1f) * 0.12f,
+                    x = surface.SideAt(y, z).X;
+                pillar.Add([
+                    new(x - 0.03f, y, z + 0.05f),
+                    new(x - 0.07f, y, z + 0.035f),
+                    new(x - 0.07f, y, z - 0.035f),
+                    new(x - 0.03f, y, z - 0.05f),
+                ]);
             }
+
+            new Shape().Loft(pillar).AddTo(right, "Interior", 40f);
+            new Shape().Loft(pillar).AddTo(right, "Interior", 40f, inward: true);
         }
 
-        _mesh.Append(right);
-        _mesh.Append(right, Matrix4x4.CreateScale(-1f, 1f, 1f));
-    }
-
-    /// <summary>Positions along the car: front edge of the first door, the post behind it, the end of the last door.</summary>
-    public static (float Front, float Post, float Rear) Doors(CarDesign car)
-    {
-        float front = car.Size.FrontAxle - car.Windows.FrontDoorFrom,
-            post = front - car.Windows.FrontDoorLength;
-        return (front, post, car.Windows.Doors == 4 ? post - car.Windows.RearDoorLength + 0.14f : post);
+        _mesh.Append(right.BothSides());
     }
 
     private void Console()

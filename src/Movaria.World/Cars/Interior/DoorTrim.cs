@@ -4,19 +4,13 @@ using Movaria.Rendering.Meshes;
 
 namespace Movaria.Cars.Interior;
 
-/// <summary>The inner face along the flank, padded above and below an arm rest. Doors take their piece along when they open.</summary>
+/// <summary>The inner face along the flank, padded above and below an arm rest. </summary>
 public static class DoorTrim
 {
     /// <param name="floor">Height of its lower edge.</param>
-    /// <param name="closed">Doors are seen from all sides, fixed trims only from the seats.</param>
-    public static MeshData Right(BodySurface surface, float from, float to, float hip, float floor, bool closed)
+    public static MeshData Right(BodySurface surface, float from, float to, float hip, float floor)
     {
         var mesh = new MeshData();
-        if (from - to < 0.02f)
-        {
-            return mesh;
-        }
-
         var upper = new List<Vector3[]>();
         var lower = new List<Vector3[]>();
         int steps = Math.Max(2, (int)((from - to) / 0.1f));
@@ -34,28 +28,19 @@ public static class DoorTrim
                 new(At(belt, 0.05f), belt - 0.004f, z),
                 new(At(belt - 0.05f, 0.085f), belt - 0.05f, z),
                 new(At(rest, 0.08f), rest + 0.05f, z),
-                .. closed ? [new Vector3(At(rest, 0.03f), rest + 0.05f, z)] : Array.Empty<Vector3>(),
             ]);
             lower.Add([
-                .. closed ? [new Vector3(At(rest, 0.03f), rest + 0.05f, z)] : Array.Empty<Vector3>(),
                 new(At(rest, 0.08f), rest + 0.05f, z),
                 new(At(rest, 0.15f), rest + 0.035f, z),
                 new(At(rest, 0.155f), rest - 0.02f, z),
                 new(At(rest - 0.1f, 0.1f), rest - 0.07f, z),
                 new(foot, floor, z),
-                .. closed ? [new Vector3(foot + 0.05f, floor, z)] : Array.Empty<Vector3>(),
             ]);
         }
 
         upper = upper.ConvertAll(ring => Array.ConvertAll(ring, surface.KeptInside));
-        new Shape().Loft(upper, closed, capStart: closed, capEnd: closed).AddTo(mesh, "Interior", 40f);
-        new Shape().Loft(lower, closed, capStart: closed, capEnd: closed).AddTo(mesh, "Seat", 40f);
-        if (closed)
-        {
-            var grip = surface.SideAt(hip + 0.33f, float.Lerp(from, to, 0.42f)) - new Vector3(0.1f, 0f, 0f);
-            Solids.Box(mesh, "Chrome", grip, new Vector3(0.02f, 0.022f, 0.12f), 0.008f);
-        }
-
+        new Shape().Loft(upper, closedRing: false).AddTo(mesh, "Interior", 40f);
+        new Shape().Loft(lower, closedRing: false).AddTo(mesh, "Seat", 40f);
         return mesh;
     }
 }

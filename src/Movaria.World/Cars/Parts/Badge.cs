@@ -6,7 +6,7 @@ namespace Movaria.Cars.Parts;
 /// <summary>The makes' signs, built in the plane z = 0 with the viewer at +z.</summary>
 public static class Badge
 {
-    public static void Add(MeshData mesh, string kind, Matrix4x4 place, float radius)
+    public static void Add(MeshData mesh, string kind, Matrix4x4 place, float radius, int segments)
     {
         void Stroke(float x, float y, float turn, float length, float width = 0.2f, string material = "Chrome") =>
             Solids.Box(
@@ -19,8 +19,8 @@ public static class Badge
         switch (kind)
         {
             case "dot": // Talisk: a pebble in a ring
-                Ring(mesh, place, radius, false);
-                Disc(mesh, place * Matrix4x4.CreateTranslation(place.M31 * 0.004f, place.M32 * 0.004f, place.M33 * 0.004f), radius * 0.4f, "Chrome");
+                Ring(mesh, place, radius, segments, dark: false);
+                Disc(mesh, place * Matrix4x4.CreateTranslation(place.M31 * 0.004f, place.M32 * 0.004f, place.M33 * 0.004f), radius * 0.4f, segments);
                 break;
             case "bolt": // Brigant: a hexagon with a bar
                 for (int i = 0; i < 6; i++)
@@ -49,14 +49,14 @@ public static class Badge
 
                 break;
             default: // Norvane: two leaning strokes in a ring
-                Ring(mesh, place, radius, true);
+                Ring(mesh, place, radius, segments, dark: true);
                 Stroke(-0.27f, 0f, 0.5f, 1.1f);
                 Stroke(0.27f, 0f, 0.5f, 1.1f);
                 break;
         }
     }
 
-    private static void Ring(MeshData mesh, Matrix4x4 place, float radius, bool dark)
+    private static void Ring(MeshData mesh, Matrix4x4 place, float radius, int segments, bool dark)
     {
         var outward = Matrix4x4.CreateRotationY(-MathF.PI / 2f) * place;
         Solids.Lathe(
@@ -64,19 +64,19 @@ public static class Badge
             "Chrome",
             outward,
             [new(0.004f, radius * 0.78f), new(0.007f, radius * 0.88f), new(0.004f, radius), new(-0.01f, radius)],
-            32,
+            segments,
             50f
         );
-        Solids.Lathe(mesh, dark ? "PlasticGloss" : "BodyPaint", outward, [new(0.0035f, 0f), new(0.003f, radius * 0.8f)], 32);
+        Solids.Lathe(mesh, dark ? "PlasticGloss" : "BodyPaint", outward, [new(0.0035f, 0f), new(0.003f, radius * 0.8f)], segments);
     }
 
-    private static void Disc(MeshData mesh, Matrix4x4 place, float radius, string material) =>
+    private static void Disc(MeshData mesh, Matrix4x4 place, float radius, int segments) =>
         Solids.Lathe(
             mesh,
-            material,
+            "Chrome",
             Matrix4x4.CreateRotationY(-MathF.PI / 2f) * place,
             [new(0.006f, 0f), new(0.005f, radius * 0.7f), new(0f, radius)],
-            24,
+            segments,
             60f
         );
 }

@@ -60,6 +60,13 @@ public sealed class BumperParts(CarDesign car, BodySurface surface)
                 break;
         }
 
+        mesh.Append(Reflectors());
+        return mesh;
+    }
+
+    public MeshData Reflectors()
+    {
+        var mesh = new MeshData();
         if (car.Parts.RearBumper != "classic")
         {
             foreach (float side in (ReadOnlySpan<float>)[-1f, 1f])
@@ -72,7 +79,7 @@ public sealed class BumperParts(CarDesign car, BodySurface surface)
                     "BrakeLight",
                     Fittings.Facing(corner, normal, Vector3.Cross(Vector3.UnitY, normal)),
                     new Vector3(0.13f, 0.018f, 0.012f),
-                    0.005f
+                    0f
                 );
             }
         }

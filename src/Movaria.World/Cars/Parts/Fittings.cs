@@ -10,26 +10,27 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
 {
     private readonly Proportions _size = car.Size;
 
-    /// <summary>The right one; it moves with its door.</summary>
-    public MeshData Mirror()
+    /// <summary>The right one.</summary>
+    public MeshData Mirror(Detail detail)
     {
         var right = new MeshData();
-        float z = _size.FrontAxle - car.Windows.FrontDoorFrom - 0.16f;
+        float z = car.Doors.Front - 0.16f;
         float y = surface.Belt(z) + 0.075f;
         var foot = surface.SideAt(surface.Belt(z) + 0.012f, z);
         float scale = car.Parts.Mirrors == "slim" ? 0.86f : 1f;
         var rings = new List<Vector3[]>();
-        for (int i = 0; i <= 10; i++)
+        var (steps, sides) = detail == Detail.Full ? (10, 16) : (5, 8);
+        for (int i = 0; i <= steps; i++)
         {
             // Sizes swell quickly from the inner end and close round at the outer end.
-            float t = i / 10f,
+            float t = i / (float)steps,
                 s = MathF.Sqrt(MathF.Max(0f, 1f - MathF.Pow(2f * t - 1f, 4f)));
             float half = MathF.Max(0.004f, 0.062f * s * (1f - 0.18f * t)) * scale,
                 depth = MathF.Max(0.004f, 0.075f * s * (1f - 0.25f * t)) * scale;
-            var ring = new Vector3[16];
-            for (int k = 0; k < 16; k++)
+            var ring = new Vector3[sides];
+            for (int k = 0; k < sides; k++)
             {
-                float a = k * MathF.Tau / 16f;
+                float a = k * MathF.Tau / sides;
                 float c = MathF.Cos(a),
                     n = MathF.Sin(a);
                 float dz = c > 0f ? MathF.Sqrt(c) * depth * 1.15f : -0.028f * s * MathF.Pow(-c, 0.25f);
@@ -66,7 +67,7 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
         };
         new Shape().Loft(rings, capStart: true, capEnd: true).AddTo(right, cover, 55f);
         var glass = Matrix4x4.CreateRotationY(0.12f) * Matrix4x4.CreateTranslation(foot.X + 0.145f * scale, y, z - 0.0425f);
-        Solids.Box(right, "PlasticGloss", glass, new Vector3(0.172f, 0.098f, 0.012f) * scale, 0.005f);
+        Solids.Box(right, "PlasticGloss", glass, new Vector3(0.172f, 0.098f, 0.012f) * scale, detail == Detail.Full ? 0.005f : 0f);
         MirrorGlass.Add(right, MirrorGlass.Right, Matrix4x4.CreateTranslation(0f, 0f, -0.0075f) * glass, new Vector2(0.163f, 0.09f) * scale);
         Solids.Box(right, "Indicator", new Vector3(foot.X + 0.15f, y - 0.012f, z + 0.072f * scale), new Vector3(0.11f, 0.01f, 0.012f), 0.004f);
         Solids.Tube(
@@ -80,25 +81,37 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
         return right;
     }
 
-    /// <summary>The right door handle, near the door's rear edge.</summary>
-    public MeshData Handle(bool rearDoor)
+    /// <summary>On both sides, near the doors' rear edges.</summary>
+    public MeshData Handles(Detail detail)
     {
         var right = new MeshData();
-        float z = _size.FrontAxle - car.Windows.FrontDoorFrom - car.Windows.FrontDoorLength + (rearDoor ? 0.24f - car.Windows.RearDoorLength : 0.15f);
-        var point = surface.SideAt(surface.Crease(z) + 0.035f, z);
-        var place = Facing(point, surface.Normal(point), Vector3.UnitZ);
-        Solids.Box(right, "Gap", place, new Vector3(0.2f, 0.036f, 0.004f), 0.002f);
-        Solids.Box(right, "BodyPaint", Matrix4x4.CreateTranslation(0f, 0.003f, 0.014f) * place, new Vector3(0.19f, 0.022f, 0.016f), 0.008f);
-        return right;
+        var (_, post, rear) = car.Doors;
+        foreach (float z in (ReadOnlySpan<float>)(rear < post ? [post + 0.15f, rear + 0.24f] : [post + 0.15f]))
+        {
+            var point = surface.SideAt(surface.Crease(z) + 0.035f, z);
+            var place = Facing(point, surface.Normal(point), Vector3.UnitZ);
+            Solids.Box(right, "Gap", place, new Vector3(0.17f, 0.03f, 0.004f), 0f);
+            Solids.Box(
+                right,
+                "BodyPaint",
+                Matrix4x4.CreateTranslation(0f, 0.005f, 0.014f) * place,
+                new Vector3(0.19f, 0.024f, 0.016f),
+                detail == Detail.Full ? 0.008f : 0f
+            );
+        }
+
+        return right.BothSides();
     }
 
     /// <summary>A plate with its own texture coordinates from 0 to 1, for the number.</summary>
-    public MeshData Plates(out Vector3 front, out Vector3 rear)
+    public MeshData Plates(out Vector3 rear)
     {
         var mesh = new MeshData();
         // A chrome blade leaves room below it.
         float frontY = car.Parts.FrontBumper == "classic" ? _size.Clearance + 0.08f : MathF.Min(_size.Clearance + 0.235f, car.Side.Nose - 0.19f);
-        front = surface.FrontAt(0f, frontY);
+        if (car.Side.Cabin && car.Front.Grille is { } grille)
+            frontY = MathF.Min(frontY, MathF.Max(new GrilleOutline(grille, car.Side.Nose).Bottom - 0.085f, _size.Clearance + 0.12f));
+        var front = surface.FrontAt(0f, frontY);
         Plate(mesh, front + new Vector3(0f, 0f, 0.008f), Vector3.Normalize(surface.Normal(front) with { Y = 0f }));
         float rearY = PanelFinish.PlateHeight(car);
         rear = surface.RearAt(0f, rearY);
@@ -121,7 +134,7 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
     }
 
     /// <summary>The make's sign on both faces; some write their name across the tail instead.</summary>
-    public MeshData Badges()
+    public MeshData Badges(Detail detail)
     {
         var mesh = new MeshData();
         float nose = car.Side.Nose - (car.Front.Grille is { } grille ? grille.Below + MathF.Min(0.06f, grille.Height / 2f) : 0.05f);
@@ -154,7 +167,7 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
         void Place(Vector3 point, float radius)
         {
             var normal = surface.Normal(point);
-            Badge.Add(mesh, car.Front.Badge, Facing(point, normal, Vector3.Cross(Vector3.UnitY, normal)), radius);
+            Badge.Add(mesh, car.Front.Badge, Facing(point, normal, Vector3.Cross(Vector3.UnitY, normal)), radius, detail == Detail.Full ? 32 : 10);
         }
     }
 

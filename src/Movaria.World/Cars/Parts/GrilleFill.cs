@@ -6,8 +6,10 @@ using Movaria.Rendering.Meshes;
 namespace Movaria.Cars.Parts;
 
 /// <summary>Bars, teeth or mesh behind the grille opening and in the lower mouth.</summary>
-public sealed class GrilleFill(CarDesign car, BodySurface surface)
+public sealed class GrilleFill(CarDesign car, BodySurface surface, Detail detail)
 {
+    private readonly int _sides = detail == Detail.Full ? 6 : 3;
+
     public MeshData Build()
     {
         var mesh = new MeshData();
@@ -105,18 +107,18 @@ public sealed class GrilleFill(CarDesign car, BodySurface surface)
             path[i] = surface.FrontAt(MathF.Abs(x), float.Lerp(bottom, top, i / 3f)) with { X = x } - new Vector3(0f, 0f, 0.018f);
         }
 
-        Solids.Tube(mesh, material, path, width, 0.02f, 6);
+        Solids.Tube(mesh, material, path, width, 0.02f, _sides);
     }
 
     private void Bar(MeshData mesh, string material, float y, float half, float depth, float height)
     {
-        var path = new Vector3[13];
+        var path = new Vector3[detail == Detail.Full ? 13 : 7];
         for (int i = 0; i < path.Length; i++)
         {
-            float x = (i / 6f - 1f) * half;
+            float x = (2f * i / (path.Length - 1) - 1f) * half;
             path[i] = surface.FrontAt(MathF.Abs(x), y) with { X = x } - new Vector3(0f, 0f, 0.02f);
         }
 
-        Solids.Tube(mesh, material, path, depth, height, 6);
+        Solids.Tube(mesh, material, path, depth, height, _sides);
     }
 }

@@ -6,8 +6,10 @@ using Movaria.Rendering.Meshes;
 namespace Movaria.Cars.Parts;
 
 /// <summary>Projector lenses and light guides behind the clear covers.</summary>
-public sealed class LampInserts(CarDesign car, BodySurface surface)
+public sealed class LampInserts(CarDesign car, BodySurface surface, Detail detail)
 {
+    private readonly int _segments = detail == Detail.Full ? 20 : 9;
+
     public MeshData Build(out Vector3 head)
     {
         var right = new MeshData();
@@ -20,10 +22,7 @@ public sealed class LampInserts(CarDesign car, BodySurface surface)
         }
 
         Guides(right, car.Rear.Lamp, false);
-        var both = new MeshData();
-        both.Append(right);
-        both.Append(right, Matrix4x4.CreateScale(-1f, 1f, 1f));
-        return both;
+        return right.BothSides();
     }
 
     /// <summary>Lamps too small for the coarse mesh of traffic cars: a flat disc each.</summary>
@@ -63,10 +62,7 @@ public sealed class LampInserts(CarDesign car, BodySurface surface)
             disc.AddTo(right, front ? "DayLight" : "TailLight");
         }
 
-        var both = new MeshData();
-        both.Append(right);
-        both.Append(right, Matrix4x4.CreateScale(-1f, 1f, 1f));
-        return both;
+        return right.BothSides();
     }
 
     private Vector3 Lenses(MeshData mesh, LampStyle lamp)
@@ -91,13 +87,13 @@ public sealed class LampInserts(CarDesign car, BodySurface surface)
             );
             middle = i == count / 2 ? point : middle;
             var place = Matrix4x4.CreateRotationY(-MathF.PI / 2f) * Matrix4x4.CreateTranslation(point - new Vector3(0f, 0f, 0.02f + radius * 0.4f));
-            Solids.Lathe(mesh, "Chrome", place, [new(0f, radius), new(0.006f, radius * 1.12f), new(-0.02f, radius * 1.14f)], 20, 50f);
+            Solids.Lathe(mesh, "Chrome", place, [new(0f, radius), new(0.006f, radius * 1.12f), new(-0.02f, radius * 1.14f)], _segments, 50f);
             Solids.Lathe(
                 mesh,
                 "HeadLight",
                 place,
                 [new(radius * 0.4f, 0f), new(radius * 0.34f, radius * 0.45f), new(radius * 0.16f, radius * 0.82f), new(0f, radius)],
-                20,
+                _segments,
                 60f
             );
         }
@@ -131,7 +127,7 @@ public sealed class LampInserts(CarDesign car, BodySurface surface)
                 path[i] = At(float.Lerp(from, to, i / 8f), offset);
             }
 
-            Solids.Tube(mesh, glow, path, 0.009f, height, 6);
+            Solids.Tube(mesh, glow, path, 0.009f, height, detail == Detail.Full ? 6 : 4);
         }
 
         if (lamp.Upright)

@@ -59,8 +59,6 @@ public sealed class RoofParts(CarDesign car, BodySurface surface)
         return mesh;
     }
 
-    private Vector3 Top(float x, float z) => surface.Leave(new Vector3(MathF.Abs(x), car.Size.Clearance + 0.25f, z), Vector3.UnitY) with { X = x };
-
     private void Rails(MeshData mesh, string material)
     {
         foreach (float side in (ReadOnlySpan<float>)[-1f, 1f])
@@ -70,7 +68,7 @@ public sealed class RoofParts(CarDesign car, BodySurface surface)
             {
                 float t = i / 16f,
                     lift = 0.042f * MathF.Min(1f, 6f * MathF.Min(t, 1f - t)) - 0.004f;
-                path[i] = Top(side * _edge, float.Lerp(_from, _to, t)) + new Vector3(0f, lift, 0f);
+                path[i] = surface.TopAt(side * _edge, float.Lerp(_from, _to, t)) + new Vector3(0f, lift, 0f);
             }
 
             Solids.Tube(mesh, material, path, 0.03f, 0.022f, 10);
@@ -114,7 +112,7 @@ public sealed class RoofParts(CarDesign car, BodySurface surface)
     private void Lights(MeshData mesh)
     {
         float z = _from + 0.02f,
-            y = Top(0f, z).Y + 0.075f;
+            y = surface.TopAt(0f, z).Y + 0.075f;
         Solids.Box(mesh, "PlasticBlack", new Vector3(0f, y, z), new Vector3(1.02f, 0.075f, 0.07f), 0.02f);
         for (int i = 0; i < 10; i++)
         {

@@ -60,7 +60,7 @@ public sealed class SideParts(CarDesign car, BodySurface surface)
                 break;
         }
 
-        return BothSides(right);
+        return right.BothSides();
     }
 
     /// <summary>Wings bolted over the wheel arches; the wheels move out with them, see <see cref="ExtraTrack"/>.</summary>
@@ -125,7 +125,7 @@ public sealed class SideParts(CarDesign car, BodySurface surface)
             new Shape().Loft(rings, closedRing: false).AddTo(right, riveted ? "PlasticBlack" : "BodyPaint", 34f);
         }
 
-        return BothSides(right);
+        return right.BothSides();
     }
 
     public static float ExtraTrack(CarDesign car) => car.Parts.Fenders == "none" ? 0f : 0.038f;
@@ -149,13 +149,5 @@ public sealed class SideParts(CarDesign car, BodySurface surface)
         var up = new Vector3(0f, 0.007f, 0f);
         var (inner, outer) = (edge - direction * 0.06f, edge + direction * depth);
         return [inner + up, outer + up * 0.7f, outer - up * 0.7f, inner - up];
-    }
-
-    private static MeshData BothSides(MeshData right)
-    {
-        var both = new MeshData();
-        both.Append(right);
-        both.Append(right, Matrix4x4.CreateScale(-1f, 1f, 1f));
-        return both;
     }
 }

@@ -6,7 +6,7 @@ using Movaria.Rendering.Meshes;
 namespace Movaria.Cars.Parts;
 
 /// <summary>The small things on the side of a car that its driver sees for hours: lamp rings, third brake light, wiper, name.</summary>
-public sealed class TailTrim(CarDesign car, BodySurface surface)
+public sealed class TailTrim(CarDesign car, BodySurface surface, Detail detail)
 {
     private const int ThirdBrakeLightSince = 1995;
 
@@ -16,8 +16,7 @@ public sealed class TailTrim(CarDesign car, BodySurface surface)
             mesh = new();
         if (car.Rear.Lamp.Kind == "round")
             RoundLamps(right, car.Rear.Lamp);
-        mesh.Append(right);
-        mesh.Append(right, Matrix4x4.CreateScale(-1f, 1f, 1f));
+        mesh.Append(right.BothSides());
 
         bool hasRearWindow = !car.Side.Open && car.Side.Bed == 0f && car.Windows.RearGlass;
         if (hasRearWindow && car.Year >= ThirdBrakeLightSince)
@@ -33,6 +32,7 @@ public sealed class TailTrim(CarDesign car, BodySurface surface)
     private void RoundLamps(MeshData mesh, LampStyle lamp)
     {
         float radius = lamp.Height / 2f;
+        int segments = detail == Detail.Full ? 24 : 12;
         for (int i = 0; i < lamp.Count; i++)
         {
             float x = lamp.Inner + radius + i * lamp.Height * 1.12f,
@@ -40,13 +40,14 @@ public sealed class TailTrim(CarDesign car, BodySurface surface)
             Vector3[] Ring(float share, float lift) =>
                 [
                     .. Enumerable
-                        .Range(0, 24)
-                        .Select(k => MathF.SinCos(k * MathF.Tau / 24f))
+                        .Range(0, segments)
+                        .Select(k => MathF.SinCos(k * MathF.Tau / segments))
                         .Select(a => Lifted(surface.RearAt(x + a.Cos * radius * share, y + a.Sin * radius * share), lift)),
                 ];
 
             Hoop(mesh, "Chrome", Ring(1.03f, 0f), 0.0045f);
-            Hoop(mesh, "TailLight", Ring(0.5f, -0.008f), radius * 0.1f);
+            if (detail == Detail.Full)
+                Hoop(mesh, "TailLight", Ring(0.5f, -0.008f), radius * 0.1f);
             var middle = Lifted(surface.RearAt(x, y), -0.008f);
             var normal = surface.Normal(middle);
             Solids.Lathe(
@@ -54,7 +55,7 @@ public sealed class TailTrim(CarDesign car, BodySurface surface)
                 i == 0 ? "ReverseLight" : "Indicator",
                 Matrix4x4.CreateRotationY(-MathF.PI / 2f) * Fittings.Facing(middle, normal, Vector3.UnitX),
                 [new(0.006f, 0f), new(0.004f, radius * 0.22f), new(-0.003f, radius * 0.3f)],
-                14,
+                segments / 2 + 2,
                 60f
             );
         }

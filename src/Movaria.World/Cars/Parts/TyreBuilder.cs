@@ -6,15 +6,15 @@ namespace Movaria.Cars.Parts;
 /// <summary>A tyre around the X axis; off-road ones carry real lugs.</summary>
 public static class TyreBuilder
 {
-    public static void Add(MeshData mesh, float radius, float rimRadius, float width, string kind, int detail, int segments)
+    public static void Add(MeshData mesh, float radius, float rimRadius, float width, string kind, Detail detail, int segments)
     {
         float h = width / 2f,
             wall = radius - rimRadius;
-        bool lugs = kind is "offroad" or "mud" && detail == 0;
+        bool lugs = kind is "offroad" or "mud" && detail == Detail.Full;
         float depth = kind == "mud" ? 0.019f : 0.014f;
         float crown = lugs ? radius - depth : radius;
         var profile = new List<Vector2>();
-        if (detail == 0)
+        if (detail == Detail.Full)
         {
             profile.AddRange([
                 new(h - 0.022f, rimRadius - 0.004f),
@@ -46,7 +46,7 @@ public static class TyreBuilder
                 new(-h + 0.02f, rimRadius - 0.004f),
             ]);
         }
-        else if (detail == 1)
+        else if (detail != Detail.Far)
         {
             profile.AddRange([
                 new(h - 0.01f, rimRadius - 0.004f),
@@ -61,7 +61,7 @@ public static class TyreBuilder
             profile.AddRange([new(h, rimRadius), new(h - 0.01f, radius), new(-h, radius)]);
         }
 
-        Solids.Lathe(mesh, "Tyre", Matrix4x4.Identity, profile, segments, detail == 0 ? 50f : 35f);
+        Solids.Lathe(mesh, "Tyre", Matrix4x4.Identity, profile, segments, detail <= Detail.Near ? 50f : 35f);
         if (lugs)
         {
             Lugs(mesh, radius, h, depth, kind == "mud" ? 22 : 30);

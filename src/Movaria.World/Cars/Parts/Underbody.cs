@@ -8,7 +8,7 @@ namespace Movaria.Cars.Parts;
 /// <summary>Closes the car from below where the wheels turn; the skin closes the rest itself.</summary>
 public static class Underbody
 {
-    public const float WellDepth = 0.3f;
+    private const float WellDepth = 0.3f;
 
     public static MeshData Build(CarDesign car)
     {
@@ -19,7 +19,7 @@ public static class Underbody
         float inner = size.Width / 2f - WellDepth - 0.05f;
         foreach (float axle in (ReadOnlySpan<float>)[size.FrontAxle, size.RearAxle])
         {
-            Solids.Box(mesh, "PlasticBlack", new Vector3(0f, floor + 0.03f, axle), new Vector3(inner * 2f, 0.05f, radius * 2f), 0.01f);
+            Solids.Box(mesh, "PlasticBlack", new Vector3(0f, floor + 0.03f, axle), new Vector3(inner * 2f, 0.05f, radius * 2f), 0f);
             foreach (float side in (ReadOnlySpan<float>)[-1f, 1f])
             {
                 if (car.Side.Bed > 0f && axle < 0f)

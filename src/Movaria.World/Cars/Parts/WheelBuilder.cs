@@ -4,27 +4,28 @@ using Movaria.Rendering.Meshes;
 namespace Movaria.Cars.Parts;
 
 /// <summary>A wheel around the X axis with its outer face at +X; brakes stay behind when it turns.</summary>
-public sealed class WheelBuilder(float radius, float rimRadius, float width, RimStyle style, int detail, string tyre = "road")
+public sealed class WheelBuilder(float radius, float rimRadius, float width, RimStyle style, Detail detail, string tyre = "road")
 {
     private readonly int _segments = detail switch
     {
-        0 => 56,
-        1 => 16,
+        Detail.Full => 56,
+        Detail.Near => 26,
+        Detail.Traffic => 14,
         _ => 8,
     };
+
+    private string Paint => style.Dark ? "RimDark" : "Rim";
 
     public MeshData Wheel()
     {
         var mesh = new MeshData();
         TyreBuilder.Add(mesh, radius, rimRadius, width, tyre, detail, _segments);
-        if (detail == 0)
-        {
+        if (detail == Detail.Full)
             Rim(mesh);
-        }
+        else if (detail == Detail.Near)
+            StreetRim(mesh);
         else
-        {
             SimpleRim(mesh);
-        }
 
         return mesh;
     }
@@ -63,18 +64,36 @@ public sealed class WheelBuilder(float radius, float rimRadius, float width, Rim
         return mesh;
     }
 
+    /// <summary>The true spokes, but flat, in front of a dark well with a brake disc.</summary>
+    private void StreetRim(MeshData mesh)
+    {
+        float h = width / 2f,
+            seat = h - 0.03f - style.Dish,
+            well = seat - 0.05f,
+            hubX = MathF.Max(well + 0.012f, seat - 0.006f - style.Concave);
+        float ring = rimRadius * (1f - style.Ring) - 0.02f;
+        void Turn(string material, int segments, params Vector2[] profile) =>
+            Solids.Lathe(mesh, material, Matrix4x4.Identity, profile, segments, 50f);
+
+        Turn(Paint, _segments, new(seat + 0.004f, ring), new(h - 0.008f, rimRadius - 0.004f), new(h - 0.016f, rimRadius + 0.005f));
+        Turn("PlasticBlack", _segments / 2, new(well, 0f), new(well, rimRadius * 0.9f), new(seat, rimRadius));
+        Turn("BrakeDisc", _segments / 2, new(well + 0.004f, 0f), new(well + 0.004f, rimRadius * 0.62f));
+        Turn(Paint, 10, new(hubX + 0.012f, 0f), new(hubX, 0.075f));
+        Spokes(mesh, hubX, seat);
+    }
+
     private void SimpleRim(MeshData mesh)
     {
         float x = width / 2f - 0.012f;
         var shape = new Shape();
         int centre = shape.Point(new(x - 0.03f, 0f, 0f));
-        int sides = detail == 1 ? 20 : _segments;
+        int sides = detail == Detail.Traffic ? 20 : _segments;
         var dark = new Shape();
         int darkCentre = dark.Point(new(x - 0.03f, 0f, 0f));
         for (int i = 0; i < sides; i++)
         {
             Vector3 At(int k) => new(x, MathF.Cos(k * MathF.Tau / sides) * rimRadius, MathF.Sin(k * MathF.Tau / sides) * rimRadius);
-            var target = detail == 1 && i % 4 >= 2 ? dark : shape;
+            var target = detail == Detail.Traffic && i % 4 >= 2 ? dark : shape;
             int hub = target == dark ? darkCentre : centre;
             target.Triangle(hub, target.Point(At(i)), target.Point(At(i + 1)));
         }
@@ -88,7 +107,7 @@ public sealed class WheelBuilder(float radius, float rimRadius, float width, Rim
         float h = width / 2f,
             r = rimRadius,
             seat = h - 0.03f - style.Dish;
-        string paint = style.Dark ? "RimDark" : "Rim";
+
         // Lip and barrel: the eye reads the wheel's depth from the dark well behind the spokes.
         Solids.Lathe(
             mesh,
@@ -123,7 +142,7 @@ public sealed class WheelBuilder(float radius, float rimRadius, float width, Rim
             float inner = r * (1f - style.Ring) - 0.02f;
             Solids.Lathe(
                 mesh,
-                paint,
+                Paint,
                 Matrix4x4.Identity,
                 [new(seat - 0.02f, inner), new(seat + 0.004f, inner + 0.002f), new(seat + 0.008f, r - 0.02f)],
                 _segments,
@@ -148,7 +167,7 @@ public sealed class WheelBuilder(float radius, float rimRadius, float width, Rim
         float hubX = MathF.Max(0.04f, h - 0.036f - style.Concave - style.Dish);
         Solids.Lathe(
             mesh,
-            paint,
+            Paint,
             Matrix4x4.Identity,
             [
                 new(hubX + 0.012f, 0f),
@@ -176,6 +195,11 @@ public sealed class WheelBuilder(float radius, float rimRadius, float width, Rim
             Solids.Lathe(mesh, "PlasticBlack", bolt, [new(0.006f, 0f), new(0.006f, 0.006f), new(0f, 0.0075f)], 6, 30f);
         }
 
+        Spokes(mesh, hubX, seat);
+    }
+
+    private void Spokes(MeshData mesh, float hubX, float seat)
+    {
         for (int i = 0; i < style.Spokes; i++)
         {
             float angle = i * MathF.Tau / style.Spokes,
@@ -201,28 +225,28 @@ public sealed class WheelBuilder(float radius, float rimRadius, float width, Rim
     /// <summary>One arm between two shares of the radius; its ends may stand off the middle line.</summary>
     private void Spoke(MeshData mesh, float angle, float inner, float outer, float end, float hubX, float seat, float start = 0f)
     {
-        const int Steps = 6;
+        int steps = detail == Detail.Full ? 6 : 2;
         var face = new List<Vector3[]>();
         var flanks = new List<Vector3[]>();
         float from = 0.055f,
             to = rimRadius - 0.012f - (style.Dish > 0f ? 0.012f : 0f);
-        for (int i = 0; i <= Steps; i++)
+        for (int i = 0; i <= steps; i++)
         {
-            float t = float.Lerp(start, end, i / (float)Steps),
+            float t = float.Lerp(start, end, i / (float)steps),
                 r = float.Lerp(from, to, t);
-            float spread = start > 0f ? outer * MathF.Pow(i / (float)Steps, 0.8f) : float.Lerp(inner, outer, t) * MathF.Pow(t, 0.6f);
+            float spread = start > 0f ? outer * MathF.Pow(i / (float)steps, 0.8f) : float.Lerp(inner, outer, t) * MathF.Pow(t, 0.6f);
             float a = angle + spread + style.Twist * t;
             float half = float.Lerp(style.HubWidth, style.LipWidth, t) / 2f * (style.Split > 0f ? 0.62f : 1f);
             float x = float.Lerp(hubX, seat + 0.008f, t * t * (2f - t));
             var outward = new Vector3(0f, MathF.Cos(a), MathF.Sin(a));
             var across = new Vector3(0f, -MathF.Sin(a), MathF.Cos(a));
             Vector3 At(float side, float depth) => outward * r + across * (half * side) + Vector3.UnitX * (x - depth);
-            face.Add([At(-0.8f, 0f), At(0f, -0.0015f), At(0.8f, 0f)]);
+            face.Add(detail == Detail.Full ? [At(-0.8f, 0f), At(0f, -0.0015f), At(0.8f, 0f)] : [At(-1.1f, 0f), At(1.1f, 0f)]);
             flanks.Add([At(0.8f, 0f), At(1f, 0.006f), At(1.05f, 0.04f), At(-1.05f, 0.04f), At(-1f, 0.006f), At(-0.8f, 0f)]);
         }
 
-        string paint = style.Dark ? "RimDark" : "Rim";
-        new Shape().Loft(face, closedRing: false).AddTo(mesh, paint, 30f);
-        new Shape().Loft(flanks, closedRing: false).AddTo(mesh, style.TwoTone ? "PlasticGloss" : paint, 30f);
+        new Shape().Loft(face, closedRing: false).AddTo(mesh, Paint, 30f);
+        if (detail == Detail.Full)
+            new Shape().Loft(flanks, closedRing: false).AddTo(mesh, style.TwoTone ? "PlasticGloss" : Paint, 30f);
     }
 }

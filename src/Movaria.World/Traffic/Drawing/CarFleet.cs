@@ -17,7 +17,7 @@ public sealed class CarFleet(Renderer renderer, VehiclePool pool, IReadOnlyList<
 
     private readonly Dictionary<string, StreetCar> _cars = cars.ToDictionary(car => car.Design.Id);
     private readonly Dictionary<StreetCar, Model> _models = [],
-        _cabins = [];
+        _drivers = [];
 
     /// <summary>At the kerb each car is as common as on the road, but there are no lorries and buses.</summary>
     private readonly StreetCar[] _parking =
@@ -38,7 +38,7 @@ public sealed class CarFleet(Renderer renderer, VehiclePool pool, IReadOnlyList<
         foreach (var car in cars)
         {
             _models[car] = renderer.AddModel(car.Model, 9, 26);
-            _cabins[car] = renderer.AddModel(car.Cabin);
+            _drivers[car] = renderer.AddModel(car.Driver);
             yield return _models.Count / (float)cars.Count;
         }
     }
@@ -48,8 +48,7 @@ public sealed class CarFleet(Renderer renderer, VehiclePool pool, IReadOnlyList<
     {
         var shown = renderer.Add(_models[car], place, seed);
         Paint(shown, car, seed);
-        shown.Glow("DayLight", Vector3.Zero);
-        shown.Glow("TailLight", Vector3.Zero);
+        default(StreetLamps).ShowOn(shown);
         return shown;
     }
 
@@ -60,12 +59,12 @@ public sealed class CarFleet(Renderer renderer, VehiclePool pool, IReadOnlyList<
         shown.Change("PaintSecond", m => CarMaterials.Painted(m, Colour.Hex(paint.Second), "solid"));
     }
 
-    public DrawnObject AddCabin(StreetCar car) => renderer.Add(_cabins[car], Matrix4x4.Identity);
+    public DrawnObject AddDriver(StreetCar car) => renderer.Add(_drivers[car], Matrix4x4.Identity);
 
-    public static void Dress(DrawnObject cabin, float seed)
+    public static void Dress(DrawnObject driver, float seed)
     {
         foreach (var (slot, colours) in new[] { (StreetCabin.Shirt, Shirts), (StreetCabin.Skin, Skins), (StreetCabin.Hair, Hairs) })
-            cabin.Change(slot, material => material with { Albedo = Colour.Hex(colours[(int)(seed * 9973) % colours.Length]) });
+            driver.Change(slot, material => material with { Albedo = Colour.Hex(colours[(int)(seed * 9973) % colours.Length]) });
     }
 
     public (string Id, DrawnObject Shown) Park(ParkedCar place)
@@ -76,10 +75,10 @@ public sealed class CarFleet(Renderer renderer, VehiclePool pool, IReadOnlyList<
 
     public void Dispose()
     {
-        foreach (var model in _models.Values.Concat(_cabins.Values))
+        foreach (var model in _models.Values.Concat(_drivers.Values))
             renderer.Remove(model);
         _models.Clear();
-        _cabins.Clear();
+        _drivers.Clear();
     }
 
     private PaintChoice PaintOf(StreetCar car, float seed)

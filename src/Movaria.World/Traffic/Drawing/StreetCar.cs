@@ -1,5 +1,7 @@
 using Movaria.Cars;
 using Movaria.Cars.Design;
+using Movaria.Cars.Drawing;
+using Movaria.Cars.Parts;
 using Movaria.Rendering.Meshes;
 
 namespace Movaria.Traffic.Drawing;
@@ -15,16 +17,23 @@ public sealed class StreetCar
         (Design, Entry) = (design, entry);
         var near = CarBuilder.Build(design, Detail.Near);
         var plain = CarBuilder.Build(design, Detail.Traffic);
-        var cabin = StreetCabin.Build(design, plain);
-        MeshData[] levels = [Join(near), Join(plain), Join(CarBuilder.Build(design, Detail.Far))];
+        var cabin = new StreetCabin(design);
+        var (shell, driver) = (plain.Parts.First(part => part.Slot == Slot.Shell).Mesh, cabin.Driver());
+        MeshData[] levels =
+        [
+            Join(near, cabin.Furniture(shell, Detail.Near)),
+            Join(plain, cabin.Furniture(shell, Detail.Traffic)),
+            Join(CarBuilder.Build(design, Detail.Far), new MeshData()),
+        ];
+
         // Measured, not read: a lorry's frame reaches beyond its cab.
         float front = levels[0].Positions.Max(p => p.Z),
             rear = levels[0].Positions.Min(p => p.Z);
         AxlesMiddle = new Vector3(0, 0, -(front + rear) / 2);
-        foreach (var level in levels.Append(cabin))
+        foreach (var level in levels.Append(driver))
             for (var i = 0; i < level.Positions.Count; i++)
                 level.Positions[i] += AxlesMiddle;
-        (Model, Cabin) = (new PackedModel(levels), new PackedModel(cabin));
+        (Model, Driver) = (new PackedModel(levels), new PackedModel(driver));
         Wheels = [.. near.Mounts.Select(mount => mount with { Centre = mount.Centre + AxlesMiddle })];
         Type = new VehicleType
         {
@@ -45,8 +54,7 @@ public sealed class StreetCar
     public VehicleType Type { get; }
     public PackedModel Model { get; }
 
-    /// <summary>With the driver: not for a parked car.</summary>
-    public PackedModel Cabin { get; }
+    public PackedModel Driver { get; }
     public WheelMount[] Wheels { get; }
 
     /// <summary>The point between the axles, from which physics measures.</summary>
@@ -54,7 +62,7 @@ public sealed class StreetCar
 
     public bool IsHeavy => Design.Category is "truck" or "bus";
 
-    private static MeshData Join(CarModel car)
+    private static MeshData Join(CarModel car, MeshData furniture)
     {
         var mesh = new MeshData();
         void Add(MeshData part, Matrix4x4 place, int joint)
@@ -64,23 +72,31 @@ public sealed class StreetCar
             mesh.JointWeights.AddRange(Enumerable.Repeat(255u, part.Positions.Count));
         }
 
-        foreach (var part in car.Parts.Where(part => part.Slot is not (Slot.Interior or Slot.SteeringWheel)))
+        Add(furniture, Matrix4x4.Identity, 0);
+        foreach (var part in car.Parts)
             Add(part.Mesh, Matrix4x4.Identity, 0);
         foreach (var (index, mount) in car.Mounts.Index())
         {
             var place = Matrix4x4.CreateScale(mount.Left ? -1 : 1, 1, 1) * Matrix4x4.CreateTranslation(mount.Centre);
             Add(mount.Rear ? car.RearWheel : car.Wheel, place, index + 1);
-            Add(car.Brake, place, 0);
         }
-        PartIndicators(mesh);
-        return mesh;
+        foreach (var part in mesh.SubMeshes.FindAll(part => StandIn(part.Material) != part.Material))
+        {
+            mesh.SubMeshes.Remove(part);
+            mesh.Part(StandIn(part.Material)).Indices.AddRange(part.Indices);
+        }
+
+        return LampSides.Split(mesh);
     }
 
-    private static void PartIndicators(MeshData mesh)
-    {
-        var both = mesh.Part("Indicator");
-        mesh.SubMeshes.Remove(both);
-        foreach (var triangle in both.Indices.Chunk(3))
-            mesh.Part(mesh.Positions[triangle[0]].X < 0 ? "IndicatorLeft" : "IndicatorRight").Indices.AddRange(triangle);
-    }
+    /// <summary>Each of thousands of parked cars has a copy of every material, so those that look alike from outside become one.</summary>
+    private static string StandIn(string material) =>
+        material switch
+        {
+            "Glass" => "StreetGlass",
+            "Gap" or "Grille" or "Intake" or "Rubber" or "Bed" or "Tyre" => "PlasticBlack",
+            "Alu" or "BrakeDisc" or MirrorGlass.Right => "Chrome",
+            "LampHousing" => "RimDark",
+            _ => material,
+        };
 }
