@@ -37,11 +37,20 @@ public sealed class MeshData
         return Positions.Count - 1;
     }
 
+    /// <summary>Makes room for so many more vertices.</summary>
+    public void Reserve(int vertices)
+    {
+        Positions.EnsureCapacity(Positions.Count + vertices);
+        Normals.EnsureCapacity(Positions.Count + vertices);
+        Uvs.EnsureCapacity(Positions.Count + vertices);
+    }
+
     /// <summary>Appends a copy of another mesh; a mirroring transform keeps the winding right.</summary>
     public void Append(MeshData other, Matrix4x4 transform)
     {
         int offset = Positions.Count;
         bool mirrored = transform.GetDeterminant() < 0;
+        Reserve(other.Positions.Count);
         for (int i = 0; i < other.Positions.Count; i++)
         {
             Positions.Add(Vector3.Transform(other.Positions[i], transform));
@@ -52,6 +61,7 @@ public sealed class MeshData
         foreach (var sub in other.SubMeshes)
         {
             var target = Part(sub.Material).Indices;
+            target.EnsureCapacity(target.Count + sub.Indices.Count);
             for (int i = 0; i < sub.Indices.Count; i += 3)
             {
                 target.Add(offset + sub.Indices[i]);

@@ -15,7 +15,7 @@ public static class CarBuilder
     /// <summary>The bare skin with windows, arches and lamps cut into it.</summary>
     internal static Skin CutSkin(CarDesign car, BodySurface surface, Detail detail, bool kerbSide = true)
     {
-        var skin = new SkinBuilder(car, surface, SkinDensity.For(car, detail)).Build();
+        var skin = new SkinBuilder(car, surface, detail).Build();
         new BodyCutter(car, surface, skin, detail, kerbSide).Cut();
         return skin;
     }

@@ -81,36 +81,37 @@ public sealed partial class Skin
             return middle;
         }
 
-        var result = new List<Facet>(Facets.Count + 1000);
-        foreach (var f in Facets)
+        for (int i = 0, count = Facets.Count; i < count; i++)
         {
+            var f = Facets[i];
             int ab = Middle(f.A, f.B),
                 bc = Middle(f.B, f.C),
                 ca = Middle(f.C, f.A);
             if (ab >= 0 && bc >= 0 && ca >= 0)
             {
-                result.AddRange([f.With(f.A, ab, ca), f.With(ab, f.B, bc), f.With(ca, bc, f.C), f.With(ab, bc, ca)]);
+                Divide(i, f.With(f.A, ab, ca), f.With(ab, f.B, bc), f.With(ca, bc, f.C), f.With(ab, bc, ca));
             }
             else if (ab >= 0)
             {
-                result.AddRange([f.With(f.A, ab, f.C), f.With(ab, f.B, f.C)]);
+                Divide(i, f.With(f.A, ab, f.C), f.With(ab, f.B, f.C));
             }
             else if (bc >= 0)
             {
-                result.AddRange([f.With(f.B, bc, f.A), f.With(bc, f.C, f.A)]);
+                Divide(i, f.With(f.B, bc, f.A), f.With(bc, f.C, f.A));
             }
             else if (ca >= 0)
             {
-                result.AddRange([f.With(f.C, ca, f.B), f.With(ca, f.A, f.B)]);
-            }
-            else
-            {
-                result.Add(f);
+                Divide(i, f.With(f.C, ca, f.B), f.With(ca, f.A, f.B));
             }
         }
 
-        Facets = result;
         Settle(first);
+
+        void Divide(int whole, Facet one, params ReadOnlySpan<Facet> others)
+        {
+            Facets[whole] = one;
+            Facets.AddRange(others);
+        }
     }
 
     /// <summary>Marks a narrow band along field = 0.</summary>
@@ -155,35 +156,16 @@ public sealed partial class Skin
             normals[i] = surface.Normal(positions[i]);
         }
 
-        if (positions.Length > 200)
-        {
-            Parallel.For(0, positions.Length, One);
-        }
-        else
-        {
-            for (int i = 0; i < positions.Length; i++)
-            {
-                One(i);
-            }
-        }
-
+        ForEach(positions.Length, lot: 128, One);
         positions.CopyTo(CollectionsMarshal.AsSpan(Positions)[first..]);
         Normals.AddRange(normals);
     }
 
     private float[] Measure(Func<Vector3, float> field)
     {
-        const int Chunk = 2048;
         var values = new float[Positions.Count];
-        Parallel.For(0, (values.Length + Chunk - 1) / Chunk, part =>
-        {
-            for (int i = part * Chunk; i < Math.Min(values.Length, (part + 1) * Chunk); i++)
-            {
-                // Points that nearly lie on the line count as on it, or the cut would leave slivers.
-                float value = field(Positions[i]);
-                values[i] = MathF.Abs(value) < 6e-4f ? 0f : value;
-            }
-        });
+        // Points that nearly lie on the line count as on it, or the cut would leave slivers.
+        ForEach(values.Length, lot: 2048, i => values[i] = field(Positions[i]) is var value && MathF.Abs(value) < 6e-4f ? 0f : value);
         return values;
     }
 

@@ -7,18 +7,34 @@ namespace Movaria.Cars.Body;
 /// field over space; new corners land exactly on the curve and on the surface, so lamps and windows are
 /// clean at any density, and shading stays smooth across them.
 /// </summary>
-public sealed partial class Skin(BodySurface surface)
+/// <param name="usesAllCores">For a single car that somebody waits for. The street's are made side by side, a core each.</param>
+public sealed partial class Skin(BodySurface surface, bool usesAllCores)
 {
     private readonly List<Facet> _layers = [];
 
     public List<Vector3> Positions { get; } = [];
     public List<Vector3> Normals { get; } = [];
-    public List<Facet> Facets { get; private set; } = [];
+    public List<Facet> Facets { get; } = [];
+
+    /// <summary>Does the work for each number below the count, in lots that are worth a thread.</summary>
+    public void ForEach(int count, int lot, Action<int> work)
+    {
+        if (usesAllCores && count > lot)
+            Parallel.For(0, (count + lot - 1) / lot, part => Run(part * lot, Math.Min(count, (part + 1) * lot)));
+        else
+            Run(0, count);
+
+        void Run(int from, int to)
+        {
+            for (int i = from; i < to; i++)
+                work(i);
+        }
+    }
 
     /// <summary>A copy of part of the skin, for work that must not touch the rest.</summary>
     public Skin Extract(Func<Facet, bool> region, bool withLayers = false)
     {
-        var part = new Skin(surface);
+        var part = new Skin(surface, usesAllCores);
         var places = new int[Positions.Count];
         int Place(int index)
         {

@@ -25,22 +25,24 @@ public readonly record struct SkinDensity(int Along, int Across, int Sill, int F
 /// Wraps a box-shaped grid around the surface: rays run from a line inside the car through the grid and stop
 /// at the skin. Rows follow the crease and the shoulder, so sharp features lie along mesh lines.
 /// </summary>
-public sealed class SkinBuilder(CarDesign car, BodySurface surface, SkinDensity density)
+public sealed class SkinBuilder(CarDesign car, BodySurface surface, Detail detail)
 {
     private const float Crowding = 1.45f;
+    private readonly SkinDensity _density = SkinDensity.For(car, detail);
     private readonly float _front = car.Size.NoseZ;
     private readonly float _rear = car.Size.TailZ;
 
     public Skin Build()
     {
-        var skin = new Skin(surface);
-        int along = density.Along,
-            across = density.Across,
-            rows = density.Rows;
+        var skin = new Skin(surface, usesAllCores: detail == Detail.Full);
+        int along = _density.Along,
+            across = _density.Across,
+            rows = _density.Rows;
         int columns = along + 2 * across;
         var targets = new List<(Vector3 Target, float OriginY, bool Centre)>();
         var stations = new Station[along + 1];
-        Parallel.For(0, along + 1, i => stations[i] = Measure(StationZ(i / (float)along)));
+        for (int i = 0; i <= along; i++)
+            stations[i] = Measure(StationZ(i / (float)along));
 
         int Wall(int column, int row) => column * (rows + 1) + row;
         for (int c = 0; c <= columns; c++)
@@ -73,7 +75,7 @@ public sealed class SkinBuilder(CarDesign car, BodySurface surface, SkinDensity 
 
         var positions = new Vector3[targets.Count];
         var normals = new Vector3[targets.Count];
-        Parallel.For(0, targets.Count, i =>
+        skin.ForEach(targets.Count, lot: 128, i =>
         {
             var (target, originY, centre) = targets[i];
             var origin = new Vector3(0f, originY, Inside(target.Z));
@@ -85,6 +87,9 @@ public sealed class SkinBuilder(CarDesign car, BodySurface surface, SkinDensity 
 
             normals[i] = surface.Normal(positions[i]);
         });
+        // The cuts will about double it.
+        skin.Positions.Capacity = skin.Normals.Capacity = positions.Length * 3;
+        skin.Facets.Capacity = positions.Length * 5;
         skin.Positions.AddRange(positions);
         skin.Normals.AddRange(normals);
 
@@ -120,7 +125,7 @@ public sealed class SkinBuilder(CarDesign car, BodySurface surface, SkinDensity 
     private float OriginY(Station station, int row, float height)
     {
         float axis = Axis(Inside(station.Z));
-        float t = (row - density.Sill - density.Flank) / (float)density.Shoulder;
+        float t = (row - _density.Sill - _density.Flank) / (float)_density.Shoulder;
         return t <= 0f ? height : float.Lerp(station.Belt, axis, MathF.Min(1f, 2f * t));
     }
 
@@ -153,20 +158,20 @@ public sealed class SkinBuilder(CarDesign car, BodySurface surface, SkinDensity 
     {
         float half = car.Size.Width / 2f;
         float floor = car.Size.Clearance;
-        if (row <= density.Sill)
+        if (row <= _density.Sill)
         {
             // Rows crowd at the crease from both sides: its highlight is thinner than a plain row.
-            return new(half, float.Lerp(floor, s.Crease, 1f - MathF.Pow(1f - row / (float)density.Sill, Crowding)));
+            return new(half, float.Lerp(floor, s.Crease, 1f - MathF.Pow(1f - row / (float)_density.Sill, Crowding)));
         }
 
-        row -= density.Sill;
-        if (row <= density.Flank)
+        row -= _density.Sill;
+        if (row <= _density.Flank)
         {
-            return new(half, float.Lerp(s.Crease, s.Belt, MathF.Pow(row / (float)density.Flank, Crowding)));
+            return new(half, float.Lerp(s.Crease, s.Belt, MathF.Pow(row / (float)_density.Flank, Crowding)));
         }
 
         // Rows crowd at the window line, where the cabin grows out of the shoulder in a tight curve.
-        float t = MathF.Pow((row - density.Flank) / (float)density.Shoulder, 1.45f);
+        float t = MathF.Pow((row - _density.Flank) / (float)_density.Shoulder, 1.45f);
         return Vector2.Lerp(new(half, s.Belt), new(s.EdgeX, s.EdgeY), t);
     }
 

@@ -20,6 +20,7 @@ public static class SkinExport
         // The mesh's vertex for each point in each region, counted from 1.
         var known = new int[skin.Positions.Count * Regions];
         var side = new Vector3(left ? -1f : 1f, 1f, 1f);
+        mesh.Reserve(skin.Positions.Count * (left ? 1 : 2));
         SubMesh? part = null;
         foreach (var facet in skin.Facets)
         {

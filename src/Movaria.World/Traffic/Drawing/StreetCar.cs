@@ -65,6 +65,7 @@ public sealed class StreetCar
     private static MeshData Join(CarModel car, MeshData furniture)
     {
         var mesh = new MeshData();
+        mesh.Reserve(furniture.Positions.Count + car.Parts.Sum(part => part.Mesh.Positions.Count) + car.Mounts.Count * car.Wheel.Positions.Count);
         void Add(MeshData part, Matrix4x4 place, int joint)
         {
             mesh.Append(part, place);
