@@ -105,7 +105,8 @@ public sealed partial class MissionManager
         }
 
         float bonus = economy.GetStarsBonuses().ElementAtOrDefault(result.MathStars - 1);
-        int withStars = bonus > 0 ? (int)(bonus * MissionCredits) : MissionCredits;
+        // As a float, 1.3 is a little less, and 720 would come to 935.
+        int withStars = bonus > 0 ? (int)((decimal)bonus * MissionCredits) : MissionCredits;
         result.RouteIncome = MissionCredits;
         result.DrivingSkill = isExam ? 0 : withStars - MissionCredits;
         result.WeatherBonus = level.IsRaining() && !isExam ? economy.GetWeatherBonus() : 0;

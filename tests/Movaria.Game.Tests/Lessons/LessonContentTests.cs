@@ -56,6 +56,8 @@ public sealed class LessonContentTests : IDisposable
         Assert.All(All, lesson =>
         {
             Assert.True(strings.Has(lesson.TitleKey) && strings.Has(lesson.DescriptionKey));
+            var tips = _game.Get<Assets>().Read<LessonPlan>(lesson.MissionReference).Route.Select(place => place.TipKey).OfType<string>();
+            Assert.All(tips, tip => Assert.True(strings.Has(tip)));
             Assert.True(File.Exists(Path.Combine(_game.Get<GameOptions>().ContentFolder, lesson.MissionImage + ".jpg")));
             Assert.InRange(lesson.MinCredits, 1, lesson.MaxCredits - 1);
         });

@@ -58,14 +58,14 @@ public sealed class LessonResultTests : IDisposable
         Open(lesson: 10);
         var licence = _game.Host.World.Find<UIDriversLicense>()!;
         Pass();
-        _game.Host.StepFor(3);
+        _game.Host.StepFor(5);
         Assert.True(licence.IsOpen);
         licence.Close();
 
         Result.RestartMission();
         Settle();
         Pass();
-        _game.Host.StepFor(3);
+        _game.Host.StepFor(5);
         Assert.False(licence.IsOpen);
         Assert.True(MissionManager.Instance.GetMoneyEarned() < MissionManager.FirstExamMoney);
         Assert.Equal([new MissionInfo(9, 3)], ProgressionMissionManager.Instance.GetListOfMissionInfoForCity(VehicleType.Car, Map));

@@ -5,6 +5,7 @@ using Movaria.Game.Lessons.Events;
 using Movaria.Game.Lessons.Events.Hazards;
 using Movaria.Game.Lessons.Events.Parking;
 using Movaria.Game.Lessons.Events.People;
+using Movaria.Game.Lessons.Guidance;
 using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Lessons.Route;
 using Movaria.Game.States;
@@ -23,6 +24,14 @@ internal static class LessonWords
 
         public RouteEvent? RunningEvent => player.Game.World.Find<RouteMissionManager>()?.RunningEvent;
 
+        /// <summary>Its place among the route's nodes.</summary>
+        public int NearestNode =>
+            player.Route.Nodes.Index().MinBy(node => Vector3.Distance(node.Item.worldPosition, player.Car.Transform.Position)).Index;
+
+        /// <summary>Whether the instructor does, with these very keys.</summary>
+        public bool Says(Advice advice) =>
+            player.Game.World.Find<Instructor>() is { } instructor && (instructor.Way == advice || instructor.Care == advice);
+
         /// <summary>Skips the opening shot; then belt, engine, and lights where they are needed.</summary>
         public async Task GetReadyForLesson()
         {
@@ -40,8 +49,6 @@ internal static class LessonWords
         {
             var (route, car) = (player.Route, player.Car);
             bool IsOver() => MissionManager.Instance is not { InMission: true, HasFailed: false } || until?.Invoke() is true;
-            int NearestNode() =>
-                Enumerable.Range(0, route.Nodes.Count).MinBy(i => Vector3.Distance(route.Nodes[i].worldPosition, car.Transform.Position));
 
             var events = player.Game.World.FindAll<RouteEvent>().ToList();
             foreach (var stop in route.Stops.Where(stop => stop.Place.Event is not null))
@@ -57,7 +64,7 @@ internal static class LessonWords
                 float end = stop.Metres - (waits ? car.Design.Size.NoseZ + 5 : 0);
                 var path = route
                     .Nodes.Index()
-                    .Skip(NearestNode())
+                    .Skip(player.NearestNode)
                     .TakeWhile(node => route.Metres[node.Index] <= end)
                     .Select(node => node.Item.worldPosition)
                     .ToList();

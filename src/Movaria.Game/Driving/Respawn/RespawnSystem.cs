@@ -8,6 +8,12 @@ using Movaria.Roads.Network;
 
 namespace Movaria.Game.Driving.Respawn;
 
+/// <summary>Knows a better place than the nearest road, as a lesson does.</summary>
+public interface IRespawnGuide : IComponent
+{
+    LanePoint? RespawnPlace { get; }
+}
+
 /// <summary>Puts the car that it sits on back on the nearest road, facing the way of its lane.</summary>
 public sealed class RespawnSystem : Component
 {
@@ -26,7 +32,7 @@ public sealed class RespawnSystem : Component
 
     public void RespawnCar()
     {
-        if (NearestLane() is not { Lane.Curve: var lane, Along: var along })
+        if ((World.Find<IRespawnGuide>()?.RespawnPlace ?? NearestLane()) is not { Lane.Curve: var lane, Along: var along })
         {
             ProximityRespawn();
             return;

@@ -1,3 +1,4 @@
+using Movaria.Cars.Design;
 using Movaria.Game.Cameras.Rig;
 using Movaria.Game.Core;
 using Movaria.Game.Lessons.Catalogue;
@@ -32,6 +33,7 @@ public sealed class MissionCutscene : Component
         && (
             _devices.WasPressed(PointerButton.Primary)
             || _devices.WasPressed(Key.Enter)
+            || _devices.WasPressed(Key.Space)
             || _devices.WasPressed(Key.Escape)
             || _devices.WasPressed(PadButton.South)
         );
@@ -62,6 +64,12 @@ public sealed class MissionCutscene : Component
         Publish(Topics.Mission.CINEMATIC_SKIPPED);
         Log.Info("SKIPPED");
     }
+
+    // A bus needs more room than a hatchback.
+    internal static Vector3 EyeAt(float share, Proportions size) =>
+        Vector3.Lerp(From, To, share) + new Vector3(0, 0.5f * (size.Height - 1.4f), 1.6f * size.NoseZ);
+
+    internal static Vector3 AimAt(Proportions size) => new(0, size.Height / 2, size.NoseZ / 3);
 
     // The camera is on from the start, so that the loading screen gives way to the shot's first picture.
     protected override void OnCreated() =>
@@ -95,10 +103,8 @@ public sealed class MissionCutscene : Component
         if (LevelManager.Instance.PlayerCar.Alive is not { Design.Size: var size })
             return;
 
-        // A bus needs more room than a hatchback.
-        var room = new Vector3(0, 0.5f * (size.Height - 1.4f), 1.6f * size.NoseZ);
-        _virtualCamera.Transform.LocalPosition = Vector3.Lerp(From, To, share) + room;
-        _virtualCamera.AimOffset = new Vector3(0, size.Height / 2, size.NoseZ / 3);
+        _virtualCamera.Transform.LocalPosition = EyeAt(share, size);
+        _virtualCamera.AimOffset = AimAt(size);
     }
 
     private void Stop()

@@ -16,36 +16,62 @@ public sealed record Advice(string TextKey, Symbol Symbol, params DrivingAction[
     // The way
     public static readonly Advice Follow = new("HINT_LESSON_FOLLOW", Symbol.Navigation),
         Exam = new("HINT_LESSON_EXAM", Symbol.School),
-        WayBack = new("HINT_LESSON_WAY_BACK", Symbol.ArrowUDownLeft),
+        StraightOn = new("HINT_LESSON_STRAIGHT_ON", Symbol.Navigation),
         TurnLeft = new("HINT_LESSON_TURN_LEFT", Symbol.ArrowLeftTop),
         TurnRight = new("HINT_LESSON_TURN_RIGHT", Symbol.ArrowRightTop),
         LaneLeft = new("HINT_LESSON_LANE_LEFT", Symbol.ArrowTopLeft),
         LaneRight = new("HINT_LESSON_LANE_RIGHT", Symbol.ArrowTopRight),
-        Roundabout = new("HINT_LESSON_ROUNDABOUT", Symbol.RotateLeft),
+        FirstExit = new("HINT_LESSON_FIRST_EXIT", Symbol.RotateLeft),
+        SecondExit = new("HINT_LESSON_SECOND_EXIT", Symbol.RotateLeft),
+        ThirdExit = new("HINT_LESSON_THIRD_EXIT", Symbol.RotateLeft),
+        StayOnRing = new("HINT_LESSON_ROUNDABOUT", Symbol.RotateLeft),
         TakeExit = new("HINT_LESSON_EXIT", Symbol.ArrowTopRight),
         Merge = new("HINT_LESSON_MERGE", Symbol.Highway),
         Finish = new("HINT_LESSON_FINISH", Symbol.FlagCheckered);
+
+    // Out of a fix
+    public static readonly Advice WayBack = new("HINT_LESSON_WAY_BACK", Symbol.ArrowUDownLeft),
+        TurnRound = new("HINT_LESSON_TURN_ROUND", Symbol.ArrowUDownLeft),
+        OntoRoad = new("HINT_LESSON_ONTO_ROAD", Symbol.RoadVariant),
+        BackOff = Reversing("HINT_LESSON_BACK_OFF", Symbol.CarBack),
+        PutBack = new("HINT_LESSON_PUT_BACK", Symbol.BackupRestore, Respawn),
+        DriveOn = new("HINT_LESSON_DRIVE_ON", Symbol.Steering, Throttle);
 
     // The rules
     public static readonly Advice SignalLeft = new("HINT_LESSON_SIGNAL_LEFT", Symbol.ArrowLeftBold, BlinkerLeft),
         SignalRight = new("HINT_LESSON_SIGNAL_RIGHT", Symbol.ArrowRightBold, BlinkerRight),
         SlowDown = new("HINT_LESSON_SLOW_DOWN", Symbol.Speedometer, Brake),
+        SlowForTurn = new("HINT_LESSON_SLOW_FOR_TURN", Symbol.Speedometer, Brake),
+        KeepRight = new("HINT_LESSON_KEEP_RIGHT", Symbol.ArrowTopRight),
+        GreenLight = new("HINT_LESSON_GREEN", Symbol.TrafficLight, Throttle),
         RedLight = new("HINT_LESSON_RED", Symbol.TrafficLight, Brake),
         StopSign = new("HINT_LESSON_STOP_SIGN", Symbol.OctagonOutline, Brake),
         GiveWay = new("HINT_LESSON_GIVE_WAY", Symbol.TriangleDownOutline),
+        GiveWayToRing = new("HINT_LESSON_RING_FIRST", Symbol.TriangleDownOutline),
         GiveWayToRight = new("HINT_LESSON_FROM_RIGHT", Symbol.AlertOutline),
         Oncoming = new("HINT_LESSON_ONCOMING", Symbol.AlertOutline);
 
     // Events
     public static readonly Advice StopHere = new("HINT_LESSON_STOP_HERE", Symbol.MapMarkerCheck, Brake),
         StopNow = new("HINT_LESSON_STOP_NOW", Symbol.MapMarkerCheck, Brake),
+        StopReversing = StopNow with { Actions = [Throttle] },
+        Closer = new("HINT_LESSON_CLOSER", Symbol.MapMarkerCheck, Throttle),
         Park = new("HINT_LESSON_PARK", Symbol.Parking),
-        BackUp = new("HINT_LESSON_BACK_UP", Symbol.Parking, Brake),
+        BackUp = Reversing("HINT_LESSON_BACK_UP", Symbol.Parking),
+        ComeInAgain = Reversing("HINT_LESSON_COME_IN_AGAIN", Symbol.Parking),
         People = new("HINT_LESSON_PEOPLE", Symbol.Walk, Brake),
         Child = new("HINT_LESSON_CHILD", Symbol.Alert, Brake),
         Roadworks = new("HINT_LESSON_ROADWORKS", Symbol.TrafficCone),
-        Distance = new("HINT_LESSON_DISTANCE", Symbol.CarBrakeAlert);
+        Distance = new("HINT_LESSON_DISTANCE", Symbol.CarBrakeAlert),
+        CarBrakes = new("HINT_LESSON_CAR_BRAKES", Symbol.CarBrakeAlert, Brake);
 
     /// <summary>What asks for the brake goes before everything else.</summary>
     public bool IsUrgent => Actions is [Brake];
+
+    /// <summary>The same for a manual gearbox, if that takes other keys.</summary>
+    public Advice? Manual { get; private init; }
+
+    public static Advice Roundabout(int exitsPassed) => ((Advice[])[FirstExit, SecondExit, ThirdExit]).ElementAtOrDefault(exitsPassed) ?? StayOnRing;
+
+    private static Advice Reversing(string textKey, Symbol symbol) => new(textKey, symbol, Brake) { Manual = new(textKey, symbol, GearReverse) };
 }

@@ -30,6 +30,7 @@ public sealed class LessonBuilder
         );
 
         start.AddChild("Cutscene").Add(new MissionCutscene { Mission = mission });
+        lesson.AddChild("ClosingShot").Add(new ClosingShot());
 
         foreach (var fitting in _fittings)
             fitting.Fit(lesson, route);

@@ -31,6 +31,11 @@ public sealed record RoutePlace
     /// <summary>The kind of an <see cref="EventLayout"/>.</summary>
     public string? Event { get; init; }
 
+    /// <summary>What the instructor teaches in this block while nothing is more pressing: the text <c>TIP_</c> and this.</summary>
+    public string? Tip { get; init; }
+
+    public string? TipKey => Tip is null ? null : $"TIP_{Tip}";
+
     /// <exception cref="InvalidDataException">The words fit no lane, or several.</exception>
     public (Lane Lane, float Along) Find(RoadNetwork network)
     {

@@ -61,7 +61,7 @@ public sealed class UIDriversLicense : LessonPanel
             (Text("LICENCE_NAME"), name),
             (Text("LICENCE_CITY"), city),
             (Text("LICENCE_CLASS"), Text(VehicleCategorySelectionButton.NameKeyOf(type))),
-            (Text("LICENCE_DATE"), DateTime.Today.ToString("d", CultureInfo.CurrentCulture)),
+            (Text("LICENCE_DATE"), DateTime.Today.ToString(Text("LICENCE_DATE_FORMAT"), CultureInfo.InvariantCulture)),
             (Text("STARS_EARNED"), ProgressionMissionManager.Instance.GetStarsText(type, mapName))
         );
         var page = new Column(Space.Xl)

@@ -1,5 +1,6 @@
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Lessons.Choosing;
+using Movaria.Game.Lessons.Cutscenes;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.Sequences;
 
@@ -21,6 +22,7 @@ public sealed partial class UIMissionComplete
         _reward = new RewardCard(result, Configuration.StarsOnLevelStart, progress.GetTotalStars(), Strings);
         _nextCard = Lesson(ahead: 1) is { } next ? new UIMissionCard(next, Strings) { Inert = true } : null;
 
+        var (shade, frost) = (new Shade(ShadeSide.Top, 0.42f, 220), Frost());
         var headline = Headline("RESULT_PASSED", Palette.Signal);
         var report = new DriveReport(Text("RESULT_REPORT"), MissionManager.Instance, Strings);
         var route = new DrivenRoute(World, Configuration.Mission, Strings);
@@ -29,8 +31,9 @@ public sealed partial class UIMissionComplete
         var buttons = Buttons();
         _animator.FirstSequence =
         [
+            new(SequencedAnimation.Enter(shade, 0, 0), SequencedAnimation.Enter(headline, -80, 0), SequencedAnimation.Pause(ClosingShot.Seconds)),
             new(
-                SequencedAnimation.Enter(headline, -80, 0),
+                SequencedAnimation.Enter(frost, 0, 0),
                 SequencedAnimation.Enter(report, 0, 40, 0.15f),
                 SequencedAnimation.Enter(route, 0, 40, 0.05f),
                 SequencedAnimation.Enter(_reward, 0, 40, 0.25f),
@@ -42,7 +45,8 @@ public sealed partial class UIMissionComplete
 
         return new Element
         {
-            Frost(),
+            shade,
+            frost,
             headline,
             _moneyAndCoins.High(32).Pin(Anchor.TopRight, right: Space.Page, top: 32),
             new Stars(result.DisplayStars, 80, animated: !_isPresented).Pin(Anchor.TopRight, right: Space.Page - 10, top: 82),

@@ -1,24 +1,40 @@
+using Movaria.Game.Core;
+using Movaria.Game.Driving.Respawn;
 using Movaria.Game.Navigation;
 using Movaria.Game.Rules;
 using Movaria.Game.States;
+using Movaria.Roads.Network;
 
 namespace Movaria.Game.Lessons.Route;
 
 // Uses the path up behind the car, and leads a car that has left it back.
-public sealed partial class RouteMissionManager
+public sealed partial class RouteMissionManager : IRespawnGuide
 {
     private const float OFF_ROUTE_DISTANCE = 20;
     private const int CHECK_ROUTE_NODES = 5,
         SEGMENT_ATTEMPTS = 2;
     private const string goingOffRouteReason = "GOING_OFF_ROUTE";
-    private const float AskAgainSeconds = 1;
+    private const float AskAgainSeconds = 1,
+        RunUp = 10;
 
     private double _askGpsAt;
 
     /// <summary>From leaving the route until the car is back where it left.</summary>
     public bool IsOffRoute { get; private set; }
 
+    /// <summary>Where the car has left the path, with a run-up to whatever is there; after a junction if it was in one.</summary>
+    public LanePoint? RespawnPlace =>
+        _fullRouteCalculated && _completePath is [var left, ..] && PathFindingData.Instance.WaypointsOctree.GetNearest(left, NodeReach) is { } node
+            ? node.Lane is TurnLane turn
+                ? new(turn.To, 0, 0)
+                : new(node.Lane, node.Along - RunUp, 0)
+            : null;
+
     private static int goingOffRoutePenalty => RewardPenaltyManager.GetKey(nameof(goingOffRoutePenalty));
+
+    protected override void OnCreated() => Listen(Topics.Respawn.RESPAWN_CAR, OnRespawn);
+
+    private void OnRespawn() => Advance(passed: 0);
 
     private void CheckIfPlayerOffRoute()
     {

@@ -21,6 +21,9 @@ public sealed record SequencedAnimation(Action<float> Show, Motion Motion, float
             delay
         );
 
+    /// <summary>Keeps its group going for this long.</summary>
+    public static SequencedAnimation Pause(float seconds) => new(_ => { }, new Motion(seconds, Ease.Linear));
+
     internal void ShowAfter(float seconds, bool reversed)
     {
         float passed = Motion.Seconds > 0 ? Math.Clamp(seconds / Motion.Seconds, 0, 1) : 1;

@@ -8,10 +8,12 @@ namespace Movaria.Game.Lessons.Events.Parking;
 /// <summary>Goes on until the car stands still on a marked spot, facing the right way.</summary>
 public sealed class RouteEventParkCar : RouteEvent
 {
+    /// <summary>The metres that it takes to line a car up with the spot.</summary>
+    private const float RunUp = 6;
+
     private SceneObject? _parkingHighlight;
     private bool _popupShowded;
-    private bool _hasOvershot;
-    private bool _isOnSpot;
+    private Advice? _correction;
 
     public required Transform ParkPosition { get; init; }
 
@@ -37,10 +39,7 @@ public sealed class RouteEventParkCar : RouteEvent
     /// <summary>From the car to the spot, which the car itself hides from its driver at the end.</summary>
     public float MetresLeft { get; private set; }
 
-    public override Advice Hint =>
-        _isOnSpot ? Advice.StopNow
-        : _hasOvershot ? Advice.BackUp
-        : Task;
+    public override Advice Hint => _correction ?? Task;
 
     public override bool IsAssignment => true;
 
@@ -70,8 +69,7 @@ public sealed class RouteEventParkCar : RouteEvent
         bool isGoing = CarStillGoing(car, out bool facingTheWrongWay);
         var off = OffsetOf(car);
         MetresLeft = off.Length();
-        _isOnSpot = off.LengthSquared() <= PositionDelta && !facingTheWrongWay;
-        _hasOvershot = off.Z > MathF.Sqrt(PositionDelta);
+        _correction = Correction(off, facingTheWrongWay, stands: car.SpeedKmh < 1);
         if (isGoing)
             return IsInsideActiveArea || !CanBeMissed;
 
@@ -108,6 +106,21 @@ public sealed class RouteEventParkCar : RouteEvent
     }
 
     public override void Cleanup() => _parkingHighlight.Alive?.Destroy();
+
+    // What is said to a standing car holds while it does as it was told.
+    private Advice? Correction(Vector3 off, bool isAskew, bool stands)
+    {
+        float tolerance = MathF.Sqrt(PositionDelta);
+        if (off.Length() <= tolerance && !isAskew)
+            return Advice.StopNow;
+        if (off.Z > tolerance)
+            return Advice.BackUp;
+
+        bool isLinedUp = MathF.Abs(off.X) < 0.8f * tolerance && !isAskew;
+        if (!isLinedUp && off.Z > -RunUp && (stands || _correction == Advice.ComeInAgain))
+            return Advice.ComeInAgain;
+        return isLinedUp && off.Z < 0 && (stands || _correction == Advice.Closer) ? Advice.Closer : null;
+    }
 
     // Seen from above: a kerb or a camber must not eat the tolerance.
     private Vector3 OffsetOf(VehicleController car) => ParkPosition.ToLocal(car.Transform.Position) with { Y = 0 };

@@ -1,0 +1,57 @@
+using Movaria.Game.Driving;
+using Movaria.Game.Rules;
+using Movaria.Roads.Network;
+
+namespace Movaria.Game.Lessons.Guidance;
+
+/// <summary>Notices when a learner has got into a fix, and knows the way out of it.</summary>
+internal sealed class Predicament
+{
+    private const float PushingSeconds = 1.5f,
+        RoomToGoOn = 2.5f,
+        Reach = 6;
+
+    /// <summary>The cosine of 110°.</summary>
+    private const float Against = -0.35f;
+
+    private Vector3? _blockedAt;
+    private float _pushingFor;
+
+    /// <summary>None while all is well.</summary>
+    public Advice? WayOut { get; private set; }
+
+    /// <summary>On the way, but in a lane of the oncoming traffic.</summary>
+    public bool IsOnWrongSide { get; private set; }
+
+    public void OnCollision(VehicleController car, VehicleCollision collision)
+    {
+        bool isSolid = collision.Other is not ({ Layer: Layers.Roads } or { Tag: Tag.IgnoreRules });
+        if (isSolid && collision.RelativeVelocity.Length() > 1 && Vector3.Dot(collision.Normal, car.Transform.Forward) < -0.5f)
+            _blockedAt = car.Transform.Position;
+    }
+
+    /// <param name="way">Where the route leads here; none for a car that has left it.</param>
+    public void Watch(VehicleController car, Vector3? way, float seconds)
+    {
+        var place = car.Transform;
+        bool pushes = car.Input is { Throttle: > 0.5f, Handbrake: 0, Brakes: 0, Clutch: 1 } && car.Transmission.Gear > 0 && car.Engine.IsRunning;
+        _pushingFor = pushes && car.SpeedKmh < 1 ? _pushingFor + seconds : 0;
+        if (_pushingFor > PushingSeconds)
+            _blockedAt = place.Position;
+        else if (_blockedAt is { } blocked && Vector3.Distance(blocked, place.Position) > RoomToGoOn)
+            _blockedAt = null;
+
+        var under = LaneFacts.LaneUnder(place, Reach);
+        IsOnWrongSide = under is { Lane: not TurnLane } point && LaneFacts.Agreement(place, point) < Against;
+        WayOut =
+            _blockedAt is not null && car.Speed < 1 ? Advice.BackOff
+            : !IsBetweenKerbs(under) ? Advice.OntoRoad
+            : way is not { } ahead ? Advice.WayBack
+            : Vector3.Dot(place.Forward, ahead) < Against ? Advice.TurnRound
+            : null;
+    }
+
+    // A junction is paved far beyond its turns.
+    private static bool IsBetweenKerbs(LanePoint? under) =>
+        under is { } point && (point.Lane.Road?.Kind is not { } kind || MathF.Abs(point.Offset) < kind.LaneWidth / 2 + kind.Margin + 0.3f);
+}
