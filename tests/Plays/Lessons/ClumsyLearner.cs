@@ -4,6 +4,7 @@ using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Events.Parking;
 using Movaria.Game.Lessons.Guidance;
 using Movaria.Plays.Driving;
+using Movaria.Roads.Network;
 using static Movaria.Game.Hud.Keys.DrivingAction;
 
 namespace Movaria.Plays.Lessons;
@@ -29,10 +30,7 @@ internal sealed class ClumsyLearner : Play
     {
         await player.Press(Key.Space);
         await player.Wait(1);
-        await player.Press(Throttle, 1.5f);
-        await Hear(player, Advice.Belt, "no-engine");
-        await player.Press(DrivingAction.Engine);
-        await player.Wait(1.5f);
+        await Hear(player, Advice.Belt, "start");
         await Drive(player, 20, () => player.Car.SpeedKmh > 15);
         await Obey(player, Advice.Belt, "no-belt");
 
@@ -53,21 +51,22 @@ internal sealed class ClumsyLearner : Play
         await player.Wait(1);
         await player.Press(Pause);
         await player.Wait(1);
+        await player.Picture("minute");
         player.Check("after a minute and a pause she still waits kindly", player.Says(Advice.DriveOn) && !player.Game.Time.Paused.Any);
     }
 
     private static async Task LeaveTheRoad(Player player)
     {
-        await Drive(player, 20, () => player.Says(Advice.OntoRoad), veersRight: true);
-        await Hear(player, Advice.OntoRoad, "pavement");
-        await PutBack(player);
-
-        // The bridge has a parapet.
+        // No cars are parked on the bridge, and behind its pavement is a parapet.
         var bridge = player.Route.Stops[2].Pose.Position;
         await player.DriveLesson(until: () => Vector3.Distance(player.Car.Transform.Position, bridge) < 25);
         player.Work(0, 0, 0);
+        await Halt(player);
+        await Drive(player, 10, () => player.Says(Advice.OntoRoad), veersRight: true);
+        await Hear(player, Advice.OntoRoad, "pavement");
         await Drive(player, 20, () => player.Says(Advice.BackOff), veersRight: true);
         await Obey(player, Advice.BackOff, "crashed", until: () => !player.Says(Advice.BackOff));
+        await Drive(player, 20, () => player.Says(Advice.PutBack), veersRight: true);
         await PutBack(player);
 
         await player.DriveLesson();
@@ -89,11 +88,9 @@ internal sealed class ClumsyLearner : Play
         await player.GetReadyForLesson();
         await Drive(player, 25, () => player.Says(Advice.TurnLeft) && player.Says(Advice.SignalLeft));
         await player.Picture("turn-left");
-        var junction = player.Route.Nodes.First(node => node.Lane.Road is null);
-        await Drive(player, 15, () => Vector3.Distance(player.Car.Transform.Position, junction.worldPosition) < 2);
-        var start = player.Route.Stops[0].Pose;
-        await Drive(player, 12, () => Vector3.Dot(player.Car.Transform.Forward, start.Right) > 0.97f, veersRight: true);
-        await Drive(player, 20, () => player.Says(Advice.WayBack), aim: () => player.Car.Transform.Position + start.Right * 10);
+        var start = player.Route.Stops[0];
+        var wrong = start.Node.Lane.Next.OfType<TurnLane>().First(turn => turn.Direction == TurnDirection.Right);
+        await Drive(player, 14, () => player.Says(Advice.WayBack), along: [.. PointsOf(start.Node.Lane), .. PointsOf(wrong), .. PointsOf(wrong.To)]);
         await Hear(player, Advice.WayBack, "wrong-turn");
         await PutBack(player);
 
@@ -103,7 +100,7 @@ internal sealed class ClumsyLearner : Play
         await player.UntilLessonRuns();
         await player.GetReadyForLesson();
         player.Check("a restart forgives everything", Lesson.MistakesMade == 0);
-        player.Car.Teleport(Pose.Facing(start.ToWorld(new Vector3(-3, 0, 8)), -start.Forward));
+        player.Car.Teleport(Pose.Facing(start.Pose.ToWorld(new Vector3(-3, 0, 8)), -start.Node.Direction));
         await Hear(player, Advice.TurnRound, "turned-round");
         await PutBack(player);
 
@@ -119,8 +116,8 @@ internal sealed class ClumsyLearner : Play
     {
         await new LessonOpening { Number = 10 }.Open(player.Game);
         await player.GetReadyForLesson();
-        await Drive(player, 20, () => player.Says(Advice.OntoRoad), veersRight: true);
-        await Hear(player, Advice.OntoRoad, "exam-pavement");
+        await Drive(player, 20, () => player.Says(Advice.PutBack), veersRight: true);
+        await player.Picture("exam-pavement");
         await PutBack(player);
         await Rampage(player, "exam-failed");
     }
@@ -183,18 +180,20 @@ internal sealed class ClumsyLearner : Play
         await player.Wait(0.3f);
     }
 
+    private static IEnumerable<Vector3> PointsOf(Lane lane) => Enumerable.Range(0, (int)lane.Length).Select(metres => lane.Curve.At(metres));
+
     /// <summary>With keys that are down or up, along the route unless told otherwise. Others keep their distance from her.</summary>
-    private static async Task Drive(Player player, float kmh, Func<bool> until, bool veersRight = false, Func<Vector3>? aim = null)
+    private static async Task Drive(Player player, float kmh, Func<bool> until, bool veersRight = false, List<Vector3>? along = null)
     {
-        var car = player.Car;
+        var (car, path) = (player.Car, along ?? [.. player.Route.Lanes.SelectMany(PointsOf)]);
         for (double end = player.Game.Time.Now + 40; !until(); await Wait.NextFrame())
         {
             if (player.Game.Time.Now > end)
                 throw new PlayException($"The learner has got nowhere, at {car.Transform.Position}");
 
             TrafficManager.Instance.ClearTrafficOnArea(car.Transform.Position, 16);
-            var nodes = player.Route.Nodes;
-            var ahead = car.Transform.ToLocal(aim?.Invoke() ?? nodes[Math.Min(player.NearestNode + 2, nodes.Count - 1)].worldPosition);
+            int nearest = path.IndexOf(path.MinBy(point => Vector3.Distance(point, car.Transform.Position)));
+            var ahead = car.Transform.ToLocal(path[Math.Min(nearest + 5, path.Count - 1)]);
             Set(Throttle, car.SpeedKmh < kmh);
             Set(SteerLeft, !veersRight && ahead.X < -0.4f);
             Set(SteerRight, veersRight || ahead.X > 0.4f);

@@ -68,15 +68,20 @@ internal static class LessonWords
                     .TakeWhile(node => route.Metres[node.Index] <= end)
                     .Select(node => node.Item.worldPosition)
                     .ToList();
-                if (path.Count < 3)
+                if (path.Count >= 3)
+                {
+                    LeaveKerb(path, car.Transform);
+                    if (routeEvent is RouteEventParkCar parking)
+                        PullIn(path, parking.ParkPosition);
+                    else if (stop.IsLast)
+                        path.Add(routeEvent.Transform.ToWorld(Vector3.UnitZ * 15));
+                    await player.DriveAlong(path, style, IsOver, atMost: 400);
+                }
+                else if (waits && player.RunningEvent == routeEvent)
+                    await player.Stop();
+                else
                     continue;
 
-                LeaveKerb(path, car.Transform);
-                if (routeEvent is RouteEventParkCar parking)
-                    PullIn(path, parking.ParkPosition);
-                else if (stop.IsLast)
-                    path.Add(routeEvent.Transform.ToWorld(Vector3.UnitZ * 15));
-                await player.DriveAlong(path, style, IsOver, atMost: 400);
                 await player.Until($"the way is free after {stop.Place.Event}", () => IsOver() || player.RunningEvent?.Hint is null, atMost: 30);
             }
         }

@@ -20,6 +20,7 @@ namespace Movaria.Game.Lessons.Guidance;
 public sealed class Instructor : Component
 {
     private const float OverLimit = 1.2f,
+        Hesitating = 20,
         MovedOff = 2,
         FirstStretch = 30,
         PatienceSeconds = 1.5f,
@@ -162,7 +163,7 @@ public sealed class Instructor : Component
             Regulation.Stop or Regulation.Yield when cue.Way != Advice.Merge => Advice.GiveWay,
             Regulation.GiveWayToRight => Advice.GiveWayToRight,
             _ when turn.Direction == TurnDirection.Left && turn.Conflicts.Exists(static conflict => conflict.MustYield) => Advice.Oncoming,
-            _ => light == SignalColour.Green ? Advice.GreenLight : null,
+            _ => light == SignalColour.Green && car.SpeedKmh < Hesitating ? Advice.GreenLight : null,
         };
     }
 
