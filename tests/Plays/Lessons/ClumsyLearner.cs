@@ -40,8 +40,9 @@ internal sealed class ClumsyLearner : Play
         await Hear(player, Advice.Closer, "too-short");
         await Drive(player, 20, () => Beyond() > 4);
         await Halt(player);
-        await Obey(player, Advice.BackUp, "too-far", until: () => player.Says(Advice.StopReversing));
+        await Obey(player, Advice.BackUp, "too-far", until: () => player.Car.Speed < -1.5f);
         await Obey(player, Advice.StopReversing, "reversing", until: () => !player.RunningEvent.IsAlive);
+        await Halt(player);
         player.Check("the stop counts all the same", Lesson.Scores[^1].Reason == "CORRECT_STOP");
 
         await Hear(player, Advice.DriveOn, "drive-on");
@@ -51,7 +52,6 @@ internal sealed class ClumsyLearner : Play
         await player.Wait(1);
         await player.Press(Pause);
         await player.Wait(1);
-        await player.Picture("minute");
         player.Check("after a minute and a pause she still waits kindly", player.Says(Advice.DriveOn) && !player.Game.Time.Paused.Any);
     }
 
@@ -122,20 +122,17 @@ internal sealed class ClumsyLearner : Play
         await Rampage(player, "exam-failed");
     }
 
-    /// <summary>Into whatever is there, until the lesson is over.</summary>
+    /// <summary>From the start into whatever is there, again and again until the lesson is over.</summary>
     private static async Task Rampage(Player player, string picture)
     {
         for (int run = 0; run < 20 && !Lesson.HasFailed; run++)
         {
+            player.Car.Teleport(player.Route.Stops[0].Pose);
             player.Hold(Throttle);
             await player.Wait(2.5f);
             await player.Press(SteerRight, 0.7f);
             await player.Wait(2);
             player.Release(Throttle);
-            if (Lesson.HasFailed)
-                break;
-            await player.Press(Respawn);
-            await player.Wait(3.5f);
         }
 
         await player.UntilFocusOn("Restart");

@@ -52,7 +52,7 @@ public sealed class Scenario_ChildWithBall : Component, IEventObstacle
 
         var half = new MeshBuilder { Tint = Colour.Hex(0xFF4D3D) };
         half.Dome(RoadworksLayout.Plastic, Vector3.Zero, BallRadius, BallRadius, sides: 14, rows: 5);
-        var ball = new MeshBuilder();
+        var ball = new MeshBuilder { Tint = Colour.Hex(0xFFC21A) };
         ball.Dome(RoadworksLayout.Plastic, Vector3.Zero, BallRadius, BallRadius, sides: 14, rows: 5);
         ball.Mesh.Append(half.Mesh, Matrix4x4.CreateRotationX(MathF.PI));
         _ball = Object.AddChild("Ball").Add(new MeshView { Mesh = ball.Mesh }).Transform;

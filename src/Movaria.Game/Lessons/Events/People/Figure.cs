@@ -87,8 +87,8 @@ public sealed class Figure : Component
     private void Show(WalkerLook look)
     {
         var body = new DrawnCharacter(_renderer, look.Model, Transform.Matrix);
-        if (TopColour is { } colour && body.Object.Model.Slots.Contains("Top"))
-            body.Object.Change("Top", material => material with { Albedo = colour });
+        foreach (string slot in body.Object.Model.Slots.Where(slot => TopColour is not null && slot is ("Top" or "Jacket")))
+            body.Object.Change(slot, material => material with { Albedo = TopColour!.Value });
         _shown = (body, new ClipPlayer(look.Clips, Number * 0.83f), Scale * look.Model.Size);
     }
 }
