@@ -18,7 +18,8 @@ internal sealed record Cue(float Start, float End, Advice Way, BlinkerState Sign
             _ => 0,
         };
 
-    public bool IsStraightOn => Way == Advice.StraightOn;
+    /// <summary>The car must be slow to take it.</summary>
+    public bool IsCorner => Way != Advice.StraightOn && Turn is { IsOnMotorway: false, From.Ring: null };
 
     public static List<Cue> Along(LessonRoute route)
     {

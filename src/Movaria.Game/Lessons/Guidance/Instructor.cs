@@ -20,14 +20,14 @@ namespace Movaria.Game.Lessons.Guidance;
 public sealed class Instructor : Component
 {
     private const float OverLimit = 1.2f,
+        OverBendSpeed = 3,
         Hesitating = 20,
         MovedOff = 2,
-        FirstStretch = 30,
         PatienceSeconds = 1.5f,
         ExamPatienceSeconds = 10;
 
     /// <summary>In m/s²: who would have to brake harder than the first is told to, and harder than the second can't stop.</summary>
-    private const float GentleBraking = 1.2f,
+    private const float GentleBraking = 1.5f,
         HardBraking = 5;
 
     [Inject]
@@ -69,7 +69,8 @@ public sealed class Instructor : Component
         var task = _mission.RunningEvent.Alive;
         (Way, Care) = Choose(car, task);
         Way = WithRightKeys(Way, hud);
-        _card.Show(Way, Care, _progress.Metres / Route.Length);
+        bool hasTime = Way == Advice.MoveOff || _hasMovedOff && _predicament.WayOut is null;
+        _card.Show(Way, Care, hasTime ? _progress.Tip : null, _progress.Metres / Route.Length);
         _card.ShowDistance(_mission.IsOffRoute ? null : (task as RouteEventParkCar)?.MetresLeft);
     }
 
@@ -110,20 +111,19 @@ public sealed class Instructor : Component
         var cue = _progress.Cue;
         var care = ChooseCare(car, task, cue);
         bool isWaitedFor = care is not { IsUrgent: true } && task is not { IsAssignment: true };
-        if (_isExam)
-            return (ChooseWay(task, cue), isWaitedFor && _standingFor > ExamPatienceSeconds ? Advice.DriveOn : null);
-        return (ChooseWay(task, cue), care ?? (isWaitedFor && _standingFor > PatienceSeconds ? Advice.DriveOn : _progress.Tip));
+        var nudge = isWaitedFor && _standingFor > (_isExam ? ExamPatienceSeconds : PatienceSeconds) ? Advice.DriveOn : null;
+        return (ChooseWay(task), _isExam ? nudge : care ?? nudge);
     }
 
-    private Advice? ChooseWay(RouteEvent? task, Cue? cue)
+    private Advice ChooseWay(RouteEvent? task)
     {
         if (task is { IsAssignment: true })
             return task.Hint;
-        if (cue is not null)
-            return cue.Way;
+        if (_progress.NextWay is { } way)
+            return way;
         if (_progress.IsNearEnd && Route.Stops[^1].Place.Event == FinishLayout.Name)
             return Advice.Finish;
-        return _progress.Metres < FirstStretch ? Advice.Follow : null;
+        return Advice.Follow;
     }
 
     // The most pressing comes first.
@@ -143,7 +143,7 @@ public sealed class Instructor : Component
             return cue.Signal == BlinkerState.Left ? Advice.SignalLeft : Advice.SignalRight;
         if (_progress.Node.Lane is not TurnLane and var lane && car.Speed > lane.SpeedLimit + OverLimit)
             return Advice.SlowDown;
-        if (cue is { Turn: { IsOnMotorway: false } bend, IsStraightOn: false } && MustBrake(car, cue, bend.SlowestSpeed + OverLimit, GentleBraking))
+        if (cue is { Turn: { } bend } && cue.IsCorner && MustBrake(car, cue, bend.SlowestSpeed + OverBendSpeed, GentleBraking))
             return Advice.SlowForTurn;
         return atJunction ?? (task is { IsAssignment: false } ? task.Hint : null);
     }

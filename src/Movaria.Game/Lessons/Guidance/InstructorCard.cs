@@ -6,7 +6,7 @@ using SkiaSharp;
 
 namespace Movaria.Game.Lessons.Guidance;
 
-/// <summary>The instructor's corner of the HUD: the lesson's name, how far it has come, and up to two sentences.</summary>
+/// <summary>The instructor's corner of the HUD: the lesson's name, how far it has come, the way, what to mind, and a tip.</summary>
 internal sealed class InstructorCard : HudPlate
 {
     private const float InnerWidth = 330,
@@ -14,11 +14,12 @@ internal sealed class InstructorCard : HudPlate
 
     private readonly DrivingKeys _keys;
     private readonly Column _way = new(),
-        _care = new();
+        _care = new(),
+        _tip = new();
     private readonly Panel _done = Bar(Palette.Signal).Wide(0);
     private readonly Label _distance = new("", TypeScale.Figure, Palette.Signal) { Visible = false };
     private int _shownDistance = -1;
-    private (Advice? Way, Advice? Care, bool IsForPad) _shown;
+    private (Advice? Way, Advice? Care, Advice? Tip, bool IsForPad) _shown;
 
     public InstructorCard(DrivingKeys keys)
     {
@@ -30,20 +31,22 @@ internal sealed class InstructorCard : HudPlate
         var progress = new Element { Bar(Palette.Hairline), _done.Pin(Anchor.TopLeft) }
             .High(3)
             .Gap(top: 4);
-        Add(new Column { heading, progress, _way, _care }.Wide(InnerWidth));
+        Add(new Column { heading, progress, _way, _care, _tip }.Wide(InnerWidth));
         this.Pad(Space.M, 8, Space.M, 12);
     }
 
     /// <param name="share">Of the route, behind the car.</param>
-    public void Show(Advice? way, Advice? care, float share)
+    public void Show(Advice? way, Advice? care, Advice? tip, float share)
     {
         _done.Width = MathF.Round(Math.Clamp(share, 0, 1) * ProgressSteps) * InnerWidth / ProgressSteps;
         bool hasOtherKeys = _shown.IsForPad != _keys.UsesPad;
         if (way != _shown.Way || hasOtherKeys)
-            Say(_way, way, Palette.Signal);
+            Say(_way, way, Palette.Signal, TypeScale.BodyStrong);
         if (care != _shown.Care || hasOtherKeys)
-            Say(_care, care, Palette.Amber);
-        _shown = (way, care, _keys.UsesPad);
+            Say(_care, care, Palette.Amber, TypeScale.BodyStrong);
+        if (tip != _shown.Tip)
+            Say(_tip, tip, Palette.Mist, TypeScale.Body);
+        _shown = (way, care, tip, _keys.UsesPad);
     }
 
     /// <summary>To a place to stop at, if there is one.</summary>
@@ -66,18 +69,14 @@ internal sealed class InstructorCard : HudPlate
             Radius = 1,
         }.High(3);
 
-    private void Say(Column place, Advice? advice, SKColor colour)
+    private void Say(Column place, Advice? advice, SKColor colour, TextStyle style)
     {
         place.Clear();
         if (advice is null)
             return;
 
         var caps = advice.Actions.Select(_keys.NameOf).Where(name => name.Length > 0).Select(name => new KeyCap(name));
-        var line = new Row(10).Holding([
-            new Icon(advice.Symbol, 24, colour),
-            Localized.Label(advice.TextKey, TypeScale.BodyStrong).Wraps().Grows(),
-            .. caps,
-        ]);
+        var line = new Row(10).Holding([new Icon(advice.Symbol, 24, colour), Localized.Label(advice.TextKey, style).Wraps().Grows(), .. caps]);
         place.Add(line.Packs(Align.Center).Named(advice.TextKey).Gap(top: 10).EnterFrom(-14, 0));
     }
 }

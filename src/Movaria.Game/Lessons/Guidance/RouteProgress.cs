@@ -8,8 +8,9 @@ internal sealed class RouteProgress(LessonRoute route)
 {
     private const float LeadMetres = 28,
         LeadSeconds = 2.6f,
+        InSight = 130,
         OnRoute = 20,
-        LongestTip = 160;
+        LongestTip = 300;
 
     // Enough to get over the widest junction, for a car that is put down behind it.
     private const int NodesAhead = 12;
@@ -24,10 +25,13 @@ internal sealed class RouteProgress(LessonRoute route)
 
     public WaypointNodePlay Node => route.Nodes[_node];
 
-    /// <summary>The next one, once it is time to announce it.</summary>
+    /// <summary>The next one, once it is time to get ready for it.</summary>
     public Cue? Cue => _cue < _cues.Count && _cues[_cue].Start <= MathF.Max(_announcedTo, Metres + _cues[_cue].Lead) ? _cues[_cue] : null;
 
-    public bool IsNearEnd => route.Length < _announcedTo;
+    /// <summary>Where to go there is told sooner.</summary>
+    public Advice? NextWay => _cue < _cues.Count && _cues[_cue].Start < Metres + InSight ? _cues[_cue].Way : Cue?.Way;
+
+    public bool IsNearEnd => route.Length < Metres + InSight;
 
     /// <summary>What the lesson teaches in this block.</summary>
     public Advice? Tip

@@ -31,7 +31,7 @@ public sealed record RoutePlace
     /// <summary>The kind of an <see cref="EventLayout"/>.</summary>
     public string? Event { get; init; }
 
-    /// <summary>What the instructor teaches in this block while nothing is more pressing: the text <c>TIP_</c> and this.</summary>
+    /// <summary>What the instructor teaches in this block: the text <c>TIP_</c> and this.</summary>
     public string? Tip { get; init; }
 
     public string? TipKey => Tip is null ? null : $"TIP_{Tip}";

@@ -10,6 +10,7 @@ public sealed class RewardCard : Panel
     private readonly Strings _strings;
     private readonly Label _profit;
     private readonly int _total;
+    private Action<float>? _fillBar;
 
     public RewardCard(MissionCompletedData result, int starsBefore, int starsNow, Strings strings)
         : base(PanelLook.Solid)
@@ -40,8 +41,13 @@ public sealed class RewardCard : Panel
         );
     }
 
-    public SequencedAnimation CountUp(float delay) =>
-        new(progress => _profit.Text = NumberFormatter.Format((int)MathF.Round(_total * progress)), new Motion(1, Ease.Out), delay);
+    public SequencedAnimation CountUp(float delay) => new(ShowCount, new Motion(1, Ease.Out), delay);
+
+    private void ShowCount(float progress)
+    {
+        _profit.Text = NumberFormatter.Format((int)MathF.Round(_total * progress));
+        _fillBar?.Invoke(progress);
+    }
 
     private Row Line(string key, int amount) =>
         new Row(Space.S)
@@ -59,7 +65,8 @@ public sealed class RewardCard : Panel
             starsNow >= goal ? "RESULT_VEHICLE_OPEN" : "RESULT_VEHICLE_NEXT",
             _strings.Get(VehicleCategorySelectionButton.NameKeyOf(type))
         );
-        var bar = new ProgressBar(starsBefore / (float)goal, Palette.Amber);
+        var bar = new ProgressBar(starsNow / (float)goal, Palette.Amber);
+        _fillBar = progress => bar.Set(float.Lerp(starsBefore, starsNow, progress) / goal, animated: false);
         return new Column(6)
         {
             new Row(6)
@@ -68,7 +75,7 @@ public sealed class RewardCard : Panel
                 CurrencyLook.Stars.Icon(16),
                 new Label($"{Math.Min(starsNow, goal)}/{goal}", TypeScale.BodyStrong),
             }.Packs(Align.Center),
-            bar.After(1.2f, _ => bar.Set(starsNow / (float)goal)),
+            bar,
         };
     }
 }
