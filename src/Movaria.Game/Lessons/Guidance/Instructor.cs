@@ -115,7 +115,7 @@ public sealed class Instructor : Component
         return (ChooseWay(task), _isExam ? nudge : care ?? nudge);
     }
 
-    private Advice ChooseWay(RouteEvent? task)
+    private Advice? ChooseWay(RouteEvent? task)
     {
         if (task is { IsAssignment: true })
             return task.Hint;
