@@ -19,7 +19,9 @@ public static partial class Topics
         public static readonly Topic REFRESH_MISSIONS_UI = new("uiRefreshMissionsUI");
         public static readonly Topic SHOW_PARKING_POPUP = new("uiShowParkingPopup");
         public static readonly Topic SHOW_SPECIAL_CAR_POPUP = new("uiShowSpecialCarPopup");
-        public static readonly Topic<(bool Left, bool Right)> SHOW_BLINKER_HAND_ANIMATIONS_LEFT_RIGHT = new("uiShowBlinkerHandAnimationsLeftRight");
+        public static readonly Topic<(bool State, bool LeftRight)> SHOW_BLINKER_HAND_ANIMATIONS_LEFT_RIGHT = new(
+            "uiShowBlinkerHandAnimationsLeftRight"
+        );
         public static readonly Topic<(Vector3 From, Vector3 To)> PLAY_MONEY = new("playMoney");
         public static readonly Topic<(Vector3 From, Vector3 To, Vector2 Size)> PLAY_MONEY_SIZED = new("playMoney");
         public static readonly Topic ENQUEUE_WHATS_NEW_POPUP = new("enqueueWhatsNewPanel");

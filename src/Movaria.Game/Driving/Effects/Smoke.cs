@@ -34,6 +34,8 @@ public sealed class Smoke : Component
         {
             cloud = new Cloud(_renderer.Add(_disc, Matrix4x4.Identity), 0, 0, 0);
             (cloud.Shown.Visible, cloud.Shown.CastsShadow) = (false, false);
+            // Its own copy of the material is made now, not at its first puff.
+            cloud.Shown.Fade(Material, 0);
         }
     }
 
