@@ -86,22 +86,14 @@ internal static class Program
         var scratch = line.Saves is null ? Directory.CreateTempSubdirectory("movaria-") : null;
         try
         {
-            PlayReport report;
-            using (
-                var game = GameSetup.Create(
-                    new GameOptions
-                    {
-                        Display = line.Offscreen ? DisplayKind.Offscreen : DisplayKind.Window,
-                        SaveFolder = line.Saves ?? scratch!.FullName,
-                        CacheFolder = Folders.Cache,
-                        IsScripted = true,
-                    }
-                )
-            )
+            var options = new GameOptions
             {
-                report = PlayRunner.Run(play, game, line.Pictures, Console.Out);
-            }
-
+                Display = line.Offscreen ? DisplayKind.Offscreen : DisplayKind.Window,
+                SaveFolder = line.Saves ?? scratch!.FullName,
+                CacheFolder = Folders.Cache,
+                IsScripted = true,
+            };
+            var report = PlayRunner.Run(play, () => GameSetup.Create(options), line.Pictures, Console.Out);
             Console.WriteLine(report);
             return report.Failed == 0 ? 0 : Failed;
         }

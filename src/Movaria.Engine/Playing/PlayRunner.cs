@@ -6,21 +6,30 @@ namespace Movaria.Engine.Playing;
 /// <summary>Runs a play to its end. Whatever the game logs as a warning or an error meanwhile fails it.</summary>
 public static class PlayRunner
 {
-    public static PlayReport Run(Play play, GameHost game, string? pictureFolder, TextWriter output)
+    public static PlayReport Run(Play play, Func<GameHost> createGame, string? pictureFolder, TextWriter output)
     {
         var report = new PlayReport(output);
-        var player = new Player(game, report, CommandName.Of(play), pictureFolder);
+        RunDay(play, play.Run, CommandName.Of(play), createGame, pictureFolder, report);
+        if (play.NextDay is { } nextDay)
+            RunDay(play, nextDay, $"{CommandName.Of(play)}-next-day", createGame, pictureFolder, report);
+        return report;
+    }
+
+    private static void RunDay(Play play, Func<Player, Task> run, string name, Func<GameHost> createGame, string? pictureFolder, PlayReport report)
+    {
+        using var game = createGame();
+        var player = new Player(game, report, name, pictureFolder);
         int complaints = 0;
         game.Log.Written += Hear;
 
         var sound = game.Get<SoundModule>();
         if (pictureFolder is not null)
-            sound.Recorder?.WriteTo(Path.Combine(pictureFolder, $"{CommandName.Of(play)}.wav"));
+            sound.Recorder?.WriteTo(Path.Combine(pictureFolder, $"{name}.wav"));
 
         bool isWatched = game.Get<Display>().Kind == DisplayKind.Window;
         game.Get<Display>().IsEverSeen = isWatched || pictureFolder is not null;
         game.Dispatcher.IsInLockstep = true;
-        var script = play.Run(player);
+        var script = run(player);
         while (!script.IsCompleted && (!game.IsQuitting || play.Quits) && game.Time.RealNow < play.TimeLimit)
         {
             long start = Stopwatch.GetTimestamp();
@@ -36,7 +45,6 @@ public static class PlayRunner
         JudgeSound(play, sound, report);
         game.Log.Written -= Hear;
         report.Add("nothing in the log", complaints == 0);
-        return report;
 
         void Hear(LogEntry entry)
         {

@@ -1,6 +1,5 @@
 using Movaria.Game.Garage;
 using Movaria.Game.Garage.Elements;
-using Movaria.Game.Loading;
 using Movaria.Game.Menus;
 
 namespace Movaria.Plays.Garage;
@@ -13,14 +12,6 @@ internal static class GarageWords
 
     public static Task UntilInGarageScreen(this Player player) =>
         player.Until("the garage takes input", () => UIManager.Instance.CurrentScreen is UIGarage { TakesInput: true });
-
-    /// <summary>After choosing where to drive: takes the car on the stand if the game asks for one, and waits for the level.</summary>
-    public static async Task DriveOffIfAsked(this Player player)
-    {
-        if (UIManager.Instance.CurrentScreen is UIGarage)
-            await player.Click("GarageMain");
-        await SceneLoaderManager.Settled();
-    }
 
     public static Task UntilOnStand(this Player player, string vehicleId) =>
         player.Until($"{vehicleId} stands there", () => GarageCarSpawner.Instance.ActiveCar.Alive?.VariationId == vehicleId);
