@@ -1,26 +1,39 @@
 using Movaria.Engine.Window;
 using Movaria.Game.Hud.Keys;
+using Movaria.Game.Menus;
+using Movaria.Game.Menus.Screens;
 using Movaria.Game.States;
 
 namespace Movaria.Plays.Whole;
 
 /// <summary>Does whatever a person could do with keys, mouse and gamepad, without any plan. It only never quits.</summary>
-internal sealed class Monkey(Player player, int seed)
+internal sealed class Monkey(Player player)
 {
-    private static readonly Key[] MenuKeys = [Key.Up, Key.Down, Key.Left, Key.Right, Key.Enter, Key.Enter, Key.Escape, Key.Tab, Key.Q, Key.E];
+    private static readonly Key[] MenuKeys =
+    [
+        Key.Up,
+        Key.Down,
+        Key.Left,
+        Key.Right,
+        Key.Enter,
+        Key.Space,
+        Key.Escape,
+        Key.S,
+        Key.D,
+        Key.Tab,
+        Key.Q,
+        Key.E,
+    ];
     private static readonly Key[] AllKeys = Enum.GetValues<Key>();
     private static readonly Key[] CarKeys = [.. DrivingBinding.All.Select(binding => binding.Key)];
     private static readonly PadButton[] Buttons = Enum.GetValues<PadButton>();
     private static readonly (int Width, int Height)[] Windows = [(1280, 720), (1024, 768), (2560, 1080), (640, 360), (1920, 1080)];
 
-    private readonly Random _random = new(seed);
-
-    /// <summary>Every name that has been on the screen.</summary>
-    public HashSet<string> Seen { get; } = [];
+    private readonly Random _random = Chance.Of("monkey");
 
     public Task Act()
     {
-        if (player.Sees("ExitScreen"))
+        if (UIManager.Instance.CurrentScreen is ExitScreen)
             return player.Press(Key.Escape, 0.3f);
 
         bool drives = LevelManager.Instance.CarLoaded && !GameStateManager.Instance.IsGarageState && !player.Game.Get<DrivingKeys>().IsSilent;
@@ -28,6 +41,7 @@ internal sealed class Monkey(Player player, int seed)
         {
             < 60 when drives => Drive(),
             < 85 when drives => player.Press(Any(CarKeys)),
+            < 87 when drives => player.Press(Key.Escape),
             < 40 => ClickSomeControl(),
             < 70 => player.Press(Any(MenuKeys)),
             < 78 => player.Wait(_random.NextSingle()),
@@ -55,9 +69,14 @@ internal sealed class Monkey(Player player, int seed)
 
     private Task ClickSomeControl()
     {
-        var shown = player.Shown().ToList();
-        Seen.UnionWith(shown.Select(element => element.Name).OfType<string>());
-        var controls = shown.Where(element => element is ClickControl or { Focusable: true }).ToArray();
+        var scope = player.Game.Get<UiRoot>().InputScope;
+        var controls = player.Shown().Where(element => element is ClickControl or { Focusable: true }).ToArray();
+        // The bright button draws the eye, and leads deeper into the game than chance would.
+        if (
+            _random.Next(4) == 0
+            && Array.FindLast(controls, control => control is Button { Kind: ButtonKind.Primary } && control.IsInside(scope)) is { } bright
+        )
+            controls = [bright];
         return player.Click(controls.Length == 0 ? Somewhere() : player.PlaceIn(Any(controls), _random.NextSingle()));
     }
 

@@ -1,4 +1,5 @@
 using Movaria.Game.Loading;
+using Movaria.Game.Menus;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Plays.Loading;
@@ -9,6 +10,8 @@ namespace Movaria.Plays.Whole;
 internal class RandomInput : Play
 {
     private const float RoundSeconds = 150;
+    private const int ActsBetweenLuck = 30,
+        RoundsToJudge = 20;
 
     // What a person would click to get out, the most final first.
     private static readonly string[] WaysOut = ["PopupYes", "CloseLicence", "MainMenu"];
@@ -23,12 +26,19 @@ internal class RandomInput : Play
     {
         player.FrameSeconds = 1 / 30f;
         await player.Open<StartOpening>();
-        var monkey = new Monkey(player, seed: Rounds);
-        var burdens = new List<Burden>();
+        var (monkey, luck) = (new Monkey(player), new Luck(player));
+        var unseen = typeof(UIBehaviour).Assembly.GetTypes().Where(type => !type.IsAbstract && type.IsSubclassOf(typeof(UIBehaviour))).ToHashSet();
+        var burdens = new List<(Burden Game, long ProcessMegabytes)>();
         for (int round = 1; round <= Rounds; round++)
         {
-            for (double end = player.Game.Time.RealNow + RoundSeconds; player.Game.Time.RealNow < end; )
+            double end = player.Game.Time.RealNow + RoundSeconds;
+            for (int act = 1; player.Game.Time.RealNow < end; act++)
+            {
                 await monkey.Act();
+                if (act % ActsBetweenLuck == 0)
+                    luck.Strike();
+                unseen.ExceptWith(player.Game.World.FindAll<UIBehaviour>().Where(view => view.IsOpen).Select(view => view.GetType()));
+            }
 
             var state = GameStateManager.Instance.CurrentState?.ID;
             bool isBack = await FindWayBack(player);
@@ -41,19 +51,42 @@ internal class RandomInput : Play
             }
 
             await player.Wait(1);
-            burdens.Add(Burden.Of(player.Game));
-            player.Note($"{burdens[^1]}");
+            player.Check($"round {round}: the main menu is whole", IsMainMenuWhole(player));
+            burdens.Add((Burden.Of(player.Game), Environment.WorkingSet >> 20));
+            player.Note($"{burdens[^1].Game}, process {burdens[^1].ProcessMegabytes} MB, {unseen.Count} views not yet opened");
         }
 
-        player.Note(
-            $"seen: {string.Join(' ', monkey.Seen.Where(name => name.EndsWith("Screen") || name.EndsWith("Panel") || name.StartsWith("UI")).Order())}"
-        );
-        // The first half fills the caches: cars, icons, fonts.
-        if (Rounds >= 20)
-            player.Check(
-                "the memory is flat",
-                burdens[^5..].Min(burden => burden.Megabytes) <= burdens[..(Rounds / 2)].Max(burden => burden.Megabytes) + 20
-            );
+        player.Note($"never opened: {string.Join(' ', unseen.Select(type => type.Name).Order())}");
+        if (Rounds < RoundsToJudge)
+            return;
+
+        player.Check("every screen has been open", !unseen.Any(type => type.IsSubclassOf(typeof(BaseScreen))));
+        // The first rounds fill the caches: cars, icons, fonts.
+        var (early, late) = (burdens[(Rounds / 4)..(Rounds / 2)], burdens[^5..]);
+        // A leak grows round after round. One step is no leak: the licence's photograph wakes the graphics driver.
+        long step = burdens[(Rounds / 2 - 1)..]
+            .Zip(burdens[(Rounds / 2)..], (before, after) => after.ProcessMegabytes - before.ProcessMegabytes)
+            .Max();
+        CheckFlat("the managed memory", burden => burden.Game.Megabytes, slack: 20);
+        CheckFlat("the memory of the meshes", burden => burden.Game.MeshMegabytes, slack: 10);
+        CheckFlat("the memory of the process", burden => burden.ProcessMegabytes, slack: 100 + step);
+        CheckFlat("the number of components", burden => burden.Game.Components, slack: 20);
+
+        void CheckFlat(string what, Func<(Burden Game, long ProcessMegabytes), long> of, long slack) =>
+            player.Check($"{what} is flat: {early.Max(of)}, then {late.Min(of)}", late.Min(of) <= early.Max(of) + slack);
+    }
+
+    /// <summary>Keys reach it, and no hold and no piece of another screen is left over.</summary>
+    private static bool IsMainMenuWhole(Player player)
+    {
+        var root = player.Game.Get<UiRoot>();
+        return root.Focus.Current?.IsInside(root.Screen.Content) == true
+            && root.Panels.IsEmpty
+            && root.PopupLayer.IsEmpty
+            && root.Screen.Content.Children.Count(view => view.Depth != (int)ScreenDepth.Bar) == 1
+            && !player.Game.Time.Paused.Any
+            && !player.Game.Get<PictureModule>().Covered.Any
+            && !UIManager.Instance.ViewLocked.Any;
     }
 
     private static async Task<bool> FindWayBack(Player player)

@@ -1,5 +1,6 @@
 using Movaria.Game.Audio;
 using Movaria.Game.Core;
+using Movaria.Game.Hud.Keys;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.SettingsScreens;
 using Movaria.Game.Online;
@@ -12,6 +13,9 @@ public sealed class PausePanel : BasePanel
 {
     [Inject]
     private SettingsEditor _settings;
+
+    [Inject]
+    private DrivingKeys _keys;
 
     private InGameSettingsScreen _settingsScreen = null!;
 
@@ -69,18 +73,28 @@ public sealed class PausePanel : BasePanel
             new Label(Text("PAUSE_TITLE"), TypeScale.Giant),
             State == GameStateID.Missions ? new Label(Text("WARNING_MESSAGE_MISSION"), TypeScale.Body, Palette.Amber).Wraps().Wide(440) : null,
         };
+        var cards = new Column(Space.M)
+        {
+            Card(new KeyReminder(_keys, Strings)),
+            RadioManager.InstanceOrNull is { } radio ? Card(Radio(radio)) : null,
+        };
         return new Element
         {
             Plates.Frost(Palette.Scrim),
             new Shade(ShadeSide.Left, 0.6f),
             heading.Packs(Align.Start).Pin(Anchor.TopLeft, left: Space.Page, top: 56).EnterFrom(-32, 0),
             menu.StaggerChildren(-60, 0).Pin(Anchor.BottomLeft, left: 40, bottom: 104),
-            RadioManager.InstanceOrNull is { } radio ? Radio(radio).Pin(Anchor.BottomRight, right: Space.Page, bottom: 104).EnterFrom(40, 0) : null,
+            cards.StaggerChildren(40, 0).Wide(400).Pin(Anchor.BottomRight, right: Space.Page, bottom: 104),
             new KeyHints(Strings, KeyHint.Choose, KeyHint.Back with { TextKey = "PAUSE_RESUME" }),
         };
     }
 
-    private Panel Radio(RadioManager radio)
+    private static Panel Card(Element content) =>
+        new Panel(PanelLook.Solid) { Tint = Palette.Ink.WithAlpha(190) }
+            .Holding(content)
+            .Pad(Space.L);
+
+    private Column Radio(RadioManager radio)
     {
         var station = new Label(radio.CurrentStationName, TypeScale.Heading).Centered().Shrinking().Named("Station");
         var volume = new PercentSlider(_settings.Current.RadioVolume).Named("RadioVolume");
@@ -98,10 +112,7 @@ public sealed class PausePanel : BasePanel
             },
             volume,
         };
-        return new Panel(PanelLook.Solid) { Tint = Palette.Ink.WithAlpha(190) }
-            .Holding(controls)
-            .Pad(Space.L)
-            .Wide(400);
+        return controls;
 
         Button Tuner(string name, Symbol symbol, Action tune) =>
             new Button("", icon: symbol).Named(name).OnClick(tune).OnClick(() => station.Text = radio.CurrentStationName);
