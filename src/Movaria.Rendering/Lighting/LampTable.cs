@@ -22,7 +22,7 @@ internal sealed class LampTable(GL gl) : IDisposable
         _rows.Add(new Vector4(light.Position, light.Range));
         _rows.Add(new Vector4(light.Colour, outer));
         _rows.Add(new Vector4(light.Direction, inner));
-        _rows.Add(new Vector4(light.IsBeam ? 1 : 0, light.Halo, light.PairGap, 0));
+        _rows.Add(new Vector4(light.IsBeam ? 1 : 0, light.Halo, light.PairGap, light.IsUnderRoof ? 1 : 0));
     }
 
     public void Upload() => _buffer.Upload(CollectionsMarshal.AsSpan(_rows));

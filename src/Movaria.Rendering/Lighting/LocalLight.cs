@@ -21,6 +21,9 @@ public sealed class LocalLight
 
     /// <summary>Where one light stands for the two of a car: metres between their halos.</summary>
     public float PairGap;
+
+    /// <summary>It hangs from a tunnel's roof, and keeps the light of the sky from all that it reaches.</summary>
+    public bool IsUnderRoof;
     public bool On = true;
 
     internal bool IsBeam => BeamTop.HasValue;

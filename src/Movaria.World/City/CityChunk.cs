@@ -60,7 +60,14 @@ public readonly record struct PropPlacement(string Model, Matrix4x4 Transform, f
 public readonly record struct ParkedCar(Vector3 Position, Vector3 Heading, float Seed);
 
 /// <param name="Halo">None for lamps that are hidden, or that stand for many.</param>
-public readonly record struct StreetLamp(Vector3 Position, Vector3 Colour, float Range, float ConeAngle = 360, float Halo = 0);
+public readonly record struct StreetLamp(
+    Vector3 Position,
+    Vector3 Colour,
+    float Range,
+    float ConeAngle = 360,
+    float Halo = 0,
+    bool IsInTunnel = false
+);
 
 /// <summary>An upright prism: cheap and exact enough for cars.</summary>
 public readonly record struct BuildingCollider(Footprint Footprint, float Height);

@@ -5,13 +5,13 @@ struct Lamp {
     vec3 place; float range;
     vec3 colour; float outer;     // the cosine at which the cone ends; of a beam the tangent
     vec3 ahead; float inner;      // the cosine at which it is full; of a beam the tangent of its upper edge
-    bool isBeam; float halo, pairGap;
+    bool isBeam; float halo, pairGap; bool isUnderRoof;
 };
 
 Lamp readLamp(int index) {
     vec4 a = texelFetch(uLights, index * 4), b = texelFetch(uLights, index * 4 + 1);
     vec4 c = texelFetch(uLights, index * 4 + 2), d = texelFetch(uLights, index * 4 + 3);
-    return Lamp(a.xyz, a.w, b.rgb, b.w, c.xyz, c.w, d.x > .5, d.y, d.z);
+    return Lamp(a.xyz, a.w, b.rgb, b.w, c.xyz, c.w, d.x > .5, d.y, d.z, d.w > .5);
 }
 
 vec3 rightOf(Lamp lamp) { return normalize(cross(UP, lamp.ahead) + 1e-6); }
@@ -20,7 +20,7 @@ vec3 rightOf(Lamp lamp) { return normalize(cross(UP, lamp.ahead) + 1e-6); }
 float glowAt(Lamp lamp, vec3 offset) {
     float far = dot(offset, offset), reach = squared(lamp.range);
     float cone = smoothstep(lamp.outer, lamp.inner, dot(offset, lamp.ahead) * inversesqrt(far + 1e-4));
-    return cone * squared(max(1. - squared(far / reach), 0.)) / (far + max(2.5, reach * .04));
+    return cone * squared(max(1. - squared(far / reach), 0.)) / (far + max(2.5, reach * .025));
 }
 
 // A flat fan, as wide as the car where it begins, and cut off at the top.

@@ -52,9 +52,9 @@ vec3 roomTowards(vec3 ray, float blur) {
 // What paint and panes mirror outdoors: the sky over a made-up line of roofs that slides by as the car drives.
 vec3 skylineTowards(vec3 ray) {
     vec3 blocks = textureLod(uNoise, (vWorld.xz + ray.xz * 14.) * .011, 2.).rgb;
-    float roofs = (blocks.r - .30) * 1.1, aboveStreet = smoothstep(-.10, -.04, ray.y);
+    float roofs = (blocks.r - .30) * 1.1 - max(vWorld.y - 2., 0.) * .022, aboveStreet = smoothstep(-.10, -.04, ray.y);
     vec3 walls = textureLod(uDiffuse, UP, 0.).rgb * mix(.22, .25 + 1.1 * smoothstep(.45, .6, blocks.g), aboveStreet);
-    walls += frame.night * vec3(.22, .14, .06) * smoothstep(.55, .62, blocks.b) * smoothstep(-.10, 0., ray.y);   // lit windows
+    walls += frame.night * vec3(.22, .14, .06) * smoothstep(.55, .62, blocks.b) * smoothstep(-.10, 0., ray.y) * fadeOut(2., 5., vWorld.y);   // lit windows
     return mix(walls, textureLod(uSpecular, ray, .15).rgb, smoothstep(roofs - .03, roofs + .03, ray.y));
 }
 
@@ -85,10 +85,9 @@ vec3 surroundingsIn(Surface s) {
     if (frame.indoors > .5) {
         seen = roomTowards(ray, max(s.roughness * 5., s.curvatureBlur));
     } else {
-        // The town hides the horizon, and the more so the deeper in the street a window is.
-        float depth = s.kind == FACADE || s.kind == SHOP ? fadeOut(5., 40., vWorld.y) * .6 : 0.;
-        float open = smoothstep(-.35 + depth * .6, .25 + depth, ray.y) * .8 + .2;
-        seen = textureLod(uSpecular, ray, s.roughness * 5.).rgb * mix(1., open, .7 + depth * .3);
+        float open = smoothstep(-.35, .25, ray.y) * .56 + .44;   // the town hides the horizon
+        seen = textureLod(uSpecular, ray, s.roughness * 5.).rgb * open;
+        if (s.pane > .01) seen = mix(seen, skylineTowards(ray), s.pane);
         seen = mix(seen, vec3(brightness(seen)), smoothstep(.3, .8, s.roughness) * .7);   // what is rough sees as much wall as sky
     }
     float share = frame.mirrorShare * s.mirror * fadeOut(.1, .55, s.roughness) * fadeOut(1.5, 2.5, abs(vWorld.y - frame.mirrorHeight));

@@ -2,12 +2,14 @@
 uniform usamplerBuffer uLightCells;
 uniform sampler2D uPools;
 
+const vec3 TUNNEL_GLOW = vec3(.075, .055, .035);   // what its walls throw back
+
 vec3 poolsAt(vec2 place, float blur) { return textureLod(uPools, (place - frame.poolsCorner) * frame.poolsScale, blur).rgb; }
 
 // What the lit street throws back at houses, cars and crowns.
 vec3 lampBounceOn(Surface s) {
     if (frame.poolsScale == 0.) return vec3(0);
-    return poolsAt(vWorld.xz + s.normal.xz * 4., 2.3) * .05 * (1. - .5 * s.normal.y) / (1. + squared(vWorld.y / 12.)) * s.diffuse * s.occlusion;
+    return poolsAt(vWorld.xz + s.normal.xz * 4., 2.3) * .028 * (1. - .5 * s.normal.y) / (1. + squared(vWorld.y / 12.)) * s.diffuse * s.occlusion;
 }
 
 vec3 farLamplightOn(Surface s) {
@@ -22,25 +24,37 @@ vec3 lightOfLampOn(Surface s, Lamp lamp) {
     if (lamp.isBeam) {
         // A true beam would only graze the road and burn out whatever stands in it. This one is kind to the first and spares the second.
         strength = beamAt(lamp, offset);
-        facing = facing * .3 + squared(max(s.normal.y, 0.)) * (s.kind == GROUND ? 1. : .25) * (.5 + .5 * s.occlusion);
-    } else {
-        strength = glowAt(lamp, offset);
-        if (s.kind == PLANT) {   // leaves let light through, and may touch the lamp
-            facing = facing * .7 + .25;
-            strength = min(strength, .9 / (lamp.colour.r + 1.));
-        }
+        float asIfFromAbove = squared(max(s.normal.y, 0.)) * (s.kind == PAINT ? .2 : 1.) * (.5 + .5 * s.occlusion);
+        return strength > 0. ? lamp.colour * strength * (answerTo(s, toLamp, facing, .13) * .55 + s.diffuse / PI * asIfFromAbove) : vec3(0);
+    }
+
+    strength = glowAt(lamp, offset);
+    if (s.kind == PLANT) {   // leaves let light through, and may touch the lamp
+        facing = facing * .8 + .14;
+        strength /= 1. + strength * lamp.colour.r * .8;
     }
     return strength > 0. ? lamp.colour * strength * answerTo(s, toLamp, facing, .13) : vec3(0);
 }
 
-vec3 lamplightOn(Surface s) {
+// Where a lamp hangs from a roof, there is no sky.
+float roofOf(Lamp lamp) {
+    return lamp.isUnderRoof ? fadeOut(.4, 1., distance(vWorld.xz, lamp.place.xz) / lamp.range) * step(vWorld.y, lamp.place.y + 1.5) : 0.;
+}
+
+vec3 lamplightOn(Surface s, out float underRoof) {
+    underRoof = 0.;
     float near = gridShareAt(vWorld);
     vec3 light = vec3(0);
     if (near > 0.) {
         ivec2 cell = ivec2((vWorld.xz - frame.gridCorner) / frame.cellSize);
         uint list = texelFetch(uLightCells, cell.y * int(frame.gridSide) + cell.x).r;
         int first = int(list >> 8u), end = first + int(list & 255u);
-        for (int i = first; i < end; i++) light += lightOfLampOn(s, readLamp(int(texelFetch(uLightCells, i).r)));
+        for (int i = first; i < end; i++) {
+            Lamp lamp = readLamp(int(texelFetch(uLightCells, i).r));
+            light += lightOfLampOn(s, lamp);
+            underRoof += roofOf(lamp);
+        }
     }
+    underRoof = saturate(underRoof) * near;
     return near < 1. ? mix(farLamplightOn(s), light, near) : light;
 }

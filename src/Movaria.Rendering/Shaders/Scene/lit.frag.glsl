@@ -34,7 +34,9 @@ void main() {
     if (s.pane > .01 && s.kind == SHOP) lookIntoShop(s, material);
 #endif
 
-    vec3 ambient = skyLightOn(s) + lampBounceOn(s), direct = sunlightOn(s) + lamplightOn(s) + paintLightOn(s);
+    float underRoof;
+    vec3 direct = sunlightOn(s) + lamplightOn(s, underRoof) + paintLightOn(s);
+    vec3 ambient = mix(skyLightOn(s) + lampBounceOn(s), s.diffuse * s.occlusion * TUNNEL_GLOW, underRoof * .95);
     if (s.kind == SCREEN) {
         ambient *= .1;
         direct *= .05;
@@ -44,7 +46,7 @@ void main() {
     if (any(isnan(light))) light = ambient = vec3(0);
     light = clamp(light, 0., 6e4);
 
-    float haze = hazeTo(vWorld);
+    float haze = hazeTo(vWorld) * (1. - underRoof * .8);
     vec3 air = airTowards(-s.toEye);
 #if defined(GLASS)
     float alpha = saturate(material.opacity + mirrored(s).r);

@@ -10,6 +10,7 @@ struct Shop {
     float seed;
     vec3 accent;
     vec2 blur;   // the size of a pixel; edges are that soft
+    float turn;  // what is round doesn't get as thin from the side as a flat picture would
 };
 
 vec3 dye(float chance) {
@@ -90,7 +91,8 @@ void addHangingLamp(Shop shop, inout vec4 picture, vec2 p) {
 // Right behind the glass.
 vec4 windowDisplay(Shop shop, vec2 p) {
     vec4 picture = vec4(0);
-    float chance = repeat(shop, p, shop.trade == LOBBY ? 4. : shop.trade == CAFE ? 2. : shop.trade == FLOWERS ? .8 : 1.33);
+    float chance = repeat(shop, p, shop.trade == LOBBY ? 4. : shop.trade == CAFE ? 2. : 1.33);
+    if (shop.trade != CAFE) p.x *= shop.turn;
     if (shop.trade == CLOTHES) {
         addFigure(shop, picture, p - vec2(0, .45), chance, CREAM);
         paint(picture, CREAM, box(shop, p, .4, 0., .45));
@@ -102,7 +104,7 @@ vec4 windowDisplay(Shop shop, vec2 p) {
         paint(picture, IRON, box(shop, p, .03, 0., .72));
         addHangingLamp(shop, picture, p);
     } else if (shop.trade == FLOWERS || shop.trade == LOBBY) {
-        addPlant(shop, picture, p, shop.trade == LOBBY ? 1.5 : .85 + .5 * chance, shop.trade == LOBBY ? LEAF * 1.8 : dye(chance) * 1.5);
+        addPlant(shop, picture, p, shop.trade == LOBBY ? 1.5 : .85 + .5 * chance, shop.trade == LOBBY ? LEAF : dye(chance) * 1.5);
     } else if (shop.trade == GALLERY) {
         paint(picture, dye(chance) * rounded(p.x, .16), box(shop, p, .1 + .06 * sin(p.y * 11. + chance * 6.), 1.05, 1.45 + .2 * chance));
         paint(picture, CREAM * (p.x > .1 ? .6 : 1.), box(shop, p, .2, 0., 1.05));
@@ -121,7 +123,7 @@ vec4 furniture(Shop shop, vec2 p) {
     vec4 picture = vec4(0);
     vec2 along = p;
     float chance = repeat(shop, p, 3.1);
-    if (chance > .55) addFigure(shop, picture, p - vec2(1.15, 0), chance * 7., vec3(.5, .3, .2));
+    if (chance > .55) addFigure(shop, picture, (p - vec2(1.05, 0)) * vec2(max(shop.turn, .65), 1.), chance * 7., vec3(.5, .3, .2));
     if (shop.trade == CLOTHES) {
         float each = repeat(shop, along, .16);
         paint(picture, dye(each) * rounded(along.x, .08), box(shop, p, .8, .55 + .3 * each, 1.5));
@@ -137,12 +139,13 @@ vec4 furniture(Shop shop, vec2 p) {
 }
 
 vec3 shopWall(Shop shop, vec2 p) {
-    vec3 wall = shop.trade == GALLERY ? CREAM : mix(CREAM, shop.accent, shop.trade == LOBBY ? .15 : .55);
+    vec3 wall = shop.trade == GALLERY ? CREAM : mix(CREAM, shop.accent, .7);
     vec4 fitting;
+    if (shop.trade == LOBBY) wall = mix(WOOD, shop.accent, .2) * (.6 + .9 * box(shop, vec2(mod(p.x, .8) - .4, 0), .37, -9., 9.));   // panels
     if (shop.trade == BOOKS || shop.trade == GROCERIES) {
         fitting = shelves(shop, p, 2.45);
     } else {
-        fitting = framedPictures(shop, p, shop.trade == GALLERY ? 1.3 : 2.5);
+        fitting = framedPictures(shop, p, shop.trade == GALLERY ? 1.3 : shop.trade == LOBBY ? 5. : 2.5);
         wall = mix(wall, WOOD * .8, box(shop, vec2(0, p.y), 9., -1., shop.trade == GALLERY ? .12 : .95));
     }
     // Spots in the ceiling throw their arcs on it.

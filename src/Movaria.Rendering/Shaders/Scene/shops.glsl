@@ -35,11 +35,12 @@ vec3 shopInside(Shop shop, float width, vec3 ray) {
 void lookIntoShop(inout Surface s, Material material) {
     int code = int(vUv.y), bays = code / 8 % 16;
     float chance = hash(vec2(code / 128, code % 128));
-    Shop shop = Shop(code % 8, floor(chance * 200.), dye(chance), max(s.uvPixel * SHOP_BAY * 1.2, .004));
+    vec3 ray = rayThroughPane(s);
+    Shop shop = Shop(code % 8, floor(chance * 200.), dye(chance), max(s.uvPixel * SHOP_BAY * 1.2, .004), max(normalize(ray.xz).y, .5));
 
     vec3 inside = mix(CREAM, shop.accent, .5) * .45;
     float detail = fadeOut(.5, 1.2, shop.blur.x);
-    if (detail > 0.) inside = mix(inside, shopInside(shop, float(bays) * SHOP_BAY.x, rayThroughPane(s)), detail);
+    if (detail > 0.) inside = mix(inside, shopInside(shop, float(bays) * SHOP_BAY.x, ray), detail);
 
     // Shops are lit by day too, and as brightly as the eye needs it to see into them.
     vec3 lamp = shop.trade == GROCERIES || shop.trade == GALLERY ? vec3(1., .97, .9) : vec3(1., .84, .62);

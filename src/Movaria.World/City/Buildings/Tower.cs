@@ -98,22 +98,19 @@ internal static class Tower
         return height;
     }
 
-    // Shops towards one street, the lobby towards the other.
-    private static bool HasShops(Lot lot, int side) => side < lot.StreetSides && (side + lot.Seed) % 3 != 0;
+    // Most fronts have shops; the others, and the back, a lobby.
+    private static bool HasShops(Lot lot, int side) => side < lot.StreetSides && (side + lot.Seed) % 4 != 0;
 
     private static void GroundFloor(MeshBuilder mesh, Lot lot, int side, Vector3 stone)
     {
         var front = lot.Site.Turned(side);
+        mesh.Tint = stone;
+        mesh.Quad("Stone", Up(front.A, ShopHeight), Up(front.A, Lobby), Up(front.B, Lobby), Up(front.B, ShopHeight));
+        mesh.Tint = new Vector3(.05f);
         if (HasShops(lot, side))
-        {
-            mesh.Tint = stone;
-            mesh.Quad("Stone", Up(front.A, ShopHeight), Up(front.A, Lobby), Up(front.B, Lobby), Up(front.B, ShopHeight));
             ShopFront.Glaze(mesh, front, ShopHeight, lot.Seed + side);
-            return;
-        }
-
-        mesh.Tint = new Vector3(.30f, .31f, .33f);
-        ShopFront.Windows(mesh, front.A, front.B, Lobby, Trade.Lobby, lot.Seed);
+        else
+            ShopFront.Windows(mesh, front.A, front.B, ShopHeight, Trade.Lobby, lot.Seed);
     }
 
     private static void Ribs(MeshBuilder mesh, Footprint f, float low, float high, float bay, Vector3 tint, string material, float wide, float deep)

@@ -65,12 +65,12 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
             : 0;
     }
 
-    /// <summary>Street lamps only cost anything while they are on.</summary>
+    /// <summary>Street lamps only cost anything while they are on. Those in tunnels always are.</summary>
     public void SwitchLamps(bool areOn)
     {
         foreach (var lamp in _lamps)
-            lamp.On = areOn;
-        renderer.ShowFromAfar(areOn ? _lamps : []);
+            lamp.On = areOn || lamp.IsUnderRoof;
+        renderer.ShowFromAfar(areOn ? _lamps.FindAll(lamp => !lamp.IsUnderRoof) : []);
     }
 
     /// <param name="figureFor">What a sign shows for a limit in km/h.</param>
@@ -89,7 +89,7 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
         _surfaces.ForEach(surface => surface.Remove());
         _props.ForEach(prop => prop.Shown.Remove());
         _lamps.ForEach(renderer.Remove);
-        if (_lamps.Exists(lamp => lamp.On))
+        if (_lamps.Count > 0)
             renderer.ShowFromAfar([]);
         _surfaces.Clear();
         _props.Clear();
@@ -109,7 +109,8 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
                         Range = lamp.Range,
                         ConeAngle = lamp.ConeAngle,
                         Halo = lamp.Halo,
-                        On = false,
+                        IsUnderRoof = lamp.IsInTunnel,
+                        On = lamp.IsInTunnel,
                     }
                 )
             );

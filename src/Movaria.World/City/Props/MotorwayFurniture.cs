@@ -10,6 +10,9 @@ internal static class MotorwayFurniture
 {
     private const float LampSpacing = 36;
 
+    /// <summary>So far daylight reaches into a tunnel.</summary>
+    private const float TunnelMouth = 16;
+
     public static void Lamps(CityChunk chunk, RoadShape road, float from, float to)
     {
         if (road.Kind.Style != RoadStyle.Highway)
@@ -20,14 +23,16 @@ internal static class MotorwayFurniture
             {
                 // The strips in its ceiling.
                 foreach (var along in (float[])[s - LampSpacing / 4, s + LampSpacing / 4])
-                    chunk.Lamps.Add(
-                        new StreetLamp(road.Place(along, (road.Kerb(-1) + road.Kerb(1)) / 2) + new Vector3(0, 4.6f, 0), Place.Warm * .7f, 17)
-                    );
+                {
+                    var place = road.Place(along, (road.Kerb(-1) + road.Kerb(1)) / 2) + new Vector3(0, 4.6f, 0);
+                    if (road.IsInTunnel(along, margin: -TunnelMouth))
+                        chunk.Lamps.Add(new StreetLamp(place, Place.Warm * .6f, 18, IsInTunnel: true));
+                }
                 continue;
             }
             // Each carriageway lights itself; the masts of both stand back to back.
             var d = road.Direction(s);
-            chunk.Lamp(road.Place(s, -1.4f) + new Vector3(0, .5f, 0), new Vector2(d.Y, -d.X), Place.Cool * 2.2f, range: 25);
+            chunk.Lamp(road.Place(s, -1.4f) + new Vector3(0, .5f, 0), new Vector2(d.Y, -d.X), Place.Cool * 1.9f, range: 25);
         }
     }
 

@@ -25,13 +25,13 @@ internal static class Place
     public static void Lantern(this CityChunk chunk, Vector3 at)
     {
         chunk.Add("Lantern", at, Vector2.UnitY);
-        chunk.Lamps.Add(new StreetLamp(at + new Vector3(0, 3.9f, 0), Warm * .8f, 17, Halo: 1.3f));
+        chunk.Lamps.Add(new StreetLamp(at + new Vector3(0, 3.9f, 0), Warm * .62f, 15, Halo: 1.3f));
     }
 
     /// <summary>A mast whose arm reaches over the road.</summary>
     public static void Lamp(this CityChunk chunk, Vector3 at, Vector2 arm, Vector3 colour, float range)
     {
         chunk.Add("Lamp", at, arm);
-        chunk.Lamps.Add(new StreetLamp(new Frame(at, arm).At(0, 8.1f, 2.73f), colour, range, ConeAngle: 140, Halo: 1.5f));
+        chunk.Lamps.Add(new StreetLamp(new Frame(at, arm).At(0, 8.1f, 2.73f), colour, range, ConeAngle: 128, Halo: 1.5f));
     }
 }

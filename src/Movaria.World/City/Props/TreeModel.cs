@@ -3,10 +3,12 @@ using Movaria.Rendering.Meshes;
 
 namespace Movaria.City.Props;
 
-/// <summary>Trees of leaf sprays around a branching trunk. Leaf normals point away from the crown's heart, which shades it as one soft volume.</summary>
+/// <summary>Trees of leaf sprays around a branching trunk. The sprays gather in clumps, and their normals point away from clump and crown, which shades both as soft volumes.</summary>
 internal static class TreeModel
 {
     private readonly record struct Species(float Trunk, float Height, Vector3 Crown, Vector3 Leaf, string Foliage = "Leaves");
+
+    private const int Clumps = 14;
 
     private static readonly Species[] Kinds =
     [
@@ -18,13 +20,14 @@ internal static class TreeModel
 
     public static int Count => Kinds.Length;
 
-    public static MeshData[] Build(int kind) => [Tree(kind, 150, 1.5f, true), Tree(kind, 46, 2.5f, true), Tree(kind, 16, 3.9f, false)];
+    public static MeshData[] Build(int kind) =>
+        [Tree(kind, 12 * Clumps, 1.4f, true), Tree(kind, 4 * Clumps, 2.3f, true), Tree(kind, Clumps, 3.9f, false)];
 
     public static MeshData[] Bush()
     {
         var m = new MeshBuilder { Tint = new Vector3(.9f, .95f, .8f) };
         var dice = new Dice(77);
-        Crown(m, new Vector3(0, .7f, 0), new Vector3(.9f, .7f, .9f), 26, .95f, "Leaves", ref dice);
+        Crown(m, new Vector3(0, .7f, 0), new Vector3(.9f, .7f, .9f), 2 * Clumps, .95f, "Leaves", ref dice);
         return [m.Mesh];
     }
 
@@ -48,36 +51,46 @@ internal static class TreeModel
         return m.Mesh;
     }
 
+    /// <summary>In a crown of radius 1. The first fills its heart.</summary>
+    private static (Vector3 Middle, float Radius) Clump(int number)
+    {
+        var dice = new Dice(number * 17 + 3);
+        return number == 0 ? (Vector3.Zero, .5f) : (OnSphere(number - 1, Clumps - 1, turn: 0) * dice.Between(.5f, .72f), dice.Between(.24f, .34f));
+    }
+
+    /// <summary>One of so many places that are spread evenly.</summary>
+    private static Vector3 OnSphere(int number, int count, float turn)
+    {
+        var y = 1 - 2 * (number + .5f) / count;
+        var (sin, cos) = MathF.SinCos(number * 2.39996f + turn);
+        return new Vector3(cos, 0, sin) * MathF.Sqrt(1 - y * y) + Vector3.UnitY * y;
+    }
+
     private static void Crown(MeshBuilder m, Vector3 heart, Vector3 radii, int sprays, float size, string foliage, ref Dice dice)
     {
         var tint = m.Tint;
         for (var i = 0; i < sprays; i++)
         {
-            // Even spread over a sphere, most of it near the skin, with dents that give the outline character.
-            float y = 1 - 2 * (i + .5f) / sprays,
-                ring = MathF.Sqrt(1 - y * y),
-                angle = i * 2.39996f + dice.Between(-.3f, .3f);
-            var out1 = new Vector3(MathF.Cos(angle) * ring, y, MathF.Sin(angle) * ring);
-            // Tall crowns are closed, round ones have character.
-            var dent = MathF.Min(1, 7.5f / (radii.Y * radii.Y));
-            var lump = .80f + .16f * dent * MathF.Sin(angle * 2 + y * MathF.Min(5, 13 / radii.Y)) + .1f * dent * MathF.Sin(angle * 3.3f - y * 7);
-            var depth = dice.Chance(.3f) ? dice.Between(.35f, .7f) : dice.Between(.8f, 1f);
-            var centre = heart + out1 * radii * (depth * lump);
-            var facing = Vector3.Normalize(out1 + new Vector3(dice.Between(-.7f, .7f), dice.Between(-.3f, .8f), dice.Between(-.7f, .7f)));
+            // Every level of detail has the same clumps, so the crown keeps its shape from afar.
+            var (clump, clumpSize) = Clump(i % Clumps);
+            var outwards = Vector3.Normalize(OnSphere(i / Clumps, (sprays + Clumps - 1) / Clumps, turn: i % Clumps) + clump * .9f);
+            var inCrown = clump + outwards * clumpSize * dice.Between(.75f, 1) * MathF.Min(1, 1.5f / size);
+            var (centre, depth) = (heart + inCrown * radii, MathF.Min(inCrown.Length(), 1));
+            var facing = Vector3.Normalize(outwards + new Vector3(dice.Between(-.7f, .7f), dice.Between(-.3f, .8f), dice.Between(-.7f, .7f)));
             var right = Vector3.Normalize(Vector3.Cross(MathF.Abs(facing.Y) > .9f ? Vector3.UnitX : Vector3.UnitY, facing));
             var up = Vector3.Cross(facing, right);
             var turn = dice.Between(0, MathF.Tau);
             (right, up) = (right * MathF.Cos(turn) + up * MathF.Sin(turn), up * MathF.Cos(turn) - right * MathF.Sin(turn));
             var half = size * MathF.Max(1, radii.Y / 3.4f) * dice.Between(.42f, .6f);
             // Deep and low leaves see less sky.
-            m.Tint = tint * (.50f + .5f * depth * depth) * (.80f + .20f * y) * dice.Between(.88f, 1.1f);
+            m.Tint = tint * (.42f + .62f * depth * depth) * (.84f + .1f * inCrown.Y + .12f * outwards.Y) * dice.Between(.88f, 1.1f);
             var first = m.Mesh.Positions.Count;
             foreach (var (x, z) in new[] { (-1, -1), (-1, 1), (1, 1), (1, -1) })
             {
                 var p = centre + (right * x + up * z) * half;
                 m.Vertex(
                     p,
-                    Vector3.Normalize((p - heart) / radii + new Vector3(0, .35f, 0)),
+                    Vector3.Normalize((p - heart) / radii * 2 - clump * 1.45f + new Vector3(0, .3f, 0)),
                     new Vector2(x * .5f + .5f, z * .5f + .5f),
                     .35f + .3f * (1 - depth)
                 );
