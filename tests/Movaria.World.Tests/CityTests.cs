@@ -30,9 +30,9 @@ public class CityTests
             .Concat(
                 plan.Junctions.Select(junction =>
                     (
-                        Ground.Flat(junction.Centre),
+                        Middle: Ground.Flat(junction.Centre),
                         Reach: junction.Outline.Max(p => Vector3.Distance(p, junction.Centre)) + 3,
-                        junction.Outline.Select(Ground.Flat).ToList()
+                        Outline: junction.Outline.Select(Ground.Flat).ToList()
                     )
                 )
             )
@@ -48,7 +48,8 @@ public class CityTests
                 {
                     var p = Ground.Flat(lane.Curve.At(s) + Ground.Right(lane.Curve.DirectionAt(s)) * side);
                     var isPaved = paved.Exists(area =>
-                        Vector2.Distance(area.Item1, p) < area.Reach && (Polygon.Contains(area.Item3, p) || Polygon.Distance(area.Item3, p) < .15f)
+                        Vector2.Distance(area.Middle, p) < area.Reach
+                        && (Polygon.Contains(area.Outline, p) || Polygon.Distance(area.Outline, p) < .15f)
                     );
                     var isOnIsland = islands.Exists(ring => Vector2.Distance(Ground.Flat(ring.Centre), p) < ring.Island);
                     if (!isPaved || isOnIsland)
@@ -110,6 +111,15 @@ public class CityTests
                 Vector3.Dot(signal.Transform.Translation - eye, lane.Curve.DirectionAt(lane.Length)) is > 8 and < 90
             );
         }
+    }
+
+    [Fact]
+    public void EveryLampPostHasALightInItsHead()
+    {
+        var heads = new Dictionary<string, Vector3> { ["Lamp"] = new(0, 8.2f, 2.7f), ["Lantern"] = new(0, 3.9f, 0) };
+        foreach (var chunk in Washington.City.Chunks)
+        foreach (var post in chunk.Props.Where(prop => heads.ContainsKey(prop.Model)))
+            Assert.Contains(chunk.Lamps, lamp => Vector3.Distance(lamp.Position, Vector3.Transform(heads[post.Model], post.Transform)) < .3f);
     }
 
     [Fact]

@@ -74,7 +74,7 @@ internal sealed class ShaderProgram(GL gl, string vertex, string fragment, strin
         var source = new StringBuilder("#version 410 core\n");
         foreach (var define in defines)
             source.Append("#define ").Append(define).Append(" 1\n");
-        Append(source, name);
+        Append(source, name + ".glsl");
         var shader = gl.CreateShader(type);
         gl.ShaderSource(shader, source.ToString());
         gl.CompileShader(shader);
@@ -85,13 +85,12 @@ internal sealed class ShaderProgram(GL gl, string vertex, string fragment, strin
 
     private static void Append(StringBuilder source, string name)
     {
-        using var stream = typeof(ShaderProgram).Assembly.GetManifestResourceStream(name + ".glsl")
-            ?? throw new FileNotFoundException($"No shader {name}");
+        using var stream = typeof(ShaderProgram).Assembly.GetManifestResourceStream(name) ?? throw new FileNotFoundException($"No shader {name}");
         using var reader = new StreamReader(stream);
         while (reader.ReadLine() is { } line)
         {
-            if (line.StartsWith("//include "))
-                Append(source, line[10..].Trim().Replace(".glsl", ""));
+            if (line.StartsWith("//include ", StringComparison.Ordinal))
+                Append(source, line[10..].Trim());
             else
                 source.Append(line).Append('\n');
         }

@@ -1,4 +1,4 @@
-using Movaria.Rendering.Materials;
+using Movaria.Rendering.Materials.Painting;
 
 namespace Movaria.Rendering.Lighting;
 
@@ -9,7 +9,7 @@ namespace Movaria.Rendering.Lighting;
 /// <param name="Mirrors">Whether wet ground mirrors the street, or only the sky.</param>
 public sealed record GroundFinish(float PuddleTiling = .035f, float Smoothness = 0, float PuddleSmoothness = .96f, bool Mirrors = true)
 {
-    /// <summary>0 on bare ground to 1 in a puddle; the same pattern as in the lit shader.</summary>
+    /// <summary>0 on bare ground to 1 in a puddle; the same pattern as in ground.glsl.</summary>
     public float PuddleAt(Vector3 place)
     {
         var uv = new Vector2(place.X, place.Z) * PuddleTiling;

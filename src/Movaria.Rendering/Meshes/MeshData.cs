@@ -45,7 +45,7 @@ public sealed class MeshData
         Uvs.EnsureCapacity(Positions.Count + vertices);
     }
 
-    /// <summary>Appends a copy of another mesh; a mirroring transform keeps the winding right.</summary>
+    /// <summary>Appends a copy of another mesh, without its colours and joints; a mirroring transform keeps the winding right.</summary>
     public void Append(MeshData other, Matrix4x4 transform)
     {
         int offset = Positions.Count;

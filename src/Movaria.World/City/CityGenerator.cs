@@ -74,7 +74,7 @@ public static class CityGenerator
                         var bays = ParkingBay.Along(road, plan.Network, plan.Services).ToList();
                         StreetSurface.Build(chunk.GroundBuilder, road);
                         RoadMarkings.Build(chunk.MarksBuilder, road, bays);
-                        JunctionMarkings.Build(chunk.MarksBuilder, road, railways);
+                        JunctionMarkings.Crossings(chunk.MarksBuilder, road, railways);
                         street.Dress(chunk, road, bays);
                     },
                     1
@@ -106,11 +106,7 @@ public static class CityGenerator
                 yield return new Piece(Ground.Flat(road.Place(0, 0)), chunk => MotorwayFurniture.Board(chunk, road, plan, signs), 2);
         }
         foreach (var fork in plan.Forks)
-            yield return new Piece(
-                Ground.Flat(fork.Centre),
-                chunk => MotorwaySurface.Build(chunk.GroundBuilder, chunk.SolidBuilder, chunk.MarksBuilder, fork),
-                1
-            );
+            yield return new Piece(Ground.Flat(fork.Centre), chunk => MotorwaySurface.Fork(chunk.GroundBuilder, chunk.SolidBuilder, fork), 1);
         foreach (var junction in plan.Junctions)
             yield return new Piece(
                 Ground.Flat(junction.Centre),

@@ -2,6 +2,8 @@ using Movaria.Game.City.Lighting;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Rendering;
+using Movaria.Rendering.Lighting;
+using Movaria.Rendering.Scene;
 
 namespace Movaria.Game.Tests.City;
 
@@ -21,5 +23,28 @@ public class LightingTests
         Assert.Equal((isDark, isDark || rains, rains), (sky.Night > .9f, level.Current!.EmissionIsOn, sky.Rain > 0));
         level.Object.DestroyNow();
         Assert.Equal((0, 0), (sky.Rain, sky.Wetness));
+    }
+
+    [Fact]
+    public void TheSkyIsWorkedOutOnceForEachScenarioAndNeverInTheGarage()
+    {
+        using var game = GameSetup.Create();
+        var (renderer, level) = (game.Get<Renderer>(), game.World.Create("Lighting").Add(new LevelLightmapData()));
+        using var view = renderer.CreateView(64, 64);
+        level.Load(DayTime.Sunset);
+        renderer.Environment.Room = new RoomLight(-Vector3.One, Vector3.One);
+        Assert.False(DrawsNewSky());
+
+        foreach (var dayTime in (DayTime[])[DayTime.Sunset, DayTime.Rain, DayTime.Night])
+        {
+            level.Load(dayTime);
+            Assert.Equal((true, false), (DrawsNewSky(), DrawsNewSky()));
+        }
+
+        bool DrawsNewSky()
+        {
+            renderer.Render(new Camera(Vector3.Zero, Vector3.UnitZ), view);
+            return renderer.Statistics.HasNewSky;
+        }
     }
 }

@@ -34,62 +34,34 @@ internal static class BuildingMaterials
             },
             new("Stone")
             {
-                Roughness = .5f,
+                Albedo = new(.80f, .77f, .72f),
                 Pattern = Pattern.Ashlar,
                 UvScale = .3f,
             },
             new("FloodlitStone")
             {
-                Roughness = .5f,
                 Pattern = Pattern.Ashlar,
                 UvScale = .3f,
                 Emission = new(.30f, .25f, .18f),
                 NightOnly = true,
             },
-            new("Tiles")
-            {
-                Roughness = .5f,
-                Pattern = Pattern.Tiles,
-                UvScale = .5f,
-            },
-            new("Plaster")
-            {
-                Roughness = .5f,
-                Pattern = Pattern.Plaster,
-                UvScale = .33f,
-            },
-            new("Brick")
-            {
-                Roughness = .5f,
-                Pattern = Pattern.Brick,
-                UvScale = .5f,
-            },
+            new("Tiles") { Pattern = Pattern.Tiles, UvScale = .5f },
+            new("Plaster") { Pattern = Pattern.Plaster, UvScale = .33f },
+            new("Brick") { Pattern = Pattern.Brick, UvScale = .5f },
             new("Corrugated")
             {
-                Roughness = .5f,
                 Pattern = Pattern.Corrugated,
                 UvScale = .4f,
                 Metalness = .25f,
             },
-            new("RoofTiles")
-            {
-                Roughness = .5f,
-                Pattern = Pattern.RoofTiles,
-                UvScale = .4f,
-            },
+            new("RoofTiles") { Pattern = Pattern.RoofTiles, UvScale = .4f },
             new("RoofGravel")
             {
-                Roughness = .5f,
                 Pattern = Pattern.Gravel,
                 UvScale = .3f,
                 Kind = MaterialKind.Ground,
             },
-            new("Wood")
-            {
-                Roughness = .5f,
-                Pattern = Pattern.Wood,
-                UvScale = .8f,
-            },
+            new("Wood") { Pattern = Pattern.Wood, UvScale = .8f },
             new("WindowGlass")
             {
                 Albedo = new(.02f, .026f, .03f),
@@ -102,7 +74,6 @@ internal static class BuildingMaterials
     private static Material Wall(string name, Pattern pattern, float lit) =>
         new(name)
         {
-            Roughness = .5f,
             Pattern = pattern,
             Kind = MaterialKind.Facade,
             LitWindows = lit,

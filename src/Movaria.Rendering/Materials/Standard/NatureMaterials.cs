@@ -7,14 +7,12 @@ internal static class NatureMaterials
         [
             new("Grass")
             {
-                Roughness = .5f,
                 Pattern = Pattern.Grass,
                 Kind = MaterialKind.Ground,
                 UvScale = .3f,
             },
             new("Soil")
             {
-                Roughness = .5f,
                 Pattern = Pattern.Gravel,
                 Albedo = new(.62f, .48f, .36f),
                 Kind = MaterialKind.Ground,
@@ -22,39 +20,26 @@ internal static class NatureMaterials
             },
             new("Path")
             {
-                Roughness = .5f,
                 Pattern = Pattern.Gravel,
                 Albedo = new(1.25f, 1.10f, .90f),
                 Kind = MaterialKind.Ground,
                 UvScale = .4f,
             },
-            new("Forest")
-            {
-                Roughness = .5f,
-                Pattern = Pattern.Hedge,
-                Albedo = new(.62f, .66f, .60f),
-                Kind = MaterialKind.Ground,
-                UvScale = .022f,
-                Bumpiness = 1.6f,
-            },
-            new("Bark") { Roughness = .5f, Pattern = Pattern.Bark },
+            new("Bark") { Pattern = Pattern.Bark },
             new("Leaves")
             {
-                Roughness = .5f,
                 Pattern = Pattern.Leaves,
                 Kind = MaterialKind.Plant,
                 Pass = DrawPass.Cutout,
             },
             new("Blossom")
             {
-                Roughness = .5f,
                 Pattern = Pattern.Blossom,
                 Kind = MaterialKind.Plant,
                 Pass = DrawPass.Cutout,
             },
             new("Lawn")
             {
-                Roughness = .5f,
                 Pattern = Pattern.Lawn,
                 Kind = MaterialKind.Ground,
                 UvScale = .12f,
@@ -68,7 +53,6 @@ internal static class NatureMaterials
             },
             new("Hedge")
             {
-                Roughness = .5f,
                 Pattern = Pattern.Hedge,
                 Kind = MaterialKind.Plant,
                 UvScale = .8f,

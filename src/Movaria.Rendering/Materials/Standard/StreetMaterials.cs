@@ -8,7 +8,6 @@ internal static class StreetMaterials
             new("Asphalt")
             {
                 Albedo = new(1.3f),
-                Roughness = .5f,
                 Pattern = Pattern.Asphalt,
                 Kind = MaterialKind.Ground,
                 UvScale = .25f,
@@ -24,14 +23,12 @@ internal static class StreetMaterials
             new("AsphaltOld")
             {
                 Albedo = new(1.65f, 1.62f, 1.58f),
-                Roughness = .5f,
                 Pattern = Pattern.Asphalt,
                 Kind = MaterialKind.Ground,
                 UvScale = .22f,
             },
             new("Pavement")
             {
-                Roughness = .5f,
                 Pattern = Pattern.Slabs,
                 Kind = MaterialKind.Ground,
                 UvScale = .4f,
@@ -39,7 +36,6 @@ internal static class StreetMaterials
             new("Forecourt")
             {
                 Albedo = new(.74f, .73f, .72f),
-                Roughness = .5f,
                 Pattern = Pattern.Slabs,
                 Kind = MaterialKind.Ground,
                 UvScale = .26f,
@@ -47,7 +43,6 @@ internal static class StreetMaterials
             new("Cobble")
             {
                 Albedo = new(1.15f),
-                Roughness = .5f,
                 Pattern = Pattern.Cobble,
                 Kind = MaterialKind.Ground,
                 UvScale = .62f,
@@ -55,14 +50,12 @@ internal static class StreetMaterials
             new("Kerb")
             {
                 Albedo = new(1.05f),
-                Roughness = .5f,
                 Pattern = Pattern.Concrete,
                 UvScale = .5f,
             },
             new("Yard")
             {
                 Albedo = new(.50f, .49f, .47f),
-                Roughness = .5f,
                 Pattern = Pattern.Concrete,
                 Kind = MaterialKind.Ground,
                 UvScale = .2f,
@@ -70,7 +63,6 @@ internal static class StreetMaterials
             new("Concrete")
             {
                 Albedo = new(.86f),
-                Roughness = .5f,
                 Pattern = Pattern.Concrete,
                 Kind = MaterialKind.Ground,
                 UvScale = .25f,
@@ -131,18 +123,8 @@ internal static class StreetMaterials
                 Emission = new(3.4f, 3.1f, 2.6f),
                 Roughness = .4f,
             },
-            new("RoadSign")
-            {
-                Roughness = .5f,
-                Emission = new(.10f),
-                NightOnly = true,
-            },
-            new("ShopSign")
-            {
-                Roughness = .5f,
-                Emission = new(.85f),
-                NightOnly = true,
-            },
+            new("RoadSign") { Emission = new(.10f), NightOnly = true },
+            new("ShopSign") { Emission = new(.85f), NightOnly = true },
             new("Bronze")
             {
                 Albedo = new(.85f),
@@ -170,15 +152,9 @@ internal static class StreetMaterials
                 NightOnly = true,
                 Roughness = .4f,
             },
-            new("Railing")
-            {
-                Roughness = .5f,
-                Pattern = Pattern.Railing,
-                Pass = DrawPass.Cutout,
-            },
+            new("Railing") { Pattern = Pattern.Railing, Pass = DrawPass.Cutout },
             new("SignFace")
             {
-                Roughness = .5f,
                 Pattern = Pattern.Signs,
                 Pass = DrawPass.Cutout,
                 Emission = new(.05f),

@@ -5,7 +5,7 @@ out vec4 colour;
 uniform sampler2D uDepth;
 uniform vec4 uLens;   // tangents of half the width and height, near, far
 
-const float RADIUS = .9;
+const float RADIUS = 1.1;
 const int TAPS = 10;
 
 // As the camera sees it.
@@ -30,5 +30,5 @@ void main() {
         float far = dot(offset, offset);
         hidden += max(dot(offset, normal) - .0024 * place.z - .01, 0.) / (far + .02) * step(far, RADIUS * RADIUS * 2.);
     }
-    colour = vec4(pow(saturate(1. - hidden * near * .16), 1.6));
+    colour = vec4(pow(saturate(1. - hidden * near * .2), 1.6));
 }

@@ -2,7 +2,11 @@
 uniform usamplerBuffer uLightCells;
 uniform sampler2D uPools;
 
-const vec3 TUNNEL_GLOW = vec3(.075, .055, .035);   // what its walls throw back
+// As real ones are, tunnels are lit more brightly by day, for eyes that come from the sun.
+float tunnelDimmer() { return pow(1.8 / frame.exposure, .7); }
+
+// What their walls throw back.
+vec3 tunnelGlow() { return vec3(.085, .068, .048) * tunnelDimmer(); }
 
 vec3 poolsAt(vec2 place, float blur) { return textureLod(uPools, (place - frame.poolsCorner) * frame.poolsScale, blur).rgb; }
 
@@ -28,7 +32,7 @@ vec3 lightOfLampOn(Surface s, Lamp lamp) {
         return strength > 0. ? lamp.colour * strength * (answerTo(s, toLamp, facing, .13) * .55 + s.diffuse / PI * asIfFromAbove) : vec3(0);
     }
 
-    strength = glowAt(lamp, offset);
+    strength = glowAt(lamp, offset) * (lamp.isUnderRoof ? tunnelDimmer() : 1.);
     if (s.kind == PLANT) {   // leaves let light through, and may touch the lamp
         facing = facing * .8 + .14;
         strength /= 1. + strength * lamp.colour.r * .8;

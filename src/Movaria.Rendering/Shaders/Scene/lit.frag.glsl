@@ -35,8 +35,9 @@ void main() {
 #endif
 
     float underRoof;
-    vec3 direct = sunlightOn(s) + lamplightOn(s, underRoof) + paintLightOn(s);
-    vec3 ambient = mix(skyLightOn(s) + lampBounceOn(s), s.diffuse * s.occlusion * TUNNEL_GLOW, underRoof * .95);
+    vec3 lamplight = lamplightOn(s, underRoof), direct = sunlightOn(s) + paintLightOn(s);
+    vec3 ambient = mix(skyLightOn(s) + lampBounceOn(s), s.diffuse * s.occlusion * tunnelGlow(), underRoof * .95);
+    ambient += lamplight;   // lamps throw no shadows: darkened corners must stand in for them
     if (s.kind == SCREEN) {
         ambient *= .1;
         direct *= .05;

@@ -4,7 +4,7 @@ uniform sampler2D uNoise;
 // Above 0 within a cloud.
 float thicknessAt(vec2 at) {
     float noise = texture(uNoise, at).r * .55 + texture(uNoise, at * 2.7 + .3).r * .28 + texture(uNoise, at * 7.1).g * .17;
-    return noise - .86 + frame.cloudCover * .84;
+    return noise - .875 + frame.cloudCover * .84;
 }
 
 // Alpha is how much of the sky they hide.
@@ -13,7 +13,7 @@ vec4 clouds(vec3 ray, vec3 sky) {
     float thickness = thicknessAt(at), sunwards = thicknessAt(at + frame.toLight.xz * .01);
     float shade = smoothstep(-.02, .2 + frame.cloudCover * .3, sunwards + (sunwards - thickness) * 1.5), rim = pow(max(dot(ray, frame.toLight), 0.), 8.) * (1. - shade);
     vec3 fromSky = sky * .55 + vec3(.9, .95, 1.05) * dot(sky, vec3(.333)) * .5;
-    vec3 colour = fromSky + frame.lightColour * (frame.night > .5 ? .5 : .11) * (mix(1., .32, shade) + rim * 1.6);
+    vec3 colour = fromSky + frame.lightColour * (frame.night > .5 ? .5 : .17) * (mix(1., .26, shade) + rim * 1.6);
     colour *= mix(vec3(1), vec3(1.25, .88, .72), fadeOut(.13, .30, frame.toSun.y) * (1. - frame.night));   // lit from below
 
     float rainBellies = mix(1., mix(1.15, .45, shade * texture(uNoise, at * 2.3).b * 1.5), frame.rain);

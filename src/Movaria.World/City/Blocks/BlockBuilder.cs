@@ -10,11 +10,11 @@ namespace Movaria.City.Blocks;
 /// <summary>Puts buildings on a block. A house takes the manner of the street it faces, so districts blend inside the blocks.</summary>
 internal sealed class BlockBuilder(CityPlan plan, SignAtlas signs)
 {
-    private static readonly Vector2 Centre = new(110, 190);
+    private static readonly Vector2 Downtown = new(110, 190);
 
     public void Build(CityChunk chunk, Block block)
     {
-        BlockGround.Build(chunk.GroundBuilder, block, plan);
+        BlockGround.Build(chunk.GroundBuilder, block);
         var outline = Corners(block.Outline);
         switch (block.Use)
         {
@@ -74,8 +74,7 @@ internal sealed class BlockBuilder(CityPlan plan, SignAtlas signs)
             if (!IsClear(lot.Site, .5f))
                 continue;
             var f = lot.Site;
-            var run = Vector2.Normalize(f.B - f.A);
-            var street = (f.A + f.B) / 2 + new Vector2(run.Y, -run.X) * 9;
+            var street = Flat(f.OnFront(f.Width / 2, 0).At(0, 0, -9));
             var use = plan.UseAt(street);
             var busy = IsBusy(street);
             var height = block.Use switch
@@ -109,7 +108,7 @@ internal sealed class BlockBuilder(CityPlan plan, SignAtlas signs)
     private static int Storeys(Vector2 at, int seed)
     {
         var dice = new Dice(seed + 77);
-        var central = MathF.Exp(-(at - Centre).LengthSquared() / (150 * 150));
+        var central = MathF.Exp(-(at - Downtown).LengthSquared() / (150 * 150));
         return (int)(3 + dice.Next() * 5 + central * dice.Between(4, 30));
     }
 
@@ -141,7 +140,7 @@ internal sealed class BlockBuilder(CityPlan plan, SignAtlas signs)
                 var at = p + run * (length / 2 + (k - (plots - 1) / 2f) * Villa.Plot);
                 var frame = new Frame(Up(at, 0), inwards);
                 var plot = Footprint.Box(frame, -Villa.Plot / 2 + .2f, Villa.Plot / 2 - .2f, .3f, Villa.Depth - 3);
-                if (!Within(outline, plot.Grow(-.2f), -1) || !IsClear(plot, 1) || taken.Exists(t => Overlap(t, plot.Grow(-.5f))))
+                if (!Within(outline, plot.Grow(-.2f), -1) || !IsClear(plot, 1) || taken.Exists(t => t.Overlaps(plot.Grow(-.5f))))
                     continue;
                 taken.Add(plot);
                 var (house, height) = Villa.Build(chunk, frame, block.Number * 311 + i * 37 + k);
@@ -155,7 +154,7 @@ internal sealed class BlockBuilder(CityPlan plan, SignAtlas signs)
     {
         var reach = f.Width / 2 + f.Depth / 2;
         foreach (var lot in plan.Services)
-            if (Vector2.Distance(lot.Plot.Centre, f.Centre) < reach + 40 && Overlap(lot.Plot, f))
+            if (Vector2.Distance(lot.Plot.Centre, f.Centre) < reach + 40 && lot.Plot.Overlaps(f))
                 return false;
         for (var corner = 0; corner < 4; corner++)
             foreach (var t in new[] { 0, .5f })
@@ -177,24 +176,6 @@ internal sealed class BlockBuilder(CityPlan plan, SignAtlas signs)
                 var inside = Polygon.Contains(outline, p);
                 var distance = Polygon.Distance(outline, p);
                 if (inside ? distance < margin : distance > -margin)
-                    return false;
-            }
-        return true;
-    }
-
-    /// <summary>Separating axes of two convex footprints.</summary>
-    public static bool Overlap(Footprint a, Footprint b)
-    {
-        foreach (var f in new[] { a, b })
-            for (var i = 0; i < 4; i++)
-            {
-                var edge = f[i + 1] - f[i];
-                var axis = new Vector2(-edge.Y, edge.X);
-                float MinOf(Footprint g) =>
-                    MathF.Min(MathF.Min(Vector2.Dot(g.A, axis), Vector2.Dot(g.B, axis)), MathF.Min(Vector2.Dot(g.C, axis), Vector2.Dot(g.D, axis)));
-                float MaxOf(Footprint g) =>
-                    MathF.Max(MathF.Max(Vector2.Dot(g.A, axis), Vector2.Dot(g.B, axis)), MathF.Max(Vector2.Dot(g.C, axis), Vector2.Dot(g.D, axis)));
-                if (MaxOf(a) <= MinOf(b) || MaxOf(b) <= MinOf(a))
                     return false;
             }
         return true;

@@ -1,4 +1,3 @@
-using Movaria.City.Plan;
 using Movaria.City.Surfaces;
 using Movaria.Roads.Description;
 
@@ -9,7 +8,7 @@ internal static class BlockGround
 {
     public const float WaterLevel = -2.2f;
 
-    public static void Build(MeshBuilder mesh, Block block, CityPlan plan)
+    public static void Build(MeshBuilder mesh, Block block)
     {
         if (block.Use == LandUse.Water)
         {
@@ -27,7 +26,7 @@ internal static class BlockGround
         Fill(mesh, material, block.Outline, StreetSurface.KerbHeight);
     }
 
-    public static void Fill(MeshBuilder mesh, string material, IReadOnlyList<Vector2> outline, float height)
+    private static void Fill(MeshBuilder mesh, string material, IReadOnlyList<Vector2> outline, float height)
     {
         var triangles = Polygon.Triangulate(outline);
         Vector3 At(int i) => new(outline[i].X, height, outline[i].Y);
@@ -70,7 +69,7 @@ internal static class BlockGround
         void Flush()
         {
             if (railing.Count > 1)
-                StreetSurface.Railing(mesh, railing, .3f, 1.15f);
+                StreetSurface.QuayRail(mesh, railing, .3f, 1.15f);
             railing.Clear();
         }
     }

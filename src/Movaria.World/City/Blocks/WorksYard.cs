@@ -22,7 +22,7 @@ internal sealed class WorksYard(BlockBuilder blocks)
                 x = dice.Between(-reach, reach),
                 z = dice.Between(-reach, reach);
             var f = Footprint.Box(frame, x - wide / 2, x + wide / 2, z, z + deep + (isStack ? 0 : 8));
-            if (!BlockBuilder.Within(outline, f, 4) || !blocks.IsClear(f, 3) || taken.Exists(t => BlockBuilder.Overlap(t, f.Grow(6))))
+            if (!BlockBuilder.Within(outline, f, 4) || !blocks.IsClear(f, 3) || taken.Exists(t => t.Overlaps(f.Grow(6))))
                 continue;
             taken.Add(f);
             if (isStack)
@@ -39,14 +39,7 @@ internal sealed class WorksYard(BlockBuilder blocks)
             chunk.Colliders.Add(new BuildingCollider(Footprint.Box(site, -wide / 2, wide / 2, 0, deep), height));
             // Bays in front of the gates.
             for (var bay = -wide / 2 + 3; bay < wide / 2 - 2; bay += 4.5f)
-                RoadMarkings.Quad(
-                    chunk.MarksBuilder,
-                    "MarkingYellow",
-                    site.At(bay - .07f, .14f, -9),
-                    site.At(bay - .07f, .14f, -1),
-                    site.At(bay + .07f, .14f, -1),
-                    site.At(bay + .07f, .14f, -9)
-                );
+                chunk.MarksBuilder.Patch("MarkingYellow", site, bay - .07f, bay + .07f, -9, -1, .14f + RoadMarkings.Lift);
         }
         Fence(chunk.SolidBuilder, outline);
     }
@@ -76,10 +69,7 @@ internal sealed class WorksYard(BlockBuilder blocks)
                 var middle = a + run * (from + to) / 2;
                 if (!blocks.IsClear(Footprint.Box(new Frame(Up(middle, 0), run), -.3f, .3f, (from - to) / 2, (to - from) / 2), 1))
                     continue;
-                Vector3 p = Up(a + run * from, .1f),
-                    q = Up(a + run * to, .1f),
-                    up = new(0, 1.9f, 0);
-                mesh.Quad("Railing", p, p + up, q + up, q, new(0, 0), new(0, 1), new((to - from) / 1.6f, 1), new((to - from) / 1.6f, 0));
+                mesh.Railing(Up(a + run * from, .1f), Up(a + run * to, .1f), height: 1.9f, panel: 1.6f);
             }
         }
     }

@@ -40,7 +40,7 @@ internal static class Apartments
                 mesh.Tint = tint;
                 if (lot.IsParty(side))
                 {
-                    mesh.Quad(look.Blank, Up(a, 0), Up(a, top), Up(b, top), Up(b, 0));
+                    Blank(mesh, look.Blank, a, b, 0, top);
                     continue;
                 }
                 Wall(mesh, look.Facade, a, b, ground, top, storeys, look.Bay, shift);
@@ -92,8 +92,7 @@ internal static class Apartments
     /// <summary>A fabric roof from the door to the kerb, as hotels and better houses have.</summary>
     private static void Canopy(MeshBuilder mesh, Footprint f, Vector3 colour)
     {
-        var run = Vector2.Normalize(f.B - f.A);
-        var frame = new Frame(Up((f.A + f.B) / 2, 0), new Vector2(-run.Y, run.X));
+        var frame = f.OnFront(f.Width / 2, 0);
         mesh.Tint = colour;
         Vector3 P(float x, float y, float z) => frame.At(x, y, z);
         mesh.Quad("Fabric", P(-1.2f, 2.8f, -2.6f), P(0, 3.4f, -2.6f), P(0, 3.4f, 0), P(-1.2f, 2.8f, 0));

@@ -1,5 +1,4 @@
 using Movaria.City.Surfaces;
-using static Movaria.Roads.Geometry.Ground;
 
 namespace Movaria.City.Buildings;
 
@@ -8,8 +7,7 @@ internal static class Rooftop
 {
     public static void Clutter(MeshBuilder mesh, Footprint f, float height, ref Dice dice, bool isOld = false)
     {
-        var run = Vector2.Normalize(f.B - f.A);
-        var frame = new Frame(Up(f.Centre, height), new Vector2(-run.Y, run.X));
+        var frame = f.InMiddle(height);
         float wide = f.Width * .32f,
             deep = f.Depth * .30f;
         mesh.Tint = new Vector3(.8f);

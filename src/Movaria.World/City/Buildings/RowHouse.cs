@@ -31,11 +31,11 @@ internal static class RowHouse
             {
                 if (lot.IsParty(side))
                 {
-                    mesh.Quad("Brick", Up(f[side], 0), Up(f[side], top + .9f), Up(f[side + 1], top + .9f), Up(f[side + 1], 0));
+                    Blank(mesh, "Brick", f[side], f[side + 1], 0, top + .9f);
                     continue;
                 }
                 Wall(mesh, facade, f[side], f[side + 1], Base, top, storeys, 2.9f, shift);
-                mesh.Quad(blank, Up(f[side], 0), Up(f[side], Base), Up(f[side + 1], Base), Up(f[side + 1], 0));
+                Blank(mesh, blank, f[side], f[side + 1], 0, Base);
             }
             mesh.Tint = Vector3.One;
             FlatRoof(mesh, f, top, .4f, "Brick");
@@ -85,8 +85,8 @@ internal static class RowHouse
         foreach (var (p, q) in new[] { (a, b), (b, c), (c, d) })
         {
             Wall(mesh, facade, p, q, Base, Base + storeys * Storey, storeys, 2.4f, shift + 3);
-            mesh.Quad(blank, Up(p, 0), Up(p, Base), Up(q, Base), Up(q, 0));
-            mesh.Quad(blank, Up(p, Base + storeys * Storey), Up(p, head), Up(q, head), Up(q, Base + storeys * Storey));
+            Blank(mesh, blank, p, q, 0, Base);
+            Blank(mesh, blank, p, q, Base + storeys * Storey, head);
         }
         mesh.Tint = new Vector3(.36f, .38f, .42f);
         var peak = Up(middle + outwards * (isTurret ? .1f : -.1f), head + (isTurret ? 3.6f : 1.1f));
@@ -103,10 +103,9 @@ internal static class RowHouse
         mesh.Tint = Vector3.Lerp(tint, new Vector3(.95f, .93f, .88f), .7f);
         Ledge(mesh, "Plaster", f.A, f.B, top - .05f, top + .5f, .30f);
         Ledge(mesh, "Plaster", f.A, f.B, top - .45f, top - .05f, .12f);
-        var run = Vector2.Normalize(f.B - f.A);
         for (var x = .3f; x < f.Width - .1f; x += .85f)
         {
-            var frame = new Frame(Up(f.A + run * x, top), new Vector2(-run.Y, run.X));
+            var frame = f.OnFront(x, top);
             mesh.Box("Plaster", frame, new Vector3(-.09f, -.42f, -.27f), new Vector3(.09f, -.04f, 0), bottom: true);
         }
         mesh.Tint = Vector3.One;
@@ -115,8 +114,7 @@ internal static class RowHouse
     private static void Steps(MeshBuilder mesh, Footprint f, float at, ref Dice dice)
     {
         HouseFront.Door(mesh, f, at, Base, ref dice);
-        var run = Vector2.Normalize(f.B - f.A);
-        var frame = new Frame(Up(f.A + run * at, 0), new Vector2(-run.Y, run.X));
+        var frame = f.OnFront(at, 0);
         const int steps = 6;
         for (var i = 0; i < steps; i++)
             mesh.Box("Kerb", frame, new Vector3(-.75f, 0, -.9f - (steps - i) * .3f), new Vector3(.75f, Base * (i + 1) / steps, 0));
@@ -134,17 +132,13 @@ internal static class RowHouse
     private static void Fence(CityChunk chunk, Footprint f, float gate, ref Dice dice)
     {
         var mesh = chunk.FineBuilder;
-        var run = Vector2.Normalize(f.B - f.A);
-        var frame = new Frame(Up(f.A, StreetSurface.KerbHeight), new Vector2(-run.Y, run.X));
+        var frame = f.OnFront(0, StreetSurface.KerbHeight);
         foreach (var (from, to) in new[] { (.1f, gate - .9f), (gate + .9f, f.Width - .1f) })
         {
             if (to - from < .6f)
                 continue;
-            Vector3 a = frame.At(from, 0, -Garden + .25f),
-                b = frame.At(to, 0, -Garden + .25f),
-                up = new(0, .95f, 0);
-            chunk.Enclose(frame, new Vector3(from, 0, -Garden + .25f), new Vector3(to, up.Y, -Garden + 1.3f));
-            mesh.Quad("Railing", a, a + up, b + up, b, new(0, 0), new(0, 1), new((to - from) / 1.1f, 1), new((to - from) / 1.1f, 0));
+            chunk.Enclose(frame, new Vector3(from, 0, -Garden + .25f), new Vector3(to, .95f, -Garden + 1.3f));
+            mesh.Railing(frame.At(from, 0, -Garden + .25f), frame.At(to, 0, -Garden + .25f), height: .95f);
             mesh.Tint = dice.Pick(
                 new[] { new Vector3(.9f, 1, .8f), new Vector3(1, .75f, .85f), new Vector3(.8f, .95f, .75f), new Vector3(.95f, .9f, .6f) }
             );

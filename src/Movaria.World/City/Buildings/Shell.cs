@@ -33,6 +33,10 @@ internal static class Shell
         );
     }
 
+    /// <summary>A wall without windows.</summary>
+    public static void Blank(MeshBuilder mesh, string material, Vector2 left, Vector2 right, float low, float high) =>
+        mesh.Quad(material, Up(left, low), Up(left, high), Up(right, high), Up(right, low));
+
     /// <summary>A moulding that runs along a wall and stands out from it.</summary>
     public static void Ledge(MeshBuilder mesh, string material, Vector2 left, Vector2 right, float low, float high, float depth)
     {
@@ -53,9 +57,9 @@ internal static class Shell
                 b = f[i + 1],
                 ai = inner[i],
                 bi = inner[i + 1];
-            mesh.Quad(wall, Up(a, height), Up(a, height + parapet), Up(b, height + parapet), Up(b, height));
+            Blank(mesh, wall, a, b, height, height + parapet);
             mesh.Quad("Kerb", Up(a, height + parapet), Up(ai, height + parapet), Up(bi, height + parapet), Up(b, height + parapet));
-            mesh.Quad(wall, Up(bi, height), Up(bi, height + parapet), Up(ai, height + parapet), Up(ai, height));
+            Blank(mesh, wall, bi, ai, height, height + parapet);
         }
     }
 

@@ -41,7 +41,7 @@ internal static class Tower
                 mesh.Tint = tint;
                 if (lot.IsParty(side))
                 {
-                    mesh.Quad(look.Blank, Up(f[side], 0), Up(f[side], height), Up(f[side + 1], height), Up(f[side + 1], 0));
+                    Blank(mesh, look.Blank, f[side], f[side + 1], 0, height);
                     continue;
                 }
                 Wall(mesh, look.Facade, f[side], f[side + 1], Lobby, height, low, look.Bay, shift);
@@ -105,7 +105,7 @@ internal static class Tower
     {
         var front = lot.Site.Turned(side);
         mesh.Tint = stone;
-        mesh.Quad("Stone", Up(front.A, ShopHeight), Up(front.A, Lobby), Up(front.B, Lobby), Up(front.B, ShopHeight));
+        Blank(mesh, "Stone", front.A, front.B, ShopHeight, Lobby);
         mesh.Tint = new Vector3(.05f);
         if (HasShops(lot, side))
             ShopFront.Glaze(mesh, front, ShopHeight, lot.Seed + side);
@@ -118,15 +118,10 @@ internal static class Tower
         mesh.Tint = tint;
         for (var side = 0; side < 4; side++)
         {
-            Vector2 a = f[side],
-                b = f[side + 1],
-                run = Vector2.Normalize(b - a);
-            var bays = (int)MathF.Max(1, MathF.Round(Vector2.Distance(a, b) / bay));
+            var front = f.Turned(side);
+            var bays = (int)MathF.Max(1, MathF.Round(front.Width / bay));
             for (var i = 0; i <= bays; i++)
-            {
-                var frame = new Frame(Up(Vector2.Lerp(a, b, i / (float)bays), 0), new Vector2(-run.Y, run.X));
-                mesh.Box(material, frame, new Vector3(-wide / 2, low, -deep), new Vector3(wide / 2, high + 1, 0));
-            }
+                mesh.Box(material, front.OnFront(front.Width * i / bays, 0), new Vector3(-wide / 2, low, -deep), new Vector3(wide / 2, high + 1, 0));
         }
         mesh.Tint = Vector3.One;
     }
@@ -145,13 +140,7 @@ internal static class Tower
                 if (isStone)
                     Wall(mesh, "FacadeStone", inner[side], inner[side + 1], height, height + tall, 1, 3, 5);
                 else
-                    mesh.Quad(
-                        "PaintedMetal",
-                        Up(inner[side], height),
-                        Up(inner[side], height + tall),
-                        Up(inner[side + 1], height + tall),
-                        Up(inner[side + 1], height)
-                    );
+                    Blank(mesh, "PaintedMetal", inner[side], inner[side + 1], height, height + tall);
             if (isStone)
             {
                 mesh.Tint = new Vector3(.36f, .62f, .52f);

@@ -33,7 +33,7 @@ internal static class TownHouse
                 mesh.Tint = tint;
                 if (lot.IsParty(side))
                 {
-                    mesh.Quad("Plaster", Up(a, 0), Up(a, top), Up(b, top), Up(b, 0));
+                    Blank(mesh, "Plaster", a, b, 0, top);
                     continue;
                 }
                 Wall(mesh, facade, a, b, ground, top, storeys, 3, shift);
@@ -74,9 +74,8 @@ internal static class TownHouse
         mesh.Tint = new Vector3(.62f, .58f, .54f);
         Ledge(mesh, "Plaster", f.A, f.B, 0, .55f, .05f);
         mesh.Tint = new Vector3(.30f, .31f, .32f);
-        var run = Vector2.Normalize(f.B - f.A);
-        var pipe = f.B - run * .18f + new Vector2(run.Y, -run.X) * .1f;
-        mesh.Tube("PaintedMetal", Up(pipe, .1f), Up(pipe, top - .3f), .055f, .055f, 6, cap: false);
+        var corner = f.OnFront(f.Width - .18f, 0);
+        mesh.Tube("PaintedMetal", corner.At(0, .1f, -.1f), corner.At(0, top - .3f, -.1f), .055f, .055f, 6, cap: false);
         mesh.Tint = Vector3.One;
     }
 
@@ -85,12 +84,11 @@ internal static class TownHouse
         if (!dice.Chance(.35f))
             return;
         var colour = dice.Pick(new[] { new Vector3(.85f, .12f, .10f), new Vector3(.90f, .30f, .48f), new Vector3(.95f, .75f, .25f) });
-        var run = Vector2.Normalize(f.B - f.A);
         var bays = (int)MathF.Max(1, MathF.Round(f.Width / 3));
         for (var i = 0; i < bays; i++)
         for (var level = 0; level < Math.Min(storeys, 2); level++)
         {
-            var frame = new Frame(Up(f.A + run * ((i + .5f) * f.Width / bays), ground + level * Storey + .5f), new Vector2(-run.Y, run.X));
+            var frame = f.OnFront((i + .5f) * f.Width / bays, ground + level * Storey + .5f);
             mesh.Tint = new Vector3(.9f, .88f, .82f);
             mesh.Box("Plaster", frame, new Vector3(-.6f, 0, -.30f), new Vector3(.6f, .2f, -.05f), bottom: true);
             mesh.Tint = Vector3.One;
@@ -104,8 +102,7 @@ internal static class TownHouse
 
     private static void OnTheRoof(MeshBuilder mesh, Footprint f, float eaves, float pitch, Vector3 wall, Vector3 roof, ref Dice dice)
     {
-        var run = Vector2.Normalize(f.B - f.A);
-        var frame = new Frame(Up(f.Centre, eaves), new Vector2(-run.Y, run.X));
+        var frame = f.InMiddle(eaves);
         float half = f.Depth / 2,
             ridge = half * pitch;
         for (var i = dice.Whole(1, 2); i > 0; i--)

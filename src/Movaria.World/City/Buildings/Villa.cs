@@ -62,7 +62,7 @@ internal static class Villa
             chunk.Enclosures.Add(new BuildingCollider(gabled, top));
         fine.Tint = new Vector3(.6f);
         for (var side = 0; side < 4; side++)
-            fine.Quad("Concrete", Up(f[side], 0), Up(f[side], .45f), Up(f[side + 1], .45f), Up(f[side + 1], 0));
+            Blank(fine, "Concrete", f[side], f[side + 1], 0, .45f);
         var path = garageSide > 0 ? left + wide * .72f : left + wide * .28f;
         Porch(fine, plot, path, setback, ref dice);
         Garage(chunk, plot, garageSide > 0 ? left + wide : left - 3.8f, setback + 1.2f, tint, roof);

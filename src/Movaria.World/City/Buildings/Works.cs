@@ -20,7 +20,7 @@ internal static class Works
             for (var side = 0; side < 4; side++)
             {
                 Wall(mesh, "FacadeFactory", f[side], f[side + 1], height - 4.2f, height, 1, 4.5f);
-                mesh.Quad("Corrugated", Up(f[side], 0), Up(f[side], height - 4.2f), Up(f[side + 1], height - 4.2f), Up(f[side + 1], 0));
+                Blank(mesh, "Corrugated", f[side], f[side + 1], 0, height - 4.2f);
             }
             if (teeth)
                 Teeth(mesh, frame, wide, deep, height, tint);

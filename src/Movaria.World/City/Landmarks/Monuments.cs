@@ -5,6 +5,13 @@ using static Movaria.Roads.Geometry.Ground;
 
 namespace Movaria.City.Landmarks;
 
+internal enum MuseumStyle
+{
+    Plain,
+    Domed,
+    Ribbed,
+}
+
 /// <summary>The white stone buildings along the mall, by which everybody finds the way.</summary>
 internal static class Monuments
 {
@@ -36,17 +43,18 @@ internal static class Monuments
     }
 
     /// <summary>A museum: a long hall with a colonnade and a shallow roof.</summary>
-    public static (Footprint Site, float Height) Museum(MeshBuilder fine, MeshBuilder coarse, Frame frame, float wide, float deep, int kind)
+    public static (Footprint Site, float Height) Museum(MeshBuilder fine, MeshBuilder coarse, Frame frame, float wide, float deep, MuseumStyle style)
     {
         var site = Footprint.Box(frame, -wide / 2, wide / 2, 0, deep);
         foreach (var mesh in new[] { fine, coarse })
         {
-            mesh.Tint = kind == 1 ? new Vector3(1, .80f, .68f) : White;
-            Part(mesh, frame, -wide / 2, wide / 2, 0, deep, 1.2f, 14, 2, kind == 2 ? "FacadeDeco" : "FacadeStone");
-            if (kind == 1)
+            mesh.Tint = style == MuseumStyle.Domed ? new Vector3(1, .80f, .68f) : White;
+            Part(mesh, frame, -wide / 2, wide / 2, 0, deep, 1.2f, 14, 2, style == MuseumStyle.Ribbed ? "FacadeDeco" : "FacadeStone");
+            if (style == MuseumStyle.Domed)
+            {
                 Ring(mesh, frame with { Origin = frame.At(0, 0, deep / 2) }, 14, 17, 7, 14);
-            if (kind == 1)
                 mesh.Dome("Stone", frame.At(0, 17.8f, deep / 2), 7.4f, 6, 24);
+            }
             mesh.Tint = Vector3.One;
         }
         fine.Tint = White;
@@ -75,7 +83,7 @@ internal static class Monuments
         for (var side = 0; side < 4; side++)
         {
             Wall(mesh, facade, f[side], f[side + 1], foot, top, storeys, 4.2f, 3);
-            mesh.Quad("Stone", Up(f[side], 0), Up(f[side], foot), Up(f[side + 1], foot), Up(f[side + 1], 0));
+            Blank(mesh, "Stone", f[side], f[side + 1], 0, foot);
             Ledge(mesh, "Stone", f[side], f[side + 1], top - .8f, top + .3f, .8f);
         }
         FlatRoof(mesh, f, top, 1.4f, "Stone");
@@ -122,11 +130,7 @@ internal static class Monuments
         {
             float a = i * MathF.Tau / steps,
                 b = (i + 1) * MathF.Tau / steps;
-            Vector2 On(float angle)
-            {
-                var p = frame.At(MathF.Cos(angle) * radius * .82f, 0, MathF.Sin(angle) * radius * .82f);
-                return new(p.X, p.Z);
-            }
+            Vector2 On(float angle) => Flat(frame.At(MathF.Cos(angle) * radius * .82f, 0, MathF.Sin(angle) * radius * .82f));
             Wall(mesh, "FacadeStone", On(a), On(b), low, high, 1, 50, i);
             var column = frame.At(MathF.Cos(a) * radius, 0, MathF.Sin(a) * radius);
             mesh.Tube(

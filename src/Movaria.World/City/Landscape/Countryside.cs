@@ -1,8 +1,8 @@
 using Movaria.City.Blocks;
 using Movaria.City.Plan;
+using Movaria.City.Props;
 using Movaria.City.Surfaces;
 using Movaria.Rendering.Meshes;
-using Movaria.Roads.Geometry;
 using static Movaria.Rendering.Easing;
 using static Movaria.Roads.Geometry.Ground;
 
@@ -11,16 +11,17 @@ namespace Movaria.City.Landscape;
 /// <summary>Everything outside the streets: meadows inside the beltway, wooded hills round it, the sea to the south, the river through all.</summary>
 internal sealed class Countryside
 {
+    /// <summary>The Z at which the sea begins.</summary>
+    public const float Shore = -862;
+
     private const int Cells = 150;
     private const float SeaBed = -7,
         Below = -1.2f; // under the streets the land only has to stay out of sight
     private const float TownHalf = 640,
-        TownRound = 150,
-        Shore = -862;
+        TownRound = 150;
 
     private readonly CityPlan _plan;
     private readonly List<Vector2> _limit;
-    private readonly (Vector2 At, float Reach)[] _decks;
     private readonly Trace[] _tunnels;
 
     public MeshData Mesh { get; }
@@ -30,14 +31,6 @@ internal sealed class Countryside
     {
         _plan = plan;
         _limit = plan.Limit.Outline;
-        _decks =
-        [
-            .. plan
-                .Roads.Where(road => road.IsMotorway)
-                .SelectMany(road =>
-                    road.Stations.Select(s => (Ground.Flat(road.Place(s, (road.Kerb(1) + road.Kerb(-1)) / 2)), (road.Kerb(1) - road.Kerb(-1)) / 2))
-                ),
-        ];
         _tunnels =
         [
             .. plan
@@ -126,14 +119,11 @@ internal sealed class Countryside
 
     private void Tree(Vector3 at, ref Dice dice)
     {
-        var p = Ground.Flat(at);
+        var p = Flat(at);
         if (MathF.Abs(at.X) < 850 && MathF.Abs(at.Z) < 850)
         {
-            if (Polygon.Contains(_limit, p) || Polygon.Distance(_limit, p) < 7)
+            if (Polygon.Contains(_limit, p) || Polygon.Distance(_limit, p) < 7 || _plan.IsByMotorway(p, margin: 8))
                 return;
-            foreach (var (deck, reach) in _decks)
-                if (Vector2.DistanceSquared(deck, p) < (reach + 8) * (reach + 8))
-                    return;
         }
         foreach (var track in _plan.Tracks)
             if (track.Distance(p, 9) < 9)
@@ -145,7 +135,7 @@ internal sealed class Countryside
         var scale = dice.Between(.9f, 1.7f);
         Trees.Add(
             new PropPlacement(
-                "Tree" + (dice.Chance(.05f) ? 3 : dice.Whole(0, 2)),
+                "Tree" + (dice.Chance(.05f) ? TreeModel.Cherry : dice.Whole(0, 2)),
                 Matrix4x4.CreateScale(scale) * Matrix4x4.CreateTranslation(at - new Vector3(0, .3f, 0)),
                 dice.Next()
             )

@@ -12,8 +12,6 @@ namespace Movaria.City.Landscape;
 /// <summary>Fills the land that houses leave free: squares, parks, courtyards and the river.</summary>
 internal sealed class Gardens(CityPlan plan)
 {
-    public const int Cherry = 3;
-
     public void Dress(CityChunk chunk, Block block)
     {
         var dice = new Dice(block.Number * 401 + 9);
@@ -52,23 +50,20 @@ internal sealed class Gardens(CityPlan plan)
     /// <summary>Trees, bushes and small things wherever there is room.</summary>
     private void Scatter(CityChunk chunk, Block block, int count, float margin, ref Dice dice)
     {
-        Vector2 low = new(block.Outline.Min(p => p.X), block.Outline.Min(p => p.Y)),
-            high = new(block.Outline.Max(p => p.X), block.Outline.Max(p => p.Y));
         var homes = Homes(chunk, block);
-        for (var i = 0; i < count * 2; i++)
+        foreach (var p in Spots(block, count, margin, ref dice))
         {
-            var p = new Vector2(dice.Between(low.X, high.X), dice.Between(low.Y, high.Y));
-            if (!Polygon.Contains(block.Outline, p) || Polygon.Distance(block.Outline, p) < margin || !IsFree(p, 2.2f, homes))
+            if (!IsFree(p, 2.2f, homes))
                 continue;
             var at = Up(p, StreetSurface.KerbHeight);
             if (dice.Chance(.22f))
                 chunk.Add("Bush", at, Vector2.UnitY);
             else
-                chunk.Tree(at, dice.Chance(.12f) ? Cherry : dice.Whole(0, 2), ref dice, .9f);
+                chunk.Tree(at, dice.Chance(.12f) ? TreeModel.Cherry : dice.Whole(0, 2), ref dice, .9f);
         }
     }
 
-    private BuildingCollider[] Homes(CityChunk chunk, Block block) =>
+    private static BuildingCollider[] Homes(CityChunk chunk, Block block) =>
         [.. chunk.Colliders.Where(home => Vector2.Distance(home.Footprint.Centre, block.Centre) < 220)];
 
     private bool IsFree(Vector2 p, float room, BuildingCollider[] homes)
@@ -80,7 +75,7 @@ internal sealed class Gardens(CityPlan plan)
             if (track.Distance(p, 5 + room) < 5 + room)
                 return false;
         var spot = Footprint.Box(new Frame(Up(p, 0), Vector2.UnitY), -room, room, -room, room);
-        return !homes.Any(home => Vector2.DistanceSquared(home.Footprint.Centre, p) < 3600 && BlockBuilder.Overlap(home.Footprint, spot));
+        return !homes.Any(home => Vector2.DistanceSquared(home.Footprint.Centre, p) < 3600 && home.Footprint.Overlaps(spot));
     }
 
     /// <summary>Car park, bins and a few trees behind the houses.</summary>
@@ -104,14 +99,7 @@ internal sealed class Gardens(CityPlan plan)
                     chunk.Add("Dumpster", frame.At(x, StreetSurface.KerbHeight, z), frame.Forward);
                 continue;
             }
-            RoadMarkings.Quad(
-                chunk.MarksBuilder,
-                "Marking",
-                frame.At(x - 1.4f, .13f, z - 2.5f),
-                frame.At(x - 1.4f, .13f, z + 2.5f),
-                frame.At(x - 1.3f, .13f, z + 2.5f),
-                frame.At(x - 1.3f, .13f, z - 2.5f)
-            );
+            chunk.MarksBuilder.Patch("Marking", frame, x - 1.4f, x - 1.3f, z - 2.5f, z + 2.5f, .13f + RoadMarkings.Lift);
             if (dice.Chance(.45f))
                 chunk.ParkedCars.Add(new ParkedCar(frame.At(x, StreetSurface.KerbHeight, z), frame.Ahead * (row % 3 == 0 ? 1 : -1), dice.Next()));
         }
@@ -143,7 +131,7 @@ internal sealed class Gardens(CityPlan plan)
             if (toEdge < 9)
             {
                 chunk.Add("TreeGrate", p, frame.Forward);
-                chunk.Tree(p, Cherry, ref dice, .85f);
+                chunk.Tree(p, TreeModel.Cherry, ref dice, .85f);
             }
             else if (dice.Chance(.34f))
                 chunk.Add(
@@ -167,20 +155,14 @@ internal sealed class Gardens(CityPlan plan)
         var reach = MathF.Min(Polygon.Distance(block.Outline, block.Centre), 45);
         float pond = reach * .40f,
             path = reach * .78f;
-        Vector3 On(float angle, float r) => centre + new Vector3(MathF.Cos(angle) * r * 1.25f, 0, MathF.Sin(angle) * r);
+        Vector3 On(float angle, float r, float up = 0) => centre + new Vector3(MathF.Cos(angle) * r * 1.25f, up, MathF.Sin(angle) * r);
         const int sides = 48;
         for (var i = 0; i < sides; i++)
         {
             float a = i * MathF.Tau / sides,
                 b = (i + 1) * MathF.Tau / sides;
-            ground.Triangle("Water", centre + new Vector3(0, .02f, 0), On(b, pond) + new Vector3(0, .02f, 0), On(a, pond) + new Vector3(0, .02f, 0));
-            ground.Quad(
-                "Kerb",
-                On(b, pond + .5f) + new Vector3(0, .06f, 0),
-                On(a, pond + .5f) + new Vector3(0, .06f, 0),
-                On(a, pond) + new Vector3(0, .06f, 0),
-                On(b, pond) + new Vector3(0, .06f, 0)
-            );
+            ground.Triangle("Water", centre + new Vector3(0, .02f, 0), On(b, pond, .02f), On(a, pond, .02f));
+            ground.Quad("Kerb", On(b, pond + .5f, .06f), On(a, pond + .5f, .06f), On(a, pond, .06f), On(b, pond, .06f));
             ground.Quad("Path", On(b, path + 1.5f), On(a, path + 1.5f), On(a, path - 1.5f), On(b, path - 1.5f));
         }
         for (var i = 0; i < 4; i++)
@@ -190,13 +172,13 @@ internal sealed class Gardens(CityPlan plan)
             var end = path;
             while (Polygon.Contains(block.Outline, Flat(way.At(0, 0, end + 1))))
                 end += 1;
-            ground.Quad("Path", way.At(-1.5f, .004f, path), way.At(-1.5f, .004f, end), way.At(1.5f, .004f, end), way.At(1.5f, .004f, path));
+            ground.Patch("Path", way, -1.5f, 1.5f, path, end, .004f);
         }
         for (var i = 0; i < 14; i++)
         {
             var angle = i * MathF.Tau / 14;
             var outwards = new Vector2(MathF.Cos(angle), MathF.Sin(angle));
-            chunk.Tree(On(angle, path - 3.2f), Cherry, ref dice, 1);
+            chunk.Tree(On(angle, path - 3.2f), TreeModel.Cherry, ref dice, 1);
             if (i % 2 == 0)
                 chunk.Add("Bench", On(angle + .2f, path + 2.3f), outwards);
             else
@@ -227,24 +209,27 @@ internal sealed class Gardens(CityPlan plan)
 
     private static void River(CityChunk chunk, Block block, ref Dice dice)
     {
-        float low = block.Outline.Min(p => p.Y),
-            high = block.Outline.Max(p => p.Y);
-        for (var z = low + 16; z < high - 14; z += dice.Between(14, 30))
+        var (low, high) = block.Bounds;
+        for (var z = low.Y + 16; z < high.Y - 14; z += dice.Between(14, 30))
             foreach (var side in new[] { -1, 1 })
             {
                 if (!dice.Chance(.42f))
                     continue;
-                var p = new Vector2(block.Centre.X + side * 40, z);
-                while (!Polygon.Contains(block.Outline, p) || Polygon.Distance(block.Outline, p) < 2.6f)
-                    p.X -= side;
-                chunk.Add("Boat", Up(p, BlockGround.WaterLevel + .1f), dice.Chance(.5f) ? Vector2.UnitY : -Vector2.UnitY);
+                // From the bank inwards, to where a boat has room.
+                for (var aside = 40; aside > -40; aside--)
+                {
+                    var p = new Vector2(block.Centre.X + side * aside, z);
+                    if (!Polygon.Contains(block.Outline, p) || Polygon.Distance(block.Outline, p) < 2.6f)
+                        continue;
+                    chunk.Add("Boat", Up(p, BlockGround.WaterLevel + .1f), dice.Chance(.5f) ? Vector2.UnitY : -Vector2.UnitY);
+                    break;
+                }
             }
     }
 
     private static List<Vector2> Spots(Block block, int count, float margin, ref Dice dice)
     {
-        Vector2 low = new(block.Outline.Min(p => p.X), block.Outline.Min(p => p.Y)),
-            high = new(block.Outline.Max(p => p.X), block.Outline.Max(p => p.Y));
+        var (low, high) = block.Bounds;
         var spots = new List<Vector2>();
         for (var i = 0; i < count * 2; i++)
         {

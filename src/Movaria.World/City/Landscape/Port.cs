@@ -14,19 +14,18 @@ internal static class Port
 
     public static void Build(CityChunk chunk, Block block, CityPlan plan)
     {
-        float left = block.Outline.Min(p => p.X),
-            right = block.Outline.Max(p => p.X),
-            middle = (left + right) / 2;
+        var (low, high) = block.Bounds;
+        var middle = (low.X + high.X) / 2;
         // From the block southwards, over the street, to the town's limit.
-        var shore = block.Outline.Min(p => p.Y);
+        var shore = low.Y;
         while (shore > -2000 && Polygon.Contains(plan.Limit.Outline, new Vector2(middle, shore)))
             shore -= .5f;
         if (plan.ToRiver(new Vector2(middle, shore - Deep - 12)) > 0)
             return;
         var frame = new Frame(new Vector3(middle, 0, shore + .6f), -Vector2.UnitY);
-        var half = (right - left) / 2 + 6;
+        var half = (high.X - low.X) / 2 + 6;
         var (ground, solid) = (chunk.GroundBuilder, chunk.SolidBuilder);
-        ground.Quad("Yard", frame.At(-half, .13f, 0), frame.At(-half, .13f, Deep), frame.At(half, .13f, Deep), frame.At(half, .13f, 0));
+        ground.Patch("Yard", frame, -half, half, 0, Deep, .13f);
         solid.Box("Concrete", frame, new Vector3(-half, -7, Deep - .8f), new Vector3(half, .32f, Deep));
         foreach (var side in new[] { -half, half - .8f })
             solid.Box("Concrete", frame, new Vector3(side, -7, -1), new Vector3(side + .8f, .32f, Deep));

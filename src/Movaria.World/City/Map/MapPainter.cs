@@ -1,3 +1,5 @@
+using Movaria.City.Landscape;
+using Movaria.City.Plan;
 using Movaria.Interface.Painting;
 using Movaria.Rendering.Materials;
 using Movaria.Roads.Description;
@@ -12,6 +14,8 @@ namespace Movaria.City.Map;
 /// </summary>
 public sealed class MapPainter
 {
+    private const float Reach = 3000;
+
     private readonly GeneratedCity _city;
     private readonly MapStyle _style;
     private readonly SKPicture _ground,
@@ -20,7 +24,7 @@ public sealed class MapPainter
     public MapPainter(GeneratedCity city, MapStyle style)
     {
         (_city, _style) = (city, style);
-        var bounds = new SKRect(-3000, -3000, 3000, 3000);
+        var bounds = new SKRect(-Reach, -Reach, Reach, Reach);
         using var recorder = new SKPictureRecorder();
         DrawGround(recorder.BeginRecording(bounds));
         _ground = recorder.EndRecording();
@@ -46,107 +50,88 @@ public sealed class MapPainter
     /// <summary>Streets and districts, on a canvas that counts metres, with z downwards.</summary>
     public void PaintNames(SKCanvas canvas) => canvas.DrawPicture(_names);
 
+    private static IEnumerable<Vector2> Line(Curve curve) => curve.Points.ToArray().Select(Ground.Flat);
+
     private void DrawGround(SKCanvas canvas)
     {
         var plan = _city.Plan;
+        DrawLand(canvas);
+        foreach (var railway in plan.Network.Railways)
+        {
+            Stroke(canvas, Line(railway.Track), 3.2f, _style.Rail);
+            Stroke(canvas, Line(railway.Track), 1.8f, _style.Land, dashes: [6, 6]);
+        }
+        // Casings before what they frame, and the beltway on top of the streets.
+        foreach (var isMotorway in new[] { false, true })
+        foreach (var isCasing in new[] { true, false })
+        {
+            foreach (var road in plan.Roads.Where(road => road.IsMotorway == isMotorway).OrderBy(road => road.Kind.Rank))
+                DrawRoad(canvas, road, isCasing);
+            foreach (var junction in isMotorway ? [] : plan.Junctions)
+                DrawJunction(canvas, junction, isCasing);
+        }
+    }
+
+    private void DrawLand(SKCanvas canvas)
+    {
         using var fill = new SKPaint { IsAntialias = true };
+        Area([new(-Reach, Countryside.Shore), new(Reach, Countryside.Shore), new(Reach, -Reach), new(-Reach, -Reach)], _style.Water);
+        foreach (var (line, width) in _city.Plan.Rivers)
+            Stroke(canvas, Line(line), width, _style.Water);
+        foreach (var block in _city.Plan.Blocks)
+            Area(block.Outline, ColourOf(block.Use));
+        foreach (var (site, _) in _city.Chunks.SelectMany(chunk => chunk.Colliders))
+            Area([site.A, site.B, site.C, site.D], _style.House);
+
         void Area(IEnumerable<Vector2> outline, SKColor colour)
         {
             fill.Color = colour;
             using var path = Path(outline, isClosed: true);
             canvas.DrawPath(path, fill);
         }
-
-        // The sea, and the river under everything that bridges it.
-        Area([new(-3000, -862), new(3000, -862), new(3000, -3000), new(-3000, -3000)], _style.Water);
-        foreach (var (line, width) in plan.Rivers)
-            Stroke(canvas, [.. line.Points.ToArray().Select(Ground.Flat)], width, _style.Water);
-        foreach (var block in plan.Blocks)
-            Area(
-                block.Outline,
-                block.Use switch
-                {
-                    LandUse.Water => _style.Water,
-                    LandUse.Park or LandUse.Mall => _style.Green,
-                    LandUse.Suburb => ColorMixing.Mix(_style.Built, _style.Green, .35f),
-                    _ => _style.Built,
-                }
-            );
-        foreach (var home in _city.Chunks.SelectMany(chunk => chunk.Colliders))
-            Area([home.Footprint.A, home.Footprint.B, home.Footprint.C, home.Footprint.D], _style.House);
-        foreach (var railway in plan.Network.Railways)
-        {
-            Stroke(canvas, [.. railway.Track.Points.ToArray().Select(Ground.Flat)], 3.2f, _style.Rail);
-            Stroke(canvas, [.. railway.Track.Points.ToArray().Select(Ground.Flat)], 1.8f, _style.Land, [6, 6]);
-        }
-        // Low roads first, so that the beltway lies on top.
-        foreach (var level in new[] { false, true })
-        foreach (var isCasing in new[] { true, false })
-        {
-            foreach (var road in plan.Roads.Where(road => road.IsMotorway == level).OrderBy(road => road.Kind.Rank))
-            {
-                var width = road.Section.KerbLeft + road.Section.KerbRight + (level ? 0 : 1.5f);
-                var middle = (road.Kerb(1) + road.Kerb(-1)) / 2;
-                var colour = road.Kind.Style switch
-                {
-                    RoadStyle.Highway or RoadStyle.Ramp => _style.Highway,
-                    RoadStyle.Avenue or RoadStyle.Boulevard => _style.MainRoad,
-                    _ => _style.Road,
-                };
-                Stroke(
-                    canvas,
-                    [
-                        .. Enumerable
-                            .Range(-1, road.Stations.Length + 2)
-                            .Select(i =>
-                                Ground.Flat(
-                                    road.Place(
-                                        i < 0 ? -6
-                                            : i >= road.Stations.Length ? road.Length + 6
-                                            : road.Stations[i],
-                                        middle
-                                    )
-                                )
-                            ),
-                    ],
-                    isCasing ? width + 4 : width,
-                    isCasing ? _style.Casing : colour
-                );
-                if (!isCasing && road.Road.Tunnel is { } tunnel)
-                    Stroke(
-                        canvas,
-                        [
-                            .. road
-                                .Stations.Where(s => s >= tunnel[0] * road.Length && s <= tunnel[1] * road.Length)
-                                .Select(s => Ground.Flat(road.Place(s, middle))),
-                        ],
-                        width,
-                        ColorMixing.Mix(colour, _style.Land, .62f)
-                    );
-            }
-            if (level)
-                continue;
-            foreach (var junction in plan.Junctions)
-            {
-                using var path = Path(junction.Outline.Select(Ground.Flat), isClosed: true);
-                using var paint = new SKPaint
-                {
-                    IsAntialias = true,
-                    Color =
-                        isCasing ? _style.Casing
-                        : junction.Mouths.Any(mouth => mouth.Road.Kind.Style is RoadStyle.Avenue or RoadStyle.Boulevard) ? _style.MainRoad
-                        : _style.Road,
-                    Style = isCasing ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill,
-                    StrokeWidth = 4,
-                };
-                canvas.DrawPath(path, paint);
-                if (isCasing || !junction.IsRoundabout)
-                    continue;
-                fill.Color = _style.Green;
-                canvas.DrawCircle(junction.Centre.X, -junction.Centre.Z, junction.Island, fill);
-            }
-        }
     }
+
+    private void DrawRoad(SKCanvas canvas, RoadShape road, bool isCasing)
+    {
+        var (width, colour) = (road.Kerb(1) - road.Kerb(-1) + (road.IsMotorway ? 0 : 1.5f), ColourOf(road.Kind.Style));
+        Stroke(canvas, Along([-6, .. road.Stations, road.Length + 6]), isCasing ? width + 4 : width, isCasing ? _style.Casing : colour);
+        if (!isCasing && road.Road.Tunnel is not null)
+            Stroke(canvas, Along(road.Stations.Where(s => road.IsInTunnel(s))), width, ColorMixing.Mix(colour, _style.Land, .62f));
+
+        IEnumerable<Vector2> Along(IEnumerable<float> stations) => stations.Select(s => Ground.Flat(road.Place(s, road.Middle)));
+    }
+
+    private void DrawJunction(SKCanvas canvas, JunctionShape junction, bool isCasing)
+    {
+        var isMain = junction.Mouths.Any(mouth => mouth.Road.Kind.Style is RoadStyle.Avenue or RoadStyle.Boulevard);
+        using var path = Path(junction.Outline.Select(Ground.Flat), isClosed: true);
+        using var paint = new SKPaint { IsAntialias = true, Color = isMain ? _style.MainRoad : _style.Road };
+        if (isCasing)
+            (paint.Color, paint.Style, paint.StrokeWidth) = (_style.Casing, SKPaintStyle.StrokeAndFill, 4);
+        canvas.DrawPath(path, paint);
+        if (isCasing || !junction.IsRoundabout)
+            return;
+
+        paint.Color = _style.Green;
+        canvas.DrawCircle(junction.Centre.X, -junction.Centre.Z, junction.Island, paint);
+    }
+
+    private SKColor ColourOf(LandUse use) =>
+        use switch
+        {
+            LandUse.Water => _style.Water,
+            LandUse.Park or LandUse.Mall => _style.Green,
+            LandUse.Suburb => ColorMixing.Mix(_style.Built, _style.Green, .35f),
+            _ => _style.Built,
+        };
+
+    private SKColor ColourOf(RoadStyle style) =>
+        style switch
+        {
+            RoadStyle.Highway or RoadStyle.Ramp => _style.Highway,
+            RoadStyle.Avenue or RoadStyle.Boulevard => _style.MainRoad,
+            _ => _style.Road,
+        };
 
     private void DrawNames(SKCanvas canvas)
     {
@@ -192,7 +177,7 @@ public sealed class MapPainter
         }
     }
 
-    private static void Stroke(SKCanvas canvas, IReadOnlyList<Vector2> line, float width, SKColor colour, float[]? dashes = null)
+    private static void Stroke(SKCanvas canvas, IEnumerable<Vector2> line, float width, SKColor colour, float[]? dashes = null)
     {
         using var path = Path(line, isClosed: false);
         using var paint = new SKPaint
@@ -204,8 +189,8 @@ public sealed class MapPainter
             StrokeJoin = SKStrokeJoin.Round,
             StrokeCap = dashes is null ? SKStrokeCap.Round : SKStrokeCap.Butt,
         };
-        if (dashes is not null)
-            paint.PathEffect = SKPathEffect.CreateDash(dashes, 0);
+        using var effect = dashes is null ? null : SKPathEffect.CreateDash(dashes, 0);
+        paint.PathEffect = effect;
         canvas.DrawPath(path, paint);
     }
 

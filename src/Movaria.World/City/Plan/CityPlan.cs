@@ -26,6 +26,7 @@ public sealed class CityPlan
     public IReadOnlyList<ServiceLot> Services { get; }
 
     private readonly (Trace Line, float Width)[] _rivers;
+    private readonly (Vector2 Middle, float HalfWidth)[] _decks;
 
     public CityPlan(RoadNetwork network)
     {
@@ -47,6 +48,13 @@ public sealed class CityPlan
         ];
         _rivers = [.. Rivers.Select(river => (new Trace(river.Line), river.Width))];
         Tracks = [.. network.Railways.Select(railway => new Trace(railway.Track))];
+        _decks =
+        [
+            .. from road in Roads
+            where road.IsMotorway
+            from along in road.Stations
+            select (Ground.Flat(road.Place(along, road.Middle)), road.Kerb(1) - road.Middle),
+        ];
         (Blocks, Limit) = BlockFinder.Find(this);
         Services = [.. Map.Services.Select(service => new ServiceLot(service, Roads.First(road => road.Road.Id == service.Road)))];
     }
@@ -62,29 +70,15 @@ public sealed class CityPlan
         return nearest;
     }
 
+    /// <summary>Under or on a motorway, or within so many metres of its edge.</summary>
+    public bool IsByMotorway(Vector2 p, float margin)
+    {
+        foreach (var (middle, halfWidth) in _decks)
+            if (Vector2.DistanceSquared(middle, p) < (halfWidth + margin) * (halfWidth + margin))
+                return true;
+        return false;
+    }
+
     /// <summary>What is built around here; both sides of a street get the same answer, so districts change inside the blocks.</summary>
     public LandUse UseAt(Vector2 p) => Map.Districts.MinBy(d => Vector2.DistanceSquared(p, new Vector2(d.X, d.Z)))!.Use;
-}
-
-/// <summary>The short surface between the ends of motorway carriageways.</summary>
-public sealed class ForkShape(Junction junction, Func<RoadSection, RoadShape> shapeOf)
-{
-    public Vector3 Centre => junction.Centre;
-    public Vector3 Heading { get; } = junction.Arms.First(arm => arm.Leaves).Outward;
-
-    /// <summary>From the left barrier to the right one, where traffic comes in and where it goes on.</summary>
-    public (Vector3 Left, Vector3 Right) In { get; } =
-        Across(junction.Arms.Where(arm => !arm.Leaves).Select(arm => new Mouth(shapeOf(arm.Road), arm, junction.Centre)), -1);
-    public (Vector3 Left, Vector3 Right) Out { get; } =
-        Across(junction.Arms.Where(arm => arm.Leaves).Select(arm => new Mouth(shapeOf(arm.Road), arm, junction.Centre)), 1);
-
-    private static (Vector3, Vector3) Across(IEnumerable<Mouth> mouths, int way)
-    {
-        var all = mouths.ToList();
-        var right = Ground.Right(all[0].Arm.Outward * way);
-        var edges = all.SelectMany(mouth => new[] { mouth.Place(0, -mouth.Left), mouth.Place(0, mouth.Right) })
-            .OrderBy(p => Vector3.Dot(p, right))
-            .ToList();
-        return (edges[0], edges[^1]);
-    }
 }

@@ -24,9 +24,9 @@ internal static class MotorwayFurniture
                 // The strips in its ceiling.
                 foreach (var along in (float[])[s - LampSpacing / 4, s + LampSpacing / 4])
                 {
-                    var place = road.Place(along, (road.Kerb(-1) + road.Kerb(1)) / 2) + new Vector3(0, 4.6f, 0);
+                    var place = road.Place(along, road.Middle) + new Vector3(0, 4.6f, 0);
                     if (road.IsInTunnel(along, margin: -TunnelMouth))
-                        chunk.Lamps.Add(new StreetLamp(place, Place.Warm * .6f, 18, IsInTunnel: true));
+                        chunk.Lamps.Add(new StreetLamp(place, Place.Cool * .55f, 18, IsInTunnel: true));
                 }
                 continue;
             }

@@ -7,8 +7,6 @@ namespace Movaria.City.Props;
 /// <summary>Street furniture. Everything stands at the origin; lamps, signals and signs face a driver who looks along +Z.</summary>
 public static class PropModels
 {
-    private static readonly Frame Origin = new(Vector3.Zero, Vector2.UnitY);
-
     /// <summary>Levels of detail by name, finest first.</summary>
     public static Dictionary<string, MeshData[]> All()
     {
@@ -45,9 +43,21 @@ public static class PropModels
         m.Tube("PaintedMetal", new Vector3(0, 1.1f, 0), new Vector3(0, height - .6f, 0), .075f, .055f, sides, cap: false);
         m.Tube("PaintedMetal", new Vector3(0, height - .6f, 0), new Vector3(0, height - .1f, .5f), .055f, .05f, sides, cap: false);
         m.Tube("PaintedMetal", new Vector3(0, height - .1f, .5f), new Vector3(0, height + .05f, reach), .05f, .04f, sides);
-        m.Box("PaintedMetal", Origin, new Vector3(-.14f, height - .02f, reach - .25f), new Vector3(.14f, height + .08f, reach + .5f), bottom: false);
+        m.Box(
+            "PaintedMetal",
+            Frame.Identity,
+            new Vector3(-.14f, height - .02f, reach - .25f),
+            new Vector3(.14f, height + .08f, reach + .5f),
+            bottom: false
+        );
         m.Tint = Vector3.One;
-        m.Box("LampGlow", Origin, new Vector3(-.11f, height - .055f, reach - .18f), new Vector3(.11f, height - .02f, reach + .44f), bottom: true);
+        m.Box(
+            "LampGlow",
+            Frame.Identity,
+            new Vector3(-.11f, height - .055f, reach - .18f),
+            new Vector3(.11f, height - .02f, reach + .44f),
+            bottom: true
+        );
         return m.Mesh;
     }
 
@@ -90,7 +100,7 @@ public static class PropModels
     /// <summary>Three lamps in the yellow housing; an arrow head has its own slots, for the left turn's phase.</summary>
     private static void Head(MeshBuilder m, Vector3 foot, string slots)
     {
-        var here = Origin with { Origin = foot };
+        var here = Frame.Identity with { Origin = foot };
         m.Tint = new Vector3(.02f);
         m.Box("PaintedMetal", here, new Vector3(-.29f, -.1f, .06f), new Vector3(.29f, 1.12f, .09f), bottom: true);
         m.Tint = Housing;
@@ -148,13 +158,13 @@ public static class PropModels
     {
         var m = new MeshBuilder();
         foreach (var x in new[] { -.75f, .7f })
-            m.Box("SteelDark", Origin, new Vector3(x, 0, -.2f), new Vector3(x + .05f, .42f, .22f));
+            m.Box("SteelDark", Frame.Identity, new Vector3(x, 0, -.2f), new Vector3(x + .05f, .42f, .22f));
         for (var i = 0; i < 4; i++)
-            m.Box("Wood", Origin, new Vector3(-.9f, .42f, -.24f + i * .12f), new Vector3(.9f, .46f, -.14f + i * .12f), bottom: true);
+            m.Box("Wood", Frame.Identity, new Vector3(-.9f, .42f, -.24f + i * .12f), new Vector3(.9f, .46f, -.14f + i * .12f), bottom: true);
         for (var i = 0; i < 3; i++)
             m.Box(
                 "Wood",
-                Origin,
+                Frame.Identity,
                 new Vector3(-.9f, .54f + i * .13f, .24f + i * .03f),
                 new Vector3(.9f, .64f + i * .13f, .27f + i * .03f),
                 bottom: true
@@ -182,8 +192,8 @@ public static class PropModels
     private static MeshData Planter()
     {
         var m = new MeshBuilder();
-        m.Box("Concrete", Origin, new Vector3(-.9f, 0, -.45f), new Vector3(.9f, .55f, .45f));
-        m.Box("Hedge", Origin, new Vector3(-.8f, .5f, -.36f), new Vector3(.8f, 1.05f, .36f));
+        m.Box("Concrete", Frame.Identity, new Vector3(-.9f, 0, -.45f), new Vector3(.9f, .55f, .45f));
+        m.Box("Hedge", Frame.Identity, new Vector3(-.8f, .5f, -.36f), new Vector3(.8f, 1.05f, .36f));
         return m.Mesh;
     }
 
@@ -192,21 +202,21 @@ public static class PropModels
         var m = new MeshBuilder { Tint = new Vector3(.10f, .11f, .12f) };
         foreach (var x in new[] { -2f, 2f })
         foreach (var z in new[] { -.6f, .7f })
-            m.Box("PaintedMetal", Origin, new Vector3(x - .04f, 0, z - .04f), new Vector3(x + .04f, 2.45f, z + .04f));
-        m.Box("PaintedMetal", Origin, new Vector3(-2.3f, 2.45f, -.95f), new Vector3(2.3f, 2.6f, .9f), bottom: true);
+            m.Box("PaintedMetal", Frame.Identity, new Vector3(x - .04f, 0, z - .04f), new Vector3(x + .04f, 2.45f, z + .04f));
+        m.Box("PaintedMetal", Frame.Identity, new Vector3(-2.3f, 2.45f, -.95f), new Vector3(2.3f, 2.6f, .9f), bottom: true);
         m.Tint = Vector3.One;
         m.Quad("Glass", new(-2, .25f, .7f), new(-2, 2.3f, .7f), new(2, 2.3f, .7f), new(2, .25f, .7f));
-        m.Box("Wood", Origin, new Vector3(-1.6f, .45f, .25f), new Vector3(1.2f, .5f, .62f), bottom: true);
-        m.Box("LampGlow", Origin, new Vector3(-1.5f, 2.41f, -.05f), new Vector3(1.5f, 2.45f, .05f), bottom: true);
+        m.Box("Wood", Frame.Identity, new Vector3(-1.6f, .45f, .25f), new Vector3(1.2f, .5f, .62f), bottom: true);
+        m.Box("LampGlow", Frame.Identity, new Vector3(-1.5f, 2.41f, -.05f), new Vector3(1.5f, 2.45f, .05f), bottom: true);
         m.Tint = new Vector3(.9f, .35f, .25f);
-        m.Box("Neon", Origin, new Vector3(1.98f, .4f, -.5f), new Vector3(2.04f, 2.1f, .6f));
+        m.Box("Neon", Frame.Identity, new Vector3(1.98f, .4f, -.5f), new Vector3(2.04f, 2.1f, .6f));
         return m.Mesh;
     }
 
     private static MeshData RailBarrier(bool isOpen)
     {
         var m = new MeshBuilder { Tint = new Vector3(.75f) };
-        m.Box("PaintedMetal", Origin, new Vector3(-.25f, 0, -.25f), new Vector3(.25f, 1.2f, .25f));
+        m.Box("PaintedMetal", Frame.Identity, new Vector3(-.25f, 0, -.25f), new Vector3(.25f, 1.2f, .25f));
         for (var i = 0; i < 8; i++)
         {
             m.Tint = i % 2 == 0 ? new Vector3(.75f, .05f, .05f) : new Vector3(.85f);
@@ -223,26 +233,26 @@ public static class PropModels
         foreach (var x in new[] { -8f, 8f })
         foreach (var z in new[] { -7f, 7f })
         {
-            m.Box("PaintedMetal", Origin, new Vector3(x - .6f, 1, z - .6f), new Vector3(x + .6f, 32, z + .6f));
+            m.Box("PaintedMetal", Frame.Identity, new Vector3(x - .6f, 1, z - .6f), new Vector3(x + .6f, 32, z + .6f));
             m.Tint = new Vector3(.05f);
-            m.Box("PaintedMetal", Origin, new Vector3(x - 1.8f, 0, z - .5f), new Vector3(x + 1.8f, 1, z + .5f));
+            m.Box("PaintedMetal", Frame.Identity, new Vector3(x - 1.8f, 0, z - .5f), new Vector3(x + 1.8f, 1, z + .5f));
             m.Tint = Colour.Hex(0xC8552A);
         }
         foreach (var y in new[] { 12f, 30f })
         {
             foreach (var z in new[] { -7f, 7f })
-                m.Box("PaintedMetal", Origin, new Vector3(-8, y, z - .5f), new Vector3(8, y + 1.2f, z + .5f), bottom: true);
+                m.Box("PaintedMetal", Frame.Identity, new Vector3(-8, y, z - .5f), new Vector3(8, y + 1.2f, z + .5f), bottom: true);
             foreach (var x in new[] { -8f, 8f })
-                m.Box("PaintedMetal", Origin, new Vector3(x - .5f, y, -7), new Vector3(x + .5f, y + 1.2f, 7), bottom: true);
+                m.Box("PaintedMetal", Frame.Identity, new Vector3(x - .5f, y, -7), new Vector3(x + .5f, y + 1.2f, 7), bottom: true);
         }
         foreach (var x in new[] { -3f, 3f })
-            m.Box("PaintedMetal", Origin, new Vector3(x - .5f, 31.2f, -48), new Vector3(x + .5f, 33, 20), bottom: true);
-        m.Box("PaintedMetal", Origin, new Vector3(-3.5f, 33, 4), new Vector3(3.5f, 37, 14), bottom: true);
+            m.Box("PaintedMetal", Frame.Identity, new Vector3(x - .5f, 31.2f, -48), new Vector3(x + .5f, 33, 20), bottom: true);
+        m.Box("PaintedMetal", Frame.Identity, new Vector3(-3.5f, 33, 4), new Vector3(3.5f, 37, 14), bottom: true);
         m.Tube("PaintedMetal", new Vector3(0, 33, -6), new Vector3(0, 47, -6), .5f, .4f, 6);
         foreach (var z in new[] { -44f, 18f })
             m.Tube("SteelDark", new Vector3(0, 47, -6), new Vector3(0, 33, z), .12f, .12f, 4);
         m.Tint = new Vector3(.8f);
-        m.Box("PaintedMetal", Origin, new Vector3(-1.5f, 28, -24), new Vector3(1.5f, 31, -20), bottom: true);
+        m.Box("PaintedMetal", Frame.Identity, new Vector3(-1.5f, 28, -24), new Vector3(1.5f, 31, -20), bottom: true);
         return m.Mesh;
     }
 }

@@ -6,7 +6,6 @@ namespace Movaria.City.Props;
 /// <summary>What stands in the middle of squares and circles.</summary>
 internal static class Sculptures
 {
-    private static readonly Frame Origin = new(Vector3.Zero, Vector2.UnitY);
     private static readonly Vector3 White = new(1, .98f, .94f),
         Bronze = new(.20f, .36f, .30f);
 
@@ -50,7 +49,7 @@ internal static class Sculptures
     {
         var m = new MeshBuilder { Tint = White };
         for (var i = 0; i < 5; i++)
-            m.Box("Stone", Origin, new Vector3(-7 + i * .6f, i * .3f, -7 + i * .6f), new Vector3(7 - i * .6f, (i + 1) * .3f, 7 - i * .6f));
+            m.Box("Stone", Frame.Identity, new Vector3(-7 + i * .6f, i * .3f, -7 + i * .6f), new Vector3(7 - i * .6f, (i + 1) * .3f, 7 - i * .6f));
         const float foot = 1.5f,
             top = 62,
             low = 3.1f,
@@ -80,9 +79,9 @@ internal static class Sculptures
     private static MeshData Statue()
     {
         var m = new MeshBuilder { Tint = White };
-        m.Box("Stone", Origin, new Vector3(-2.6f, 0, -3.6f), new Vector3(2.6f, .5f, 3.6f));
-        m.Box("Stone", Origin, new Vector3(-1.6f, .5f, -2.6f), new Vector3(1.6f, 4, 2.6f));
-        m.Box("Stone", Origin, new Vector3(-1.9f, 4, -2.9f), new Vector3(1.9f, 4.35f, 2.9f));
+        m.Box("Stone", Frame.Identity, new Vector3(-2.6f, 0, -3.6f), new Vector3(2.6f, .5f, 3.6f));
+        m.Box("Stone", Frame.Identity, new Vector3(-1.6f, .5f, -2.6f), new Vector3(1.6f, 4, 2.6f));
+        m.Box("Stone", Frame.Identity, new Vector3(-1.9f, 4, -2.9f), new Vector3(1.9f, 4.35f, 2.9f));
         m.Tint = Bronze;
         // A rider: horse of barrels and legs, one hoof raised, the arm pointing down the avenue.
         void Limb(Vector3 a, Vector3 b, float r0, float r1) => m.Tube("Bronze", a, b, r0, r1, 8);

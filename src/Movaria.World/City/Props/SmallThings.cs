@@ -7,8 +7,6 @@ namespace Movaria.City.Props;
 /// <summary>What makes a pavement look used. Everything stands at the origin with its front towards -Z.</summary>
 internal static class SmallThings
 {
-    private static readonly Frame Origin = new(Vector3.Zero, Vector2.UnitY);
-
     public static void AddTo(Dictionary<string, MeshData[]> models)
     {
         foreach (
@@ -41,7 +39,7 @@ internal static class SmallThings
     private static void Box(MeshBuilder m, Vector3 tint, Vector3 low, Vector3 high, string material = "PaintedMetal")
     {
         m.Tint = tint;
-        m.Box(material, Origin, low, high, bottom: true);
+        m.Box(material, Frame.Identity, low, high, bottom: true);
     }
 
     private static void Tube(
@@ -174,9 +172,9 @@ internal static class SmallThings
         m.Quad("Soil", new(-.75f, .012f, -.6f), new(-.75f, .012f, .6f), new(.75f, .012f, .6f), new(.75f, .012f, -.6f));
         m.Tint = new(.10f);
         foreach (var x in new[] { -.78f, .72f })
-            m.Box("PaintedMetal", Origin, new(x, 0, -.63f), new(x + .06f, .03f, .63f));
+            m.Box("PaintedMetal", Frame.Identity, new(x, 0, -.63f), new(x + .06f, .03f, .63f));
         foreach (var z in new[] { -.63f, .57f })
-            m.Box("PaintedMetal", Origin, new(-.78f, 0, z), new(.78f, .03f, z + .06f));
+            m.Box("PaintedMetal", Frame.Identity, new(-.78f, 0, z), new(.78f, .03f, z + .06f));
     }
 
     private static void FlowerBed(MeshBuilder m)

@@ -9,7 +9,6 @@ namespace Movaria.City.Props;
 internal sealed class StreetFurniture(CityPlan plan)
 {
     private const float Spacing = 8.6f; // every third place is a lamp, the others are trees
-    private const int Cherry = 3;
 
     private static readonly string[] AtKerb = ["Bin", "Hydrant", "Meter", "Mailbox", "NewsBox", "BikeRack"];
     private static readonly string[] AtWall = ["Bench", "Planter", "CafeTable", "CafeTable", "Planter"];
@@ -19,7 +18,7 @@ internal sealed class StreetFurniture(CityPlan plan)
         var dice = new Dice(road.Section.Number * 31 + 7);
         var k = road.Kind;
         // One species a street, as planted; the boulevards have their cherries.
-        var species = k.Style == RoadStyle.Boulevard ? Cherry : (road.Road.Name ?? "").Length % 3;
+        var species = k.Style == RoadStyle.Boulevard ? TreeModel.Cherry : (road.Road.Name ?? "").Length % 3;
         for (var side = -1; side <= 1; side += 2)
         {
             var use = plan.UseAt(Ground.Flat(road.Place(road.Length / 2, road.Back(side) + side * 6)));
@@ -94,24 +93,7 @@ internal sealed class StreetFurniture(CityPlan plan)
         foreach (var crossing in railway.Crossings)
             if (crossing.Road == road.Section && MathF.Abs(crossing.At - s) < 9)
                 return false;
-        return !IsUnderMotorway(at);
-    }
-
-    private readonly (Vector2 At, float Reach)[] _decks =
-    [
-        .. plan
-            .Roads.Where(road => road.IsMotorway)
-            .SelectMany(road =>
-                road.Stations.Select(s => (Ground.Flat(road.Place(s, (road.Kerb(1) + road.Kerb(-1)) / 2)), (road.Kerb(1) - road.Kerb(-1)) / 2 + 4))
-            ),
-    ];
-
-    private bool IsUnderMotorway(Vector3 at)
-    {
-        foreach (var (deck, reach) in _decks)
-            if (Vector2.DistanceSquared(deck, Ground.Flat(at)) < reach * reach)
-                return true;
-        return false;
+        return !plan.IsByMotorway(Ground.Flat(at), margin: 4);
     }
 
     private static void Lamp(CityChunk chunk, RoadShape road, Vector3 at, Vector2 across)
@@ -130,7 +112,7 @@ internal sealed class StreetFurniture(CityPlan plan)
             {
                 chunk.Add("FlowerBed", road.Place(s, 0) + Place.Kerb, road.Direction(s));
                 if ((int)(s / 7.5f) % 2 == 0)
-                    chunk.Tree(road.Place(s + 3.4f, 0) + Place.Kerb, Cherry, ref dice, .62f);
+                    chunk.Tree(road.Place(s + 3.4f, 0) + Place.Kerb, TreeModel.Cherry, ref dice, .62f);
             }
     }
 

@@ -8,6 +8,8 @@ internal static class TreeModel
 {
     private readonly record struct Species(float Trunk, float Height, Vector3 Crown, Vector3 Leaf, string Foliage = "Leaves");
 
+    public const int Cherry = 3;
+
     private const int Clumps = 14;
 
     private static readonly Species[] Kinds =

@@ -2,6 +2,7 @@ using Movaria.City.Buildings;
 using Movaria.City.Plan;
 using Movaria.City.Signs;
 using Movaria.City.Surfaces;
+using Movaria.Rendering.Materials;
 using Movaria.Roads.Description;
 using static Movaria.City.Buildings.Shell;
 using static Movaria.Roads.Geometry.Ground;
@@ -16,7 +17,7 @@ internal static class ServiceBuilder
     public static void Build(CityChunk chunk, ServiceLot lot, SignAtlas signs)
     {
         var f = lot.Frame;
-        Ground(chunk, lot);
+        Forecourt(chunk, lot);
         switch (lot.Place.Kind)
         {
             case ServiceKind.Fuel:
@@ -36,16 +37,16 @@ internal static class ServiceBuilder
         Fence(chunk.SolidBuilder, f);
     }
 
-    private static Vector3 Colour(ServiceKind kind) =>
+    private static Vector3 ColourOf(ServiceKind kind) =>
         kind switch
         {
-            ServiceKind.Fuel => Rendering.Materials.Colour.Hex(0xC0392B),
-            ServiceKind.Charging => Rendering.Materials.Colour.Hex(0x1F9E8A),
-            ServiceKind.Repair => Rendering.Materials.Colour.Hex(0x2B5C8A),
-            _ => Rendering.Materials.Colour.Hex(0x2AA3D8),
+            ServiceKind.Fuel => Colour.Hex(0xC0392B),
+            ServiceKind.Charging => Colour.Hex(0x1F9E8A),
+            ServiceKind.Repair => Colour.Hex(0x2B5C8A),
+            _ => Colour.Hex(0x2AA3D8),
         };
 
-    private static void Ground(CityChunk chunk, ServiceLot lot)
+    private static void Forecourt(CityChunk chunk, ServiceLot lot)
     {
         var (mesh, f) = (chunk.GroundBuilder, lot.Frame);
         const float half = ServiceLot.Width / 2,
@@ -65,14 +66,7 @@ internal static class ServiceBuilder
                 f.At(drive + wide, .012f, kerb - .12f)
             );
             for (var i = 0; i < 2; i++)
-                RoadMarkings.Quad(
-                    chunk.MarksBuilder,
-                    "Marking",
-                    f.At(drive - .08f, height, 1 + i * 2.2f),
-                    f.At(drive - .08f, height, 2.2f + i * 2.2f),
-                    f.At(drive + .08f, height, 2.2f + i * 2.2f),
-                    f.At(drive + .08f, height, 1 + i * 2.2f)
-                );
+                chunk.MarksBuilder.Patch("Marking", f, drive - .08f, drive + .08f, 1 + i * 2.2f, 2.2f + i * 2.2f, height + RoadMarkings.Lift);
         }
         // A strip of green between the drives.
         chunk.SolidBuilder.Box("Kerb", f, new Vector3(-ServiceLot.Drive + 4, .1f, .3f), new Vector3(ServiceLot.Drive - 4, .28f, 2));
@@ -82,7 +76,7 @@ internal static class ServiceBuilder
     private static void Fuel(CityChunk chunk, Frame f)
     {
         var mesh = chunk.SolidBuilder;
-        Canopy(mesh, f, -12, 12, 6.5f, 15.5f, 5.2f, Colour(ServiceKind.Fuel));
+        Canopy(mesh, f, -12, 12, 6.5f, 15.5f, 5.2f, ColourOf(ServiceKind.Fuel));
         foreach (var x in new[] { -7f, 7f })
         {
             mesh.Tint = new Vector3(.75f);
@@ -91,7 +85,7 @@ internal static class ServiceBuilder
             {
                 mesh.Tint = new Vector3(.86f);
                 mesh.Box("PaintedMetal", f, new Vector3(pump - .42f, .3f, 10.72f), new Vector3(pump + .42f, 1.9f, 11.28f));
-                mesh.Tint = Colour(ServiceKind.Fuel);
+                mesh.Tint = ColourOf(ServiceKind.Fuel);
                 mesh.Box("PaintedMetal", f, new Vector3(pump - .44f, 1.9f, 10.7f), new Vector3(pump + .44f, 2.2f, 11.3f), bottom: true);
                 mesh.Tint = new Vector3(.55f, .8f, 1);
                 foreach (var (z, d) in new[] { (10.70f, -.01f), (11.29f, .01f) })
@@ -101,14 +95,14 @@ internal static class ServiceBuilder
                     mesh.Tube("PaintedMetal", f.At(pump + side, .55f, 11), f.At(pump + side, 1.5f, 11), .03f, .03f, 5);
             }
         }
-        Shop(chunk, f, -11, 11, 20.5f, 28.5f, Colour(ServiceKind.Fuel));
+        Shop(chunk, f, -11, 11, 20.5f, 28.5f, ColourOf(ServiceKind.Fuel));
         Lamps(chunk, f, 5, 11);
     }
 
     private static void Charging(CityChunk chunk, Frame f)
     {
         var mesh = chunk.SolidBuilder;
-        Canopy(mesh, f, -15, 15, 14, 20.5f, 4, Colour(ServiceKind.Charging));
+        Canopy(mesh, f, -15, 15, 14, 20.5f, 4, ColourOf(ServiceKind.Charging));
         // Solar cells on the roof, six bays below.
         mesh.Tint = new Vector3(.05f, .08f, .17f);
         for (var x = -14.4f; x < 14; x += 2.4f)
@@ -117,14 +111,7 @@ internal static class ServiceBuilder
         for (var i = 0; i <= 6; i++)
         {
             var x = -12 + i * 4f;
-            RoadMarkings.Quad(
-                chunk.MarksBuilder,
-                "Marking",
-                f.At(x - .06f, .145f, 13),
-                f.At(x - .06f, .145f, 18.6f),
-                f.At(x + .06f, .145f, 18.6f),
-                f.At(x + .06f, .145f, 13)
-            );
+            chunk.MarksBuilder.Patch("Marking", f, x - .06f, x + .06f, 13, 18.6f, .145f + RoadMarkings.Lift);
             if (i == 6)
                 break;
             mesh.Tint = new Vector3(.92f);
@@ -134,14 +121,14 @@ internal static class ServiceBuilder
             mesh.Tint = new Vector3(.02f);
             mesh.Tube("PaintedMetal", f.At(x + 1.62f, .5f, 19.1f), f.At(x + 1.62f, 1.3f, 19.1f), .04f, .04f, 5);
         }
-        Shop(chunk, f, -7, 7, 23.5f, 29, Colour(ServiceKind.Charging));
+        Shop(chunk, f, -7, 7, 23.5f, 29, ColourOf(ServiceKind.Charging));
         Lamps(chunk, f, 4, 17);
     }
 
     private static void Repair(CityChunk chunk, Frame f)
     {
         var mesh = chunk.SolidBuilder;
-        var colour = Colour(ServiceKind.Repair);
+        var colour = ColourOf(ServiceKind.Repair);
         // Three open bays between thick walls; the cars drive right in.
         const float front = 13,
             back = 28,
@@ -180,7 +167,7 @@ internal static class ServiceBuilder
     private static void Wash(CityChunk chunk, Frame f)
     {
         var mesh = chunk.SolidBuilder;
-        var colour = Colour(ServiceKind.Wash);
+        var colour = ColourOf(ServiceKind.Wash);
         // A glass hall open at both ends, along the street.
         const float near = 12.2f,
             far = 17.8f,
@@ -244,7 +231,7 @@ internal static class ServiceBuilder
             ShopFront.Windows(mesh, site.A, site.B, 3.9f, Trade.Groceries, seed: 9);
             mesh.Tint = new Vector3(.9f);
             for (var side = 1; side < 4; side++)
-                mesh.Quad("Plaster", Up(site[side], 0), Up(site[side], 3.9f), Up(site[side + 1], 3.9f), Up(site[side + 1], 0));
+                Blank(mesh, "Plaster", site[side], site[side + 1], 0, 3.9f);
             mesh.Tint = Vector3.One;
             FlatRoof(mesh, site, 3.9f, .5f, "Plaster");
         }
@@ -256,7 +243,7 @@ internal static class ServiceBuilder
     {
         const float x = -ServiceLot.Width / 2 + 2,
             z = 1.6f;
-        mesh.Tint = Colour(kind);
+        mesh.Tint = ColourOf(kind);
         mesh.Box("PaintedMetal", f, new Vector3(x - .25f, .1f, z - 1.5f), new Vector3(x + .25f, 7.4f, z + 1.5f));
         mesh.Tint = Vector3.One;
         mesh.Text("ShopSign", f.At(x - .27f, 5.9f, z + 1.45f), f.At(x - .27f, 5.9f, z - 1.45f), .75f, name);

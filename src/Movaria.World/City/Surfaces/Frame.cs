@@ -3,6 +3,8 @@ namespace Movaria.City.Surfaces;
 /// <summary>Local axes on the ground: X to the right, Y up, Z forwards.</summary>
 public readonly record struct Frame(Vector3 Origin, Vector2 Forward)
 {
+    public static Frame Identity => new(Vector3.Zero, Vector2.UnitY);
+
     public Vector3 Ahead => new(Forward.X, 0, Forward.Y);
     public Vector3 Right => new(Forward.Y, 0, -Forward.X);
 

@@ -60,7 +60,7 @@ internal static class JunctionMarkings
     }
 
     /// <summary>Crossings away from junctions, and the warning before a railway.</summary>
-    public static void Build(MeshBuilder mesh, RoadShape road, IEnumerable<RailCrossing> railways)
+    public static void Crossings(MeshBuilder mesh, RoadShape road, IEnumerable<RailCrossing> railways)
     {
         foreach (var share in road.Road.Crossings)
         {

@@ -72,6 +72,14 @@ public sealed class MeshBuilder
         );
     }
 
+    /// <summary>Iron bars on a line, as one cut-out face.</summary>
+    /// <param name="panel">The width of ten bars.</param>
+    public void Railing(Vector3 left, Vector3 right, float height = 1, float panel = 1.1f)
+    {
+        var (up, panels) = (new Vector3(0, height, 0), Vector3.Distance(left, right) / panel);
+        Quad("Railing", left, left + up, right + up, right, new(0, 0), new(0, 1), new(panels, 1), new(panels, 0));
+    }
+
     /// <summary>A band between two lines that run the same way, facing up.</summary>
     public void Strip(string material, IReadOnlyList<Vector3> left, IReadOnlyList<Vector3> right)
     {
@@ -92,7 +100,7 @@ public sealed class MeshBuilder
             Quad(material, P(low.X, low.Y, high.Z), P(low.X, low.Y, low.Z), P(high.X, low.Y, low.Z), P(high.X, low.Y, high.Z));
     }
 
-    /// <summary>An upright tube or cone, smooth round its side.</summary>
+    /// <summary>A tube or cone, smooth round its side.</summary>
     public void Tube(string material, Vector3 foot, Vector3 top, float footRadius, float topRadius, int sides = 8, bool cap = true)
     {
         var axis = Vector3.Normalize(top - foot);
@@ -104,9 +112,9 @@ public sealed class MeshBuilder
         for (var i = 0; i <= sides; i++)
         {
             var angle = i * MathF.Tau / sides;
-            var out1 = x * MathF.Cos(angle) + z * MathF.Sin(angle);
-            Vertex(foot + out1 * footRadius, out1, new Vector2(i / (float)sides, 0));
-            Vertex(top + out1 * topRadius, out1, new Vector2(i / (float)sides, length));
+            var outwards = x * MathF.Cos(angle) + z * MathF.Sin(angle);
+            Vertex(foot + outwards * footRadius, outwards, new Vector2(i / (float)sides, 0));
+            Vertex(top + outwards * topRadius, outwards, new Vector2(i / (float)sides, length));
         }
         for (var i = 0; i < sides; i++)
         {
@@ -145,9 +153,8 @@ public sealed class MeshBuilder
         }
     }
 
-    public int Vertex(Vector3 position, Vector3 normal, Vector2 uv) => Vertex(position, normal, uv, 1);
-
-    public int Vertex(Vector3 position, Vector3 normal, Vector2 uv, float stiffness)
+    /// <param name="stiffness">Below 1 a leaf sways in the wind.</param>
+    public int Vertex(Vector3 position, Vector3 normal, Vector2 uv, float stiffness = 1)
     {
         Mesh.Positions.Add(position);
         Mesh.Normals.Add(normal);

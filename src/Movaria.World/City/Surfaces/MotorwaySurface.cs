@@ -52,7 +52,7 @@ internal sealed class MotorwaySurface(CityPlan plan)
         }
     }
 
-    public static void Build(MeshBuilder ground, MeshBuilder solid, MeshBuilder marks, ForkShape fork)
+    public static void Fork(MeshBuilder ground, MeshBuilder solid, ForkShape fork)
     {
         var heading = Ground.Flat(fork.Heading);
         Vector3 right = new Vector3(heading.Y, 0, -heading.X) * BarrierWidth,
@@ -69,12 +69,12 @@ internal sealed class MotorwaySurface(CityPlan plan)
         solid.Quad("Concrete", b + down, a + down, d + down, c + down);
         solid.Quad("Concrete", d + down, d, c, c + down);
         solid.Quad("Concrete", b + down, b, a, a + down);
-        Wall(solid, fork.In.Left, fork.Out.Left);
-        Wall(solid, fork.In.Right, fork.Out.Right);
-        void Wall(MeshBuilder mesh, Vector3 from, Vector3 to)
+        Wall(fork.In.Left, fork.Out.Left);
+        Wall(fork.In.Right, fork.Out.Right);
+        void Wall(Vector3 from, Vector3 to)
         {
             var frame = new Frame(from, Vector2.Normalize(Ground.Flat(to - from)));
-            mesh.Box(
+            solid.Box(
                 "Concrete",
                 frame,
                 new Vector3(-BarrierWidth * .5f, 0, 0),

@@ -49,23 +49,13 @@ internal static class MotorwayWorks
                     P(a, profile[k + 1], height[k + 1])
                 );
             if (a - from < b - a)
-                Portal(solid, ground, road, a, 1, left, right, profile, height);
+                Portal(solid, road, a, 1, left, right, profile, height);
             if (to - b < b - a)
-                Portal(solid, ground, road, b, -1, left, right, profile, height);
+                Portal(solid, road, b, -1, left, right, profile, height);
         }
     }
 
-    private static void Portal(
-        MeshBuilder solid,
-        MeshBuilder ground,
-        RoadShape road,
-        float s,
-        int way,
-        float left,
-        float right,
-        float[] profile,
-        float[] height
-    )
+    private static void Portal(MeshBuilder solid, RoadShape road, float s, int way, float left, float right, float[] profile, float[] height)
     {
         var frame = new Frame(road.Place(s, 0), road.Direction(s) * way);
         float Side(float x) => x * way;
@@ -94,7 +84,7 @@ internal static class MotorwayWorks
     /// <summary>White pylons between the carriageways with fans of cables; the right-hand one of each pair carries them.</summary>
     public static void Pylons(MeshBuilder solid, RoadShape road)
     {
-        if (road.Road.Span is not { } span || road.Road.Span[0] > .5f)
+        if (road.Road.Span is not { } span || span[0] > .5f)
             return;
         float from = span[0] * road.Length,
             to = span[1] * road.Length,

@@ -65,9 +65,9 @@ internal static class RailwayTrack
         var level = isCrossed ? -.03f : .30f;
         if (!isCrossed)
         {
-            mesh.Quad("RoofGravel", At(s, -1.7f, .27f), At(s + 4, -1.7f, .27f), At(s + 4, 1.7f, .27f), At(s, 1.7f, .27f));
-            mesh.Quad("RoofGravel", At(s, -2.7f, -.1f), At(s + 4, -2.7f, -.1f), At(s + 4, -1.7f, .27f), At(s, -1.7f, .27f));
-            mesh.Quad("RoofGravel", At(s, 1.7f, .27f), At(s + 4, 1.7f, .27f), At(s + 4, 2.7f, -.1f), At(s, 2.7f, -.1f));
+            mesh.Quad("RoofGravel", At(s, -1.7f, .27f), At(s + Step, -1.7f, .27f), At(s + Step, 1.7f, .27f), At(s, 1.7f, .27f));
+            mesh.Quad("RoofGravel", At(s, -2.7f, -.1f), At(s + Step, -2.7f, -.1f), At(s + Step, -1.7f, .27f), At(s, -1.7f, .27f));
+            mesh.Quad("RoofGravel", At(s, 1.7f, .27f), At(s + Step, 1.7f, .27f), At(s + Step, 2.7f, -.1f), At(s, 2.7f, -.1f));
             for (var k = 0; k < 6; k++)
                 mesh.Box(
                     "Wood",
@@ -79,9 +79,9 @@ internal static class RailwayTrack
         foreach (var x in new[] { -.72f, .72f })
         {
             var top = level + (isCrossed ? .05f : .16f);
-            mesh.Quad("Rail", At(s, x - .035f, top), At(s + 4, x - .035f, top), At(s + 4, x + .035f, top), At(s, x + .035f, top));
-            mesh.Quad("Rail", At(s + 4, x - .035f, level), At(s + 4, x - .035f, top), At(s, x - .035f, top), At(s, x - .035f, level));
-            mesh.Quad("Rail", At(s, x + .035f, level), At(s, x + .035f, top), At(s + 4, x + .035f, top), At(s + 4, x + .035f, level));
+            mesh.Quad("Rail", At(s, x - .035f, top), At(s + Step, x - .035f, top), At(s + Step, x + .035f, top), At(s, x + .035f, top));
+            mesh.Quad("Rail", At(s + Step, x - .035f, level), At(s + Step, x - .035f, top), At(s, x - .035f, top), At(s, x - .035f, level));
+            mesh.Quad("Rail", At(s, x + .035f, level), At(s, x + .035f, top), At(s + Step, x + .035f, top), At(s + Step, x + .035f, level));
         }
     }
 

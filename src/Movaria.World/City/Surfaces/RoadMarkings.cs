@@ -20,12 +20,11 @@ internal static class RoadMarkings
         if (k.Median >= 2)
             foreach (var side in new[] { -1, 1 })
                 Stripe(mesh, road, side * (k.Median / 2 - .1f), start, end, Line, "MarkingYellow");
-        else if (k.Style == RoadStyle.Residential && !k.HasParking) { }
-        else if (k.Style == RoadStyle.Residential)
-            Dashes(mesh, road, 0, start + 9, end - 9, 3, 6, "MarkingYellow");
-        else
+        else if (k.Style != RoadStyle.Residential)
             foreach (var x in new[] { -.13f, .13f })
                 Stripe(mesh, road, x, start, end, .10f, "MarkingYellow");
+        else if (k.HasParking)
+            Dashes(mesh, road, 0, start + 9, end - 9, "MarkingYellow");
         foreach (var (lanes, side) in new[] { (road.Section.Forward.Count, 1), (road.Section.Backward.Count, -1) })
             for (var lane = 1; lane < lanes; lane++)
             {
@@ -34,7 +33,7 @@ internal static class RoadMarkings
                 float solidFrom = side > 0 ? end - 16 : start,
                     solidTo = side > 0 ? end : start + 16;
                 Stripe(mesh, road, x, solidFrom, solidTo, Line);
-                Dashes(mesh, road, x, side > 0 ? start + 3 : start + 18, side > 0 ? end - 18 : end - 3, 3, 6);
+                Dashes(mesh, road, x, side > 0 ? start + 3 : start + 18, side > 0 ? end - 18 : end - 3, "Marking");
             }
         foreach (var bay in bays)
             Bay(mesh, road, bay);
@@ -97,20 +96,12 @@ internal static class RoadMarkings
         }
     }
 
-    public static void Dashes(
-        MeshBuilder mesh,
-        RoadShape road,
-        float right,
-        float from,
-        float to,
-        float length,
-        float gap,
-        string material = "Marking",
-        float width = Line
-    )
+    private static void Dashes(MeshBuilder mesh, RoadShape road, float right, float from, float to, string material)
     {
+        const float length = 3,
+            gap = 6;
         for (var s = from; s + length <= to; s += length + gap)
-            Stripe(mesh, road, right, s, s + length, width, material);
+            Stripe(mesh, road, right, s, s + length, Line, material);
     }
 
     /// <summary>A T at each end of the bay.</summary>

@@ -206,7 +206,7 @@ public static class StreetSurface
     }
 
     /// <summary>Posts with three rails, for quays.</summary>
-    public static void Railing(MeshBuilder mesh, IReadOnlyList<Vector3> line, float foot, float height)
+    public static void QuayRail(MeshBuilder mesh, IReadOnlyList<Vector3> line, float foot, float height)
     {
         for (var i = 0; i + 1 < line.Count; i++)
         {

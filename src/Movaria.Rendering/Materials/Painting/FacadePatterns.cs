@@ -1,8 +1,8 @@
 using static Movaria.Rendering.Easing;
-using static Movaria.Rendering.Materials.Patterns;
-using static Movaria.Rendering.Materials.TileNoise;
+using static Movaria.Rendering.Materials.Painting.Patterns;
+using static Movaria.Rendering.Materials.Painting.TileNoise;
 
-namespace Movaria.Rendering.Materials;
+namespace Movaria.Rendering.Materials.Painting;
 
 /// <summary>One bay of one storey per tile (about 3 x 3 m): the shader puts a room behind each pane and lights some at night.</summary>
 internal static class FacadePatterns

@@ -1,6 +1,6 @@
-using static Movaria.Rendering.Materials.TileNoise;
+using static Movaria.Rendering.Materials.Painting.TileNoise;
 
-namespace Movaria.Rendering.Materials;
+namespace Movaria.Rendering.Materials.Painting;
 
 /// <summary>Hair and fabrics, nearly white so that the material gives the colour. A tile is about ten centimetres wide.</summary>
 internal static class ClothPatterns

@@ -1,14 +1,14 @@
 using SkiaSharp;
 
-namespace Movaria.Rendering.Materials;
+namespace Movaria.Rendering.Materials.Painting;
 
 /// <summary>Traffic signs, drawn as vector pictures.</summary>
-internal static class PrintedPatterns
+internal static class SignPatterns
 {
     private const int Size = 512,
         SignSize = Size / 4;
 
-    private static readonly Lazy<SKColor[]> Signs = new(() => Draw(DrawSigns));
+    private static readonly Lazy<SKColor[]> Signs = new(Draw);
 
     public static Texel Paint(float u, float v)
     {
@@ -16,11 +16,11 @@ internal static class PrintedPatterns
         return new Texel(new Vector3(c.Red, c.Green, c.Blue) / 255f, 0, .45f, c.Alpha / 255f);
     }
 
-    private static SKColor[] Draw(Action<SKCanvas> draw)
+    private static SKColor[] Draw()
     {
         using var bitmap = new SKBitmap(new SKImageInfo(Size, Size, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         using (var canvas = new SKCanvas(bitmap))
-            draw(canvas);
+            DrawSigns(canvas);
         return bitmap.Pixels;
     }
 
@@ -71,23 +71,7 @@ internal static class PrintedPatterns
             case SignFace.Crossing:
                 Shape(canvas, Black, (0, -1), (1, 0), (0, 1), (-1, 0));
                 Shape(canvas, Yellow, (0, -.93f), (.93f, 0), (0, .93f), (-.93f, 0));
-                using (
-                    var paint = new SKPaint
-                    {
-                        Color = Black,
-                        IsAntialias = true,
-                        StrokeWidth = .13f,
-                        IsStroke = true,
-                        StrokeCap = SKStrokeCap.Round,
-                    }
-                )
-                {
-                    canvas.DrawCircle(.04f, -.44f, .07f, paint);
-                    canvas.DrawLine(.02f, -.24f, 0, .10f, paint);
-                    canvas.DrawLine(0, .10f, -.22f, .50f, paint);
-                    canvas.DrawLine(0, .10f, .24f, .50f, paint);
-                    canvas.DrawLine(.02f, -.18f, .28f, .02f, paint);
-                }
+                Walker(canvas);
                 break;
             case SignFace.Parking or SignFace.MotorwayStart or SignFace.OneWay:
                 Shape(canvas, White, (-.96f, -.96f), (.96f, -.96f), (.96f, .96f), (-.96f, .96f));
@@ -129,11 +113,24 @@ internal static class PrintedPatterns
                     canvas.Restore();
                 }
                 break;
-            default:
-                Shape(canvas, Red, (-1, .8f), (1, .8f), (0, -.92f));
-                Shape(canvas, White, (-.66f, .6f), (.66f, .6f), (0, -.55f));
-                break;
         }
+    }
+
+    private static void Walker(SKCanvas canvas)
+    {
+        using var paint = new SKPaint
+        {
+            Color = Black,
+            IsAntialias = true,
+            StrokeWidth = .13f,
+            IsStroke = true,
+            StrokeCap = SKStrokeCap.Round,
+        };
+        canvas.DrawCircle(.04f, -.44f, .07f, paint);
+        canvas.DrawLine(.02f, -.24f, 0, .10f, paint);
+        canvas.DrawLine(0, .10f, -.22f, .50f, paint);
+        canvas.DrawLine(0, .10f, .24f, .50f, paint);
+        canvas.DrawLine(.02f, -.18f, .28f, .02f, paint);
     }
 
     private static void Arrow(SKCanvas canvas, float x, float y, float angle, float size)

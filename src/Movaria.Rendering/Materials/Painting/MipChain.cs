@@ -1,4 +1,4 @@
-namespace Movaria.Rendering.Materials;
+namespace Movaria.Rendering.Materials.Painting;
 
 /// <summary>
 /// The ever smaller copies of square layers, each level after the one before. Made here and not by the driver, which

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 using Movaria.Rendering.Gl;
 using Silk.NET.OpenGL;
 
-namespace Movaria.Rendering.Materials;
+namespace Movaria.Rendering.Materials.Painting;
 
 /// <summary>Paints all patterns on every core and keeps them in two texture arrays: colour + mask, and normal + roughness + occlusion.</summary>
 internal sealed unsafe class TextureForge : IDisposable

@@ -1,4 +1,4 @@
-namespace Movaria.Rendering.Materials;
+namespace Movaria.Rendering.Materials.Painting;
 
 /// <summary>Noise that repeats without a seam every <c>period</c> cells.</summary>
 internal static class TileNoise

@@ -1,8 +1,8 @@
 using static Movaria.Rendering.Easing;
-using static Movaria.Rendering.Materials.Patterns;
-using static Movaria.Rendering.Materials.TileNoise;
+using static Movaria.Rendering.Materials.Painting.Patterns;
+using static Movaria.Rendering.Materials.Painting.TileNoise;
 
-namespace Movaria.Rendering.Materials;
+namespace Movaria.Rendering.Materials.Painting;
 
 /// <summary>Grass, bark and foliage.</summary>
 internal static class PlantPatterns
@@ -12,7 +12,7 @@ internal static class PlantPatterns
 
     public static Texel Grass(float u, float v)
     {
-        var blades = Fbm(u, v, 90, 3, 3) * .6f + Value(u * 1, v, 200, 8) * .4f;
+        var blades = Fbm(u, v, 90, 3, 3) * .6f + Value(u, v, 200, 8) * .4f;
         var patch = Fbm(u, v, 4, 4, 30);
         var colour = Vector3.Lerp(Rgb(0x3F4E2B), Rgb(0x76814C), blades * .75f + patch * .35f);
         colour = Vector3.Lerp(colour, Rgb(0x9A8F58), Smooth(.62f, .85f, patch) * .08f);

@@ -1,0 +1,27 @@
+using Movaria.Roads.Geometry;
+using Movaria.Roads.Network;
+
+namespace Movaria.City.Plan;
+
+/// <summary>The short surface between the ends of motorway carriageways.</summary>
+public sealed class ForkShape(Junction junction, Func<RoadSection, RoadShape> shapeOf)
+{
+    public Vector3 Centre => junction.Centre;
+    public Vector3 Heading { get; } = junction.Arms.First(arm => arm.Leaves).Outward;
+
+    /// <summary>From the left barrier to the right one, where traffic comes in and where it goes on.</summary>
+    public (Vector3 Left, Vector3 Right) In { get; } =
+        Across(junction.Arms.Where(arm => !arm.Leaves).Select(arm => new Mouth(shapeOf(arm.Road), arm, junction.Centre)), -1);
+    public (Vector3 Left, Vector3 Right) Out { get; } =
+        Across(junction.Arms.Where(arm => arm.Leaves).Select(arm => new Mouth(shapeOf(arm.Road), arm, junction.Centre)), 1);
+
+    private static (Vector3, Vector3) Across(IEnumerable<Mouth> mouths, int way)
+    {
+        var all = mouths.ToList();
+        var right = Ground.Right(all[0].Arm.Outward * way);
+        var edges = all.SelectMany(mouth => new[] { mouth.Place(0, -mouth.Left), mouth.Place(0, mouth.Right) })
+            .OrderBy(p => Vector3.Dot(p, right))
+            .ToList();
+        return (edges[0], edges[^1]);
+    }
+}
