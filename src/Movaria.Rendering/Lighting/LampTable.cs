@@ -39,6 +39,6 @@ internal sealed class LampTable(GL gl) : IDisposable
             return (-2, -1.5f);
 
         var cosine = MathF.Cos(light.HalfCone);
-        return (cosine, float.Lerp(cosine, 1, .45f));
+        return (cosine, float.Lerp(cosine, 1, .6f));
     }
 }

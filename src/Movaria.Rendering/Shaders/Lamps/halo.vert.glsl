@@ -18,7 +18,7 @@ void main() {
     strength *= mix(.25, 1., smoothstep(6., 60., far));   // close by, the lamp itself is seen
     if (lamp.isBeam) strength *= smoothstep(.55, .97, dot(toEye, lamp.ahead));
     if (lamp.halo == 0. || isSecond && lamp.pairGap == 0. || place.y < frame.clipBelow) strength = 0.;
-    vLight = lamp.colour / max(lamp.colour.r, 1e-3) * strength / frame.exposure;
+    vLight = lamp.colour / max(max(lamp.colour.r, lamp.colour.g), 1e-3) * strength / frame.exposure;
 
     // It stands before its lamp, whose housing would cut it.
     vCorner = cornerOf(gl_VertexID);

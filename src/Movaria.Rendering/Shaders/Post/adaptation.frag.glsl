@@ -5,9 +5,10 @@ uniform sampler2D uSource;
 uniform float uWidest;
 
 void main() {
+    // Dark places count little, or a dashboard would bleach the street beyond it.
     float sum = 0.;
     for (int y = 0; y < 4; y++)
         for (int x = 0; x < 6; x++)
-            sum += log(dot(textureLod(uSource, (vec2(x, y) + .5) / vec2(6, 4), 0.).rgb, vec3(.3, .6, .1)) * frame.exposure + .004);
-    colour = vec4(clamp(pow(.17 / exp(sum / 24.), .55), .75, uWidest));
+            sum += sqrt(min(brightness(textureLod(uSource, (vec2(x, y) + .8) / vec2(6.6, 4.4), 0.).rgb) * frame.exposure, 1.));
+    colour = vec4(clamp(pow(.19 / (squared(sum / 24.) + .004), .55), .75, uWidest));
 }

@@ -13,7 +13,8 @@ vec3 poolsAt(vec2 place, float blur) { return textureLod(uPools, (place - frame.
 // What the lit street throws back at houses, cars and crowns.
 vec3 lampBounceOn(Surface s) {
     if (frame.poolsScale == 0.) return vec3(0);
-    return poolsAt(vWorld.xz + s.normal.xz * 4., 2.3) * .028 * (1. - .5 * s.normal.y) / (1. + squared(vWorld.y / 12.)) * s.diffuse * s.occlusion;
+    float share = s.kind == PLANT ? .03 / (brightness(s.diffuse) + .12) : .036 * (1. - .6 * s.normal.y);   // crowns hang right over it, and are dark themselves
+    return poolsAt(vWorld.xz + s.normal.xz * 4., 2.3) * share / (1. + squared(vWorld.y / 12.)) * s.diffuse * s.occlusion;
 }
 
 vec3 farLamplightOn(Surface s) {

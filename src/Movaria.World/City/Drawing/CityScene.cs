@@ -27,7 +27,7 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
     /// <summary>Street furniture, trees and parked cars.</summary>
     public IReadOnlyList<PlacedProp> Props => _props;
 
-    public SignalLamps Signals { get; } = new();
+    public SignalLamps Signals { get; } = new(renderer);
 
     /// <summary>Hands the city to the renderer in pieces of a few milliseconds, and tells the share that is done.</summary>
     public IEnumerable<float> Upload()
@@ -70,6 +70,7 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
     {
         foreach (var lamp in _lamps)
             lamp.On = areOn || lamp.IsUnderRoof;
+        Signals.SwitchHalos(areOn);
         renderer.ShowFromAfar(areOn ? _lamps.FindAll(lamp => !lamp.IsUnderRoof) : []);
     }
 
@@ -88,9 +89,10 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
     {
         _surfaces.ForEach(surface => surface.Remove());
         _props.ForEach(prop => prop.Shown.Remove());
-        _lamps.ForEach(renderer.Remove);
+        // Not a second time: by then the far lamps may be those of the next visit.
         if (_lamps.Count > 0)
-            renderer.ShowFromAfar([]);
+            SwitchLamps(areOn: false);
+        _lamps.ForEach(renderer.Remove);
         _surfaces.Clear();
         _props.Clear();
         _lamps.Clear();

@@ -1,3 +1,6 @@
+using Movaria.City.Props;
+using Movaria.Rendering;
+using Movaria.Rendering.Lighting;
 using Movaria.Rendering.Scene;
 using Movaria.Roads.Network;
 using Movaria.Traffic;
@@ -6,20 +9,32 @@ using Movaria.Traffic.Junctions;
 namespace Movaria.City.Drawing;
 
 /// <summary>Lets traffic lights and level crossings show what the traffic obeys.</summary>
-public sealed class SignalLamps
+public sealed class SignalLamps(Renderer renderer)
 {
-    private sealed record Lens(SignalColour Shows, Vector3 Tint, string MainSlot, string ArrowSlot);
+    private sealed record Lens(SignalColour Shows, int Row, Vector3 Tint, string MainSlot, string ArrowSlot);
 
-    private sealed record Signal(DrawnObject Shown, Junction Junction, Arm Arm, TurnLane? Left)
+    private sealed record Signal(PropPlacement Prop, DrawnObject Shown, Junction Junction, Arm Arm, TurnLane? Left)
     {
         public (SignalColour Main, SignalColour Left)? Colours { get; set; }
+
+        /// <summary>Lights nothing, but lets the colour be seen from afar in the dark.</summary>
+        public LocalLight Halo { get; } =
+            new()
+            {
+                Colour = Vector3.Zero,
+                Direction = -Prop.Transform.Z.AsVector3(),
+                Range = .1f,
+                ConeAngle = 90,
+                BeamTop = 0,
+                Halo = .9f,
+            };
     }
 
     private static readonly Lens[] Lenses =
     [
-        new(SignalColour.Red, new(1, .05f, .025f), "SignalRed", "ArrowRed"),
-        new(SignalColour.Yellow, new(1, .42f, .03f), "SignalAmber", "ArrowAmber"),
-        new(SignalColour.Green, new(.03f, .85f, .38f), "SignalGreen", "ArrowGreen"),
+        new(SignalColour.Red, 2, new(1, .05f, .025f), "SignalRed", "ArrowRed"),
+        new(SignalColour.Yellow, 1, new(1, .42f, .03f), "SignalAmber", "ArrowAmber"),
+        new(SignalColour.Green, 0, new(.03f, .85f, .38f), "SignalGreen", "ArrowGreen"),
     ];
 
     private readonly List<Signal> _signals = [];
@@ -37,12 +52,29 @@ public sealed class SignalLamps
             if (signal.Colours == now)
                 continue;
             signal.Colours = now;
+            signal.Halo.Colour = Vector3.Zero;
             foreach (var lens in Lenses)
             {
+                if (now.Main == lens.Shows)
+                    (signal.Halo.Colour, signal.Halo.Position) = (
+                        lens.Tint,
+                        Vector3.Transform(PropModels.LensOf(signal.Prop.Model, lens.Row), signal.Prop.Transform)
+                    );
                 signal.Shown.Glow(lens.MainSlot, now.Main == lens.Shows ? lens.Tint * 6 : Vector3.Zero);
                 // The arrow matters only while the main light is red.
                 signal.Shown.Glow(lens.ArrowSlot, now.Main == SignalColour.Red && now.Left == lens.Shows ? lens.Tint * 6 : Vector3.Zero);
             }
+        }
+    }
+
+    internal void SwitchHalos(bool areOn)
+    {
+        foreach (var signal in _signals)
+        {
+            if (areOn)
+                renderer.Add(signal.Halo);
+            else
+                renderer.Remove(signal.Halo);
         }
     }
 
@@ -53,7 +85,9 @@ public sealed class SignalLamps
             _barriers.Add((shown, prop.Model == "BarrierClosed"));
         if (prop.Signal is not var (junction, arm))
             return;
-        _signals.Add(new Signal(shown, junction, arm, junction.Turns.Find(turn => turn.FromArm == arm && turn.Direction == TurnDirection.Left)));
+        _signals.Add(
+            new Signal(prop, shown, junction, arm, junction.Turns.Find(turn => turn.FromArm == arm && turn.Direction == TurnDirection.Left))
+        );
         foreach (var lens in Lenses)
         {
             shown.Change(lens.MainSlot, dark => dark with { Albedo = lens.Tint * .07f });

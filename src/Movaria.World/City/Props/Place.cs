@@ -32,6 +32,6 @@ internal static class Place
     public static void Lamp(this CityChunk chunk, Vector3 at, Vector2 arm, Vector3 colour, float range)
     {
         chunk.Add("Lamp", at, arm);
-        chunk.Lamps.Add(new StreetLamp(new Frame(at, arm).At(0, 8.1f, 2.73f), colour, range, ConeAngle: 128, Halo: 1.5f));
+        chunk.Lamps.Add(new StreetLamp(new Frame(at, arm).At(0, 8.1f, 2.73f), colour, range, ConeAngle: 116, Halo: 1.5f));
     }
 }

@@ -7,6 +7,14 @@ namespace Movaria.City.Props;
 /// <summary>Street furniture. Everything stands at the origin; lamps, signals and signs face a driver who looks along +Z.</summary>
 public static class PropModels
 {
+    private const float ShortArm = 4.4f,
+        LongArm = 7.6f,
+        LensSpacing = .33f;
+
+    private static readonly Vector3 HeadOnPost = new(0, 2.45f, -.18f),
+        Pole = new(.20f, .22f, .22f),
+        Housing = Colour.Hex(0xE0A21C);
+
     /// <summary>Levels of detail by name, finest first.</summary>
     public static Dictionary<string, MeshData[]> All()
     {
@@ -14,8 +22,8 @@ public static class PropModels
         {
             ["Lamp"] = [Lamp(8.2f, 2.6f, 8), Lamp(8.2f, 2.6f, 4)],
             ["Lantern"] = [Lantern()],
-            ["SignalArm"] = [Signal(4.4f, 1)],
-            ["SignalWide"] = [Signal(7.6f, 2)],
+            ["SignalArm"] = [Signal(ShortArm, 1)],
+            ["SignalWide"] = [Signal(LongArm, 2)],
             ["SignalPost"] = [Signal(0, 0)],
             ["Bench"] = [Bench()],
             ["Bin"] = [Bin()],
@@ -35,6 +43,21 @@ public static class PropModels
         models["Bush"] = TreeModel.Bush();
         return models;
     }
+
+    /// <summary>Where a lens of a traffic light's main head is.</summary>
+    /// <param name="row">From the bottom.</param>
+    public static Vector3 LensOf(string signal, int row) =>
+        Lens(row)
+        + signal switch
+        {
+            "SignalArm" => HeadOnArm(ShortArm, 0),
+            "SignalWide" => HeadOnArm(LongArm, 1),
+            _ => HeadOnPost,
+        };
+
+    private static Vector3 Lens(int row) => new(0, .18f + row * LensSpacing, -.115f);
+
+    private static Vector3 HeadOnArm(float arm, int fromTip) => new(-arm + .35f + fromTip * 3.3f, 5.55f, -.18f);
 
     private static MeshData Lamp(float height, float reach, int sides)
     {
@@ -81,7 +104,7 @@ public static class PropModels
         {
             m.Tint = Pole;
             m.Tube("PaintedMetal", Vector3.Zero, new Vector3(0, 3.6f, 0), .06f, .055f, 8);
-            Head(m, new Vector3(0, 2.45f, -.18f), "Signal");
+            Head(m, HeadOnPost, "Signal");
             return m.Mesh;
         }
         m.Tint = Pole;
@@ -90,12 +113,9 @@ public static class PropModels
         m.Tube("PaintedMetal", new Vector3(0, 6.0f, 0), new Vector3(-arm, 6.35f, 0), .09f, .05f, 8);
         Head(m, new Vector3(0, 2.9f, -.24f), "Signal");
         for (var i = 0; i < heads; i++)
-            Head(m, new Vector3(-arm + .35f + i * 3.3f, 5.55f, -.18f), i == 0 && heads > 1 ? "Arrow" : "Signal");
+            Head(m, HeadOnArm(arm, i), i == 0 && heads > 1 ? "Arrow" : "Signal");
         return m.Mesh;
     }
-
-    private static readonly Vector3 Pole = new(.20f, .22f, .22f),
-        Housing = Colour.Hex(0xE0A21C);
 
     /// <summary>Three lamps in the yellow housing; an arrow head has its own slots, for the left turn's phase.</summary>
     private static void Head(MeshBuilder m, Vector3 foot, string slots)
@@ -105,10 +125,10 @@ public static class PropModels
         m.Box("PaintedMetal", here, new Vector3(-.29f, -.1f, .06f), new Vector3(.29f, 1.12f, .09f), bottom: true);
         m.Tint = Housing;
         m.Box("PaintedMetal", here, new Vector3(-.18f, 0, -.1f), new Vector3(.18f, 1.02f, .06f), bottom: true);
-        foreach (var (lamp, y) in new[] { ("Green", .18f), ("Amber", .51f), ("Red", .84f) })
+        foreach (var (row, lamp) in new[] { "Green", "Amber", "Red" }.Index())
         {
             m.Tint = Vector3.One;
-            var centre = foot + new Vector3(0, y, -.115f);
+            var centre = foot + Lens(row);
             if (slots == "Arrow")
             {
                 Vector3 P(float x, float v) => centre + new Vector3(x, v, -.005f);
@@ -124,7 +144,7 @@ public static class PropModels
             {
                 float a = MathF.PI * i / 6,
                     b = MathF.PI * (i + 1) / 6;
-                Vector3 P(float angle, float z) => foot + new Vector3(MathF.Cos(angle) * .135f, y + MathF.Sin(angle) * .135f, z);
+                Vector3 P(float angle, float z) => foot + new Vector3(MathF.Cos(angle) * .135f, Lens(row).Y + MathF.Sin(angle) * .135f, z);
                 m.Quad("PaintedMetal", P(a, -.1f), P(b, -.1f), P(b, -.30f), P(a, -.30f));
                 m.Quad("PaintedMetal", P(a, -.30f), P(b, -.30f), P(b, -.1f), P(a, -.1f));
             }
