@@ -1,6 +1,6 @@
+using Movaria.Game.Lessons;
 using Movaria.Game.Loading;
 using Movaria.Game.Startup;
-using Movaria.Game.States;
 
 namespace Movaria.Plays.Loading;
 
@@ -16,11 +16,11 @@ internal sealed class Transitions : Play
     public override async Task Run(Player player)
     {
         await Follow(player, "start", player.Open<StartOpening>());
-        LevelManager.Instance.SetMission(1);
-        GameStateManager.Instance.ChangeState(GameStateManager.Instance.MissionGameState);
-        await Follow(player, "lesson", SceneLoaderManager.Settled());
+        await Follow(player, "lesson", player.Open<LessonOpening>());
         await Follow(player, "restart", SceneLoaderManager.HotReloadMission());
         await Follow(player, "garage", player.Open<GarageOpening>());
+        await Follow(player, "free-ride", player.Open<FreeRideOpening>());
+        await player.Open<GarageOpening>();
 
         await player.Click("Exit");
         await player.Click("Quit");

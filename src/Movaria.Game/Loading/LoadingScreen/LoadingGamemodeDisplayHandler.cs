@@ -23,6 +23,7 @@ internal sealed class LoadingGamemodeDisplayHandler : Component
                 GameStateID.Missions or GameStateID.MisisonComplete => "MISSIONS",
                 GameStateID.Learn or GameStateID.Tutorial => "LEARNING",
                 GameStateID.FreeRide => "FREE_RIDE",
+                GameStateID.Garage or null => "GARAGE",
                 _ => "SINGLEPLAYER",
             }
         );
