@@ -107,6 +107,9 @@ public sealed unsafe partial class Renderer : IDisposable
     /// <summary>Uploads them piece by piece, and tells the share that is done.</summary>
     public IEnumerable<float> UploadSurfaces() => _textures.Upload();
 
+    /// <summary>Uploads them at once; also on another thread, whose context shares this one's textures.</summary>
+    public void FinishSurfaces() => _textures.Finish();
+
     /// <summary>Compiles them one by one, and tells the share that is done.</summary>
     public IEnumerable<float> CompileShaders()
     {

@@ -17,6 +17,9 @@ public sealed class MeshView : Placed
     /// <summary>Is uploaded for this view alone and freed with it.</summary>
     public MeshData? Mesh { get; init; }
 
+    /// <summary>The same for a large one, packed beside the game.</summary>
+    public PackedModel? Packed { get; init; }
+
     public bool CastsShadow { get; init; } = true;
 
     /// <summary>For colours, lamps and pictures of this one copy; there from <c>OnCreated</c> on.</summary>
@@ -24,7 +27,7 @@ public sealed class MeshView : Placed
 
     protected override void OnCreated()
     {
-        var model = Model ?? (_ownModel = _renderer.AddModel(Mesh ?? throw new InvalidOperationException($"{this} has neither model nor mesh.")));
+        var model = Model ?? (_ownModel = _renderer.AddModel(Packed ?? new(Mesh ?? throw new InvalidOperationException($"{this} has no mesh."))));
         Drawn = _renderer.Add(model, Transform.Matrix);
         (Drawn.Visible, Drawn.CastsShadow) = (false, CastsShadow);
     }

@@ -1,24 +1,41 @@
 using Movaria.Engine.Window;
 using Movaria.Rendering;
+using Movaria.Rendering.Gl;
 
 namespace Movaria.Engine.Picture;
 
 /// <summary>Makes the renderer. After <see cref="Prepare"/> its first picture no longer stops the game for seconds.</summary>
-public sealed class RendererMaker(Display display, Cache cache, Dispatcher dispatcher)
+public sealed class RendererMaker(Display display, Cache cache, Dispatcher dispatcher) : IDisposable
 {
     private Renderer? _renderer;
     private Task? _preparing;
+    private SecondContext? _uploader;
 
     /// <summary>Begins at the first call; the game goes on meanwhile.</summary>
     public Task Prepare() => _preparing ??= display.IsEverSeen ? PrepareInPieces(Make()) : Task.CompletedTask;
+
+    void IDisposable.Dispose() => EndUploader();
 
     internal Renderer Make() => _renderer ??= new Renderer(display.Gl, cache.Open);
 
     private async Task PrepareInPieces(Renderer renderer)
     {
-        var surfaces = dispatcher.InBackground(renderer.FetchSurfaces);
+        // A card takes the surfaces between two frames. Without one that is half a second's work, for another core.
+        var uploader = _uploader = display.Kind != DisplayKind.None && GraphicsCard.IsMissing(display.Gl) ? new SecondContext(display) : null;
+        var surfaces = dispatcher.InBackground(() =>
+        {
+            renderer.FetchSurfaces();
+            uploader?.TryRun(renderer.FinishSurfaces);
+        });
         await Wait.Spread(renderer.CompileShaders());
         await surfaces;
+        EndUploader();
         await Wait.Spread(renderer.UploadSurfaces());
+    }
+
+    private void EndUploader()
+    {
+        _uploader?.Dispose();
+        _uploader = null;
     }
 }

@@ -66,7 +66,6 @@ public sealed class CityMap : Manager<CityMap>
     protected override void OnDestroyed()
     {
         Scene.Dispose();
-        Fleet.Dispose();
         (_renderer.MirrorHeight, _renderer.MirrorShare) = (0, 0);
     }
 }

@@ -30,8 +30,14 @@ public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispa
         return data.IsValueCreated ? Task.FromResult(data.Value) : dispatcher.InBackground(() => data.Value);
     }
 
-    public CityModels ModelsOf(MapData map) =>
-        _models.GetValueOrDefault(map) ?? (_models[map] = new(GameHost.Current.Get<Renderer>(), map.City, isOnlyUser: _made != Shared));
+    public CityModels ModelsOf(MapData map)
+    {
+        if (_models.TryGetValue(map, out var known))
+            return known;
+
+        var renderer = GameHost.Current.Get<Renderer>();
+        return _models[map] = new(renderer, map.City, new CarFleet(renderer, map.Pool, map.Cars), isOnlyUser: _made != Shared);
+    }
 
     private MapData Make(string map, VehiclePool pool)
     {

@@ -8,7 +8,6 @@ using Movaria.Game.City.Traffic;
 using Movaria.Game.Navigation;
 using Movaria.Rendering;
 using Movaria.Traffic;
-using Movaria.Traffic.Drawing;
 
 namespace Movaria.Game.City;
 
@@ -23,25 +22,24 @@ internal static class MapScene
         var data = await making.WaitAsync(cancel);
         game.Get<WalkerLooks>().Make().Forget();
 
-        var fleet = new CarFleet(renderer, data.Pool, data.Cars);
-        var drawn = new CityScene(renderer, data.City, game.Get<MapMaker>().ModelsOf(data), fleet);
+        var models = game.Get<MapMaker>().ModelsOf(data);
+        var drawn = new CityScene(renderer, data.City, models);
         var options = new TrafficOptions
         {
-            Types = fleet.Types,
+            Types = models.Fleet.Types,
             VehicleCount = 0,
             WalkerCount = 0,
         };
         var traffic = game.Dispatcher.InBackground(() => new TrafficWorld(data.City.Plan.Network, options));
-        // The objects of a load that is given up never wake, so none of them would free these.
+        // The objects of a load that is given up never wake, so none of them would free this.
         cancel.Register(drawn.Dispose);
-        cancel.Register(fleet.Dispose);
-        await Wait.Spread(fleet.Upload().Concat(drawn.Upload()), cancel);
+        await Wait.Spread(drawn.Upload(), cancel);
 
         var map = new CityMap
         {
             Generated = data.City,
             Scene = drawn,
-            Fleet = fleet,
+            Fleet = models.Fleet,
             Traffic = await traffic,
         };
         scene.Create("City").Add(map);

@@ -1,5 +1,6 @@
 using Movaria.Cars;
 using Movaria.Cars.Design;
+using Movaria.Cars.Drawing;
 using Movaria.Physics.Vehicles.Specs;
 
 namespace Movaria.Game.Driving;
@@ -12,4 +13,6 @@ public sealed record CarBlueprint(string VariationId, BodyKit? Kit, Workshop Wor
 
     /// <summary>Named points on the car, such as "camera.driver" and "light.head.left".</summary>
     public IReadOnlyDictionary<string, Vector3> Anchors { get; } = Workshop.Model.Anchors;
+
+    public IReadOnlyList<PackedPiece> Pieces { get; } = PackedPiece.AllOf(Workshop.Model);
 }

@@ -63,7 +63,7 @@ public sealed class CarLooks(CarBlueprint blueprint) : Placed
     protected override void OnCreated()
     {
         _vehicle = Get<VehicleController>();
-        Shown = Own(new ShownCar(_renderer, _workshop.Model) { Visible = false });
+        Shown = Own(new ShownCar(_renderer, blueprint.Pieces) { Visible = false });
         Shown.Upholster(Design.Upholstery);
         Paint(Design.Colours[0]);
     }

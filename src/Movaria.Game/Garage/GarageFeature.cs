@@ -10,13 +10,13 @@ namespace Movaria.Game.Garage;
 /// <summary>The scene "Garage": hall, stand, camera and music.</summary>
 internal sealed class GarageFeature : Feature
 {
-    public override void AddServices(IServiceCollection services) => services.AddSingleton<DefaultCarIcons>();
+    public override void AddServices(IServiceCollection services) => services.AddSingleton<DefaultCarIcons>().AddSingleton<HallMaker>();
 
     public override void AddAssets(Assets assets) => assets.Add<SceneBuilder>(SceneNames.GARAGE, Build);
 
     private static async Task Build(Scene scene, CancellationToken cancel)
     {
-        var building = await GameHost.Current.Dispatcher.InBackground(Hall.Meshes);
+        var building = await GameHost.Current.Get<HallMaker>().Get();
         scene.Create("Music").Add(new GarageMusic());
         scene.Create("Showroom").Add(new ShowroomScene { Building = building });
 

@@ -1,13 +1,14 @@
 using System.Diagnostics;
 using Movaria.Game.City;
+using Movaria.Game.Garage.Showroom;
 using Movaria.Game.Loading;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Startup;
 
 /// <summary>
-/// Has the city ready when the player drives off: it is made beside the start, and uploaded in the time that the
-/// frames leave. For the real clock only; a script would just wait for it.
+/// Has hall and city ready when they are wanted: both are made beside the start, and the city is uploaded in the time
+/// that the frames leave. For the real clock only; a script would just wait for it.
 /// </summary>
 public static class HeadStart
 {
@@ -19,6 +20,7 @@ public static class HeadStart
 
     public static async Task Begin(GameHost game)
     {
+        game.Get<HallMaker>().Get().Forget();
         await Wait.EndOfFrame();
         if (Environment.ProcessorCount < CoresToSpare)
             await SceneLoaderManager.Settled();

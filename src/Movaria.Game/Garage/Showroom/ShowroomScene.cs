@@ -12,13 +12,15 @@ public sealed class ShowroomScene : Component
     private Renderer _renderer;
     private (float Exposure, float Saturation, float MirrorShare, float MirrorHeight) _outside;
 
-    public required MeshData[] Building { get; init; }
+    public required PackedModel[] Building { get; init; }
 
     /// <summary>Soft lamps light the hall: nothing in it throws a hard shadow.</summary>
-    internal static SceneObject Show(SceneObject parent, string name, MeshData mesh)
+    internal static SceneObject Show(SceneObject parent, string name, MeshData mesh) => Show(parent, name, new PackedModel(mesh));
+
+    private static SceneObject Show(SceneObject parent, string name, PackedModel mesh)
     {
         var piece = parent.AddChild(name);
-        piece.Add(new MeshView { Mesh = mesh, CastsShadow = false });
+        piece.Add(new MeshView { Packed = mesh, CastsShadow = false });
         return piece;
     }
 

@@ -10,6 +10,9 @@ namespace Movaria.Game.Loading.LoadingScreen;
 internal sealed class LoadingBar : Element, ITicker
 {
     private const float CatchUpRate = 9;
+
+    /// <summary>Full before the screen has faded.</summary>
+    private const float FinishRate = 30;
     private const float CreepRate = 0.16f;
     private const float DashPitch = 44;
     private const float DashSpeed = 130;
@@ -28,7 +31,7 @@ internal sealed class LoadingBar : Element, ITicker
 
     bool ITicker.Tick(float seconds)
     {
-        float catchUp = (_reached - Shown) * Lag.Share(seconds, 1 / CatchUpRate);
+        float catchUp = (_reached - Shown) * Lag.Share(seconds, 1 / (_reached < 1 ? CatchUpRate : FinishRate));
         float creep = (1 - Shown) * Lag.Share(seconds, 1 / CreepRate);
         Shown += MathF.Max(catchUp, creep);
         _travelled = (_travelled + DashSpeed * seconds) % DashPitch;

@@ -17,6 +17,7 @@ internal sealed unsafe class TextureForge : IDisposable
     private readonly Pattern[] _patterns = Enum.GetValues<Pattern>();
     private Lazy<Stream>? _pixels;
     private readonly IEnumerator<float> _upload;
+    private readonly Lock _uploading = new();
 
     public uint Albedo { get; }
     public uint Surface { get; }
@@ -42,7 +43,8 @@ internal sealed unsafe class TextureForge : IDisposable
 
     public void Finish()
     {
-        while (_upload.MoveNext()) { }
+        lock (_uploading)
+            while (_upload.MoveNext()) { }
     }
 
     /// <summary>What shaders read from the noise picture.</summary>
@@ -52,7 +54,8 @@ internal sealed unsafe class TextureForge : IDisposable
 
     public void Dispose()
     {
-        _upload.Dispose();
+        lock (_uploading)
+            _upload.Dispose();
         _gl.DeleteTexture(Albedo);
         _gl.DeleteTexture(Surface);
         _gl.DeleteTexture(Noise);

@@ -20,13 +20,12 @@ public sealed class ShownCar : IDisposable
     private readonly Dictionary<string, Vector3> _glows = [];
     private readonly float[] _open = new float[Enum.GetValues<Slot>().Length];
 
-    public ShownCar(Renderer renderer, CarModel car)
+    public ShownCar(Renderer renderer, IEnumerable<PackedPiece> pieces)
     {
         _renderer = renderer;
         CarMaterials.Define(renderer);
-        foreach (var part in car.Parts)
-            Replace(part);
-        SetWheels(car);
+        foreach (var piece in pieces)
+            Add(piece);
     }
 
     /// <summary>Setting it also shows all that has moved on the car since: wheels, wipers, steering wheel, ride height.</summary>
@@ -86,18 +85,14 @@ public sealed class ShownCar : IDisposable
     public void Replace(CarPart part)
     {
         Release(piece => piece.Part?.Slot == part.Slot);
-        Add(LampSides.Split(part.Mesh), part);
+        Add(PackedPiece.Of(part));
     }
 
     public void SetWheels(CarModel car)
     {
         Release(piece => piece.Mount is not null);
-        foreach (var mount in car.Mounts)
-        {
-            var wheel = mount.Rear ? car.RearWheel : car.Wheel;
-            Add(mount.Left ? wheel.Mirrored() : wheel, mount: mount, spins: true);
-            Add(mount.Left ? car.Brake.Mirrored() : car.Brake, mount: mount);
-        }
+        foreach (var piece in PackedPiece.WheelsOf(car))
+            Add(piece);
     }
 
     public void Upholster(string hex) => Change("Seat", m => m with { Albedo = Colour.Hex(hex) });
@@ -138,13 +133,14 @@ public sealed class ShownCar : IDisposable
 
     public void Dispose() => Release(_ => true);
 
-    private void Add(MeshData mesh, CarPart? part = null, WheelMount? mount = null, bool spins = false)
+    private void Add(PackedPiece packed)
     {
-        if (mesh.TriangleCount == 0)
+        if (packed.Mesh.IsEmpty)
             return;
 
-        var model = _renderer.AddModel(mesh);
-        var piece = new Piece(model, _renderer.Add(model, Place), part, mount, spins);
+        var model = _renderer.AddModel(packed.Mesh);
+        packed.Mesh.DropGeometry();
+        var piece = new Piece(model, _renderer.Add(model, Place), packed.Part, packed.Mount, packed.Spins);
         _pieces.Add(piece);
         foreach (string slot in _looks.Keys)
             Renew(piece, slot);

@@ -2,10 +2,11 @@ using Movaria.City.Signs;
 using Movaria.Rendering;
 using Movaria.Rendering.Gl;
 using Movaria.Rendering.Meshes;
+using Movaria.Traffic.Drawing;
 
 namespace Movaria.City.Drawing;
 
-/// <summary>A city's meshes and lettering on the graphics card. They are uploaded once and serve every visit.</summary>
+/// <summary>A city's meshes, lettering and cars on the graphics card. They are uploaded once and serve every visit.</summary>
 public sealed class CityModels
 {
     private readonly Dictionary<string, Model> _props = [];
@@ -13,7 +14,10 @@ public sealed class CityModels
     private readonly IEnumerator<float> _upload;
 
     /// <param name="isOnlyUser">No other renderer will want this city: it gives up each mesh that the card has got.</param>
-    public CityModels(Renderer renderer, GeneratedCity city, bool isOnlyUser) => _upload = UploadAll(renderer, city, isOnlyUser).GetEnumerator();
+    public CityModels(Renderer renderer, GeneratedCity city, CarFleet fleet, bool isOnlyUser) =>
+        (Fleet, _upload) = (fleet, UploadAll(renderer, city, isOnlyUser).GetEnumerator());
+
+    public CarFleet Fleet { get; }
 
     public GpuTexture? Lettering { get; private set; }
 
@@ -31,9 +35,16 @@ public sealed class CityModels
 
     private IEnumerable<float> UploadAll(Renderer renderer, GeneratedCity city, bool isOnlyUser)
     {
-        Lettering = renderer.CreateTexture(SignAtlas.Size, SignAtlas.Size, city.Signs.Pixels);
-        if (isOnlyUser)
-            city.Signs.DropPixels();
+        foreach (var car in Fleet.Upload())
+        {
+            if (isOnlyUser)
+            {
+                car.Model.DropGeometry();
+                car.Driver.DropGeometry();
+            }
+            yield return 0;
+        }
+
         foreach (var (name, levels) in city.PropModels)
         {
             yield return 0;
@@ -52,5 +63,10 @@ public sealed class CityModels
             if (isOnlyUser)
                 surface.DropGeometry();
         }
+
+        yield return 1;
+        Lettering = renderer.CreateTexture(SignAtlas.Size, SignAtlas.Size, city.Signs.Pixels);
+        if (isOnlyUser)
+            city.Signs.DropPixels();
     }
 }

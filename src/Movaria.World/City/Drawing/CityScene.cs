@@ -4,7 +4,6 @@ using Movaria.Rendering;
 using Movaria.Rendering.Lighting;
 using Movaria.Rendering.Meshes;
 using Movaria.Rendering.Scene;
-using Movaria.Traffic.Drawing;
 
 namespace Movaria.City.Drawing;
 
@@ -12,7 +11,7 @@ namespace Movaria.City.Drawing;
 /// A generated city in the renderer. All of it is there all the time: the renderer picks the detail by distance and
 /// dissolves what gets too small, so nothing has to be fetched while driving.
 /// </summary>
-public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels models, CarFleet fleet) : IDisposable
+public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels models) : IDisposable
 {
     private const int PropsAtOnce = 1000;
     private const string SpeedSign = "SignLimit";
@@ -125,7 +124,7 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
         }
         foreach (var car in chunk.ParkedCars)
         {
-            var (model, shown) = fleet.Park(car);
+            var (model, shown) = models.Fleet.Park(car);
             _props.Add(new PlacedProp(model, shown) { IsCar = true });
         }
     }

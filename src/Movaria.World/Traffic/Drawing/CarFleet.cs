@@ -9,7 +9,7 @@ using Movaria.Rendering.Scene;
 namespace Movaria.Traffic.Drawing;
 
 /// <summary>The cars of a map's streets in the renderer: one model of each, and as many painted copies as are asked for.</summary>
-public sealed class CarFleet(Renderer renderer, VehiclePool pool, IReadOnlyList<StreetCar> cars) : IDisposable
+public sealed class CarFleet(Renderer renderer, VehiclePool pool, IReadOnlyList<StreetCar> cars)
 {
     private static readonly string[] Shirts = ["#e8e6e0", "#35609c", "#a8342c", "#3f6b4c", "#c9a13a", "#55585e", "#7fa6c4"],
         Skins = ["#e9bd9c", "#c9936c", "#a06c48", "#6e452c"],
@@ -29,8 +29,8 @@ public sealed class CarFleet(Renderer renderer, VehiclePool pool, IReadOnlyList<
 
     public StreetCar this[string id] => _cars[id];
 
-    /// <summary>Hands the models to the renderer one by one, and tells the share that is done.</summary>
-    public IEnumerable<float> Upload()
+    /// <summary>Hands the models to the renderer for good, and names each car that is done.</summary>
+    public IEnumerable<StreetCar> Upload()
     {
         CarMaterials.Define(renderer);
         foreach (string material in (string[])[StreetCabin.Shirt, StreetCabin.Skin, StreetCabin.Hair])
@@ -39,7 +39,7 @@ public sealed class CarFleet(Renderer renderer, VehiclePool pool, IReadOnlyList<
         {
             _models[car] = renderer.AddModel(car.Model, 9, 26);
             _drivers[car] = renderer.AddModel(car.Driver);
-            yield return _models.Count / (float)cars.Count;
+            yield return car;
         }
     }
 
@@ -71,14 +71,6 @@ public sealed class CarFleet(Renderer renderer, VehiclePool pool, IReadOnlyList<
     {
         var car = _parking[(int)(place.Seed * 733) % _parking.Length];
         return (car.Design.Id, Add(car, new VehiclePose(place.Position, place.Heading).Matrix, place.Seed));
-    }
-
-    public void Dispose()
-    {
-        foreach (var model in _models.Values.Concat(_drivers.Values))
-            renderer.Remove(model);
-        _models.Clear();
-        _drivers.Clear();
     }
 
     private PaintChoice PaintOf(StreetCar car, float seed)

@@ -1,0 +1,55 @@
+using SDL;
+using static SDL.SDL3;
+
+namespace Movaria.Engine.Window;
+
+/// <summary>Lets another thread fill the display's textures. Make and dispose it on the main thread.</summary>
+internal sealed unsafe class SecondContext : IDisposable
+{
+    private readonly Display _display;
+    private readonly Lock _inUse = new();
+
+    // A window's surface serves one thread at a time.
+    private readonly SDL_Window* _window = SDL_CreateWindow("", 1, 1, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
+    private SDL_GLContextState* _context;
+
+    public SecondContext(Display display)
+    {
+        _display = display;
+        var first = SDL_GL_GetCurrentContext();
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_SHARE_WITH_CURRENT_CONTEXT, 1);
+        _context = SDL_GL_CreateContext(_window);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_SHARE_WITH_CURRENT_CONTEXT, 0);
+        SDL_GL_MakeCurrent(display.Handle, first);
+    }
+
+    /// <summary>On the other thread. If the driver grants no second context, nothing is done.</summary>
+    public void TryRun(Action work)
+    {
+        lock (_inUse)
+        {
+            if (_context is null || !SDL_GL_MakeCurrent(_window, _context))
+                return;
+
+            try
+            {
+                work();
+                _display.Gl.Finish();
+            }
+            finally
+            {
+                SDL_GL_MakeCurrent(_window, null);
+            }
+        }
+    }
+
+    public void Dispose()
+    {
+        lock (_inUse)
+        {
+            SDL_GL_DestroyContext(_context);
+            SDL_DestroyWindow(_window);
+            _context = null;
+        }
+    }
+}
