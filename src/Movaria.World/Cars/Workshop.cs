@@ -233,9 +233,9 @@ public sealed class Workshop
         var seat = Seating;
         var cabin = new CabinBuilder(car, _surface, seat);
         Add(Slot.Interior, car.Category == "bus" ? cabin.DriversPlaceIn(HeavyParts.BusCabin(car)) : cabin.Build());
-        var place = Matrix4x4.CreateRotationX(Seating.WheelTilt * MathF.PI / 180f) * Matrix4x4.CreateTranslation(seat.WheelCentre);
+        var place = seat.Wheel.Matrix;
         var steering = new MeshData();
-        steering.Append(SteeringWheel.Build(), place);
+        steering.Append(new SteeringWheel(seat.Style).Build(), place);
         _parts[Slot.SteeringWheel] = new(Slot.SteeringWheel, steering, seat.WheelCentre, Vector3.TransformNormal(Vector3.UnitZ, place));
         _anchors["camera.driver"] = seat.Eye;
         _anchors["camera.bonnet"] = car.Side.Cabin

@@ -72,7 +72,7 @@ internal sealed class CarViews : CarFitting
     private static VirtualCamera Seat(SceneObject view, Transform body, CarBlueprint blueprint)
     {
         // The lower the roof, the nearer the eye comes to the glass: from the head rest the windscreen is a slit.
-        float forward = 0.075f * Math.Clamp((1.9f - blueprint.Design.Size.Height) / 0.5f, 0, 1);
+        float forward = 0.02f * Math.Clamp((1.9f - blueprint.Design.Size.Height) / 0.5f, 0, 1);
         var camera = view.Add(
             new VirtualCamera
             {

@@ -38,8 +38,8 @@ public sealed class SeatedDriver : Placed
         new(
             Seat.Hip - Transform.LocalPosition,
             Seat.WheelCentre - Transform.LocalPosition,
-            Vector3.Transform(Vector3.UnitZ, Degrees.ToRotation(Vector3.UnitX * Seating.WheelTilt)),
-            Seating.WheelRadius,
+            Vector3.Transform(Vector3.UnitZ, Degrees.ToRotation(Vector3.UnitX * Seat.Style.WheelTilt)),
+            Seat.Style.WheelRadius,
             new Vector3(Seat.Hip.X, Floor + 0.13f, Seat.Hip.Z + 0.72f) - Transform.LocalPosition
         );
 

@@ -114,6 +114,16 @@ internal static class VehicleMaterials
                 Kind = MaterialKind.Plate,
             },
             new("Interior") { Albedo = new(.062f, .06f, .06f), Roughness = .75f },
+            new("Suede") { Albedo = new(.03f), Roughness = .95f },
+            new("Walnut")
+            {
+                Albedo = new(.2f, .065f, .018f),
+                Roughness = .4f,
+                ClearCoat = .4f,
+            },
+            new("DashGrey") { Albedo = new(.17f, .175f, .18f), Roughness = .7f },
+            new("DashSand") { Albedo = new(.3f, .25f, .18f), Roughness = .7f },
+            new("DashBlue") { Albedo = new(.07f, .13f, .22f), Roughness = .7f },
             new("Seat") { Albedo = new(.085f, .055f, .038f), Roughness = .6f },
             new("Gauge")
             {

@@ -29,8 +29,8 @@ vec3 registration() {
 }
 
 // The share of this pixel that a shut line covers: it is 6 mm wide, and vUv.x counts metres from its middle.
-float shutLine() {
-    float pixel = max(fwidth(vUv.x) * 1.2, 1e-5);
+float shutLine(Surface s) {
+    float pixel = max(s.uvPixel.x * 1.2, 1e-5);
     return max(min(vUv.x + pixel * .5, .003) - max(vUv.x - pixel * .5, -.003), 0.) / pixel;
 }
 

@@ -20,9 +20,6 @@ void main() {
     finishCarSurface(s, material);
     finishGround(s, material);
 #endif
-#ifdef GLASS
-    float line = shutLine();
-#endif
     s.specular = mix(vec3(s.kind == PLANT ? .012 : .04), s.albedo, material.metalness);
     s.diffuse = s.albedo * (1. - material.metalness);
     if (s.cover < .02 || isLeftOut()) discard;
@@ -51,7 +48,7 @@ void main() {
     vec3 air = airTowards(-s.toEye);
 #if defined(GLASS)
     float alpha = saturate(material.opacity + mirrored(s).r);
-    result = s.kind == SHUT_LINE ? vec4(0, 0, 0, line * .95) : vec4(mix(light, air * alpha, haze), alpha);   // premultiplied
+    result = s.kind == SHUT_LINE ? vec4(0, 0, 0, shutLine(s) * .95) : vec4(mix(light, air * alpha, haze), alpha);   // premultiplied
 #elif defined(DECAL)
     result = vec4(mix(light, air, haze), material.opacity * vColour.a);
 #else

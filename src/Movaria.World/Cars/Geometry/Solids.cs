@@ -102,6 +102,17 @@ public static class Solids
         mesh.Append(part, place);
     }
 
+    /// <summary>A button with a soft edge that stands out of its place towards -Z.</summary>
+    public static void Knob(MeshData mesh, string material, Matrix4x4 place, float radius, float height) =>
+        Lathe(
+            mesh,
+            material,
+            Matrix4x4.CreateRotationY(MathF.PI / 2f) * place,
+            [new(height, 0f), new(height, radius * 0.75f), new(height * 0.7f, radius), new(0f, radius)],
+            16,
+            60f
+        );
+
     private static Vector3[] Ring(float x, float radius, int segments)
     {
         var ring = new Vector3[segments];

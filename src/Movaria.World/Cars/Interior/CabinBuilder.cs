@@ -74,13 +74,8 @@ public sealed class CabinBuilder(CarDesign car, BodySurface surface, Seating sea
     private void SideTrims(float back)
     {
         var right = DoorTrim.Right(surface, seat.Cowl - 0.05f, back - 0.1f, seat.Hip.Y, _floor);
-        Solids.Box(
-            right,
-            "Chrome",
-            surface.SideAt(seat.Hip.Y + 0.33f, seat.Hip.Z + 0.45f) - new Vector3(0.1f, 0f, 0f),
-            new Vector3(0.02f, 0.022f, 0.12f),
-            0.008f
-        );
+        var handle = surface.SideAt(MathF.Min(seat.Hip.Y + 0.33f, surface.Belt(seat.Hip.Z) - 0.1f), seat.Hip.Z + 0.45f);
+        Solids.Box(right, "Alu", handle - new Vector3(0.088f, 0f, 0f), new Vector3(0.02f, 0.022f, 0.12f), 0.008f);
         if (car.Side is { Cabin: true, Open: false } && car.Windows.Doors == 4)
         {
             var pillar = new List<Vector3[]>();
@@ -178,7 +173,7 @@ public sealed class CabinBuilder(CarDesign car, BodySurface surface, Seating sea
 
         var at = seat.RearMirror(surface);
         var turn = Matrix4x4.CreateRotationY(0.36f) * Matrix4x4.CreateTranslation(at);
-        Solids.Box(_mesh, "PlasticBlack", turn, new Vector3(0.222f, 0.062f, 0.028f), 0.012f);
+        Solids.Box(_mesh, seat.Style.Kind == CabinKind.Classic ? "Rim" : "PlasticBlack", turn, new Vector3(0.222f, 0.062f, 0.028f), 0.012f);
         MirrorGlass.Add(_mesh, MirrorGlass.Centre, Matrix4x4.CreateTranslation(0f, 0f, -0.015f) * turn, new Vector2(0.21f, 0.053f));
         Solids.Tube(
             _mesh,

@@ -9,6 +9,7 @@ namespace Movaria.Cars.Interior;
 public sealed class Dashboard(CarDesign car, BodySurface surface, Seating seat)
 {
     private readonly MeshData _mesh = new();
+    private readonly CabinStyle _style = seat.Style;
 
     public MeshData Build()
     {
@@ -18,7 +19,7 @@ public sealed class Dashboard(CarDesign car, BodySurface surface, Seating seat)
         // Upper pad, a decorative band, the lower part above the knees.
         Pad(half + 0.03f);
         Sweep(
-            "Seat",
+            _style.Fascia,
             half,
             [
                 new(edge + 0.05f, top - 0.075f),
@@ -45,7 +46,9 @@ public sealed class Dashboard(CarDesign car, BodySurface surface, Seating seat)
             ]
         );
 
-        Sweep("CabinLight", half, [new(edge + 0.03f, top - 0.0765f), new(edge + 0.018f, top - 0.079f), new(edge + 0.017f, top - 0.083f)]);
+        // Where a strip of light would look out of place it hides under the fascia.
+        float strip = _style.IsForWork || _style.Kind == CabinKind.Classic ? top - 0.174f : top - 0.079f;
+        Sweep("CabinLight", half, [new(edge + 0.03f, strip + 0.002f), new(edge + 0.017f, strip), new(edge + 0.016f, strip - 0.003f)]);
         Binnacle();
         CentreScreen();
         foreach (float x in (ReadOnlySpan<float>)[-half + 0.1f, -0.075f, 0.075f, half - 0.1f])
@@ -58,6 +61,8 @@ public sealed class Dashboard(CarDesign car, BodySurface surface, Seating seat)
             Solids.Box(_mesh, "PlasticGloss", new Vector3((i - 2) * 0.05f, top - 0.195f, edge + 0.018f), new Vector3(0.044f, 0.018f, 0.012f), 0.003f);
             Solids.Box(_mesh, "ButtonLight", new Vector3((i - 2) * 0.05f, top - 0.195f, edge + 0.012f), new Vector3(0.03f, 0.007f, 0.003f), 0.001f);
         }
+
+        _mesh.Append(new DashboardExtras(car, seat).Build());
 
         // Its corners are square, the car's are round.
         for (int i = 0; i < _mesh.Positions.Count; i++)
@@ -92,7 +97,11 @@ public sealed class Dashboard(CarDesign car, BodySurface surface, Seating seat)
             ]);
         }
 
-        new Shape().Loft(rings, closedRing: false).AddTo(_mesh, "Interior", 42f);
+        new Shape().Loft([.. rings.Select(ring => ring[..3])], closedRing: false).AddTo(_mesh, _style.Pad, 42f);
+        new Shape().Loft([.. rings.Select(ring => ring[2..])], closedRing: false).AddTo(_mesh, _style.Lip, 60f);
+        if (_style.Kind is CabinKind.Sports or CabinKind.Luxury or CabinKind.Classic)
+            Solids.Tube(_mesh, _style.Kind == CabinKind.Sports ? "ToyYellow" : "Rim", [.. rings.Select(ring => ring[2])], 0.004f, 0.003f, 4);
+
         // The slot that blows on the glass.
         Vector3[] slot = [.. rings[2..^2].Select(ring => Vector3.Lerp(ring[0], ring[1], 0.45f))];
         Solids.Tube(_mesh, "Gap", slot, 0.008f, 0.008f, 4);
@@ -123,7 +132,7 @@ public sealed class Dashboard(CarDesign car, BodySurface surface, Seating seat)
             for (int i = 0; i < ring.Length; i++)
             {
                 var (sin, cos) = MathF.SinCos(i * MathF.Tau / ring.Length);
-                static float Square(float round) => MathF.CopySign(MathF.Pow(MathF.Abs(round), 0.3f), round);
+                float Square(float round) => MathF.CopySign(MathF.Pow(MathF.Abs(round), _style.IsForWork ? 0.16f : 0.3f), round);
                 float y = Square(sin) * (size.Y / 2 + grow);
                 // The visor reaches out at the top only.
                 var point = new Vector3(Square(cos) * (size.X / 2 + grow), y - sink, z < 0 ? z * (0.65f + 0.35f * Square(sin)) : z);
@@ -142,8 +151,8 @@ public sealed class Dashboard(CarDesign car, BodySurface surface, Seating seat)
             Ring(0.016f, 0.06f),
             Ring(0, 0.24f, 0.09f),
         ];
-        new Shape().Loft(rings).AddTo(_mesh, "Interior", 50f);
-        new Shape().Loft(rings).AddTo(_mesh, "Interior", 50f, inward: true);
+        new Shape().Loft(rings).AddTo(_mesh, _style.Hood, 50f);
+        new Shape().Loft(rings).AddTo(_mesh, _style.Hood, 50f, inward: true);
         Pane.Add(_mesh, "Gap", Matrix4x4.CreateTranslation(0f, 0f, 0.003f) * place, size, Pane.Painted, 0.02f);
     }
 
@@ -151,12 +160,18 @@ public sealed class Dashboard(CarDesign car, BodySurface surface, Seating seat)
     {
         var size = Seating.ScreenSize;
         var place = seat.Screen.Matrix;
+        var (frame, border, depth) = _style.Kind switch
+        {
+            CabinKind.Classic => ("Walnut", 0.03f, 0.06f),
+            _ when _style.IsForWork => (_style.Hood, 0.04f, 0.12f),
+            _ => ("PlasticBlack", 0.014f, 0.016f),
+        };
         Solids.Box(
             _mesh,
-            "PlasticBlack",
-            Matrix4x4.CreateTranslation(0f, 0f, 0.009f) * place,
-            new Vector3(size + new Vector2(0.014f), 0.016f),
-            0.006f
+            frame,
+            Matrix4x4.CreateTranslation(0f, 0f, 0.001f + depth / 2) * place,
+            new Vector3(size + new Vector2(border), depth),
+            border * 0.4f
         );
         Solids.Box(_mesh, "PlasticBlack", Matrix4x4.CreateTranslation(0f, -0.04f, 0.05f) * place, new Vector3(0.14f, 0.07f, 0.09f), 0.01f);
         Pane.Add(_mesh, "Screen", place, size, Pane.Painted, 0.004f);
@@ -164,6 +179,15 @@ public sealed class Dashboard(CarDesign car, BodySurface surface, Seating seat)
 
     private void Vent(Vector3 centre)
     {
+        if (_style.Kind is CabinKind.Sports or CabinKind.Classic)
+        {
+            var place = Matrix4x4.CreateTranslation(centre + new Vector3(0f, 0f, 0.01f));
+            Solids.Knob(_mesh, "Rim", place, 0.036f, 0.018f);
+            Solids.Knob(_mesh, "Gap", place, 0.03f, 0.02f);
+            Solids.Knob(_mesh, "Rim", place, 0.009f, 0.026f);
+            return;
+        }
+
         Solids.Box(_mesh, "Alu", centre, new Vector3(0.125f, 0.05f, 0.02f), 0.009f);
         Solids.Box(_mesh, "Gap", centre - new Vector3(0f, 0f, 0.002f), new Vector3(0.115f, 0.041f, 0.019f), 0.006f);
         for (int i = -1; i <= 1; i++)

@@ -5,20 +5,20 @@ using Movaria.Physics.Bodies;
 namespace Movaria.Cars.Interior;
 
 /// <summary>Where people sit; everything inside the car, and the interior camera, is placed from here.</summary>
-public sealed record Seating(Vector3 Eye, Vector3 Hip, Vector3 WheelCentre, float DashTop, float DashEdge, float Cowl)
+public sealed record Seating(CabinStyle Style, Vector3 Eye, Vector3 Hip, Vector3 WheelCentre, float DashTop, float DashEdge, float Cowl)
 {
-    public const float WheelTilt = 24f,
-        WheelRadius = 0.178f;
-
     public static readonly Vector2 ClusterSize = new(0.32f, 0.12f),
         ScreenSize = new(0.256f, 0.144f);
+
+    /// <summary>Its Z runs down the steering column.</summary>
+    public Pose Wheel => Pose.At(WheelCentre, new Vector3(Style.WheelTilt, 0, 0));
 
     /// <summary>The instruments: where the driver sees them through the upper half of the wheel.</summary>
     public Pose Cluster
     {
         get
         {
-            var through = WheelCentre + new Vector3(0, 0.1f, 0.045f) - Eye;
+            var through = Wheel.ToWorld(Vector3.UnitY * Style.WheelRadius * 0.6f) - Eye;
             return Pose.At(Eye + through * ((DashEdge - 0.02f - Eye.Z) / through.Z), new Vector3(16, 0, 0));
         }
     }
@@ -33,21 +33,26 @@ public sealed record Seating(Vector3 Eye, Vector3 Hip, Vector3 WheelCentre, floa
         float RoofAt(float z) => surface.Leave(new Vector3(0f, Eye.Y - 0.2f, z), Vector3.UnitY).Y;
         float y = Eye.Y + MathF.Min(0.14f, (RoofAt(Eye.Z) - Eye.Y) * 0.36f),
             z = Math.Clamp(surface.Leave(new Vector3(0f, y + 0.04f, Eye.Z), Vector3.UnitZ).Z - 0.06f, Eye.Z + 0.46f, Eye.Z + 0.7f);
-        return new Vector3(0f, MathF.Min(y, RoofAt(z) - 0.066f), z);
+
+        // Under a flat windscreen it comes nearer rather than down in front of the road.
+        while (RoofAt(z) - 0.06f < Eye.Y + 0.045f && z > Eye.Z + 0.39f)
+            z -= 0.01f;
+        return new Vector3(0f, MathF.Min(y, RoofAt(z) - 0.06f), z);
     }
 
     public static Seating For(CarDesign car, BodySurface surface)
     {
-        var size = car.Size;
+        var (size, style) = (car.Size, CabinStyle.Of(car));
         if (!car.Side.Cabin)
         {
             // High above the axle, right behind the windscreen.
             float hip = size.NoseZ - 1.2f,
                 level = car.Side.BeltFront + (car.Category == "bus" ? 0.65f : 0.5f);
             return new(
+                style,
                 new(-0.62f, level, hip),
                 new(-0.62f, level - 0.68f, hip),
-                new(-0.62f, level - 0.35f, hip + 0.46f),
+                new(-0.62f, level - 0.385f, hip + 0.47f),
                 level - 0.35f,
                 hip + 0.7f,
                 size.NoseZ - 0.22f
@@ -63,6 +68,7 @@ public sealed record Seating(Vector3 Eye, Vector3 Hip, Vector3 WheelCentre, floa
         float x = -MathF.Min(0.38f, size.Width * 0.2f);
         float cowl = surface.CowlLine(0f);
         return new(
+            style,
             new Vector3(x, eye + lift, z - 0.03f),
             new Vector3(x, eye - 0.64f, z),
             new Vector3(x, eye + lift - 0.315f, z + 0.45f),
