@@ -29,6 +29,8 @@ public sealed class DamagedContentTests : IDisposable
     [InlineData("""{ "size": { "length": } }""", "$")]
     [InlineData("""{ "base": "zeppelin" }""", "$.base")]
     [InlineData("""{ "base": "wreck" }""", "$.base")]
+    [InlineData("""{ "colours": [{}, { "hex": "red" }] }""", "$.colours[1].hex")]
+    [InlineData("""{ "kits": [{ "parts": { "spoiler": "sail" } }] }""", "$.kits[0].parts.spoiler")]
     public void ADamagedCarIsNamed(string car, string entry)
     {
         string fault = FaultOf("cars/models/wreck", car, assets => new CarDesigns(assets).All);

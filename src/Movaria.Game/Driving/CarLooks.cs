@@ -28,7 +28,7 @@ public sealed class CarLooks(CarBlueprint blueprint) : Placed
     /// <summary>Comes down with the body: the parent for whatever is fixed to it.</summary>
     public required SceneObject BodyShell { get; init; }
 
-    /// <summary>For doors, materials and pictures; there from <c>OnCreated</c> on.</summary>
+    /// <summary>For wipers, materials and pictures; there from <c>OnCreated</c> on.</summary>
     public ShownCar Shown { get; private set; } = null!;
 
     /// <summary>Metres the body comes down over its wheels; below zero it is raised.</summary>
@@ -58,14 +58,11 @@ public sealed class CarLooks(CarBlueprint blueprint) : Placed
             Shown.SetWheels(_workshop.Model);
     }
 
-    public void Paint(PaintChoice paint) => Shown.Paint(paint);
-
     protected override void OnCreated()
     {
         _vehicle = Get<VehicleController>();
         Shown = Own(new ShownCar(_renderer, blueprint.Pieces) { Visible = false });
         Shown.Upholster(Design.Upholstery);
-        Paint(Design.Colours[0]);
     }
 
     protected override void OnEnabled()
@@ -80,7 +77,7 @@ public sealed class CarLooks(CarBlueprint blueprint) : Placed
         Shown.Visible = false;
     }
 
-    // Wheels and doors also move on a car that stands.
+    // Wheels and wipers also move on a car that stands.
     protected override void OnLateFrame() => OnMoved();
 
     protected override void OnMoved()

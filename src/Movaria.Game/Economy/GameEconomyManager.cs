@@ -38,6 +38,8 @@ public sealed class GameEconomyManager : Manager<GameEconomyManager>
 
     public int GetCoins() => _data.Coins;
 
+    public int GetBalance(CurrencyType currency) => currency == CurrencyType.Hard ? _data.Coins : _data.Money;
+
     /// <summary>Only marks the record; the other changes of a balance flush as well.</summary>
     public void SetMoney(int amount)
     {
@@ -63,12 +65,9 @@ public sealed class GameEconomyManager : Manager<GameEconomyManager>
     public CurrencyType? GetCurrencyType(string? id) => _prices.HasItemPrice(id) ? GetPriceData(id).CurrencyType : null;
 
     public bool CanAffordITem(string? id) =>
-        GetCurrencyType(id) switch
-        {
-            CurrencyType.Soft => GetPriceData(id).Price <= (double)_data.Money,
-            CurrencyType.Hard => GetPriceData(id).Price <= (double)_data.Coins,
-            _ => false,
-        };
+        GetCurrencyType(id) is CurrencyType.Soft or CurrencyType.Hard
+        && GetPriceData(id) is var item
+        && item.Price <= (double)GetBalance(item.CurrencyType);
 
     /// <summary>
     /// Takes the price, then lets <paramref name="onSuccess"/> hand over the goods. Do that at once, not frames

@@ -19,7 +19,7 @@ public sealed class GarageCarHolder : Component
             return;
         AdjustPositionForCategory(car.GetCarCategory());
         _shadow.Alive?.DestroyNow();
-        _shadow = ShowroomScene.Show(Object, "Shadow", GroundShadow.Under(car.Design.Size));
+        _shadow = ShowroomScene.Show(Object, "Shadow", GroundShadow.Under(car.Design));
     }
 
     public void AdjustPositionForCategory(CarCategory carCategory) => _wideStand.Active = carCategory.ToVehicleType() != VehicleType.Car;
@@ -35,8 +35,8 @@ public sealed class GarageCarHolder : Component
         MeshData disc = new(),
             wide = new();
         Blocks.Ring(disc, "Stand", 0, Hall.StandRadius, 0);
-        Blocks.Ring(wide, "Stand", Hall.StandRadius + .09f, Hall.WideStandRadius, .003f);
-        Blocks.Ring(wide, "StandLight", Hall.WideStandRadius, Hall.WideStandRadius + .045f, .003f);
+        Blocks.Ring(wide, "Stand", Hall.StandRadius + Hall.RingWidth, Hall.WideStandRadius, .003f);
+        Blocks.Ring(wide, "StandLight", Hall.WideStandRadius, Hall.WideStandRadius + Hall.RingWidth, .003f);
         ShowroomScene.Show(Object, "Disc", disc);
         _wideStand = ShowroomScene.Show(Object, "WideDisc", wide);
         _wideStand.Active = false;

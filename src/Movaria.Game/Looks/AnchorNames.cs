@@ -10,6 +10,7 @@ public static class AnchorNames
 
     public const string PAINT_ANCHOR = "PaintAnchor",
         PAINT_BODY_ANCHOR = "PaintBodyAnchor",
+        PAINT_SECOND_ANCHOR = "PaintSecondAnchor",
         PAINT_RIM_ANCHOR = "PaintRimsAnchor",
         PAINT_WINDSHIELD_ANCHOR = "PaintWindshieldAnchor",
         PAINT_LED_ANCHOR = "PaintLedAnchor";

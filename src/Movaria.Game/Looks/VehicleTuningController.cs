@@ -1,3 +1,4 @@
+using Movaria.Cars.Design;
 using Movaria.Game.Cars;
 using Movaria.Game.Economy;
 using Movaria.Game.Looks.Data;
@@ -58,6 +59,26 @@ public sealed class VehicleTuningController(CarPartRespository repository, Persi
     /// <summary>Its preset, or else the factory's look.</summary>
     public TuningData GetSavedTuningData(BaseCustomizableVehicle vehicle) =>
         GetTuningPreset(vehicle.GetTuningPresetId()) ?? GetFactoryTuningData(vehicle.VehicleId);
+
+    /// <summary>The design with the kit, parts and colours that the player has saved for it, for a picture.</summary>
+    public CarDesign AsSaved(CarVariation car, string presetId)
+    {
+        var (parts, paint) = (car.Kit?.Parts ?? car.Design.Parts, car.Design.Colours[0]);
+        var preset = GetTuningPreset(presetId) ?? new TuningData(presetId);
+        foreach (var part in preset.CarPartCollection.GetCarParts())
+            parts = repository.GetPartById(part.Id)?.MountedOn(parts) ?? parts;
+
+        string? HexOf(string anchor) =>
+            preset.PaintData.CarPartsColors.Find(surface => surface.AnchorName == anchor).ColorProperties is [var color, ..]
+                ? color.Value.ToHex()
+                : null;
+        paint = paint with
+        {
+            Hex = HexOf(AnchorNames.PAINT_BODY_ANCHOR) ?? paint.Hex,
+            Second = HexOf(AnchorNames.PAINT_SECOND_ANCHOR) ?? paint.Second,
+        };
+        return car.Design with { Parts = parts, Colours = [paint] };
+    }
 
     /// <summary>What a car came with is the player's as well, also while it wears a kit.</summary>
     public bool IsOwned(BaseCustomizableVehicle vehicle, CarPartData part) =>

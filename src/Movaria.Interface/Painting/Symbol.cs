@@ -20,6 +20,7 @@ public enum Symbol
     BoxShadow,
     Bugle,
     Bus,
+    BusSide,
     CameraIris,
     Cancel,
     Car,

@@ -107,7 +107,7 @@ public static class CarBuilder
     internal static (MeshData Front, MeshData Rear) Wheels(CarDesign car, Detail detail)
     {
         var size = car.Size;
-        var rim = RimCatalog.Named(car.Parts.Rims);
+        var rim = RimCatalog.Styles[car.Parts.Rims];
         MeshData Make(float width) => new WheelBuilder(size.WheelRadius, car.FittedRimRadius, width, rim, detail, car.Parts.Tyres).Wheel();
         var front = Make(size.TyreWidth);
         return (front, size.RearTyreWidth == 0f ? front : Make(size.RearTyreWidth));

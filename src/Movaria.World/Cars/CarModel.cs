@@ -50,9 +50,7 @@ public sealed record CarModel
         foreach (var part in Parts)
         {
             if (interior || part.Slot is not (Slot.Interior or Slot.SteeringWheel))
-            {
                 all.Append(part.Mesh);
-            }
         }
 
         foreach (var mount in Mounts)

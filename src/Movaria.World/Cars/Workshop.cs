@@ -53,9 +53,7 @@ public sealed class Workshop
         Add(Slot.Shell, _skin is null ? CarBuilder.WholeBody(car, _surface, Detail.Full) : Shell(_skin));
         Details();
         foreach (var (slot, choice) in Choices)
-        {
             _parts[slot] = Make(slot, choice(car.Parts));
-        }
 
         (_wheel, _rearWheel) = CarBuilder.Wheels(car, Detail.Full);
         _brake = Brake();
@@ -83,9 +81,7 @@ public sealed class Workshop
         foreach (var (slot, choice) in Choices)
         {
             if (choice(before) != choice(parts) || before.InCarbon.Contains(slot) != parts.InCarbon.Contains(slot))
-            {
                 changed.Add(_parts[slot] = Make(slot, choice(parts)));
-            }
         }
 
         if (!before.HasWheelsOf(parts))
@@ -102,7 +98,7 @@ public sealed class Workshop
             Design.Size.WheelRadius,
             Design.FittedRimRadius,
             Design.Size.TyreWidth,
-            RimCatalog.Named(Design.Parts.Rims),
+            RimCatalog.Styles[Design.Parts.Rims],
             Detail.Full
         ).Brake(Design.Data.Power > 170f ? "Caliper" : "Alu");
 
@@ -176,9 +172,7 @@ public sealed class Workshop
         finish.Recess();
         var mesh = SkinExport.Mesh(skin, _livery);
         foreach (var extra in extras)
-        {
             mesh.Append(extra);
-        }
 
         return mesh;
     }
@@ -187,14 +181,10 @@ public sealed class Workshop
     {
         var mesh = new Fittings(Design, _surface).Exhaust(out var outlets);
         foreach (string old in _anchors.Keys.Where(k => k.StartsWith("exhaust")).ToArray())
-        {
             _anchors.Remove(old);
-        }
 
         for (int i = 0; i < outlets.Count; i++)
-        {
             _anchors[$"exhaust.{i}"] = outlets[i];
-        }
 
         return mesh;
     }

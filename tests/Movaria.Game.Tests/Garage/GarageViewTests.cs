@@ -13,11 +13,11 @@ public sealed class GarageViewTests
         AnchorNames.RIM_ANCHOR,
         AnchorNames.LICENSE_PLATE_ANCHOR,
         AnchorNames.SPOILER_ANCHOR,
-        "FrontBumperAnchor",
-        "MirrorsAnchor",
-        "BonnetAnchor",
-        "ExhaustAnchor",
-        "RoofAnchor",
+        AnchorNames.FRONT_BUMPER_ANCHOR,
+        AnchorNames.MIRRORS_ANCHOR,
+        AnchorNames.BONNET_ANCHOR,
+        AnchorNames.EXHAUST_ANCHOR,
+        AnchorNames.ROOF_ANCHOR,
     ];
 
     [Theory]

@@ -128,6 +128,17 @@ public sealed class CustomizeScreenTests
     }
 
     [Fact]
+    public void The_second_colour_of_a_car_with_two_tones_is_painted_by_itself()
+    {
+        using var game = new CustomizeGame();
+        game.Show("pip");
+        var body = ColorOf(game.Saved, PAINT_BODY_ANCHOR);
+
+        game.Press(PAINT_ANCHOR, PAINT_SECOND_ANCHOR, "Swatch8", "TuningButton");
+        Assert.Equal((body, StoredColor.White), (ColorOf(game.Saved, PAINT_BODY_ANCHOR), ColorOf(game.Saved, PAINT_SECOND_ANCHOR)));
+    }
+
+    [Fact]
     public void A_copy_that_still_carries_the_id_of_its_source_keeps_a_look_of_its_own()
     {
         using var game = new CustomizeGame();

@@ -20,7 +20,7 @@ public sealed class LooksContentTests
     public void All_that_is_on_sale_has_a_price_and_a_name_and_every_price_has_its_goods()
     {
         using var game = GameSetup.Create();
-        var surfaces = PaintSurfaces.Of(new CarDesign());
+        var surfaces = PaintSurfaces.Of(new CarDesign { TwoTone = "roof" });
         string[] anchors = [.. surfaces.Select(surface => surface.Anchor), .. PartKind.All.Select(kind => kind.AnchorId)];
         string[] keys =
         [
@@ -40,7 +40,7 @@ public sealed class LooksContentTests
     }
 
     [Fact]
-    public void Every_car_has_the_materials_of_all_surfaces_and_known_stock_parts()
+    public void Every_car_has_the_materials_of_all_surfaces()
     {
         using var game = GameSetup.Create();
         string[] painted = ["BodyPaint", "Rim", "Glass", "DayLight", "CabinLight", "ButtonLight", "Plate"];
@@ -49,10 +49,12 @@ public sealed class LooksContentTests
             .SelectMany(car =>
             {
                 var materials = new Workshop(car).Model.Assemble().SubMeshes.Where(part => part.Indices.Count > 0).Select(part => part.Material);
-                var unknown = PartKind
-                    .All.Where(kind => kind.MeshSlot is null && !kind.Variants.Contains(kind.VariantIn(car.Parts)))
-                    .Select(kind => kind.AnchorId);
-                return painted.Except(materials).Concat(unknown).Select(what => $"{car.Id} lacks {what}");
+                string[] missing =
+                [
+                    .. painted.Except(materials),
+                    .. materials.Contains("PaintSecond") == car.HasSecondColour ? [] : (string[])["a second colour or its paint"],
+                ];
+                return missing.Select(what => $"{car.Id} lacks {what}");
             });
 
         Assert.Empty(faults.ToList());

@@ -1,8 +1,13 @@
+using Movaria.Cars.Design;
+using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
+using Movaria.Game.Looks;
 using Movaria.Game.Menus.Maps;
 using Movaria.Game.Menus.Parts;
+using Movaria.Game.Saving;
+using SkiaSharp;
 
 namespace Movaria.Game.Garage.Carousel;
 
@@ -14,25 +19,34 @@ internal sealed class CarCarouselCell : ClickControl
     private readonly GameHost _game = GameHost.Current;
     private readonly GarageCarEntry _entry;
     private readonly Picture _icon = new(null) { Opacity = 0 };
-    private readonly Icon _standIn = new(Symbol.CarHatchback, 84, Palette.Paper.WithAlpha(40));
+    private readonly Icon _standIn;
+
     private readonly Badge? _newLabel;
     private bool _hasAskedForIcon;
 
-    public CarCarouselCell(Strings strings, GarageCarEntry entry)
+    /// <param name="opensCategory">In a list of several categories the prices begin anew with each, so its first car says which it is.</param>
+    public CarCarouselCell(Strings strings, GarageCarEntry entry, bool opensCategory)
     {
+        var category = CarsManager.Instance.GetCarCategory(entry.baseCarId);
+        _standIn = SymbolOf(category).Icon(84, Palette.Paper.WithAlpha(40));
         (_entry, Name, Width, Height) = (entry, $"Car_{entry.entryId}", CellWidth, 114);
         if (_game.Get<NewItemsHolder>().DisplayNewCarLabel(entry.entryId))
-            _newLabel = new Badge(strings.Get("NEW_LABEL")).Pin(Anchor.TopLeft, left: 10, top: 8);
+            _newLabel = new Badge(strings.Get("NEW_LABEL")).Pin(Anchor.TopRight, right: 10, top: 8);
 
         var foot = new Row(Space.Xs) { new Label(entry.displayName, TypeScale.Subheading).Shrinking().Grows() }.Packs(Align.Center);
         if (entry.isOwned)
             foot.Add((entry.isCustomInstance ? Symbol.Spray : Symbol.CarKey).Icon(18, Palette.Go));
         else if (CarPurchase.PriceOf(entry.baseCarId) is { CurrencyType: not CurrencyType.DailyRewardCar } price)
-            foot.Holding(CurrencyLook.Of(price.CurrencyType).Icon(15), new Label(NumberFormatter.Format((int)price.Price), TypeScale.Label));
+        {
+            var ink = GameEconomyManager.Instance.CanAffordITem(price.Id) ? Palette.Paper : Palette.Fog;
+            foot.Holding(CurrencyLook.Of(price.CurrencyType).Icon(15), new Label(NumberFormatter.Format((int)price.Price), TypeScale.Label, ink));
+        }
+
         this.Holding(
             _standIn.Pin(Anchor.Top, top: 4),
             _icon.Gap(6, 4, 6, 26),
             foot.High(24).Pin(Anchor.BottomEdge, left: 12, right: 12, bottom: 6),
+            opensCategory ? new Badge(strings.Get(category.TextKey()), Palette.Mist).Pin(Anchor.TopLeft, left: 6, top: 4) : null,
             _newLabel
         );
         Clicked += Choose;
@@ -62,14 +76,11 @@ internal sealed class CarCarouselCell : ClickControl
         if (_hasAskedForIcon)
             return;
         _hasAskedForIcon = true;
-        _game
-            .Get<DefaultCarIcons>()
-            .GetIcon(_entry.baseCarId, image =>
-            {
-                _icon.Image = image;
-                _standIn.Visible = false;
-                _icon.FadeTo(1, Tempo.Quick);
-            });
+        var icons = _game.Get<DefaultCarIcons>();
+        if (_entry.isOwned)
+            icons.GetOwnIcon(EntryId, OwnLook(), ShowIcon);
+        else
+            icons.GetIcon(_entry.baseCarId, ShowIcon);
     }
 
     protected override void Paint(Painter painter)
@@ -77,5 +88,34 @@ internal sealed class CarCarouselCell : ClickControl
         painter.Fill(LocalBounds, Palette.Slate.WithAlpha(IsChosen ? (byte)255 : (byte)215), Corner.Medium);
         painter.Fill(LocalBounds, Palette.Paper.WithAlpha((byte)((IsChosen ? 26 : 10) + 14 * Hover.Value)), Corner.Medium);
         painter.Outline(LocalBounds, IsChosen ? Palette.Signal : Palette.Hairline, IsChosen ? 2 : 1, Corner.Medium);
+    }
+
+    private static Symbol SymbolOf(CarCategory category) =>
+        category switch
+        {
+            CarCategory.Hatchback => Symbol.CarHatchback,
+            CarCategory.Coupe or CarCategory.Supercar or CarCategory.Hypercar => Symbol.CarSports,
+            CarCategory.Suv or CarCategory.OffRoad => Symbol.CarEstate,
+            CarCategory.Van => Symbol.VanUtility,
+            CarCategory.Truck => Symbol.Truck,
+            CarCategory.Bus => Symbol.BusSide,
+            _ => Symbol.CarSide,
+        };
+
+    private CarDesign OwnLook()
+    {
+        var cars = CarsManager.Instance;
+        string? kit = _entry.isCustomInstance
+            ? _entry.variationId
+            : _game.Get<PersistentDataManager>().TuningDataHandler.GetSelectedBodyKit(_entry.baseCarId);
+        string presetId = _entry.instanceId ?? VisualTuningPersistenceKeyResolver.PresetIdOf(_entry.baseCarId);
+        return _game.Get<VehicleTuningController>().AsSaved(cars.GetVariation(kit) ?? cars.GetVariation(_entry.baseCarId)!, presetId);
+    }
+
+    private void ShowIcon(SKImage image)
+    {
+        _icon.Image = image;
+        _standIn.Visible = false;
+        _icon.FadeTo(1, Tempo.Quick);
     }
 }

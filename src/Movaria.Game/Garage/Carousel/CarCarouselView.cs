@@ -1,3 +1,4 @@
+using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using SkiaSharp;
 
@@ -38,7 +39,9 @@ public sealed class CarCarouselView : Element
 
     public void SetCars(IReadOnlyList<GarageCarEntry> entries, string activeEntryId)
     {
-        _cells = [.. entries.Select(entry => new CarCarouselCell(_strings, entry).Pin(Anchor.Center))];
+        var categories = entries.Select(entry => CarsManager.Instance.GetCarCategory(entry.baseCarId)).ToList();
+        bool OpensCategory(int index) => categories[index] != categories[(index + categories.Count - 1) % categories.Count];
+        _cells = [.. entries.Select((entry, index) => new CarCarouselCell(_strings, entry, OpensCategory(index)).Pin(Anchor.Center))];
         _strip.Clear();
         _strip.Holding(_cells);
         _position.Jump(IndexOf(activeEntryId) + 0.5f);

@@ -6,28 +6,21 @@ using SkiaSharp;
 
 namespace Movaria.Game.Garage.Carousel;
 
-/// <summary>A picture of each car as it leaves the factory. They are drawn beside the game, one at a time, and kept in the cache.</summary>
+/// <summary>A picture of each car as it leaves the factory, or as the player has made it. They are drawn beside the game, one at a time, and kept in the cache.</summary>
 public sealed class DefaultCarIcons(CarDesigns designs, Cache cache, Dispatcher dispatcher, Display display) : IDisposable
 {
     private static readonly SKImageInfo Format = new(336, 148, SKColorType.Rgba8888, SKAlphaType.Premul);
 
-    private readonly Dictionary<string, SKImage> _carIcons = [];
-    private readonly Stack<(string CarId, Action<SKImage> Show)> _wishes = [];
+    private readonly Dictionary<string, (CarDesign Car, SKImage Image)> _carIcons = [];
+    private readonly Stack<(string Name, CarDesign Car, Action<SKImage> Show)> _wishes = [];
 
     public bool IsBusy { get; private set; }
 
     /// <summary>Calls back at once or later; never in a game that nobody sees.</summary>
-    public void GetIcon(string carId, Action<SKImage> show)
-    {
-        if (_carIcons.TryGetValue(carId, out var icon))
-            show(icon);
-        else if (display.IsEverSeen)
-        {
-            _wishes.Push((carId, show));
-            if (!IsBusy)
-                Serve().Forget();
-        }
-    }
+    public void GetIcon(string carId, Action<SKImage> show) => Ask(carId, designs.Get(carId), show);
+
+    /// <summary>The same for one of the player's cars; a new look replaces the picture of the old one.</summary>
+    public void GetOwnIcon(string entryId, CarDesign look, Action<SKImage> show) => Ask($"own-{entryId}", look, show);
 
     /// <summary>Makes these before they are asked for, the first one first.</summary>
     public void Prepare(IEnumerable<string> carIds)
@@ -39,8 +32,28 @@ public sealed class DefaultCarIcons(CarDesigns designs, Cache cache, Dispatcher 
     public void Dispose()
     {
         foreach (var icon in _carIcons.Values)
-            icon.Dispose();
+            icon.Image.Dispose();
     }
+
+    private static string LookOf(CarDesign car) => JsonSerializer.Serialize(car);
+
+    private void Ask(string name, CarDesign car, Action<SKImage> show)
+    {
+        if (!display.IsEverSeen)
+            return;
+        if (Kept(name, car) is { } icon)
+        {
+            show(icon);
+            return;
+        }
+
+        _wishes.Push((name, car, show));
+        if (!IsBusy)
+            Serve().Forget();
+    }
+
+    private SKImage? Kept(string name, CarDesign car) =>
+        _carIcons.TryGetValue(name, out var icon) && (ReferenceEquals(icon.Car, car) || LookOf(icon.Car) == LookOf(car)) ? icon.Image : null;
 
     // The newest wish first: the older ones may have been scrolled past.
     private async Task Serve()
@@ -50,9 +63,9 @@ public sealed class DefaultCarIcons(CarDesigns designs, Cache cache, Dispatcher 
         {
             while (_wishes.TryPop(out var wish))
             {
-                if (!_carIcons.ContainsKey(wish.CarId))
-                    _carIcons[wish.CarId] = await dispatcher.InBackground(() => Make(designs.Get(wish.CarId)));
-                wish.Show(_carIcons[wish.CarId]);
+                if (Kept(wish.Name, wish.Car) is null)
+                    _carIcons[wish.Name] = (wish.Car, await dispatcher.InBackground(() => Make(wish.Name, wish.Car)));
+                wish.Show(_carIcons[wish.Name].Image);
             }
         }
         finally
@@ -61,11 +74,9 @@ public sealed class DefaultCarIcons(CarDesigns designs, Cache cache, Dispatcher 
         }
     }
 
-    private SKImage Make(CarDesign car) =>
+    private SKImage Make(string name, CarDesign car) =>
         SKImage.FromPixelCopy(
             Format,
-            cache.Get($"car-icon-{car.Id}", $"{CarSketch.Version} {Format.Size} {JsonSerializer.Serialize(car)}", () =>
-                CarSketch.Draw(car, Format.Width, Format.Height)
-            )
+            cache.Get($"car-icon-{name}", $"{CarSketch.Version} {Format.Size} {LookOf(car)}", () => CarSketch.Draw(car, Format.Width, Format.Height))
         );
 }

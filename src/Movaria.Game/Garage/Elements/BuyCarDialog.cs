@@ -14,9 +14,8 @@ internal static class BuyCarDialog
         string name = car.Kit is { } kit ? $"{car.Design.Name} {kit.Name}" : car.Design.FullName;
         var dialog = new Dialog(Symbol.CarKey, name, strings.Get("GARAGE_BUY_QUESTION"), no, yes);
 
-        var economy = GameEconomyManager.Instance;
         int cost = (int)price.Price,
-            balance = price.CurrencyType == CurrencyType.Hard ? economy.GetCoins() : economy.GetMoney();
+            balance = GameEconomyManager.Instance.GetBalance(price.CurrencyType);
         dialog.Body.Holding(
             PriceLine.Sum(strings.Get("GARAGE_PRICE"), price.CurrencyType, cost, Palette.Paper),
             new Divider(),

@@ -11,10 +11,14 @@ internal sealed class PriceLine : Element
 
     public PriceLine(Strings strings) => (_strings, Height) = (strings, 38);
 
-    public static Row Sum(string title, CurrencyType currency, int amount, SKColor colour) =>
+    public static Row Sum(string title, CurrencyType currency, int amount, SKColor colour, string? note = null) =>
         new Row(Space.S)
         {
-            new Label(title, TypeScale.Label, Palette.Mist).Shrinking().Grows(),
+            new Column
+            {
+                new Label(title, TypeScale.Label, Palette.Mist).Shrinking(),
+                note is null ? null : new Label(note, TypeScale.Small, Palette.Mist).Shrinking(),
+            }.Grows(),
             CurrencyLook.Of(currency).Icon(22),
             new Label(NumberFormatter.Format(amount), TypeScale.Figure, colour).Named("Price"),
         }.Packs(Align.Center);
@@ -32,8 +36,10 @@ internal sealed class PriceLine : Element
             );
         else if (price is { CurrencyType: not CurrencyType.DailyRewardCar })
         {
-            var colour = GameEconomyManager.Instance.CanAffordITem(price.Id) ? Palette.Paper : Palette.Brake;
-            Add(Sum(_strings.Get(isBundle ? "GARAGE_WITH_KIT" : "GARAGE_PRICE"), price.CurrencyType, (int)price.Price, colour));
+            int missing = (int)price.Price - GameEconomyManager.Instance.GetBalance(price.CurrencyType);
+            string title = _strings.Get(isBundle ? "GARAGE_WITH_KIT" : "GARAGE_PRICE");
+            string? note = missing > 0 ? _strings.Get("GARAGE_STILL_MISSING", NumberFormatter.Format(missing)) : null;
+            Add(Sum(title, price.CurrencyType, (int)price.Price, missing > 0 ? Palette.Brake : Palette.Paper, note));
         }
     }
 }

@@ -12,11 +12,11 @@ internal static class GroundShadow
     private const int Across = 20,
         Along = 44;
 
-    public static MeshData Under(Proportions car)
+    public static MeshData Under(CarDesign car)
     {
-        float back = car.TailZ + .1f,
-            front = car.NoseZ - .1f,
-            half = car.Width / 2 - .05f;
+        float back = car.RearEnd + .1f,
+            front = car.Size.NoseZ - .1f,
+            half = car.Size.Width / 2 - .05f;
         var mesh = new MeshData();
         var indices = mesh.Part("GroundShadow").Indices;
         for (int i = 0; i <= Along; i++)

@@ -16,6 +16,9 @@ internal static class Hall
     public const float StandRadius = 3.5f,
         WideStandRadius = 6.6f;
 
+    /// <summary>Of the light round a stand; any thinner, and its far side falls apart into dashes.</summary>
+    public const float RingWidth = .16f;
+
     /// <summary>Degrees from +Z towards +X: the corner from which the light on a car is best.</summary>
     public const float BestCorner = 38;
 
@@ -38,9 +41,9 @@ internal static class Hall
 
     private static void Floor(MeshData mesh)
     {
-        Blocks.FloorAround(mesh, "HallFloor", Low with { Z = BayBack }, High, StandRadius + .09f);
-        Blocks.Ring(mesh, "StandGap", StandRadius + .045f, StandRadius + .09f, -.001f);
-        Blocks.Ring(mesh, "StandLight", StandRadius, StandRadius + .045f, -.001f);
+        Blocks.FloorAround(mesh, "HallFloor", Low with { Z = BayBack }, High, StandRadius + RingWidth);
+
+        Blocks.Ring(mesh, "StandLight", StandRadius, StandRadius + RingWidth, -.001f);
     }
 
     private static void Walls(MeshData mesh)
@@ -86,7 +89,7 @@ internal static class Hall
         var styles = RimCatalog.Styles.Values.ToArray();
         for (var i = 0; i < 20; i++)
         {
-            var wheel = new WheelBuilder(.34f, .26f, .24f, styles[i * 5 % styles.Length], Detail.Full).Wheel();
+            var wheel = new WheelBuilder(.34f, .26f, .24f, styles[i * 5 % styles.Length], Detail.Near).Wheel();
             var place =
                 Matrix4x4.CreateRotationY(-MathF.PI / 2)
                 * Matrix4x4.CreateTranslation(BayLeft + .9f + i % 10 * 1.02f, 1.66f + i / 10 * .78f, BayBack + .14f);

@@ -28,11 +28,10 @@ internal static class HallMaterials
                 Pass = DrawPass.Decal,
             },
             new("WarningLamp") { Albedo = new(.3f), Emission = new(5, 2.6f, .1f) },
-            new("StandGap") { Albedo = new(.004f), Roughness = .9f },
             new("StandLight")
             {
                 Albedo = new(.3f),
-                Emission = new(2.6f, 2.7f, 2.9f),
+                Emission = new(.5f, .52f, .56f),
                 Roughness = .5f,
             },
             new("HallWall")

@@ -5,6 +5,7 @@ using Movaria.Game.Cameras.Turning;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Garage.Showroom;
+using Movaria.Game.Looks;
 using Movaria.Game.Menus;
 using Movaria.Rendering;
 
@@ -18,7 +19,8 @@ public sealed class GarageCameraController : Manager<GarageCameraController>
 {
     public const int CAMERA_ACTIVE_PRIORITY = 40;
     private const float AnchorSeconds = 0.9f,
-        CarSeconds = 0.35f,
+        CarSeconds = 0.5f,
+        ArrivalTurn = 14,
         IdleSeconds = 3,
         IdleTurnSpeed = 4;
 
@@ -52,7 +54,7 @@ public sealed class GarageCameraController : Manager<GarageCameraController>
 
     public void OnAnchorChanged(string newAnchorId)
     {
-        if (newAnchorId == "PaintAnchor" || !_car.IsAlive)
+        if (newAnchorId == AnchorNames.PAINT_ANCHOR || !_car.IsAlive)
             return;
         _lastAnchorId = newAnchorId;
         Aim(AnchorSeconds);
@@ -120,8 +122,13 @@ public sealed class GarageCameraController : Manager<GarageCameraController>
 
     private void OnCarSpawned(SceneObject spawnedCar)
     {
-        bool isFirst = ReferenceEquals(_car, null);
-        _car = spawnedCar.GetRequired<CarLooks>();
+        var (before, car) = (_car, spawnedCar.GetRequired<CarLooks>());
+        bool isFirst = ReferenceEquals(before, null);
+        _car = car;
+
+        // Another model swings into its place; a new kit changes where it stands, to be compared.
+        if (!isFirst && before!.VehicleId != car.VehicleId)
+            View = View with { Around = Wanted.Around + ArrivalTurn };
         Aim(isFirst ? float.Epsilon : CarSeconds);
     }
 

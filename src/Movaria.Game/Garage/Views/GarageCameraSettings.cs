@@ -1,4 +1,5 @@
 using Movaria.Cars.Design;
+using static Movaria.Game.Looks.AnchorNames;
 
 namespace Movaria.Game.Garage.Views;
 
@@ -13,10 +14,11 @@ public static class GarageCameraSettings
     {
         var size = car.Size;
         // A small car is left a little smaller in the picture, and a bus may fill more of it.
-        float length = float.Lerp(size.Length, UsualLength, size.Length < UsualLength ? 0.4f : 0.15f);
+        float length = size.NoseZ - car.RearEnd;
+        length = float.Lerp(length, UsualLength, length < UsualLength ? 0.4f : 0.15f);
         float seenHeight = MathF.Max(length / (framing.Size.X * aspect), size.Height * 1.2f / framing.Size.Y);
         float distance = seenHeight / 2 / MathF.Tan(float.DegreesToRadians(Lens / 2));
-        var middle = new Vector3(0, size.Height * 0.44f, (size.NoseZ + size.TailZ) / 2);
+        var middle = new Vector3(0, size.Height * 0.44f, (size.NoseZ + car.RearEnd) / 2);
         return new(middle, Around, Pitch: size.Height > 2.3f ? 0 : 4.5f, distance, Lens) { ScreenPosition = framing.Centre };
     }
 
@@ -31,21 +33,21 @@ public static class GarageCameraSettings
 
         return anchorId switch
         {
-            "PaintRimsAnchor" or "RimAnchor" => Close(points["wheel.front.right"], 72, 5, 3.3f),
-            "TireAnchor" => Close(points["wheel.front.right"], 58, 6, 3.3f),
-            "PaintWindshieldAnchor" => Close(new(0, eye.Y - 0.3f, eye.Z + 0.5f), 42, 13, 6.6f),
-            "PaintLedAnchor" => Close(points["light.head.right"] with { X = half * 0.3f }, 22, 6, 4),
-            "FrontBumperAnchor" => Close(new(0, 0.55f * scale, size.NoseZ - 0.4f), 26, 5, 4.8f),
-            "RearBumperAnchor" => Close(new(0, 0.6f * scale, size.TailZ + 0.4f), 154, 5, 4.8f),
-            "ExhaustAnchor" => Close(new(0, 0.45f, size.TailZ + 0.1f), 162, 2, 3.8f),
-            "LicensePlateAnchor" => Close(points["plate.rear"], 170, 5, 2.6f),
-            "SkirtsAnchor" => Close(new(half, 0.5f, 0), 74, 3, size.Wheelbase * 2.3f),
-            "FendersAnchor" => Close(new(half * 0.5f, 0.6f, size.FrontAxle * 0.4f), 52, 6, 6.4f),
-            "BonnetAnchor" => Close(new(0, side.Bonnet - 0.2f, size.FrontAxle), 28, 22, 5.4f),
-            "SpoilerAnchor" => Close(new(0, (side.Tail + size.Height) / 2 - 0.3f, size.TailZ + 0.7f), 142, 12, 5.4f),
-            "MirrorsAnchor" => Close(new(half, side.BeltFront + 0.05f, eye.Z + 0.7f), 42, 9, 2.6f),
-            "RoofAnchor" => Close(new(0, size.Height - 0.15f, eye.Z - 0.3f), 55, 14, 6.4f),
-            "LedStripAnchor" or "DashboardButtonsAnchor" or "BobbleHeadAnchor" or "HangingObjectAnchor" => new GarageView(
+            PAINT_RIM_ANCHOR or RIM_ANCHOR => Close(points["wheel.front.right"], 72, 5, 3.3f),
+            TIRE_ANCHOR => Close(points["wheel.front.right"], 58, 6, 3.3f),
+            PAINT_WINDSHIELD_ANCHOR => Close(new(0, eye.Y - 0.3f, eye.Z + 0.5f), 42, 13, 6.6f),
+            PAINT_LED_ANCHOR => Close(points["light.head.right"] with { X = half * 0.3f }, 22, 6, 4),
+            FRONT_BUMPER_ANCHOR => Close(new(0, 0.55f * scale, size.NoseZ - 0.4f), 26, 5, 4.8f),
+            REAR_BUMPER_ANCHOR => Close(new(0, 0.6f * scale, size.TailZ + 0.4f), 154, 5, 4.8f),
+            EXHAUST_ANCHOR => Close(new(0, 0.45f, size.TailZ + 0.1f), 162, 2, 3.8f),
+            LICENSE_PLATE_ANCHOR => Close(points["plate.rear"], 170, 5, 2.6f),
+            SKIRTS_ANCHOR => Close(new(half, 0.5f, 0), 74, 3, size.Wheelbase * 2.3f),
+            FENDERS_ANCHOR => Close(new(half * 0.5f, 0.6f, size.FrontAxle * 0.4f), 52, 6, 6.4f),
+            BONNET_ANCHOR => Close(new(0, side.Bonnet - 0.2f, size.FrontAxle), 28, 22, 5.4f),
+            SPOILER_ANCHOR => Close(new(0, (side.Tail + size.Height) / 2 - 0.3f, size.TailZ + 0.7f), 142, 12, 5.4f),
+            MIRRORS_ANCHOR => Close(new(half, side.BeltFront + 0.05f, eye.Z + 0.7f), 42, 9, 2.6f),
+            ROOF_ANCHOR => Close(new(0, size.Height - 0.15f, eye.Z - 0.3f), 55, 14, 6.4f),
+            LED_STRIP_ANCHOR or DASHBOARD_BUTTONS_ANCHOR or BOBBLE_HEAD_ANCHOR or HANGING_OBJECT_ANCHOR => new GarageView(
                 new(0.08f, eye.Y - 0.14f, eye.Z + 0.75f),
                 Around: 185,
                 Pitch: 6,

@@ -13,6 +13,7 @@ public static class CustomizationAnchorsDisplayData
             BODY_KITS_ANCHOR => Symbol.CarSports,
             PAINT_ANCHOR => Symbol.Spray,
             PAINT_BODY_ANCHOR or FENDERS_ANCHOR => Symbol.CarSide,
+            PAINT_SECOND_ANCHOR => Symbol.CarEstate,
             PAINT_RIM_ANCHOR or RIM_ANCHOR => Symbol.CameraIris,
             PAINT_WINDSHIELD_ANCHOR => Symbol.CarWindshield,
             PAINT_LED_ANCHOR => Symbol.CarParkingLights,

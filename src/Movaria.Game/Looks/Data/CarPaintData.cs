@@ -33,6 +33,8 @@ public record struct StoredColor(
 
     public readonly SKColor ToShown() => (SKColor)new SKColorF(R, G, B, A).Clamp();
 
+    public readonly string ToHex() => $"#{(uint)ToShown() & 0xFFFFFF:x6}";
+
     /// <summary>As the renderer takes it.</summary>
     public readonly Vector3 ToLinear() => new(Linear(R), Linear(G), Linear(B));
 

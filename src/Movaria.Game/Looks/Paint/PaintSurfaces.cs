@@ -24,7 +24,8 @@ public static class PaintSurfaces
     /// <summary>New surfaces in the factory's paint.</summary>
     public static List<ColoredBodyPart> Of(CarDesign car) =>
         [
-            Body(car.Colours[0]),
+            Lacquer(PAINT_BODY_ANCHOR, "BodyPaint", car.Colours[0].Hex, car.Colours[0].Finish),
+            .. car.HasSecondColour ? [Lacquer(PAINT_SECOND_ANCHOR, "PaintSecond", car.Colours[0].Second, "solid")] : (ColoredBodyPart[])[],
             Rims(),
             Windshield(),
             DayLights(),
@@ -32,9 +33,9 @@ public static class PaintSurfaces
             CabinLight(DASHBOARD_BUTTONS_ANCHOR, "ButtonLight", "#ff9900"),
         ];
 
-    private static ColoredBodyPart Body(PaintChoice paint)
+    private static ColoredBodyPart Lacquer(string anchor, string material, string hex, string finish)
     {
-        var (metallic, smoothness) = paint.Finish switch
+        var (metallic, smoothness) = finish switch
         {
             "solid" => (0, 1),
             "matte" => (0.4f, 0),
@@ -42,14 +43,14 @@ public static class PaintSurfaces
             _ => (0.5f, 1),
         };
         return new(
-            PAINT_BODY_ANCHOR,
-            [Color(BASE_COLOR, paint.Hex)],
+            anchor,
+            [Color(BASE_COLOR, hex)],
             [new(Metallic, 0, 0.84f) { RawValue = metallic }, new(Smoothness, 0, 1) { RawValue = smoothness }],
             (car, block) =>
             {
                 float metal = block.GetFloat(METALLIC),
                     gloss = block.GetFloat(SMOOTHNESS);
-                car.Shown.Change("BodyPaint", standard =>
+                car.Shown.Change(material, standard =>
                     standard with
                     {
                         Albedo = block.GetColor(BASE_COLOR),

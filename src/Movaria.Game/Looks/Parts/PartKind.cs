@@ -9,8 +9,6 @@ namespace Movaria.Game.Looks.Parts;
 /// <param name="MeshSlot">Where the workshop keeps the mesh; wheels have none.</param>
 public sealed record PartKind(string AnchorId, Slot? MeshSlot, Func<PartChoice, string> VariantIn, Func<PartChoice, string, PartChoice> With)
 {
-    private static readonly string[] Tyres = ["road", "sport", "slick", "offroad", "mud"];
-
     /// <summary>In the order in which the player meets them: the wheels, then from nose to tail, then the cabin.</summary>
     public static IReadOnlyList<PartKind> All { get; } =
     [
@@ -44,7 +42,7 @@ public sealed record PartKind(string AnchorId, Slot? MeshSlot, Func<PartChoice, 
     public IEnumerable<string> Variants =>
         MeshSlot is { } slot ? PartCatalog.VariantsOf(slot)
         : AnchorId == RIM_ANCHOR ? RimCatalog.Styles.Keys
-        : Tyres;
+        : TyreBuilder.Kinds;
 
     public bool Suits(CarDesign car, string variant) => MeshSlot is not { } slot || PartCatalog.Suits(car, slot, variant);
 }

@@ -29,9 +29,7 @@ public sealed class BodyCutter(CarDesign car, BodySurface surface, Skin skin, De
         skin.Cut(p => ArchField(p, 0f), (ref Facet f) => f.Material = "Arch");
         TwoTone();
         if (car.Body.Cladding)
-        {
             skin.Cut(p => ArchField(p, 0.065f), (ref Facet f) => f.Paint("PlasticBlack"));
-        }
 
         if (!car.Side.Cabin)
         {
@@ -47,31 +45,23 @@ public sealed class BodyCutter(CarDesign car, BodySurface surface, Skin skin, De
         }
 
         if (car.Side.Bed > 0f)
-        {
             Bed();
-        }
 
         if (detail == Detail.Far)
-        {
             return;
-        }
 
         new LampCutter(car, skin, detail).Cut();
         Sills();
 
         SideIntake();
         if (detail == Detail.Full)
-        {
             WingVent();
-        }
     }
 
     public static float ArchField(CarDesign car, Vector3 p, float axle, float grow)
     {
         if (p.X < 0.42f)
-        {
             return 1f;
-        }
 
         float dz = p.Z - axle,
             dy = p.Y - car.Size.WheelRadius;
@@ -155,9 +145,7 @@ public sealed class BodyCutter(CarDesign car, BodySurface surface, Skin skin, De
             _ => null,
         };
         if (field != null)
-        {
             skin.Cut(p => p.X < 0.5f ? 1f : field(p), (ref Facet f) => f.Material = f.IsPaint || f.Material == "Gap" ? "Intake" : f.Material);
-        }
     }
 
     /// <summary>Lets hot air out behind the front wheel.</summary>

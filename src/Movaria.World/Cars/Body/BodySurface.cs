@@ -106,9 +106,7 @@ public sealed class BodySurface
         float x = MathF.Abs(p.X);
         float lower = Lower(x, p.Y, p.Z);
         if (!_car.Side.Cabin || _car.Side.Open)
-        {
             return lower;
-        }
 
         float cabin = Cabin(x, p.Y, p.Z);
         float rear = Blend.Step(0.2f, 1.4f, _car.Size.FrontAxle - 0.9f - p.Z);
@@ -161,9 +159,7 @@ public sealed class BodySurface
             float t = (a * fb - b * fa) / (fb - fa);
             float f = Evaluate(origin + direction * t);
             if (MathF.Abs(f) < 4e-6f)
-            {
                 return origin + direction * t;
-            }
 
             if (f * fb < 0f)
             {

@@ -58,9 +58,7 @@ public sealed class BoxGlazing(CarDesign car, BodySurface surface, Skin skin, bo
         skin.Cut(p => Side(p, 0.035f), (ref Facet f) => f.Material = "PlasticGloss");
         skin.Cut(p => Side(p, 0f), (ref Facet f) => f.Material = "Glass");
         if (!bus)
-        {
             return;
-        }
 
         skin.Cut(
             p =>
@@ -88,16 +86,12 @@ public sealed class BoxGlazing(CarDesign car, BodySurface surface, Skin skin, bo
         }
 
         if (!kerbSide)
-        {
             return;
-        }
 
         foreach (float door in (ReadOnlySpan<float>)[front - 1.25f, 0.35f])
         {
             if (door < 1f && car.Windows.Doors < 2)
-            {
                 continue;
-            }
 
             float Leaf(Vector3 p, float grow) =>
                 p.X < half - 0.35f

@@ -39,8 +39,6 @@ public struct Facet(int a, int b, int c)
     public void Paint(string material)
     {
         if (IsPaint)
-        {
             Material = material;
-        }
     }
 }

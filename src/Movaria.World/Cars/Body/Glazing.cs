@@ -18,9 +18,7 @@ public sealed class Glazing(CarDesign car, BodySurface surface)
     {
         float belt = surface.Belt(p.Z) + 0.022f - p.Y;
         if (belt > 0.1f || p.X < 0.3f)
-        {
             return 1f;
-        }
 
         var style = car.Windows;
         float back = surface.BackScreen(p.X, p.Y, p.Z) + style.RearPillar + style.RearSlant * (p.Y - car.Side.BeltRear);
@@ -32,9 +30,7 @@ public sealed class Glazing(CarDesign car, BodySurface surface)
     private float Screen(Vector3 p, bool front)
     {
         if (front ? p.Z < _middle : p.Z > _middle)
-        {
             return 1f;
-        }
 
         float plane = front ? surface.Windscreen(p.X, p.Y, p.Z) : surface.BackScreen(p.X, p.Y, p.Z);
         // A fastback's glass runs close under the line of the roof, so there the height of the roof's end counts.
@@ -68,9 +64,7 @@ public sealed class Glazing(CarDesign car, BodySurface surface)
         skin.Cut(Side, (ref Facet f) => f.Material = "Glass");
         skin.Cut(p => Screen(p, true), (ref Facet f) => f.Material = "Glass");
         if (style.RearGlass)
-        {
             skin.Cut(p => Screen(p, false), (ref Facet f) => f.Material = "Glass");
-        }
 
         if (detail == Detail.Far)
             return;
@@ -110,24 +104,18 @@ public sealed class Glazing(CarDesign car, BodySurface surface)
     private static void Frame(ref Facet facet, string material)
     {
         if (facet.Material != "Glass")
-        {
             facet.Material = material;
-        }
     }
 
     public static void Pillar(ref Facet facet)
     {
         if (facet.Material == "Glass")
-        {
             facet.Material = "PlasticGloss";
-        }
     }
 
     private static void Frit(ref Facet facet)
     {
         if (facet.Material == "Glass")
-        {
             facet.Material = "TintedGlass";
-        }
     }
 }

@@ -13,9 +13,7 @@ public sealed class LampCutter(CarDesign car, Skin skin, Detail detail)
         Band(car.Front.Band, car.Front.Lamp, car.Side.Nose, true);
         Lamp(car.Front.Lamp, car.Side.Nose, true);
         if (car.Front.Low is { } low)
-        {
             Lamp(low, car.Side.Nose, true);
-        }
 
         if (car.Category != "truck")
         {
@@ -28,9 +26,7 @@ public sealed class LampCutter(CarDesign car, Skin skin, Detail detail)
     private void Band(float height, LampStyle lamp, float edge, bool front)
     {
         if (height <= 0f)
-        {
             return;
-        }
 
         float reach = front ? _size.NoseZ - lamp.Wrap - 0.02f : _size.TailZ + lamp.Wrap + 0.02f,
             middle = edge - lamp.Below - lamp.Height / 2f;
@@ -53,9 +49,7 @@ public sealed class LampCutter(CarDesign car, Skin skin, Detail detail)
         {
             float behind = front ? reach - p.Z : p.Z - reach;
             if (behind > 0.1f)
-            {
                 return 1f;
-            }
 
             float along = p.X - lamp.Inner,
                 middle = lamp.MiddleAt(p.X, edge);
@@ -76,9 +70,7 @@ public sealed class LampCutter(CarDesign car, Skin skin, Detail detail)
         if (detail > Detail.Near)
         {
             if (lamp.IsSmall(car.Side.Cabin))
-            {
                 return;
-            }
 
             skin.Cut(Field, (ref Facet f) => f.Material = glow);
             return;
@@ -98,9 +90,7 @@ public sealed class LampCutter(CarDesign car, Skin skin, Detail detail)
         }
 
         if (detail == Detail.Full && !front && lamp.Kind != "round" && lamp.Light is "edge" or "blade")
-        {
             Signals(lamp, edge, housing, Field);
-        }
 
         if (lamp.Bar)
         {

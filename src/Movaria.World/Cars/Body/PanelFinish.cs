@@ -89,9 +89,7 @@ public sealed class PanelFinish(CarDesign car, BodySurface surface, Skin skin, D
     public void Rear()
     {
         if (car.Category == "truck")
-        {
             return;
-        }
 
         float from = _size.RearAxle - 0.1f,
             floor = _size.Clearance;
@@ -166,9 +164,7 @@ public sealed class PanelFinish(CarDesign car, BodySurface surface, Skin skin, D
     public void Recess()
     {
         if (detail != Detail.Far)
-        {
             skin.Floor(_size.Clearance + 0.004f, "PlasticBlack", f => f.Material != "Arch");
-        }
 
         if (detail == Detail.Far)
         {

@@ -17,9 +17,7 @@ public sealed partial class Skin
     {
         var values = Measure(field);
         if (Array.TrueForAll(values, value => value >= 0f))
-        {
             return;
-        }
 
         _splits.Clear();
         _pieces.Clear();
@@ -32,9 +30,7 @@ public sealed partial class Skin
                 b = values[facet.B],
                 c = values[facet.C];
             if (a >= 0f && b >= 0f && c >= 0f)
-            {
                 continue;
-            }
 
             if (a <= 0f && b <= 0f && c <= 0f)
             {
@@ -67,9 +63,7 @@ public sealed partial class Skin
         int Middle(int a, int b)
         {
             if (values[a] > 0f || values[b] > 0f)
-            {
                 return -1;
-            }
 
             long key = EdgeKey(a, b);
             if (!_splits.TryGetValue(key, out int middle))
@@ -128,9 +122,7 @@ public sealed partial class Skin
         const float H = 0.003f;
         float f = field(p);
         if (MathF.Abs(f) > 0.03f)
-        {
             return f;
-        }
 
         var normal = surface.Normal(p);
         var along = Vector3.Normalize(Vector3.Cross(normal, MathF.Abs(normal.Z) > 0.8f ? Vector3.UnitX : Vector3.UnitZ));
@@ -149,9 +141,7 @@ public sealed partial class Skin
             bool centre = positions[i].X == 0f;
             positions[i] = surface.Project(positions[i]);
             if (centre)
-            {
                 positions[i].X = 0f;
-            }
 
             normals[i] = surface.Normal(positions[i]);
         }
@@ -172,14 +162,10 @@ public sealed partial class Skin
     private void Walk(int from, int to, float a, float b, Func<Vector3, float> field)
     {
         if (a <= 0f)
-        {
             _inside.Add(from);
-        }
 
         if (a >= 0f)
-        {
             _outside.Add(from);
-        }
 
         if (a * b < 0f)
         {
@@ -193,14 +179,10 @@ public sealed partial class Skin
     {
         long key = EdgeKey(from, to);
         if (_splits.TryGetValue(key, out int known))
-        {
             return known;
-        }
 
         if (from > to)
-        {
             (from, to, a, b) = (to, from, b, a);
-        }
 
         Positions.Add(Crossing(field, Positions[from], Positions[to], a, b));
         return _splits[key] = Positions.Count - 1;
@@ -233,9 +215,7 @@ public sealed partial class Skin
     private void Fan(List<int> corners, Facet source, List<Facet> result, Mark? mark)
     {
         if (corners.Count < 3)
-        {
             return;
-        }
 
         int first = 0;
         if (corners.Count == 4)

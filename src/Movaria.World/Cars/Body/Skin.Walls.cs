@@ -28,9 +28,7 @@ public sealed partial class Skin
         {
             var f = Facets[i];
             if (f.Panel == Panel.Removed || !region(f))
-            {
                 continue;
-            }
 
             chosen.Add(i);
             Toggle(edges, f.A, f.B);
@@ -39,9 +37,7 @@ public sealed partial class Skin
         }
 
         if (chosen.Count == 0)
-        {
             return;
-        }
 
         var moved = new Dictionary<int, int>();
         int Moved(int index)
@@ -62,17 +58,13 @@ public sealed partial class Skin
         foreach (var (key, side) in edges)
         {
             if (side == 0)
-            {
                 continue;
-            }
 
             int lo = (int)(key >> 32),
                 hi = (int)(key & 0xffffffff);
             var (from, to) = side > 0 ? (lo, hi) : (hi, lo);
             if (MathF.Abs(Positions[from].X) < 1e-6f && MathF.Abs(Positions[to].X) < 1e-6f || open?.Invoke(Positions[from]) == true)
-            {
                 continue;
-            }
 
             walls.Add((from, to));
             var across = Vector3.Cross(Positions[to] - Positions[from], Positions[Moved(from)] - Positions[from]);
@@ -109,9 +101,7 @@ public sealed partial class Skin
         }
 
         if (kind == StepKind.WallsOnly)
-        {
             return;
-        }
 
         foreach (int i in chosen)
         {
@@ -120,9 +110,7 @@ public sealed partial class Skin
         }
 
         if (kind == StepKind.Remove)
-        {
             Facets.RemoveAll(f => f.Panel == Panel.Removed);
-        }
     }
 
     /// <summary>Closes the body from below: every open edge near the given height is joined to the centre line.</summary>
@@ -132,9 +120,7 @@ public sealed partial class Skin
         foreach (var f in Facets)
         {
             if (!body(f))
-            {
                 continue;
-            }
 
             Low(f.A, f.B);
             Low(f.B, f.C);
@@ -172,9 +158,7 @@ public sealed partial class Skin
         void Low(int from, int to)
         {
             if (Positions[from].Y < below && Positions[to].Y < below)
-            {
                 Toggle(edges, from, to);
-            }
         }
     }
 

@@ -51,15 +51,11 @@ public sealed partial class Skin(BodySurface surface, bool usesAllCores)
         foreach (var f in Facets)
         {
             if (region(f))
-            {
                 part.Facets.Add(f.With(Place(f.A), Place(f.B), Place(f.C)));
-            }
         }
 
         if (withLayers)
-        {
             part._layers.AddRange(_layers.Select(f => f.With(Place(f.A), Place(f.B), Place(f.C))));
-        }
 
         return part;
     }
@@ -67,9 +63,7 @@ public sealed partial class Skin(BodySurface surface, bool usesAllCores)
     public void Rename(string from, string to)
     {
         foreach (ref var f in CollectionsMarshal.AsSpan(Facets))
-        {
             f.Material = f.Material == from ? to : f.Material;
-        }
     }
 
     /// <summary>Lays a second layer, such as a clear lens, over a region that will be divided and pushed in.</summary>
@@ -78,9 +72,7 @@ public sealed partial class Skin(BodySurface surface, bool usesAllCores)
         foreach (var facet in Facets)
         {
             if (facet.Material == region)
-            {
                 _layers.Add(facet with { Material = material });
-            }
         }
     }
 
@@ -106,9 +98,7 @@ public sealed partial class Skin(BodySurface surface, bool usesAllCores)
         foreach (var f in Facets)
         {
             if (region(f) && where(Positions[f.A]) && where(Positions[f.B]) && where(Positions[f.C]))
-            {
                 _layers.Add(new Facet(Moved(f.A), Moved(f.C), Moved(f.B)) { Material = material });
-            }
         }
     }
 

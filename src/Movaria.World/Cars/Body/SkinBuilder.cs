@@ -68,9 +68,7 @@ public sealed class SkinBuilder(CarDesign car, BodySurface surface, Detail detai
         {
             var edge = SideTarget(stations[i], rows);
             for (int j = 1; j <= across; j++)
-            {
                 targets.Add((new Vector3(edge.X * (1f - j / (float)across), edge.Y, stations[i].Z), Axis(Inside(stations[i].Z)), j == across));
-            }
         }
 
         var positions = new Vector3[targets.Count];
@@ -81,9 +79,7 @@ public sealed class SkinBuilder(CarDesign car, BodySurface surface, Detail detai
             var origin = new Vector3(0f, originY, Inside(target.Z));
             positions[i] = surface.Leave(origin, Vector3.Normalize(target - origin));
             if (centre)
-            {
                 positions[i].X = 0f;
-            }
 
             normals[i] = surface.Normal(positions[i]);
         });
@@ -100,17 +96,13 @@ public sealed class SkinBuilder(CarDesign car, BodySurface surface, Detail detai
                 : c < across + along ? UvRegion.Side
                 : UvRegion.Back;
             for (int r = 0; r < rows; r++)
-            {
                 Quad(skin, Wall(c, r), Wall(c + 1, r), Wall(c + 1, r + 1), Wall(c, r + 1), region);
-            }
         }
 
         for (int i = 0; i < along; i++)
         {
             for (int j = 0; j < across; j++)
-            {
                 Quad(skin, Top(i, j), Top(i + 1, j), Top(i + 1, j + 1), Top(i, j + 1), UvRegion.Top);
-            }
         }
 
         return skin;
@@ -142,9 +134,7 @@ public sealed class SkinBuilder(CarDesign car, BodySurface surface, Detail detai
         float inner = Math.Clamp(z, _rear + 0.25f, _front - 0.25f);
         float deck = surface.Deck(inner) - car.Body.BonnetCrown;
         if (!car.Side.Cabin)
-        {
             return new(z, surface.Crease(z), surface.Belt(z), half * 0.93f, surface.Deck(z));
-        }
 
         float low = Axis(inner);
         var roof = surface.Leave(new Vector3(0.3f, low, inner), Vector3.UnitY);
@@ -166,9 +156,7 @@ public sealed class SkinBuilder(CarDesign car, BodySurface surface, Detail detai
 
         row -= _density.Sill;
         if (row <= _density.Flank)
-        {
             return new(half, float.Lerp(s.Crease, s.Belt, MathF.Pow(row / (float)_density.Flank, Crowding)));
-        }
 
         // Rows crowd at the window line, where the cabin grows out of the shoulder in a tight curve.
         float t = MathF.Pow((row - _density.Flank) / (float)_density.Shoulder, 1.45f);

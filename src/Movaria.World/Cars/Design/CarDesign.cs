@@ -35,6 +35,11 @@ public sealed record CarDesign
 
     public string FullName => $"{Make} {Name}";
 
+    public bool HasSecondColour => TwoTone != "none" || Category == "bus" || Parts.Cargo == "box";
+
+    /// <summary>Where all of it ends: a lorry's measures are those of its cab, and its frame and load reach further.</summary>
+    public float RearEnd => Category != "truck" ? Size.TailZ : Size.RearAxle - (Parts.Cargo == "none" ? 0.95f : 1.5f);
+
     /// <summary>Along the car: the front edge of the first door, the post behind it, the end of the last door.</summary>
     public (float Front, float Post, float Rear) Doors
     {

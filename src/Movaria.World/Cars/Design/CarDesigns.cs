@@ -66,7 +66,8 @@ public sealed class CarDesigns
         CompleteKits(json);
         try
         {
-            return (CarDesign)Json.Read(json, typeof(CarDesign)) with { Id = id };
+            var car = (CarDesign)Json.Read(json, typeof(CarDesign)) with { Id = id };
+            return DesignCheck.FaultOf(car) is { } fault ? throw new InvalidDataException($"{Models}/{id}.json or one of its bases, {fault}") : car;
         }
         catch (JsonException error)
         {

@@ -1,4 +1,3 @@
-using Movaria.Cars.Design;
 using Movaria.Physics.Vehicles.Wheels;
 using Movaria.Rendering;
 using Movaria.Rendering.Gl;
@@ -96,12 +95,6 @@ public sealed class ShownCar : IDisposable
     }
 
     public void Upholster(string hex) => Change("Seat", m => m with { Albedo = Colour.Hex(hex) });
-
-    public void Paint(PaintChoice paint)
-    {
-        Change("BodyPaint", m => CarMaterials.Painted(m, Colour.Hex(paint.Hex), paint.Finish));
-        Change("PaintSecond", m => CarMaterials.Painted(m, Colour.Hex(paint.Second), "solid"));
-    }
 
     /// <summary>Makes this car's material from the standard one, in place of earlier changes. Parts fitted later get it too.</summary>
     public void Change(string slot, Func<Material, Material> change)

@@ -42,14 +42,10 @@ public sealed class Shape
         }
 
         if (capStart)
-        {
             Cap(index[0], false);
-        }
 
         if (capEnd)
-        {
             Cap(index[^1], true);
-        }
 
         return this;
     }
@@ -57,9 +53,7 @@ public sealed class Shape
     private void Cap(int[] ring, bool reverse)
     {
         for (int i = 1; i + 1 < ring.Length; i++)
-        {
             Triangle(ring[0], ring[reverse ? i + 1 : i], ring[reverse ? i : i + 1]);
-        }
     }
 
     public void AddTo(MeshData mesh, string material, float creaseDegrees = 38f, bool inward = false)

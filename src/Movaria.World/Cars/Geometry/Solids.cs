@@ -93,9 +93,7 @@ public static class Solids
     {
         var rings = new Vector3[profile.Count][];
         for (int i = 0; i < profile.Count; i++)
-        {
             rings[i] = Ring(profile[i].X, profile[i].Y, segments);
-        }
 
         var part = new MeshData();
         new Shape().Loft(rings).AddTo(part, material, crease, inward);

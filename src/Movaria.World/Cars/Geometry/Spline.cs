@@ -29,9 +29,7 @@ public sealed class Spline
         }
 
         for (int i = n - 2; i > 0; i--)
-        {
             _m[i] = d[i] - c[i] * _m[i + 1];
-        }
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -39,20 +37,14 @@ public sealed class Spline
     {
         int last = _x.Length - 1;
         if (x <= _x[0])
-        {
             return _y[0] + (x - _x[0]) * Slope(0, 0f);
-        }
 
         if (x >= _x[last])
-        {
             return _y[last] + (x - _x[last]) * Slope(last - 1, 1f);
-        }
 
         int i = 0;
         while (x > _x[i + 1])
-        {
             i++;
-        }
 
         float h = _x[i + 1] - _x[i];
         float b = (x - _x[i]) / h,

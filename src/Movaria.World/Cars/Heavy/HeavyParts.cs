@@ -57,9 +57,7 @@ public static class HeavyParts
             foreach (float x in (ReadOnlySpan<float>)[-0.97f, -0.53f, 0.53f, 0.97f])
             {
                 if (x > 0f && MathF.Abs(z - 0.35f) < 0.9f)
-                {
                     continue;
-                }
 
                 Solids.Box(mesh, "Seat", new Vector3(x, floor + car.Side.Hold + 0.45f, z), new Vector3(0.41f, 0.09f, 0.42f), 0.03f);
                 Solids.Box(
@@ -73,9 +71,7 @@ public static class HeavyParts
         }
 
         foreach (float x in (ReadOnlySpan<float>)(car.Side.Hold > 0f ? [] : [-0.3f, 0.3f]))
-        {
             Solids.Tube(mesh, "ToyYellow", [new(x, 2.3f, size.NoseZ - 1.8f), new(x, 2.3f, size.TailZ + 0.8f)], 0.032f, 0.032f);
-        }
 
         return mesh;
     }

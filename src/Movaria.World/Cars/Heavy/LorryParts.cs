@@ -13,7 +13,7 @@ public static class LorryParts
     {
         var mesh = new MeshData();
         var size = car.Size;
-        float back = size.RearAxle - 0.95f,
+        float back = car.RearEnd,
             front = size.NoseZ - 0.5f,
             half = size.Width / 2f;
 
@@ -116,7 +116,7 @@ public static class LorryParts
         var mesh = new MeshData();
         var size = car.Size;
         float front = size.TailZ - 0.12f,
-            back = size.RearAxle - 1.5f,
+            back = car.RearEnd,
             half = size.Width / 2f,
             floor = 1.12f;
         switch (car.Parts.Cargo)

@@ -23,9 +23,7 @@ public sealed class CabinBuilder(CarDesign car, BodySurface surface, Seating sea
         // Deeply tucked sills leave less room for the floor.
         float width = car.Size.Width - 0.3f;
         for (int i = 0; i <= 4; i++)
-        {
             width = MathF.Min(width, 2f * surface.SideAt(_floor - 0.015f, float.Lerp(back, front, i / 4f)).X - 0.06f);
-        }
 
         Solids.Box(_mesh, "Interior", new Vector3(0f, _floor, (front + back) / 2f), new Vector3(width, 0.03f, front - back), 0.01f);
         _mesh.Append(new Dashboard(car, surface, seat).Build());
@@ -34,17 +32,13 @@ public sealed class CabinBuilder(CarDesign car, BodySurface surface, Seating sea
         Seat(seat.Hip);
         Seat(seat.Hip with { X = -seat.Hip.X });
         if (bench)
-        {
             Bench(back + 0.32f);
-        }
 
         // The shelf behind the last seats hides the boot; engines have covers of their own.
         float shelf = surface.Belt(back) - 0.03f;
         float end = car.Side.Bed > 0f ? car.Size.RearAxle - car.Side.ScreenFootBehindAxle + 0.06f : car.Size.TailZ + 0.3f;
         if (car.Side.Open)
-        {
             end = back;
-        }
 
         if (back - end > 0.1f && car.Windows.RearGlass)
         {
@@ -120,9 +114,7 @@ public sealed class CabinBuilder(CarDesign car, BodySurface surface, Seating sea
         var head = Matrix4x4.CreateRotationX(-0.2f) * Matrix4x4.CreateTranslation(hip + new Vector3(0f, 0.66f, -0.29f));
         Solids.Box(_mesh, "Seat", head, new Vector3(0.26f, 0.17f, 0.1f), 0.045f);
         foreach (float x in (ReadOnlySpan<float>)[-0.06f, 0.06f])
-        {
             Solids.Tube(_mesh, "Chrome", [hip + new Vector3(x, 0.52f, -0.26f), hip + new Vector3(x, 0.62f, -0.29f)], 0.012f, 0.012f, 6);
-        }
     }
 
     /// <summary>A padded panel between two raised bolsters.</summary>
@@ -159,17 +151,13 @@ public sealed class CabinBuilder(CarDesign car, BodySurface surface, Seating sea
             0.05f
         );
         foreach (float x in (ReadOnlySpan<float>)[-0.36f, 0.36f])
-        {
             Solids.Box(_mesh, "Seat", new Vector3(x, y + 0.5f, z - 0.27f), new Vector3(0.25f, 0.13f, 0.09f), 0.04f);
-        }
     }
 
     private void RearMirror()
     {
         if (car.Side.Open || !car.Side.Cabin)
-        {
             return;
-        }
 
         var at = seat.RearMirror(surface);
         var turn = Matrix4x4.CreateRotationY(0.36f) * Matrix4x4.CreateTranslation(at);

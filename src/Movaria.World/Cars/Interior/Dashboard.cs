@@ -52,9 +52,7 @@ public sealed class Dashboard(CarDesign car, BodySurface surface, Seating seat)
         Binnacle();
         CentreScreen();
         foreach (float x in (ReadOnlySpan<float>)[-half + 0.1f, -0.075f, 0.075f, half - 0.1f])
-        {
             Vent(new Vector3(x, top - 0.118f, edge + 0.006f));
-        }
 
         for (int i = 0; i < 5; i++)
         {
@@ -191,9 +189,7 @@ public sealed class Dashboard(CarDesign car, BodySurface surface, Seating seat)
         Solids.Box(_mesh, "Alu", centre, new Vector3(0.125f, 0.05f, 0.02f), 0.009f);
         Solids.Box(_mesh, "Gap", centre - new Vector3(0f, 0f, 0.002f), new Vector3(0.115f, 0.041f, 0.019f), 0.006f);
         for (int i = -1; i <= 1; i++)
-        {
             Solids.Box(_mesh, "PlasticBlack", centre + new Vector3(0f, i * 0.012f, -0.009f), new Vector3(0.112f, 0.003f, 0.012f), 0.001f);
-        }
     }
 
     private float InnerHalf(float y, float z) => surface.SideAt(y, z).X - 0.075f;

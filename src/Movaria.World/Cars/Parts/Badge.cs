@@ -43,9 +43,7 @@ public static class Badge
                 break;
             case "bars": // Osuna: three steps
                 for (int i = -1; i <= 1; i++)
-                {
                     Stroke(i * 0.55f, i * 0.16f, 0f, 1f + i * 0.32f, 0.34f);
-                }
 
                 break;
             default: // Norvane: two leaning strokes in a ring

@@ -156,9 +156,7 @@ public sealed class BumperParts(CarDesign car, BodySurface surface)
             var direction = new Vector3(MathF.Abs(MathF.Sin(a)), 0f, MathF.Cos(a) * sign);
             var edge = surface.Leave(new Vector3(0f, y, front ? _size.NoseZ - 0.75f : _size.TailZ + 0.75f), direction) + direction * 0.035f;
             if (front ? edge.Z > _size.FrontAxle + wheel : edge.Z < _size.RearAxle - wheel)
-            {
                 path.Add(edge with { X = edge.X * MathF.Sign(a) });
-            }
         }
 
         Solids.Tube(mesh, "Chrome", path, 0.045f, 0.085f, 12);

@@ -126,9 +126,7 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
         var indices = mesh.Part("Plate").Indices;
         int first = mesh.Positions.Count;
         foreach (var (x, y) in (ReadOnlySpan<(float, float)>)[(-1f, -1f), (1f, -1f), (1f, 1f), (-1f, 1f)])
-        {
             mesh.AddVertex(Vector3.Transform(new Vector3(x * 0.26f, y * 0.055f, 0.0085f), place), normal, new Vector2(0.5f - x / 2f, 0.5f - y / 2f));
-        }
 
         indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
     }
@@ -139,9 +137,7 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
         var mesh = new MeshData();
         float nose = car.Side.Nose - (car.Front.Grille is { } grille ? grille.Below + MathF.Min(0.06f, grille.Height / 2f) : 0.05f);
         if (car.Front.Band > 0f)
-        {
             nose = car.Side.Nose - car.Front.Lamp.Below - car.Front.Lamp.Height / 2f;
-        }
 
         Place(surface.FrontAt(0f, nose), car.Front.Grille == null ? 0.032f : 0.044f);
         if (!car.Rear.Lettering)
@@ -246,9 +242,7 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
     {
         var mesh = new MeshData();
         if (car.Windows.RearGlass)
-        {
             return mesh;
-        }
 
         float from = _size.RearAxle + car.Side.RoofRearAheadAxle - 0.28f,
             to = _size.RearAxle - car.Side.ScreenFootBehindAxle * 0.55f;
@@ -277,9 +271,7 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
         var x = Vector3.Normalize(along - z * Vector3.Dot(along, z));
         var y = Vector3.Cross(z, x);
         if (y.Y < 0f)
-        {
             (x, y) = (-x, -y);
-        }
 
         return new Matrix4x4(x.X, x.Y, x.Z, 0f, y.X, y.Y, y.Z, 0f, z.X, z.Y, z.Z, 0f, at.X, at.Y, at.Z, 1f);
     }

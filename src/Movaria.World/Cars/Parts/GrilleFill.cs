@@ -14,16 +14,12 @@ public sealed class GrilleFill(CarDesign car, BodySurface surface, Detail detail
     {
         var mesh = new MeshData();
         if (car.Front.Grille is { } style)
-        {
             Upper(mesh, style, new GrilleOutline(style, car.Side.Nose));
-        }
 
         if (car.Parts.FrontBumper is not ("offroad" or "classic"))
         {
             for (int i = 1; i <= 3; i++)
-            {
                 Bar(mesh, "PlasticBlack", car.Size.Clearance + 0.045f + i * 0.033f, car.Size.Width * 0.24f, 0.022f, 0.008f);
-            }
         }
 
         return mesh;
@@ -61,9 +57,7 @@ public sealed class GrilleFill(CarDesign car, BodySurface surface, Detail detail
                 float widest = MathF.Max(style.TopHalf, style.BottomHalf);
                 int uprights = (int)(widest * 2f * style.Slats / style.Height);
                 for (int i = 1; i < uprights; i++)
-                {
                     Upright(mesh, "PlasticGloss", (i / (float)uprights * 2f - 1f) * widest, outline, 0.006f);
-                }
 
                 break;
             case "bars":
@@ -80,32 +74,22 @@ public sealed class GrilleFill(CarDesign car, BodySurface surface, Detail detail
     private void Upright(MeshData mesh, string material, float x, GrilleOutline outline, float width)
     {
         if (MathF.Abs(x) > Half(outline, (outline.Top + outline.Bottom) / 2f))
-        {
             return;
-        }
 
         float top = outline.Top,
             bottom = outline.Bottom;
         while (top - bottom > 0.02f && outline.Field(x, top) > -0.004f)
-        {
             top -= 0.004f;
-        }
 
         while (top - bottom > 0.02f && outline.Field(x, bottom) > -0.004f)
-        {
             bottom += 0.004f;
-        }
 
         if (top - bottom < 0.03f)
-        {
             return;
-        }
 
         var path = new Vector3[4];
         for (int i = 0; i < path.Length; i++)
-        {
             path[i] = surface.FrontAt(MathF.Abs(x), float.Lerp(bottom, top, i / 3f)) with { X = x } - new Vector3(0f, 0f, 0.018f);
-        }
 
         Solids.Tube(mesh, material, path, width, 0.02f, _sides);
     }

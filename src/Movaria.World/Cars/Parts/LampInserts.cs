@@ -35,9 +35,7 @@ public sealed class LampInserts(CarDesign car, BodySurface surface, Detail detai
         )
         {
             if (lamp is null || !lamp.IsSmall(car.Side.Cabin))
-            {
                 continue;
-            }
 
             float half = lamp.Kind == "round" ? lamp.Height / 2f : 0.13f,
                 x = lamp.Inner + half,
@@ -55,9 +53,7 @@ public sealed class LampInserts(CarDesign car, BodySurface surface, Detail detai
                     .Select(i => disc.Point(Vector3.Transform(new Vector3(MathF.Cos(i * MathF.Tau / 8f), MathF.Sin(i * MathF.Tau / 8f), 0f), place))),
             ];
             for (int i = 1; i < 7; i++)
-            {
                 disc.Triangle(rim[0], rim[i], rim[i + 1]);
-            }
 
             disc.AddTo(right, front ? "DayLight" : "TailLight");
         }
@@ -104,9 +100,7 @@ public sealed class LampInserts(CarDesign car, BodySurface surface, Detail detai
     private void Guides(MeshData mesh, LampStyle lamp, bool front)
     {
         if (lamp.Kind == "round")
-        {
             return;
-        }
 
         string glow = front ? "DayLight" : "TailLight";
         float edge = front ? car.Side.Nose : car.Side.Tail,
@@ -123,9 +117,7 @@ public sealed class LampInserts(CarDesign car, BodySurface surface, Detail detai
         {
             var path = new Vector3[9];
             for (int i = 0; i < path.Length; i++)
-            {
                 path[i] = At(float.Lerp(from, to, i / 8f), offset);
-            }
 
             Solids.Tube(mesh, glow, path, 0.009f, height, detail == Detail.Full ? 6 : 4);
         }
@@ -134,9 +126,7 @@ public sealed class LampInserts(CarDesign car, BodySurface surface, Detail detai
         {
             var path = new Vector3[7];
             for (int i = 0; i < path.Length; i++)
-            {
                 path[i] = At((lamp.Inner + lamp.Outer) / 2f, (i / 6f - 0.5f) * lamp.Height * 0.84f);
-            }
 
             Solids.Tube(mesh, glow, path, (lamp.Outer - lamp.Inner) * 0.34f, 0.01f, 8);
             return;

@@ -39,9 +39,7 @@ public static class Lettering
     public static void Add(MeshData mesh, char letter, Matrix4x4 place, float height, string material = "Chrome")
     {
         if (!Strokes.TryGetValue(char.ToUpperInvariant(letter), out string? strokes))
-        {
             return;
-        }
 
         var mirrored = Matrix4x4.CreateScale(-1f, 1f, 1f) * place;
         float unit = height / 4f;

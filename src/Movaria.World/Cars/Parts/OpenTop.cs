@@ -21,9 +21,7 @@ public sealed class OpenTop(CarDesign car, BodySurface surface)
         {
             var column = new Vector3[rows + 1];
             for (int k = 0; k <= rows; k++)
-            {
                 column[k] = At(i / (float)columns * 2f - 1f, k / (float)rows);
-            }
 
             outside.Add(column);
         }
@@ -32,26 +30,18 @@ public sealed class OpenTop(CarDesign car, BodySurface surface)
         new Shape().Loft(outside, closedRing: false).AddTo(mesh, glass, 80f);
         new Shape().Loft(outside, closedRing: false).AddTo(mesh, glass, 80f, inward: true);
         if (simple)
-        {
             return mesh;
-        }
 
         // One frame: up the left pillar, across, down the right one.
         var frame = new List<Vector3>();
         for (int k = 0; k <= rows; k++)
-        {
             frame.Add(At(-1f, k / (float)rows));
-        }
 
         for (int i = 1; i < columns; i++)
-        {
             frame.Add(At(i / (float)columns * 2f - 1f, 1f));
-        }
 
         for (int k = rows; k >= 0; k--)
-        {
             frame.Add(At(1f, k / (float)rows));
-        }
 
         Solids.Tube(mesh, "PlasticGloss", frame, 0.042f, 0.036f, 10);
         Fairings(mesh);
@@ -111,9 +101,7 @@ public sealed class OpenTop(CarDesign car, BodySurface surface)
             int middle = face.Point(rings[^1].Aggregate(Vector3.Zero, (a, b) => a + b) / 15f);
             var rim = rings[^1].Select(face.Point).ToArray();
             for (int k = 0; k + 1 < rim.Length; k++)
-            {
                 face.Triangle(middle, rim[k], rim[k + 1]);
-            }
 
             face.AddTo(mesh, "Seat", 30f);
             // A polished hoop protects the head.

@@ -46,6 +46,4 @@ public static class RimCatalog
         },
         ["vortex"] = new(5, 0.06f, 0.036f, 0.055f, Split: 0.3f, Twist: 0.3f) { TwoTone = true },
     };
-
-    public static RimStyle Named(string name) => Styles.GetValueOrDefault(name) ?? Styles["five"];
 }

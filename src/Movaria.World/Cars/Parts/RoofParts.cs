@@ -102,9 +102,7 @@ public sealed class RoofParts(CarDesign car, BodySurface surface)
             if (i % 3 == 0)
             {
                 foreach (float side in (ReadOnlySpan<float>)[-half, half])
-                {
                     Solids.Box(mesh, "PlasticBlack", new Vector3(side, y + 0.05f, z), new Vector3(0.018f, 0.1f, 0.018f), 0.004f);
-                }
             }
         }
     }
@@ -115,13 +113,9 @@ public sealed class RoofParts(CarDesign car, BodySurface surface)
             y = surface.TopAt(0f, z).Y + 0.075f;
         Solids.Box(mesh, "PlasticBlack", new Vector3(0f, y, z), new Vector3(1.02f, 0.075f, 0.07f), 0.02f);
         for (int i = 0; i < 10; i++)
-        {
             Solids.Box(mesh, "HeadLight", new Vector3((i - 4.5f) * 0.098f, y, z + 0.033f), new Vector3(0.086f, 0.052f, 0.012f), 0.006f);
-        }
 
         foreach (float x in (ReadOnlySpan<float>)[-0.46f, 0.46f])
-        {
             Solids.Box(mesh, "PlasticBlack", new Vector3(x, y - 0.045f, z - 0.01f), new Vector3(0.03f, 0.07f, 0.04f), 0.006f);
-        }
     }
 }

@@ -68,9 +68,7 @@ public sealed class SideParts(CarDesign car, BodySurface surface)
     {
         var right = new MeshData();
         if (car.Parts.Fenders == "none")
-        {
             return right;
-        }
 
         bool riveted = car.Parts.Fenders == "bolted";
         float width = ExtraTrack(car) + 0.012f,
@@ -134,9 +132,7 @@ public sealed class SideParts(CarDesign car, BodySurface surface)
     {
         var rings = new List<Vector3[]>();
         for (int i = 0; i <= 20; i++)
-        {
             rings.Add(ring(i / 20f));
-        }
 
         new Shape().Loft(rings, capStart: true, capEnd: true).AddTo(mesh, material, 30f, inward: true);
     }

@@ -6,6 +6,8 @@ namespace Movaria.Cars.Parts;
 /// <summary>A tyre around the X axis; off-road ones carry real lugs.</summary>
 public static class TyreBuilder
 {
+    public static readonly IReadOnlyList<string> Kinds = ["road", "sport", "slick", "offroad", "mud"];
+
     public static void Add(MeshData mesh, float radius, float rimRadius, float width, string kind, Detail detail, int segments)
     {
         float h = width / 2f,
@@ -63,9 +65,7 @@ public static class TyreBuilder
 
         Solids.Lathe(mesh, "Tyre", Matrix4x4.Identity, profile, segments, detail <= Detail.Near ? 50f : 35f);
         if (lugs)
-        {
             Lugs(mesh, radius, h, depth, kind == "mud" ? 22 : 30);
-        }
     }
 
     /// <summary>Staggered blocks; the outer ones reach down the side wall, where they are seen most.</summary>

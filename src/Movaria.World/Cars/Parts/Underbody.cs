@@ -48,9 +48,7 @@ public static class Underbody
 
                 rim.Add(wall.Point(new(side * inner, floor, axle - radius - 0.02f)));
                 for (int i = 0; i + 1 < rim.Count; i++)
-                {
                     wall.Triangle(centre, rim[i + 1], rim[i]);
-                }
 
                 wall.AddTo(mesh, "PlasticBlack", inward: side < 0f);
             }

@@ -124,9 +124,7 @@ public sealed class WheelBuilder(float radius, float rimRadius, float width, Rim
             50f
         );
         if (style.Dish > 0f)
-        {
             Solids.Lathe(mesh, "Chrome", Matrix4x4.Identity, [new(seat, r - 0.03f), new(h - 0.03f, r - 0.021f)], _segments, 60f);
-        }
 
         Solids.Lathe(
             mesh,

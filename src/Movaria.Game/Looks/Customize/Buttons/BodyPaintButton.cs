@@ -8,13 +8,16 @@ namespace Movaria.Game.Looks.Customize.Buttons;
 /// <summary>A surface to paint; its sign has the colour that the surface has now.</summary>
 public sealed class BodyPaintButton : SelectableTile
 {
+    /// <summary>The five of a car with two tones fit beside the paint panel.</summary>
+    private const float NarrowWidth = 118;
+
     private readonly ColoredBodyPart _surface;
     private readonly MessagingBase _bus;
 
     public BodyPaintButton(ColoredBodyPart surface, MessagingBase bus)
         : base(Localized.Text(CustomizationAnchorsDisplayData.NameKeyOf(surface.Anchor)))
     {
-        (_surface, _bus, Name) = (surface, bus, surface.Anchor);
+        (_surface, _bus, Name, Width) = (surface, bus, surface.Anchor, NarrowWidth);
         Sign = CustomizationAnchorsDisplayData.SymbolOf(surface.Anchor);
         bus.Subscribe(Topics.Customization.PAINT_BODY_PART_SELECTED, anchor => IsSelected = anchor == surface.Anchor);
         Clicked += () =>
