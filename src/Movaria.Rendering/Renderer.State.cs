@@ -87,7 +87,7 @@ public sealed unsafe partial class Renderer
         _gl.Bind(TextureTarget.Texture2D, Units.Pools, _farLamps.Pools ?? _white.Id);
         _gl.Bind(TextureTarget.Texture2D, Units.Noise, _textures.Noise);
         _gl.Bind(TextureTarget.Texture2D, Units.Reflection, _white.Id);
-        for (var i = 0; i < 4; i++)
+        for (var i = 0; i < DrawnObject.MostPictures; i++)
             _gl.Bind(TextureTarget.Texture2D, Units.Custom + i, _white.Id);
         Objects.Bind(Units.Objects);
         Joints.Bind(Units.Joints);

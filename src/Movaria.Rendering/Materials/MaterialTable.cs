@@ -9,70 +9,45 @@ namespace Movaria.Rendering.Materials;
 /// </summary>
 internal sealed class MaterialTable(GL gl) : IDisposable
 {
-    private const int Texels = 5,
-        PageTexels = 64 * Texels;
+    private const int Texels = 5;
 
-    private readonly TextureBuffer<Vector4> _buffer = new(gl, SizedInternalFormat.Rgba32f);
-    private readonly Dictionary<int, Stack<int>> _free = [];
-    private Vector4[] _data = new Vector4[16 * PageTexels];
-    private int _used;
-    private readonly HashSet<int> _dirtyPages = [];
+    private readonly GpuTable _table = new(gl);
+    private readonly Blocks _blocks = new();
 
-    public int Allocate(int slots)
-    {
-        if (_free.TryGetValue(slots, out var blocks) && blocks.Count > 0)
-            return blocks.Pop();
-        var first = _used;
-        _used += slots;
-        while (_used * Texels > _data.Length)
-            Array.Resize(ref _data, _data.Length * 2);
-        return first;
-    }
+    public int Allocate(int slots) => _blocks.Take(slots);
 
-    public void Release(int first, int slots)
-    {
-        if (!_free.TryGetValue(slots, out var blocks))
-            _free[slots] = blocks = new Stack<int>();
-        blocks.Push(first);
-    }
+    public void Release(int first, int slots) => _blocks.GiveBack(first, slots);
 
     public void Write(int slot, Material m, int customTexture = -1)
     {
-        var at = slot * Texels;
-        _data[at] = new Vector4(m.Albedo, m.Opacity);
-        _data[at + 1] = new Vector4(m.Roughness, m.Metalness, m.ClearCoat, m.UvScale);
-        _data[at + 2] = new Vector4(m.Emission, m.Bumpiness);
-        _data[at + 3] = new Vector4(m.Pattern is { } p ? (int)p : -1, (int)m.Kind, customTexture, m.NightOnly ? 1 : 0);
-        _data[at + 4] = new Vector4(m.Flakes, m.RoomLight, m.PaneReflection, m.LitWindows);
-        _dirtyPages.Add(at / PageTexels);
+        var rows = RowsOf(slot);
+        rows[0] = new Vector4(m.Albedo, m.Opacity);
+        rows[1] = new Vector4(m.Roughness, m.Metalness, m.ClearCoat, m.UvScale);
+        rows[2] = new Vector4(m.Emission, m.Bumpiness);
+        rows[3] = new Vector4(m.Pattern is { } p ? (int)p : -1, (int)m.Kind, customTexture, m.NightOnly ? 1 : 0);
+        rows[4] = new Vector4(m.Flakes, m.RoomLight, m.PaneReflection, m.LitWindows);
     }
 
     /// <summary>Changes only the light a slot gives off.</summary>
     public void WriteGlow(int slot, Vector3 emission)
     {
-        var at = slot * Texels + 2;
-        _data[at] = new Vector4(emission, _data[at].W);
-        _dirtyPages.Add(at / PageTexels);
+        var rows = RowsOf(slot);
+        rows[2] = new Vector4(emission, rows[2].W);
     }
 
-    public void WriteOpacity(int slot, float opacity)
+    public void WriteOpacity(int slot, float opacity) => RowsOf(slot)[0].W = opacity;
+
+    public void WritePicture(int slot, int customTexture) => RowsOf(slot)[3].Z = customTexture;
+
+    public void WriteCoat(int slot, Vector3 albedo, float roughness, float metalness, float clearCoat)
     {
-        var at = slot * Texels;
-        _data[at].W = opacity;
-        _dirtyPages.Add(at / PageTexels);
+        var rows = RowsOf(slot);
+        (rows[0], rows[1]) = (new Vector4(albedo, rows[0].W), new Vector4(roughness, metalness, clearCoat, rows[1].W));
     }
 
-    public void Bind(int unit)
-    {
-        // By pages: an indicator here and a traffic light there must not send all that lies between them.
-        if (!_buffer.Holds(_data.Length))
-            _buffer.Upload(_data);
-        else
-            foreach (var page in _dirtyPages)
-                _buffer.UploadRange(_data, page * PageTexels, PageTexels);
-        _dirtyPages.Clear();
-        _buffer.Bind(unit);
-    }
+    public void Bind(int unit) => _table.Bind(unit);
 
-    public void Dispose() => _buffer.Dispose();
+    public void Dispose() => _table.Dispose();
+
+    private Span<Vector4> RowsOf(int slot) => _table.Write(slot * Texels, Texels);
 }

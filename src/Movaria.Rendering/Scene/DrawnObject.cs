@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Movaria.Rendering.Gl;
 using Movaria.Rendering.Materials;
 using Movaria.Rendering.Meshes;
@@ -7,10 +8,13 @@ namespace Movaria.Rendering.Scene;
 /// <summary>One thing in the world. Change it at any time from the render thread; it shows in the next frame.</summary>
 public sealed class DrawnObject
 {
+    internal const int MostPictures = 4;
+
     private readonly Renderer _renderer;
     private readonly Model _model;
     private Material[]? _materials; // only with overrides
     private GpuTexture?[]? _textures;
+    private GpuTexture[] _pictures = []; // each of the textures once
     private int _ownMaterials = -1,
         _ownBatch = -1,
         _firstJoint = -1,
@@ -25,8 +29,8 @@ public sealed class DrawnObject
         (_renderer, _model, _transform, Seed) = (renderer, model, transform, seed);
         Id = renderer.Objects.Add();
         renderer.Objects.Batch[Id] = model.FirstBatch;
-        renderer.Objects.Casts[Id] = true;
-        renderer.Objects.Reach[Id] = float.MaxValue;
+        CastsShadow = true;
+        DrawDistance = float.MaxValue;
         renderer.Objects.SetLook(Id, model.FirstMaterial, seed);
         Place();
     }
@@ -60,12 +64,12 @@ public sealed class DrawnObject
 
     public bool CastsShadow
     {
-        set => _renderer.Objects.Casts[Id] = value;
+        set => _renderer.Objects.SetCasts(Id, value);
     }
 
     /// <summary>
-    /// Joint matrices that bend this object's mesh, three rows each. Write them every frame before rendering;
-    /// ask once for the most joints the object will need.
+    /// Joint matrices that bend this object's mesh, three rows each. They stay as they were last written;
+    /// ask first for the most joints the object will need.
     /// </summary>
     public Span<Vector4> Joints(int count)
     {
@@ -81,7 +85,7 @@ public sealed class DrawnObject
     /// <summary>Not drawn beyond this many metres.</summary>
     public float DrawDistance
     {
-        set => _renderer.Objects.Reach[Id] = value;
+        set => _renderer.Objects.SetReach(Id, value);
     }
 
     /// <summary>Shows a share of it, until <see cref="DrawDistance"/> is set again: a thing dissolves over the last tenth of that.</summary>
@@ -91,66 +95,60 @@ public sealed class DrawnObject
         DrawDistance = MathF.Max(toSurface, 1) / (1 - left / 10);
     }
 
+    /// <summary>What a slot was last changed to; none if the model has no such slot.</summary>
+    public Material? MaterialOf(string slot) => SlotOf(slot) is >= 0 and var index ? _materials?[index] ?? _renderer.MaterialNamed(slot) : null;
+
     /// <summary>Changes a material slot of this object only: <c>car.Change("BodyPaint", m => m with { Albedo = Colour.Hex(0x1E5AA8) })</c>.</summary>
     public void Change(string slot, Func<Material, Material> change)
     {
-        var index = SlotOf(slot);
-        if (index < 0)
-            return; // a variant without this part is no mistake
-        Own();
-        _materials![index] = change(_materials[index]);
-        Write(index);
+        if (TryOwn(slot, out var index))
+            Write(index, change(_materials[index]));
     }
 
-    /// <summary>Gives a slot the material that it has on another object of the same model, without any garbage.</summary>
+    /// <summary>Gives a slot the material that it has on another object, without any garbage.</summary>
     public void Copy(string slot, DrawnObject from)
     {
-        var index = SlotOf(slot);
-        if (index < 0)
-            return;
-        Own();
-        _materials![index] = from._materials?[index] ?? _renderer.MaterialNamed(slot);
-        Write(index);
+        if (from.MaterialOf(slot) is { } material && TryOwn(slot, out var index))
+            Write(index, material);
     }
 
-    /// <summary>The quick way for lamps: lights a slot until the next <see cref="Change"/>, without any garbage.</summary>
+    /// <summary>The quick way for lamps: lights a slot until its next <see cref="Change"/>, without any garbage.</summary>
     public void Glow(string slot, Vector3 emission)
     {
-        var index = SlotOf(slot);
-        if (index < 0)
-            return;
-        Own();
-        _renderer.Materials.WriteGlow(_ownMaterials + index, emission);
+        if (TryOwn(slot, out var index))
+            _renderer.Materials.WriteGlow(_ownMaterials + index, emission);
     }
 
     /// <summary>The same for the opacity of a decal or of glass.</summary>
     public void Fade(string slot, float opacity)
     {
-        var index = SlotOf(slot);
-        if (index < 0)
-            return;
-        Own();
-        _renderer.Materials.WriteOpacity(_ownMaterials + index, opacity);
+        if (TryOwn(slot, out var index))
+            _renderer.Materials.WriteOpacity(_ownMaterials + index, opacity);
+    }
+
+    /// <summary>The same for what lies on top of it, such as dust.</summary>
+    public void Coat(string slot, Vector3 albedo, float roughness, float metalness, float clearCoat)
+    {
+        if (TryOwn(slot, out var index))
+            _renderer.Materials.WriteCoat(_ownMaterials + index, albedo, roughness, metalness, clearCoat);
     }
 
     /// <summary>Puts a picture over the slot's colour, mixed by its alpha. Up to four pictures an object; null removes it.</summary>
     public void SetTexture(string slot, GpuTexture? texture)
     {
-        var index = SlotOf(slot);
-        if (index < 0)
+        if (!TryOwn(slot, out var index) || _textures?[index] == texture)
             return;
-        Own();
-        _textures ??= new GpuTexture?[_materials!.Length];
+        _textures ??= new GpuTexture?[_materials.Length];
         _textures[index] = texture;
-        var distinct = _textures.OfType<GpuTexture>().Distinct().ToArray();
-        if (distinct.Length > 4)
+        _pictures = [.. _textures.OfType<GpuTexture>().Distinct()];
+        if (_pictures.Length > MostPictures)
             throw new InvalidOperationException("An object can carry four pictures at most");
         if (_ownBatch >= 0)
             _renderer.Batches.Release(_ownBatch, _model);
-        _ownBatch = distinct.Length == 0 ? -1 : _renderer.Batches.Add(_model, distinct);
+        _ownBatch = _pictures.Length == 0 ? -1 : _renderer.Batches.Add(_model, _pictures);
         _renderer.Objects.Batch[Id] = _ownBatch < 0 ? _model.FirstBatch : _ownBatch;
-        for (var i = 0; i < _materials!.Length; i++)
-            Write(i);
+        for (var i = 0; i < _materials.Length; i++)
+            _renderer.Materials.WritePicture(_ownMaterials + i, PictureOf(i));
     }
 
     public void Remove()
@@ -174,21 +172,26 @@ public sealed class DrawnObject
         return -1;
     }
 
-    private void Own()
+    /// <summary>Gives the object materials of its own, unless it lacks the slot: a variant without a part is no mistake.</summary>
+    [MemberNotNullWhen(true, nameof(_materials))]
+    private bool TryOwn(string slot, out int index)
     {
-        if (_materials != null)
-            return;
-        _materials = _model.Slots.Select(_renderer.MaterialNamed).ToArray();
+        index = SlotOf(slot);
+        if (index < 0)
+            return false;
+        if (_materials is not null)
+            return true;
+
+        _materials = new Material[_model.Slots.Count];
         _ownMaterials = _renderer.Materials.Allocate(_materials.Length);
         for (var i = 0; i < _materials.Length; i++)
-            Write(i);
+            Write(i, _renderer.MaterialNamed(_model.Slots[i]));
         _renderer.Objects.SetLook(Id, _ownMaterials, Seed);
+        return true;
     }
 
-    private void Write(int index)
-    {
-        var texture = _textures?[index];
-        var unit = texture == null ? -1 : Array.IndexOf(_textures!.OfType<GpuTexture>().Distinct().ToArray(), texture);
-        _renderer.Materials.Write(_ownMaterials + index, _materials![index], unit);
-    }
+    private void Write(int index, Material material) =>
+        _renderer.Materials.Write(_ownMaterials + index, _materials![index] = material, PictureOf(index));
+
+    private int PictureOf(int index) => _textures?[index] is { } texture ? Array.IndexOf(_pictures, texture) : -1;
 }

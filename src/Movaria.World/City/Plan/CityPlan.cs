@@ -80,5 +80,17 @@ public sealed class CityPlan
     }
 
     /// <summary>What is built around here; both sides of a street get the same answer, so districts change inside the blocks.</summary>
-    public LandUse UseAt(Vector2 p) => Map.Districts.MinBy(d => Vector2.DistanceSquared(p, new Vector2(d.X, d.Z)))!.Use;
+    public LandUse UseAt(Vector2 p)
+    {
+        // A plain loop: the street's sound asks while driving, which leaves no garbage.
+        var (use, least) = (default(LandUse), float.MaxValue);
+        for (var i = 0; i < Map.Districts.Count; i++)
+        {
+            var district = Map.Districts[i];
+            var distance = Vector2.DistanceSquared(p, new Vector2(district.X, district.Z));
+            if (distance < least)
+                (use, least) = (district.Use, distance);
+        }
+        return use;
+    }
 }
