@@ -16,6 +16,7 @@ internal sealed class Garage : WorstCase
         UIManager.Instance.OpenScreen<UIGarage>();
         var (garage, stand, icons) = (game.World.Find<UIGarage>()!, GarageCarSpawner.Instance, game.Get<DefaultCarIcons>());
 
+        game.Dispatcher.IsInLockstep = false;
         Round("first-round", waits: true);
         Round("second-round", waits: true);
         Round("without-a-pause", waits: false);
@@ -28,7 +29,8 @@ internal sealed class Garage : WorstCase
             var milliseconds = new double[garage.FilteredEntries.Count];
             for (int i = 0; i < milliseconds.Length; i++)
             {
-                game.StepUntil(() => !waits || (stand.IsPrepared && !icons.IsBusy));
+                for (; waits && (!stand.IsPrepared || icons.IsBusy); Thread.Sleep(1))
+                    game.Step();
                 long start = Stopwatch.GetTimestamp();
                 garage.NextCar();
                 for (; stand.IsBusy; Thread.Sleep(1))

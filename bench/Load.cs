@@ -21,6 +21,7 @@ internal class Load : WorstCase
     {
         RuntimeTuning.CompileAhead(cacheFolder, "bench");
         using var game = Meter.CreateGame(cacheFolder);
+        game.Dispatcher.IsInLockstep = false;
         using var drawn = game.Get<Display>().PictureWanted.Take();
         using var unmixed = game.Get<SoundModule>().Recorder?.Suspended.Take();
         using var process = Process.GetCurrentProcess();

@@ -79,7 +79,7 @@ internal sealed class Menu : WorstCase
             for (int frame = 0; frame < FramesToOpen; frame++)
             {
                 double start = ThreadTime.Milliseconds;
-                game.StepPatiently();
+                game.Step();
                 longest = Math.Max(longest, ThreadTime.Milliseconds - start);
             }
 

@@ -8,7 +8,7 @@ namespace Movaria.Bench;
 /// <summary>Measures, and prints one line of <c>name value unit</c> for each figure.</summary>
 internal sealed class Meter(string caseName)
 {
-    /// <summary>The real game without a screen, not yet started, for a new player.</summary>
+    /// <summary>The real game without a screen, not yet started, for a new player. It is in lockstep, as in a play.</summary>
     public static GameHost CreateGame(string? cacheFolder = null) =>
         GameSetup.Create(
             new GameOptions
@@ -32,6 +32,9 @@ internal sealed class Meter(string caseName)
         using var unmixed = game.Get<SoundModule>().Recorder?.Suspended.Take();
         // A real game has done this on another thread.
         game.Get<SoundModule>().Library.PreloadAll();
+        // A real frame waits for no background work.
+        bool wasInLockstep = game.Dispatcher.IsInLockstep;
+        game.Dispatcher.IsInLockstep = false;
         var (milliseconds, cpu) = (new double[count], new double[count]);
         var profile = game.Profile = new FrameProfile();
         int littering = 0;
@@ -53,7 +56,7 @@ internal sealed class Meter(string caseName)
         }
 
         elsewhere += GarbageOfOtherThreads();
-        game.Profile = null;
+        (game.Profile, game.Dispatcher.IsInLockstep) = (null, wasInLockstep);
         Array.Sort(cpu);
         Array.Sort(milliseconds);
         Print($"{name}.median", milliseconds[count / 2], "ms");
@@ -68,7 +71,7 @@ internal sealed class Meter(string caseName)
         Print($"{name}.garbage", garbage / (double)count, "B");
         Print($"{name}.garbage.frames-with-any", 100.0 * littering / count, "%");
         Print($"{name}.garbage.other-threads", elsewhere / (double)count, "B");
-        foreach (var (phase, bytes) in profile.Garbage.Where(phase => phase.Bytes >= count))
+        foreach (var (phase, bytes) in profile.Garbage.Where(phase => phase.Bytes > 0))
             Print($"{name}.garbage.{phase}", bytes / (double)count, "B");
     }
 

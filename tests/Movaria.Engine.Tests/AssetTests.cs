@@ -31,9 +31,8 @@ public sealed class AssetTests
         assets.AddLoader<Template>(
             async (_, _) =>
             {
-                var picture = assets.Load<Picture>("paint");
-                await picture;
-                return root => root.Add(new Painted(picture.Share()));
+                var picture = await assets.Load<Picture>("paint");
+                return root => root.Add(new Painted(picture));
             }
         );
 
@@ -43,7 +42,7 @@ public sealed class AssetTests
         Assert.Equal(("coupe", false), (car.Name, paint.IsDisposed));
         car.Destroy();
         game.Frames(1);
-        Assert.Equal(AssetStatus.Released, template.Status);
+        Assert.True(paint.IsDisposed);
     }
 
     [Fact]

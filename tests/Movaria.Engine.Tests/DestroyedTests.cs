@@ -50,7 +50,6 @@ public sealed class DestroyedTests
             car.Active = !car.Active;
             car.SetParent(game.World.Create("other"));
             car.KeepAcrossScenes();
-            car.SiblingIndex = 0;
             Assert.True(car.AddChild("late").IsDestroyed);
             Assert.True(car.Add<Witness>().IsDestroyed);
             car.Destroy();
@@ -96,14 +95,13 @@ public sealed class DestroyedTests
 
         foreach (var child in list.Children)
         {
-            if (child.SiblingIndex % 2 == 0)
+            if (int.Parse(child.Name) % 2 == 0)
                 child.Destroy();
             else
                 child.SetParent(other);
         }
 
-        foreach (var child in list.Children)
-            child.DestroyNow();
         Assert.Empty(list.Children);
+        Assert.Equal("13579", string.Concat(other.Children.Select(child => child.Name)));
     }
 }

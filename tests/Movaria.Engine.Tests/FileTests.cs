@@ -78,14 +78,13 @@ public sealed class FileTests : IDisposable
     }
 
     [Fact]
-    public void Files_can_be_listed_and_deleted_on_disk_and_in_memory()
+    public void Files_can_be_replaced_and_deleted_on_disk_and_in_memory()
     {
         foreach (var files in new[] { _files, new PlayerFiles(new GameOptions()) })
         {
-            files.WriteJson("liveries/b.json", "b");
             files.WriteJson("liveries/a.json", "a");
             files.WriteJson("liveries/a.json", "a again");
-            Assert.Equal(["liveries/a.json", "liveries/b.json"], files.List("liveries"));
+            Assert.Equal("a again", files.ReadJson<string>("liveries/a.json", out _));
             files.Delete("liveries/a.json");
             Assert.Null(files.ReadJson<string>("liveries/a.json", out var condition));
             Assert.Equal(FileCondition.Missing, condition);

@@ -1,5 +1,3 @@
-using Movaria.Engine.Playing;
-
 namespace Movaria.Engine.Tests;
 
 public sealed class HostTests
@@ -43,15 +41,14 @@ public sealed class HostTests
     public void In_lockstep_background_work_ends_with_the_next_frame_in_the_order_of_its_beginning()
     {
         using var game = new GameHost();
-        game.Dispatcher.IsInLockstep = true;
         var ended = new List<string>();
         Work("slow", () => SpinWait.SpinUntil(() => false, 250)).Forget();
         Work("quick", () => { }).Forget();
         var failing = game.Dispatcher.InBackground(() => throw new InvalidDataException());
 
-        game.StepPatiently();
+        game.Step();
         Assert.Empty(ended);
-        game.StepPatiently();
+        game.Step();
         Assert.Equal(["slow", "quick"], ended);
         Assert.IsType<InvalidDataException>(failing.Exception?.InnerException);
 

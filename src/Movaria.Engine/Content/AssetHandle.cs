@@ -40,13 +40,6 @@ public sealed class AssetHandle<T> : IDisposable
 
     internal bool IsShared => _asset.Users > 1;
 
-    /// <summary>Another hold on the same asset, to be disposed on its own.</summary>
-    public AssetHandle<T> Share()
-    {
-        ObjectDisposedException.ThrowIf(_isReleased, this);
-        return new AssetHandle<T>(_asset);
-    }
-
     public TaskAwaiter<AssetHandle<T>> GetAwaiter() => Settled().GetAwaiter();
 
     public void Dispose()

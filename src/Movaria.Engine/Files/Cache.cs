@@ -60,18 +60,25 @@ public sealed class Cache(GameOptions options)
 
     private static void Write(string path, byte[] bytes)
     {
+        // Another game may be writing the same entry right now.
+        string unfinished = $"{path}.{Guid.NewGuid():N}";
         try
         {
-            // Another game may be writing the same entry right now.
-            string unfinished = $"{path}.{Guid.NewGuid():N}";
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            using (var file = new BinaryWriter(File.Create(unfinished)))
+            try
             {
-                file.Write(bytes.Length);
-                file.Write(bytes);
-            }
+                using (var file = new BinaryWriter(File.Create(unfinished)))
+                {
+                    file.Write(bytes.Length);
+                    file.Write(bytes);
+                }
 
-            File.Move(unfinished, path, overwrite: true);
+                File.Move(unfinished, path, overwrite: true);
+            }
+            finally
+            {
+                File.Delete(unfinished); // On a full disk, the saves need its room.
+            }
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

@@ -3,8 +3,8 @@ using System.Text.RegularExpressions;
 namespace Movaria.Engine.Files;
 
 /// <summary>
-/// What the player owns on disk: saves, liveries, photos. Names look like <c>liveries/my-car_2.json</c>; whatever
-/// could lead out of the save folder is refused, so an id from a file or another player is safe to use. Works on
+/// What the player owns on disk: saves and preferences. Names look like <c>saves/my-car_2.json</c>; whatever
+/// could lead out of the save folder is refused, so an id from a file is safe to use. Works on
 /// every thread. Without a save folder all is kept in memory.
 /// </summary>
 public sealed partial class PlayerFiles(GameOptions options) : IDisposable
@@ -73,19 +73,6 @@ public sealed partial class PlayerFiles(GameOptions options) : IDisposable
                 SafeFile.Delete(path);
             else
                 _memory.Remove(name);
-        }
-    }
-
-    /// <summary>The names of all files in a folder such as <c>liveries</c>.</summary>
-    public IReadOnlyList<string> List(string folder)
-    {
-        lock (_oneAtATime)
-        {
-            string start = folder + "/";
-            var names = _memory.Keys.Where(name => name.StartsWith(start, StringComparison.Ordinal));
-            if (options.SaveFolder is { } root && Directory.Exists(Path.Combine(root, folder)))
-                names = Directory.GetFiles(Path.Combine(root, folder)).Select(path => start + Path.GetFileName(path));
-            return [.. names.Where(IsValidName).Order(StringComparer.Ordinal)];
         }
     }
 

@@ -1,5 +1,3 @@
-using Movaria.Engine.Window;
-
 namespace Movaria.Engine.Host;
 
 /// <summary>
@@ -18,7 +16,6 @@ public sealed class Chance(GameOptions options)
         if (_streams.TryGetValue(subject, out var stream))
             return stream;
 
-        bool repeats = options.IsScripted || options.Display == DisplayKind.None;
-        return _streams[subject] = repeats ? new Random(subject.Aggregate(17, (hash, letter) => hash * 31 + letter)) : new Random();
+        return _streams[subject] = options.Repeats ? new Random(subject.Aggregate(17, (hash, letter) => hash * 31 + letter)) : new Random();
     }
 }

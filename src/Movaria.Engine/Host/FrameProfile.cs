@@ -1,11 +1,13 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 
 namespace Movaria.Engine.Host;
 
 /// <summary>Sums up where the frames spend their time, and where they leave garbage.</summary>
 public sealed class FrameProfile
 {
-    private readonly Dictionary<string, (long Ticks, long Bytes, long Longest)> _sums = [];
+    // With room ahead, or it would count its own garbage.
+    private readonly Dictionary<string, (long Ticks, long Bytes, long Longest)> _sums = new(64);
     private (long Ticks, long Bytes) _last;
 
     public IEnumerable<(string Name, TimeSpan Total)> Phases => _sums.Select(phase => (phase.Key, Stopwatch.GetElapsedTime(0, phase.Value.Ticks)));
@@ -20,12 +22,9 @@ public sealed class FrameProfile
     /// <summary>Books what has been spent since the last call.</summary>
     internal void Book(string phase)
     {
-        var (before, sum) = (_last, _sums.GetValueOrDefault(phase));
+        var before = _last;
+        ref var sum = ref CollectionsMarshal.GetValueRefOrAddDefault(_sums, phase, out _);
         Begin();
-        _sums[phase] = (
-            sum.Ticks + _last.Ticks - before.Ticks,
-            sum.Bytes + _last.Bytes - before.Bytes,
-            Math.Max(sum.Longest, _last.Ticks - before.Ticks)
-        );
+        sum = (sum.Ticks + _last.Ticks - before.Ticks, sum.Bytes + _last.Bytes - before.Bytes, Math.Max(sum.Longest, _last.Ticks - before.Ticks));
     }
 }

@@ -19,7 +19,7 @@ public sealed class GameHost : IDisposable
     private static GameHost? _current;
 
     private readonly ServiceProvider _services;
-    private readonly FrameModule[] _modules;
+    private readonly ModuleEntry[] _modules;
     private readonly SynchronizationContext? _outerContext = SynchronizationContext.Current;
     private bool _isDisposed;
 
@@ -28,7 +28,7 @@ public sealed class GameHost : IDisposable
         options ??= new GameOptions();
         Log = new Log();
         Time = new Clock(options.FixedStep, options.LongestFrame);
-        Dispatcher = new Dispatcher(Time, Log);
+        Dispatcher = new Dispatcher(Time, Log) { IsInLockstep = options.Repeats };
         MakeCurrent();
 
         var services = new ServiceCollection();
@@ -56,7 +56,7 @@ public sealed class GameHost : IDisposable
         // A service that can't be made is found now, not when a player first needs it.
         _services = services.BuildServiceProvider(new ServiceProviderOptions { ValidateOnBuild = true });
         World = Get<World>();
-        _modules = [.. _services.GetServices<ModuleEntry>().Select(entry => entry.Module)];
+        _modules = [.. _services.GetServices<ModuleEntry>()];
         TaskScheduler.UnobservedTaskException += LogDroppedTask;
     }
 
@@ -187,6 +187,7 @@ public sealed class GameHost : IDisposable
         World.Life.TearDownPending();
         Profile?.Book("waits");
         ForModules(static (module, _) => module.EndFrame());
+        Dispatcher.CatchUp();
     }
 
     public void Dispose()
@@ -224,7 +225,7 @@ public sealed class GameHost : IDisposable
 
     private void ForModules(Action<FrameModule, Clock> call)
     {
-        foreach (var module in _modules)
+        foreach (var (module, name) in _modules)
         {
             try
             {
@@ -232,10 +233,10 @@ public sealed class GameHost : IDisposable
             }
             catch (Exception exception)
             {
-                Log.Error(exception, $"{module.GetType().Name} failed");
+                Log.Error(exception, $"{name} failed");
             }
 
-            Profile?.Book(module.GetType().Name);
+            Profile?.Book(name);
         }
     }
 }

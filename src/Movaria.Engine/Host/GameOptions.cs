@@ -28,6 +28,9 @@ public sealed record GameOptions
     /// <summary>Whether a script plays: the clock is fixed, and the sound is recorded instead of played.</summary>
     public bool IsScripted { get; init; }
 
+    /// <summary>Plays and tests take the same course in every run: they are in lockstep, and chance has fixed seeds.</summary>
+    public bool Repeats => IsScripted || Display == DisplayKind.None;
+
     // A published game has its content beside it; one that runs in the repository reads it where it is edited.
     private static string FindContent()
     {

@@ -7,7 +7,8 @@ public static class ServiceExtensions
 {
     /// <summary>Registers a subsystem as a service that is also called in every frame.</summary>
     public static IServiceCollection AddFrameModule<T>(this IServiceCollection services)
-        where T : FrameModule => services.AddSingleton<T>().AddSingleton(provider => new ModuleEntry(provider.GetRequiredService<T>()));
+        where T : FrameModule =>
+        services.AddSingleton<T>().AddSingleton(provider => new ModuleEntry(provider.GetRequiredService<T>(), typeof(T).Name));
 
     /// <summary>Input, window, physics, picture, interface and sound, in the order in which a frame needs them.</summary>
     public static IServiceCollection AddSubsystems(this IServiceCollection services) =>
@@ -27,4 +28,4 @@ public static class ServiceExtensions
 }
 
 /// <summary>A module's place in the frame. The container owns the module once, so it is disposed once.</summary>
-internal sealed record ModuleEntry(FrameModule Module);
+internal sealed record ModuleEntry(FrameModule Module, string Name);

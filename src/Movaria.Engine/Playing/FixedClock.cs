@@ -1,36 +1,15 @@
-using System.Diagnostics;
-
 namespace Movaria.Engine.Playing;
 
-/// <summary>Moves a game on in frames of one length, as fast as the machine can: for plays, tests and the benchmark.</summary>
+/// <summary>
+/// Moves a game on in frames of one length, as fast as the machine can: for tests and the benchmark. Such a game runs
+/// in lockstep (<see cref="Dispatcher.IsInLockstep"/>), so its frames don't race ahead of background work.
+/// </summary>
 public static class FixedClock
 {
-    // Other threads work in real time. Frames wait for them a little, or limits of seconds would pass in a blink.
-    private static readonly TimeSpan Patience = TimeSpan.FromMilliseconds(100);
-
-    // Only work that hangs takes so long, however slow the machine is.
-    private static readonly TimeSpan LongestWork = TimeSpan.FromMinutes(5);
-
-    public static void StepPatiently(this GameHost game, float seconds = 1 / 60f)
-    {
-        game.Step(seconds);
-        if (game.Dispatcher.IsInLockstep)
-        {
-            game.Dispatcher.CatchUp(LongestWork);
-            return;
-        }
-
-        long start = Stopwatch.GetTimestamp();
-        while (game.Dispatcher.HasBackgroundWork && Stopwatch.GetElapsedTime(start) < Patience)
-            Thread.Sleep(1);
-        if (game.Busy.Any)
-            Thread.Sleep(2);
-    }
-
     /// <summary>Steps until something holds; false if it doesn't within so many seconds on the game's clock.</summary>
     public static bool StepUntil(this GameHost game, Func<bool> condition, float atMost = 60)
     {
-        for (double end = game.Time.RealNow + atMost; !condition(); game.StepPatiently())
+        for (double end = game.Time.RealNow + atMost; !condition(); game.Step())
         {
             if (game.Time.RealNow >= end)
                 return false;

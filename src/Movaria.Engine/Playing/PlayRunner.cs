@@ -28,12 +28,11 @@ public static class PlayRunner
 
         bool isWatched = game.Get<Display>().Kind == DisplayKind.Window;
         game.Get<Display>().IsEverSeen = isWatched || pictureFolder is not null;
-        game.Dispatcher.IsInLockstep = true;
         var script = run(player);
         while (!script.IsCompleted && (!game.IsQuitting || play.Quits) && game.Time.RealNow < play.TimeLimit)
         {
             long start = Stopwatch.GetTimestamp();
-            game.StepPatiently(player.FrameSeconds);
+            game.Step(player.FrameSeconds);
             if (isWatched)
                 FrameLimit.Wait(start, player.FrameSeconds);
         }

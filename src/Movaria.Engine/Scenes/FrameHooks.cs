@@ -33,6 +33,7 @@ internal sealed class HookList<THook>(Log log)
     where THook : struct, IFrameHook
 {
     private readonly ComponentList<THook> _components = new();
+    private Component? _called;
     private int _next;
 
     public void Add(Component component) => _components.Add(component);
@@ -53,9 +54,11 @@ internal sealed class HookList<THook>(Log log)
             }
             catch (Exception exception)
             {
-                log.Error(exception, $"{_components[_next - 1]} failed");
+                log.Error(exception, $"{_called} failed");
             }
         }
+
+        _called = null;
     }
 
     // Counts on before each call, so that after an exception the pass goes on with the next component.
@@ -64,7 +67,7 @@ internal sealed class HookList<THook>(Log log)
         while (_next < end)
         {
             if (_components[_next++] is { } component)
-                THook.Call(component);
+                THook.Call(_called = component);
         }
     }
 }

@@ -96,7 +96,8 @@ internal sealed class LifeCycle(Log log)
     {
         component.Object.Forget(component);
         component.IsDestroyed = true;
-        Silence([component]);
+        Unregister(component);
+        component.Silence();
         _toTearDown.Add(component);
     }
 
@@ -160,14 +161,16 @@ internal sealed class LifeCycle(Log log)
     private void Silence(List<Component> components)
     {
         foreach (var component in components)
-        {
-            var list = _byType[component.Type.Id]!;
-            list.Remove(component);
-            list.Tidy();
-        }
-
+            Unregister(component);
         foreach (var component in components)
             component.Silence();
+    }
+
+    private void Unregister(Component component)
+    {
+        var list = _byType[component.Type.Id]!;
+        list.Remove(component);
+        list.Tidy();
     }
 
     // All are disabled before the first is destroyed, so that last words can still be written with everything in place.

@@ -76,9 +76,7 @@ public sealed class Scene
             root.Describe(text, "  ");
     }
 
-    internal void AddRoot(int index, SceneObject root) => _roots.Insert(Math.Clamp(index, 0, _roots.Count), root);
+    internal void AddRoot(SceneObject root) => _roots.Add(root);
 
     internal void RemoveRoot(SceneObject root) => _roots.Remove(root);
-
-    internal int RootIndex(SceneObject root) => _roots.IndexOf(root);
 }

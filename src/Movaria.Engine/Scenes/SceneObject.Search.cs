@@ -92,20 +92,6 @@ public sealed partial class SceneObject
         return current;
     }
 
-    /// <summary>The first object of that name anywhere below this one, in hierarchy order, inactive ones too.</summary>
-    public SceneObject? FindBelow(string name)
-    {
-        foreach (var child in _children.Span)
-        {
-            if (child.Name == name)
-                return child;
-            if (child.FindBelow(name) is { } found)
-                return found;
-        }
-
-        return null;
-    }
-
     private void Collect<T>(Include include, List<T> into)
         where T : class
     {

@@ -55,19 +55,6 @@ public sealed partial class SceneObject : ILifetime
     /// <summary>Whether this object and all above it are switched on.</summary>
     public bool ActiveInHierarchy => _isActive && !IsDestroyed;
 
-    /// <summary>Place among its siblings: the order of searches and of drawing in the interface.</summary>
-    public int SiblingIndex
-    {
-        get => Parent?._children.IndexOf(this) ?? Scene.RootIndex(this);
-        set
-        {
-            if (IsDestroyed)
-                return;
-            Unlink();
-            Link(value);
-        }
-    }
-
     /// <summary>Names from the root down to here, for messages to people.</summary>
     public string Path => Parent is null ? Name : $"{Parent.Path}/{Name}";
 
@@ -75,7 +62,7 @@ public sealed partial class SceneObject : ILifetime
 
     /// <summary>
     /// Puts a component on this object. Values set in its initializer are there before its OnCreated:
-    /// <c>lamp.Add(new PointLight { Range = 12 })</c>.
+    /// <c>horn.Add(new Voice { Pitch = 1.2f })</c>.
     /// </summary>
     public T Add<T>(T component)
         where T : Component
@@ -178,7 +165,7 @@ public sealed partial class SceneObject : ILifetime
         Parent = parent;
         if (at is { } pose)
             Transform.LocalPose = pose;
-        Link(int.MaxValue);
+        Link();
         try
         {
             _isUnfinished = true;
@@ -262,7 +249,7 @@ public sealed partial class SceneObject : ILifetime
         Transform.MarkStale();
         if (keepWorldPose)
             Transform.Pose = pose;
-        Link(int.MaxValue);
+        Link();
         UpdateActive();
     }
 
@@ -276,12 +263,12 @@ public sealed partial class SceneObject : ILifetime
             child.SetScene(scene);
     }
 
-    private void Link(int index)
+    private void Link()
     {
         if (Parent is { } parent)
-            parent._children.Insert(Math.Clamp(index, 0, parent._children.Count), this);
+            parent._children.Add(this);
         else
-            Scene.AddRoot(index, this);
+            Scene.AddRoot(this);
     }
 
     private void Unlink()

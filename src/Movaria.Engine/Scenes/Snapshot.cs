@@ -71,18 +71,14 @@ internal struct SnapshotList<T>
     /// <summary>For loops that run no foreign code.</summary>
     public readonly ReadOnlySpan<T> Span => _items.AsSpan(0, _count)!;
 
-    public void Add(T item) => Insert(_count, item);
-
-    public void Insert(int index, T item)
+    public void Add(T item)
     {
         if (_items is null || _count == _items.Length)
             Reallocate(Math.Max(4, _count * 2));
         else if (_lent)
             Reallocate(_items.Length);
 
-        Array.Copy(_items!, index, _items!, index + 1, _count - index);
-        _items![index] = item;
-        _count++;
+        _items![_count++] = item;
     }
 
     public bool Remove(T item)
@@ -99,7 +95,7 @@ internal struct SnapshotList<T>
         return true;
     }
 
-    public readonly int IndexOf(T item)
+    private readonly int IndexOf(T item)
     {
         // From the end: what was added last is removed most often.
         for (int i = _count - 1; i >= 0; i--)

@@ -8,12 +8,14 @@ namespace Movaria.Engine.Threading;
 /// </summary>
 public sealed class Dispatcher : SynchronizationContext
 {
+    // Only work that hangs takes so long, however slow the machine is.
+    private static readonly TimeSpan LongestWork = TimeSpan.FromMinutes(5);
+
     private readonly ConcurrentQueue<(SendOrPostCallback Callback, object? State)> _queue = new();
     private readonly ConcurrentDictionary<Guid, Routine> _routines = new();
     private readonly ConcurrentQueue<(Task Work, Action HandOver)> _heldBack = new();
     private readonly int _threadId = Environment.CurrentManagedThreadId;
     private readonly Log _log;
-    private int _workers;
 
     internal Dispatcher(Clock time, Log log)
     {
@@ -23,12 +25,10 @@ public sealed class Dispatcher : SynchronizationContext
 
     public bool IsCurrent => Environment.CurrentManagedThreadId == _threadId;
 
-    /// <summary>Whether work of <see cref="InBackground"/> is under way.</summary>
-    public bool HasBackgroundWork => Volatile.Read(ref _workers) > 0;
-
     /// <summary>
-    /// Keeps the speed of the machine out of the game, so that a play takes the same course each time: background work
-    /// ends with the next frame, in the order in which it was begun, and no work is cut into slices of time.
+    /// Keeps the speed of the machine out of the game, so that a play or a test takes the same course each time: a frame
+    /// waits for the background work begun in it, whose results come with the next in the order of its beginning, and
+    /// no work is cut into slices of time. Only a benchmark has a reason to change it.
     /// </summary>
     public bool IsInLockstep { get; set; }
 
@@ -63,22 +63,11 @@ public sealed class Dispatcher : SynchronizationContext
 
     /// <summary>
     /// Does heavy work on another thread; after the <c>await</c> you are back on the main one. Unlike a plain task
-    /// it is known to a fixed clock, which then doesn't race ahead of it.
+    /// it keeps to <see cref="IsInLockstep"/>.
     /// </summary>
     public Task<T> InBackground<T>(Func<T> work)
     {
-        Interlocked.Increment(ref _workers);
-        var running = Task.Run(() =>
-        {
-            try
-            {
-                return work();
-            }
-            finally
-            {
-                Interlocked.Decrement(ref _workers);
-            }
-        });
+        var running = Task.Run(work);
         if (!IsInLockstep)
             return running;
 
@@ -139,13 +128,13 @@ public sealed class Dispatcher : SynchronizationContext
             Run(work.Callback, work.State);
     }
 
-    /// <summary>In lockstep: waits for all background work, and queues its results for the next frame.</summary>
-    internal void CatchUp(TimeSpan atMost)
+    /// <summary>Waits for the background work that was begun in lockstep, and queues its results for the next frame.</summary>
+    internal void CatchUp()
     {
         while (_heldBack.TryDequeue(out var held))
         {
-            if (Task.WaitAny([held.Work], atMost) < 0)
-                throw new TimeoutException($"Background work has not ended within {atMost.TotalSeconds} s.");
+            if (Task.WaitAny([held.Work], LongestWork) < 0)
+                throw new TimeoutException($"Background work has not ended within {LongestWork.TotalSeconds} s.");
             Post(Call, held.HandOver);
         }
     }

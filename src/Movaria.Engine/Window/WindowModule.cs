@@ -61,7 +61,7 @@ public sealed unsafe class WindowModule : FrameModule, ITextInputHost
             return;
 
         if (_display.IsDrawing)
-            SDL_GL_SwapWindow(_display.Handle);
+            _display.Present();
         // Nothing else slows the loop down while no picture waits for the screen.
         if (!_display.IsDrawing || !_display.FollowsScreen)
             SDL_Delay(_display.IsDrawing ? 1u : 15u);

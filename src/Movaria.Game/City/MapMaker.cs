@@ -27,7 +27,8 @@ public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispa
     {
         var pool = assets.Get<VehiclePool>(map + CityFeature.VEHICLE_POOL_SUFFIX);
         var data = _made.GetOrAdd((options.ContentFolder, map), new Lazy<MapData>(() => Make(map, pool)));
-        return data.IsValueCreated ? Task.FromResult(data.Value) : dispatcher.InBackground(() => data.Value);
+        // Also when it is there: else a test would take a frame less because another has come first.
+        return dispatcher.InBackground(() => data.Value);
     }
 
     public CityModels ModelsOf(MapData map)

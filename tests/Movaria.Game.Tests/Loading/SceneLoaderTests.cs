@@ -69,7 +69,7 @@ public sealed class SceneLoaderTests : IDisposable
         Enter(scene);
         // Long frames, so that the limits pass quickly.
         for (int frame = 0; SceneLoaderManager.IsRunning && frame < 5_000; frame++)
-            Host.StepPatiently(0.5f);
+            Host.Step(0.5f);
 
         Assert.Equal(["complete Garage"], _heard.Where(news => news.StartsWith("complete", StringComparison.Ordinal)));
         Assert.Contains(_game.Complaints, entry => entry.Message == "The level could not be loaded");

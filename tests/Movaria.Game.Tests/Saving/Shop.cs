@@ -31,11 +31,7 @@ internal sealed class Shop : IDisposable
         Economy.BuyItem("part", () => Inventory.AddCarPartToInventory("tumble", $"part {Inventory.GetTotalCarItems()}", save: false));
 
     /// <summary>Ends the frame and waits for its write.</summary>
-    public void EndFrame()
-    {
-        Host.Step();
-        Assert.True(SpinWait.SpinUntil(() => !Host.Dispatcher.HasBackgroundWork, TimeSpan.FromSeconds(30)));
-    }
+    public void EndFrame() => Host.Step();
 
     public void Dispose() => Host.Dispose();
 

@@ -1,6 +1,7 @@
 using Movaria.Cars.Parts;
 using Movaria.Rendering;
 using Movaria.Rendering.Materials;
+using Movaria.Rendering.Scene;
 
 namespace Movaria.Cars.Drawing;
 
@@ -28,15 +29,21 @@ public static class CarMaterials
             _ => paint with { Albedo = colour, Metalness = .42f, Roughness = .38f, Flakes = .4f, ClearCoat = 1 },
         };
 
-    /// <summary>Under road dust, 0 to 1: browner and duller.</summary>
-    public static Material Soiled(Material paint, float dirt) =>
-        dirt <= 0
-            ? paint
-            : paint with
-            {
-                Albedo = Vector3.Lerp(paint.Albedo, new(.13f, .10f, .065f), dirt * .5f),
-                Roughness = float.Lerp(paint.Roughness, .85f, dirt),
-                Metalness = paint.Metalness * (1 - dirt * .7f),
-                ClearCoat = paint.ClearCoat * (1 - dirt * .85f),
-            };
+    /// <summary>Lays road dust, 0 to 1, on a car's paint: browner and duller. It gathers while driving, so it makes no garbage.</summary>
+    public static void Soil(DrawnObject shown, float dirt)
+    {
+        foreach (string slot in (ReadOnlySpan<string>)["BodyPaint", "PaintSecond"])
+        {
+            if (shown.MaterialOf(slot) is not { } paint)
+                continue;
+            var albedo = Vector3.Lerp(paint.Albedo, new(.13f, .10f, .065f), dirt * .5f);
+            shown.Coat(
+                slot,
+                albedo,
+                float.Lerp(paint.Roughness, .85f, dirt),
+                paint.Metalness * (1 - dirt * .7f),
+                paint.ClearCoat * (1 - dirt * .85f)
+            );
+        }
+    }
 }

@@ -69,8 +69,8 @@ public sealed class ShownCar : IDisposable
                 return;
 
             field = value;
-            Renew("BodyPaint");
-            Renew("PaintSecond");
+            foreach (var piece in _pieces)
+                CarMaterials.Soil(piece.Shown, value);
         }
     }
 
@@ -165,12 +165,11 @@ public sealed class ShownCar : IDisposable
         }
     }
 
-    private void Renew(Piece piece, string slot) => piece.Shown.Change(slot, _ =>
-        {
-            var standard = _renderer.MaterialNamed(slot);
-            var look = _looks.TryGetValue(slot, out var change) ? change(standard) : standard;
-            return slot is "BodyPaint" or "PaintSecond" ? CarMaterials.Soiled(look, Dirt) : look;
-        });
+    private void Renew(Piece piece, string slot)
+    {
+        piece.Shown.Change(slot, _ => _looks[slot](_renderer.MaterialNamed(slot)));
+        CarMaterials.Soil(piece.Shown, Dirt);
+    }
 
     private void Light(Piece piece)
     {
