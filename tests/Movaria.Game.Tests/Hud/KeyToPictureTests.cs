@@ -15,6 +15,7 @@ public sealed class KeyToPictureTests
         using var game = StartedGame.InFreeRide();
         var (host, car) = (game.Host, LevelManager.Instance.PlayerCar!);
         var (input, drawn) = (host.Get<InputModule>(), car.Object.GetRequired<CarLooks>().Shown);
+        car.Engine.StartAtOnce();
         (DrivingAction Action, Func<float> Seen)[] keys =
         [
             (DrivingAction.SteerRight, () => drawn.Wheels[0].Steer),
