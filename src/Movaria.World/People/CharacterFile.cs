@@ -9,7 +9,7 @@ namespace Movaria.People;
 public static class CharacterFile
 {
     /// <summary>Raise it when people are modelled or written in another way.</summary>
-    public const int Version = 1;
+    public const int Version = 2;
 
     public static byte[] Write(CharacterModel person)
     {

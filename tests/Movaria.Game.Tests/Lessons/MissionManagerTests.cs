@@ -4,6 +4,7 @@ using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Lessons.Cutscenes;
 using Movaria.Game.Lessons.Events.Parking;
+using Movaria.Game.Lessons.Guidance;
 using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Lessons.Route;
 using Movaria.Game.Loading;
@@ -108,6 +109,30 @@ public sealed class MissionManagerTests
 
         Assert.Equal([(5, true), (0, false)], paid);
         Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
+    public void The_instructor_talks_a_car_into_the_bay()
+    {
+        using var game = Start(new LessonOpening { Number = 9 });
+        var host = game.Host;
+        Carry(host, 0, float.MaxValue);
+        var parking = host.World.Find<RouteEventParkCar>()!;
+        (Vector3 Off, float Yaw, Advice Hint)[] tries =
+        [
+            (new(-2.5f, 0, -12), 0, Advice.Park),
+            (new(-2.5f, 0, 0), 0, Advice.ComeInAgain),
+            (new(0, 0, -3), 0, Advice.Closer),
+            (new(0, 0, 2), 0, Advice.BackUp),
+            (new(-0.7f, 0, 0), -30, Advice.ComeInAgain),
+        ];
+
+        Assert.All(tries, attempt =>
+        {
+            var spot = parking.ParkPosition;
+            Put(host, new Pose(spot.ToWorld(attempt.Off), spot.Rotation * Degrees.ToRotation(Vector3.UnitY * attempt.Yaw)), seconds: 1);
+            Assert.Equal(attempt.Hint, parking.Hint);
+        });
     }
 
     private static StartedGame Start(LessonOpening opening)

@@ -4,8 +4,10 @@ using Movaria.Game.City.Lighting;
 using Movaria.Game.City.Traffic;
 using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Lessons.Choosing;
-using Movaria.Game.Lessons.Loading;
 using Movaria.Game.States;
+using Movaria.Plays.City;
+using Movaria.Roads.Description;
+using Movaria.Roads.Network;
 
 namespace Movaria.Plays.Lessons;
 
@@ -30,16 +32,32 @@ internal sealed class LessonPictures : Play
             {
                 var dayTime = lesson.DayTime ?? (route == routes[^1] ? DayTime.Sunset : DayTime.Day);
                 LevelLightmapData.Instance.Show(dayTime);
-                int sight = SightOn(route);
-                camera.Position = route.Nodes[sight - 5].worldPosition + Vector3.UnitY * 4.5f;
-                camera.LookAt(route.Nodes[sight].worldPosition + Vector3.UnitY);
+                var (isSubject, beyond, nodesBack, height) = SightOf(lesson);
+                int sight = isSubject is null ? route.Nodes.Count / 2 : route.Nodes.ToList().FindIndex(node => isSubject(node.Lane)) + beyond;
+                var target = route.Nodes[sight].worldPosition + Vector3.UnitY * 1.3f;
+                camera.Position = route.Nodes[sight - nodesBack].worldPosition + Vector3.UnitY * height;
+                camera.LookAt(target);
                 await player.Wait(5);
-                await player.Picture(lesson.Name);
+                TrafficManager.Instance.ClearTrafficOnArea(camera.Position, 14);
+                await player.PictureFrom(camera.Position, target, lesson.Name, fieldOfView: 36);
             }
         }
     }
 
-    /// <summary>The node at which the first roundabout begins, or else the middle one.</summary>
-    private static int SightOn(LessonRoute route) =>
-        route.Nodes.ToList().FindIndex(node => node.Lane.Ring is not null) is > 5 and var ring ? ring : route.Nodes.Count / 2;
+    /// <summary>The first lane that shows what a lesson is about, or else its middle; and where the camera stands, mostly below the trees' crowns.</summary>
+    private static (Predicate<Lane>? IsSubject, int NodesBeyond, int NodesBack, float Height) SightOf(MissionConfiguration lesson) =>
+        lesson.Name switch
+        {
+            "TRAFFIC_LIGHTS" => (lane => lane is TurnLane turn && CityMap.Instance.Traffic.SignalsAt(turn.Junction) is not null, 0, 4, 1.6f),
+            "STOP_SIGNS" => (lane => lane is TurnLane { FromArm.Regulation: Regulation.Stop }, 0, 4, 1.8f),
+            "RIGHT_OF_WAY" => (lane => lane is TurnLane { FromArm.Regulation: Regulation.GiveWayToRight }, 0, 4, 2.4f),
+            "ROUNDABOUTS" => (lane => lane.Ring is not null, 3, 9, 11),
+            "MOTORWAY" => (lane => lane.Road?.Kind.Style == RoadStyle.Highway, 16, 10, 4),
+            "TRUCK_EXAM" => (lane => lane.Road?.Description.Span is not null, 14, 10, 3),
+            "NIGHT" => (lane => lane.Road?.Description.Name == "Juniper Street", 7, 6, 1.8f),
+            "EXAM" => (_ => true, 14, 8, 1.6f),
+            "BUS_EXAM" => (lane => lane.Road?.Description.Name == "Mall Drive", 14, 8, 1.6f),
+            "BUS_LINE" => (null, 0, 3, 2.2f),
+            _ => (null, 0, 5, 2.4f),
+        };
 }

@@ -28,7 +28,7 @@ public sealed class ClosingShot : Component
                 FollowOffset = MissionCutscene.EyeAt(1, car.Design.Size),
                 LookAt = car.Transform,
                 AimOffset = MissionCutscene.AimAt(car.Design.Size),
-                ScreenPosition = new(0.5f, 0.6f),
+                ScreenPosition = new(0.5f, 0.4f),
             }
         );
     }

@@ -11,9 +11,9 @@ public sealed class MissionCutscene : Component
 {
     private const float Seconds = 5;
 
-    // Over the middle of the street, which is free of trees and lamps, and above the roofs of passing cars.
+    // Over the middle of the street, which is free of trees and lamps, and clear of the oncoming traffic.
     private static readonly Vector3 From = new(-1.2f, 4.6f, 19),
-        To = new(-3.4f, 2.3f, 3.6f);
+        To = new(-2, 2.2f, 4.2f);
 
     [Inject]
     private Devices _devices;
@@ -83,7 +83,7 @@ public sealed class MissionCutscene : Component
                     BlendsAround = true,
                     FieldOfView = 42,
                     LookAt = Transform,
-                    ScreenPosition = new(0.62f, 0.55f),
+                    ScreenPosition = new(0.64f, 0.4f),
                 }
             );
 

@@ -141,7 +141,7 @@ public sealed class Instructor : Component
             return atJunction;
         if (cue is { Signal: not BlinkerState.None } && cue.Signal != car.Lights.Indicator && _progress.Metres < (cue.Start + cue.End) / 2)
             return cue.Signal == BlinkerState.Left ? Advice.SignalLeft : Advice.SignalRight;
-        if (_progress.Node.Lane is not TurnLane and var lane && car.Speed > lane.SpeedLimit + OverLimit)
+        if (car.Speed > (_progress.Node.Lane is TurnLane over ? over.From : _progress.Node.Lane).SpeedLimit + OverLimit)
             return Advice.SlowDown;
         if (cue is { Turn: { } bend } && cue.IsCorner && MustBrake(car, cue, bend.SlowestSpeed + OverBendSpeed, GentleBraking))
             return Advice.SlowForTurn;

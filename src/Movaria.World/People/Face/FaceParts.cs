@@ -220,7 +220,8 @@ internal sealed class FaceParts(BodyPlan plan, FaceShape face, Field head, Grips
         {
             float x = u * 2 - 1;
             var (p, n, _, _) = Lip(x * wide * .72f, Line(x * .72f), 1, false);
-            return (p + n * .0002f, n, 1, Mouth(x * .72f, v * .42f));
+            // A hair's breadth until the jaw draws it down; with no height at all its faces would be dropped.
+            return (p + n * .0006f - Vector3.UnitY * v * .00005f, n, 1, Mouth(x * .72f, v * .55f));
         });
     }
 

@@ -59,7 +59,7 @@ public sealed class ClipLibrary(Skeleton skeleton)
 
     /// <summary>For a portrait from straight ahead: the shoulders turned away, the head brought back and tilted, and beaming.</summary>
     public static RigPose TakePhoto(Skeleton skeleton) =>
-        new Sketch().Back(2, -22, 2).Shoulder(L, -3).Head(2, 14, 5).Face(smile: 1.5f, brows: .1f, mouth: .2f).Finish(skeleton);
+        new Sketch().Back(3, -20, 2).Shoulder(L, -3).Head(-1, 27, 5).Face(smile: 1.3f, brows: .2f, mouth: .55f).Finish(skeleton);
 
     /// <summary>Breath, a little balance, and now and then a blink.</summary>
     private static Action<float, Sketch> Alive(float length, float smile = .34f, float brows = .08f) =>
