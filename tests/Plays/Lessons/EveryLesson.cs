@@ -2,6 +2,7 @@ using Movaria.Game.Economy;
 using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Lessons.Catalogue;
+using Movaria.Game.Lessons.Guidance;
 using Movaria.Game.Loading;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
@@ -38,7 +39,18 @@ internal sealed class EveryLesson : Play
         await player.GetReadyForLesson();
         var (time, mission, name) = (player.Game.Time, MissionManager.Instance, $"{type} {lesson.Id}, {lesson.Name}");
         var (money, start, movedAt) = (GameEconomyManager.Instance.GetMoney(), time.Now, time.Now);
-        await player.DriveLesson(until: () => time.Now - (movedAt = player.Car.SpeedKmh > 1 ? time.Now : movedAt) > StuckSeconds);
+        bool isSentBack = false,
+            hasCarBraked = false;
+        await player.DriveLesson(until: () =>
+        {
+            isSentBack |= player.Says(Advice.OntoRoad) || player.Says(Advice.TurnRound);
+            hasCarBraked |= player.Says(Advice.CarBrakes);
+            movedAt = player.Car.SpeedKmh > 1 ? time.Now : movedAt;
+            return time.Now - movedAt > StuckSeconds;
+        });
+        player.Check($"{name}: the instructor sees no fix where there is none", !isSentBack);
+        if (player.Route.Stops.Any(stop => stop.Place.Event == "Braking"))
+            player.Check($"{name}: the car ahead brakes", hasCarBraked);
         var seconds = time.Now - start;
         // Long enough for a second payment to show.
         await player.Wait(1);

@@ -39,5 +39,8 @@ public sealed record MissionConfiguration
 
     public string DescriptionKey => $"LESSON_{Name}_TEXT";
 
+    /// <summary>"Lesson 3", or that it is the exam.</summary>
+    public string Kind(Strings strings, bool isExam) => isExam ? strings.Get("MISSION_EXAM") : $"{strings.Get("MISSION")} {Id}";
+
     public void SetCredits(int minCredits, int maxCredits) => (MinCredits, MaxCredits) = (minCredits, maxCredits);
 }

@@ -74,13 +74,11 @@ public sealed class LessonBoard : Element
     }
 
     private Row? NextVehicle() =>
-        VehicleCategorySelectionButton.NextToOpen(ProgressionMissionManager.Instance.GetTotalStars()) is var (type, stars)
+        VehicleUnlocks.NextToOpen(ProgressionMissionManager.Instance.GetTotalStars()) is var (type, stars)
             ? new Row(6)
             {
                 Symbol.Lock.Icon(16, Palette.Mist),
-                new Label(_strings.Get("RESULT_VEHICLE_NEXT", _strings.Get(VehicleCategorySelectionButton.NameKeyOf(type))), TypeScale.Small).Gap(
-                    right: Space.Xs
-                ),
+                new Label(_strings.Get("RESULT_VEHICLE_NEXT", _strings.Get(VehicleUnlocks.NameKeyOf(type))), TypeScale.Small).Gap(right: Space.Xs),
                 CurrencyLook.Stars.Icon(16),
                 new Label($"{stars}", TypeScale.BodyStrong),
             }

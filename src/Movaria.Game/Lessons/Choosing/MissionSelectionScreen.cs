@@ -38,7 +38,7 @@ public sealed class MissionSelectionScreen : BaseScreen
     protected override void OnStarted()
     {
         ProgressionMissionManager.Instance.GetNumberOfMissions(VehicleType.Car, LevelManager.DEFAULT_MAP_NAME);
-        VehicleCategorySelectionButton.NextToOpen(stars: 0);
+        VehicleUnlocks.NextToOpen(stars: 0);
     }
 
     protected override Element Build()

@@ -33,6 +33,5 @@ public sealed record UIMissionInfoData(MissionConfiguration Mission, MissionStat
         }
     }
 
-    /// <summary>"Lesson 3", or that it is the exam.</summary>
-    public string Kind(Strings strings) => IsExam ? strings.Get("MISSION_EXAM") : $"{strings.Get("MISSION")} {Mission.Id}";
+    public string Kind(Strings strings) => Mission.Kind(strings, IsExam);
 }

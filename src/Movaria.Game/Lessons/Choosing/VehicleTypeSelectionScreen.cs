@@ -1,3 +1,4 @@
+using Movaria.Game.Lessons.Career;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.States;
@@ -24,7 +25,7 @@ public sealed class VehicleTypeSelectionScreen : BaseScreen
 
     public override Enum? ChooseUnasked()
     {
-        if (Enum.GetValues<VehicleType>().Count(VehicleCategorySelectionButton.IsOpen) > 1)
+        if (Enum.GetValues<VehicleType>().Count(VehicleUnlocks.IsOpen) > 1)
             return null;
         LevelManager.Instance.GameStateConfiguration.VehicleType = VehicleType.Car;
         return Action.Select;

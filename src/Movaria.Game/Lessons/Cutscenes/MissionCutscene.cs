@@ -19,6 +19,9 @@ public sealed class MissionCutscene : Component
     private Devices _devices;
 
     [Inject]
+    private Strings _strings;
+
+    [Inject]
     private UiRoot _root;
     private VirtualCamera _virtualCamera = null!;
     private TitleCard? _title;
@@ -48,7 +51,7 @@ public sealed class MissionCutscene : Component
         Object.Add(
             new Screen
             {
-                Content = _title = new TitleCard(Mission, LevelManager.Instance.IsFinalMissionOfMap(), _devices.UsesPad),
+                Content = _title = new TitleCard(Mission, Mission.Kind(_strings, LevelManager.Instance.IsFinalMissionOfMap()), _devices.UsesPad),
                 Depth = ScreenDepth.Hud,
             }
         );

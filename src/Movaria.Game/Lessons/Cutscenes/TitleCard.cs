@@ -6,12 +6,12 @@ namespace Movaria.Game.Lessons.Cutscenes;
 /// <summary>Over the opening shot: which lesson this is, and what it is about.</summary>
 internal sealed class TitleCard : Element
 {
-    public TitleCard(MissionConfiguration mission, bool isExam, bool usesPad)
+    public TitleCard(MissionConfiguration mission, string kind, bool usesPad)
     {
         Name = "LessonTitle";
         var words = new Column(Space.S)
         {
-            new Label(isExam ? Localized.Text("LESSON_KICKER_EXAM") : Localized.Text("LESSON_KICKER", mission.Id), TypeScale.Heading, Palette.Signal),
+            new Label(kind, TypeScale.Heading, Palette.Signal),
             Localized.Label(mission.TitleKey, TypeScale.Hero).Wraps().AtMost(760),
             Localized.Label(mission.DescriptionKey, TypeScale.Subheading).Wraps().AtMost(620),
         };

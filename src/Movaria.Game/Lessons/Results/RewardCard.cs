@@ -1,4 +1,4 @@
-using Movaria.Game.Lessons.Choosing;
+using Movaria.Game.Lessons.Career;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.Sequences;
 
@@ -58,13 +58,10 @@ public sealed class RewardCard : Panel
 
     private Column? NextVehicle(int starsBefore, int starsNow)
     {
-        if (VehicleCategorySelectionButton.NextToOpen(starsBefore) is not var (type, goal))
+        if (VehicleUnlocks.NextToOpen(starsBefore) is not var (type, goal))
             return null;
 
-        string text = _strings.Get(
-            starsNow >= goal ? "RESULT_VEHICLE_OPEN" : "RESULT_VEHICLE_NEXT",
-            _strings.Get(VehicleCategorySelectionButton.NameKeyOf(type))
-        );
+        string text = _strings.Get(starsNow >= goal ? "RESULT_VEHICLE_OPEN" : "RESULT_VEHICLE_NEXT", _strings.Get(VehicleUnlocks.NameKeyOf(type)));
         var bar = new ProgressBar(starsNow / (float)goal, Palette.Amber);
         _fillBar = progress => bar.Set(float.Lerp(starsBefore, starsNow, progress) / goal, animated: false);
         return new Column(6)

@@ -1,7 +1,6 @@
 using System.Globalization;
 using Movaria.Game.Audio;
 using Movaria.Game.Lessons.Career;
-using Movaria.Game.Lessons.Choosing;
 using Movaria.Game.Menus.Maps;
 using Movaria.Game.States;
 
@@ -60,7 +59,7 @@ public sealed class UIDriversLicense : LessonPanel
             },
             (Text("LICENCE_NAME"), name),
             (Text("LICENCE_CITY"), city),
-            (Text("LICENCE_CLASS"), Text(VehicleCategorySelectionButton.NameKeyOf(type))),
+            (Text("LICENCE_CLASS"), Text(VehicleUnlocks.NameKeyOf(type))),
             (Text("LICENCE_DATE"), DateTime.Today.ToString(Text("LICENCE_DATE_FORMAT"), CultureInfo.InvariantCulture)),
             (Text("STARS_EARNED"), ProgressionMissionManager.Instance.GetStarsText(type, mapName))
         );

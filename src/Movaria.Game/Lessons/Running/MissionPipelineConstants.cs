@@ -11,6 +11,8 @@ public static class MissionPipelineConstants
     public const string PLAYER_CAR = "playerCar";
     public const string DEFAULT_STEP_ID = "defaultStepId";
     public const string STEPS_TO_ADD = "stepsToAdd";
+
+    /// <summary>The same key as for adding: the value's type tells them apart.</summary>
     public const string STEPS_TO_SKIP = "stepsToAdd";
     public const string CLEAR_CURRENT_STEPS = "clearCurrentSteps";
     public const string PATH_UPDATE_REQUIRED = "pathUpdateRequired";

@@ -16,7 +16,7 @@ internal sealed class BrakingLayout : EventLayout
         point.Add(
             new RouteEventTrafficVehicleBraking
             {
-                Lead = ahead.Add(new LeadCar()),
+                Lead = ahead.Add(new LeadCar { Lane = stop.Node.Lane }),
                 RouteCollider = point.Add(Zone(width: 14, length: 6)),
                 MustAlign = true,
             }

@@ -1,5 +1,6 @@
 using Movaria.Game.City;
 using Movaria.Game.States;
+using Movaria.Roads.Network;
 using Movaria.Traffic;
 
 namespace Movaria.Game.Lessons.Events.Hazards;
@@ -11,11 +12,14 @@ namespace Movaria.Game.Lessons.Events.Hazards;
 public sealed class LeadCar : Component
 {
     // Too far for its coming to be noticed, and near enough not to hold up the street for long.
-    private const float Reach = 150;
+    private const float Reach = 150,
+        BrakingRoom = 25;
 
     private bool _isLetGo;
 
-    /// <summary>None until the player is near and the lane has been free.</summary>
+    public required Lane Lane { get; init; }
+
+    /// <summary>None until the player is near.</summary>
     public Vehicle? Vehicle { get; private set; }
 
     public void LetGo()
@@ -33,9 +37,13 @@ public sealed class LeadCar : Component
         if (Vector3.Distance(LevelManager.Instance.CarPosition, Transform.Position) > Reach)
             return;
 
-        Vehicle = traffic.PullOut(traffic.Options.Types[0], new VehiclePose(Transform.Position, Transform.Forward));
+        // Where a new one finds no room, whoever is in its way will do.
+        Vehicle = traffic.PullOut(traffic.Options.Types[0], new VehiclePose(Transform.Position, Transform.Forward))
+            ?? traffic.Vehicles.FirstOrDefault(IsComing);
         Vehicle?.IsHeld = true;
     }
 
     protected override void OnDisabled() => Vehicle?.IsHeld = false;
+
+    private bool IsComing(Vehicle vehicle) => vehicle.Lane == Lane && Transform.ToLocal(vehicle.Pose.Position).Z is < 0 and > -BrakingRoom;
 }
