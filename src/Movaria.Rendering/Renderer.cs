@@ -111,6 +111,9 @@ public sealed unsafe partial class Renderer : IDisposable
     /// <summary>Uploads them at once; also on another thread, whose context shares this one's textures.</summary>
     public void FinishSurfaces() => _textures.Finish();
 
+    /// <summary>Or the first picture outdoors does it.</summary>
+    public void MakeRoomForShadows() => _shadows.MakeRoom();
+
     /// <summary>Compiles them one by one, and tells the share that is done.</summary>
     public IEnumerable<float> CompileShaders()
     {

@@ -2,7 +2,7 @@ using Movaria.Engine.Window;
 
 namespace Movaria.Game.Loading;
 
-/// <summary>While driving the collector avoids full collections. Behind the loading screen nobody feels one.</summary>
+/// <summary>While driving the collector avoids full collections. The end of a load makes up for that.</summary>
 internal sealed class GarbageSweep(Display display)
 {
     private const long MuchRoom = 60 << 20;
@@ -19,7 +19,7 @@ internal sealed class GarbageSweep(Display display)
 
         if (Heap < _heapAfterSqueeze + MuchRoom)
         {
-            GC.Collect();
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
             return;
         }
 

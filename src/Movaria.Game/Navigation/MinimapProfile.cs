@@ -41,7 +41,12 @@ public sealed class MinimapProfile
         canvas.RotateDegrees(-view.Heading);
         // Paper counts downwards, the world's z upwards.
         canvas.Translate(-view.Centre.X, view.Centre.Y);
-        painter.Image(_picture, SKRect.Create(Pixels, Pixels), new SKRect(Limits.minX, -Limits.maxZ, Limits.maxX, -Limits.minZ));
+        var land = new SKRect(Limits.minX, -Limits.maxZ, Limits.maxX, -Limits.minZ);
+        // Smaller copies cost a tenth of a second and twenty megabytes: only a view from far above needs them.
+        if (view.Scale * land.Width > Pixels / 3)
+            painter.Photo(_picture, land);
+        else
+            painter.Image(_picture, SKRect.Create(Pixels, Pixels), land);
         if (withNames)
             _painter.PaintNames(canvas);
         canvas.Restore();

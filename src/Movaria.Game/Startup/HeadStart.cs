@@ -8,7 +8,7 @@ namespace Movaria.Game.Startup;
 
 /// <summary>
 /// Has hall and city ready when they are wanted: both are made beside the start, and the city is uploaded in the time
-/// that the frames leave. For the real clock only; a script would just wait for it.
+/// that the frames leave. A script gains nothing by it: its clock stands while others work.
 /// </summary>
 public static class HeadStart
 {

@@ -89,7 +89,8 @@ public sealed class UiRenderer : IDisposable
     {
         // Whatever drew or uploaded before may have left anything behind.
         GlDefaults.Restore(_gl);
-        if (!Repaint(root))
+        // The frames before the first picture are not idle: the player waits for it.
+        if (!Repaint(root) && _surfaces.Count > 0)
             (_rehearsal ??= Rehearse(root, framebuffer)).MoveNext();
         _gl.BindVertexArray(_vertexArray);
         for (var i = 0; i < root.Layers.Count; i++)

@@ -8,6 +8,9 @@ internal sealed unsafe class LightCube : IDisposable
 {
     public const int Faces = 6;
 
+    /// <summary>Half the room of four half floats, and fine enough for what is only seen mirrored.</summary>
+    public const InternalFormat Format = InternalFormat.R11fG11fB10f;
+
     private static readonly (Vector3 Right, Vector3 Up, Vector3 Ahead)[] Axes =
     [
         (-Vector3.UnitZ, -Vector3.UnitY, Vector3.UnitX),
@@ -31,7 +34,7 @@ internal sealed unsafe class LightCube : IDisposable
         for (var face = 0; face < Faces; face++)
         {
             var side = (uint)size >> level;
-            gl.TexImage2D(TargetOf(face), level, InternalFormat.Rgba16f, side, side, 0, PixelFormat.Rgba, PixelType.Float, null);
+            gl.TexImage2D(TargetOf(face), level, Format, side, side, 0, PixelFormat.Rgb, PixelType.Float, null);
         }
         gl.TexParameter(cube, TextureParameterName.TextureMinFilter, (int)(levels > 1 ? GLEnum.LinearMipmapLinear : GLEnum.Linear));
         gl.TexParameter(cube, TextureParameterName.TextureMaxLevel, levels - 1);

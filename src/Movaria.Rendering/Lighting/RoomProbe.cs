@@ -23,7 +23,7 @@ internal sealed class RoomProbe(GL gl, ShaderProgram filter, uint emptyVertexArr
         var size = isSharp ? SharpSize : CoarseSize;
         using var picture = new LightCube(gl, size, BitOperations.Log2((uint)size) + 1);
         // Drawn twice as large, or thin lamps would break into dots.
-        using var large = new RenderTarget(gl, 2 * size, 2 * size, InternalFormat.Rgba16f, depth: true);
+        using var large = new RenderTarget(gl, 2 * size, 2 * size, LightCube.Format, depth: true);
         for (var face = 0; face < LightCube.Faces; face++)
         {
             large.Begin();

@@ -27,6 +27,7 @@ internal sealed class RoundTrip : Play
     private static async Task Start(Player player)
     {
         var start = player.Open<StartOpening>();
+        HeadStart.Begin(player.Game).Forget();
         await player.Until("the loading screen is there at once", () => LoadingScreenController.IsShowing, atMost: 0.1f);
         await player.Picture("first-picture");
         await start;

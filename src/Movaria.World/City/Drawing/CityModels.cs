@@ -68,5 +68,7 @@ public sealed class CityModels
         Lettering = renderer.CreateTexture(SignAtlas.Size, SignAtlas.Size, city.Signs.Pixels);
         if (isOnlyUser)
             city.Signs.DropPixels();
+        yield return 1;
+        renderer.MakeRoomForShadows();
     }
 }
