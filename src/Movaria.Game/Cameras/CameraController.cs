@@ -17,6 +17,8 @@ public sealed class CameraController : Component
     private const float ReturnAfterSeconds = 1.5f,
         ReturnAboveKmh = 15;
 
+    private const float RoadsideClearance = 2;
+
     [Inject]
     private CameraData _data;
 
@@ -37,6 +39,11 @@ public sealed class CameraController : Component
     public CameraMode CurrentCamera => _data.CameraMode;
 
     public bool IsInteriorCamera => CurrentCamera == CameraMode.Interior;
+
+    /// <summary>The car has passed, or has turned and is about to run the camera over.</summary>
+    private bool NeedsNewRoadside =>
+        Vector3.Distance(_vehicle.Transform.Position, _staticCamera.TargetPosition) > StaticOutsideCamMaxDistance
+        || StayOutsideCar.Clearance(_vehicle, _staticCamera.TargetPosition) < RoadsideClearance;
 
     private CameraMode NextCamera => CurrentCamera >= CameraMode.StaticOutside ? CameraMode.Exterior : CurrentCamera + 1;
 
@@ -74,10 +81,7 @@ public sealed class CameraController : Component
         if (camera is CamrigSpeedCamBlender blender)
             blender.Speed = _vehicle.SpeedKmh;
 
-        if (
-            CurrentCamera == CameraMode.StaticOutside
-            && Vector3.Distance(_vehicle.Transform.Position, _staticCamera.TargetPosition) > StaticOutsideCamMaxDistance
-        )
+        if (CurrentCamera == CameraMode.StaticOutside && NeedsNewRoadside)
             PlaceStaticCamera();
 
         if (_inputs.IdleTime > ReturnAfterSeconds && _vehicle.SpeedKmh > ReturnAboveKmh)

@@ -24,7 +24,7 @@ internal sealed class TurnHint : HudPlate
     {
         (_strings, Name, Width, Height, Visible) = (strings, "TurnHint", UIMinimap.PlateWidth, 44, false);
         Add(
-            new Row(Space.S) { _arrow, _distance, _street.Grows() }
+            new Row(Space.S) { _arrow, _distance, _street.Shrinking().Grows() }
                 .Packs(Align.Center)
                 .Pad(10, 0)
         );

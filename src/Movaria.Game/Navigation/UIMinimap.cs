@@ -8,8 +8,8 @@ namespace Movaria.Game.Navigation;
 /// <summary>The small map on the driving display. It turns with the car, shows more land at speed, and opens the large one.</summary>
 public sealed class UIMinimap : BaseMinimapDisplay
 {
-    internal const float PlateWidth = 224;
-    private const float PlateHeight = 160,
+    internal const float PlateWidth = 240;
+    private const float PlateHeight = 168,
         SlowMetresAcross = 240,
         FastMetresAcross = 420,
         FastSpeed = 35;

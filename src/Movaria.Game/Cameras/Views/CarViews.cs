@@ -71,13 +71,11 @@ internal sealed class CarViews : CarFitting
 
     private static VirtualCamera Seat(SceneObject view, Transform body, CarBlueprint blueprint)
     {
-        // The lower the roof, the nearer the eye comes to the glass: from the head rest the windscreen is a slit.
-        float forward = 0.02f * Math.Clamp((1.9f - blueprint.Design.Size.Height) / 0.5f, 0, 1);
         var camera = view.Add(
             new VirtualCamera
             {
                 Follow = body,
-                FollowOffset = blueprint.Anchors["camera.driver"] + new Vector3(0.01f, 0, 0.01f + forward),
+                FollowOffset = blueprint.Anchors["camera.driver"] + new Vector3(0.01f, 0, 0.025f),
                 FieldOfView = blueprint.Design.Side.Cabin ? 61 : 64,
                 Near = 0.08f,
             }
@@ -97,7 +95,7 @@ internal sealed class CarViews : CarFitting
             {
                 YawAngleInterval = new(-80, 80),
                 PitchAngleInterval = new(-25, 35),
-                DefaultRotation = new(0, 9.5f),
+                DefaultRotation = new(0, blueprint.Design.Side.Cabin ? 8 : 9),
             }
         );
         view.Add(new CamrigCameraDecorator());

@@ -29,7 +29,7 @@ internal sealed class Roadside(World world, PhysicsModule physics)
         }
 
         // In a narrow avenue only the road itself is free.
-        return car.Position + car.Forward * 13 - car.Right * 2.6f + Vector3.UnitY * 2.6f;
+        return car.Position + car.Forward * 13 - car.Right * 3.6f + Vector3.UnitY * 2.6f;
 
         // Of a tree only the trunk is solid, so no cast finds its leaves.
         bool IsInCrown(Vector3 point)

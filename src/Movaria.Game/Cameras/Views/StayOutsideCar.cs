@@ -1,4 +1,5 @@
 using Movaria.Game.Cameras.Rig;
+using Movaria.Game.Driving;
 using Movaria.Rendering;
 
 namespace Movaria.Game.Cameras.Views;
@@ -13,12 +14,18 @@ public sealed class StayOutsideCar() : CarCameraExtension(CameraStage.Finalize)
     [Inject]
     private PhysicsModule _physics;
 
+    /// <summary>Metres from a place in the world to the car's outline, seen from above.</summary>
+    public static float Clearance(VehicleController car, Vector3 place)
+    {
+        var (size, at) = (car.Design.Size, car.Transform.ToLocal(place));
+        return Vector2.Max(new(MathF.Abs(at.X) - size.Width / 2, MathF.Max(size.TailZ - at.Z, at.Z - size.NoseZ)), Vector2.Zero).Length();
+    }
+
     protected internal override void Apply(ref CameraState state, float delta)
     {
         var size = Car.Design.Size;
         var at = Car.Transform.ToLocal(state.Position);
-        var outside = new Vector2(MathF.Abs(at.X) - size.Width / 2, MathF.Max(size.TailZ - at.Z, at.Z - size.NoseZ));
-        float closeness = 1 - Math.Clamp((Vector2.Max(outside, Vector2.Zero).Length() - Near) / (Far - Near), 0, 1),
+        float closeness = 1 - Math.Clamp((Clearance(Car, state.Position) - Near) / (Far - Near), 0, 1),
             lift = (size.Height + Headroom - at.Y) * Easing.Smooth(closeness);
         if (lift <= 0 || state.LookAt is not { } target)
             return;

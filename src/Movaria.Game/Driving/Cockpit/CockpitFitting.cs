@@ -48,7 +48,7 @@ internal sealed class CockpitFitting : CarFitting
         var colour = Colour.Hex((int)((uint)accent & 0xFFFFFF));
         var light = new LocalLight
         {
-            Colour = Vector3.Lerp(colour, Vector3.One, 0.6f) * 0.05f,
+            Colour = Vector3.Lerp(colour, Vector3.One, 0.6f) * 0.15f,
             Range = 1.6f,
             On = false,
         };
@@ -57,7 +57,7 @@ internal sealed class CockpitFitting : CarFitting
             {
                 HeadUnit = screen.Add(new HeadUnit { Map = cabin.Add(new DashboardMinimap()), Camera = camera }),
                 RearCarCamera = camera,
-                CabinLamp = cabin.AddChild("CabinLamp", at: Pose.At(seat.Eye + new Vector3(0.25f, 0.08f, 0.15f))).Add(new Lamp { Light = light }),
+                CabinLamp = cabin.AddChild("CabinLamp", at: Pose.At(seat.Eye + new Vector3(0.15f, 0.16f, 0.3f))).Add(new Lamp { Light = light }),
             }
         );
     }

@@ -26,6 +26,7 @@ internal sealed class HintLine(DrivingKeys keys) : HudPlate
 
         Clear();
         _items = Array.ConvertAll(hints, Describe);
+        Visible = Array.Exists(_items, item => item.Visible);
         Add(new Row(Space.M).Holding(_items).Packs(Align.Center));
     }
 
@@ -36,7 +37,9 @@ internal sealed class HintLine(DrivingKeys keys) : HudPlate
     {
         // Both directions of the stick are one thing to the player.
         var names = hint.Actions.Select(action => _isForPad && DrivingBinding.Of(action).Pad.Axis == PadAxis.LeftX ? "LS" : keys.NameOf(action));
-        var caps = names.Where(name => name.Length > 0).Distinct().Select(name => new KeyCap(name));
-        return new Row(3).Holding([.. caps, Localized.Label(hint.TextKey, TypeScale.Small).Gap(left: 5)]).Packs(Align.Center);
+        var caps = names.Where(name => name.Length > 0).Distinct().Select(name => new KeyCap(name)).ToList();
+        return new Row(3) { Visible = caps.Count > 0 }
+            .Holding([.. caps, Localized.Label(hint.TextKey, TypeScale.Small).Gap(left: 5)])
+            .Packs(Align.Center);
     }
 }

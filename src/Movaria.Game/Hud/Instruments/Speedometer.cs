@@ -47,10 +47,10 @@ internal sealed class Speedometer : Element
         painter.TextAt(
             Figures.Of(Reading.Speed),
             hasScale ? TypeScale.FigureDial : TypeScale.FigureLarge,
-            new SKPoint(middle, middle - 6),
+            new SKPoint(middle, middle - 8),
             Reading.IsRunning ? Palette.Paper : Palette.Fog
         );
-        painter.TextAt(Reading.Unit, TypeScale.Label, new SKPoint(middle, middle + 27), Palette.Mist);
+        painter.TextAt(Reading.Unit, TypeScale.Label, new SKPoint(middle, middle + 29), Palette.Mist);
 
         var plate = SKRect.Create(middle - 14, middle + 47, 28, 28);
         painter.Fill(plate, Reading.IsRunning ? Palette.Signal : Palette.Fog, Corner.Small, Corner.Lean);
