@@ -102,6 +102,7 @@ internal static class Program
                 SaveFolder = line.Saves ?? scratch!.FullName,
                 CacheFolder = Folders.Cache,
                 IsScripted = true,
+                Seed = line.Seed ?? 0,
             };
             var report = PlayRunner.Run(play, () => GameSetup.Create(options), line.Pictures, Console.Out);
             Console.WriteLine(report);

@@ -31,6 +31,9 @@ public sealed record GameOptions
     /// <summary>Plays and tests take the same course in every run: they are in lockstep, and chance has fixed seeds.</summary>
     public bool Repeats => IsScripted || Display == DisplayKind.None;
 
+    /// <summary>Picks the numbers that <see cref="Chance"/> gives a play or a test. A player gets new ones at each start.</summary>
+    public int Seed { get; init; }
+
     // A published game has its content beside it; one that runs in the repository reads it where it is edited.
     private static string FindContent()
     {

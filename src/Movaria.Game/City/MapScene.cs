@@ -26,6 +26,7 @@ internal static class MapScene
         var drawn = new CityScene(renderer, data.City, models);
         var options = new TrafficOptions
         {
+            Seed = Chance.Of("traffic").Next(),
             Types = models.Fleet.Types,
             VehicleCount = 0,
             WalkerCount = 0,

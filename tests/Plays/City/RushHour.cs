@@ -33,7 +33,7 @@ internal class RushHour : Play
             player.Note($"knocked against {collision.Other?.Name} at {collision.Point}");
         };
 
-        var driver = player.Tour(metres: Minutes * 1500);
+        var driver = player.Tour(metres: Minutes * 1500, seed: Chance.Of("tours").Next());
         for (int minute = 1; minute <= Minutes; minute++)
         {
             await driver.Drive(seconds: 60);

@@ -74,7 +74,7 @@ internal static class DrivingWords
         }
 
         /// <summary>For finding out why a drive has got stuck.</summary>
-        private void NoteTrafficAround()
+        public void NoteTrafficAround()
         {
             var car = player.Car.Transform;
             player.Note($"the player stands at {car.Position}");

@@ -20,7 +20,7 @@ internal sealed class LongDrive : Play
         var (car, network) = (player.Car, CityMap.Instance.Network);
         int knocks = 0;
         car.Collided += knock => player.Note($"knock {++knocks}: {knock.Other} at {knock.Point}, {car.SpeedKmh:0} km/h");
-        var random = new Random(1);
+        var random = Chance.Of("tours");
         for (int tour = 1; tour <= 6; tour++)
         {
             var lost = network.Junctions[random.Next(network.Junctions.Count)].Centre + new Vector3(35, -30, 25);

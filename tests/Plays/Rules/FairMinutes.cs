@@ -36,7 +36,7 @@ internal class FairMinutes : Play
     {
         var practice = await Begin(player, Opening);
         player.FrameSeconds = 0.04f;
-        var (time, random, passed) = (player.Game.Time, new Random(1), new List<Lane>());
+        var (time, random, passed) = (player.Game.Time, Chance.Of("tours"), new List<Lane>());
         var (mistakes, metres) = (0, 0f);
         using var listening = player.Game.Get<Messenger>().Subscribe(Topics.UI.NUMBER_OF_MISTAKES_INCRESEAD, count => mistakes += Math.Sign(count));
         player.Car.Collided += knock => player.Note(Describe(knock, player.Car));
@@ -54,7 +54,10 @@ internal class FairMinutes : Play
                 if (Lesson.Mistakes is [var mistake, ..])
                     player.Note($"{mistake}: {place}, {LaneFacts.LaneUnder(player.Car.Transform, 10)?.Lane}");
                 else if (isLate && time.Now < end && driver.Along < before + 1)
+                {
+                    player.NoteTrafficAround();
                     throw new PlayException($"Stuck: {place}");
+                }
                 Lesson.ResetMistakes();
             }
 

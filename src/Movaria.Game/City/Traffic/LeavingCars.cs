@@ -21,7 +21,7 @@ internal sealed class LeavingCars : Component
     {
         _map = CityMap.Instance;
         _parked = [.. _map.Scene.Props.Where(prop => prop.IsCar)];
-        new Random(1).Shuffle(_parked);
+        Chance.Of("leaving cars").Shuffle(_parked);
     }
 
     protected override void OnFixedStep()
