@@ -3,40 +3,18 @@ using Movaria.Roads.Network;
 using Movaria.Traffic;
 using Movaria.Traffic.Checks;
 using Movaria.Traffic.Junctions;
+using static Movaria.World.Tests.Streets;
 
 namespace Movaria.World.Tests;
 
 public class TrafficTests
 {
-    private static TrafficWorld Traffic(int cars, int seed = 1, int people = 0) =>
-        new(
-            Washington.Network,
-            new TrafficOptions
-            {
-                VehicleCount = cars,
-                WalkerCount = people,
-                AddDistance = 0,
-                RemoveDistance = 3000,
-                WalkerDistance = 3000,
-                Seed = seed,
-            }
-        );
-
-    private static void Run(TrafficWorld world, float seconds, Action<float>? watch = null)
-    {
-        for (var step = 0; step < seconds * 10; step++)
-        {
-            world.Advance(TrafficWorld.StepSeconds * 1.0001f);
-            watch?.Invoke(step / 10f);
-        }
-    }
-
     [Theory]
     [InlineData(200, 50)]
     [InlineData(900, 400)]
     public void TenMinutesWithoutACrashARedLightOrAJam(int cars, int people)
     {
-        var world = Traffic(cars, people: people);
+        var world = WithCars(cars, people: people);
         var referee = new Referee(world);
         Run(world, 600, time =>
         {
@@ -50,7 +28,7 @@ public class TrafficTests
     [Fact]
     public void ParkedCarsPullOutFromWhereTheyStandAndTouchNobody()
     {
-        var world = Traffic(700);
+        var world = WithCars(700);
         var referee = new Referee(world);
         var kerbs = new Queue<ParkedCar>(Washington.City.Chunks.SelectMany(chunk => chunk.ParkedCars));
         var leaving = new List<Vehicle>();
@@ -91,7 +69,7 @@ public class TrafficTests
 
         static Vector3[] Drive(int seed)
         {
-            var world = Traffic(300, seed, people: 100);
+            var world = WithCars(300, seed, people: 100);
             Run(world, 60);
             return [.. world.Vehicles.Select(vehicle => vehicle.Pose.Position)];
         }
@@ -100,7 +78,7 @@ public class TrafficTests
     [Fact]
     public void CarsStopBehindTheDrawnLine()
     {
-        var world = Traffic(900, seed: 3);
+        var world = WithCars(900, seed: 3);
         Run(world, 60);
         foreach (var vehicle in world.Vehicles.Where(vehicle => vehicle is { Speed: 0, Refusal: Refusal.Sign }))
             Assert.True(vehicle.Remaining > -.1f, $"{vehicle.Type.Name} stands {-vehicle.Remaining:0.0} m beyond the line of {vehicle.Lane}");
@@ -109,7 +87,7 @@ public class TrafficTests
     [Fact]
     public void TheGameClearsAndHoldsCars()
     {
-        var world = Traffic(600);
+        var world = WithCars(600);
         Run(world, 20);
         var centre = world.Vehicles[0].Pose.Position;
         world.Options.VehicleCount = 0;
@@ -152,7 +130,7 @@ public class TrafficTests
     [Fact]
     public void AForcedGreenComesAfterTheOthersAreCleared()
     {
-        var world = Traffic(0);
+        var world = WithCars(0);
         var junction = Washington.Network.Junctions.First(junction => junction.HasLights);
         var signals = world.SignalsAt(junction)!;
         foreach (var arm in junction.Arms.Where(arm => arm.Incoming.Count > 0))
@@ -163,129 +141,27 @@ public class TrafficTests
         }
     }
 
-    [Fact]
-    public void DriversPassAPlayerWhoBlocksTheLane()
-    {
-        var lane = Lane("f6-f7");
-        var (place, heading) = At(lane, lane.Length / 2);
-        var world = Traffic(700, seed: 3);
-        Run(world, 10);
-        world.Clear(place, 15);
-        world.Obstacles.Add(
-            new Obstacle
-            {
-                Position = place,
-                Heading = heading,
-                IsPlayer = true,
-            }
-        );
-        var (before, passed) = (new HashSet<Vehicle>(), new HashSet<Vehicle>());
-        Run(world, 300, _ =>
-        {
-            foreach (var vehicle in world.Vehicles)
-            {
-                Assert.True(Vector3.Distance(vehicle.Pose.Position, place) > 2, $"{vehicle.Type.Name} drove into the player");
-                if (vehicle.Lane != lane)
-                    continue;
-                if (vehicle.Along < lane.Length / 2 - 4)
-                    before.Add(vehicle);
-                else if (before.Contains(vehicle))
-                    passed.Add(vehicle);
-            }
-        });
-        Assert.True(passed.Count > 5, $"only {passed.Count} cars passed");
-    }
-
-    [Fact]
-    public void NobodyPassesAPlayerWhoQueuesBehindABus()
-    {
-        var world = Traffic(2);
-        var bus = Put(world, VehicleType.Common.MaxBy(type => type.Length)!, 85);
-        var follower = Put(world, VehicleType.Common[0], 40);
-        bus.IsHeld = true;
-        var player = new Obstacle { IsPlayer = true };
-        (player.Position, player.Heading) = At(LongStreet, bus.Along - bus.Length - 7);
-        world.Obstacles.Add(player);
-
-        Run(world, 60);
-        Assert.Equal(0, follower.Lateral);
-        Assert.InRange(follower.Waiting, 20, 60);
-    }
-
-    [Fact]
-    public void WhoPassesAPlayerThatDrivesOffFallsInBehindHim()
-    {
-        var world = Traffic(1);
-        var passer = Put(world, VehicleType.Common[0], 40);
-        var player = new Obstacle { IsPlayer = true };
-        (player.Position, player.Heading) = At(LongStreet, 60);
-        world.Obstacles.Add(player);
-        for (var step = 0; step < 600 && passer.Lateral > -.5f; step++)
-            Run(world, .1f);
-        Assert.True(passer.Lateral <= -.5f);
-
-        player.Speed = 5;
-        Run(world, 8, _ => player.Position += player.Heading * player.Speed * TrafficWorld.StepSeconds);
-        Assert.Equal(0, passer.Lateral);
-    }
-
-    [Fact]
-    public void NobodyRunsIntoASlowPlayer()
-    {
-        var world = Traffic(900, seed: 4);
-        Run(world, 30);
-        // The player rolls along at 20 km/h and takes no notice of anybody.
-        var lane = Lane("f6-f7");
-        var player = new Obstacle { IsPlayer = true, Speed = 5.5f };
-        (player.Position, player.Heading) = At(lane, 5);
-        world.Clear(player.Position, 25);
-        world.Obstacles.Add(player);
-        for (var along = 5f; along < lane.Length - 8; along += player.Speed * TrafficWorld.StepSeconds)
-        {
-            (player.Position, player.Heading) = At(lane, along);
-            Run(world, .1f);
-            Assert.DoesNotContain(world.Vehicles, vehicle =>
-                vehicle.Lane == lane && vehicle.Along > along - 4.5f && vehicle.Along - vehicle.Length < along
-            );
-        }
-    }
-
     [Theory]
-    [InlineData(5, 13, 0)]
-    [InlineData(8, 18, 0)]
-    [InlineData(12, 36, 0)]
-    [InlineData(17, 24, 5)]
-    public void WhoOvertakesASlowPlayerDoesNotClipHisTail(float speed, float gap, float playerSpeed)
+    [InlineData(1.0f, false)]
+    [InlineData(3.2f, true)]
+    public void OnYellowACarDrivesOnIfItIsCloseAndStopsIfItWouldArriveAtRed(float secondsAway, bool stops)
     {
-        var world = Traffic(1);
-        var lane = Washington.Network.Lanes.First(lane => lane is { Length: > 600, Left: not null, Road.Kind.IsMotorway: true });
-        var car = world.PullOut(VehicleType.Common[0], new VehiclePose(At(lane, 40).Position, At(lane, 40).Heading))!;
-        for (var step = 0; step < 150 && car.Speed < speed; step++)
-            Run(world, .1f);
+        var world = WithCars(1);
+        var lane = Washington.Network.Lanes.First(lane => lane is { Length: > 140, End.HasLights: true, Road.Kind.IsMotorway: false });
+        var (signals, arm) = (world.SignalsAt(lane.End!)!, ((TurnLane)lane.Next[0]).FromArm);
+        var car = Put(world, lane, 35);
+        signals.ForceGreen(arm, 100);
+        RunUntil(world, () => car.Speed > 5 && car.Remaining < car.Speed * secondsAway);
 
-        var player = new Obstacle { IsPlayer = true, Speed = playerSpeed };
-        world.Obstacles.Add(player);
-        (lane, var start) = (car.Lane, car.Along + gap);
-        var ahead = 0f;
-        for (var step = 0; step < 300 && ahead < 10; step++)
+        signals.ForceGreen(lane.End!.Arms.MinBy(other => MathF.Abs(Vector3.Dot(other.Outward, arm.Outward)))!, 100);
+        var (referee, hardest) = (new Referee(world), 0f);
+        Run(world, 8, time =>
         {
-            (player.Position, player.Heading) = At(lane, start + playerSpeed * step / 10);
-            Run(world, .1f);
-            var way = car.Pose.Position + car.Pose.Heading * car.Length / 2 - player.Position;
-            ahead = Vector3.Dot(way, player.Heading);
-            Assert.False(MathF.Abs(ahead) < player.Length / 2 && (way - player.Heading * ahead).Length() < player.Width);
-        }
-
-        Assert.True(ahead >= 10, "it has not got past");
+            referee.Watch(time);
+            hardest = MathF.Max(hardest, -car.Acceleration);
+        });
+        Assert.Empty(referee.Notes);
+        Assert.Equal(stops, car.Lane.Road == lane.Road);
+        Assert.InRange(hardest, 0, 6);
     }
-
-    private static Lane LongStreet =>
-        Washington.Network.Lanes.First(lane => lane is { Length: > 120, Left: null, Right: null, Road.Backward.Count: 1 });
-
-    private static Vehicle Put(TrafficWorld world, VehicleType type, float along) =>
-        world.PullOut(type, new VehiclePose(At(LongStreet, along).Position, At(LongStreet, along).Heading))!;
-
-    private static Lane Lane(string road) => Washington.Network.Roads.First(other => other.Description.Id == road).Forward[0];
-
-    private static (Vector3 Position, Vector3 Heading) At(Lane lane, float along) => (lane.Curve.At(along), lane.Curve.DirectionAt(along));
 }

@@ -13,14 +13,14 @@ internal static class Following
     {
         var (speed, type) = (vehicle.Speed, vehicle.Type);
         var closing = speed * (speed - leaderSpeed) / (2 * MathF.Sqrt(type.Acceleration * type.Braking));
-        var wanted = standingGap + MathF.Max(0, speed * (headway < 0 ? vehicle.Style.Headway : headway) + closing);
-        return wanted / MathF.Max(gap, 0.05f);
+        var wanted = standingGap + float.MaxNative(0, speed * (headway < 0 ? vehicle.Style.Headway : headway) + closing);
+        return wanted / float.MaxNative(gap, 0.05f);
     }
 
     public static float Accelerate(Vehicle vehicle, float wantedSpeed, float pressure)
     {
         var (speed, strength) = (vehicle.Speed, vehicle.Type.Acceleration);
-        wantedSpeed = MathF.Max(wantedSpeed, 0.1f);
+        wantedSpeed = float.MaxNative(wantedSpeed, 0.1f);
         var ratio = speed / wantedSpeed;
         float result;
         if (ratio <= 1)
@@ -29,6 +29,7 @@ internal static class Following
             result =
                 pressure >= 1 ? strength * (1 - pressure * pressure)
                 : free < 0.01f ? 0
+                : pressure == 0 ? free
                 : free * (1 - MathF.Pow(pressure, 2 * strength / free));
         }
         else
@@ -36,6 +37,6 @@ internal static class Following
             var free = -MathF.Min(8 * (1 - 1 / (ratio * ratio)), 1.4f) * vehicle.Type.Braking;
             result = pressure >= 1 ? free + strength * (1 - pressure * pressure) : free;
         }
-        return MathF.Max(result, -HardestBraking);
+        return float.MaxNative(result, -HardestBraking);
     }
 }

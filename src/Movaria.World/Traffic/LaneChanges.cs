@@ -1,5 +1,5 @@
 using Movaria.Roads.Network;
-using Movaria.Traffic.Rules;
+using Movaria.Traffic.Obstacles;
 
 namespace Movaria.Traffic;
 
@@ -51,9 +51,9 @@ internal sealed class LaneChanges(TrafficState state)
         var width = lane.Road!.Kind.LaneWidth;
         state.On(lane).Remove(vehicle);
         state.On(lane).Leaving.Add(vehicle);
-        vehicle.Along = Matching(vehicle.Along, lane, target);
+        vehicle.Along = target.Abreast(lane, vehicle.Along);
         vehicle.Leaving = lane;
-        vehicle.Lateral = target == lane.Left ? width : -width;
+        vehicle.Shift(target == lane.Left ? width : -width);
         vehicle.Lane = target;
         vehicle.Previous = vehicle.BeforePrevious = null;
         state.On(target).Insert(vehicle);
@@ -68,11 +68,11 @@ internal sealed class LaneChanges(TrafficState state)
         // Slow at both ends, quick in the middle, and never at a sharper angle than a car can steer.
         var pace = MathF.Min((0.35f + 4.2f * share * (1 - share)) * width / SecondsPerChange, vehicle.Speed * 0.14f);
         // Stopped half-way behind a car that waits to get round something, it would block that car and be blocked by it for ever.
-        if (vehicle.Waiting > WedgedSeconds && state.On(vehicle.Leaving).Obstacles.Count > 0)
-            pace = MathF.Max(pace, WedgedPace);
         var direction = -MathF.Sign(vehicle.Lateral);
-        vehicle.LateralSpeed = direction * pace;
-        vehicle.Lateral += vehicle.LateralSpeed * seconds;
+        if (vehicle.Waiting > WedgedSeconds && state.On(vehicle.Leaving).Obstacles.Count > 0)
+            vehicle.Shift(direction * WedgedPace * seconds);
+        else
+            vehicle.Lateral += direction * pace * seconds;
         if (MathF.Sign(vehicle.Lateral) == -direction && MathF.Abs(vehicle.Lateral) > 0.05f)
             return;
         Finish(vehicle);
@@ -80,9 +80,9 @@ internal sealed class LaneChanges(TrafficState state)
 
     public void Finish(Vehicle vehicle)
     {
-        vehicle.Lateral = vehicle.LateralSpeed = 0;
         if (vehicle.Leaving is null)
             return;
+        vehicle.Lateral = 0;
         state.On(vehicle.Leaving).Leaving.Remove(vehicle);
         vehicle.Leaving = null;
     }
@@ -104,32 +104,32 @@ internal sealed class LaneChanges(TrafficState state)
         return false;
     }
 
-    private static float Matching(float along, Lane from, Lane to) => along * to.Length / from.Length;
-
     /// <summary>The acceleration that a lane allows, and what the change would cost the next car behind.</summary>
     private float GainOf(Vehicle vehicle, Lane lane, out float costForOthers)
     {
-        var along = lane == vehicle.Lane ? vehicle.Along : Matching(vehicle.Along, vehicle.Lane, lane);
+        var along = lane == vehicle.Lane ? vehicle.Along : lane.Abreast(vehicle.Lane, vehicle.Along);
         var (leader, follower) = Around(vehicle, lane, along);
         var wanted = lane.SpeedLimit * vehicle.Style.Pace;
         costForOthers = 0;
         if (follower is not null && lane != vehicle.Lane)
         {
-            var before = leader is null ? 0 : Following.Pressure(follower, leader.Along - leader.Length - follower.Along, leader.Speed);
+            var before = leader is null ? 0 : Following.Pressure(follower, leader.Tail - follower.Along, leader.Speed);
             var after = Following.Pressure(follower, along - vehicle.Length - follower.Along, vehicle.Speed);
             costForOthers = Following.Accelerate(follower, wanted, before) - Following.Accelerate(follower, wanted, after);
         }
-        var pressure = leader is null ? 0 : Following.Pressure(vehicle, leader.Along - leader.Length - along, leader.Speed);
-        if (TrafficView.FindIntruder(state.On(lane), along, null, out var rear, out var speed))
-            pressure = MathF.Max(pressure, Following.Pressure(vehicle, rear - along, speed));
+        var pressure = leader is null ? 0 : Following.Pressure(vehicle, leader.Tail - along, leader.Speed);
+        if (state.On(lane).IntruderAhead(vehicle, along) is var (gap, speed))
+            pressure = MathF.Max(pressure, Following.Pressure(vehicle, gap, speed));
+        if (state.On(lane).Asking is { } player && player.Rear > along)
+            pressure = MathF.Max(pressure, Following.Pressure(vehicle, player.Rear - along, player.Speed));
         return Following.Accelerate(vehicle, wanted, pressure);
     }
 
     private bool IsSafe(Vehicle vehicle, Lane target)
     {
-        var along = Matching(vehicle.Along, vehicle.Lane, target);
+        var along = target.Abreast(vehicle.Lane, vehicle.Along);
         var (leader, follower) = Around(vehicle, target, along);
-        if (leader is not null && !Fits(vehicle, leader.Along - leader.Length - along, leader.Speed))
+        if (leader is not null && !Fits(vehicle, leader.Tail - along, leader.Speed))
             return false;
         if (follower is not null && !Fits(follower, along - vehicle.Length - follower.Along, vehicle.Speed))
             return false;
@@ -138,15 +138,20 @@ internal sealed class LaneChanges(TrafficState state)
             if (MathF.Abs(traffic.AlongOf(leaving) - along) < 25)
                 return false;
         foreach (var obstacle in traffic.Obstacles)
-            if (
-                obstacle.Front > along - vehicle.Length - 4 - MathF.Max(0, obstacle.Speed - vehicle.Speed) * 3
-                && obstacle.Rear < along + 5 + vehicle.Speed * 1.2f
-            )
+            if (!KeepsClear(vehicle, along, obstacle))
                 return false;
+        if (traffic.Asking is { } player && !KeepsClear(vehicle, along, player))
+            return false;
         return along > vehicle.Length + 4
             && target.Length - along > 12
             && (follower is not null || IsClearBehind(vehicle, target, along - vehicle.Length));
     }
+
+    /// <summary>Wider gaps than to other cars: nobody knows what a player will do next.</summary>
+    private static bool KeepsClear(Vehicle vehicle, float along, LaneObstacle obstacle) =>
+        obstacle.Front > along
+            ? obstacle.Rear - along > 5 + vehicle.Speed * 1.2f && Fits(vehicle, obstacle.Rear - along, obstacle.Speed)
+            : along - vehicle.Length - obstacle.Front > 4 + obstacle.Speed * 0.6f + MathF.Max(0, obstacle.Speed - vehicle.Speed) * 4;
 
     /// <summary>Somebody may be about to drive onto the lane.</summary>
     private bool IsClearBehind(Vehicle vehicle, Lane target, float room)
@@ -155,6 +160,9 @@ internal sealed class LaneChanges(TrafficState state)
         {
             if (state.On(turn).Vehicles is [.., var entering] && !Fits(entering, room + entering.Remaining, vehicle.Speed))
                 return false;
+            foreach (var obstacle in state.On(turn).Obstacles)
+                if (!KeepsClear(vehicle, turn.Length + room + vehicle.Length, obstacle))
+                    return false;
             foreach (var before in turn.Previous)
                 if (state.On(before).Vehicles is [.., var coming] && !Fits(coming, room + turn.Length + coming.Remaining, vehicle.Speed))
                     return false;

@@ -1,4 +1,5 @@
 using Movaria.Roads.Network;
+using Movaria.Traffic.Obstacles;
 
 namespace Movaria.Traffic;
 
@@ -13,6 +14,9 @@ internal sealed class LaneTraffic(Lane lane)
     /// <summary>Cars that are still partly here while they change to a neighbouring lane.</summary>
     public List<Vehicle> Leaving { get; } = [];
     public List<LaneObstacle> Obstacles { get; } = [];
+
+    /// <summary>The player, while he signals from a neighbouring lane that he wants to come over.</summary>
+    public LaneObstacle? Asking { get; set; }
 
     /// <summary>For a jam of the shortest cars, so that no list grows in the middle of a drive.</summary>
     public void MakeRoom() => (Vehicles.Capacity, Leaving.Capacity, Obstacles.Capacity) = (2 + (int)(Lane.Length / 5), 4, 4);
@@ -35,9 +39,25 @@ internal sealed class LaneTraffic(Lane lane)
             Vehicles[slot].Slot = slot;
     }
 
-    /// <summary>Where a car that is changing away stands, measured along this lane.</summary>
-    public float AlongOf(Vehicle leaving) => leaving.Along * Lane.Length / leaving.Lane.Length;
-}
+    /// <summary>The nearest thing ahead of a car that isn't in the lane's row: an obstacle, or a car that is changing away.</summary>
+    /// <param name="along">Where on this lane the car's nose is.</param>
+    public (float Gap, float Speed)? IntruderAhead(Vehicle vehicle, float along)
+    {
+        var (rear, speed) = (float.MaxValue, 0f);
+        foreach (var leaving in Leaving)
+            if (AlongOf(leaving) is var nose && nose > along && nose - leaving.Length < rear)
+                (rear, speed) = (nose - leaving.Length, leaving.Speed);
+        foreach (var obstacle in Obstacles)
+        {
+            var limit = obstacle.Rear - obstacle.RoomFor(vehicle);
+            // Until its mirrors are past, a car would still drag its nose or side along the obstacle.
+            var isAhead = obstacle.Front > (obstacle.IsConfronting ? along - 1 : along);
+            if (isAhead && limit < rear && obstacle.Source != vehicle.Detour?.Around && obstacle.Blocks(vehicle))
+                (rear, speed) = (limit, obstacle.Speed);
+        }
+        return rear < float.MaxValue ? (rear - along, speed) : null;
+    }
 
-/// <summary>The stretch of a lane that something foreign to the traffic covers: the player, a wreck, a closed lane.</summary>
-public readonly record struct LaneObstacle(Obstacle Source, float Rear, float Front, float Speed);
+    /// <summary>Where a car that is changing away stands, measured along this lane.</summary>
+    public float AlongOf(Vehicle leaving) => Lane.Abreast(leaving.Lane, leaving.Along);
+}

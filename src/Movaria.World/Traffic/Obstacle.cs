@@ -1,3 +1,5 @@
+using Movaria.Roads.Network;
+
 namespace Movaria.Traffic;
 
 /// <summary>Something the traffic must not hit but doesn't steer: the player's car, a wreck, a thing on the road. Update it each frame.</summary>
@@ -11,6 +13,16 @@ public sealed class Obstacle
     public float Length { get; set; } = 4.5f;
     public float Width { get; set; } = 1.9f;
 
-    /// <summary>Drivers sound the horn at a player who blocks them.</summary>
+    /// <summary>Drivers make room for a player, and sound the horn at one who blocks them.</summary>
     public bool IsPlayer { get; set; }
+
+    /// <summary>Who signals towards the lane beside him is let in.</summary>
+    public Indicator Indicator { get; set; }
+
+    public Outline Outline => new(Position, Heading, Length, Width);
+
+    /// <summary>One of the traffic's own cars, outside its lane for a moment.</summary>
+    internal bool IsTraffic { get; init; }
+
+    internal bool IsStanding => MathF.Abs(Speed) < 0.5f;
 }

@@ -1,4 +1,5 @@
 using Movaria.Roads.Network;
+using Movaria.Traffic.Obstacles;
 
 namespace Movaria.Traffic;
 
@@ -81,9 +82,9 @@ internal sealed class Population
             return null;
         var vehicle = Create(spot, type, ref dice);
         // It leaves the kerb as others return from passing an obstacle.
-        (vehicle.Speed, vehicle.Lateral, vehicle.KerbOffset, vehicle.Detour) = (0, aside, aside, Detours.Returning);
-        vehicle.UpdatePose();
-        vehicle.UpdatePose();
+        (vehicle.Speed, vehicle.Detour) = (0, new Detour());
+        vehicle.Shift(aside);
+        vehicle.ResetPose();
         _add(vehicle);
         return vehicle;
     }
@@ -124,6 +125,9 @@ internal sealed class Population
         var lane = _state.On(spot.Lane);
         if (lane.Obstacles.Count + lane.Leaving.Count > 0)
             return false;
+        foreach (var (crossing, at) in spot.Lane.Crossings)
+            if (at - spot.Along is > -15 and < 45 && _state.On(crossing).Blocks(spot.Lane.Curve.At(at)))
+                return false;
         // Also for those who are about to drive onto the lane: on a motorway they come without slowing down.
         foreach (var turn in spot.Lane.Previous)
         {
@@ -140,7 +144,7 @@ internal sealed class Population
     private bool HasRoom(Lane lane, float along)
     {
         foreach (var vehicle in _state.On(lane).Vehicles)
-            if (vehicle.Along > along - 15 - vehicle.Speed * MathF.Max(1.5f, vehicle.Speed / 10) && vehicle.Along - vehicle.Length < along + 6)
+            if (vehicle.Along > along - 15 - vehicle.Speed * MathF.Max(1.5f, vehicle.Speed / 10) && vehicle.Tail < along + 6)
                 return false;
         return true;
     }
@@ -153,12 +157,11 @@ internal sealed class Population
         var room = spot.Lane.Length - spot.Along;
         foreach (var leader in lane.Vehicles)
             if (leader.Along > spot.Along)
-                room = MathF.Min(room, leader.Along - leader.Length - spot.Along);
+                room = MathF.Min(room, leader.Tail - spot.Along);
         vehicle.Speed = MathF.Min(spot.Lane.SafeSpeedAt(spot.Along) * 0.8f, MathF.Sqrt(2 * 1.5f * MathF.Max(room - 3, 0)));
         lane.Insert(vehicle);
         RoutePlanner.Extend(vehicle, ref dice);
-        vehicle.UpdatePose();
-        vehicle.UpdatePose();
+        vehicle.ResetPose();
         return vehicle;
     }
 

@@ -1,5 +1,6 @@
 using Movaria.Roads.Network;
 using Movaria.Traffic.Junctions;
+using Movaria.Traffic.Obstacles;
 using Movaria.Traffic.Pedestrians;
 using Movaria.Traffic.Rules;
 
@@ -14,12 +15,21 @@ public sealed class TrafficWorld
     public const float StepSeconds = 0.1f;
 
     private readonly TrafficState _state;
-    private readonly TrafficView _view;
+    private readonly IDriverRule[] _rules =
+    [
+        new KeepToSpeedLimit(),
+        new FollowLeader(),
+        new OvertakeWithCare(),
+        new RespectJunctions(),
+        new GiveWayToPeople(),
+        new MindTheRailway(),
+        new MovementLock(),
+    ];
     private readonly LaneChanges _laneChanges;
     private readonly Detours _detours;
+    private readonly StandOffs _standOffs;
     private readonly Population _population;
     private readonly List<Vehicle> _vehicles = [];
-    private readonly List<LaneTraffic> _busyLanes = [];
     private readonly ObstacleFinder _obstacles;
     private readonly JunctionTraffic[] _controlled;
     private Dice _dice;
@@ -30,15 +40,14 @@ public sealed class TrafficWorld
     {
         Options = options;
         _state = new TrafficState(network, options.Signals);
-        _view = new TrafficView(_state);
         _laneChanges = new LaneChanges(_state);
         _obstacles = new ObstacleFinder(_state);
         _detours = new Detours(_state);
         _population = new Population(_state, options, _vehicles, Add, Remove);
         _controlled = [.. _state.Junctions.Where(junction => junction.NeedsControl)];
-        _busyLanes.Capacity = _state.Lanes.Length;
         _dice = new Dice(options.Seed);
         People = new PedestrianWorld(_state, options);
+        _standOffs = new StandOffs(_state, _vehicles, Obstacles, People);
     }
 
     public TrafficOptions Options { get; }
@@ -48,10 +57,6 @@ public sealed class TrafficWorld
     /// <summary>Traffic lives around this point; usually the player's car.</summary>
     public Vector3 Focus { get; set; }
     public List<Obstacle> Obstacles { get; } = new(32);
-
-    /// <summary>Asked in this order for each car; add the game's own.</summary>
-    public List<IDriverRule> Rules { get; } =
-    [new KeepToSpeedLimit(), new FollowLeader(), new RespectJunctions(), new GiveWayToPeople(), new MindTheRailway(), new MovementLock()];
 
     /// <summary>A driver who is kept waiting by the player sounds the horn.</summary>
     public event Action<Vehicle>? Honked;
@@ -117,39 +122,33 @@ public sealed class TrafficWorld
     private void Step()
     {
         _step++;
-        _obstacles.Place(Obstacles, _vehicles);
+        _obstacles.Place(Obstacles, _vehicles, StepSeconds);
         _state.MeasureRings();
         foreach (var junction in _controlled)
             junction.Step(StepSeconds);
         People.Step(StepSeconds, Focus);
 
-        _busyLanes.Clear();
-        foreach (var lane in _state.Lanes)
-            if (lane.Vehicles.Count > 0)
-                _busyLanes.Add(lane);
         // Everybody decides on what they see now, then all move at once.
-        foreach (var lane in _busyLanes)
-            Plan(lane);
+        foreach (var vehicle in _vehicles)
+            Plan(vehicle);
         ChangeLanes();
         foreach (var vehicle in _vehicles)
             Move(vehicle);
-        PassOn();
+        foreach (var vehicle in _vehicles)
+            PassOn(vehicle);
         _population.Step(Focus, ref _dice);
         SoundHorns();
     }
 
-    private void Plan(LaneTraffic lane)
+    private void Plan(Vehicle vehicle)
     {
-        foreach (var vehicle in lane.Vehicles)
-        {
-            var advice = new Advice(vehicle);
-            foreach (var rule in Rules)
-                rule.Advise(vehicle, _view, ref advice);
-            vehicle.PlannedAcceleration = advice.Acceleration;
-            // Once a second is often enough to think about another lane.
-            if ((vehicle.Id + _step) % 10 == 0)
-                _laneChanges.Consider(vehicle);
-        }
+        var advice = new Advice(vehicle);
+        foreach (var rule in _rules)
+            rule.Advise(vehicle, _state, ref advice);
+        vehicle.PlannedAcceleration = advice.Acceleration;
+        // Once a second is often enough to think about another lane.
+        if ((vehicle.Id + _step) % 10 == 0)
+            _laneChanges.Consider(vehicle);
     }
 
     private void ChangeLanes()
@@ -162,8 +161,13 @@ public sealed class TrafficWorld
         }
     }
 
-    private static void Move(Vehicle vehicle)
+    private void Move(Vehicle vehicle)
     {
+        if (vehicle.ToBackOff > 0)
+        {
+            _standOffs.BackOff(vehicle, StepSeconds);
+            return;
+        }
         // Comfort: the pedal moves, it doesn't jump, except in an emergency.
         var planned = vehicle.PlannedAcceleration;
         vehicle.Acceleration = planned < -4 ? planned : vehicle.Acceleration + Math.Clamp(planned - vehicle.Acceleration, -1, 0.5f);
@@ -174,24 +178,22 @@ public sealed class TrafficWorld
         vehicle.HasHalted |= speed < 0.4f && vehicle.Remaining < 5;
     }
 
-    /// <summary>Hands cars over to the next lane and finishes the step for each.</summary>
-    private void PassOn()
+    /// <summary>Steers, hands the car over to the next lane, and finishes its step.</summary>
+    private void PassOn(Vehicle vehicle)
     {
-        foreach (var vehicle in _vehicles)
-        {
-            if (vehicle.Leaving is not null)
-                _laneChanges.Slide(vehicle, StepSeconds);
-            else if (vehicle.Detour is not null)
-                _detours.Steer(vehicle, StepSeconds);
-            else if (_obstacles.Lanes.Count > 0)
-                _detours.Consider(vehicle);
-            while (vehicle.Along > vehicle.Lane.Length && Next(vehicle) is { } next)
-                Enter(vehicle, next);
-            if (vehicle is { Refusal: Refusal.NoRoomBehind, Waiting: > 6 })
-                TryOtherWay(vehicle);
-            vehicle.Indicator = IndicatorOf(vehicle);
-            vehicle.UpdatePose();
-        }
+        vehicle.Indicator = IndicatorOf(vehicle);
+        if (vehicle.Leaving is not null)
+            _laneChanges.Slide(vehicle, StepSeconds);
+        else if (vehicle.Detour is not null)
+            _detours.Steer(vehicle, StepSeconds);
+        else
+            _detours.Consider(vehicle);
+        _standOffs.Consider(vehicle);
+        while (vehicle.Along > vehicle.Lane.Length && Next(vehicle) is { } next)
+            Enter(vehicle, next);
+        if (vehicle is { Refusal: Refusal.NoRoomBehind or Refusal.Blocked, Waiting: > 6 })
+            TryOtherWay(vehicle);
+        vehicle.UpdatePose(StepSeconds);
     }
 
     /// <summary>Jams dissolve because drivers who are stuck behind one turn off elsewhere.</summary>
@@ -233,8 +235,6 @@ public sealed class TrafficWorld
     {
         if (vehicle.Leaving is not null)
             return vehicle.Lateral > 0 ? Indicator.Left : Indicator.Right;
-        if (vehicle.Detour is not null)
-            return vehicle.LateralSpeed > 0 ? Indicator.Right : Indicator.Left;
         if (vehicle.Lane is TurnLane turn)
             return turn.Indicator;
         return vehicle.Route.Count > 0 && vehicle.Remaining < 25 + vehicle.Speed * 2 ? vehicle.Route[0].Indicator : Indicator.Off;
@@ -259,7 +259,7 @@ public sealed class TrafficWorld
             foreach (var vehicle in lane.Vehicles)
                 if (vehicle.Along <= obstacle.Rear + 1)
                     behind = vehicle;
-            if (behind is { Waiting: > 5 } && obstacle.Rear - behind.Along < 8 && (int)behind.Waiting % 6 == 5)
+            if (behind is { Waiting: > 5 } && obstacle.Rear - behind.Along < 10 && obstacle.Blocks(behind) && (int)behind.Waiting % 6 == 5)
                 Honked(behind);
         }
     }

@@ -1,6 +1,7 @@
 using Movaria.Roads.Geometry;
 using Movaria.Roads.Network;
 using Movaria.Traffic.Junctions;
+using Movaria.Traffic.Obstacles;
 
 namespace Movaria.Traffic;
 
@@ -10,13 +11,19 @@ public sealed class Vehicle
     public int Id { get; private set; }
     public VehicleType Type { get; private set; } = null!;
     public DriverStyle Style { get; private set; }
-    public float Length => Type.Length;
+    public float Length { get; private set; }
 
     public Lane Lane { get; internal set; } = null!;
 
     /// <summary>Distance of the front bumper from the lane's start.</summary>
     public float Along { get; internal set; }
+
+    /// <summary>Forwards; a car that backs off has none.</summary>
     public float Speed { get; internal set; }
+
+    /// <summary>Along its heading; negative while it backs off.</summary>
+    public float Velocity => Speed - ReverseSpeed;
+    public bool IsReversing => ReverseSpeed > 0;
     public float Acceleration { get; internal set; }
 
     /// <summary>Sideways distance from the lane's middle, positive to the right; used up while changing lanes.</summary>
@@ -27,11 +34,16 @@ public sealed class Vehicle
     /// <summary>The pose one step ago, to draw smoothly in between.</summary>
     public VehiclePose LastPose { get; internal set; }
 
+    public Outline Outline => new(Pose.Position, Pose.Heading, Length, Type.Width);
+
     public Indicator Indicator { get; internal set; }
-    public bool IsBraking => Acceleration < -0.6f || Speed < 0.1f;
+    public bool IsBraking => Acceleration < -0.6f || Speed < 0.1f && !IsReversing;
 
     /// <summary>Seconds of standing still.</summary>
     public float Waiting { get; internal set; }
+
+    /// <summary>Stands near the player where it doesn't belong, and may be in his way.</summary>
+    public bool IsStranded { get; internal set; }
 
     /// <summary>Why the junction ahead did not let the car in, the last time it asked.</summary>
     public Refusal Refusal { get; internal set; }
@@ -62,28 +74,38 @@ public sealed class Vehicle
     internal Lane? Leaving;
     internal Lane? WantedLane;
 
-    /// <summary>What it drives around at the moment.</summary>
-    internal Obstacle? Detour;
-    internal readonly Obstacle AsObstacle = new();
+    internal Detour? Detour;
 
-    /// <summary>How far beside the lane it was parked, while it pulls out.</summary>
-    internal float? KerbOffset;
-    internal float LateralSpeed;
+    /// <summary>Stands for it in the lane that its detour borrows.</summary>
+    internal readonly Obstacle AsObstacle = new() { IsTraffic = true };
+
+    /// <summary>Metres that it still wants to back off.</summary>
+    internal float ToBackOff;
+    internal float ReverseSpeed;
     internal float PlannedAcceleration;
+    private float _tailLateral;
 
     /// <summary>From the front bumper to the end of the lane.</summary>
     public float Remaining => Lane.Length - Along;
 
+    public override string ToString() =>
+        $"{Type.Name} {Id} ({Along:0.0} of {Lane.Length:0.0} m along {Lane}, {Lateral:0.0} m aside, {Velocity:0.0} m/s, waits {Waiting:0} s, {Refusal})";
+
     /// <summary>Forgets all of its last drive.</summary>
     internal void Renew(int id, VehicleType type, DriverStyle style, Lane lane, float along)
     {
-        (Id, Type, Style, Lane, Along) = (id, type, style, lane, along);
-        (AsObstacle.Length, AsObstacle.Width) = (type.Length, type.Width);
-        Speed = Acceleration = PlannedAcceleration = Lateral = LateralSpeed = Waiting = Hesitation = 0;
+        (Id, Type, Length, Style, Lane, Along) = (id, type, type.Length, style, lane, along);
+        Speed = Acceleration = PlannedAcceleration = Lateral = _tailLateral = ToBackOff = ReverseSpeed = Waiting = Hesitation = 0;
         Previous = BeforePrevious = Leaving = WantedLane = Granted = null;
-        (Indicator, Refusal, IsHeld, HasHalted, Detour, KerbOffset) = (default, default, false, false, null, null);
+        (Indicator, Refusal, IsHeld, HasHalted, IsStranded, Detour) = (default, default, false, false, false, null);
         Route.Clear();
     }
+
+    /// <summary>Distance of the rear bumper from the lane's start.</summary>
+    public float Tail => Along - Length;
+
+    /// <summary>How far its driver must look to be able to stop in comfort.</summary>
+    internal float Sight => 15 + Speed * 1.5f + Speed * Speed / (2 * 1.6f);
 
     /// <summary>The front's distance from the start of a turn on its way; negative before it, beyond its length after it.</summary>
     internal float AlongTurn(TurnLane turn)
@@ -99,23 +121,32 @@ public sealed class Vehicle
         return Previous == turn.To ? turn.Length + turn.To.Length + Along : float.MaxValue;
     }
 
-    internal void UpdatePose()
+    /// <summary>Puts nose and tail so far to the right of the line that it follows. Changing <see cref="Lateral"/> alone steers: the tail trails.</summary>
+    internal void Shift(float metres) => (Lateral, _tailLateral) = (Lateral + metres, _tailLateral + metres);
+
+    /// <summary>For a car that has just been put on the road.</summary>
+    internal void ResetPose()
+    {
+        UpdatePose(0);
+        LastPose = Pose;
+    }
+
+    internal void UpdatePose(float seconds)
     {
         LastPose = Pose;
         // Two points of the body follow the lane, chosen so that neither nose, middle nor tail sweeps far out of it.
         var guide = Type.FrontOverhang / 2;
-        var behind = (Type.Length - Type.FrontOverhang - Type.Wheelbase) / 2;
-        var span = Type.Length - guide - behind;
+        var behind = (Length - Type.FrontOverhang - Type.Wheelbase) / 2;
+        var span = Length - guide - behind;
         var front = PointAt(Along - guide);
         var rear = PointAt(Along - guide - span);
         var heading = Vector3.Normalize(front - rear);
-        var right = Ground.Right(heading);
-        if (Lateral != 0)
+        if (Lateral != 0 || _tailLateral != 0)
         {
-            front += right * Lateral;
-            // The tail was where the nose is now, but never beyond the lane it came from.
-            var width = Lane.Road?.Kind.LaneWidth ?? 3.5f;
-            rear += right * Math.Clamp(Lateral - LateralSpeed * span / MathF.Max(Speed, 1), -width, KerbOffset ?? width);
+            var lag = Lateral - _tailLateral;
+            _tailLateral += MathF.Abs(lag) < 0.01f ? lag : lag * MathF.Min(1, MathF.Abs(Velocity) * seconds / Type.Wheelbase);
+            var right = Ground.Right(heading);
+            (front, rear) = (front + right * Lateral, rear + right * _tailLateral);
             heading = Vector3.Normalize(front - rear);
         }
         Pose = new VehiclePose((front + rear + heading * (guide - behind)) / 2, heading);

@@ -78,8 +78,6 @@ internal sealed class Course(Curve line, IReadOnlyList<Leg> legs)
     /// <summary>In m/s; no limit off the lanes.</summary>
     public float SpeedLimitAt(float distance) => legs.LastOrDefault(leg => leg.Entry <= distance + 1).Lane?.SpeedLimit ?? float.MaxValue;
 
-    public float RadiusAt(float distance) => line.RadiusAt(Math.Clamp((int)(distance / line.StepLength), 0, line.Points.Length - 1));
-
     /// <summary>What a driver shows here: from a good way before a turn or a change of lanes until it is done.</summary>
     public BlinkerState SignalAt(float distance)
     {

@@ -81,9 +81,7 @@ internal static class DrivingWords
             foreach (
                 var other in CityMap.InstanceOrNull?.Traffic.Vehicles.Where(other => Vector3.Distance(other.Pose.Position, car.Position) < 45) ?? []
             )
-                player.Note(
-                    $"{other.Type.Name} {other.Id} at {car.ToLocal(other.Pose.Position):0.0} facing {Vector3.Dot(other.Pose.Heading, car.Forward):0.00}, {other.Lane}, {other.Remaining:0} m left, {other.Speed:0.0} m/s, waits {other.Waiting:0} s, {other.Refusal}"
-                );
+                player.Note($"at {car.ToLocal(other.Pose.Position):0.0} facing {Vector3.Dot(other.Pose.Heading, car.Forward):0.00}: {other}");
         }
 
         public async Task Stop(float brake = 0.5f)

@@ -49,17 +49,27 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
             if (distance is < -1 or > Sight || (before.Lane.Left != lane && before.Lane.Right != lane))
                 continue;
 
-            // Who stands behind has left room, and may be waiting for just this.
-            bool isTaken = traffic.Vehicles.Any(other =>
-                other.Lane == lane
-                && other.Along - other.Length < nose - start + 2
-                && nose - start - car.Design.Size.Length - other.Along
-                    < (other.Speed < 1 ? 0 : 3 + 3 * MathF.Max(0, other.Speed - car.Speed) + other.Speed)
-            );
-            if (isTaken)
+            if (traffic.Vehicles.Any(other => AlongOn(lane, other) is { } along && IsTooClose(other, nose - start - along)))
                 yield return new Hazard("the lane beside", distance, 0);
         }
     }
+
+    /// <param name="lead">From the other's nose to its own.</param>
+    private bool IsTooClose(Vehicle other, float lead)
+    {
+        // Who stands behind has left room, and may be waiting for just this.
+        float closing = MathF.Max(0, other.Speed - car.Speed);
+        float needed = other.Speed < 1 ? 0 : 3 + other.Speed + 3 * closing + closing * closing / (2 * 3);
+        return lead > -other.Length - 2 && lead - car.Design.Size.Length < needed;
+    }
+
+    /// <summary>How far along a lane the nose of a car is that is on it, partly on it, or heading for it.</summary>
+    private static float? AlongOn(Lane lane, Vehicle other) =>
+        other.Lane == lane ? other.Along
+        : other.Lateral != 0 && (other.Lateral > 0 ? other.Lane.Right : other.Lane.Left) == lane ? lane.Abreast(other.Lane, other.Along)
+        : other.Lane is TurnLane turn && turn.To == lane ? -other.Remaining
+        : other.Lane.Next.Find(lane.Previous.Contains) is { } between ? -other.Remaining - between.Length
+        : null;
 
     /// <summary>Inside a junction it keeps looking: a car with the right of way may come after it has set off.</summary>
     private IEnumerable<Hazard> CrossingCars(float nose)
@@ -69,9 +79,7 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
             foreach (var conflict in (lane as TurnLane)?.Conflicts ?? [])
             {
                 float distance = start + conflict.Start - nose;
-                bool comes = traffic.Vehicles.Any(other =>
-                    other.Lane == conflict.Other && other.Speed > 0.3f && other.Along - other.Length < conflict.OtherEnd
-                );
+                bool comes = traffic.Vehicles.Any(other => other.Lane == conflict.Other && other.Speed > 0.3f && other.Tail < conflict.OtherEnd);
                 if (conflict.MustYield && comes && distance > -1)
                     yield return new Hazard("right of way", distance, 0);
             }
@@ -129,10 +137,10 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
     private static bool IsInTheWay(Vehicle other, Conflict conflict, SignalState? signals)
     {
         if (other.Lane == conflict.Other)
-            return other.Along - other.Length < conflict.OtherEnd;
+            return other.Tail < conflict.OtherEnd;
 
         bool hasPriority = conflict.MustYield && signals?.ColourOf(conflict.Other) is null or SignalColour.Green;
-        return hasPriority && other.Lane == conflict.Other.From && other.Remaining < other.Speed * 5;
+        return hasPriority && conflict.Other.From.Length - AlongOn(conflict.Other.From, other) < other.Speed * 5;
     }
 
     private bool IsInSight(Vector3 point) => Vector3.Distance(point, car.Transform.Position) < Sight;

@@ -86,7 +86,7 @@ internal sealed class EveryMistake : Play
             [.. Points(merge.From, merge.From.Length - 20, merge.From.Length), .. Points(merge.To, 0, 55), .. Points(main, 75, 110)],
             Network
         );
-        await Make("HIGHWAY_MERGE_PENALTY", joining, Blind with { TopSpeed = 60 }, () => Park(main, beforeEnd: main.Length - 50));
+        await Make("HIGHWAY_MERGE_PENALTY", joining, Blind with { TopSpeed = 60 }, () => Park(main, beforeEnd: main.Length - 58));
     }
 
     /// <summary>Picks its pace so that it is at the crossing just when the last one walks over its lane.</summary>

@@ -13,7 +13,7 @@ using static Movaria.Plays.Rules.Practice;
 
 namespace Movaria.Plays.Rules;
 
-/// <summary>Five minutes of correct driving in traffic bring no mistake.</summary>
+/// <summary>Five minutes of correct driving in traffic bring no mistake and no knock.</summary>
 internal class FairMinutes : Play
 {
     /// <summary>Careful, but no machine. Every other tour is driven like this.</summary>
@@ -37,9 +37,9 @@ internal class FairMinutes : Play
         var practice = await Begin(player, Opening);
         player.FrameSeconds = 0.04f;
         var (time, random, passed) = (player.Game.Time, Chance.Of("tours"), new List<Lane>());
-        var (mistakes, metres) = (0, 0f);
+        var (mistakes, knocks, metres) = (0, 0, 0f);
         using var listening = player.Game.Get<Messenger>().Subscribe(Topics.UI.NUMBER_OF_MISTAKES_INCRESEAD, count => mistakes += Math.Sign(count));
-        player.Car.Collided += knock => player.Note(Describe(knock, player.Car));
+        player.Car.Collided += knock => player.Note($"knock {++knocks} at {time.Now:0} s: {Describe(knock, player.Car)}");
         double end = time.Now + Seconds;
         for (int tour = 0; time.Now < end; tour++)
         {
@@ -68,6 +68,7 @@ internal class FairMinutes : Play
         player.Note($"{metres / 1000:0.0} km: {Tally(passed)}");
         player.Check("it has got somewhere", metres > 3 * Seconds);
         player.Check($"not one mistake ({mistakes})", mistakes == 0);
+        player.Check("it has touched nothing, and nothing has touched it", knocks == 0);
     }
 
     /// <summary>To the middle of some street, by way of a roundabout or the fast lane of the motorway.</summary>
@@ -93,9 +94,9 @@ internal class FairMinutes : Play
     private static string Describe(VehicleCollision knock, VehicleController car)
     {
         string own =
-            $"knock: {knock.Other} at {car.Transform.ToLocal(knock.Point):0.0} of the car, {car.SpeedKmh:0} km/h on {LaneFacts.LaneUnder(car.Transform, 10)?.Lane}";
+            $"{knock.Other} at {car.Transform.ToLocal(knock.Point):0.0} of the car, {car.SpeedKmh:0} km/h on {LaneFacts.LaneUnder(car.Transform, 10)?.Lane}";
         return knock.Other?.Get<TrafficBody>() is { Vehicle: var other } body
-            ? $"{own}; the other at {car.Transform.ToLocal(body.Transform.Position):0.0}, {other.Speed * 3.6f:0} km/h, {other.Along:0} m along {other.Lane}, {other.Lateral:0.0} m aside"
+            ? $"{own}; the other at {car.Transform.ToLocal(body.Transform.Position):0.0} is {other}"
             : own;
     }
 

@@ -16,9 +16,7 @@ internal sealed class StreetVehicle(ShownVehicle shown, TrafficBody body)
     /// <summary>What the others steer around once it has crashed.</summary>
     public Obstacle Wreck { get; } = new() { Length = shown.Car.Type.Length, Width = shown.Car.Type.Width };
 
-    public float SecondsAsWreck { get; set; }
-
-    public float SecondsDissolving { get; set; }
+    public float SecondsStranded { get; set; }
 
     /// <summary>Out of sight and out of the way, and as good as new.</summary>
     public void PutAway()
@@ -26,6 +24,6 @@ internal sealed class StreetVehicle(ShownVehicle shown, TrafficBody body)
         body.Object.Active = false;
         shown.Hide();
         shown.DrawDistance = CityMap.SightDistance;
-        SecondsAsWreck = SecondsDissolving = 0;
+        SecondsStranded = 0;
     }
 }

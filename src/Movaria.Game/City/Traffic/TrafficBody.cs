@@ -41,7 +41,7 @@ public sealed class TrafficBody : Body
     internal void SteerFor(VehiclePose pose)
     {
         Car.Target = TargetAt(pose);
-        if (Car.IsPhysical && Vector3.Distance(Car.Target.Position, Rigid.Pose.Position) > FarthestAstray + MathF.Abs(Vehicle.Speed) * .2f)
+        if (Car.IsPhysical && Vector3.Distance(Car.Target.Position, Rigid.Pose.Position) > FarthestAstray + Vehicle.Speed * .2f)
             Car.GiveUp();
     }
 
@@ -54,5 +54,5 @@ public sealed class TrafficBody : Body
 
     protected override void Leave() => _system.TakeOut(Car);
 
-    private TrafficTarget TargetAt(VehiclePose pose) => new(pose.Position + pose.Heading * Model.AxlesMiddle.Z, pose.Heading, Vehicle.Speed);
+    private TrafficTarget TargetAt(VehiclePose pose) => new(pose.Position + pose.Heading * Model.AxlesMiddle.Z, pose.Heading, Vehicle.Velocity);
 }

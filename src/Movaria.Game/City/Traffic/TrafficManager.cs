@@ -1,5 +1,6 @@
 using Movaria.Game.Driving;
 using Movaria.Physics.Vehicles.Traffic;
+using Movaria.Roads.Network;
 using Movaria.Traffic;
 using Movaria.Traffic.Junctions;
 
@@ -79,6 +80,12 @@ public sealed class TrafficManager : Manager<TrafficManager>
         _player.Position = car.Transform.ToWorld(Vector3.UnitZ * chassis.BodyOffset);
         (_player.Heading, _player.Speed) = (car.Transform.Forward, car.Speed);
         (_player.Length, _player.Width) = (chassis.Size.Z, chassis.Size.X);
+        _player.Indicator = car.Lights.Indicator switch
+        {
+            BlinkerState.Left => Indicator.Left,
+            BlinkerState.Right => Indicator.Right,
+            _ => Indicator.Off,
+        };
         Traffic.Obstacles.Add(_player);
     }
 }

@@ -13,6 +13,9 @@ public sealed class CollisionRule : TrafficRule, IGlobalRule
     private const float LeastSpeed = 1,
         Standing = 0.3f;
 
+    /// <summary>Metres from the line of a turn within which a car takes that turn.</summary>
+    private const float OnTheWay = 2.5f;
+
     private static readonly Verdict envCollisionPenalty = new(nameof(envCollisionPenalty), "ENV_COLLISION_PENALTY"),
         trafficCollisionPenalty = new(nameof(trafficCollisionPenalty), "TRAFFIC_COLLISION_PENALTY");
 
@@ -49,10 +52,17 @@ public sealed class CollisionRule : TrafficRule, IGlobalRule
     /// <summary>It has run into the back of the car, or into its side while it had to give way or was changing lanes.</summary>
     private bool IsFaultOf(TrafficBody? other, Vector3 push)
     {
-        if (other.Alive is not { Vehicle: { Speed: > Standing } vehicle } || _speedBefore < 0)
+        if (other.Alive is not { IsWreck: false, Vehicle: { Velocity: > Standing or < -Standing } vehicle } || _speedBefore < 0)
             return false;
 
-        bool hadToWait = vehicle.Lateral != 0 || vehicle.Lane is TurnLane { FromArm.Regulation: Regulation.Yield or Regulation.Stop };
+        bool hadToWait = vehicle.IsReversing || vehicle.Lateral != 0 || vehicle.Lane is TurnLane turn && turn.Conflicts.Exists(HasRightOfWay);
         return Vector3.Dot(push, Car.Transform.Forward) > (hadToWait ? -0.7f : 0.7f);
+    }
+
+    /// <summary>The driver is on a way through the junction that the other had to wait for.</summary>
+    private static bool HasRightOfWay(Conflict conflict)
+    {
+        var (along, offset) = conflict.Other.Curve.Project(Car.Transform.Position);
+        return conflict.MustYield && offset < OnTheWay && LaneFacts.Agreement(Car.Transform, new(conflict.Other, along, offset)) > 0.8f;
     }
 }

@@ -2,6 +2,7 @@ using Movaria.Game.City.Traffic;
 using Movaria.Roads.Description;
 using Movaria.Roads.Geometry;
 using Movaria.Roads.Network;
+using Movaria.Traffic;
 
 namespace Movaria.Game.Rules.Junctions;
 
@@ -9,11 +10,11 @@ namespace Movaria.Game.Rules.Junctions;
 [ExclusiveRule]
 public sealed class IntersectionRule : TrafficRule
 {
-    /// <summary>Square metres, between the outlines of two cars.</summary>
-    private const float YIELD_DISTANCE = 2.25f;
+    /// <summary>Metres between the outlines of two cars.</summary>
+    private const float YIELD_DISTANCE = 1.5f;
 
     /// <summary>The same for a car that brakes with more than so many m/s²: it is only its driver who keeps the two apart.</summary>
-    private const float CutOffDistance = 36,
+    private const float CutOffDistance = 6,
         HardBraking = 4;
     private const float Moving = 0.5f;
 
@@ -107,15 +108,15 @@ public sealed class IntersectionRule : TrafficRule
         if (Car.Speed < Moving || TurnedLeft < -Turning)
             return;
 
-        var own = CarOutline.Of(Car);
+        var own = TrafficManager.Instance.Player!.Outline;
         foreach (var (car, direction) in _otherCars)
         {
             if (!car.IsAlive || car.IsWreck || Ground.Turn(_initialDirection, direction) is < 30 or > 150)
                 continue;
 
-            var other = CarOutline.Of(car);
+            var other = car.Vehicle.Outline;
             float tooNear = car.Vehicle.Acceleration < -HardBraking ? CutOffDistance : YIELD_DISTANCE;
-            if (other.IsAboutToCross(own) && other.SquaredDistanceTo(own) < tooNear)
+            if (IsAboutToCross(other, own) && other.DistanceTo(own) < tooNear)
             {
                 OnOtherCarExited(car.Object);
                 Penalize(yieldPenalty);
@@ -123,6 +124,10 @@ public sealed class IntersectionRule : TrafficRule
             }
         }
     }
+
+    /// <summary>Its way crosses the driver's by more than 30°, and it has not gone by yet.</summary>
+    private static bool IsAboutToCross(Outline other, Outline own) =>
+        MathF.Abs(Ground.Turn(other.Heading, own.Heading)) is > 30 and < 150 && Vector3.Dot(own.Middle - other.Middle, other.Heading) > 0;
 
     private Arm NearestArm(Vector3 point)
     {

@@ -12,6 +12,11 @@ public sealed class HighwayEnterRule(TurnLane merge) : TrafficRule
 {
     /// <summary>Metres of the main lane, back from the car's nose. Falling in behind a car takes nobody's way.</summary>
     private const float Stretch = 25;
+
+    /// <summary>The gap that a car behind is owed: metres, seconds at its speed, and seconds at the speed with which it comes nearer.</summary>
+    private const float LeastGap = 4,
+        Headway = 0.5f,
+        SecondsToBrake = 2;
     private const float Reach = 2.5f;
 
     private static readonly Verdict highwayMergeReward = new(nameof(highwayMergeReward), "HIGHWAY_MERGE_REWARD"),
@@ -51,8 +56,10 @@ public sealed class HighwayEnterRule(TurnLane merge) : TrafficRule
                 from.Length() < Stretch
                 && MathF.Abs(from.Y) < Reach
                 && MathF.Abs(Vector3.Dot(from, Ground.Right(way))) < _main.Road!.Kind.LaneWidth / 2;
-            // Not those who follow the driver down the ramp.
-            if (isOnLane && Vector3.Dot(from, way) < 0 && others[i].Lane != merge)
+            float gap = -Vector3.Dot(from, way) - others[i].Length / 2 - Car.Design.Size.Length;
+            float owed = LeastGap + others[i].Speed * Headway + MathF.Max(0, others[i].Speed - Car.Speed) * SecondsToBrake;
+            // Not those who follow the driver down the ramp, nor those who have slowed down to let him in.
+            if (isOnLane && Vector3.Dot(from, way) < 0 && gap < owed && others[i].Lane != merge)
                 return true;
         }
 

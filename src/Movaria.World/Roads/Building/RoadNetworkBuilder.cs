@@ -138,6 +138,12 @@ public sealed class RoadNetworkBuilder
         if (junction.Arms.Count > 2)
             foreach (var arm in junction.Arms.Where(arm => arm.Road.Kind.Pavement > 0))
                 AddCrossingAt(junction, arm);
+        foreach (var turn in junction.Turns)
+        {
+            // A sharp bend of one street is too tight for two long vehicles.
+            var isCorner = junction.Arms.Count == 2 && turn.Direction != TurnDirection.Straight;
+            turn.IsFree = turn.Conflicts.Count == 0 && turn.Crossings.Count == 0 && !junction.HasLights && !isCorner;
+        }
     }
 
     private void AddTurn(Junction junction, TurnPlanner.Turn plan)

@@ -8,10 +8,8 @@ internal static class TurnPlanner
 {
     public readonly record struct Turn(Arm FromArm, Lane From, Arm ToArm, Lane To, TurnDirection Direction);
 
-    public static IEnumerable<Turn> Plan(Junction junction, bool isFork)
-    {
-        return isFork ? PlanFork(junction) : junction.Arms.Where(arm => arm.Incoming.Count > 0).SelectMany(arm => PlanArm(junction, arm));
-    }
+    public static IEnumerable<Turn> Plan(Junction junction, bool isFork) =>
+        isFork ? PlanFork(junction) : junction.Arms.Where(arm => arm.Incoming.Count > 0).SelectMany(arm => PlanArm(junction, arm));
 
     /// <summary>Lanes keep their order from left to right, so nobody has to merge.</summary>
     private static IEnumerable<Turn> PlanFork(Junction junction)
@@ -28,9 +26,7 @@ internal static class TurnPlanner
             var all = arms.SelectMany(arm => arm.Road.Forward.Select(lane => (Arm: arm, Lane: lane))).ToList();
             var end = all[0].Arm.Leaves ? all[0].Lane.Curve.Points[0] : all[0].Lane.Curve.Points[^1];
             var right = Ground.Right(all[0].Arm.Leaves ? all[0].Arm.Outward : -all[0].Arm.Outward);
-            return all.OrderBy(item =>
-                System.Numerics.Vector3.Dot((item.Arm.Leaves ? item.Lane.Curve.Points[0] : item.Lane.Curve.Points[^1]) - end, right)
-            );
+            return all.OrderBy(item => Vector3.Dot((item.Arm.Leaves ? item.Lane.Curve.Points[0] : item.Lane.Curve.Points[^1]) - end, right));
         }
     }
 

@@ -53,7 +53,7 @@ public static class NetworkCheck
                 : TightestAlley;
             var radius = Enumerable.Range(0, lane.Curve.Points.Length).Min(lane.Curve.RadiusAt);
             if (radius < tightest)
-                yield return $"{Describe(lane)} bends with a radius of {radius:0.0} m";
+                yield return $"{lane} bends with a radius of {radius:0.0} m";
         }
     }
 
@@ -72,12 +72,10 @@ public static class NetworkCheck
                         continue;
                     var pair = (Math.Min(lane.Id, other.Lane.Id), Math.Max(lane.Id, other.Lane.Id));
                     if (found.Add(pair))
-                        yield return $"{lane} and {Describe(other.Lane)} overlap at {point.X:0}, {point.Z:0}";
+                        yield return $"{lane} and {other.Lane} overlap at {point.X:0}, {point.Z:0}";
                 }
             }
     }
 
     private static bool Touch(Lane lane, Lane other) => other is TurnLane turn && (turn.Junction == lane.Start || turn.Junction == lane.End);
-
-    private static string Describe(Lane lane) => lane is TurnLane turn ? $"the turn from {turn.From} to {turn.To}" : lane.ToString();
 }

@@ -85,6 +85,9 @@ public sealed class Curve
 
     public Curve Reversed() => new([.. _points.Reverse()]);
 
+    /// <summary>Radius of the bend at a distance along the curve.</summary>
+    public float RadiusNear(float distance) => RadiusAt(Math.Clamp((int)(distance * _samplesPerMetre), 0, _points.Length - 1));
+
     /// <summary>Radius of the bend around a sample, from the circle through its neighbours.</summary>
     public float RadiusAt(int sample)
     {

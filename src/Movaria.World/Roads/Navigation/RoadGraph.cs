@@ -7,7 +7,7 @@ public static class RoadGraph
 {
     public const int CostPerMetre = 100;
 
-    // The rules look for a node within 2.5 m of the car.
+    // A car on a lane is never more than 2.5 m from a node.
     private const float Spacing = 4.5f;
     private const float LaneChangeLength = 17;
     private const int JunctionSpeed = 50;
@@ -34,7 +34,7 @@ public static class RoadGraph
         {
             foreach (var beside in (ReadOnlySpan<Lane?>)[node.Lane.Left, node.Lane.Right])
             {
-                float from = beside is null ? 0 : node.Along * beside.Length / node.Lane.Length + LaneChangeLength;
+                float from = beside is null ? 0 : beside.Abreast(node.Lane, node.Along) + LaneChangeLength;
                 if (beside is not null && Array.Find(byLane[beside.Id], other => other.Along >= from) is { } target)
                     Join(node, target, LaneChangeMetres);
             }

@@ -13,7 +13,7 @@ public class Lane(int id, RoadSection? road, int index, Curve curve, float speed
     /// <summary>0 is the lane at the kerb.</summary>
     public int Index { get; } = index;
     public Curve Curve { get; } = curve;
-    public float Length => Curve.Length;
+    public float Length { get; } = curve.Length;
 
     /// <summary>Metres per second.</summary>
     public float SpeedLimit { get; } = speedLimit;
@@ -25,6 +25,10 @@ public class Lane(int id, RoadSection? road, int index, Curve curve, float speed
     public bool LeadsOff { get; internal set; }
     public Lane? Left { get; internal set; }
     public Lane? Right { get; internal set; }
+
+    /// <summary>The lane of the other direction, if only a line lies between the two.</summary>
+    public Lane? Oncoming =>
+        Left is null && Road is { IsOneWay: false, Kind.Median: 0 } road ? (road.Forward[^1] == this ? road.Backward : road.Forward)[^1] : null;
     public Junction? Start { get; internal set; }
     public Junction? End { get; internal set; }
 
@@ -49,7 +53,10 @@ public class Lane(int id, RoadSection? road, int index, Curve curve, float speed
     /// <summary>How fast a car gets through the tightest bend.</summary>
     public float SlowestSpeed => field > 0 ? field : field = _safeSpeeds.Min();
 
-    public override string ToString() => $"lane {Id} of {Road?.Description.Id ?? "a junction"}";
+    /// <summary>The place on this lane that lies beside one on another lane of its road, whichever way that runs.</summary>
+    public float Abreast(Lane other, float along) => (other.Start == Start ? along : other.Length - along) * Length / other.Length;
+
+    public override string ToString() => $"lane {Id} of {Road?.Description.Id}";
 }
 
 /// <summary>A road between two junctions with all its lanes.</summary>

@@ -47,10 +47,7 @@ public sealed class TurnLane(
     public List<Conflict> Conflicts { get; } = [];
 
     /// <summary>Nothing can get in the way here, so nobody has to ask before driving on.</summary>
-    public bool IsFree => Conflicts.Count == 0 && Crossings.Count == 0 && !Junction.HasLights && !IsCorner;
-
-    /// <summary>A sharp bend of one street, too tight for two long vehicles.</summary>
-    private bool IsCorner => Junction.Arms.Count == 2 && Direction != TurnDirection.Straight;
+    public bool IsFree { get; internal set; }
 
     /// <summary>Turns that start in the same lane, and how long the paths stay within a car's width.</summary>
     public List<(TurnLane Turn, float SharedLength)> Siblings { get; } = [];
@@ -58,6 +55,8 @@ public sealed class TurnLane(
     private Conflict?[] _conflictByTurn = [];
 
     public Conflict? ConflictWith(TurnLane other) => _conflictByTurn[other.Number];
+
+    public override string ToString() => $"turn {Id} from {From.Road!.Description.Id} {Direction} to {To.Road!.Description.Id}";
 
     internal void IndexConflicts()
     {

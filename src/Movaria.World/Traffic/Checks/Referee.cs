@@ -1,4 +1,3 @@
-using Movaria.Roads.Geometry;
 using Movaria.Roads.Network;
 using Movaria.Traffic.Junctions;
 
@@ -7,12 +6,18 @@ namespace Movaria.Traffic.Checks;
 /// <summary>Watches the traffic from outside and writes down every fault. It trusts only what can be seen: poses, lanes and lamps.</summary>
 public sealed class Referee(TrafficWorld world)
 {
+    private const int MostNotes = 30;
+    private const float CellSize = 14;
+    private const float StuckAfter = 180;
+
     private readonly Dictionary<int, Lane> _lanes = [];
     private readonly HashSet<(int, int)> _crashes = [];
     private readonly HashSet<int> _stuck = [];
-    private readonly Dictionary<(int, int), List<Vehicle>> _cells = [];
+    private readonly Dictionary<(int X, int Z), List<Vehicle>> _cells = [];
+    private readonly List<Vehicle> _near = [];
     private double _speeds;
     private long _samples;
+    private float _time;
 
     public int Crashes => _crashes.Count;
     public int RedLights { get; private set; }
@@ -21,101 +26,72 @@ public sealed class Referee(TrafficWorld world)
     public int Stuck => _stuck.Count;
     public float LongestWait { get; private set; }
     public int PeopleHit { get; private set; }
+
+    /// <summary>In km/h.</summary>
     public double MeanSpeed => _samples == 0 ? 0 : _speeds / _samples * 3.6;
-    public long JunctionsPassed { get; private set; }
     public List<string> Notes { get; } = [];
 
     public void Watch(float time)
     {
-        foreach (var vehicle in world.Vehicles)
-        {
-            _speeds += vehicle.Speed;
-            _samples++;
-            if (vehicle.Waiting > 180 && _stuck.Add(vehicle.Id) && Notes.Count < 30)
-                Notes.Add(
-                    $"{time:0.0} s: {vehicle.Type.Name} {vehicle.Id} stuck ({vehicle.Refusal}) {vehicle.Remaining:0.0} m before the end of {vehicle.Lane} at {vehicle.Pose.Position}"
-                );
-            LongestWait = MathF.Max(LongestWait, vehicle.Waiting);
-            if (_lanes.TryGetValue(vehicle.Id, out var last) && last != vehicle.Lane && vehicle.Lane is TurnLane turn)
-            {
-                JunctionsPassed++;
-                if (world.SignalsAt(turn.Junction)?.ColourOf(turn) == SignalColour.Red)
-                {
-                    RedLights++;
-                    if (Notes.Count < 30)
-                        Notes.Add($"{time:0.0} s: {vehicle.Type.Name} {vehicle.Id} ran a red light at {vehicle.Speed * 3.6f:0} km/h");
-                }
-            }
-            _lanes[vehicle.Id] = vehicle.Lane;
-        }
-        FindCrashes(time);
-    }
-
-    private void FindCrashes(float time)
-    {
+        _time = time;
         foreach (var cell in _cells.Values)
             cell.Clear();
         foreach (var vehicle in world.Vehicles)
         {
-            var key = Cell(vehicle.Pose.Position);
+            WatchDriver(vehicle);
+            foreach (var other in Near(vehicle.Pose.Position))
+                if (vehicle.Outline.Touches(other.Outline) && _crashes.Add((vehicle.Id, other.Id)))
+                    Note($"{vehicle} touched {other}");
+            var key = CellOf(vehicle.Pose.Position);
             if (!_cells.TryGetValue(key, out var cell))
                 _cells[key] = cell = [];
             cell.Add(vehicle);
         }
-        foreach (var vehicle in world.Vehicles)
+        WatchCrossings();
+    }
+
+    private void WatchDriver(Vehicle vehicle)
+    {
+        (_speeds, _samples) = (_speeds + vehicle.Speed, _samples + 1);
+        LongestWait = MathF.Max(LongestWait, vehicle.Waiting);
+        if (vehicle.Waiting > StuckAfter && _stuck.Add(vehicle.Id))
+            Note($"{vehicle} is stuck at {vehicle.Pose.Position}");
+        var hasEntered = _lanes.TryGetValue(vehicle.Id, out var last) && last != vehicle.Lane;
+        _lanes[vehicle.Id] = vehicle.Lane;
+        if (hasEntered && vehicle.Lane is TurnLane turn && world.SignalsAt(turn.Junction)?.ColourOf(turn) == SignalColour.Red)
         {
-            var (x, z) = Cell(vehicle.Pose.Position);
-            for (var dx = -1; dx <= 1; dx++)
-            for (var dz = -1; dz <= 1; dz++)
-                if (_cells.TryGetValue((x + dx, z + dz), out var cell))
-                    foreach (var other in cell)
-                        if (other.Id > vehicle.Id && Touch(vehicle, other) && _crashes.Add((vehicle.Id, other.Id)) && Notes.Count < 30)
-                            Notes.Add($"{time:0.0} s: {Describe(vehicle)} touched {Describe(other)}");
-        }
-        foreach (var walker in world.People.Walkers)
-        {
-            if (walker.Link.Crossing is null)
-                continue;
-            var (x, z) = Cell(walker.Position);
-            for (var dx = -1; dx <= 1; dx++)
-            for (var dz = -1; dz <= 1; dz++)
-                if (_cells.TryGetValue((x + dx, z + dz), out var cell))
-                    foreach (var vehicle in cell)
-                        if (vehicle.Speed > 0.5f && Covers(vehicle, walker.Position))
-                        {
-                            PeopleHit++;
-                            if (Notes.Count < 30)
-                                Notes.Add($"{time:0.0} s: {Describe(vehicle)} hit somebody on crossing {walker.Link.Crossing.Id}");
-                        }
+            RedLights++;
+            Note($"{vehicle} ran a red light");
         }
     }
 
-    private static string Describe(Vehicle vehicle) =>
-        $"{vehicle.Type.Name} {vehicle.Id} ({(vehicle.Lane is TurnLane ? "turn" : vehicle.Lane)}{(vehicle.Lane is TurnLane turn ? $" from {turn.From.Road!.Description.Id} {turn.Direction} to {turn.To.Road!.Description.Id}" : "")}, {vehicle.Along:0.0} of {vehicle.Lane.Length:0.0} m, {vehicle.Speed:0.0} m/s, side {vehicle.Lateral:0.0})";
-
-    private static (int, int) Cell(Vector3 point) => ((int)MathF.Floor(point.X / 14), (int)MathF.Floor(point.Z / 14));
-
-    private static bool Covers(Vehicle vehicle, Vector3 point)
+    private void WatchCrossings()
     {
-        var offset = point - vehicle.Pose.Position;
-        return MathF.Abs(Vector3.Dot(offset, vehicle.Pose.Heading)) < vehicle.Length / 2
-            && MathF.Abs(Vector3.Dot(offset, Ground.Right(vehicle.Pose.Heading))) < vehicle.Type.Width / 2;
+        foreach (var walker in world.People.Walkers.Where(walker => walker.Link.Crossing is not null))
+        foreach (var vehicle in Near(walker.Position))
+            if (MathF.Abs(vehicle.Velocity) > 0.5f && vehicle.Outline.Covers(walker.Position))
+            {
+                PeopleHit++;
+                Note($"{vehicle} hit somebody on crossing {walker.Link.Crossing!.Id}");
+            }
     }
 
-    /// <summary>Two boxes overlap when no side of either separates them.</summary>
-    private static bool Touch(Vehicle a, Vehicle b)
+    private List<Vehicle> Near(Vector3 point)
     {
-        var offset = b.Pose.Position - a.Pose.Position;
-        if (MathF.Abs(offset.Y) > 3)
-            return false;
-        Span<Vector3> sides = [a.Pose.Heading, Ground.Right(a.Pose.Heading), b.Pose.Heading, Ground.Right(b.Pose.Heading)];
-        foreach (var side in sides)
-            if (MathF.Abs(Vector3.Dot(offset, side)) > Reach(a, side) + Reach(b, side))
-                return false;
-        return true;
-
-        static float Reach(Vehicle vehicle, Vector3 side) =>
-            MathF.Abs(Vector3.Dot(vehicle.Pose.Heading, side)) * vehicle.Length / 2
-            + MathF.Abs(Vector3.Dot(Ground.Right(vehicle.Pose.Heading), side)) * vehicle.Type.Width / 2;
+        _near.Clear();
+        var (x, z) = CellOf(point);
+        for (var dx = -1; dx <= 1; dx++)
+        for (var dz = -1; dz <= 1; dz++)
+            if (_cells.TryGetValue((x + dx, z + dz), out var cell))
+                _near.AddRange(cell);
+        return _near;
     }
+
+    private void Note(string fault)
+    {
+        if (Notes.Count < MostNotes)
+            Notes.Add($"{_time:0.0} s: {fault}");
+    }
+
+    private static (int X, int Z) CellOf(Vector3 point) => ((int)MathF.Floor(point.X / CellSize), (int)MathF.Floor(point.Z / CellSize));
 }

@@ -16,14 +16,14 @@ internal static class Exits
         if (exit.Vehicles.Count > 0)
         {
             var last = exit.Vehicles[0];
-            room = last.Along - last.Length + last.Speed * last.Speed / (2 * 4);
+            room = last.Tail + last.Speed * last.Speed / (2 * 4);
             if (IsDesperate(vehicle) && last.Speed > 1.5f)
                 room += vehicle.Length / 2;
         }
         foreach (var leaving in exit.Leaving)
             room = MathF.Min(room, exit.AlongOf(leaving) - leaving.Length);
         foreach (var obstacle in exit.Obstacles)
-            if (obstacle.Speed < 2)
+            if (obstacle.Speed < 2 && obstacle.Blocks(vehicle))
                 room = MathF.Min(room, obstacle.Rear);
         if (room == float.MaxValue)
             return true;

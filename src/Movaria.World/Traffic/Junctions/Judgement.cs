@@ -18,7 +18,7 @@ internal static class Judgement
     public static float Margin(Vehicle vehicle, float seconds) => float.Lerp(seconds, 0.2f, Math.Clamp((vehicle.Waiting - 5) / FullPatience, 0, 1));
 
     /// <summary>Somebody much faster needs time to slow down behind a car that comes from a side road or a ramp.</summary>
-    public static float BrakingTime(Vehicle vehicle, Vehicle other) => MathF.Max(0, other.Speed - vehicle.Speed - 9) / 4;
+    public static float BrakingTime(Vehicle vehicle, float otherSpeed) => MathF.Max(0, otherSpeed - vehicle.Speed - 9) / 4;
 
     /// <summary>Seconds to drive a distance, gaining speed up to a limit.</summary>
     public static float TravelTime(Vehicle vehicle, float distance, float limit)

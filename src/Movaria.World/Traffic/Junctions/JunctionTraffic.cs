@@ -15,6 +15,7 @@ internal sealed class JunctionTraffic(Junction junction, TrafficState state, Sig
     private Vehicle? _letIn;
     private Func<ulong, bool>? _isWanted;
     private readonly Lane[] _approaches = [.. junction.Turns.Where(turn => !turn.IsFree).Select(turn => turn.From).Distinct()];
+    private readonly Vehicle[] _asking = new Vehicle[junction.Turns.Count];
 
     public Junction Junction { get; } = junction;
     public SignalState? Signals { get; } = junction.HasLights ? new SignalState(junction, times) : null;
@@ -23,6 +24,9 @@ internal sealed class JunctionTraffic(Junction junction, TrafficState state, Sig
     public List<Entry> Line { get; } = new(8 + 2 * junction.Turns.Count);
     public bool NeedsControl => _approaches.Length > 0;
 
+    /// <summary>Something is on a lane that leads here. Most junctions never need to look for the player.</summary>
+    public bool HasObstacles { get; set; }
+
     public void Step(float seconds)
     {
         Signals?.Advance(seconds, _isWanted ??= IsWanted);
@@ -30,23 +34,25 @@ internal sealed class JunctionTraffic(Junction junction, TrafficState state, Sig
             if (HasLeft(Line[i]) || ShouldTurnBack(Line[i], seconds))
                 Line.RemoveAt(i);
 
-        // Those who have waited longest are asked first.
-        Span<float> waits = stackalloc float[_approaches.Length];
-        Span<int> order = stackalloc int[_approaches.Length];
+        AskAll();
+    }
+
+    /// <summary>Those who have waited longest are asked first.</summary>
+    private void AskAll()
+    {
         var count = 0;
-        for (var i = 0; i < _approaches.Length; i++)
+        foreach (var approach in _approaches)
         {
-            if (FirstWithoutLeave(_approaches[i]) is not { } vehicle)
+            if (FirstWithoutLeave(approach) is not { } vehicle)
                 continue;
-            waits[count] = -vehicle.Waiting;
-            order[count++] = i;
+            var place = count++;
+            for (; place > 0 && _asking[place - 1].Waiting < vehicle.Waiting; place--)
+                _asking[place] = _asking[place - 1];
+            _asking[place] = vehicle;
         }
-        waits[..count].Sort(order[..count]);
         _letIn = null;
-        for (var i = 0; i < count; i++)
+        foreach (var vehicle in _asking.AsSpan(0, count))
         {
-            if (FirstWithoutLeave(_approaches[order[i]]) is not { } vehicle)
-                continue;
             Ask(vehicle);
             // A steady stream would keep the side road out for ever, so somebody in it makes room.
             if (vehicle.Refusal is Refusal.RightOfWay or Refusal.JunctionTaken && Signals is null && IsDesperate(vehicle))
@@ -91,7 +97,7 @@ internal sealed class JunctionTraffic(Junction junction, TrafficState state, Sig
 
     private static bool HasLeft(Entry entry) => entry.Vehicle.AlongTurn(entry.Turn) - entry.Vehicle.Length > entry.Turn.Length;
 
-    /// <summary>Leave to enter ends when the light changes or the car is held up, as long as it can still stop.</summary>
+    /// <summary>Leave to enter ends when the light changes, the player comes or the car is held up, as long as it can still stop.</summary>
     private bool ShouldTurnBack(Entry entry, float seconds)
     {
         var (vehicle, turn) = entry;
@@ -104,11 +110,17 @@ internal sealed class JunctionTraffic(Junction junction, TrafficState state, Sig
         var arrivesAtRed = colour == SignalColour.Red || (colour == SignalColour.Yellow && distance > vehicle.Speed * Signals!.YellowLeft);
         if (distance < (arrivesAtRed ? StoppingDistance(vehicle) * 0.5f : StoppingDistance(vehicle)))
             return false;
-        if (colour == SignalColour.Green && vehicle.Hesitation < 4)
+        if (colour == SignalColour.Green && vehicle.Hesitation < 4 && RefusalByPlayer(vehicle, turn, distance) == Refusal.None)
             return false;
         vehicle.Granted = null;
         return true;
     }
+
+    private Refusal RefusalByPlayer(Vehicle vehicle, TurnLane turn, float distance) =>
+        !HasObstacles ? Refusal.None
+        : PlayerAtJunction.Blocks(state, vehicle, turn, distance) ? Refusal.Blocked
+        : PlayerAtJunction.GoesFirst(state, vehicle, turn, distance) ? Refusal.RightOfWay
+        : Refusal.None;
 
     /// <summary>The car that must ask next on one approach, if it is close enough to matter.</summary>
     private Vehicle? FirstWithoutLeave(Lane approach)
@@ -149,6 +161,7 @@ internal sealed class JunctionTraffic(Junction junction, TrafficState state, Sig
         var place = -1;
         vehicle.Refusal =
             !MayPassSign(vehicle, turn, distance) ? Refusal.Sign
+            : RefusalByPlayer(vehicle, turn, distance) is not Refusal.None and var refusal ? refusal
             : !Exits.HasRoom(state, Line, vehicle, turn) ? Refusal.NoRoomBehind
             : PeopleCross(turn) ? Refusal.People
             : MakesRoom(vehicle, turn, distance) || Gaps.MustWaitForOthers(state, Signals, vehicle, turn, distance) ? Refusal.RightOfWay

@@ -6,6 +6,9 @@ public enum Refusal
     None,
     Sign,
     NoRoomBehind,
+
+    /// <summary>The player or a wreck is in the way, or about to be.</summary>
+    Blocked,
     People,
     RightOfWay,
     JunctionTaken,

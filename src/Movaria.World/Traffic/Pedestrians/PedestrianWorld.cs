@@ -144,10 +144,7 @@ public sealed class PedestrianWorld
             if (point.Crossing == crossing)
                 at = point.At;
         foreach (var vehicle in _state.On(lane).Vehicles)
-            if (
-                vehicle.Along - vehicle.Length < at + 1.6f
-                && vehicle.Along > at - 1.9f - vehicle.Speed * 0.8f - vehicle.Speed * vehicle.Speed / (2 * 3.2f)
-            )
+            if (vehicle.Tail < at + 1.6f && vehicle.Along > at - 1.9f - vehicle.Speed * 0.8f - vehicle.Speed * vehicle.Speed / (2 * 3.2f))
                 return vehicle;
         return null;
     }

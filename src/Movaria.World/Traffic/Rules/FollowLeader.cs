@@ -5,23 +5,22 @@ namespace Movaria.Traffic.Rules;
 /// <summary>Keeps a safe gap to whatever is ahead on the car's own way: cars, the player, wrecks.</summary>
 internal sealed class FollowLeader : IDriverRule
 {
-    private const float DetourSpeed = 5;
+    private const float RoomToComeOver = 5;
 
-    public void Advise(Vehicle vehicle, TrafficView traffic, ref Advice advice)
+    public void Advise(Vehicle vehicle, TrafficState state, ref Advice advice)
     {
-        var state = traffic.State;
-        var sight = TrafficView.SightOf(vehicle);
-        if (vehicle.Detour is not null)
-            advice.LimitSpeed(DetourSpeed);
+        var sight = vehicle.Sight;
         if (vehicle.Leaving is { } left)
             FollowInOldLane(vehicle, state.On(left), ref advice);
-        foreach (var ahead in TrafficView.AheadOf(vehicle))
+        foreach (var ahead in new PathAhead(vehicle))
         {
             if (ahead.Distance > sight)
                 return;
             var lane = state.On(ahead.Lane);
-            if (TrafficView.FindIntruder(lane, -ahead.Distance, vehicle.Detour, out var rear, out var speed))
-                advice.Follow(ahead.Distance + rear, speed);
+            if (lane.Obstacles.Count + lane.Leaving.Count > 0 && lane.IntruderAhead(vehicle, -ahead.Distance) is var (gap, speed))
+                advice.Follow(gap, speed);
+            if (lane.Asking is { } player)
+                LetIn(vehicle, ahead.Distance + player.Rear, player.Speed, ref advice);
             if (ahead.Lane is TurnLane turn)
                 FollowTailsOnSiblings(turn, ahead.Distance, state, ref advice);
 
@@ -29,9 +28,21 @@ internal sealed class FollowLeader : IDriverRule
             if (next >= lane.Vehicles.Count)
                 continue;
             var leader = lane.Vehicles[next];
-            advice.Follow(ahead.Distance + leader.Along - leader.Length, leader.Speed);
+            // Who overtakes may have to come back: his place is kept free.
+            if (leader.Detour is { Around: not null } detour)
+                advice.Follow(ahead.Distance + detour.Start - leader.Length, 0);
+            else
+                advice.Follow(ahead.Distance + leader.Tail, leader.Speed);
             return;
         }
+    }
+
+    /// <summary>Who can do so without braking hard leaves a gap for a player who signals.</summary>
+    private static void LetIn(Vehicle vehicle, float gap, float speed, ref Advice advice)
+    {
+        var closing = MathF.Max(0, vehicle.Speed - speed);
+        if (gap > RoomToComeOver + vehicle.Speed * 0.4f + closing * closing / (2 * 2.8f))
+            advice.Follow(gap - RoomToComeOver, speed);
     }
 
     /// <summary>While changing lanes the car ahead in the old lane is still in the way.</summary>
@@ -39,7 +50,7 @@ internal sealed class FollowLeader : IDriverRule
     {
         var along = lane.AlongOf(vehicle);
         foreach (var obstacle in lane.Obstacles)
-            if (obstacle.Source.IsPlayer && obstacle.Rear > along)
+            if (obstacle.Source.IsPlayer && obstacle.Front > along && obstacle.Blocks(vehicle))
                 advice.Follow(obstacle.Rear - along, obstacle.Speed);
         foreach (var leader in lane.Leaving)
             if (leader != vehicle && lane.AlongOf(leader) > along)
@@ -48,7 +59,7 @@ internal sealed class FollowLeader : IDriverRule
         {
             if (leader.Along <= along)
                 continue;
-            advice.Follow(leader.Along - leader.Length - along, leader.Speed);
+            advice.Follow(leader.Tail - along, leader.Speed);
             return;
         }
     }

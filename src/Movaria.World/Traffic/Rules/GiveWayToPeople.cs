@@ -3,14 +3,14 @@ namespace Movaria.Traffic.Rules;
 /// <summary>Stops before a crossing when somebody walks or waits there. Crossings inside junctions belong to the junction.</summary>
 internal sealed class GiveWayToPeople : IDriverRule
 {
-    public void Advise(Vehicle vehicle, TrafficView traffic, ref Advice advice)
+    public void Advise(Vehicle vehicle, TrafficState state, ref Advice advice)
     {
         foreach (var point in vehicle.Lane.Crossings)
         {
             if (point.Crossing.Junction is not null)
                 continue;
             var distance = point.At - 2 - vehicle.Along;
-            if (distance < 0 || distance > 60 || !traffic.State.On(point.Crossing).Blocks(vehicle.Lane.Curve.At(point.At)))
+            if (distance < 0 || distance > 60 || !state.On(point.Crossing).Blocks(vehicle.Lane.Curve.At(point.At)))
                 continue;
             // Only who can't stop at all drives on; people wait for those.
             if (distance > vehicle.Speed * vehicle.Speed / (2 * 7.5f))

@@ -3,11 +3,11 @@ namespace Movaria.Traffic.Rules;
 /// <summary>Drives at the legal speed and slows down for bends in time.</summary>
 internal sealed class KeepToSpeedLimit : IDriverRule
 {
-    public void Advise(Vehicle vehicle, TrafficView traffic, ref Advice advice)
+    public void Advise(Vehicle vehicle, TrafficState state, ref Advice advice)
     {
         advice.LimitSpeed(vehicle.Lane.SafeSpeedAt(vehicle.Along) * vehicle.Style.Pace);
         var sight = vehicle.Speed * vehicle.Speed / (2 * 1.8f) + 5;
-        foreach (var ahead in TrafficView.AheadOf(vehicle))
+        foreach (var ahead in new PathAhead(vehicle))
         {
             if (ahead.Distance > sight)
                 return;
