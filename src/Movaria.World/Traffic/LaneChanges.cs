@@ -68,14 +68,14 @@ internal sealed class LaneChanges(TrafficState state)
         // Slow at both ends, quick in the middle, and never at a sharper angle than a car can steer.
         var pace = MathF.Min((0.35f + 4.2f * share * (1 - share)) * width / SecondsPerChange, vehicle.Speed * 0.14f);
         // Stopped half-way behind a car that waits to get round something, it would block that car and be blocked by it for ever.
-        var direction = -MathF.Sign(vehicle.Lateral);
-        if (vehicle.Waiting > WedgedSeconds && state.On(vehicle.Leaving).Obstacles.Count > 0)
-            vehicle.Shift(direction * WedgedPace * seconds);
+        var isWedged = vehicle.Waiting > WedgedSeconds && state.On(vehicle.Leaving).Obstacles.Count > 0;
+        var step = (isWedged ? WedgedPace : pace) * seconds;
+        if (isWedged)
+            vehicle.Shift(Math.Clamp(-vehicle.Lateral, -step, step));
         else
-            vehicle.Lateral += direction * pace * seconds;
-        if (MathF.Sign(vehicle.Lateral) == -direction && MathF.Abs(vehicle.Lateral) > 0.05f)
-            return;
-        Finish(vehicle);
+            vehicle.Lateral += Math.Clamp(-vehicle.Lateral, -step, step);
+        if (vehicle.IsInLane)
+            Finish(vehicle);
     }
 
     public void Finish(Vehicle vehicle)

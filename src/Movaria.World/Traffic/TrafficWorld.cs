@@ -234,7 +234,7 @@ public sealed class TrafficWorld
     private static Indicator IndicatorOf(Vehicle vehicle)
     {
         if (vehicle.Leaving is not null)
-            return vehicle.Lateral > 0 ? Indicator.Left : Indicator.Right;
+            return vehicle.TailLateral > 0 ? Indicator.Left : Indicator.Right;
         if (vehicle.Lane is TurnLane turn)
             return turn.Indicator;
         return vehicle.Route.Count > 0 && vehicle.Remaining < 25 + vehicle.Speed * 2 ? vehicle.Route[0].Indicator : Indicator.Off;

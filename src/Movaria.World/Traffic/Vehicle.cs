@@ -29,6 +29,12 @@ public sealed class Vehicle
     /// <summary>Sideways distance from the lane's middle, positive to the right; used up while changing lanes.</summary>
     public float Lateral { get; internal set; }
 
+    /// <summary>The same for the tail, which trails the nose.</summary>
+    internal float TailLateral { get; private set; }
+
+    /// <summary>Nose and tail are within its own lane.</summary>
+    public bool IsInLane => Lateral == 0 && MathF.Abs(TailLateral) < 0.4f;
+
     public VehiclePose Pose { get; internal set; }
 
     /// <summary>The pose one step ago, to draw smoothly in between.</summary>
@@ -83,7 +89,6 @@ public sealed class Vehicle
     internal float ToBackOff;
     internal float ReverseSpeed;
     internal float PlannedAcceleration;
-    private float _tailLateral;
 
     /// <summary>From the front bumper to the end of the lane.</summary>
     public float Remaining => Lane.Length - Along;
@@ -95,7 +100,7 @@ public sealed class Vehicle
     internal void Renew(int id, VehicleType type, DriverStyle style, Lane lane, float along)
     {
         (Id, Type, Length, Style, Lane, Along) = (id, type, type.Length, style, lane, along);
-        Speed = Acceleration = PlannedAcceleration = Lateral = _tailLateral = ToBackOff = ReverseSpeed = Waiting = Hesitation = 0;
+        Speed = Acceleration = PlannedAcceleration = Lateral = TailLateral = ToBackOff = ReverseSpeed = Waiting = Hesitation = 0;
         Previous = BeforePrevious = Leaving = WantedLane = Granted = null;
         (Indicator, Refusal, IsHeld, HasHalted, IsStranded, Detour) = (default, default, false, false, false, null);
         Route.Clear();
@@ -122,7 +127,7 @@ public sealed class Vehicle
     }
 
     /// <summary>Puts nose and tail so far to the right of the line that it follows. Changing <see cref="Lateral"/> alone steers: the tail trails.</summary>
-    internal void Shift(float metres) => (Lateral, _tailLateral) = (Lateral + metres, _tailLateral + metres);
+    internal void Shift(float metres) => (Lateral, TailLateral) = (Lateral + metres, TailLateral + metres);
 
     /// <summary>For a car that has just been put on the road.</summary>
     internal void ResetPose()
@@ -141,12 +146,12 @@ public sealed class Vehicle
         var front = PointAt(Along - guide);
         var rear = PointAt(Along - guide - span);
         var heading = Vector3.Normalize(front - rear);
-        if (Lateral != 0 || _tailLateral != 0)
+        if (Lateral != 0 || TailLateral != 0)
         {
-            var lag = Lateral - _tailLateral;
-            _tailLateral += MathF.Abs(lag) < 0.01f ? lag : lag * MathF.Min(1, MathF.Abs(Velocity) * seconds / Type.Wheelbase);
+            var lag = Lateral - TailLateral;
+            TailLateral += MathF.Abs(lag) < 0.01f ? lag : lag * MathF.Min(1, MathF.Abs(Velocity) * seconds / Type.Wheelbase);
             var right = Ground.Right(heading);
-            (front, rear) = (front + right * Lateral, rear + right * _tailLateral);
+            (front, rear) = (front + right * Lateral, rear + right * TailLateral);
             heading = Vector3.Normalize(front - rear);
         }
         Pose = new VehiclePose((front + rear + heading * (guide - behind)) / 2, heading);

@@ -73,13 +73,13 @@ internal static class DrivingWords
             }
         }
 
-        /// <summary>For finding out why a drive has got stuck.</summary>
+        /// <summary>For finding out why a drive has got stuck or gone wrong.</summary>
         public void NoteTrafficAround()
         {
             var car = player.Car.Transform;
             player.Note($"the player stands at {car.Position}");
             foreach (
-                var other in CityMap.InstanceOrNull?.Traffic.Vehicles.Where(other => Vector3.Distance(other.Pose.Position, car.Position) < 45) ?? []
+                var other in CityMap.InstanceOrNull?.Traffic.Vehicles.Where(other => Vector3.Distance(other.Pose.Position, car.Position) < 30) ?? []
             )
                 player.Note($"at {car.ToLocal(other.Pose.Position):0.0} facing {Vector3.Dot(other.Pose.Heading, car.Forward):0.00}: {other}");
         }

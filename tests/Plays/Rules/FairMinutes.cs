@@ -52,7 +52,10 @@ internal class FairMinutes : Play
                 bool isLate = !await driver.Drive(MathF.Min(120, (float)(end - time.Now) + 0.1f), until: () => Lesson.MistakesMade > 0);
                 string place = $"tour {tour}, {player.Car.Transform.Position:0}, {player.Car.SpeedKmh:0} km/h, minding \"{driver.Minding}\"";
                 if (Lesson.Mistakes is [var mistake, ..])
-                    player.Note($"{mistake}: {place}, {LaneFacts.LaneUnder(player.Car.Transform, 10)?.Lane}");
+                {
+                    player.Note($"{mistake} at {time.Now:0} s: {place}, {LaneFacts.LaneFollowedBy(player.Car.Transform, 10)?.Lane}");
+                    player.NoteTrafficAround();
+                }
                 else if (isLate && time.Now < end && driver.Along < before + 1)
                 {
                     player.NoteTrafficAround();

@@ -55,7 +55,7 @@ public sealed class CollisionRule : TrafficRule, IGlobalRule
         if (other.Alive is not { IsWreck: false, Vehicle: { Velocity: > Standing or < -Standing } vehicle } || _speedBefore < 0)
             return false;
 
-        bool hadToWait = vehicle.IsReversing || vehicle.Lateral != 0 || vehicle.Lane is TurnLane turn && turn.Conflicts.Exists(HasRightOfWay);
+        bool hadToWait = vehicle.IsReversing || !vehicle.IsInLane || vehicle.Lane is TurnLane turn && turn.Conflicts.Exists(HasRightOfWay);
         return Vector3.Dot(push, Car.Transform.Forward) > (hadToWait ? -0.7f : 0.7f);
     }
 

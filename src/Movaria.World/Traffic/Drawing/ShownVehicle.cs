@@ -86,9 +86,9 @@ public sealed class ShownVehicle : IDisposable
     }
 
     /// <param name="indicator">The sides that are lit in this moment.</param>
-    public void Light(bool brakes, Indicator indicator, bool lamps)
+    public void Light(bool brakes, bool reverses, Indicator indicator, bool lamps)
     {
-        var lit = new StreetLamps(IsRunning: true, lamps, brakes, indicator);
+        var lit = new StreetLamps(IsRunning: true, lamps, brakes, indicator, reverses);
         if (_lit == lit)
             return;
 

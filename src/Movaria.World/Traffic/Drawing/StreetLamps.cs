@@ -5,7 +5,7 @@ namespace Movaria.Traffic.Drawing;
 
 /// <summary>What burns on a car of the street; by default nothing.</summary>
 /// <param name="Indicator">The sides that are lit in this moment.</param>
-public readonly record struct StreetLamps(bool IsRunning, bool HasLightsOn, bool Brakes, Indicator Indicator)
+public readonly record struct StreetLamps(bool IsRunning, bool HasLightsOn, bool Brakes, Indicator Indicator, bool Reverses = false)
 {
     private static readonly Vector3 Amber = new(4.5f, 1.3f, .03f),
         Red = new(1, .008f, .012f),
@@ -38,6 +38,7 @@ public readonly record struct StreetLamps(bool IsRunning, bool HasLightsOn, bool
         car.Glow("DayLight", day);
         car.Glow("TailLight", tail);
         car.Glow("BrakeLight", Brakes ? Red * 3 : Vector3.Zero);
+        car.Glow("ReverseLight", White * (Reverses ? 5 : 0));
         Side(Indicator is Indicator.Left or Indicator.Hazard, "IndicatorLeft", "DayLightLeft", "TailLightLeft", "BrakeLightLeft");
         Side(Indicator is Indicator.Right or Indicator.Hazard, "IndicatorRight", "DayLightRight", "TailLightRight", "BrakeLightRight");
 

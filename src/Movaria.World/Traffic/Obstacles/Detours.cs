@@ -44,9 +44,9 @@ internal sealed class Detours(TrafficState state)
         }
         var step = MathF.Abs(vehicle.Velocity) * Detour.Slope * seconds;
         vehicle.Lateral += Math.Clamp(target - vehicle.Lateral, -step, step);
-        vehicle.Indicator = (target == 0 ? -vehicle.Lateral : detour.Aside) > 0 ? Indicator.Right : Indicator.Left;
-        var isPullingOut = detour.Around is not null && vehicle.Along < detour.Start + 1 && !vehicle.IsReversing;
-        if (MathF.Abs(vehicle.Lateral) < 0.05f && target == 0 && !isPullingOut)
+        vehicle.Indicator = (target == 0 ? -vehicle.TailLateral : detour.Aside) > 0 ? Indicator.Right : Indicator.Left;
+        // Backing off ends where the detour began, whether the tail has come in or not.
+        if (vehicle.IsReversing ? vehicle.Along < detour.Start + 0.1f : vehicle.IsInLane && target == 0 && vehicle.Speed > 0)
             (vehicle.Detour, vehicle.Lateral) = (null, 0);
     }
 

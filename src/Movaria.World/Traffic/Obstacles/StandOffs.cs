@@ -23,7 +23,7 @@ internal sealed class StandOffs(TrafficState state, List<Vehicle> vehicles, List
         if (vehicle.Waiting < Patience || vehicle.IsHeld || !IsNearPlayer(vehicle))
             return;
         var lacking = RoomLacking(vehicle);
-        vehicle.IsStranded = lacking > Margin || vehicle.Lane is TurnLane || vehicle.Lateral != 0;
+        vehicle.IsStranded = lacking > Margin || vehicle.Lane is TurnLane || !vehicle.IsInLane;
         if (lacking > Margin && vehicle is { ToBackOff: 0, Speed: 0, Leaving: null })
             vehicle.ToBackOff = lacking;
     }
