@@ -10,6 +10,9 @@ public sealed class Obstacle
 
     /// <summary>Along the heading.</summary>
     public float Speed { get; set; }
+
+    /// <summary>Radians a second by which it turns to the right.</summary>
+    public float YawRate { get; set; }
     public float Length { get; set; } = 4.5f;
     public float Width { get; set; } = 1.9f;
 

@@ -91,9 +91,9 @@ internal sealed class Population
 
     private bool MustGo(Vector3 position, Vector3 focus)
     {
-        var distance = Vector3.Distance(position, focus);
-        var isSpare = _vehicles.Count > _options.VehicleCount && distance > _options.AddDistance;
-        return distance > _options.RemoveDistance || isSpare && !_options.IsInSight(position);
+        var squared = Vector3.DistanceSquared(position, focus);
+        var isSpare = _vehicles.Count > _options.VehicleCount && squared > _options.AddDistance * _options.AddDistance;
+        return squared > _options.RemoveDistance * _options.RemoveDistance || isSpare && !_options.IsInSight(position);
     }
 
     /// <summary>Asks about the middle of the car, its ends, and as far again before and behind it.</summary>

@@ -15,16 +15,6 @@ public sealed class TrafficWorld
     public const float StepSeconds = 0.1f;
 
     private readonly TrafficState _state;
-    private readonly IDriverRule[] _rules =
-    [
-        new KeepToSpeedLimit(),
-        new FollowLeader(),
-        new OvertakeWithCare(),
-        new RespectJunctions(),
-        new GiveWayToPeople(),
-        new MindTheRailway(),
-        new MovementLock(),
-    ];
     private readonly LaneChanges _laneChanges;
     private readonly Detours _detours;
     private readonly StandOffs _standOffs;
@@ -142,10 +132,7 @@ public sealed class TrafficWorld
 
     private void Plan(Vehicle vehicle)
     {
-        var advice = new Advice(vehicle);
-        foreach (var rule in _rules)
-            rule.Advise(vehicle, _state, ref advice);
-        vehicle.PlannedAcceleration = advice.Acceleration;
+        vehicle.PlannedAcceleration = Driver.ChooseAcceleration(vehicle, _state);
         // Once a second is often enough to think about another lane.
         if ((vehicle.Id + _step) % 10 == 0)
             _laneChanges.Consider(vehicle);
@@ -170,8 +157,8 @@ public sealed class TrafficWorld
         }
         // Comfort: the pedal moves, it doesn't jump, except in an emergency.
         var planned = vehicle.PlannedAcceleration;
-        vehicle.Acceleration = planned < -4 ? planned : vehicle.Acceleration + Math.Clamp(planned - vehicle.Acceleration, -1, 0.5f);
-        var speed = MathF.Max(0, vehicle.Speed + vehicle.Acceleration * StepSeconds);
+        vehicle.Acceleration = planned < -4 ? planned : vehicle.Acceleration + float.ClampNative(planned - vehicle.Acceleration, -1, 0.5f);
+        var speed = float.MaxNative(0, vehicle.Speed + vehicle.Acceleration * StepSeconds);
         vehicle.Along += (vehicle.Speed + speed) / 2 * StepSeconds;
         vehicle.Speed = speed;
         vehicle.Waiting = speed < 0.3f ? vehicle.Waiting + StepSeconds : 0;
@@ -186,9 +173,9 @@ public sealed class TrafficWorld
             _laneChanges.Slide(vehicle, StepSeconds);
         else if (vehicle.Detour is not null)
             _detours.Steer(vehicle, StepSeconds);
-        else
+        else if (vehicle.Waiting > 0)
             _detours.Consider(vehicle);
-        _standOffs.Consider(vehicle);
+        vehicle.IsStranded = vehicle.Waiting > 0 && _standOffs.Consider(vehicle);
         while (vehicle.Along > vehicle.Lane.Length && Next(vehicle) is { } next)
             Enter(vehicle, next);
         if (vehicle is { Refusal: Refusal.NoRoomBehind or Refusal.Blocked, Waiting: > 6 })

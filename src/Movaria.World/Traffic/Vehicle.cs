@@ -158,9 +158,11 @@ public sealed class Vehicle
     }
 
     /// <summary>Axles follow the path that the car has driven, so long vehicles cut corners as real ones do.</summary>
-    private Vector3 PointAt(float along)
+    private Vector3 PointAt(float along) => along >= 0 ? Lane.Curve.At(along) : PointBehind(along);
+
+    private Vector3 PointBehind(float along)
     {
-        if (along >= 0 || Previous is null)
+        if (Previous is null)
             return Lane.Curve.AtExtended(along);
         along += Previous.Length;
         return along >= 0 || BeforePrevious is null

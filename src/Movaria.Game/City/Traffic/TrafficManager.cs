@@ -78,7 +78,7 @@ public sealed class TrafficManager : Manager<TrafficManager>
 
         var chassis = car.Spec.Chassis;
         _player.Position = car.Transform.ToWorld(Vector3.UnitZ * chassis.BodyOffset);
-        (_player.Heading, _player.Speed) = (car.Transform.Forward, car.Speed);
+        (_player.Heading, _player.Speed, _player.YawRate) = (car.Transform.Forward, car.Speed, car.Rigid.AngularVelocity.Y);
         (_player.Length, _player.Width) = (chassis.Size.Z, chassis.Size.X);
         _player.Indicator = car.Lights.Indicator switch
         {

@@ -114,6 +114,10 @@ public sealed class IntersectionRule : TrafficRule
             if (!car.IsAlive || car.IsWreck || Ground.Turn(_initialDirection, direction) is < 30 or > 150)
                 continue;
 
+            // Who turns left goes round the other corner than one who comes from the right and turns right.
+            if (TurnedLeft > Turning && car.Vehicle.Lane is TurnLane { Direction: TurnDirection.Right })
+                continue;
+
             var other = car.Vehicle.Outline;
             float tooNear = car.Vehicle.Acceleration < -HardBraking ? CutOffDistance : YIELD_DISTANCE;
             if (IsAboutToCross(other, own) && other.DistanceTo(own) < tooNear)

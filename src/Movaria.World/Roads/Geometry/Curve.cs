@@ -36,10 +36,13 @@ public sealed class Curve
 
     public Vector3 At(float distance)
     {
-        var sample = Math.Clamp(distance * _samplesPerMetre, 0, _points.Length - 1);
-        var index = Math.Min((int)sample, _points.Length - 2);
+        var sample = float.ClampNative(distance * _samplesPerMetre, 0, _points.Length - 1);
+        var index = Math.Min(float.ConvertToIntegerNative<int>(sample), _points.Length - 2);
         return Vector3.Lerp(_points[index], _points[index + 1], sample - index);
     }
+
+    /// <summary>The last of the <see cref="Points"/> up to a distance.</summary>
+    public int SampleAt(float distance) => float.ConvertToIntegerNative<int>(float.ClampNative(distance * _samplesPerMetre, 0, _points.Length - 1));
 
     /// <summary>Like <see cref="At"/>, but runs straight on beyond both ends.</summary>
     public Vector3 AtExtended(float distance)
@@ -51,7 +54,7 @@ public sealed class Curve
 
     public Vector3 DirectionAt(float distance)
     {
-        var index = Math.Clamp((int)(distance * _samplesPerMetre), 0, _points.Length - 2);
+        var index = Math.Min(SampleAt(distance), _points.Length - 2);
         return Vector3.Normalize(_points[index + 1] - _points[index]);
     }
 
@@ -86,7 +89,7 @@ public sealed class Curve
     public Curve Reversed() => new([.. _points.Reverse()]);
 
     /// <summary>Radius of the bend at a distance along the curve.</summary>
-    public float RadiusNear(float distance) => RadiusAt(Math.Clamp((int)(distance * _samplesPerMetre), 0, _points.Length - 1));
+    public float RadiusNear(float distance) => RadiusAt(SampleAt(distance));
 
     /// <summary>Radius of the bend around a sample, from the circle through its neighbours.</summary>
     public float RadiusAt(int sample)

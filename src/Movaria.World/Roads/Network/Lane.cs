@@ -48,7 +48,7 @@ public class Lane(int id, RoadSection? road, int index, Curve curve, float speed
     private readonly float[] _safeSpeeds = SafeSpeeds.Along(curve, speedLimit);
 
     /// <summary>The legal speed, eased down where a bend is near.</summary>
-    public float SafeSpeedAt(float distance) => _safeSpeeds[Math.Clamp((int)(distance / Curve.StepLength), 0, _safeSpeeds.Length - 1)];
+    public float SafeSpeedAt(float distance) => _safeSpeeds[Curve.SampleAt(distance)];
 
     /// <summary>How fast a car gets through the tightest bend.</summary>
     public float SlowestSpeed => field > 0 ? field : field = _safeSpeeds.Min();

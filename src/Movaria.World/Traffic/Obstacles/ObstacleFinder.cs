@@ -89,19 +89,23 @@ internal sealed class ObstacleFinder(TrafficState state)
         var spacing = obstacle.Length / slices;
         var all = slices + (int)(MathF.Max(obstacle.Speed, 0) * SecondsAhead / spacing);
         var reach = obstacle.Width / 2 + LaneObstacle.Sweep(Widest, Longest, bend: 1);
+        var (point, heading) = (obstacle.Position - obstacle.Heading * nose, obstacle.Heading);
         for (var slice = 0; slice <= all; slice++)
         {
-            var point = obstacle.Position + obstacle.Heading * (slice * spacing - nose);
             foreach (var hit in state.Network.Index.Near(point, reach))
-                Cover(obstacle, point, hit, isAhead: slice > slices);
+                Cover(obstacle, point, heading, hit, isAhead: slice > slices);
+            // Straight on out of a bend it would seem to head for the oncoming cars.
+            if (slice >= slices && slice < all)
+                heading = Vector3.Normalize(heading + Ground.Right(heading) * obstacle.YawRate * spacing / obstacle.Speed);
+            point += heading * spacing;
         }
     }
 
-    private void Cover(Obstacle obstacle, Vector3 point, LanePoint hit, bool isAhead)
+    private void Cover(Obstacle obstacle, Vector3 point, Vector3 heading, LanePoint hit, bool isAhead)
     {
         var (curve, half) = (hit.Lane.Curve, obstacle.Width / 2);
         var (direction, way) = (curve.DirectionAt(hit.Along), point - curve.At(hit.Along));
-        var facing = Vector3.Dot(obstacle.Heading, direction);
+        var facing = Vector3.Dot(heading, direction);
         var (wide, deep) = (half * MathF.Abs(facing), half * MathF.Sqrt(MathF.Max(0, 1 - facing * facing)));
         // Those who cross its way or come towards it must see a moving car early; those in the same lane follow its tail.
         if (isAhead && facing > 0.7f || MathF.Abs(Vector3.Dot(way, direction)) > deep + 0.5f)

@@ -3,11 +3,11 @@ using Movaria.Roads.Network;
 namespace Movaria.Traffic.Rules;
 
 /// <summary>Keeps a safe gap to whatever is ahead on the car's own way: cars, the player, wrecks.</summary>
-internal sealed class FollowLeader : IDriverRule
+internal static class FollowLeader
 {
     private const float RoomToComeOver = 5;
 
-    public void Advise(Vehicle vehicle, TrafficState state, ref Advice advice)
+    public static void Advise(Vehicle vehicle, TrafficState state, ref Advice advice)
     {
         var sight = vehicle.Sight;
         if (vehicle.Leaving is { } left)

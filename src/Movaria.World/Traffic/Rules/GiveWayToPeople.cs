@@ -1,14 +1,12 @@
 namespace Movaria.Traffic.Rules;
 
 /// <summary>Stops before a crossing when somebody walks or waits there. Crossings inside junctions belong to the junction.</summary>
-internal sealed class GiveWayToPeople : IDriverRule
+internal static class GiveWayToPeople
 {
-    public void Advise(Vehicle vehicle, TrafficState state, ref Advice advice)
+    public static void Advise(Vehicle vehicle, TrafficState state, ref Advice advice)
     {
         foreach (var point in vehicle.Lane.Crossings)
         {
-            if (point.Crossing.Junction is not null)
-                continue;
             var distance = point.At - 2 - vehicle.Along;
             if (distance < 0 || distance > 60 || !state.On(point.Crossing).Blocks(vehicle.Lane.Curve.At(point.At)))
                 continue;

@@ -1,15 +1,13 @@
 namespace Movaria.Traffic.Rules;
 
 /// <summary>Waits for trains, and never stops on the track.</summary>
-internal sealed class MindTheRailway : IDriverRule
+internal static class MindTheRailway
 {
     private const float StopBefore = 4;
     private const float ClearAfter = 3;
 
-    public void Advise(Vehicle vehicle, TrafficState state, ref Advice advice)
+    public static void Advise(Vehicle vehicle, float track, TrafficState state, ref Advice advice)
     {
-        if (vehicle.Lane.RailwayAt is not { } track)
-            return;
         var distance = track - StopBefore - vehicle.Along;
         if (distance < 0 || distance > 70 || distance < vehicle.Speed * vehicle.Speed / (2 * 4))
             return;

@@ -1,11 +1,7 @@
 namespace Movaria.Traffic.Rules;
 
 /// <summary>Lets the game stop a car.</summary>
-internal sealed class MovementLock : IDriverRule
+internal static class MovementLock
 {
-    public void Advise(Vehicle vehicle, TrafficState state, ref Advice advice)
-    {
-        if (vehicle.IsHeld)
-            advice.StopIn(vehicle.Speed * vehicle.Speed / (2 * 4));
-    }
+    public static void Advise(Vehicle vehicle, ref Advice advice) => advice.StopIn(vehicle.Speed * vehicle.Speed / (2 * 4));
 }

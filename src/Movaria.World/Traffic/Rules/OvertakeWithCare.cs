@@ -3,12 +3,10 @@ using Movaria.Traffic.Obstacles;
 namespace Movaria.Traffic.Rules;
 
 /// <summary>On a detour a car goes slowly, and brakes for whatever is ahead in the lane that it borrows, or comes towards it there.</summary>
-internal sealed class OvertakeWithCare : IDriverRule
+internal static class OvertakeWithCare
 {
-    public void Advise(Vehicle vehicle, TrafficState state, ref Advice advice)
+    public static void Advise(Vehicle vehicle, Detour detour, TrafficState state, ref Advice advice)
     {
-        if (vehicle.Detour is not { } detour)
-            return;
         advice.LimitSpeed(Detour.TopSpeed);
         if (detour.Beside is not { } beside || beside.Road != vehicle.Lane.Road)
             return;
