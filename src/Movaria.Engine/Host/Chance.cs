@@ -16,6 +16,8 @@ public sealed class Chance(GameOptions options)
         if (_streams.TryGetValue(subject, out var stream))
             return stream;
 
-        return _streams[subject] = options.Repeats ? new Random(subject.Aggregate(17 + options.Seed, (hash, letter) => hash * 31 + letter)) : new Random();
+        return _streams[subject] = options.Repeats
+            ? new Random(subject.Aggregate(17 + options.Seed, (hash, letter) => hash * 31 + letter))
+            : new Random();
     }
 }
