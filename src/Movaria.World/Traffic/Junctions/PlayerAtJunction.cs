@@ -42,6 +42,9 @@ internal static class PlayerAtJunction
     public static bool GoesFirst(TrafficState state, Vehicle vehicle, TurnLane turn, Conflict conflict, float distance)
     {
         var (other, approach) = (conflict.Other, conflict.Other.From);
+        // Who is on his way with the right of way counts on it, until he sees the player in front of him.
+        if (other.ConflictWith(turn)!.MustYield && (vehicle.Granted == turn || distance < 0))
+            return false;
         foreach (var player in state.On(other).Obstacles)
             if (player.Facing > 0.9f && (conflict.MustYield || !IsAlongside(player, turn)) && Comes(player, 0))
                 return true;
