@@ -62,7 +62,7 @@ internal sealed class PostChain(GL gl, ShaderLibrary shaders, uint white)
             gl.BlendIn(1 - MathF.Exp(-passed / SecondsToAdapt));
         targets.AdaptedAt = sky.Seconds;
         _adaptation.Use();
-        _adaptation.Set("uWidest", float.Lerp(2.4f, 1.3f, sky.Night));
+        _adaptation.Set("uWidest", float.Lerp(2.4f, 1.2f, sky.LampsLit));
         Draw(targets.Bloom[^1].Colour, targets.Adaptation);
     }
 

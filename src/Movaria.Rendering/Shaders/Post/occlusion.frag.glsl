@@ -21,14 +21,15 @@ void main() {
     vec3 place = placeAt(vUv), normal = normalize(cross(dFdx(place), dFdy(place)));
     normal = faceforward(normal, place, normal);
     float near = fadeOut(150., 300., place.z), hidden = 0.;
-    float turn = hash(mod(gl_FragCoord.xy, 4.)) * 2. * PI, reach = min(RADIUS / place.z / uLens.y * .5, .12);
+    float radius = min(RADIUS, place.z * .22);   // smaller close by, or hands would blacken the dashboard behind them
+    float turn = hash(mod(gl_FragCoord.xy, 4.)) * 2. * PI, reach = radius / place.z / uLens.y * .5;
     for (int i = 0; i < TAPS && near > 0.; i++) {
         float angle = turn + float(i) * 2.399963;
         vec2 at = vUv + vec2(cos(angle) * uLens.y / uLens.x, sin(angle)) * sqrt((float(i) + .5) / float(TAPS)) * reach;
         if (at != clamp(at, 0., 1.)) continue;
         vec3 offset = placeAt(at) - place;
         float far = dot(offset, offset);
-        hidden += max(dot(offset, normal) - .0024 * place.z - .01, 0.) / (far + .02) * step(far, RADIUS * RADIUS * 2.);
+        hidden += max(dot(offset, normal) - .0024 * place.z - .01 * radius, 0.) / (far + .016 * radius * radius) * step(far, radius * radius * 2.);
     }
-    colour = vec4(pow(saturate(1. - hidden * near * .2), 1.6));
+    colour = vec4(pow(saturate(1. - hidden * near * radius * .18), 1.6));
 }

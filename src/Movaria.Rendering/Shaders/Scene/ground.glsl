@@ -1,4 +1,4 @@
-// Paving and lawns, what rain does to them and to all else, and open water.
+// Paving and lawns, what rain does to them and to all else, and water.
 
 // The slope of the rings that spread where drops land.
 vec2 ripples() {
@@ -47,5 +47,9 @@ void finishGround(inout Surface s, Material material) {
         vec2 slope = (swell.rg - swell.gb) * .045 + (waves.rg - waves.gb) * .055;
         s.normal = normalize(vec3(slope.x, 1., slope.y));
         s.mirror = 1.;
+    }
+    if (s.kind == FALLING_WATER) {
+        vec2 streak = vec2(vUv.x * 9., vOwn.y * .12 + frame.seconds * .35);
+        s.cover = .12 + .88 * smoothstep(.42, .72, texture(uNoise, streak).b * .65 + texture(uNoise, streak * vec2(2., 6.)).g * .35);
     }
 }

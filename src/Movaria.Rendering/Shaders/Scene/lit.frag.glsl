@@ -48,7 +48,7 @@ void main() {
     vec3 air = airTowards(-s.toEye);
 #if defined(GLASS)
     float alpha = saturate(material.opacity + mirrored(s).r);
-    result = s.kind == SHUT_LINE ? vec4(0, 0, 0, shutLine(s) * .95) : vec4(mix(light, air * alpha, haze), alpha);   // premultiplied
+    result = s.kind == SHUT_LINE ? vec4(0, 0, 0, shutLine(s) * .95) : vec4(mix(light, air * alpha, haze), alpha) * s.cover;   // premultiplied
 #elif defined(DECAL)
     result = vec4(mix(light, air, haze), material.opacity * vColour.a);
 #else

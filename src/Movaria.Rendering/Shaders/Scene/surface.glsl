@@ -10,7 +10,7 @@ struct Surface {
     vec3 albedo, emission;
     vec3 diffuse, specular;  // the albedo, shared out between the two ways of giving light back
     float roughness, clearCoat, occlusion;
-    float cover;             // the share of the pixel that a cut-out fills
+    float cover;             // the share of the pixel that it fills
     float pane;              // 1 on the glass of a facade
     float mirror;            // how far it shows the mirror image of the street
     float glare;             // the brightest that a glint may be
@@ -41,8 +41,10 @@ void applyPattern(inout Surface s, Material material) {
 #else
     vec4 colour = texture(uAlbedo, at);
     if (s.kind == FACADE || s.kind == SHOP) {
-        s.pane = smoothstep(.7, .95, colour.a);
-        tint = mix(tint, vec3(1), smoothstep(.2, .45, colour.a));   // only the wall has the house's colour
+        // From afar a pixel holds wall, frame and pane at once, and the mask is their mean.
+        float mixed = smoothstep(.05, .25, max(s.uvPixel.x, s.uvPixel.y));
+        s.pane = mix(smoothstep(.7, .95, colour.a), smoothstep(.1, 1., colour.a), mixed);
+        tint = mix(tint, vec3(1), mix(smoothstep(.2, .45, colour.a), colour.a, mixed));   // only the wall has the house's colour
     }
 #endif
     s.albedo *= colour.rgb * tint;

@@ -79,18 +79,11 @@ internal sealed class BlockBuilder(CityPlan plan, SignAtlas signs)
             var busy = IsBusy(street);
             var height = block.Use switch
             {
-                LandUse.OldTown => TownHouse.Build(
-                    chunk.FineBuilder,
-                    chunk.CoarseBuilder,
-                    lot,
-                    busy || lot.IsCorner || new Dice(lot.Seed).Chance(.5f),
-                    signs
-                ),
+                LandUse.OldTown => TownHouse.Build(chunk, lot, busy || lot.IsCorner || new Dice(lot.Seed).Chance(.5f), signs),
                 LandUse.Rows => RowHouse.Build(chunk, lot),
-                LandUse.Business => Tower.Build(chunk.FineBuilder, chunk.CoarseBuilder, lot, Storeys(f.Centre, lot.Seed), signs),
+                LandUse.Business => Tower.Build(chunk, lot, Storeys(f.Centre, lot.Seed), signs),
                 _ => Apartments.Build(
-                    chunk.FineBuilder,
-                    chunk.CoarseBuilder,
+                    chunk,
                     lot,
                     use == LandUse.Business ? 5 : 2,
                     use == LandUse.Business ? 9

@@ -20,9 +20,10 @@ internal static class Apartments
         new("FacadeBand", Palette.Concrete, "Concrete", 3.2f, false),
     ];
 
-    public static float Build(MeshBuilder fine, MeshBuilder coarse, Lot lot, int lowest, int highest, bool shops, SignAtlas signs)
+    public static float Build(CityChunk chunk, Lot lot, int lowest, int highest, bool shops, SignAtlas signs)
     {
         const float storey = 3.25f;
+        var (fine, coarse) = (chunk.FineBuilder, chunk.CoarseBuilder);
         var dice = new Dice(lot.Seed);
         var f = lot.Site;
         var look = dice.Pick(Looks);
@@ -57,7 +58,7 @@ internal static class Apartments
             var front = f.Turned(side);
             Trim(fine, front, look.IsOld, ground, top, tint);
             if (shops)
-                ShopFront.Dress(fine, front, signs, lot.Seed + side);
+                ShopFront.Dress(chunk, front, signs, lot.Seed + side);
             else
             {
                 HouseFront.Door(fine, front, front.Width / 2, StreetSurface.KerbHeight, ref dice);

@@ -25,8 +25,9 @@ internal static class Tower
     ];
 
     /// <param name="storeys">Above the base.</param>
-    public static float Build(MeshBuilder fine, MeshBuilder coarse, Lot lot, int storeys, SignAtlas signs)
+    public static float Build(CityChunk chunk, Lot lot, int storeys, SignAtlas signs)
     {
+        var (fine, coarse) = (chunk.FineBuilder, chunk.CoarseBuilder);
         var dice = new Dice(lot.Seed);
         var look = dice.Pick(Looks);
         var tint = dice.Pick(look.Tints);
@@ -58,7 +59,7 @@ internal static class Tower
             Ledge(fine, look.Blank, front.A, front.B, height + .6f, height + 1.15f, .3f);
             fine.Tint = Vector3.One;
             if (HasShops(lot, side))
-                ShopFront.Dress(fine, front, signs, lot.Seed + side);
+                ShopFront.Dress(chunk, front, signs, lot.Seed + side);
         }
         if (storeys <= low)
         {

@@ -11,8 +11,9 @@ internal static class TownHouse
     private const float Storey = 3.1f,
         GroundStorey = 3.9f;
 
-    public static float Build(MeshBuilder fine, MeshBuilder coarse, Lot lot, bool shops, SignAtlas signs)
+    public static float Build(CityChunk chunk, Lot lot, bool shops, SignAtlas signs)
     {
+        var (fine, coarse) = (chunk.FineBuilder, chunk.CoarseBuilder);
         var dice = new Dice(lot.Seed);
         var f = lot.Site;
         var facade = dice.Chance(.8f) ? "FacadeOldTown" : "FacadeBrick";
@@ -52,7 +53,7 @@ internal static class TownHouse
             var front = f.Turned(side);
             Trim(fine, front, ground, top, tint);
             if (shops)
-                ShopFront.Dress(fine, front, signs, lot.Seed + side);
+                ShopFront.Dress(chunk, front, signs, lot.Seed + side);
             else
                 HouseFront.Door(fine, front, MathF.Max(1.1f, front.Width * dice.Between(.2f, .8f)), StreetSurface.KerbHeight, ref dice);
             FlowerBoxes(fine, front, ground, storeys, ref dice);

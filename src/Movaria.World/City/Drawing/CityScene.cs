@@ -131,7 +131,7 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
 
     private LocalLight? LampOver(Vector3 foot, int first)
     {
-        var index = _lamps.FindIndex(first, lamp => Vector3.DistanceSquared(lamp.Position with { Y = foot.Y }, foot) < 10);
+        var index = _lamps.FindIndex(first, lamp => lamp.Halo > 0 && Vector3.DistanceSquared(lamp.Position with { Y = foot.Y }, foot) < 10);
         return index < 0 ? null : _lamps[index];
     }
 

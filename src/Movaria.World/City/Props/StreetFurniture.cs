@@ -102,7 +102,7 @@ internal sealed class StreetFurniture(CityPlan plan)
         if (isOld)
             chunk.Lantern(at);
         else
-            chunk.Lamp(at, across, (road.Kind.Style == RoadStyle.Avenue ? Place.Cool : Place.Warm) * 1.55f, range: 18);
+            chunk.Lamp(at, across, (road.Kind.Style == RoadStyle.Avenue ? Place.Cool : Place.Warm) * 2.1f, range: 18);
     }
 
     private static void Median(CityChunk chunk, RoadShape road, ref Dice dice)
