@@ -106,8 +106,8 @@ public sealed unsafe partial class Renderer
         _gl.BindVertexArray(_emptyVertexArray);
         if (Environment.LampsLit > 0)
         {
-            DrawHalos(_farLamps.Lamps);
-            DrawHalos(_lights.Lamps);
+            DrawHalos(_farLamps.Lamps, areFar: true);
+            DrawHalos(_lights.Lamps, areFar: false);
         }
         if (full && Environment.RainDrops > 0)
         {
@@ -126,15 +126,16 @@ public sealed unsafe partial class Renderer
         _gl.CoverTarget();
     }
 
-    private void DrawHalos(LampTable lamps)
+    private void DrawHalos(LampTable lamps, bool areFar)
     {
-        if (lamps.Count == 0)
+        if (lamps.WithHalos == 0)
             return;
 
         lamps.Bind();
         _halos.Use();
-        _halos.Set("uIsFar", lamps == _farLamps.Lamps ? 1f : 0);
-        _gl.DrawArrays(PrimitiveType.Triangles, 0, (uint)(12 * lamps.Count));
+        _halos.Set("uIsFar", areFar ? 1f : 0);
+        // Only cars have pairs of lamps, and none of theirs is far.
+        _gl.DrawArraysInstanced(PrimitiveType.Triangles, 0, MeasureCpuOnly ? 0 : (uint)(6 * lamps.WithHalos), areFar ? 1u : 2);
         _lights.Bind();
     }
 

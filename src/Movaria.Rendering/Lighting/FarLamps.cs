@@ -35,7 +35,7 @@ internal sealed class FarLamps(GL gl, ShaderLibrary shaders) : IDisposable
 
         Vector3 low = Vector3.PositiveInfinity,
             high = Vector3.NegativeInfinity;
-        foreach (var lamp in lamps)
+        foreach (var lamp in lamps.OrderBy(lamp => lamp.Halo == 0))
         {
             Lamps.Add(lamp);
             // With a dark rim, which is what lies beyond the picture.

@@ -14,7 +14,14 @@ internal sealed class LampTable(GL gl) : IDisposable
 
     public int Count => _rows.Count / Texels;
 
-    public void Clear() => _rows.Clear();
+    /// <summary>No lamp after so many has a halo.</summary>
+    public int WithHalos { get; private set; }
+
+    public void Clear()
+    {
+        _rows.Clear();
+        WithHalos = 0;
+    }
 
     public void Add(LocalLight light)
     {
@@ -23,6 +30,8 @@ internal sealed class LampTable(GL gl) : IDisposable
         _rows.Add(new Vector4(light.Colour, outer));
         _rows.Add(new Vector4(light.Direction, inner));
         _rows.Add(new Vector4(light.IsBeam ? 1 : 0, light.Halo, light.PairGap, light.IsUnderRoof ? 1 : 0));
+        if (light.Halo > 0)
+            WithHalos = Count;
     }
 
     public void Upload() => _buffer.Upload(CollectionsMarshal.AsSpan(_rows));

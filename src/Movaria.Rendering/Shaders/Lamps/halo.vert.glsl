@@ -8,8 +8,8 @@ out vec3 vLight;
 const float FEWEST_PIXELS = 7.;
 
 void main() {
-    Lamp lamp = readLamp(gl_VertexID / 12);
-    bool isSecond = gl_VertexID % 12 >= 6;
+    Lamp lamp = readLamp(gl_VertexID / 6);
+    bool isSecond = gl_InstanceID == 1;   // of a pair
     vec3 place = lamp.place + rightOf(lamp) * lamp.pairGap * (isSecond ? .5 : -.5), toEye = normalize(frame.eye - place);
     float far = distance(frame.eye, place), ownPixels = lamp.halo * (1. + frame.rain * .5) / (far * frame.pixelAngle);
     float pixels = max(ownPixels, FEWEST_PIXELS);
