@@ -71,11 +71,13 @@ internal sealed class CarViews : CarFitting
 
     private static VirtualCamera Seat(SceneObject view, Transform body, CarBlueprint blueprint)
     {
+        // In the flattest cars the bonnet would leave only a stripe of road.
+        float lift = 0.035f * Math.Clamp((1.35f - blueprint.Design.Size.Height) / 0.2f, 0, 1);
         var camera = view.Add(
             new VirtualCamera
             {
                 Follow = body,
-                FollowOffset = blueprint.Anchors["camera.driver"] + new Vector3(0.01f, 0, 0.025f),
+                FollowOffset = blueprint.Anchors["camera.driver"] + new Vector3(0.01f, lift, 0.025f),
                 FieldOfView = blueprint.Design.Side.Cabin ? 61 : 64,
                 Near = 0.08f,
             }
