@@ -20,6 +20,7 @@ public abstract class UIBehaviour : Component, IStackedScreen
     private Routine? _transition;
     private Element? _firstFocus;
     private string? _lastFocus;
+    private bool _isAside;
 
     public bool IsOpen => _whileOpen is not null;
 
@@ -143,13 +144,18 @@ public abstract class UIBehaviour : Component, IStackedScreen
     /// <summary>Hides the view, which stays open, under something that frosts the world; it comes back freshly built.</summary>
     protected void StepAside(CancellationToken until)
     {
+        _isAside = true;
         _view.Children[0].Leave();
-        until.Register(Rebuild);
+        until.Register(() =>
+        {
+            _isAside = false;
+            Rebuild();
+        });
     }
 
     protected void Rebuild()
     {
-        if (!IsOpen)
+        if (!IsOpen || _isAside)
             return;
 
         bool hadFocus = Root.Focus.Current?.IsInside(_view) == true;
@@ -228,7 +234,8 @@ public abstract class UIBehaviour : Component, IStackedScreen
     private IEnumerator<Wait> Disappear()
     {
         _view.FadeTo(0, Tempo.Leave);
-        yield return Wait.RealSeconds(Tempo.Leave.Seconds);
+        // Not by the clock: after a slow frame the next view would not be there yet.
+        yield return Wait.Until(() => _view.Opacity == 0, atMost: 2);
         _screen.Enabled = false;
         _view.Clear();
     }

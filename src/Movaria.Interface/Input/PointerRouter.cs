@@ -94,12 +94,7 @@ public sealed class PointerRouter(UiRoot root)
         captured?.OnPointerUp(ref e);
         Hover(pointer, root.HitTest(position));
         // A right click that no control has a use for leads back, as in most games.
-        if (
-            button == PointerButton.Secondary
-            && captured is null
-            && pointer.Hovered is not null
-            && SKPoint.Distance(pointer.Start, position) < ClickReach
-        )
+        if (button == PointerButton.Secondary && captured is null && SKPoint.Distance(pointer.Start, position) < ClickReach)
             root.GoBack();
         return captured is not null;
     }

@@ -40,6 +40,22 @@ public sealed class ScreenFlowTests
     }
 
     [Fact]
+    public void A_key_that_was_down_before_a_screen_came_does_not_run_through_it()
+    {
+        using var game = new MenuGame();
+        var input = game.Host.Get<InputModule>();
+        game.Click("Singleplayer");
+        input.KeyDown(Key.D);
+        game.Settle();
+        input.KeyDown(Key.D);
+        Assert.Equal("Missions", game.Root.Focus.Current?.Name);
+
+        input.KeyUp(Key.D);
+        input.KeyDown(Key.D);
+        Assert.Equal("FreeRide", game.Root.Focus.Current?.Name);
+    }
+
+    [Fact]
     public void Whatever_opens_closes_the_current_screen_and_frees_the_input()
     {
         using var game = new MenuGame();

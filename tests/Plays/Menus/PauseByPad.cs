@@ -22,6 +22,9 @@ internal sealed class PauseByPad : Play
         player.Check("the pause stops the time", time.Paused.Any);
         await Choose("Settings");
         player.Game.Get<UISizeController>().Size = 1;
+        player.Game.Get<Strings>().SetLocale("de");
+        await player.Wait(0.4f);
+        player.Check("the pause stays out of sight when the language changes", !player.Sees("Resume"));
         await Press(PadButton.East);
         player.Check("back from the settings leads to the pause", time.Paused.Any && focus.Current?.Name == "Settings");
         await Press(PadButton.Start);

@@ -1,6 +1,6 @@
-using Movaria.Game.Menus.Quality;
 using Movaria.Game.Menus.SettingsScreens;
 using Movaria.Game.Options;
+using Movaria.Game.Options.Quality;
 using Movaria.Game.Startup;
 using Movaria.Rendering;
 

@@ -7,13 +7,3 @@ public static class NumberFormatter
     /// <summary>Thousands apart by a blank, in every language.</summary>
     public static string Format(int number) => number.ToString(number <= 8 ? "0" : "#,#", CultureInfo.InvariantCulture).Replace(',', ' ');
 }
-
-public static class PriceFormatter
-{
-    public static bool IsFree(float price) => price <= 0.001f;
-
-    public static string FormatPrice(float price, Strings strings) =>
-        IsFree(price) ? strings.Get("PRICE_FREE")
-        : float.IsInteger(price) ? NumberFormatter.Format((int)price)
-        : price.ToString(CultureInfo.InvariantCulture);
-}

@@ -1,8 +1,8 @@
 using Movaria.Engine.Window;
 using Movaria.Game.Audio;
 using Movaria.Game.Core;
-using Movaria.Game.Menus.Quality;
 using Movaria.Game.Options;
+using Movaria.Game.Options.Quality;
 using Movaria.Game.Saving;
 using Movaria.Game.Texts;
 

@@ -1,6 +1,6 @@
 using Movaria.Game.Hud.Keys;
-using Movaria.Game.Menus.Quality;
 using Movaria.Game.Options;
+using Movaria.Game.Options.Quality;
 using Movaria.Game.Texts;
 
 namespace Movaria.Game.Menus.SettingsScreens;

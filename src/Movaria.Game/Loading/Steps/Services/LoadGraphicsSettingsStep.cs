@@ -1,4 +1,4 @@
-using Movaria.Game.Menus.Quality;
+using Movaria.Game.Options.Quality;
 
 namespace Movaria.Game.Loading.Steps.Services;
 

@@ -1,9 +1,8 @@
 using Movaria.Engine.Window;
-using Movaria.Game.Options;
 using Movaria.Rendering;
 using Movaria.Rendering.Gl;
 
-namespace Movaria.Game.Menus.Quality;
+namespace Movaria.Game.Options.Quality;
 
 /// <summary>Turns the picture settings into what the renderer does.</summary>
 public sealed class QualitySettingsManager : Manager<QualitySettingsManager>

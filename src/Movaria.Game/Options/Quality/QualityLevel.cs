@@ -1,6 +1,6 @@
 using Movaria.Rendering;
 
-namespace Movaria.Game.Menus.Quality;
+namespace Movaria.Game.Options.Quality;
 
 /// <summary>What one of the player's quality options means to the renderer.</summary>
 /// <param name="MostLines">The world is never drawn higher than this.</param>

@@ -2,7 +2,7 @@ using System.Globalization;
 using Movaria.Game.Menus.Parts;
 using Movaria.Rendering;
 
-namespace Movaria.Game.Menus.Quality;
+namespace Movaria.Game.Options.Quality;
 
 /// <summary>F3 shows what the frames cost.</summary>
 public sealed class StatsController : Manager<StatsController>
