@@ -22,6 +22,10 @@ public sealed class DrawingTests : IDisposable
         renderer.Render(stage.Root, 0);
         Assert.True(renderer.RepaintedPixels > 0);
         Assert.Equal(before, ReadState());
+
+        for (var i = 0; i < 200 && renderer.IsRehearsing; i++)
+            renderer.Render(stage.Root, 0);
+        Assert.Equal(before, ReadState());
     }
 
     [Fact]
@@ -30,7 +34,7 @@ public sealed class DrawingTests : IDisposable
         using var renderer = new UiRenderer(_display.Gl, Display.FindFunction);
         var label = new Label("12").Size(80, 30).Pin(Anchor.TopLeft);
         var stage = new Stage(new Element { new Panel(PanelLook.Glass).Size(200, 100).Pin(Anchor.Center), label }, 640, 360);
-        for (var i = 0; i < 20; i++)
+        for (var i = 0; i < 200 && renderer.IsRehearsing; i++)
             Frame();
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 50; i++)

@@ -84,14 +84,17 @@ public sealed class UiRenderer : IDisposable
     /// <summary>Pixels Skia repainted in the last frame; 0 while nothing changes.</summary>
     public long RepaintedPixels { get; private set; }
 
+    /// <summary>True until the first idle frames have been used up by the <see cref="Rehearsal"/>.</summary>
+    public bool IsRehearsing { get; private set; } = true;
+
     /// <summary>Leaves the framebuffer bound, the viewport on the whole of it, and all other state at its defaults.</summary>
     public void Render(UiRoot root, uint framebuffer)
     {
         // Whatever drew or uploaded before may have left anything behind.
         GlDefaults.Restore(_gl);
         // The frames before the first picture are not idle: the player waits for it.
-        if (!Repaint(root) && _surfaces.Count > 0)
-            (_rehearsal ??= Rehearse(root, framebuffer)).MoveNext();
+        if (!Repaint(root) && IsRehearsing && _surfaces.Count > 0)
+            IsRehearsing = (_rehearsal ??= Rehearse(root, framebuffer)).MoveNext();
         _gl.BindVertexArray(_vertexArray);
         for (var i = 0; i < root.Layers.Count; i++)
             if (!root.Layers[i].IsEmpty && _surfaces.TryGetValue(root.Layers[i], out var surface))
