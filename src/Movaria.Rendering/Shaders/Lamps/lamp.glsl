@@ -30,7 +30,7 @@ float beamAt(Lamp lamp, vec3 offset) {
     vec3 right = rightOf(lamp);
     float aside = abs(dot(offset, right)) / (1.2 + lamp.outer * ahead), above = dot(offset, cross(lamp.ahead, right)) / (ahead + 1.);
     float underEdge = fadeOut(lamp.inner * -.3 - .015, lamp.inner + .035, above), stray = .1 * fadeOut(0., .45, above);
-    return squared(fadeOut(0., 1., aside)) * max(underEdge, stray) * smoothstep(0., 4., ahead) * squared(1. - ahead / lamp.range);
+    return squared(fadeOut(0., 1., aside)) * max(underEdge, stray) * smoothstep(0., 2.8, ahead) * squared(1. - ahead / lamp.range);
 }
 
 // 1 where the grid has the lamps, 0 where the far ones have taken over.

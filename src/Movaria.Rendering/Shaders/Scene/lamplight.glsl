@@ -30,7 +30,7 @@ vec3 lightOfLampOn(Surface s, Lamp lamp) {
         // A true beam would only graze the road and burn out whatever stands in it. This one is kind to the first and spares the second.
         strength = beamAt(lamp, offset);
         float asIfFromAbove = squared(max(s.normal.y, 0.)) * (s.kind == PAINT ? .2 : 1.) * (.5 + .5 * s.occlusion);
-        return strength > 0. ? lamp.colour * strength * (answerTo(s, toLamp, facing, .13) * .55 + s.diffuse / PI * asIfFromAbove) : vec3(0);
+        return strength > 0. ? lamp.colour * strength * (answerTo(s, toLamp, facing, .13) * .75 + s.diffuse / PI * asIfFromAbove) : vec3(0);
     }
 
     strength = glowAt(lamp, offset) * (lamp.isUnderRoof ? tunnelDimmer() : 1.);
