@@ -1,4 +1,5 @@
 using Microsoft.Extensions.DependencyInjection;
+using Movaria.Game.City.Lighting;
 using Movaria.Game.City.Traffic;
 using Movaria.Physics.Vehicles.Traffic;
 using Movaria.Traffic.Drawing;

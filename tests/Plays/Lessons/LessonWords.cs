@@ -1,4 +1,4 @@
-using Movaria.Game.City;
+using Movaria.Game.City.Lighting;
 using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Cutscenes;
 using Movaria.Game.Lessons.Events;

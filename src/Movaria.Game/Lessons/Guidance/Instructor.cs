@@ -1,4 +1,5 @@
 using Movaria.Game.City;
+using Movaria.Game.City.Lighting;
 using Movaria.Game.Driving;
 using Movaria.Game.Hud;
 using Movaria.Game.Hud.Keys;

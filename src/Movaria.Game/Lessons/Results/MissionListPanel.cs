@@ -1,4 +1,4 @@
-using Movaria.Game.City;
+using Movaria.Game.City.Lighting;
 using Movaria.Game.Lessons.Choosing;
 using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Loading;

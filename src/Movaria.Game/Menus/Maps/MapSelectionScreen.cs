@@ -1,4 +1,4 @@
-using Movaria.Game.City;
+using Movaria.Game.City.Lighting;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.States;

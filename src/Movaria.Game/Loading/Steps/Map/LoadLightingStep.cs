@@ -1,4 +1,3 @@
-using Movaria.Game.City;
 using Movaria.Game.City.Lighting;
 using Movaria.Game.City.Weather;
 

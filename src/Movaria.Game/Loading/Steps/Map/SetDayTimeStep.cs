@@ -1,4 +1,4 @@
-using Movaria.Game.City;
+using Movaria.Game.City.Lighting;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Loading.Steps.Map;

@@ -1,4 +1,3 @@
-using Movaria.Game.City;
 using Movaria.Game.City.Lighting;
 
 namespace Movaria.Game.Loading.Steps.Map;

@@ -1,6 +1,6 @@
 using Movaria.Game.States;
 
-namespace Movaria.Game.City;
+namespace Movaria.Game.City.Lighting;
 
 /// <summary>Remembers the time of day from one level to the next.</summary>
 public sealed class LightingResolver
