@@ -12,8 +12,7 @@ internal sealed class Cockpit : WorstCase
 {
     public override void Run(Meter meter)
     {
-        using var game = Meter.CreateGame();
-        game.Finish(new FreeRideOpening().Open(game));
+        using var game = Meter.StartDrive(new FreeRideOpening());
         game.Finish(game.Get<DriverLook>().Make());
         var car = LevelManager.Instance.PlayerCar!;
         var start = car.Transform.Pose;
@@ -21,7 +20,8 @@ internal sealed class Cockpit : WorstCase
         input.Later(() => input.KeyDown(DrivingBinding.Of(DrivingAction.Throttle).Key));
         car.Engine.StartAtOnce();
 
-        Measure("warming-up", CameraMode.Interior, mirrors: 1);
+        Measure("first-pictures.chase", CameraMode.Exterior, mirrors: 1);
+        Measure("first-pictures.seat", CameraMode.Interior, mirrors: 1);
         Measure("chase", CameraMode.Exterior, mirrors: 1);
         Measure("seat", CameraMode.Interior, mirrors: 0);
         Measure("seat-with-mirrors", CameraMode.Interior, mirrors: 1);

@@ -9,14 +9,14 @@ internal sealed class Drifting : WorstCase, IDrivingInput
 {
     public override void Run(Meter meter)
     {
-        using var game = Meter.CreateGame();
-        game.Finish(new ProvingGround { Car = "sarissa", DayTime = DayTime.Night }.Open(game));
+        using var game = Meter.StartDrive(new ProvingGround { Car = "sarissa", DayTime = DayTime.Night });
         var car = LevelManager.Instance.PlayerCar!;
         car.InputSource = this;
         car.Engine.StartAtOnce();
         (car.DriveModes.Index, car.Lights.Beam, car.Lights.Hazard) = (2, LightsState.HighBeamLights, true);
         // Until the oldest marks make way for new ones.
         game.StepFor(30);
+        meter.Frames(game, 10, "first-pictures");
         meter.Frames(game, 600);
     }
 

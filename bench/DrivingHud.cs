@@ -9,8 +9,7 @@ internal sealed class DrivingHud : WorstCase
 {
     public override void Run(Meter meter)
     {
-        using var game = Meter.CreateGame();
-        game.Finish(new FreeRideOpening().Open(game));
+        using var game = Meter.StartDrive(new FreeRideOpening());
         var input = game.Get<InputModule>();
         foreach (var action in new[] { DrivingAction.Throttle, DrivingAction.Handbrake, DrivingAction.Hazards, DrivingAction.OnScreenControls })
             input.Later(() => input.KeyDown(DrivingBinding.Of(action).Key));

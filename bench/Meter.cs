@@ -1,6 +1,9 @@
 using System.Diagnostics;
 using System.Globalization;
+using System.Runtime;
 using Movaria.Engine.Window;
+using Movaria.Game.Hud.Hints;
+using Movaria.Game.Hud.Keys;
 using Movaria.Game.Startup;
 
 namespace Movaria.Bench;
@@ -18,6 +21,21 @@ internal sealed class Meter(string caseName)
                 IsScripted = true,
             }
         );
+
+    /// <summary>
+    /// The game at the start of a drive, as for a player who has come through the menus and knows the keys: the
+    /// interface has had its idle frames to rehearse in, and the hints of the first two drives are over.
+    /// </summary>
+    public static GameHost StartDrive(Opening opening)
+    {
+        var game = CreateGame();
+        using (game.Get<Display>().PictureWanted.Take())
+            game.StepFor(1);
+        foreach (var action in Enum.GetValues<DrivingAction>())
+            game.Get<Preferences>().Set(FirstSteps.PreferenceKeyOf(action), 0);
+        game.Finish(opening.Open(game));
+        return game;
+    }
 
     public void Print(string name, double value, string unit) =>
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{caseName}.{name} {value:0.###} {unit}"));
@@ -39,11 +57,13 @@ internal sealed class Meter(string caseName)
         var profile = game.Profile = new FrameProfile();
         int littering = 0;
         long garbage = 0,
+            atFirstUse = 0,
             elsewhere = -GarbageOfOtherThreads();
         var pauses = GC.GetTotalPauseDuration();
         for (int frame = 0; frame < count; frame++)
         {
             eachFrame?.Invoke();
+            long compiled = JitInfo.GetCompiledMethodCount(currentThread: true);
             double cpuStart = ThreadTime.Milliseconds;
             long bytes = GC.GetAllocatedBytesForCurrentThread(),
                 start = Stopwatch.GetTimestamp();
@@ -52,6 +72,8 @@ internal sealed class Meter(string caseName)
             cpu[frame] = ThreadTime.Milliseconds - cpuStart;
             bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
             garbage += bytes;
+            // Code that runs for the first time makes its texts and statics; that never comes again.
+            atFirstUse += JitInfo.GetCompiledMethodCount(currentThread: true) > compiled ? bytes : 0;
             littering += Math.Sign(bytes);
         }
 
@@ -69,6 +91,8 @@ internal sealed class Meter(string caseName)
         foreach (var (phase, time) in profile.Longest.Where(phase => phase.Time.TotalMilliseconds >= 10))
             Print($"{name}.longest.{phase}", time.TotalMilliseconds, "ms");
         Print($"{name}.garbage", garbage / (double)count, "B");
+        Print($"{name}.garbage.in-all", garbage, "B");
+        Print($"{name}.garbage.in-all.at-first-use", atFirstUse, "B");
         Print($"{name}.garbage.frames-with-any", 100.0 * littering / count, "%");
         Print($"{name}.garbage.other-threads", elsewhere / (double)count, "B");
         foreach (var (phase, bytes) in profile.Garbage.Where(phase => phase.Bytes > 0))

@@ -23,9 +23,8 @@ internal class Street : WorstCase
 
     public override void Run(Meter meter)
     {
-        using var game = Meter.CreateGame();
+        using var game = Meter.StartDrive(new FreeRideOpening { DayTime = DayTime });
         var player = new Player(game, new PlayReport(TextWriter.Null), "bench", pictureFolder: null);
-        game.Finish(new FreeRideOpening { DayTime = DayTime }.Open(game));
         game.Finish(game.Get<WalkerLooks>().Make());
         var (traffic, renderer) = (CityMap.Instance.Traffic, game.Get<Renderer>());
         traffic.Options.VehicleCount = Cars;

@@ -19,8 +19,11 @@ public enum Outlet
 public sealed class SoundLibrary(string folder, Outlet outlet) : IDisposable
 {
     private const long LongestClip = 3 * AudioFormat.SampleRate;
+    private const int SpareStreams = 16;
 
     private readonly ConcurrentDictionary<string, long> _lengths = new();
+    private readonly ConcurrentDictionary<string, string> _paths = new();
+    private readonly ConcurrentQueue<StreamedSound> _spareStreams = [];
     private readonly ConcurrentDictionary<string, SoundClip> _clips = new();
     private readonly StreamingThread? _streaming = outlet == Outlet.Device ? new StreamingThread() : null;
 
@@ -40,7 +43,8 @@ public sealed class SoundLibrary(string folder, Outlet outlet) : IDisposable
         if (FramesOf(name) is not (> 0 and var frames))
             return null;
 
-        var stream = new StreamedSound(PathOf(name), frames, loop, fillsItself: outlet == Outlet.Recording);
+        var stream = _spareStreams.TryDequeue(out var spare) ? spare : NewStream();
+        stream.Open(PathOf(name), frames, loop);
         _streaming?.Add(stream);
         return stream;
     }
@@ -48,13 +52,18 @@ public sealed class SoundLibrary(string folder, Outlet outlet) : IDisposable
     /// <summary>Decodes all short sounds, so that no click is late. Takes a second: call it on another thread.</summary>
     public void PreloadAll()
     {
+        // A new song or district then leaves no garbage in the middle of a drive.
+        while (_spareStreams.Count < SpareStreams)
+            _spareStreams.Enqueue(NewStream());
         foreach (string file in Directory.EnumerateFiles(folder, "*.ogg", SearchOption.AllDirectories))
             Preload(Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/'));
     }
 
     public void Dispose() => _streaming?.Dispose();
 
-    private string PathOf(string name) => Path.Combine(folder, name + ".ogg");
+    private StreamedSound NewStream() => new(_spareStreams, fillsItself: outlet == Outlet.Recording);
+
+    private string PathOf(string name) => _paths.GetOrAdd(name, static (name, folder) => Path.Combine(folder, name + ".ogg"), folder);
 
     private void Preload(string name)
     {

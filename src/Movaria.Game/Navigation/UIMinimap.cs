@@ -45,10 +45,10 @@ public sealed class UIMinimap : BaseMinimapDisplay
         _across = float.Lerp(_across, wanted, Lag.Share(Time.Delta, 1));
         var centre = new Vector2(car.Transform.Position.X, car.Transform.Position.Z);
         float heading = car.Transform.Angles.Y;
-        // Less than a third of a pixel is not worth painting.
+        // Less than half a pixel is not worth painting.
         if (
-            Vector2.Distance(centre, _shown.Centre) < 0.25f
-            && MathF.Abs(Degrees.Between(heading, _shown.Heading)) < 0.15f
+            Vector2.Distance(centre, _shown.Centre) < 0.5f * _across / PlateWidth
+            && MathF.Abs(Degrees.Between(heading, _shown.Heading)) < 0.2f
             && MathF.Abs(_across - _shown.Across) < 0.5f
             && Version == _shown.Version
         )

@@ -6,7 +6,8 @@ namespace Movaria.Interface.Controls;
 public sealed class RadialGauge(float max, float redFrom = float.PositiveInfinity) : Element
 {
     private const float Start = 138,
-        Sweep = 264;
+        Sweep = 264,
+        NeedleWidth = 3;
     private readonly Dictionary<int, string> _numbers = [];
 
     public float Value { get; private set; }
@@ -18,20 +19,27 @@ public sealed class RadialGauge(float max, float redFrom = float.PositiveInfinit
     public float LabelUnit { get; init; } = 1;
     public float Thickness { get; init; } = 8;
 
+    private SKPoint Center => new(Bounds.Width / 2, Bounds.Height / 2);
+    private float Radius => Math.Min(Center.X, Center.Y) - Thickness / 2;
+
     /// <summary>Repaints only when the needle would move visibly.</summary>
     public void Set(float value)
     {
         value = Math.Clamp(value, 0, max);
         if (MathF.Abs(value - Value) < max * 0.0008f)
             return;
+        var before = Value;
         Value = value;
-        Invalidate();
+        // A needle mostly creeps: what lies around it is a fiftieth of the dial, and holds none of its texts.
+        if (before >= redFrom == value >= redFrom && MathF.Abs(value - before) < max * 0.05f)
+            InvalidateArea(RectMath.Union(AroundNeedle(before), AroundNeedle(value)));
+        else
+            Invalidate();
     }
 
     protected override void Paint(Painter painter)
     {
-        var center = new SKPoint(Bounds.Width / 2, Bounds.Height / 2);
-        var radius = Math.Min(center.X, center.Y) - Thickness / 2;
+        var (center, radius) = (Center, Radius);
         var turned = Sweep * Value / max;
         painter.Arc(center, radius, Start, Sweep, Palette.Paper.WithAlpha(36), Thickness);
         if (redFrom < max)
@@ -39,15 +47,21 @@ public sealed class RadialGauge(float max, float redFrom = float.PositiveInfinit
         painter.Arc(center, radius, Start, turned, Value >= redFrom ? Palette.Brake : Palette.Signal, Thickness);
         if (LabelEvery > 0)
             PaintScale(painter, center, radius);
-        var (sin, cos) = MathF.SinCos((Start + turned) * MathF.PI / 180);
-        painter.Line(
-            center.X + cos * (radius - Thickness * 2.2f),
-            center.Y + sin * (radius - Thickness * 2.2f),
-            center.X + cos * (radius + Thickness / 2),
-            center.Y + sin * (radius + Thickness / 2),
-            Palette.Paper,
-            3
-        );
+        var (foot, tip) = NeedleAt(Value);
+        painter.Line(foot.X, foot.Y, tip.X, tip.Y, Palette.Paper, NeedleWidth);
+    }
+
+    private (SKPoint Foot, SKPoint Tip) NeedleAt(float value)
+    {
+        var (sin, cos) = MathF.SinCos((Start + Sweep * value / max) * MathF.PI / 180);
+        var (inner, outer) = (Radius - Thickness * 2.2f, Radius + Thickness / 2);
+        return (Center + new SKPoint(cos * inner, sin * inner), Center + new SKPoint(cos * outer, sin * outer));
+    }
+
+    private SKRect AroundNeedle(float value)
+    {
+        var (foot, tip) = NeedleAt(value);
+        return RectMath.Inflate(new SKRect(foot.X, foot.Y, tip.X, tip.Y).Standardized, NeedleWidth);
     }
 
     private void PaintScale(Painter painter, SKPoint center, float radius)

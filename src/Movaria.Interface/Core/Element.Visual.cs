@@ -102,7 +102,8 @@ public partial class Element
             InvalidateArea(Extent());
     }
 
-    private void InvalidateArea(SKRect area)
+    /// <summary>Asks for a repaint of a part of it, in its own coordinates.</summary>
+    private protected void InvalidateArea(SKRect area)
     {
         if (Layer is null || area.IsEmpty)
             return;

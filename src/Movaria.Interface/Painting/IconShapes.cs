@@ -10,8 +10,12 @@ public static class IconShapes
     internal const float Grid = 24;
     private static readonly ConcurrentDictionary<Symbol, SKPath> Paths = [];
 
-    /// <summary>The first icon takes a tenth of a second, because the package's table is compiled: any thread may do that ahead.</summary>
-    public static void WarmUp() => Get(default);
+    /// <summary>Parses them all. That takes a tenth of a second, because the package's table is compiled: any thread may do it ahead.</summary>
+    public static void WarmUp()
+    {
+        foreach (var symbol in Enum.GetValues<Symbol>())
+            Get(symbol);
+    }
 
     internal static SKPath Get(Symbol kind)
     {

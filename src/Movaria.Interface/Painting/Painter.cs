@@ -171,8 +171,24 @@ public sealed class Painter
     /// <summary>A short text centred on a point, for gauges and badges.</summary>
     public void TextAt(string text, TextStyle style, SKPoint center, SKColor color)
     {
+        var baseline = center.Y + style.Size * 0.355f;
+        if ((style.Tabular || text.Length == 1) && text.AsSpan().TrimStart("0123456789").IsEmpty)
+        {
+            // Such digits don't kern, and an instrument shows a new number every moment.
+            var digits = TextShaper.Digits(style);
+            var (x, width) = (0f, -style.Tracking);
+            foreach (var digit in text)
+                width += digits[digit - '0'].Width + style.Tracking;
+            foreach (var digit in text)
+            {
+                Text(digits[digit - '0'], center.X - width / 2 + x, baseline, color);
+                x += digits[digit - '0'].Width + style.Tracking;
+            }
+            return;
+        }
+
         var shaped = TextShaper.Shape(text, style);
-        Text(shaped, center.X - shaped.Width / 2, center.Y + style.Size * 0.355f, color);
+        Text(shaped, center.X - shaped.Width / 2, baseline, color);
     }
 
     public void Icon(Symbol kind, SKRect area, SKColor color)

@@ -16,6 +16,8 @@ public static class TextShaper
     private static Dictionary<(string, TextStyle), ShapedText> _young = [],
         _old = [];
 
+    private static readonly Dictionary<TextStyle, ShapedText[]> DigitsByStyle = [];
+
     // All fonts are reached from here, so one lock lets games run side by side and fonts warm up on another thread.
     private static readonly Lock Shaping = new();
 
@@ -28,6 +30,19 @@ public static class TextShaper
         if (_young.Count >= GenerationSize)
             (_old, _young) = (_young, new(GenerationSize));
         return _young[key] = _old.TryGetValue(key, out shaped) ? shaped : Build(text, style);
+    }
+
+    /// <summary>0 to 9, each by itself: a number that is put together from them leaves no garbage, whatever its value.</summary>
+    internal static ShapedText[] Digits(TextStyle style)
+    {
+        using var shaping = Shaping.EnterScope();
+        if (DigitsByStyle.TryGetValue(style, out var digits))
+            return digits;
+
+        digits = new ShapedText[10];
+        for (var digit = 0; digit < digits.Length; digit++)
+            digits[digit] = Build($"{digit}", style);
+        return DigitsByStyle[style] = digits;
     }
 
     /// <summary>Finds the fonts for these letters without holding up other threads. False if the system has none for one.</summary>

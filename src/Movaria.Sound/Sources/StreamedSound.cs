@@ -1,12 +1,18 @@
+using System.Collections.Concurrent;
+
 namespace Movaria.Sound.Sources;
 
-/// <summary>A file that is decoded a little ahead while one voice plays it. Until then it costs nothing.</summary>
+/// <summary>A file that is decoded a little ahead while one voice plays it. Until then it costs nothing; afterwards it serves for another.</summary>
+/// <param name="spares">Where it goes when it is closed.</param>
 /// <param name="fillsItself">Decodes when it is read, for a mix that runs faster than a <see cref="StreamingThread"/> follows.</param>
-internal sealed class StreamedSound(string path, long length, bool loops, bool fillsItself) : SoundSource
+internal sealed class StreamedSound(ConcurrentQueue<StreamedSound> spares, bool fillsItself) : SoundSource
 {
     private const int RingFloats = AudioFormat.SampleRate / 2 * OggDecoder.Channels;
     private const int ChunkFloats = 2048 * OggDecoder.Channels;
 
+    private string _path = "";
+    private long _length;
+    private bool _loops;
     private OggDecoder? _decoder;
     private float[] _ring = [];
     private float[] _chunk = [];
@@ -19,6 +25,9 @@ internal sealed class StreamedSound(string path, long length, bool loops, bool f
 
     public bool IsReleased => _isReleased;
 
+    public void Open(string path, long length, bool loops) =>
+        (_path, _length, _loops, _written, _played, _isDecoded, _isReleased) = (path, length, loops, 0, 0, false, false);
+
     /// <summary>Decodes until the buffer is full.</summary>
     public void Fill()
     {
@@ -27,7 +36,7 @@ internal sealed class StreamedSound(string path, long length, bool loops, bool f
         try
         {
             if (_decoder is null)
-                (_decoder, _ring, _chunk) = (new OggDecoder(path), new float[RingFloats], new float[ChunkFloats]);
+                (_decoder, _ring, _chunk) = (new OggDecoder(_path), new float[RingFloats], new float[ChunkFloats]);
             while (!_isDecoded && RingFloats - (_written - Volatile.Read(ref _played)) >= ChunkFloats)
                 DecodeChunk(_decoder);
         }
@@ -61,22 +70,35 @@ internal sealed class StreamedSound(string path, long length, bool loops, bool f
     }
 
     // What nobody hears is not decoded: only its time runs.
-    public override bool Skip(int frames, ref long cursor, bool loop) => (cursor += frames) < length || loops;
+    public override bool Skip(int frames, ref long cursor, bool loop) => (cursor += frames) < _length || _loops;
 
     public override void Release()
     {
+        if (_isReleased)
+            return;
+
         _isReleased = true;
         if (fillsItself)
             Close();
     }
 
     /// <summary>On the thread that fills.</summary>
-    public void Close() => _decoder?.Dispose();
+    public void Close()
+    {
+        _decoder?.Dispose();
+        _decoder = null;
+        // Without a release a voice may still read it.
+        if (!_isReleased)
+            return;
+
+        (_ring, _chunk) = ([], []);
+        spares.Enqueue(this);
+    }
 
     private void DecodeChunk(OggDecoder decoder)
     {
         int read = decoder.Read(_chunk);
-        if (read == 0 && loops)
+        if (read == 0 && _loops)
         {
             decoder.Rewind();
             read = decoder.Read(_chunk);

@@ -1,6 +1,7 @@
 using System.Runtime.InteropServices;
 using Movaria.City.Drawing;
 using Movaria.Game.Options;
+using Movaria.Physics;
 
 namespace Movaria.Game.City.Props;
 
@@ -15,6 +16,8 @@ public sealed class DynamicLoadrixManager : Manager<DynamicLoadrixManager>
         StepLength = 2,
         CellSize = 32;
 
+    [Inject]
+    private PhysicsModule _physics;
     private readonly Dictionary<(int X, int Z), List<PlacedProp>> _cells = [];
     private readonly Dictionary<PlacedProp, DynamicObject> _solid = new(512);
     private readonly HashSet<PlacedProp> _cleared = [],
@@ -101,6 +104,7 @@ public sealed class DynamicLoadrixManager : Manager<DynamicLoadrixManager>
         }
 
         StockBodies();
+        Rehearsal.Run(_physics.World);
     }
 
     protected override void OnFixedStep()

@@ -10,7 +10,7 @@ internal readonly record struct DriveKind(bool IsLesson, bool HasClutch, bool Is
 /// Teaches the keys that everybody needs, a few at a time. One that the player has used is never taught again, nor is
 /// one that he has let pass in two drives.
 /// </summary>
-internal sealed class FirstSteps
+public sealed class FirstSteps
 {
     private const float PageSeconds = 10,
         PauseSeconds = 2,
@@ -48,7 +48,7 @@ internal sealed class FirstSteps
     private int _nextPage;
     private float _secondsLeft;
 
-    public FirstSteps(Preferences preferences)
+    internal FirstSteps(Preferences preferences)
     {
         _preferences = preferences;
         foreach (var step in _pages.SelectMany(page => page))
@@ -56,9 +56,12 @@ internal sealed class FirstSteps
     }
 
     /// <summary>Null between two pages and after the last.</summary>
-    public Hint[]? Page { get; private set; }
+    internal Hint[]? Page { get; private set; }
 
-    public bool IsLearnt(Hint hint)
+    /// <summary>Keeps in how many more drives a key is taught.</summary>
+    public static string PreferenceKeyOf(DrivingAction action) => $"Teach{action}";
+
+    internal bool IsLearnt(Hint hint)
     {
         foreach (var step in _open)
         {
@@ -69,7 +72,7 @@ internal sealed class FirstSteps
     }
 
     /// <summary>Whether it was taught or found by himself.</summary>
-    public void NoteUse(DrivingAction action)
+    internal void NoteUse(DrivingAction action)
     {
         foreach (var page in _pages)
         {
@@ -82,7 +85,7 @@ internal sealed class FirstSteps
     }
 
     /// <param name="isMoving">Until the car has first moved, a page waits: the player may not be there yet.</param>
-    public void Advance(in DriveKind drive, bool isMoving, float seconds)
+    internal void Advance(in DriveKind drive, bool isMoving, float seconds)
     {
         bool isDone = Array.TrueForAll(_open, static step => step.ChancesLeft == 0);
         if (Page is not null && isDone)
@@ -118,7 +121,7 @@ internal sealed class FirstSteps
     private sealed class Step(string textKey, DrivingAction[] actions, Func<DriveKind, bool>? suits = null)
     {
         public Hint Hint { get; } = new(textKey, actions);
-        public string PreferenceKey { get; } = $"Teach{actions[0]}";
+        public string PreferenceKey { get; } = PreferenceKeyOf(actions[0]);
         public int ChancesLeft { get; set; }
 
         public bool Suits(DriveKind drive) => suits?.Invoke(drive) ?? true;

@@ -33,7 +33,8 @@ internal sealed class ResourceMeter(Symbol symbol, int side) : Element
     public void Show(float? value)
     {
         Visible = value is not null;
-        if (value is not { } now || now == _value)
+        // The arc is 70 pixels long: less is not worth painting the whole dial again.
+        if (value is not { } now || (MathF.Abs(now - _value) < 0.004f && ColorOf(now) == ColorOf(_value) && now > 0 == _value > 0))
             return;
         _value = now;
         Invalidate();
