@@ -1,8 +1,10 @@
 using System.Diagnostics;
 using System.Runtime;
 using Movaria.Engine.Window;
+using Movaria.Game.City;
 using Movaria.Game.Loading;
 using Movaria.Game.Startup;
+using Movaria.Game.States;
 using Movaria.Rendering;
 
 namespace Movaria.Bench;
@@ -37,6 +39,8 @@ internal class Load : WorstCase
         meter.Print("first-picture.cpu.main-thread", ThreadTime.Milliseconds / 1000, "s");
         meter.Print("first-picture.compiling", JitInfo.GetCompilationTime(currentThread: true).TotalSeconds, "s");
         game.Get<Renderer>().MeasureCpuOnly = true;
+        Mark("process-to-surfaces", game.Get<RendererMaker>().Prepare()).Forget();
+        Mark("process-to-map", game.Get<MapMaker>().Get(LevelManager.DEFAULT_MAP_NAME)).Forget();
         Follow("start", () => start);
         meter.Print("process-to-garage", (DateTime.Now - started).TotalSeconds, "s");
         Follow("garage-to-city", () => new FreeRideOpening().Open(game));
@@ -44,6 +48,12 @@ internal class Load : WorstCase
         Follow("city-to-garage", () => new GarageOpening().Open(game));
         Follow("city-again", () => new FreeRideOpening().Open(game));
         meter.Memory();
+
+        async Task Mark(string name, Task beside)
+        {
+            await beside;
+            meter.Print(name, (DateTime.Now - started).TotalSeconds, "s");
+        }
 
         void Follow(string name, Func<Task> begin)
         {

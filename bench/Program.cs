@@ -11,7 +11,7 @@ internal static class Program
             return names.Length == 0 ? 0 : 2;
         }
 
-        RuntimeTuning.KeepPausesShort();
+        RuntimeTuning.Apply();
         foreach (string name in names)
             cases[name].Run(new Meter(name));
         return 0;

@@ -19,7 +19,7 @@ internal static class Program
             return Misused;
         }
 
-        RuntimeTuning.KeepPausesShort();
+        RuntimeTuning.Apply();
         try
         {
             return line.Play is { } play ? RunPlay(play, line) : RunGame(line);

@@ -5,7 +5,7 @@ namespace Movaria.Engine.Host;
 /// <summary>What a process that runs the game asks of .NET, first of all.</summary>
 public static class RuntimeTuning
 {
-    public static void KeepPausesShort()
+    public static void Apply()
     {
         // No full collection stops a drive; loading screens make up for that.
         GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;
@@ -15,10 +15,10 @@ public static class RuntimeTuning
     }
 
     /// <summary>
-    /// Notes which methods this start needs, and has those of the last one compiled on another core before the main
-    /// thread comes to them.
+    /// Notes which methods this start had to compile (generic ones can't be precompiled), and has those of the last
+    /// one compiled on another core before the main thread comes to them.
     /// </summary>
-    /// <param name="name">Of the list. It is not written atomically: processes that run side by side can't share one.</param>
+    /// <param name="name">Of the list. A damaged one only costs the time.</param>
     public static void CompileAhead(string cacheFolder, string name)
     {
         try

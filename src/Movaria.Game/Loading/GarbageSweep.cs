@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Movaria.Engine.Window;
 
 namespace Movaria.Game.Loading;
@@ -26,5 +27,13 @@ internal sealed class GarbageSweep(Display display)
         // Making a map leaves a heap several times its size, which only this slower kind hands back to the system.
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         _heapAfterSqueeze = Heap;
+        TrimNativeHeap();
+    }
+
+    // Linux's C library keeps what painter and driver have freed, unless it is asked.
+    private static unsafe void TrimNativeHeap()
+    {
+        if (NativeLibrary.TryLoad("libc.so.6", out nint library) && NativeLibrary.TryGetExport(library, "malloc_trim", out nint trim))
+            ((delegate* unmanaged<nuint, int>)trim)(0);
     }
 }

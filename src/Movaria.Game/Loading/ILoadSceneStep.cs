@@ -8,9 +8,3 @@ internal interface ILoadSceneStep
     /// <summary>Comes before the first step of the run: work for other threads can go on beside the earlier steps.</summary>
     void BeginAhead(LoadRun load) { }
 }
-
-/// <summary>Keeps a place in the lists for something that has nothing to do at present. It costs no frame.</summary>
-internal abstract class EmptyStep : ILoadSceneStep
-{
-    public Task Run(LoadRun load) => Task.CompletedTask;
-}

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Movaria.Game.Core;
+using Movaria.Game.Loading.Steps;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Popups;
 using Movaria.Game.Online;
@@ -10,7 +11,7 @@ namespace Movaria.Game.Loading;
 /// <summary>Runs lists of load steps, one list at a time, and finds a way back when one fails.</summary>
 internal sealed class StepRunner(GameHost game, Messenger messenger)
 {
-    /// <summary>Real seconds after which a step counts as stuck. The slowest, a map that is not cached, takes ten.</summary>
+    /// <summary>Real seconds after which a step counts as stuck. The slowest, a map that is made on two cores, takes five.</summary>
     public const float StepLimit = 120;
 
     private const string LOADING_START = "loading_start";

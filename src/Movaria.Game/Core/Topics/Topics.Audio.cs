@@ -5,7 +5,7 @@ namespace Movaria.Game.Core;
 public static partial class Topics
 {
     /// <summary>What is heard, and from where.</summary>
-    public static partial class Audio
+    public static class Audio
     {
         public static readonly Topic<(Guid Id, AudioElementID Element)> PLAY_RAIN = new("PlayRain");
         public static readonly Topic<bool> AUDIO_LISTENER_STATE = new("AudioListenerState");

@@ -5,7 +5,7 @@ namespace Movaria.Game.Core;
 public static partial class Topics
 {
     /// <summary>The player's car and the view of it.</summary>
-    public static partial class Car
+    public static class Car
     {
         public static readonly Topic<CameraMode> CAMERA_CHANGED = new("carCameraChanged");
         public static readonly Topic<bool> INSIDE_CAR_STATE_CHANGED = new("carInsideCarStateChanged");

@@ -3,7 +3,7 @@ namespace Movaria.Game.Core;
 public static partial class Topics
 {
     /// <summary>Cues for the figure who stands in the garage.</summary>
-    public static partial class CharacterGarageAnimation
+    public static class CharacterGarageAnimation
     {
         public static readonly Topic NEW_CAR_CUSTOMIZATION_PART_BOUGHT = new("animationNewCarCustomizationPartBought");
         public static readonly Topic NEW_CAR_CUSTOMIZATION_PART_SELECTED = new("animationNewCarCustomizationPartSelected");

@@ -3,7 +3,7 @@ namespace Movaria.Game.Core;
 public static partial class Topics
 {
     /// <summary>The records have been replaced by an import.</summary>
-    public static partial class CloudSave
+    public static class CloudSave
     {
         public static readonly Topic CLOUD_DATA_LOADED = new("CloudDataLoaded");
     }

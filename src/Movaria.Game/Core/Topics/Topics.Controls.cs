@@ -5,7 +5,7 @@ namespace Movaria.Game.Core;
 public static partial class Topics
 {
     /// <summary>What the driver does with blinkers, belt, cruise control and wheel.</summary>
-    public static partial class Controls
+    public static class Controls
     {
         /// <summary>The side that was toggled, or None for both off; the manager's <c>GetBlinkerState</c> says what is on now.</summary>
         public static readonly Topic<BlinkerState> SET_BLINKER_STATE = new("setBlinkerState");

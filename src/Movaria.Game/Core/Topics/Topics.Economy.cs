@@ -3,7 +3,7 @@ namespace Movaria.Game.Core;
 public static partial class Topics
 {
     /// <summary>What the player earns.</summary>
-    public static partial class Economy
+    public static class Economy
     {
         public static readonly Topic<int> SOFT_CURRENCY_EARNED = new("softCurrencyEarned");
     }

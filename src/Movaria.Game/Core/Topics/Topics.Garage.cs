@@ -5,7 +5,7 @@ namespace Movaria.Game.Core;
 public static partial class Topics
 {
     /// <summary>The car on the stand.</summary>
-    public static partial class Garage
+    public static class Garage
     {
         public static readonly Topic<VehicleType> ADJUST_POSITION_FOR_VEHICLE_TYPE = new("garageAdjustPositionForVehicleType");
         public static readonly Topic<string> CAR_BOUGHT = new("garageCarBought");

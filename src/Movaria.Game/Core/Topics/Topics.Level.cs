@@ -3,7 +3,7 @@ namespace Movaria.Game.Core;
 public static partial class Topics
 {
     /// <summary>Moments in the life of a level.</summary>
-    public static partial class Level
+    public static class Level
     {
         public static readonly Topic LEVEL_INIT_COMPLETE = new("levelInitComplete");
         public static readonly Topic HOT_RELOAD_RESET_UI = new("hotReloadResetUI");

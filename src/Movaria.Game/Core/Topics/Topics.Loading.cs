@@ -3,7 +3,7 @@ namespace Movaria.Game.Core;
 public static partial class Topics
 {
     /// <summary>The end of a load.</summary>
-    public static partial class Loading
+    public static class Loading
     {
         public static readonly Topic LOADING_COMPLETE = new("LoadingComplete");
         public static readonly Topic DESTORY_PREWARM_LIGHTS = new("DestroyPrewarmLights");

@@ -5,7 +5,7 @@ namespace Movaria.Game.Core;
 public static partial class Topics
 {
     /// <summary>What is marked on the maps.</summary>
-    public static partial class Minimap
+    public static class Minimap
     {
         public static readonly Topic<NavigationElement> ELEMENT_ADDED = new("minimapElementAdded");
         public static readonly Topic<NavigationElement> ELEMENT_REMOVED = new("minimapElementRemoved");

@@ -8,7 +8,7 @@ namespace Movaria.Game.Core;
 public static partial class Topics
 {
     /// <summary>The course of a mission.</summary>
-    public static partial class Mission
+    public static class Mission
     {
         public static readonly Topic<MissionConfiguration?> LOAD_MISSION = new("missionLoadMission");
         public static readonly Topic<(Guid Id, MissionDataPipeline Data)> MISSION_TRIGGER_ENTER = new("missionTriggerEnter");

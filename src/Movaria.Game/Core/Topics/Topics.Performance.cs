@@ -3,7 +3,7 @@ namespace Movaria.Game.Core;
 public static partial class Topics
 {
     /// <summary>Changing what a car can do.</summary>
-    public static partial class Performance
+    public static class Performance
     {
         public static readonly Topic<int> TUNING_PART_INCREASE = new("performanceTuningPartIncrease");
         public static readonly Topic ENGINE_FOOTER_REFRESH = new("performanceEngineFooterRefresh");

@@ -3,7 +3,7 @@ namespace Movaria.Game.Core;
 public static partial class Topics
 {
     /// <summary>The car has reached a place that serves it.</summary>
-    public static partial class PointsOfInterest
+    public static class PointsOfInterest
     {
         public static readonly Topic REPAIR_SHOP_REACHED = new("RepairShopReached");
         public static readonly Topic GAS_STATION_REACHED = new("GasStationReached");

@@ -3,7 +3,7 @@ namespace Movaria.Game.Core;
 public static partial class Topics
 {
     /// <summary>What the player has agreed to.</summary>
-    public static partial class Policy
+    public static class Policy
     {
         public static readonly Topic PRIVACY_ACCEPTED = new("PrivacyAccepted");
     }

@@ -3,7 +3,7 @@ namespace Movaria.Game.Core;
 public static partial class Topics
 {
     /// <summary>The course of a track race.</summary>
-    public static partial class Racing
+    public static class Racing
     {
         public static readonly Topic<int> UPDATE_NUMBER_OF_LAPS = new("UpdateNumberOfLaps");
         public static readonly Topic START_COUNTDOWN = new("StartCountDown");

@@ -3,7 +3,7 @@ namespace Movaria.Game.Core;
 public static partial class Topics
 {
     /// <summary>Putting the player back on the road.</summary>
-    public static partial class Respawn
+    public static class Respawn
     {
         public static readonly Topic RESPAWN_CAR = new("CarRespawnd");
         public static readonly Topic RESPAWN_CHARACTER = new("CharacterRespawnd");

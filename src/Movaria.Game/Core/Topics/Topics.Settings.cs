@@ -3,7 +3,7 @@ namespace Movaria.Game.Core;
 public static partial class Topics
 {
     /// <summary>A setting has changed.</summary>
-    public static partial class Settings
+    public static class Settings
     {
         public static readonly Topic<int> UNITS = new("settingsUnits");
         public static readonly Topic WHEEL_SENSITIVITY = new("WheelSensitivity");

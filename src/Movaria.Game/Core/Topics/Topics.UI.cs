@@ -6,7 +6,7 @@ namespace Movaria.Game.Core;
 public static partial class Topics
 {
     /// <summary>Requests to screens and popups.</summary>
-    public static partial class UI
+    public static class UI
     {
         public static readonly Topic<CarCategory> SHOW_MINIMUM_TIER_POPUP = new("uiShowMinimumTierPopup");
         public static readonly Topic<CurrencyType> SHOW_NOT_ENOUGH_MONEY_POPUP = new("uiShowNotEnoughMoneyPopup");
