@@ -12,7 +12,8 @@ internal sealed class EveryCategory : Play
     public override async Task Run(Player player)
     {
         player.FrameSeconds = 1 / 20f;
-        await player.Open<CustomizeOpening>();
+        // A car with two tones has every surface.
+        await new CustomizeOpening { Car = "pip" }.Open(player.Game);
         foreach (string tab in (string[])[EXTERIOR_ANCHOR, INTERIOR_ANCHOR])
         {
             await player.Click(tab);

@@ -31,7 +31,7 @@ internal sealed class CarCarouselCell : ClickControl
         _standIn = SymbolOf(category).Icon(84, Palette.Paper.WithAlpha(40));
         (_entry, Name, Width, Height) = (entry, $"Car_{entry.entryId}", CellWidth, 114);
         if (_game.Get<NewItemsHolder>().DisplayNewCarLabel(entry.entryId))
-            _newLabel = new Badge(strings.Get("NEW_LABEL")).Pin(Anchor.TopRight, right: 10, top: 8);
+            _newLabel = new Badge(strings.Get("NEW_LABEL")).Pin(Anchor.TopLeft, left: 10, top: 8);
 
         var foot = new Row(Space.Xs) { new Label(entry.displayName, TypeScale.Subheading).Shrinking().Grows() }.Packs(Align.Center);
         if (entry.isOwned)
@@ -46,7 +46,9 @@ internal sealed class CarCarouselCell : ClickControl
             _standIn.Pin(Anchor.Top, top: 4),
             _icon.Gap(6, 4, 6, 26),
             foot.High(24).Pin(Anchor.BottomEdge, left: 12, right: 12, bottom: 6),
-            opensCategory ? new Badge(strings.Get(category.TextKey()), Palette.Mist).Pin(Anchor.TopLeft, left: 6, top: 4) : null,
+            opensCategory
+                ? new Label(strings.Get(category.TextKey()), TypeScale.Label, Palette.Signal).Pin(Anchor.TopRight, right: 10, top: 6)
+                : null,
             _newLabel
         );
         Clicked += Choose;

@@ -17,7 +17,7 @@ internal static class Hall
         WideStandRadius = 6.6f;
 
     /// <summary>Of the light round a stand; any thinner, and its far side falls apart into dashes.</summary>
-    public const float RingWidth = .16f;
+    public const float RingWidth = .12f;
 
     /// <summary>Degrees from +Z towards +X: the corner from which the light on a car is best.</summary>
     public const float BestCorner = 38;

@@ -31,6 +31,9 @@ public static class GarageCameraSettings
             scale = MathF.Max(1, size.Height / 1.9f);
         GarageView Close(Vector3 aim, float around, float pitch, float distance) => new(aim, around, pitch, distance * scale, FieldOfView: 32);
 
+        GarageView Inside(float belowEye, float pitch) =>
+            new(new(0.08f, eye.Y - belowEye, eye.Z + 0.75f), Around: 185, pitch, Distance: 0.95f, FieldOfView: 62) { IsInterior = true };
+
         return anchorId switch
         {
             PAINT_RIM_ANCHOR or RIM_ANCHOR => Close(points["wheel.front.right"], 72, 5, 3.3f),
@@ -47,16 +50,8 @@ public static class GarageCameraSettings
             SPOILER_ANCHOR => Close(new(0, (side.Tail + size.Height) / 2 - 0.3f, size.TailZ + 0.7f), 142, 12, 5.4f),
             MIRRORS_ANCHOR => Close(new(half, side.BeltFront + 0.05f, eye.Z + 0.7f), 42, 9, 2.6f),
             ROOF_ANCHOR => Close(new(0, size.Height - 0.15f, eye.Z - 0.3f), 55, 14, 6.4f),
-            LED_STRIP_ANCHOR or DASHBOARD_BUTTONS_ANCHOR or BOBBLE_HEAD_ANCHOR or HANGING_OBJECT_ANCHOR => new GarageView(
-                new(0.08f, eye.Y - 0.14f, eye.Z + 0.75f),
-                Around: 185,
-                Pitch: 6,
-                Distance: 0.95f,
-                FieldOfView: 62
-            )
-            {
-                IsInterior = true,
-            },
+            LED_STRIP_ANCHOR or DASHBOARD_BUTTONS_ANCHOR => Inside(belowEye: 0.4f, pitch: 20),
+            BOBBLE_HEAD_ANCHOR or HANGING_OBJECT_ANCHOR => Inside(belowEye: 0.14f, pitch: 6),
             _ => null,
         };
     }

@@ -36,7 +36,7 @@ public sealed class Glazing(CarDesign car, BodySurface surface)
         // A fastback's glass runs close under the line of the roof, so there the height of the roof's end counts.
         float top = front ? surface.Roof(p.X, p.Y, p.Z) : p.Y - _size.Height + car.Side.RoofRearDrop + car.Body.RoofCrown * p.X * p.X / 0.36f;
         // The lower the car, the further its windscreen runs up into the roof, or the driver would look through a slit.
-        float header = front ? float.Lerp(0.013f, 0.035f, Blend.Step(1.3f, 1.65f, _size.Height)) : 0.045f;
+        float header = front ? float.Lerp(0.026f, 0.035f, Blend.Step(1.3f, 1.65f, _size.Height)) : 0.045f;
         float edge = Blend.Max(surface.CabinSide(p.X, p.Y, p.Z) + (front ? 0.04f : 0.05f), top + header, 0.08f);
         // On a tailgate the glass runs almost flush into the panel below, so height decides there.
         float foot =

@@ -8,6 +8,9 @@ namespace Movaria.Cars.Heavy;
 /// <summary>What a lorry has beside its cab: chassis, trim and load.</summary>
 public static class LorryParts
 {
+    /// <summary>It carries the tail lamps and the plate.</summary>
+    public const float RearBarHeight = 0.78f;
+
     /// <summary>Frame, tank, mudguards and coupling behind a lorry's cab.</summary>
     public static MeshData Chassis(CarDesign car, bool simple)
     {
@@ -21,7 +24,7 @@ public static class LorryParts
         {
             Solids.Box(mesh, "PlasticBlack", new Vector3(0f, 0.85f, (front + back) / 2f), new Vector3(1.5f, 0.4f, front - back), 0f);
             foreach (float side in (ReadOnlySpan<float>)[-1f, 1f])
-                Solids.Box(mesh, "TailLight", new Vector3(side * (half - 0.3f), 0.78f, back - 0.02f), new Vector3(0.42f, 0.12f, 0.04f), 0f);
+                Solids.Box(mesh, "TailLight", new Vector3(side * (half - 0.3f), RearBarHeight, back - 0.02f), new Vector3(0.42f, 0.12f, 0.04f), 0f);
             return mesh;
         }
 
@@ -59,10 +62,10 @@ public static class LorryParts
 
             new Shape().Loft(guard, closedRing: false).AddTo(mesh, "PlasticBlack", 50f, inward: side < 0f);
             new Shape().Loft(guard, closedRing: false).AddTo(mesh, "PlasticBlack", 50f, inward: side > 0f);
-            Solids.Box(mesh, "TailLight", new Vector3(side * (half - 0.3f), 0.78f, back - 0.02f), new Vector3(0.42f, 0.12f, 0.04f), 0.015f);
+            Solids.Box(mesh, "TailLight", new Vector3(side * (half - 0.3f), RearBarHeight, back - 0.02f), new Vector3(0.42f, 0.12f, 0.04f), 0.015f);
         }
 
-        Solids.Box(mesh, "PlasticBlack", new Vector3(0f, 0.78f, back), new Vector3(size.Width - 0.3f, 0.18f, 0.06f), 0.02f);
+        Solids.Box(mesh, "PlasticBlack", new Vector3(0f, RearBarHeight, back), new Vector3(size.Width - 0.3f, 0.18f, 0.06f), 0.02f);
         Solids.Box(mesh, "PlasticBlack", new Vector3(0f, 1.08f, size.RearAxle + 0.25f), new Vector3(0.95f, 0.12f, 0.9f), 0.05f);
         Solids.Box(mesh, "Interior", new Vector3(0f, 1.05f, size.TailZ - 0.25f), new Vector3(1.9f, 0.35f, 0.45f), 0.05f);
         return mesh;

@@ -163,12 +163,10 @@ public sealed class CabinBuilder(CarDesign car, BodySurface surface, Seating sea
         var turn = Matrix4x4.CreateRotationY(0.36f) * Matrix4x4.CreateTranslation(at);
         Solids.Box(_mesh, seat.Style.Kind == CabinKind.Classic ? "Rim" : "PlasticBlack", turn, new Vector3(0.222f, 0.062f, 0.028f), 0.012f);
         MirrorGlass.Add(_mesh, MirrorGlass.Centre, Matrix4x4.CreateTranslation(0f, 0f, -0.015f) * turn, new Vector2(0.21f, 0.053f));
-        Solids.Tube(
-            _mesh,
-            "PlasticBlack",
-            [at + new Vector3(0f, 0.01f, 0.01f), surface.Leave(at, Vector3.UnitY) + new Vector3(0f, -0.015f, 0.01f)],
-            0.016f,
-            0.016f
-        );
+
+        // Its arm runs up along the glass to the roof.
+        Vector3 UnderSkin(float behind) => surface.TopAt(at.X, at.Z - behind) - new Vector3(0f, 0.022f, 0f);
+        Solids.Tube(_mesh, "PlasticBlack", [at + new Vector3(0f, 0.01f, 0.012f), UnderSkin(0.005f)], 0.016f, 0.016f);
+        Solids.Tube(_mesh, "PlasticBlack", [.. Enumerable.Range(0, 5).Select(i => UnderSkin(i * 0.06f - 0.02f))], 0.04f, 0.014f);
     }
 }

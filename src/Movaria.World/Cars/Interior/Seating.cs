@@ -34,10 +34,10 @@ public sealed record Seating(CabinStyle Style, Vector3 Eye, Vector3 Hip, Vector3
         float y = Eye.Y + MathF.Min(0.14f, (RoofAt(Eye.Z) - Eye.Y) * 0.36f),
             z = Math.Clamp(surface.Leave(new Vector3(0f, y + 0.04f, Eye.Z), Vector3.UnitZ).Z - 0.06f, Eye.Z + 0.46f, Eye.Z + 0.7f);
 
-        // Under a flat windscreen it comes nearer rather than down in front of the road.
+        // Under a flat windscreen it comes nearer and over to the driver, rather than down in front of the road.
         while (RoofAt(z) - 0.06f < Eye.Y + 0.045f && z > Eye.Z + 0.39f)
             z -= 0.01f;
-        return new Vector3(0f, MathF.Min(y, RoofAt(z) - 0.06f), z);
+        return new Vector3(z < Eye.Z + 0.46f ? -0.07f : 0f, MathF.Min(y, RoofAt(z) - 0.06f), z);
     }
 
     public static Seating For(CarDesign car, BodySurface surface)

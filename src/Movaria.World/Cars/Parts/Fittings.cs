@@ -1,6 +1,7 @@
 using Movaria.Cars.Body;
 using Movaria.Cars.Design;
 using Movaria.Cars.Geometry;
+using Movaria.Cars.Heavy;
 using Movaria.Rendering.Meshes;
 
 namespace Movaria.Cars.Parts;
@@ -114,8 +115,9 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
         var front = surface.FrontAt(0f, frontY);
         Plate(mesh, front + new Vector3(0f, 0f, 0.008f), Vector3.Normalize(surface.Normal(front) with { Y = 0f }));
         float rearY = PanelFinish.PlateHeight(car);
-        rear = surface.RearAt(0f, rearY);
-        Plate(mesh, rear + new Vector3(0f, 0f, car.Side.Cabin ? 0.006f : -0.008f), surface.Normal(rear));
+        bool isOnFrame = car.Category == "truck";
+        rear = isOnFrame ? new Vector3(0f, LorryParts.RearBarHeight, car.RearEnd - 0.03f) : surface.RearAt(0f, rearY);
+        Plate(mesh, rear + new Vector3(0f, 0f, car.Side.Cabin ? 0.006f : -0.008f), isOnFrame ? -Vector3.UnitZ : surface.Normal(rear));
         return mesh;
     }
 
