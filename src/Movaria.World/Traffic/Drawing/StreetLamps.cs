@@ -13,27 +13,11 @@ public readonly record struct StreetLamps(bool IsRunning, bool HasLightsOn, bool
 
     public void ShowOn(DrawnObject car)
     {
-        var day =
-            White
-            * (
-                HasLightsOn ? 5
-                : IsRunning ? 1.6f
-                : 0
-            );
-        var tail =
-            Red
-            * (
-                Brakes ? 3.2f
-                : HasLightsOn ? 1.1f
-                : 0
-            );
-        var brake =
-            Red
-            * (
-                Brakes ? 1.8f
-                : HasLightsOn ? .2f
-                : 0
-            );
+        float sideLights = HasLightsOn ? 1.1f : 0,
+            dayLights = IsRunning ? 1.6f : 0;
+        var day = White * (HasLightsOn ? 5 : dayLights);
+        var tail = Red * (Brakes ? 3.2f : sideLights);
+        var brake = Red * (Brakes ? 1.8f : sideLights * .2f);
         car.Glow("HeadLight", White * (HasLightsOn ? 7 : 0));
         car.Glow("DayLight", day);
         car.Glow("TailLight", tail);
