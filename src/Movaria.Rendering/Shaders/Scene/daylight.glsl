@@ -63,7 +63,7 @@ vec3 shadeFrom(vec3 normal) {
     vec3 sky = textureLod(uDiffuse, normal, 0.).rgb;
     if (frame.indoors > .5) return sky;
     sky = mix(sky, brightness(sky) * vec3(1.06, 1., .90), .62) * 1.45 * frame.skyLight;
-    vec3 fromSunlitWalls = frame.lightColour * vec3(1., .93, .82) * (.008 + .022 * max(frame.toLight.y, 0.));
+    vec3 fromSunlitWalls = frame.lightColour * vec3(1., .93, .82) * (.009 + .036 * max(frame.toLight.y, 0.));
     return sky + fromSunlitWalls + frame.flash * vec3(.30, .34, .45) * (.6 + .4 * normal.y);
 }
 

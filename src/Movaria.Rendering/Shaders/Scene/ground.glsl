@@ -19,11 +19,19 @@ float puddleHere() {
     return smoothstep(.53, .61, texture(uNoise, at).r * .62 + texture(uNoise, at * 4.6).g * .38);
 }
 
+bool isGrass(Surface s) { return s.albedo.g > max(s.albedo.r, s.albedo.b * 1.5) * 1.1; }
+
+// Large stains hide that the pattern repeats; grass is lush here and dry there.
+void stain(inout Surface s) {
+    vec3 wide = texture(uNoise, vWorld.xz * .013).rgb, fine = texture(uNoise, vWorld.xz * .11).rgb;
+    s.albedo *= .74 + .31 * wide.g + .21 * fine.r;
+    if (isGrass(s)) s.albedo *= mix(vec3(.62, .78, .72), vec3(1.1, 1.06, .95), smoothstep(.35, .65, wide.b * .7 + fine.g * .3));
+}
+
 void wet(inout Surface s) {
     float level = smoothstep(.75, .97, s.smoothNormal.y), puddle = 0.;
     if (s.kind == GROUND) {
-        bool isLawn = s.albedo.g > max(s.albedo.r, s.albedo.b * 1.5) * 1.1;
-        level *= isLawn ? .12 : 1.;
+        level *= isGrass(s) ? .12 : 1.;
         puddle = puddleHere() * level * frame.wetness;
     }
     s.albedo *= mix(1., s.kind == GROUND ? .48 : .8, frame.wetness * (.4 + .6 * level));
@@ -36,9 +44,8 @@ void wet(inout Surface s) {
 
 void finishGround(inout Surface s, Material material) {
     if (s.kind == GROUND) {
-        // Large stains hide that the pattern repeats.
-        if (material.pattern >= 0.) s.albedo *= .74 + .31 * texture(uNoise, vWorld.xz * .013).g + .21 * texture(uNoise, vWorld.xz * .11).r;
-        s.roughness *= 1. - frame.groundSmoothness;
+        if (material.pattern >= 0.) stain(s);
+        s.roughness *= 1. - frame.groundSmoothness * saturate(s.smoothNormal.y);
         s.glare = mix(.22, 3., frame.wetness);   // a low light must not burn the markings out of the road
     }
     if (frame.wetness > .01 && s.kind != PLANT) wet(s);

@@ -141,7 +141,7 @@ vec4 furniture(Shop shop, vec2 p) {
 vec3 shopWall(Shop shop, vec2 p) {
     vec3 wall = shop.trade == GALLERY ? CREAM : mix(CREAM, shop.accent, .7);
     vec4 fitting;
-    if (shop.trade == LOBBY) wall = mix(WOOD, shop.accent, .2) * (.6 + .9 * box(shop, vec2(mod(p.x, .8) - .4, 0), .37, -9., 9.));   // panels
+    if (shop.trade == LOBBY) wall = mix(WOOD, CREAM, .1 + .5 * fract(shop.seed * .37)) * (.6 + .9 * box(shop, vec2(mod(p.x, .8) - .4, 0), .37, -9., 9.));   // panels
     if (shop.trade == BOOKS || shop.trade == GROCERIES) {
         fitting = shelves(shop, p, 2.45);
     } else {

@@ -20,7 +20,7 @@ vec3 sunOrMoon(vec3 ray) {
     float cosine = dot(ray, frame.toLight), clear = 1. - frame.cloudCover;
     if (frame.sunIsUp < .5) return vec3(.5, .53, .6) * smoothstep(.99985, .9999, cosine) * clear;
     float halo = exp((cosine - 1.) * 1400.) * .25 + exp((cosine - 1.) * 70.) * .05;
-    return frame.lightColour * (smoothstep(.99988, .99996, cosine) * 12. * mix(.1, 1., clear) + halo * clear);
+    return frame.lightColour * (smoothstep(.99988, .99996, cosine) * 8. * fadeOut(.5, .85, frame.cloudCover) + halo * clear);
 }
 
 vec3 stars(vec3 ray) {
@@ -31,9 +31,9 @@ vec3 stars(vec3 ray) {
 void main() {
     vec4 far = frame.inverseViewProjection * vec4(vUv * 2. - 1., 1., 1.);
     vec3 ray = normalize(far.xyz / far.w - frame.eye);
-    vec3 sky = textureLod(uClearSky, ray, 0.).rgb + sunOrMoon(ray) + stars(ray);
+    vec3 sky = textureLod(uClearSky, ray, 0.).rgb;
     vec4 cloud = clouds(ray, sky);
-    sky = mix(sky, cloud.rgb, cloud.a) + frame.flash * vec3(.42, .46, .62) * (.5 + .5 * cloud.a);
+    sky = mix(sky + (sunOrMoon(ray) + stars(ray)) * (1. - cloud.a), cloud.rgb, cloud.a) + frame.flash * vec3(.42, .46, .62) * (.5 + .5 * cloud.a);
     if (frame.hasBolt > .5) sky += vec3(.85, .88, 1.) * bolt(ray);
     colour = vec4(sky, 0.);
 }

@@ -12,11 +12,11 @@ public static class AmbientModels
     /// <summary>A handful.</summary>
     public static MeshData Drops()
     {
-        var (mesh, dice) = (new MeshBuilder { Tint = new Vector3(.85f, .9f, .95f) }, new Dice(5));
+        var (mesh, dice) = (new MeshBuilder(), new Dice(5));
         for (var i = 0; i < 60; i++)
         {
             var at = Within(.2f, ref dice);
-            Spindle(mesh, Matt, at, at + Within(.03f, ref dice), .007f, sides: 3);
+            Spindle(mesh, "Drops", at, at + Within(.022f, ref dice), .005f, sides: 3);
         }
         return mesh.Mesh;
     }
