@@ -34,6 +34,8 @@ internal sealed class ScriptedDriver
 
     public bool HasArrived => _style.StopsAtEnd ? Along > _course.Line.Length - 1 && _car.SpeedKmh < 0.5f : Along >= _course.Line.Length;
 
+    private bool IsLong => _car.Design.Size.Wheelbase > 4.5f;
+
     /// <summary>The steering that takes a car to a point: along the circle that its rear axle is on.</summary>
     public static float SteerTo(VehicleController car, Vector3 target)
     {
@@ -67,14 +69,30 @@ internal sealed class ScriptedDriver
         var time = _player.Game.Time;
         (Along, float offset) = _course.Project(_car.Transform.Position, Along - 2, Along + 8);
         WorstOffset = MathF.Max(WorstOffset, offset);
-        float preview = MathF.Max(0.5f * _car.Design.Size.Wheelbase + 1.2f, _car.Speed * 0.55f);
         var (throttle, brake) = Pedals(WantedAcceleration(time.Delta));
-        var drift = Ground.Right(_course.Line.DirectionAt(Along + preview)) * _style.Wander * MathF.Sin(Along / 11);
-        _player.Work(SteerTo(_car, _course.Line.AtExtended(Along + preview) + drift), throttle, brake);
+        _player.Work(Steering(), throttle, brake);
         ReleaseKey();
         if (_style.Indicates && time.Now > _nextSignalAt)
             Signal(time);
     }
+
+    private float Steering()
+    {
+        var size = _car.Design.Size;
+        if (!IsLong)
+            return SteerTo(_car, PointAhead(MathF.Max(0.5f * size.Wheelbase + 1.2f, _car.Speed * 0.55f)));
+
+        // With its rear wheels on the line, a bus would swing its nose through the oncoming lane. So the front wheels follow it.
+        float frontAxle = size.RearAxle + size.Wheelbase;
+        float preview = frontAxle + MathF.Max(3, _car.Speed * 0.7f);
+        // To the right it takes a corner a little wider, or its side would sweep the pavement.
+        float toTheRight = -Ground.Turn(_course.Line.DirectionAt(Along), _course.Line.DirectionAt(Along + preview + 2));
+        var way = _car.Transform.ToLocal(PointAhead(preview)) - new Vector3(Math.Clamp(toTheRight / 60, 0, 0.7f), 0, frontAxle);
+        return Math.Clamp(float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)) / _car.State.SteerLimit, -1, 1);
+    }
+
+    private Vector3 PointAhead(float metres) =>
+        _course.Line.AtExtended(Along + metres) + Ground.Right(_course.Line.DirectionAt(Along + metres)) * _style.Wander * MathF.Sin(Along / 11);
 
     private float WantedAcceleration(float seconds)
     {
@@ -107,7 +125,7 @@ internal sealed class ScriptedDriver
                 _style.TopSpeed / 3.6f,
                 MathF.Max(_course.SpeedLimitAt(along), _course.SpeedLimitAt(MathF.Max(0, along - _style.LateForLimits))) * _style.Pace
             ),
-            MathF.Max(2.5f, MathF.Sqrt(_style.Cornering * _course.Line.RadiusNear(along)))
+            MathF.Max(2.5f, MathF.Sqrt(_style.Cornering / (IsLong ? 2 : 1) * _course.Line.RadiusNear(along)))
         );
 
     private (float Throttle, float Brake) Pedals(float acceleration)

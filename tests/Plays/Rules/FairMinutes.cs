@@ -43,7 +43,7 @@ internal class FairMinutes : Play
         double end = time.Now + Seconds;
         for (int tour = 0; time.Now < end; tour++)
         {
-            var course = Plan(player.Car.Transform, random, byMotorway: tour % 4 == 0);
+            var course = Plan(player.Car, random, tour);
             practice.LayOut(course);
             var driver = new ScriptedDriver(player, course, tour % 2 == tour / 4 % 2 ? Human : null);
             while (!driver.HasArrived && time.Now < end)
@@ -75,13 +75,13 @@ internal class FairMinutes : Play
     }
 
     /// <summary>To the middle of some street, by way of a roundabout or the fast lane of the motorway.</summary>
-    private static Course Plan(Transform car, Random random, bool byMotorway)
+    protected virtual Course Plan(VehicleController car, Random random, int tour)
     {
         var data = PathFindingData.Instance;
         var search = new PathfindingDots(data.allWaypointNodesPlay);
-        var start = data.WaypointsOctree.GetNearest(car.Position, 10, node => Vector3.Dot(node.Direction, car.Forward) > 0.7f)!;
+        var start = data.WaypointsOctree.GetNearest(car.Transform.Position, 10, node => Vector3.Dot(node.Direction, car.Transform.Forward) > 0.7f)!;
         var via = Draw(lane =>
-            byMotorway ? lane is { Index: 1, Road.Kind.Style: RoadStyle.Highway, Length: > 500 } : lane.Ring is not null || lane.SpeedLimit < 9
+            tour % 4 == 0 ? lane is { Index: 1, Road.Kind.Style: RoadStyle.Highway, Length: > 500 } : lane.Ring is not null || lane.SpeedLimit < 9
         );
         var goal = Draw(lane => lane is { Road.Kind.IsMotorway: false, Length: > 70, Ring: null });
         return Course.Through([.. search.Find(start, via).Concat(search.Find(via, goal).Skip(1)).Select(node => node.worldPosition)], Network);
@@ -128,4 +128,17 @@ internal sealed class FairHour : FairMinutes
     protected override float Seconds => 3600;
 
     protected override LessonOpening Opening => new() { DayTime = DayTime.Night };
+}
+
+/// <summary>Half an hour in a bus, which needs the whole junction for a turn.</summary>
+internal sealed class FairBus : FairMinutes
+{
+    public override bool RunsInCi => false;
+
+    protected override float Seconds => 1800;
+
+    protected override LessonOpening Opening => new() { VehicleType = VehicleType.Bus };
+
+    protected override Course Plan(VehicleController car, Random random, int tour) =>
+        Course.Wandering(Network, car.Transform, metres: 2000, random.Next(), needsRoom: true);
 }

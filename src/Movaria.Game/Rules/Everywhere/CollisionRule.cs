@@ -19,6 +19,11 @@ public sealed class CollisionRule : TrafficRule, IGlobalRule
     private static readonly Verdict envCollisionPenalty = new(nameof(envCollisionPenalty), "ENV_COLLISION_PENALTY"),
         trafficCollisionPenalty = new(nameof(trafficCollisionPenalty), "TRAFFIC_COLLISION_PENALTY");
 
+    /// <summary>Metres above the road: higher than any kerb, lower than any parapet.</summary>
+    private const float KneeHeight = 0.45f;
+
+    [Inject]
+    private PhysicsModule _physics;
     private VehicleController? _car;
     private float _speedBefore;
 
@@ -41,12 +46,19 @@ public sealed class CollisionRule : TrafficRule, IGlobalRule
     private void OnCarCollision(VehicleCollision collision)
     {
         var layer = collision.Other?.Layer;
-        bool isExempt = layer is Layers.Roads or Layers.Vehicle || collision.Other is { Tag: Tag.IgnoreRules };
+        bool isExempt = (layer is Layers.Roads && !IsWall(collision)) || layer is Layers.Vehicle || collision.Other is { Tag: Tag.IgnoreRules };
         if (!IsJudging || isExempt || collision.RelativeVelocity.Length() <= LeastSpeed)
             return;
 
         if (MathF.Abs(_speedBefore) > Standing && !IsFaultOf(collision.Other?.Get<TrafficBody>(), collision.Normal))
             Penalize(layer == Layers.TrafficVehicle ? trafficCollisionPenalty : envCollisionPenalty);
+    }
+
+    /// <summary>The ground has walls, too: along quays and bridges.</summary>
+    private bool IsWall(VehicleCollision collision)
+    {
+        var before = collision.Point with { Y = Car.Transform.Position.Y + KneeHeight } + collision.Normal * 0.3f;
+        return MathF.Abs(collision.Normal.Y) < 0.5f && _physics.RayCast(before, -collision.Normal, 0.8f, Layers.Roads, out _);
     }
 
     /// <summary>It has run into the back of the car, or into its side while it had to give way or was changing lanes.</summary>

@@ -13,7 +13,7 @@ public sealed class IntersectionRule : TrafficRule
     /// <summary>Metres between the outlines of two cars.</summary>
     private const float YIELD_DISTANCE = 1.5f;
 
-    /// <summary>The same for a car that brakes with more than so many m/s²: it is only its driver who keeps the two apart.</summary>
+    /// <summary>The same for a car that has braked with more than so many m/s²: it is only its driver who keeps the two apart.</summary>
     private const float CutOffDistance = 6,
         HardBraking = 4;
     private const float Moving = 0.5f;
@@ -25,8 +25,8 @@ public sealed class IntersectionRule : TrafficRule
         stopSignPenalty = new(nameof(stopSignPenalty), "STOP_SIGN"),
         yieldPenalty = new(nameof(yieldPenalty), "YIELD_RIGHT");
 
-    /// <summary>With the heading that each came in with.</summary>
-    private readonly List<(TrafficBody Car, Vector3 Direction)> _otherCars = [];
+    /// <summary>With the heading that each came in with, and whether it has had to brake hard since the driver came in.</summary>
+    private readonly List<(TrafficBody Car, Vector3 Direction, bool HasBraked)> _otherCars = [];
     private bool _checkEntry;
     private bool _mustTurnLeft;
     private Vector3 _initialDirection;
@@ -52,6 +52,8 @@ public sealed class IntersectionRule : TrafficRule
         _initialDirection = Car.Transform.Forward;
         // A car that is put here, or backs in, has passed no line.
         _checkEntry = IsJudging && Car.Speed > 0;
+        for (int i = 0; i < _otherCars.Count; i++)
+            _otherCars[i] = _otherCars[i] with { HasBraked = false };
         _entry = _checkEntry ? NearestArm(NoseOf(Car)) : null;
     }
 
@@ -80,7 +82,7 @@ public sealed class IntersectionRule : TrafficRule
     {
         // Where all must stop, the one who was first goes first.
         if (_entry is null || Junction.Node.Control != JunctionControl.AllWayStop)
-            _otherCars.Add((car, car.Transform.Forward));
+            _otherCars.Add((car, car.Transform.Forward, false));
     }
 
     protected override void OnOtherCarExited(SceneObject car)
@@ -109,29 +111,38 @@ public sealed class IntersectionRule : TrafficRule
             return;
 
         var own = TrafficManager.Instance.Player!.Outline;
-        foreach (var (car, direction) in _otherCars)
+        for (int i = 0; i < _otherCars.Count; i++)
         {
+            var (car, direction, hasBraked) = _otherCars[i];
             if (!car.IsAlive || car.IsWreck || Ground.Turn(_initialDirection, direction) is < 30 or > 150)
                 continue;
 
-            // Who turns left goes round the other corner than one who comes from the right and turns right.
-            if (TurnedLeft > Turning && car.Vehicle.Lane is TurnLane { Direction: TurnDirection.Right })
-                continue;
-
-            var other = car.Vehicle.Outline;
-            float tooNear = car.Vehicle.Acceleration < -HardBraking ? CutOffDistance : YIELD_DISTANCE;
-            if (IsAboutToCross(other, own) && other.DistanceTo(own) < tooNear)
+            hasBraked |= car.Vehicle.Acceleration < -HardBraking;
+            _otherCars[i] = (car, direction, hasBraked);
+            if (IsInTheWayOf(car.Vehicle, own) && car.Vehicle.Outline.DistanceTo(own) < (hasBraked ? CutOffDistance : YIELD_DISTANCE))
             {
-                OnOtherCarExited(car.Object);
+                _otherCars.RemoveAt(i);
                 Penalize(yieldPenalty);
                 return;
             }
         }
     }
 
-    /// <summary>Its way crosses the driver's by more than 30°, and it has not gone by yet.</summary>
-    private static bool IsAboutToCross(Outline other, Outline own) =>
-        MathF.Abs(Ground.Turn(other.Heading, own.Heading)) is > 30 and < 150 && Vector3.Dot(own.Middle - other.Middle, other.Heading) > 0;
+    /// <summary>The driver is on the line that the other still has to drive, and crosses it by more than 30°. Cars that pass close by are not.</summary>
+    private static bool IsInTheWayOf(Vehicle other, Outline own)
+    {
+        if (other.Lane is not TurnLane turn || MathF.Abs(Ground.Turn(other.Pose.Heading, own.Heading)) is < 30 or > 150)
+            return false;
+
+        var taken = own.Grown(other.Type.Width / 2);
+        for (float along = other.Along; along < turn.Length; along += 0.5f)
+        {
+            if (taken.Covers(turn.Curve.At(along)))
+                return true;
+        }
+
+        return false;
+    }
 
     private Arm NearestArm(Vector3 point)
     {
