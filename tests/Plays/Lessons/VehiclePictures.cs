@@ -26,9 +26,9 @@ internal sealed class VehiclePictures : Play
             LevelManager.Instance.UI!.Hidden.Take();
             var car = LevelManager.Instance.PlayerCar!.Transform;
             var size = cars.GetCarRepo(id)!.Design.Size;
-            float reach = 3 + size.Height * 2.1f;
+            float reach = 3 + size.Height * 2.1f + MathF.Max(0, size.Length - 6) * 0.7f;
             var nose = car.Position + car.Forward * size.Length * 0.2f;
-            var eye = nose + (car.Forward * 0.88f - car.Right * 0.5f) * reach + Vector3.UnitY * 1.3f;
+            var eye = nose + (car.Forward * 0.88f * reach - car.Right * MathF.Min(0.5f * reach, 5)) + Vector3.UnitY * 1.3f;
             TrafficManager.Instance.ClearTrafficOnArea(eye, 25);
             await player.Wait(0.2f);
             await player.PictureFrom(eye, nose + Vector3.UnitY * size.Height * 0.15f, type.ToString(), fieldOfView: 51);
