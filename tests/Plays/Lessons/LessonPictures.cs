@@ -7,6 +7,7 @@ using Movaria.Game.Lessons.Choosing;
 using Movaria.Game.States;
 using Movaria.Plays.City;
 using Movaria.Roads.Description;
+using Movaria.Roads.Geometry;
 using Movaria.Roads.Network;
 
 namespace Movaria.Plays.Lessons;
@@ -23,7 +24,7 @@ internal sealed class LessonPictures : Play
         player.FrameSeconds = 1 / 20f;
         await player.Open<CityOpening>();
         await player.Game.Get<WalkerLooks>().Make();
-        player.Game.Get<Display>().Resize(1080, 640);
+        player.Game.Get<Display>().Resize(1080, 840);
         var camera = player.Game.World.Find<FreeCamera>()!.Transform;
         foreach (var type in Enum.GetValues<VehicleType>())
         {
@@ -34,12 +35,14 @@ internal sealed class LessonPictures : Play
                 LevelLightmapData.Instance.Show(dayTime);
                 var (isSubject, beyond, nodesBack, height) = SightOf(lesson);
                 int sight = isSubject is null ? route.Nodes.Count / 2 : route.Nodes.ToList().FindIndex(node => isSubject(node.Lane)) + beyond;
-                var target = route.Nodes[sight].worldPosition + Vector3.UnitY * 1.3f;
+                // Signs and lights stand at the right kerb.
+                var aside = route.Nodes[sight].Lane is TurnLane ? Ground.Right(route.Nodes[sight - 1].Direction) * 2 : Vector3.Zero;
+                var target = route.Nodes[sight].worldPosition + aside + Vector3.UnitY * 1.3f;
                 camera.Position = route.Nodes[sight - nodesBack].worldPosition + Vector3.UnitY * height;
                 camera.LookAt(target);
                 await player.Wait(5);
                 TrafficManager.Instance.ClearTrafficOnArea(camera.Position, 14);
-                await player.PictureFrom(camera.Position, target, lesson.Name, fieldOfView: 36);
+                await player.PictureFrom(camera.Position, target, lesson.Name, fieldOfView: 40);
             }
         }
     }

@@ -15,14 +15,12 @@ public abstract class MissionInfoBase : Panel
 
     private readonly Strings _strings;
     private readonly Column _words = new(10);
-    private readonly Element _missionImage = new() { Height = 192, ClipsChildren = true };
 
     protected MissionInfoBase(Strings strings)
         : base(PanelLook.Solid)
     {
         _strings = strings;
         (Shadow, Solid, Tint) = (true, true, Palette.Ink);
-        Add(_missionImage.Pin(Anchor.TopEdge, left: 1, top: 1, right: 1));
         Add(new Column(14) { _words.Grows(), PlayButton }.Pad(Space.L));
     }
 
@@ -41,22 +39,25 @@ public abstract class MissionInfoBase : Panel
             new Badge(data.Kind(_strings), data.IsExam ? Palette.Amber : Palette.Signal),
             metres is { } length ? new Label(TripFormat.Distance(length, _strings), TypeScale.BodyStrong) : null,
         };
-        _missionImage.Clear();
-        _missionImage.Holding(new Photograph(mission.MissionImage), new Shade(ShadeSide.Bottom, 0.75f, 255));
         _words.Clear();
         _words.Holding(
-            facts.Packs(Align.Center).Gap(top: 84),
+            MissionImage(mission.MissionImage),
+            facts.Packs(Align.Center),
             new Label(_strings.Get(mission.TitleKey), TitleStyle).Wraps(2).Shrinking(),
             new Label(_strings.Get(mission.DescriptionKey), TypeScale.Body, Palette.Mist).Marked().Wraps(),
             new Divider().Gap(top: 2, bottom: 2)
         );
         _words.Holding([.. Goals(data)]);
-        _words.Holding(
-            new Element().Grows(),
-            isLocked ? Note(Symbol.Lock, _strings.Get("MISSION_LOCKED_NOTE")) : CarRequired(mission.RequiredCarCategory),
-            Reward(data)
-        );
+        _words.Holding(isLocked ? Note(Symbol.Lock, _strings.Get("MISSION_LOCKED_NOTE")) : CarRequired(mission.RequiredCarCategory), Reward(data));
         PlayButton.Show(isLocked ? PlayMissionStates.Locked : OpenState(mission));
+    }
+
+    // It takes whatever room the words leave, reaches to the panel's edges, and fades out under the title.
+    private static Element MissionImage(string address)
+    {
+        const float ToEdge = 1 - Space.L;
+        var image = new Element { new Photograph(address), new Shade(ShadeSide.Bottom, 0.55f, 255) }.With(frame => frame.ClipsChildren = true);
+        return new Element { image.Pin(Anchor.Fill, left: ToEdge, top: ToEdge, right: ToEdge, bottom: -72) }.Grows();
     }
 
     private static Row Note(Symbol symbol, string text) =>

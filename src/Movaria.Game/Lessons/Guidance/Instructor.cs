@@ -70,7 +70,7 @@ public sealed class Instructor : Component
         var task = _mission.RunningEvent.Alive;
         (Way, Care) = Choose(car, task);
         Way = WithRightKeys(Way, hud);
-        bool hasTime = Way == Advice.MoveOff || _hasMovedOff && _predicament.WayOut is null;
+        bool hasTime = Way == Advice.MoveOff || _hasMovedOff && Way is not null && _predicament.WayOut is null;
         _card.Show(Way, Care, hasTime ? _progress.Tip : null, _progress.Metres / Route.Length);
         _card.ShowDistance(_mission.IsOffRoute ? null : (task as RouteEventParkCar)?.MetresLeft);
     }
@@ -111,6 +111,10 @@ public sealed class Instructor : Component
 
         var cue = _progress.Cue;
         var care = ChooseCare(car, task, cue);
+        // A danger is said alone.
+        if (!_isExam && care is { IsUrgent: true } && care == task?.Hint)
+            return (null, care);
+
         bool isWaitedFor = care is not { IsUrgent: true } && task is not { IsAssignment: true };
         var nudge = isWaitedFor && _standingFor > (_isExam ? ExamPatienceSeconds : PatienceSeconds) ? Advice.DriveOn : null;
         return (ChooseWay(task), _isExam ? nudge : care ?? nudge);
