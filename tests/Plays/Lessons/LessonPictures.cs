@@ -35,9 +35,7 @@ internal sealed class LessonPictures : Play
                 LevelLightmapData.Instance.Show(dayTime);
                 var (isSubject, beyond, nodesBack, height) = SightOf(lesson);
                 int sight = isSubject is null ? route.Nodes.Count / 2 : route.Nodes.ToList().FindIndex(node => isSubject(node.Lane)) + beyond;
-                // Signs and lights stand at the right kerb.
-                var aside = route.Nodes[sight].Lane is TurnLane ? Ground.Right(route.Nodes[sight - 1].Direction) * 2 : Vector3.Zero;
-                var target = route.Nodes[sight].worldPosition + aside + Vector3.UnitY * 1.3f;
+                var target = TargetAt(route, sight) + Vector3.UnitY * 1.3f;
                 camera.Position = route.Nodes[sight - nodesBack].worldPosition + Vector3.UnitY * height;
                 camera.LookAt(target);
                 await player.Wait(5);
@@ -47,14 +45,25 @@ internal sealed class LessonPictures : Play
         }
     }
 
+    /// <summary>Of a roundabout its middle, of a junction the right kerb with its signs and lights.</summary>
+    private static Vector3 TargetAt(LessonRoute route, int sight)
+    {
+        var node = route.Nodes[sight];
+        if (node.Lane.Ring is not { } ring)
+            return node.worldPosition + (node.Lane is TurnLane ? Ground.Right(route.Nodes[sight - 1].Direction) * 2 : Vector3.Zero);
+
+        var around = CityMap.Instance.Network.Lanes.Where(lane => lane.Ring == ring).Select(lane => lane.Curve.At(0)).ToList();
+        return around.Aggregate(Vector3.Add) / around.Count;
+    }
+
     /// <summary>The first lane that shows what a lesson is about, or else its middle; and where the camera stands, mostly below the trees' crowns.</summary>
     private static (Predicate<Lane>? IsSubject, int NodesBeyond, int NodesBack, float Height) SightOf(MissionConfiguration lesson) =>
         lesson.Name switch
         {
             "TRAFFIC_LIGHTS" => (lane => lane is TurnLane turn && CityMap.Instance.Traffic.SignalsAt(turn.Junction) is not null, 0, 4, 1.6f),
             "STOP_SIGNS" => (lane => lane is TurnLane { FromArm.Regulation: Regulation.Stop }, 0, 4, 1.8f),
-            "RIGHT_OF_WAY" => (lane => lane is TurnLane { FromArm.Regulation: Regulation.GiveWayToRight }, 0, 4, 2.4f),
-            "ROUNDABOUTS" => (lane => lane.Ring is not null, 3, 9, 11),
+            "RIGHT_OF_WAY" => (lane => lane is TurnLane { FromArm.Regulation: Regulation.GiveWayToRight }, 0, 3, 2.4f),
+            "ROUNDABOUTS" => (lane => lane.Ring is not null, 0, 5, 17),
             "MOTORWAY" => (lane => lane.Road?.Kind.Style == RoadStyle.Highway, 16, 10, 4),
             "TRUCK_EXAM" => (lane => lane.Road?.Description.Span is not null, 14, 10, 3),
             "NIGHT" => (lane => lane.Road?.Description.Name == "Juniper Street", 7, 6, 1.8f),
