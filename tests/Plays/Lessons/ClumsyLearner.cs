@@ -3,6 +3,7 @@ using Movaria.Game.Hud.Keys;
 using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Events.Parking;
 using Movaria.Game.Lessons.Guidance;
+using Movaria.Plays.City;
 using Movaria.Plays.Driving;
 using Movaria.Roads.Network;
 using static Movaria.Game.Hud.Keys.DrivingAction;
@@ -61,7 +62,10 @@ internal sealed class ClumsyLearner : Play
         var bridge = player.Route.Stops[2].Pose.Position;
         await player.DriveLesson(until: () => Vector3.Distance(player.Car.Transform.Position, bridge) < 25);
         player.Work(0, 0, 0);
-        await Halt(player);
+        // Where the traffic lets her stop may be beside a lamp post.
+        var spot = player.Route.Stops[2];
+        player.PutCar(bridge - spot.Node.Direction * 15, spot.Node.Direction);
+        await player.Wait(0.5f);
         await Drive(player, 10, () => player.Says(Advice.OntoRoad), veersRight: true);
         await Hear(player, Advice.OntoRoad, "pavement");
         await Drive(player, 20, () => player.Says(Advice.BackOff), veersRight: true);
@@ -186,7 +190,9 @@ internal sealed class ClumsyLearner : Play
         for (double end = player.Game.Time.Now + 40; !until(); await Wait.NextFrame())
         {
             if (player.Game.Time.Now > end)
-                throw new PlayException($"The learner has got nowhere, at {car.Transform.Position}");
+                throw new PlayException(
+                    $"The learner has got nowhere, at {car.Transform.Position}, told {player.Game.World.Find<Instructor>()!.Way?.TextKey}"
+                );
 
             TrafficManager.Instance.ClearTrafficOnArea(car.Transform.Position, 16);
             int nearest = path.IndexOf(path.MinBy(point => Vector3.Distance(point, car.Transform.Position)));

@@ -4,6 +4,7 @@ using Movaria.Game.City.Lighting;
 using Movaria.Game.City.Traffic;
 using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Lessons.Choosing;
+using Movaria.Game.Lessons.Loading;
 using Movaria.Game.States;
 using Movaria.Plays.City;
 using Movaria.Roads.Description;

@@ -1,3 +1,4 @@
+using Movaria.Game.City;
 using Movaria.Game.Driving;
 using Movaria.Game.Rules;
 using Movaria.Roads.Network;
@@ -9,6 +10,7 @@ internal sealed class Predicament
 {
     private const float PushingSeconds = 1.5f,
         RoomToGoOn = 2.5f,
+        FrontWheels = 1.2f,
         Reach = 6;
 
     /// <summary>The cosine of 110°.</summary>
@@ -41,7 +43,7 @@ internal sealed class Predicament
         else if (_blockedAt is { } blocked && Vector3.Distance(blocked, place.Position) > RoomToGoOn)
             _blockedAt = null;
 
-        var under = LaneFacts.LaneUnder(place, Reach);
+        var under = CityMap.Instance.Network.Index.Nearest(place.ToWorld(Vector3.UnitZ * FrontWheels), Reach);
         IsOnWrongSide = under is { Lane: not TurnLane } point && LaneFacts.Agreement(place, point) < Against;
         WayOut =
             _blockedAt is not null && car.Speed < 1 ? Advice.BackOff
