@@ -21,7 +21,7 @@ public sealed class GarageCarSpawner : Manager<GarageCarSpawner>
     private PreparedCars _prepared = null!;
     private Request _wanted,
         _shown;
-    private string[] _ahead = [];
+
     private bool _raiseCarSpawnedEvent;
     private Task _delivery = Task.CompletedTask;
 
@@ -43,7 +43,7 @@ public sealed class GarageCarSpawner : Manager<GarageCarSpawner>
     public bool IsBusy => _wanted != _shown;
 
     /// <summary>All that <see cref="Prepare"/> was asked for is built.</summary>
-    public bool IsPrepared => !IsBusy && _prepared.AreReady;
+    public bool IsPrepared => _prepared.AreReady;
 
     /// <param name="carId">The id or the address of a car or body kit.</param>
     /// <param name="selectionKey">Which of the player's cars is meant: a custom copy's id, else the car's.</param>
@@ -73,13 +73,8 @@ public sealed class GarageCarSpawner : Manager<GarageCarSpawner>
         return _delivery;
     }
 
-    /// <summary>Builds these cars or kits ahead, in place of those named before; but not while the player waits for another.</summary>
-    public void Prepare(params IEnumerable<string> carIds)
-    {
-        _ahead = [.. carIds.Select(AddressOf)];
-        if (!IsBusy)
-            _prepared.Keep(_ahead);
-    }
+    /// <summary>Builds these cars or kits ahead, in place of those named before.</summary>
+    public void Prepare(params IEnumerable<string> carIds) => _prepared.Keep([.. carIds.Select(AddressOf)], wanted: _wanted.Address);
 
     /// <summary>After the car on the stand has been bought or selected: tells it again whose it is.</summary>
     /// <returns>Whether changes to its looks are saved.</returns>
@@ -113,8 +108,6 @@ public sealed class GarageCarSpawner : Manager<GarageCarSpawner>
             else if (request == _wanted && IsBusy)
                 SetUp(await preparing, request);
         }
-
-        _prepared.Keep(_ahead);
     }
 
     private void SetUp(CarBlueprint blueprint, Request request)

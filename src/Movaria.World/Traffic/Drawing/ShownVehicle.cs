@@ -72,7 +72,7 @@ public sealed class ShownVehicle : IDisposable
         _driver.Visible = distance < DriverWithin + 5;
         if (_driver.Visible)
             _driver.Transform = place;
-        _beam.Position = place.Translation + ahead * (Car.Type.Length / 2) + new Vector3(0, .65f, 0);
+        _beam.Position = place.Translation + ahead * (Car.Type.Length / 2) + new Vector3(0, Car.LampHeight, 0);
         _beam.Direction = ahead;
 
         var driven = Vector3.Dot(place.Translation - before.Translation, ahead);

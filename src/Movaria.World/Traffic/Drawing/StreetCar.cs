@@ -60,6 +60,8 @@ public sealed class StreetCar
     /// <summary>The point between the axles, from which physics measures.</summary>
     public Vector3 AxlesMiddle { get; }
 
+    public float LampHeight => Design.Front.Lamp.MiddleAt(Design.Front.Lamp.Inner, Design.Side.Nose);
+
     public bool IsHeavy => Design.Category is "truck" or "bus";
 
     private static MeshData Join(CarModel car, MeshData furniture)
