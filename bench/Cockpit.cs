@@ -19,6 +19,7 @@ internal sealed class Cockpit : WorstCase
         var input = game.Get<InputModule>();
         input.Later(() => input.KeyDown(DrivingBinding.Of(DrivingAction.Throttle).Key));
         car.Engine.StartAtOnce();
+        game.StepFor(6); // fuel and dust have had their first turn
 
         Measure("first-pictures.chase", CameraMode.Exterior, mirrors: 1);
         Measure("first-pictures.seat", CameraMode.Interior, mirrors: 1);

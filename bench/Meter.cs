@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Globalization;
-using System.Runtime;
 using Movaria.Engine.Window;
 using Movaria.Game.Hud.Hints;
 using Movaria.Game.Hud.Keys;
@@ -29,11 +28,13 @@ internal sealed class Meter(string caseName)
     public static GameHost StartDrive(Opening opening)
     {
         var game = CreateGame();
-        using (game.Get<Display>().PictureWanted.Take())
-            game.StepFor(1);
         foreach (var action in Enum.GetValues<DrivingAction>())
             game.Get<Preferences>().Set(FirstSteps.PreferenceKeyOf(action), 0);
         game.Finish(opening.Open(game));
+        using (game.Time.Pause(default))
+        using (game.Get<PictureModule>().Covered.Take())
+        using (game.Get<Display>().PictureWanted.Take())
+            game.StepFor(2);
         return game;
     }
 
@@ -57,13 +58,11 @@ internal sealed class Meter(string caseName)
         var profile = game.Profile = new FrameProfile();
         int littering = 0;
         long garbage = 0,
-            atFirstUse = 0,
             elsewhere = -GarbageOfOtherThreads();
         var pauses = GC.GetTotalPauseDuration();
         for (int frame = 0; frame < count; frame++)
         {
             eachFrame?.Invoke();
-            long compiled = JitInfo.GetCompiledMethodCount(currentThread: true);
             double cpuStart = ThreadTime.Milliseconds;
             long bytes = GC.GetAllocatedBytesForCurrentThread(),
                 start = Stopwatch.GetTimestamp();
@@ -72,8 +71,6 @@ internal sealed class Meter(string caseName)
             cpu[frame] = ThreadTime.Milliseconds - cpuStart;
             bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
             garbage += bytes;
-            // Code that runs for the first time makes its texts and statics; that never comes again.
-            atFirstUse += JitInfo.GetCompiledMethodCount(currentThread: true) > compiled ? bytes : 0;
             littering += Math.Sign(bytes);
         }
 
@@ -92,7 +89,6 @@ internal sealed class Meter(string caseName)
             Print($"{name}.longest.{phase}", time.TotalMilliseconds, "ms");
         Print($"{name}.garbage", garbage / (double)count, "B");
         Print($"{name}.garbage.in-all", garbage, "B");
-        Print($"{name}.garbage.in-all.at-first-use", atFirstUse, "B");
         Print($"{name}.garbage.frames-with-any", 100.0 * littering / count, "%");
         Print($"{name}.garbage.other-threads", elsewhere / (double)count, "B");
         foreach (var (phase, bytes) in profile.Garbage.Where(phase => phase.Bytes > 0))

@@ -25,6 +25,7 @@ public sealed class RadioManager : Manager<RadioManager>
     private RadioData _data = RadioData.Default;
     private int _currentStationIndex;
     private int _currentSongIndex = -1;
+    private Action<Guid>? _playNext;
     private Guid _currentSong;
 
     public string CurrentStationName => Station.Name;
@@ -40,7 +41,7 @@ public sealed class RadioManager : Manager<RadioManager>
     {
         AudioManager.Instance.Stop(_currentSong, TuningSeconds);
         ChooseRandomSong();
-        _currentSong = AudioManager.Instance.Play(Station.Songs[_currentSongIndex], onStopCallback: _ => Play());
+        _currentSong = AudioManager.Instance.Play(Station.Songs[_currentSongIndex], onStopCallback: _playNext ??= _ => Play());
     }
 
     public void NextStation() => Tune(+1);

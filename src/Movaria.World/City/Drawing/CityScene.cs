@@ -34,7 +34,7 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
         foreach (var _ in models.Upload())
             yield return 0;
         Show(castsShadow: false, 0, city.Countryside);
-        foreach (var trees in city.CountryTrees.Chunk(PropsAtOnce))
+        foreach (var trees in ByNeighbourhood(city.CountryTrees, 256).Chunk(PropsAtOnce))
         {
             yield return 0;
             foreach (var tree in trees)
@@ -97,6 +97,10 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
         _lamps.Clear();
     }
 
+    /// <summary>Square by square, row after row: the renderer rules out together what was added together.</summary>
+    private static IEnumerable<PropPlacement> ByNeighbourhood(IEnumerable<PropPlacement> props, float metres) =>
+        props.OrderBy(prop => (int)MathF.Floor(prop.Transform.M43 / metres) * 1024 + (int)MathF.Floor(prop.Transform.M41 / metres));
+
     private void Furnish(CityChunk chunk)
     {
         var firstLamp = _lamps.Count;
@@ -115,7 +119,7 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
                     }
                 )
             );
-        foreach (var placement in chunk.Props)
+        foreach (var placement in ByNeighbourhood(chunk.Props, 48))
         {
             var prop = Add(placement);
             Signals.Add(placement, prop.Shown);

@@ -16,7 +16,7 @@ internal sealed class CrossingTraffic(Crossing crossing)
     private const float GroupSeconds = 3;
     private const float CarsSeconds = 8;
     private const float PassedBy = 2.6f;
-    private readonly List<Walker> _walking = new(12);
+    private readonly List<Walker> _walking = new(32);
     private float _sinceStart = 100,
         _sinceEnd = 100;
 
