@@ -25,7 +25,7 @@ internal static class Place
     public static void Lantern(this CityChunk chunk, Vector3 at)
     {
         chunk.Add("Lantern", at, Vector2.UnitY);
-        chunk.Lamps.Add(new StreetLamp(at + new Vector3(0, 3.9f, 0), Warm * .62f, 15, Halo: 1.3f));
+        chunk.Lamps.Add(new StreetLamp(at + new Vector3(0, 3.9f, 0), Warm * .76f, 16, Halo: 1.3f));
     }
 
     /// <summary>A mast whose arm reaches over the road.</summary>
