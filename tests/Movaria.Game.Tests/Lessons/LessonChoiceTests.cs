@@ -4,6 +4,7 @@ using Movaria.Game.Lessons.Career;
 using Movaria.Game.Lessons.Choosing;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Popups;
+using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Game.Tests.Menus;
 
@@ -59,6 +60,12 @@ public sealed class LessonChoiceTests : IDisposable
         Assert.IsType<PopupMinimumTier>(UIManager.Instance.CurrentPanel);
         Assert.Equal((1, 2), (Level.Mission, Level.NumberOfMissions));
         Assert.Equal(CarCategory.Van, CarsManager.Instance.GetCarCategory(_game.Host.World.Find<UIGarage>()!.CurrentCar));
+
+        GameStateManager.Instance.LoadMainMenu();
+        _game.Host.Finish(new GarageOpening().Open(_game.Host));
+        _game.Settle();
+        _game.Go("Singleplayer", "Missions");
+        Assert.Equal("VanLessons", _game.Root.Focus.Current?.Name);
     }
 
     private static void Pass(int lessons, int stars)

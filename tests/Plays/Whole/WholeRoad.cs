@@ -29,7 +29,7 @@ internal sealed class WholeRoad : Play
     private static readonly Dictionary<int, (string Name, float Metres)> Sights = new()
     {
         [1] = ("first-lesson", 170),
-        [3] = ("traffic-lights", 150),
+        [3] = ("riverside", 150),
         [8] = ("motorway", 400),
         [Exam] = ("exam", 40),
     };
@@ -127,7 +127,6 @@ internal sealed class WholeRoad : Play
         await player.Stop();
 
         await player.Press(DrivingAction.Pause);
-        await player.PhotographScreen("pause");
         await player.Click("MainMenu");
         await player.Click("PopupYes");
         await SceneLoaderManager.Settled();
@@ -163,6 +162,13 @@ internal sealed class WholeRoad : Play
             var start = player.Car.Transform.Position;
             await player.DriveLesson(until: () => Vector3.Distance(start, player.Car.Transform.Position) > sight.Metres && player.IsAtItsBest);
             await player.PhotographDrive(sight.Name);
+        }
+
+        if (lesson == Exam)
+        {
+            await player.Press(DrivingAction.Pause);
+            await player.PhotographScreen("pause");
+            await player.Click("Resume");
         }
 
         await player.DriveLesson();
