@@ -8,7 +8,7 @@ public sealed class LoadingScreenController : Manager<LoadingScreenController>
 {
     public const float HideAnimationDuration = 0.3f;
 
-    internal static readonly Motion Fade = new(HideAnimationDuration, Ease.InOut);
+    private static readonly Motion Fade = new(HideAnimationDuration, Ease.InOut);
 
     [Inject]
     private PictureModule _picture;
@@ -30,10 +30,7 @@ public sealed class LoadingScreenController : Manager<LoadingScreenController>
         if (instant)
             _view.Opacity = 1;
         else
-        {
-            _view.FadeTo(1, Fade);
-            await Wait.RealSeconds(Fade.Seconds, cancel);
-        }
+            await FadeTo(1, _view, cancel);
 
         _cover = _picture.Covered.Take(UntilDestroyed);
     }
@@ -48,8 +45,19 @@ public sealed class LoadingScreenController : Manager<LoadingScreenController>
         await Wait.NextFrame(cancel);
         _mute?.Dispose();
         _mute = null;
-        _view.FadeTo(0, Fade);
+        await FadeTo(0, _view, cancel);
+    }
+
+    /// <summary>Ends when the fade does: in long frames the interface moves on more slowly than the clock.</summary>
+    internal static async Task FadeTo(float opacity, Element cover, CancellationToken cancel)
+    {
+        const float longest = 3;
+        cover.FadeTo(opacity, Fade);
         await Wait.RealSeconds(Fade.Seconds, cancel);
+        if (!IsThere())
+            await Wait.Until(IsThere, longest, cancel);
+
+        bool IsThere() => MathF.Abs(cover.Opacity - opacity) < 0.02f;
     }
 
     protected override void OnCreated()

@@ -11,15 +11,17 @@ public sealed class Farewell : Manager<Farewell>
 
     public static void Begin() => InitGO();
 
-    protected override void OnCreated()
+    protected override void OnCreated() => FadeAndQuit().Forget();
+
+    private async Task FadeAndQuit()
     {
         var dark = Plates.Ground(Palette.Ink);
         dark.Opacity = 0;
         Object.Add(new Screen { Content = dark, Depth = ScreenDepth.Loading });
-        dark.FadeTo(1, LoadingScreenController.Fade);
         AudioManager.InstanceOrNull?.MuteMaster(UntilDestroyed);
         // Whoever has said "quit" may turn to another window at once.
         _game.Busy.Take(UntilDestroyed);
-        Invoke(_game.Quit, LoadingScreenController.Fade.Seconds, realTime: true);
+        await LoadingScreenController.FadeTo(1, dark, UntilDestroyed);
+        _game.Quit();
     }
 }

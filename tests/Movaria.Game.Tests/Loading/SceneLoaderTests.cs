@@ -100,6 +100,16 @@ public sealed class SceneLoaderTests : IDisposable
         AssertThePlayerIsInControl();
     }
 
+    [Fact]
+    public void InLongFramesTooTheWorldGoesOnlyWhenTheScreenHasFadedIn()
+    {
+        Enter("Yard");
+        for (int frame = 0; !Host.Get<PictureModule>().Covered.Any && frame < 20; frame++)
+            Host.StepPatiently(0.4f);
+
+        Assert.Equal(1, LoadingScreenController.Instance.GetRequired<Screen>().Content.Opacity, 0.02f);
+    }
+
     private static Task BuildYard(Scene scene, CancellationToken cancel)
     {
         var (start, spare) = (scene.Create("Start", at: Pose.At(new Vector3(20, 0, 0))), scene.Create("Spare"));
