@@ -105,9 +105,9 @@ public sealed class SceneLoaderTests : IDisposable
     {
         Enter("Yard");
         for (int frame = 0; !Host.Get<PictureModule>().Covered.Any && frame < 20; frame++)
-            Host.StepPatiently(0.4f);
+            Host.Step(0.4f);
 
-        Assert.Equal(1, LoadingScreenController.Instance.GetRequired<Screen>().Content.Opacity, 0.02f);
+        Assert.Equal(1, LoadingScreenController.Instance.Object.GetRequired<Screen>().Content.Opacity, 0.02f);
     }
 
     private static Task BuildYard(Scene scene, CancellationToken cancel)
