@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Movaria.Game.Startup;
 using Movaria.Roads.Building;
 using Movaria.Roads.Description;
@@ -37,10 +36,10 @@ internal sealed class Traffic : WorstCase
         long garbage = 0;
         for (int step = 0; step < StepsAnHour; step++)
         {
-            long bytes = GC.GetAllocatedBytesForCurrentThread(),
-                start = Stopwatch.GetTimestamp();
+            long bytes = GC.GetAllocatedBytesForCurrentThread();
+            double start = ThreadTime.Milliseconds;
             traffic.Advance(TrafficWorld.StepSeconds);
-            milliseconds[step] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            milliseconds[step] = ThreadTime.Milliseconds - start;
             garbage += GC.GetAllocatedBytesForCurrentThread() - bytes;
             referee.Watch(step * TrafficWorld.StepSeconds);
         }

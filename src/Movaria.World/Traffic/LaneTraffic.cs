@@ -50,7 +50,7 @@ internal sealed class LaneTraffic(Lane lane)
         foreach (var obstacle in Obstacles)
         {
             var limit = obstacle.Rear - obstacle.RoomFor(vehicle);
-            // Until its mirrors are past, a car would still drag its nose or side along the obstacle.
+            // What stands askew beside the nose may still be hit by the flank.
             var isAhead = obstacle.Front > (obstacle.IsConfronting ? along - 1 : along);
             if (isAhead && limit < rear && obstacle.Source != vehicle.Detour?.Around && obstacle.Blocks(vehicle))
                 (rear, speed) = (limit, obstacle.Speed);

@@ -3,7 +3,7 @@ using Movaria.Roads.Network;
 namespace Movaria.Traffic;
 
 /// <summary>Traffic wanders: at each junction a car picks a way on, busy roads more often than quiet ones.</summary>
-internal sealed class RoutePlanner
+internal static class RoutePlanner
 {
     private const int TurnsAhead = 3;
     private const float Unwanted = 0.0001f;
@@ -48,7 +48,7 @@ internal sealed class RoutePlanner
 
     private static float Weight(TurnLane turn, VehicleType type, TurnLane? avoid)
     {
-        if (type.NeedsRoom && !HasRoomFor(turn))
+        if (type.NeedsRoom && !turn.IsRoomy)
             return turn.To.IsWide ? TooTight : TooTight / 100;
         if (turn == avoid)
             return Unwanted;
@@ -57,6 +57,4 @@ internal sealed class RoutePlanner
             return 1;
         return turn.To.Road!.Kind.Attraction * (turn.Direction == TurnDirection.Straight ? 1.5f : 1);
     }
-
-    private static bool HasRoomFor(TurnLane turn) => (turn.TightestRadius > 10 || turn.Junction.Roundabout is not null) && turn.To.IsWide;
 }

@@ -27,6 +27,16 @@ public sealed class DrivingHudTests
     }
 
     [Fact]
+    public void An_indicator_does_not_end_in_the_middle_of_a_second_turn()
+    {
+        var turn = new TurnWatch();
+        turn.IsOver(0, 0);
+        turn.IsOver(90, 4);
+        Assert.False(turn.IsOver(140, 3));
+        Assert.True(turn.IsOver(140, 0.1f));
+    }
+
+    [Fact]
     public void A_higher_limit_shows_at_once_and_a_lower_one_counts_before_it_shows()
     {
         var notice = new SpeedLimitNotice();

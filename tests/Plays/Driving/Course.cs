@@ -69,7 +69,7 @@ internal sealed class Course(Curve line, IReadOnlyList<Leg> legs)
             lane switch
             {
                 TurnLane { Direction: TurnDirection.Back } => 0.001f,
-                TurnLane { To.IsWide: false } when needsRoom => 0.01f,
+                TurnLane { IsRoomy: false } turn when needsRoom => turn.To.IsWide ? 1e-4f : 1e-8f,
                 TurnLane { Direction: TurnDirection.Straight } => 2,
                 _ => 1,
             };

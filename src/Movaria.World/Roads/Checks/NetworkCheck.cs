@@ -51,7 +51,7 @@ public static class NetworkCheck
                 lane is TurnLane ? TightestTurn
                 : lane is { IsWide: true, Road.IsOneWay: false } ? TightestRoad
                 : TightestAlley;
-            var radius = Enumerable.Range(0, lane.Curve.Points.Length).Min(lane.Curve.RadiusAt);
+            var radius = lane.Curve.TightestRadius;
             if (radius < tightest)
                 yield return $"{lane} bends with a radius of {radius:0.0} m";
         }

@@ -11,6 +11,8 @@ public sealed class Curve
     public ReadOnlySpan<Vector3> Points => _points;
     public float StepLength => Length / (_points.Length - 1);
 
+    public float TightestRadius => Enumerable.Range(0, _points.Length).Min(RadiusAt);
+
     /// <summary>Takes any dense polyline and samples it again at equal steps.</summary>
     public Curve(IReadOnlyList<Vector3> polyline)
     {

@@ -37,7 +37,9 @@ public sealed class TurnLane(
     public Lane From { get; } = from;
     public Lane To { get; } = to;
     public TurnDirection Direction { get; } = direction;
-    public float TightestRadius { get; } = Enumerable.Range(0, curve.Points.Length).Min(curve.RadiusAt);
+
+    /// <summary>Whether trucks and buses get round it, and on along the road behind it.</summary>
+    public bool IsRoomy { get; } = to.IsWide && (curve.TightestRadius > 10 || junction.Roundabout is not null);
 
     /// <summary>Position in <see cref="Junction.Turns"/>, also the bit in the masks of signal phases.</summary>
     public int Number { get; internal set; }

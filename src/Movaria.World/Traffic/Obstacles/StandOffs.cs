@@ -25,7 +25,7 @@ internal sealed class StandOffs(TrafficState state, List<Vehicle> vehicles, List
         var lacking = RoomLacking(vehicle);
         if (lacking > Margin && vehicle is { ToBackOff: 0, Speed: 0, Leaving: null })
             vehicle.ToBackOff = lacking;
-        return lacking > Margin || vehicle.Lane is TurnLane || !vehicle.IsInLane;
+        return lacking > Margin || vehicle.Lane is TurnLane || vehicle.Detour is { Beside: not null };
     }
 
     /// <summary>Moves a car that wants to back off, in place of its drive forwards.</summary>
