@@ -158,6 +158,18 @@ public class PlayerInTrafficTests
         RunUntil(world, () => car is { Speed: > 3, IsStranded: false }, atMost: 15);
     }
 
+    [Fact]
+    public void ACarBesideAPlayerWhoIsHalfWayOverBacksOffAndLetsHimIn()
+    {
+        var world = WithCars(1);
+        var lane = Washington.Network.Lanes.First(lane => lane is { Length: > 110, Left: not null, Road.Kind.IsMotorway: false });
+        var car = Put(world, lane.Left!, 60);
+        var player = PutPlayer(world, lane, 61);
+        player.Position -= Ground.Right(player.Heading) * 1.3f;
+        Run(world, 10);
+        Assert.InRange(car.Along, 50, 61 - player.Length / 2);
+    }
+
     [Theory]
     [InlineData(Indicator.Left, true)]
     [InlineData(Indicator.Off, false)]

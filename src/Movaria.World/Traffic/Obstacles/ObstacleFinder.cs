@@ -12,8 +12,8 @@ internal sealed class ObstacleFinder(TrafficState state)
     private const float SliceSpacing = 1.2f;
     private const float SecondsAhead = 0.8f;
 
-    /// <summary>An indicator that is on for longer has been forgotten.</summary>
-    private const float LongestAsking = 25;
+    /// <summary>Seconds, enough for a queue at a red light. An indicator that is on for longer has been forgotten.</summary>
+    private const float LongestAsking = 60;
 
     private readonly Dictionary<Lane, LaneObstacle> _covered = new(64);
     private LaneTraffic? _asked;

@@ -65,8 +65,14 @@ internal sealed class StandOffs(TrafficState state, List<Vehicle> vehicles, List
             if (ahead.Distance > Near)
                 break;
             foreach (var obstacle in state.On(ahead.Lane).Obstacles)
-                if (obstacle is { IsConfronting: true, Source.IsStanding: true } && ahead.Distance + obstacle.Front > -1 && obstacle.Blocks(vehicle))
-                    lacking = MathF.Max(lacking, obstacle.RoomFor(vehicle) - ahead.Distance - obstacle.Rear);
+            {
+                if (obstacle.Source is not { IsPlayer: true, IsStanding: true } || ahead.Distance + obstacle.Front < -1 || !obstacle.Blocks(vehicle))
+                    continue;
+                // A player who has begun to come over in front of it needs the car behind him, not beside him.
+                var gap = ahead.Distance + obstacle.Rear;
+                if (obstacle.IsConfronting || gap < 0.5f && ahead.Distance + obstacle.Front > 0)
+                    lacking = MathF.Max(lacking, obstacle.RoomFor(vehicle) - gap);
+            }
             // At the stop line a car is where everybody expects it.
             if (vehicle.Lane is not TurnLane)
                 break;
