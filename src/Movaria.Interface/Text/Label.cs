@@ -180,8 +180,8 @@ public sealed class Label : Element
         var room = Shrinks ? width / SmallestShrink : width;
         if (_layout is not null && MathF.Abs(_layoutWidth - room) < 0.5f)
             return _layout;
-        // Text that was not cut or wrapped looks the same in any wider box.
-        if (_layout is { LineCount: 1, IsCut: false } && _layout.Width <= Math.Min(room, _layoutWidth) - 0.5f)
+        // Text that was not cut or wrapped looks the same in any box that holds it.
+        if (_layout is { LineCount: 1, IsCut: false } && _layout.Width <= room)
             return _layout;
         _layoutWidth = room;
         IReadOnlyList<TextSpan> spans = Rich ? RichText.Parse(Text) : [new TextSpan(Text, false, null)];

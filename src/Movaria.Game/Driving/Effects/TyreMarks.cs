@@ -15,7 +15,7 @@ public sealed class TyreMarks : Component
 
     [Inject]
     private Renderer _renderer;
-    private readonly List<DrawnObject> _pieces = new(MostPieces);
+    private readonly DrawnObject[] _pieces = new DrawnObject[MostPieces];
     private readonly Vector3?[] _ends = new Vector3?[4];
     private VehicleController _car = null!;
     private Smoke _smoke = null!;
@@ -28,6 +28,11 @@ public sealed class TyreMarks : Component
         (_car, _smoke) = (Object.GetRequired<VehicleController>(), Object.GetRequired<Smoke>());
         _car.Teleported += () => Array.Clear(_ends);
         _square = _renderer.AddModel(Square());
+        for (int i = 0; i < MostPieces; i++)
+        {
+            var piece = _pieces[i] = _renderer.Add(_square, Matrix4x4.Identity);
+            (piece.Visible, piece.CastsShadow, piece.DrawDistance) = (false, false, 120);
+        }
     }
 
     protected override void OnFixedStep()
@@ -83,12 +88,7 @@ public sealed class TyreMarks : Component
             along = wheel.ContactPoint - from,
             across = Vector3.Normalize(Vector3.Cross(up, along)) * _car.Design.Size.TyreWidth;
         var place = Matrix4x4.Create(new Vector4(across, 0), new Vector4(up, 0), new Vector4(along, 0), new Vector4(from + up * 0.012f, 1));
-        if (_pieces.Count < MostPieces)
-        {
-            _pieces.Add(_renderer.Add(_square, place));
-            (_pieces[^1].CastsShadow, _pieces[^1].DrawDistance) = (false, 120);
-        }
-
-        _pieces[_laid++ % MostPieces].Transform = place;
+        var piece = _pieces[_laid++ % MostPieces];
+        (piece.Transform, piece.Visible) = (place, true);
     }
 }
