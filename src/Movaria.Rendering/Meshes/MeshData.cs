@@ -17,8 +17,6 @@ public sealed class MeshData
     public List<uint> JointWeights = [];
     public List<SubMesh> SubMeshes = [];
 
-    public int TriangleCount => SubMeshes.Sum(s => s.Indices.Count) / 3;
-
     public SubMesh Part(string material)
     {
         foreach (var part in SubMeshes)

@@ -3,6 +3,7 @@ using Movaria.Game.Hud.Keys;
 using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Events.Parking;
 using Movaria.Game.Lessons.Guidance;
+using Movaria.Game.Texts;
 using Movaria.Plays.City;
 using Movaria.Plays.Driving;
 using Movaria.Roads.Network;
@@ -25,6 +26,7 @@ internal sealed class ClumsyLearner : Play
         await LeaveTheRoad(player);
         await GetLostAndFail(player);
         await FailTheExam(player);
+        await DriveThroughTheBox(player);
     }
 
     private static async Task FumbleTheFirstStop(Player player)
@@ -126,6 +128,18 @@ internal sealed class ClumsyLearner : Play
         await Rampage(player, "exam-failed");
     }
 
+    private static async Task DriveThroughTheBox(Player player)
+    {
+        await new LessonOpening().Open(player.Game);
+        await player.GetReadyForLesson();
+        string missed = Localized.Text("BOX_MISSED");
+        bool IsTold() => player.Shown().OfType<Label>().Any(label => label.Text == missed);
+        await Drive(player, 20, IsTold);
+        await player.Wait(0.4f);
+        await player.Picture("missed");
+        player.Check("a missed box is named, and is no mistake", IsTold() && Lesson.MistakesMade == 0);
+    }
+
     /// <summary>From the start into whatever is there, again and again until the lesson is over.</summary>
     private static async Task Rampage(Player player, string picture)
     {
@@ -168,7 +182,11 @@ internal sealed class ClumsyLearner : Play
         player.Hold(advice.Actions[0]);
         await player.Wait(0.1f);
         if (until is not null)
-            await player.Until("its key helps", until);
+            await player.Until("its key helps", () =>
+            {
+                KeepOthersAway(player);
+                return until();
+            });
         player.Release(advice.Actions[0]);
     }
 
@@ -181,9 +199,12 @@ internal sealed class ClumsyLearner : Play
         await player.Wait(0.3f);
     }
 
+    // She never looks round.
+    private static void KeepOthersAway(Player player) => TrafficManager.Instance.ClearTrafficOnArea(player.Car.Transform.Position, 16);
+
     private static IEnumerable<Vector3> PointsOf(Lane lane) => Enumerable.Range(0, (int)lane.Length).Select(metres => lane.Curve.At(metres));
 
-    /// <summary>With keys that are down or up, along the route unless told otherwise. Others keep their distance from her.</summary>
+    /// <summary>With keys that are down or up, along the route unless told otherwise.</summary>
     private static async Task Drive(Player player, float kmh, Func<bool> until, bool veersRight = false, List<Vector3>? along = null)
     {
         var (car, path) = (player.Car, along ?? [.. player.Route.Lanes.SelectMany(PointsOf)]);
@@ -194,7 +215,7 @@ internal sealed class ClumsyLearner : Play
                     $"The learner has got nowhere, at {car.Transform.Position}, told {player.Game.World.Find<Instructor>()!.Way?.TextKey}"
                 );
 
-            TrafficManager.Instance.ClearTrafficOnArea(car.Transform.Position, 16);
+            KeepOthersAway(player);
             int nearest = path.IndexOf(path.MinBy(point => Vector3.Distance(point, car.Transform.Position)));
             var ahead = car.Transform.ToLocal(path[Math.Min(nearest + 5, path.Count - 1)]);
             Set(Throttle, car.SpeedKmh < kmh);

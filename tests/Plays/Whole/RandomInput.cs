@@ -1,3 +1,4 @@
+using Movaria.Game.Lessons.Results;
 using Movaria.Game.Loading;
 using Movaria.Game.Menus;
 using Movaria.Game.Startup;
@@ -29,8 +30,11 @@ internal class RandomInput : Play
         var (monkey, luck) = (new Monkey(player), new Luck(player));
         var unseen = typeof(UIBehaviour).Assembly.GetTypes().Where(type => !type.IsAbstract && type.IsSubclassOf(typeof(UIBehaviour))).ToHashSet();
         var burdens = new List<(Burden Game, long ProcessMegabytes)>();
+        long driver = 0;
         for (int round = 1; round <= Rounds; round++)
         {
+            bool wasDriverAsleep = unseen.Contains(typeof(UIDriversLicense));
+            long before = Environment.WorkingSet >> 20;
             double end = player.Game.Time.RealNow + RoundSeconds;
             for (int act = 1; player.Game.Time.RealNow < end; act++)
             {
@@ -52,7 +56,11 @@ internal class RandomInput : Play
 
             await player.Wait(1);
             player.Check($"round {round}: the main menu is whole", IsMainMenuWhole(player));
-            burdens.Add((Burden.Of(player.Game), Environment.WorkingSet >> 20));
+            var burden = Burden.Of(player.Game);
+            // Without pictures nothing is drawn until the licence's photograph wakes the graphics driver. That is no leak.
+            if (wasDriverAsleep && !unseen.Contains(typeof(UIDriversLicense)))
+                player.Note($"the graphics driver takes {driver = Math.Max(0, (Environment.WorkingSet >> 20) - before)} MB");
+            burdens.Add((burden, (Environment.WorkingSet >> 20) - driver));
             player.Note($"{burdens[^1].Game}, process {burdens[^1].ProcessMegabytes} MB, {unseen.Count} views not yet opened");
         }
 
@@ -63,13 +71,9 @@ internal class RandomInput : Play
         player.Check("every screen has been open", !unseen.Any(type => type.IsSubclassOf(typeof(BaseScreen))));
         // The first rounds fill the caches: cars, icons, fonts.
         var (early, late) = (burdens[(Rounds / 4)..(Rounds / 2)], burdens[^5..]);
-        // A leak grows round after round. One step is no leak: the licence's photograph wakes the graphics driver.
-        long step = burdens[(Rounds / 2 - 1)..]
-            .Zip(burdens[(Rounds / 2)..], (before, after) => after.ProcessMegabytes - before.ProcessMegabytes)
-            .Max();
         CheckFlat("the managed memory", burden => burden.Game.Megabytes, slack: 20);
         CheckFlat("the memory of the meshes", burden => burden.Game.MeshMegabytes, slack: 10);
-        CheckFlat("the memory of the process", burden => burden.ProcessMegabytes, slack: 100 + step);
+        CheckFlat("the memory of the process", burden => burden.ProcessMegabytes, slack: 100);
         CheckFlat("the number of components", burden => burden.Game.Components, slack: 20);
 
         void CheckFlat(string what, Func<(Burden Game, long ProcessMegabytes), long> of, long slack) =>

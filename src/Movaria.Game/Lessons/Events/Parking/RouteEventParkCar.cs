@@ -2,6 +2,7 @@ using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Lessons.Guidance;
 using Movaria.Game.States;
+using Movaria.Game.Texts;
 
 namespace Movaria.Game.Lessons.Events.Parking;
 
@@ -70,8 +71,14 @@ public sealed class RouteEventParkCar : RouteEvent
         var off = OffsetOf(car);
         MetresLeft = off.Length();
         _correction = Correction(off, facingTheWrongWay, stands: car.SpeedKmh < 1);
+        if (isGoing && CanBeMissed && !IsInsideActiveArea)
+        {
+            LevelManager.Instance.UI.Alive?.Notification.Show(Localized.Text("BOX_MISSED"), isPositive: false);
+            return false;
+        }
+
         if (isGoing)
-            return IsInsideActiveArea || !CanBeMissed;
+            return true;
 
         if (!facingTheWrongWay)
         {
