@@ -17,9 +17,9 @@ internal sealed class Cockpit : WorstCase
         var car = LevelManager.Instance.PlayerCar!;
         var start = car.Transform.Pose;
         var input = game.Get<InputModule>();
-        input.Later(() => input.KeyDown(DrivingBinding.Of(DrivingAction.Throttle).Key));
         car.Engine.StartAtOnce();
-        game.StepFor(6); // fuel and dust have had their first turn
+        game.StepFor(15); // until the birds that the engine has startled are gone
+        input.Later(() => input.KeyDown(DrivingBinding.Of(DrivingAction.Throttle).Key));
 
         Measure("first-pictures.chase", CameraMode.Exterior, mirrors: 1);
         Measure("first-pictures.seat", CameraMode.Interior, mirrors: 1);
