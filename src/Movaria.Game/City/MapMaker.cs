@@ -57,7 +57,7 @@ public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispa
                     () => navigation = MapNavigation.Prepare(city)
                 );
             },
-            () => cars = [.. pool.Cars.AsParallel().AsOrdered().Select(entry => new StreetCar(DesignOf(entry), entry))]
+            () => cars = [.. pool.Cars.Select(entry => new StreetCar(DesignOf(entry), entry))]
         );
         return new MapData(city, ground, houses, pool, cars, navigation);
 

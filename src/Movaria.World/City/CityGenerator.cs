@@ -12,7 +12,7 @@ using Movaria.Roads.Network;
 
 namespace Movaria.City;
 
-/// <summary>Turns the road network into meshes, props and colliders. Chunks do not touch each other, so all cores help.</summary>
+/// <summary>Turns the road network into meshes, props and colliders. Chunks do not touch each other, so several cores help; half of them are left to the game.</summary>
 public static class CityGenerator
 {
     public const float ChunkSize = 192;
@@ -31,6 +31,7 @@ public static class CityGenerator
             .GroupBy(piece => Cell(piece.At))
             .AsParallel()
             .AsOrdered()
+            .WithDegreeOfParallelism(Math.Max(1, Environment.ProcessorCount / 2))
             .Select(group =>
             {
                 var chunk = new CityChunk((new Vector2(group.Key.X, group.Key.Z) + new Vector2(.5f)) * ChunkSize) { Builders = builders.Value! };
