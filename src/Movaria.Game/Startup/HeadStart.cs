@@ -15,18 +15,23 @@ public static class HeadStart
     /// <summary>With fewer, making the map would keep the player from the garage.</summary>
     private const int CoresToSpare = 4;
 
-    // The garage must come soon and run smoothly; once the player has left it, the city is all that counts.
-    private static int MillisecondsAFrame => GameStateManager.InstanceOrNull is { CurrentState: not null, IsGarageState: false } ? 12 : 4;
+    private static bool HasLeftGarage => GameStateManager.InstanceOrNull is { CurrentState: not null, IsGarageState: false };
+
+    // The garage must run smoothly; once the player has left it, the city is all that counts.
+    private static int MillisecondsAFrame => HasLeftGarage ? 12 : 4;
 
     public static async Task Begin(GameHost game)
     {
         game.Get<HallMaker>().Get().Forget();
-        await Wait.EndOfFrame();
+        // The first picture goes first.
+        await Wait.Until(static () => LoadingScreenController.IsShowing, Wait.Forever);
+        await Wait.NextFrame();
         if (Environment.ProcessorCount < CoresToSpare)
             await SceneLoaderManager.Settled();
 
         var maps = game.Get<MapMaker>();
         var map = await maps.Get(LevelManager.DEFAULT_MAP_NAME);
+        await Wait.Until(() => HasLeftGarage || !game.Get<PictureModule>().Covered.Any, Wait.Forever);
         var slice = Stopwatch.StartNew();
         foreach (float _ in maps.ModelsOf(map).Upload())
         {
