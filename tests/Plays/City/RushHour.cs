@@ -44,9 +44,10 @@ internal class RushHour : Play
         }
 
         watch.Referee.Notes.ForEach(player.Note);
+        watch.ChangesInView.ForEach(player.Note);
         player.Check("no car has touched another, run a red light, hit somebody or got stuck", watch.Referee.Notes.Count == 0);
         player.Check($"every jam has cleared (the longest wait was {watch.Referee.LongestWait:0} s)", watch.Referee.Stuck == 0);
-        player.Check($"none of {watch.Changes} cars has come or gone in view ({watch.ChangesInView})", watch.ChangesInView == 0);
+        player.Check($"none of {watch.Changes} cars has come or gone in view", watch.ChangesInView.Count == 0);
         player.Check($"cars with a body keep their line ({watch.FarthestAstray:0.00} m off at most)", watch.FarthestAstray < 1);
         player.Check($"the player has got on ({driver.Along:0} m) and hit nothing", driver.Along > Minutes * 30 && knocks == 0);
     }
@@ -60,7 +61,7 @@ internal class RushHour : Play
 
         public int Changes { get; private set; }
 
-        public int ChangesInView { get; private set; }
+        public List<string> ChangesInView { get; } = [];
 
         public float FarthestAstray { get; private set; }
 
@@ -88,7 +89,10 @@ internal class RushHour : Play
                 return;
 
             Changes++;
-            ChangesInView += _map.IsInSight(vehicle.Pose.Position) ? 1 : 0;
+            if (_map.IsInSight(vehicle.Pose.Position))
+                ChangesInView.Add(
+                    $"{Time.Now:0} s: {vehicle} came or went {Vector3.Distance(vehicle.Pose.Position, _map.Focus):0} m from the player"
+                );
         }
     }
 }

@@ -17,15 +17,15 @@ internal sealed class Course(Curve line, IReadOnlyList<Leg> legs)
 
     public IReadOnlyList<Leg> Legs => legs;
 
-    /// <summary>Along lanes that follow each other, from so far into the first.</summary>
-    public static Course Over(IReadOnlyList<Lane> lanes, float from = 0)
+    /// <summary>Along lanes that follow each other, from so far into the first to so far before the end of the last.</summary>
+    public static Course Over(IReadOnlyList<Lane> lanes, float from = 0, float shortBy = 0)
     {
         var (points, legs) = (new List<Vector3>(), new List<Leg>());
         float start = -from;
         foreach (var lane in lanes)
         {
             legs.Add(new Leg(lane, start, start));
-            for (float along = MathF.Max(0, -start); along < lane.Length; along += 1)
+            for (float along = MathF.Max(0, -start); along < lane.Length - (legs.Count == lanes.Count ? shortBy : 0); along += 1)
                 points.Add(lane.Curve.At(along));
             start += lane.Length;
         }
@@ -63,7 +63,8 @@ internal sealed class Course(Curve line, IReadOnlyList<Leg> legs)
             length += lanes[^1].Length
         )
             lanes.Add(lanes[^1].Next.MaxBy(lane => Appeal(lane) * random.NextSingle())!);
-        return Over(lanes, start.Along);
+        // It ends where the middle of the car stands, and the nose must not be over the stop line by then.
+        return Over(lanes, start.Along, shortBy: lanes.Count > 1 ? 8 : 0);
 
         float Appeal(Lane lane) =>
             lane switch
@@ -76,7 +77,9 @@ internal sealed class Course(Curve line, IReadOnlyList<Leg> legs)
     }
 
     /// <summary>In m/s; no limit off the lanes.</summary>
-    public float SpeedLimitAt(float distance) => legs.LastOrDefault(leg => leg.Entry <= distance + 1).Lane?.SpeedLimit ?? float.MaxValue;
+    public float SpeedLimitAt(float distance) => LaneAt(distance + 1)?.SpeedLimit ?? float.MaxValue;
+
+    public Lane? LaneAt(float distance) => legs.LastOrDefault(leg => leg.Entry <= distance).Lane;
 
     /// <summary>What a driver shows here: from a good way before a turn or a change of lanes until it is done.</summary>
     public BlinkerState SignalAt(float distance)

@@ -131,6 +131,9 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
             return "a stop sign";
 
         bool isTaken = turn.Conflicts.Exists(conflict => traffic.Vehicles.Any(other => IsInTheWay(other, conflict, signals)));
+        // A bus needs more than its own line, so it lets those out first who come round the same corner.
+        bool swingsOut = car.Design.Size.Length > 7 && turn is { Direction: not TurnDirection.Straight, From.Ring: null };
+        isTaken |= swingsOut && traffic.Vehicles.Any(other => other.Lane is TurnLane theirs && theirs.FromArm == turn.ToArm);
         return style.MindsOthers && canStop && isTaken && waited < Patience ? "right of way" : null;
     }
 

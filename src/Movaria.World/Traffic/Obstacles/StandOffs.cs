@@ -35,7 +35,7 @@ internal sealed class StandOffs(TrafficState state, List<Vehicle> vehicles, List
         var speed = MathF.Min(MathF.Min(TopSpeed, Gain * seconds - vehicle.Velocity), MathF.Sqrt(2 * Gain * MathF.Max(way, 0)));
         (vehicle.Speed, vehicle.Acceleration) = (0, 0);
         vehicle.Waiting += seconds;
-        if (way < 0.02f || !IsFreeBehind(vehicle, vehicle.IsReversing ? Margin : 2 * Margin))
+        if (way < 0.02f || !FindsRoomBehind(vehicle, vehicle.IsReversing ? Margin : 2 * Margin))
         {
             (vehicle.ToBackOff, vehicle.ReverseSpeed) = (0, 0);
             return;
@@ -86,13 +86,19 @@ internal sealed class StandOffs(TrafficState state, List<Vehicle> vehicles, List
         : vehicle.Along >= vehicle.Length ? vehicle.Length + 0.01f
         : 0;
 
-    private bool IsFreeBehind(Vehicle vehicle, float metres)
+    private bool FindsRoomBehind(Vehicle vehicle, float metres)
     {
         var (place, heading) = vehicle.Pose;
         var behind = new Outline(place - heading * (vehicle.Length + metres) / 2, heading, metres, vehicle.Type.Width + 0.2f);
         foreach (var other in vehicles)
-            if (other != vehicle && behind.Touches(other.Outline.Swept(other.Velocity * 2)))
-                return false;
+        {
+            if (other == vehicle || !behind.Touches(other.Outline.Swept(other.Velocity * 2)))
+                continue;
+            // Those close enough to see what is the matter make room in turn.
+            if (other is { Speed: 0, ToBackOff: 0, IsHeld: false, Leaving: null, Detour: null } && IsNearPlayer(other))
+                other.ToBackOff = vehicle.ToBackOff;
+            return false;
+        }
         foreach (var obstacle in obstacles)
             if (behind.Touches(obstacle.Outline.Swept(obstacle.Speed * 2)))
                 return false;
