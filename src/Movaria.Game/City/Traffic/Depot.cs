@@ -41,13 +41,15 @@ internal sealed class Depot : Component
             return;
 
         _stockedFor = cars;
-        float shares = 0;
-        foreach (var row in _rows.Values)
-            shares += row.Model.Type.Share;
-        foreach (var row in _rows.Values)
+        var types = _fleet.Types;
+        float shares = types.Sum(type => type.Share),
+            large = types.Sum(type => type.NeedsRoom ? type.Share : 0);
+        foreach (var type in types)
         {
-            float usual = cars * row.Model.Type.Share / shares;
-            while (row.Made < usual + 4 * MathF.Sqrt(usual) + 2)
+            // Where a street has no room for a lorry or a bus, the first model comes in its place.
+            float usual = cars * (type.Share + (type == types[0] ? large : 0)) / shares;
+            var row = _rows[type.Name];
+            while (row.Made < usual + 5 * MathF.Sqrt(usual) + 2)
                 Make(row);
         }
     }
