@@ -41,13 +41,13 @@ internal sealed class Depot : Component
             return;
 
         _stockedFor = cars;
-        var types = _fleet.Types;
-        float shares = types.Sum(type => type.Share),
-            large = types.Sum(type => type.NeedsRoom ? type.Share : 0);
-        foreach (var type in types)
+        float shares = _fleet.Types.Sum(type => type.Share),
+            passedOn = 0;
+        foreach (var type in _fleet.Types)
         {
-            // Where a street has no room for a lorry or a bus, the first model comes in its place.
-            float usual = cars * (type.Share + (type == types[0] ? large : 0)) / shares;
+            // Where a street has no room for a lorry or a bus, the next model comes in its place.
+            float usual = cars * (type.Share + passedOn) / shares;
+            passedOn = type.NeedsRoom ? passedOn + type.Share : 0;
             var row = _rows[type.Name];
             while (row.Made < usual + 5 * MathF.Sqrt(usual) + 2)
                 Make(row);
