@@ -19,10 +19,14 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
     private TurnLane? _waitedAt;
     private float _waited;
 
+    private bool IsLong => car.Design.Size.Length > 7;
+
     public IEnumerable<Hazard> Look(float along, float seconds)
     {
         float nose = along + car.Design.Size.NoseZ;
-        var onTheRoad = style.MindsOthers ? Cars(nose).Concat(People(nose)).Concat(LanesBeside(nose)).Concat(CrossingCars(nose)) : [];
+        var onTheRoad = style.MindsOthers
+            ? Cars(nose).Concat(People(nose)).Concat(LanesBeside(nose)).Concat(CrossingCars(nose)).Concat(Corners(along))
+            : [];
         return onTheRoad.Concat(Lines(nose, seconds));
     }
 
@@ -36,6 +40,27 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
                 float pace = other.Speed * MathF.Max(0, Vector3.Dot(other.Pose.Heading, course.Line.DirectionAt(along)));
                 if (along > nose - 1 && offset < (car.Design.Size.Width + other.Type.Width) / 2 + 0.25f)
                     yield return new Hazard("a car", along - nose - 2.5f - car.Speed * 0.9f, pace);
+            }
+        }
+    }
+
+    /// <summary>In a junction its own corners swing wide of its line, and others stand askew: it tries whether it fits past them.</summary>
+    private IEnumerable<Hazard> Corners(float along)
+    {
+        var size = car.Design.Size;
+        foreach (var other in traffic.Vehicles.Where(other => other.Lane is TurnLane && !IsLong))
+        {
+            if (car.Transform.ToLocal(other.Pose.Position) is not { Z: > 0 and < 20, X: > -15 and < 15 })
+                continue;
+
+            var theirs = other.Outline.Swept(MathF.Min(other.Speed, 1.5f)).Grown(0.15f);
+            for (float ahead = 1; ahead < 3 + car.Speed * 1.2f; ahead += 0.5f)
+            {
+                float rearAxle = along + ahead + size.RearAxle;
+                var heading = course.Line.DirectionAt(rearAxle);
+                var middle = course.Line.AtExtended(rearAxle) + heading * (size.NoseZ - size.Length / 2 - size.RearAxle);
+                if (theirs.Touches(new Outline(middle, heading, size.Length, size.Width)))
+                    yield return new Hazard("a car", ahead - 1.5f, other.Speed * MathF.Max(0, Vector3.Dot(other.Pose.Heading, heading)));
             }
         }
     }
@@ -132,7 +157,7 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
 
         bool isTaken = turn.Conflicts.Exists(conflict => traffic.Vehicles.Any(other => IsInTheWay(other, conflict, signals)));
         // A bus needs more than its own line, so it lets those out first who come round the same corner.
-        bool swingsOut = car.Design.Size.Length > 7 && turn is { Direction: not TurnDirection.Straight, From.Ring: null };
+        bool swingsOut = IsLong && turn is { Direction: not TurnDirection.Straight, From.Ring: null };
         isTaken |= swingsOut && traffic.Vehicles.Any(other => other.Lane is TurnLane theirs && theirs.FromArm == turn.ToArm);
         return style.MindsOthers && canStop && isTaken && waited < Patience ? "right of way" : null;
     }

@@ -86,10 +86,10 @@ internal sealed class ScriptedDriver
         // With its rear wheels on the line, a bus would swing its nose through the oncoming lane. So the front wheels follow it.
         float frontAxle = size.RearAxle + size.Wheelbase;
         float preview = frontAxle + MathF.Max(3, _car.Speed * 0.7f);
-        // To the right it takes a corner a little wider, or its side would sweep the pavement. Off a roundabout, cars wait just there.
+        // To the right it takes a corner a little wider, or its side would sweep the pavement. Roundabouts leave no room for that.
         float toTheRight = -Ground.Turn(_course.Line.DirectionAt(Along), _course.Line.DirectionAt(Along + preview + 2));
-        bool leavesRing = _course.LaneAt(Along + frontAxle) is TurnLane { From.Ring: not null, ToArm.Road.IsOneWay: false };
-        var way = _car.Transform.ToLocal(PointAhead(preview)) - new Vector3(leavesRing ? 0 : Math.Clamp(toTheRight / 60, 0, 0.7f), 0, frontAxle);
+        bool isAtRing = _course.LaneAt(Along + frontAxle) is TurnLane { Junction.Roundabout: not null };
+        var way = _car.Transform.ToLocal(PointAhead(preview)) - new Vector3(isAtRing ? 0 : Math.Clamp(toTheRight / 60, 0, 0.7f), 0, frontAxle);
         return Math.Clamp(float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)) / _car.State.SteerLimit, -1, 1);
     }
 
