@@ -9,7 +9,8 @@ namespace Movaria.Sound;
 /// <remarks>Without a device everything works as usual, just silently; a device that appears later is picked up.</remarks>
 public sealed class AudioEngine : IDisposable
 {
-    private const double RetryDeviceSeconds = 3.0;
+    private const double FirstRetrySeconds = 3.0,
+        LongestRetrySeconds = 60.0;
     private const double StalledSeconds = 2.0;
 
     private readonly List<MixGroup> _groups = [];
@@ -19,6 +20,7 @@ public sealed class AudioEngine : IDisposable
     private SdlOutput? _output;
     private long _lastClock;
     private double _secondsWithoutProgress;
+    private double _retrySeconds;
     private double _silentFrames;
     private bool _wantsDevice;
 
@@ -71,6 +73,8 @@ public sealed class AudioEngine : IDisposable
         _wantsDevice = true;
         _output ??= SdlOutput.TryOpen(_mixer.Render);
         (_lastClock, _secondsWithoutProgress) = (_mixer.Clock, 0);
+        // Looking costs time, and some drivers complain on the terminal each time.
+        _retrySeconds = _output == null ? Math.Clamp(2 * _retrySeconds, FirstRetrySeconds, LongestRetrySeconds) : 0;
         return _output != null;
     }
 
@@ -173,7 +177,7 @@ public sealed class AudioEngine : IDisposable
         if (_output == null)
         {
             PassInSilence(seconds);
-            if (_secondsWithoutProgress > RetryDeviceSeconds)
+            if (_secondsWithoutProgress > _retrySeconds)
                 Open();
         }
         else if (_mixer.Clock != _lastClock)

@@ -23,8 +23,14 @@ internal sealed unsafe class SecondContext : IDisposable
         SDL_GL_MakeCurrent(display.Handle, first);
     }
 
-    /// <summary>On the other thread. If the driver grants no second context, nothing is done.</summary>
-    public void TryRun(Action work)
+    /// <summary>Waits for the work, so call it in the background. If the driver grants no second context, nothing is done.</summary>
+    /// <remarks>
+    /// The work gets a thread that ends with it. The driver cleans up after every thread that has used it, and would crash
+    /// doing so for one of the pool, which may end after the display is gone.
+    /// </remarks>
+    public void TryRun(Action work) => Task.Factory.StartNew(() => RunHere(work), TaskCreationOptions.LongRunning).GetAwaiter().GetResult();
+
+    private void RunHere(Action work)
     {
         lock (_inUse)
         {
