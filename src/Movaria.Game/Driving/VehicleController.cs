@@ -64,6 +64,9 @@ public sealed class VehicleController : Body
 
     public float SpeedKmh => State.SpeedKmh;
 
+    /// <summary>Nothing in the car itself keeps the throttle from moving it. If it stands all the same, it is stuck.</summary>
+    public bool IsFreeToPull => Input is { Handbrake: 0, Brakes: 0, Clutch: 1 } && Transmission.Gear != 0 && Engine.IsRunning;
+
     public Vector3 Velocity => _isInWorld ? Rigid.Velocity : Vector3.Zero;
 
     /// <summary>Of the front wheels, in degrees to the right.</summary>

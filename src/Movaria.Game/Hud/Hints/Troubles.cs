@@ -39,7 +39,7 @@ internal sealed class Troubles(UIInGameBase hud)
         bool stands = car.SpeedKmh < StandingKmh,
             pushes = car.Input.Throttle > 0.3f,
             isUpturned = car.Transform.Up.Y < 0.5f,
-            pushesInVain = pushes && car.Input is { Handbrake: 0, Brakes: 0, Clutch: 1 } && car.Transmission.Gear != 0 && car.Engine.IsRunning;
+            pushesInVain = pushes && car.IsFreeToPull;
         // One press of a shift button selects M, and not everybody meant it.
         bool forgetsToShift =
             !hud.HasManualGearbox() && hud.GearBoxCursor.CurrentGearBoxElement.IsInManual() && car.Engine.Rpm > 0.93f * car.Engine.MaxRpm;

@@ -36,7 +36,7 @@ internal sealed class Predicament
     public void Watch(VehicleController car, Vector3? way, float seconds)
     {
         var place = car.Transform;
-        bool pushes = car.Input is { Throttle: > 0.5f, Handbrake: 0, Brakes: 0, Clutch: 1 } && car.Transmission.Gear > 0 && car.Engine.IsRunning;
+        bool pushes = car.Input.Throttle > 0.5f && car.IsFreeToPull && car.Transmission.Gear > 0;
         _pushingFor = pushes && car.SpeedKmh < 1 ? _pushingFor + seconds : 0;
         if (_pushingFor > PushingSeconds)
             _blockedAt = place.Position;
