@@ -51,6 +51,9 @@ public sealed partial class Strings
 
     public bool Has(string key) => _table.ContainsKey(key);
 
+    /// <summary>The text of a key; anything not written as keys are (<c>BUY_CAR</c>) is a finished text and stays as it is.</summary>
+    public string GetOrKeep(string keyOrText) => Key().IsMatch(keyOrText) ? Get(keyOrText) : keyOrText;
+
     /// <summary>
     /// The text of a key. Placeholders are numbered (<c>{0}</c>) or named (<c>{tier}</c>); names take the values in
     /// the order in which the English text has them. A missing text shows its key.
@@ -60,7 +63,7 @@ public sealed partial class Strings
         if (!_table.TryGetValue(key, out var texts) || !(texts.TryGetValue(Locale, out var text) || texts.TryGetValue(Fallback, out text)))
         {
             if (_missing.Add(key))
-                _log.Warning($"There is no text \"{key}\".");
+                _log.Error($"There is no text \"{key}\".");
             return key;
         }
 
@@ -69,6 +72,9 @@ public sealed partial class Strings
 
     /// <summary>In a language that isn't the chosen one, for the list to choose from.</summary>
     public string GetIn(string locale, string key) => _table.GetValueOrDefault(key)?.GetValueOrDefault(locale) ?? Get(key);
+
+    [GeneratedRegex("^[A-Z][A-Z0-9_]+$")]
+    private static partial Regex Key();
 
     [GeneratedRegex(@"\{[A-Za-z_]\w*\}")]
     private static partial Regex NamedPlaceholder();

@@ -40,7 +40,7 @@ public sealed class UIManager : Manager<UIManager>
     {
         var manager = InitGO();
         if (PopupNames.ButtonsOf(popupName) is { } buttons)
-            return new MessagePopup(manager._root, buttons, [.. texts.Select(manager.Translated)]);
+            return new MessagePopup(manager._root, buttons, [.. texts.Select(manager._strings.GetOrKeep)]);
 
         manager.Log.Error($"There is no popup \"{popupName}\".");
         return null;
@@ -115,8 +115,6 @@ public sealed class UIManager : Manager<UIManager>
     }
 
     private UIBehaviour? Topmost => (UIBehaviour?)CurrentPanel ?? CurrentScreen;
-
-    private string Translated(string keyOrText) => _strings.Has(keyOrText) ? _strings.Get(keyOrText) : keyOrText;
 
     // A screen that came in under a popup has not had the focus yet.
     private void OnPopupsGone()

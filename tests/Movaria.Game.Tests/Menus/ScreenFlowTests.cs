@@ -88,6 +88,16 @@ public sealed class ScreenFlowTests
     }
 
     [Fact]
+    public void A_popup_takes_finished_texts_but_a_key_without_a_text_is_logged()
+    {
+        using var game = new MenuGame();
+        UIManager.ShowPopup(PopupNames.OneButton, null, "EXIT", "Already worded", "NO_SUCH_TEXT");
+        game.Settle();
+        Assert.Equal("Already worded", game.Find<Label>("PopupMessage")?.Text);
+        Assert.Contains("NO_SUCH_TEXT", Assert.Single(game.Complaints));
+    }
+
+    [Fact]
     public void A_change_of_language_keeps_screen_choices_and_focus()
     {
         using var game = new MenuGame();
