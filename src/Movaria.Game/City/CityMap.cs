@@ -1,6 +1,7 @@
 using Movaria.City;
 using Movaria.City.Drawing;
 using Movaria.Game.Driving;
+using Movaria.Game.States;
 using Movaria.Rendering;
 using Movaria.Roads.Network;
 using Movaria.Traffic;
@@ -39,7 +40,7 @@ public sealed class CityMap : Manager<CityMap>
     /// <summary>Where the camera is.</summary>
     public Vector3 Eye => _picture.Current?.Transform.Position ?? Traffic.Focus;
 
-    public VehicleController? Player => World.Find<VehicleController>();
+    public VehicleController? Player => LevelManager.InstanceOrNull?.PlayerCar;
 
     /// <summary>What traffic and props gather around: the player's car, or without one the camera.</summary>
     public Vector3 Focus => Player?.Transform.Position ?? Eye;

@@ -1,18 +1,19 @@
 using Movaria.Game.Cameras;
 using Movaria.Game.Core;
 using Movaria.Game.Options;
-using Movaria.Game.States;
 
 namespace Movaria.Game.Driving;
 
 /// <summary>
-/// The root of a car: keeps its <see cref="CarState"/> in step with view and engine. Wipers, gauges and the driver
+/// The root of a car: keeps its <see cref="CarState"/> in step with its engine, and that of the player's car with his view. Wipers, gauges and the driver
 /// follow that state.
 /// </summary>
 public sealed class CarContainer : Component
 {
     private readonly List<SceneObject> _additionalSpawnedObjects = [];
     private VehicleController _vehicleController = null!;
+
+    public required CarRole Role { get; init; }
 
     /// <summary>Parent of what belongs to the outside, such as wipers.</summary>
     public required SceneObject Exterior { get; init; }
@@ -23,10 +24,10 @@ public sealed class CarContainer : Component
     /// <summary>Active while the engine runs.</summary>
     public required SceneObject Effects { get; init; }
 
-    /// <summary>Shown only while the engine runs, outside the garage.</summary>
+    /// <summary>Shown only while the engine runs, on the road.</summary>
     public List<SceneObject> ObjectsToDisable { get; } = [];
 
-    /// <summary>Shown only while the engine runs, in the garage.</summary>
+    /// <summary>Shown only while the engine runs, on a car on show.</summary>
     public List<SceneObject> ObjectsToDisableInGarage { get; } = [];
 
     public CarState CarState { get; } = new();
@@ -44,9 +45,13 @@ public sealed class CarContainer : Component
     protected override void OnCreated()
     {
         _vehicleController = Object.GetRequired<VehicleController>();
-        Listen(Topics.Car.CAMERA_CHANGED, OnCameraChanged);
-        Listen(Topics.Settings.CONTROLLER_SCHEME, OnControlSchemeChanged);
-        CarState.IsInterior.OnValueChanged += OnInteriorStateChanged;
+        if (Role == CarRole.Player)
+        {
+            Listen(Topics.Car.CAMERA_CHANGED, OnCameraChanged);
+            Listen(Topics.Settings.CONTROLLER_SCHEME, OnControlSchemeChanged);
+            CarState.IsInterior.OnValueChanged += OnInteriorStateChanged;
+        }
+
         CarState.EngineIsRunning.OnValueChanged += UpdateEngineState;
         CarState.LightsState.OnValueChanged += beam => _vehicleController.Lights.Beam = beam;
     }
@@ -71,10 +76,10 @@ public sealed class CarContainer : Component
 
     private void UpdateEngineState(bool active)
     {
-        bool inGarage = GameStateManager.InstanceOrNull?.IsGarageState == true;
-        Object.GetRequired<CarLamps>().IsPowered = active || inGarage;
-        Effects.Active = active && !inGarage;
-        foreach (var shown in inGarage ? ObjectsToDisableInGarage : ObjectsToDisable)
+        bool isOnShow = Role == CarRole.OnShow;
+        Object.GetRequired<CarLamps>().IsPowered = active || isOnShow;
+        Effects.Active = active && !isOnShow;
+        foreach (var shown in isOnShow ? ObjectsToDisableInGarage : ObjectsToDisable)
             shown.Active = active;
     }
 

@@ -28,9 +28,10 @@ public sealed class CarFactory(Assets assets, CarDesigns designs, Dispatcher dis
     public VehicleSpec SpecOf(CarDesign design) =>
         DrivingFigures.For(design, assets.Get<VehicleSpec>($"cars/driving/{DrivingFigures.ClassOf(design)}"));
 
-    public void Furnish(SceneObject car, CarBlueprint blueprint)
+    public void Furnish(SceneObject car, CarBlueprint blueprint, CarRole role)
     {
-        (car.Tag, car.Layer) = (Tag.Vehicle, Layers.Vehicle);
+        // By this tag, zones know the player's car among all that enters them.
+        (car.Tag, car.Layer) = (role == CarRole.Player ? Tag.Vehicle : Tag.None, Layers.Vehicle);
         var body = car.AddChild("Body");
         body.Tag = Tag.Body;
         var (exterior, interior) = (body.AddChild("Exterior"), body.AddChild("Interior"));
@@ -44,13 +45,14 @@ public sealed class CarFactory(Assets assets, CarDesigns designs, Dispatcher dis
         car.Add(
             new CarContainer
             {
+                Role = role,
                 Exterior = exterior,
                 Interior = interior,
                 Effects = body.AddChild("Effects"),
             }
         );
         foreach (var fitting in _fittings)
-            fitting.Fit(car, blueprint);
+            fitting.Fit(car, blueprint, role);
     }
 
     private async Task<CarBlueprint> Build(string key)

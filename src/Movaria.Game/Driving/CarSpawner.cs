@@ -1,7 +1,7 @@
 namespace Movaria.Game.Driving;
 
 /// <summary>Turns a car's id into a live car, and holds one at most: a new spawn ends the car of the one before.</summary>
-public sealed class CarSpawner
+public sealed class CarSpawner(CarRole role)
 {
     private SceneObject? _car;
     private int _turn;
@@ -51,7 +51,7 @@ public sealed class CarSpawner
 
         void Make(SceneObject car)
         {
-            game.Get<CarFactory>().Furnish(car, blueprint);
+            game.Get<CarFactory>().Furnish(car, blueprint, role);
             furnish?.Invoke(car);
         }
     }

@@ -20,7 +20,7 @@ public sealed class VehicleControllerManager
     public VehicleController? VehicleControllerInstance { get; private set; }
 
     /// <summary>Holds the car of the running level; releasing it ends the car.</summary>
-    public CarSpawner LoadVehicleHandle { get; } = new();
+    public CarSpawner LoadVehicleHandle { get; } = new(CarRole.Player);
 
     public bool SeatbeltOn { get; set; }
 

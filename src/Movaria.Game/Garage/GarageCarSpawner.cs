@@ -17,7 +17,7 @@ public sealed class GarageCarSpawner : Manager<GarageCarSpawner>
 
     [Inject]
     private PersistentDataManager _saves;
-    private readonly CarSpawner _carSpawner = new();
+    private readonly CarSpawner _carSpawner = new(CarRole.OnShow);
     private PreparedCars _prepared = null!;
     private Request _wanted,
         _shown;

@@ -7,7 +7,7 @@ namespace Movaria.Game.Looks;
 /// <summary>Lets every car wear parts, paint and a plate.</summary>
 internal sealed class LooksFitting : CarFitting
 {
-    public override void Fit(SceneObject car, CarBlueprint blueprint)
+    public override void Fit(SceneObject car, CarBlueprint blueprint, CarRole role)
     {
         var looks = car.GetRequired<CarLooks>();
         car.Add(

@@ -123,7 +123,7 @@ public sealed class PlayersCarTests : IDisposable, IDrivingInput
     [Fact]
     public void ASpawnerGivesOnlyTheLatestCarAndNoneForAnUnknownKey()
     {
-        var spawner = new CarSpawner();
+        var spawner = new CarSpawner(CarRole.OnShow);
         var (first, second) = (spawner.SpawnCar("fell"), spawner.SpawnCar("cars/pip_Bodykit_2"));
         Host.Finish(Task.WhenAll(first, second));
         var looks = Assert.Single(Host.World.FindAll<CarLooks>(), looks => looks.Object != _car.Object);

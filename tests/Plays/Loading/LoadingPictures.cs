@@ -28,7 +28,7 @@ internal sealed class LoadingPictures : Play
         await player.Game.World.LoadScene(SceneNames.WASHINGTON_DC);
         player.Game.Get<Display>().Resize(2560, 1440);
         var eye = player.Game.World.Create("Eye").Add(new Viewpoint { FieldOfView = 38, Priority = int.MaxValue }).Transform;
-        var spawner = new CarSpawner();
+        var spawner = new CarSpawner(CarRole.OnShow);
         foreach (var shot in Shots)
         {
             var road = CityMap.Instance.Road(shot.Road);

@@ -1,14 +1,13 @@
 using Movaria.Game.Driving;
-using Movaria.Game.States;
 
 namespace Movaria.Game.Audio.Vehicles;
 
 /// <summary>Gives a car all its sounds. One that is only shown has none.</summary>
 internal sealed class CarSoundFitting : CarFitting
 {
-    public override void Fit(SceneObject car, CarBlueprint blueprint)
+    public override void Fit(SceneObject car, CarBlueprint blueprint, CarRole role)
     {
-        if (AudioManager.InstanceOrNull is null || GameStateManager.InstanceOrNull is { IsGarageState: true } or { IsPhotoStudioState: true })
+        if (role != CarRole.Player || AudioManager.InstanceOrNull is null)
             return;
 
         car.Add(new CarEngineSoundController());

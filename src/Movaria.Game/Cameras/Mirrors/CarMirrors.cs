@@ -3,13 +3,16 @@ using Movaria.Game.Driving;
 
 namespace Movaria.Game.Cameras.Mirrors;
 
-/// <summary>Puts a camera behind each mirror that a car has, set as a driver would set it.</summary>
+/// <summary>Puts a camera behind each mirror that the player's car has, set as a driver would set it.</summary>
 internal sealed class CarMirrors : CarFitting
 {
     private const int PixelsPerMetre = 1700;
 
-    public override void Fit(SceneObject car, CarBlueprint blueprint)
+    public override void Fit(SceneObject car, CarBlueprint blueprint, CarRole role)
     {
+        if (role != CarRole.Player)
+            return;
+
         var body = car.GetRequired<CarLooks>().BodyShell;
         var model = blueprint.Workshop.Model;
         Add(MirrorGlass.Centre, across: 42, side: 0, turn: 0);

@@ -1,16 +1,15 @@
 using Movaria.Game.Cameras.Rig;
 using Movaria.Game.Cameras.Turning;
 using Movaria.Game.Driving;
-using Movaria.Game.States;
 
 namespace Movaria.Game.Cameras.Views;
 
-/// <summary>Gives every car on the road its six views, measured from its design. In the garage the hall has the cameras.</summary>
+/// <summary>Gives the player's car its six views, measured from its design. Where cars are on show, the place has the cameras.</summary>
 internal sealed class CarViews : CarFitting
 {
-    public override void Fit(SceneObject car, CarBlueprint blueprint)
+    public override void Fit(SceneObject car, CarBlueprint blueprint, CarRole role)
     {
-        if (GameStateManager.InstanceOrNull?.IsGarageState == true)
+        if (role != CarRole.Player)
             return;
 
         var rig = car.AddChild("CameraRig");

@@ -1,23 +1,25 @@
 using Movaria.Cars.Interior;
 using Movaria.Game.Cameras.Mirrors;
-using Movaria.Game.States;
 using Movaria.Rendering.Lighting;
 using Movaria.Rendering.Materials;
 using SkiaSharp;
 
 namespace Movaria.Game.Driving.Cockpit;
 
-/// <summary>Brings the cabin of every car to life. In the garage it has its instruments, but nobody sits in it.</summary>
+/// <summary>Brings the cabin of the player's car to life. One on show has its instruments, but nobody sits in it.</summary>
 internal sealed class CockpitFitting : CarFitting
 {
-    public override void Fit(SceneObject car, CarBlueprint blueprint)
+    public override void Fit(SceneObject car, CarBlueprint blueprint, CarRole role)
     {
+        if (role == CarRole.Other)
+            return;
+
         var container = car.GetRequired<CarContainer>();
         var (cabin, seat) = (container.Interior, blueprint.Workshop.Seating);
         var accent = AccentOf(blueprint.Design.Category);
         var elements = cabin.AddChild("Cluster", at: seat.Cluster).Add(new DashboardElementsContainer { Accent = accent });
         var wheel = cabin.Add(new SteeringWheelController());
-        if (GameStateManager.InstanceOrNull?.IsGarageState == true)
+        if (role == CarRole.OnShow)
             return;
 
         container.Exterior.Add(new WipersController());

@@ -2,7 +2,7 @@ namespace Movaria.Game.Driving.Effects;
 
 internal sealed class EffectsFitting : CarFitting
 {
-    public override void Fit(SceneObject car, CarBlueprint blueprint)
+    public override void Fit(SceneObject car, CarBlueprint blueprint, CarRole role)
     {
         car.Add(new Smoke());
         car.Add(new ExhaustPositions());
