@@ -10,12 +10,12 @@ namespace Movaria.Bench;
 /// <summary>Measures, and prints one line of <c>name value unit</c> for each figure.</summary>
 internal sealed class Meter(string caseName)
 {
-    /// <summary>The real game without a screen, not yet started, for a new player. It is in lockstep, as in a play.</summary>
-    public static GameHost CreateGame(string? cacheFolder = null) =>
+    /// <summary>The real game, not yet started, for a new player. It is in lockstep, as in a play.</summary>
+    public static GameHost CreateGame(string? cacheFolder = null, DisplayKind display = DisplayKind.Offscreen) =>
         GameSetup.Create(
             new GameOptions
             {
-                Display = DisplayKind.Offscreen,
+                Display = display,
                 CacheFolder = cacheFolder ?? Folders.Cache,
                 IsScripted = true,
             }
@@ -25,14 +25,15 @@ internal sealed class Meter(string caseName)
     /// The game at the start of a drive, as for a player who has come through the menus and knows the keys: the
     /// interface has had its idle frames to rehearse in, and the hints of the first two drives are over.
     /// </summary>
-    public static GameHost StartDrive(Opening opening)
+    public static GameHost StartDrive(Opening opening, DisplayKind display = DisplayKind.Offscreen)
     {
-        var game = CreateGame();
+        var game = CreateGame(display: display);
         foreach (var action in Enum.GetValues<DrivingAction>())
             game.Get<Preferences>().Set(FirstSteps.PreferenceKeyOf(action), 0);
+        // In a window each frame of the way there would be drawn.
+        using var covered = game.Get<PictureModule>().Covered.Take();
         game.Finish(opening.Open(game));
         using (game.Time.Pause(default))
-        using (game.Get<PictureModule>().Covered.Take())
         using (game.Get<Display>().PictureWanted.Take())
             game.StepFor(2);
         return game;

@@ -25,7 +25,7 @@ public sealed unsafe partial class Renderer
         var mirrorShare = Environment.Wetness > .05f && Environment.Ground.Mirrors ? 1 : MirrorShare;
         var mirror = !view.Plain && Options.Reflections && mirrorShare > 0 && camera.Position.Y > MirrorHeight;
         var hasShadows = !view.Plain && Environment.Room is null;
-        _statistics = default;
+        BeginStatistics();
         var frustum = new Frustum(projection);
         _culler.Begin(camera.Position, pixels);
         _culler.Fill(_main, frustum, Options.DetailBias);

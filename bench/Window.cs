@@ -1,0 +1,80 @@
+using System.Diagnostics;
+using Movaria.Engine.Window;
+using Movaria.Game.Cameras;
+using Movaria.Game.Driving.Cockpit;
+using Movaria.Game.Startup;
+using Movaria.Plays.Driving;
+using Movaria.Rendering;
+
+namespace Movaria.Bench;
+
+/// <summary>
+/// What a player gets: the game in a real window, in real time, with the graphics driver doing all its work, and with the
+/// settings of a first start. Without a screen start it under <c>xvfb-run</c>.
+/// </summary>
+internal sealed class Window : WorstCase
+{
+    private const int Seconds = 12,
+        SecondsToWarmUp = 3;
+
+    public override void Run(Meter meter)
+    {
+        using (var game = Meter.CreateGame(display: DisplayKind.Window))
+        {
+            using (game.Get<PictureModule>().Covered.Take())
+                game.Finish(new GarageOpening().Open(game));
+            Measure(meter, game, "menu", () => { });
+        }
+
+        using (var game = Meter.StartDrive(new FreeRideOpening(), DisplayKind.Window))
+        {
+            var player = new Player(game, new PlayReport(TextWriter.Null), "bench", pictureFolder: null);
+            game.Finish(game.Get<DriverLook>().Make());
+            game.Finish(player.GetReadyToDrive());
+            var driver = player.Tour(metres: 3000);
+            Measure(meter, game, "street", driver.Step);
+            CameraData.Instance.SetCameraMode(CameraMode.Interior);
+            Measure(meter, game, "cockpit", driver.Step);
+            meter.Memory();
+        }
+    }
+
+    private static void Measure(Meter meter, GameHost game, string name, Action eachFrame)
+    {
+        using var unmixed = game.Get<SoundModule>().Recorder?.Suspended.Take();
+        game.Get<SoundModule>().Library.PreloadAll();
+        game.Dispatcher.IsInLockstep = false;
+        Run(game, SecondsToWarmUp, eachFrame);
+
+        var renderer = game.Get<Renderer>();
+        long vertices = renderer.VerticesDrawn;
+        var processor = Environment.CpuUsage.TotalTime;
+        double gameTime = game.Time.Now;
+        var frames = Run(game, Seconds, eachFrame);
+        double seconds = frames.Sum() / 1000;
+        meter.Print($"{name}.frames", frames.Count / seconds, "a second");
+        meter.Print($"{name}.99-of-100-frames", frames.Order().ElementAt(frames.Count * 99 / 100), "ms");
+        meter.Print($"{name}.processor", (Environment.CpuUsage.TotalTime - processor).TotalMilliseconds / frames.Count, "ms a frame");
+        meter.Print($"{name}.vertices", (renderer.VerticesDrawn - vertices) / frames.Count, "a frame");
+        meter.Print($"{name}.lines", Math.Min(game.Get<PictureModule>().MostLines, game.Get<Display>().Size.Height), "lines");
+        meter.Print($"{name}.speed", 100 * (game.Time.Now - gameTime) / seconds, "% of real time");
+        game.Dispatcher.IsInLockstep = true;
+    }
+
+    /// <summary>As long as real seconds last; returns the milliseconds of each frame.</summary>
+    private static List<double> Run(GameHost game, float seconds, Action eachFrame)
+    {
+        var frames = new List<double>(10_000);
+        long start = Stopwatch.GetTimestamp(),
+            last = start;
+        for (double before = 1000 / 60.0; Stopwatch.GetElapsedTime(start).TotalSeconds < seconds; frames.Add(before))
+        {
+            eachFrame();
+            game.Step((float)(before / 1000));
+            long now = Stopwatch.GetTimestamp();
+            (before, last) = (Stopwatch.GetElapsedTime(last, now).TotalMilliseconds, now);
+        }
+
+        return frames;
+    }
+}
