@@ -11,19 +11,24 @@ namespace Movaria.Rendering;
 // The passes over the geometry: shadows, the mirror image, and the scene itself.
 public sealed unsafe partial class Renderer
 {
+    /// <summary>In texels of the shadow map. What throws a shadow also receives it, so it can't be much coarser than what is seen.</summary>
+    private const float CasterError = .4f;
+
     private void FindCasters(in Camera camera, float aspect, in Frustum view)
     {
         _shadows.Fit(camera, aspect, Environment.LightDirection);
-        var end = new Vector4(-camera.Forward, Vector3.Dot(camera.Forward, camera.Position) + _shadows.Reach);
+        var end = EndOfShadows(camera);
         for (var i = 0; i < Options.ShadowMaps; i++)
         {
             var frustum = new Frustum(_shadows.Matrices[i], openTowardsEye: true);
             // The view takes up a quarter of each map. The nearest stays whole all the same: mirrors borrow it.
             if (i > 0)
                 frustum.KeepToShadowsIn(view, end, Environment.LightDirection);
-            _culler.Fill(_casters[i], frustum, Options.DetailBias * (1.6f + i * 2.2f), shadows: true);
+            _culler.Fill(_casters[i], frustum, Options.DetailBias * (1.6f + i * 2.2f), _shadows.TexelMetres(i) * CasterError, shadows: true);
         }
     }
+
+    private Vector4 EndOfShadows(in Camera camera) => new(-camera.Forward, Vector3.Dot(camera.Forward, camera.Position) + _shadows.Reach);
 
     private void DrawShadows()
     {

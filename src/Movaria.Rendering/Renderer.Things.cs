@@ -19,17 +19,13 @@ public sealed partial class Renderer
     public Model AddModel(PackedModel packed, params float[] reach)
     {
         var firstMaterial = Materials.Allocate(packed.Slots.Count);
-        var passes = new DrawPass[packed.Slots.Count];
-        for (var i = 0; i < passes.Length; i++)
-        {
-            var material = MaterialNamed(packed.Slots[i]);
-            Materials.Write(firstMaterial + i, material);
-            passes[i] = material.Pass;
-        }
+        Material[] materials = [.. packed.Slots.Select(MaterialNamed)];
+        for (var i = 0; i < materials.Length; i++)
+            Materials.Write(firstMaterial + i, materials[i]);
         var switches = packed.LevelCount - 1;
         var model = new Model
         {
-            Levels = [.. packed.Levels.Select(level => new GpuMesh(_gl, level, passes))],
+            Levels = [.. packed.Levels.Select(level => new GpuMesh(_gl, level, materials))],
             LevelReach = reach.Length == switches ? reach : [.. Enumerable.Range(0, switches).Select(i => 12f * MathF.Pow(3, i))],
             Slots = packed.Slots,
             Centre = packed.Centre,

@@ -75,13 +75,21 @@ public sealed class PictureModule(Display display, IServiceProvider services, Cl
 
     private CameraView FittingView()
     {
-        float scale = Math.Min(1, MostLines / (float)display.Size.Height);
+        var kind = Options.IsPlain ? ViewKind.Plain : ViewKind.Full;
+        int lines = Options.IsPlain && Renderer.Environment.Room is not null ? MostLines * 4 / 3 : MostLines; // a hall leaves time for more
+        float scale = Math.Min(1, lines / (float)display.Size.Height);
         int width = Math.Max(64, (int)(display.Size.Width * scale)),
             height = Math.Max(64, (int)(display.Size.Height * scale));
-        if (_view is not null && _view.Width == width && _view.Height == height && _view.Samples == Renderer.Samples)
+        if (
+            _view is not null
+            && _view.Width == width
+            && _view.Height == height
+            && _view.Kind == kind
+            && (kind == ViewKind.Plain || _view.Samples == Renderer.Samples)
+        )
             return _view;
 
         _view?.Dispose();
-        return _view = Renderer.CreateView(width, height);
+        return _view = Renderer.CreateView(width, height, kind);
     }
 }

@@ -4,7 +4,10 @@ using System.Runtime.InteropServices;
 
 namespace Movaria.Rendering.Meshes;
 
-internal readonly record struct IndexRange(int First, int Count);
+internal readonly record struct IndexRange(int First, int Count)
+{
+    public int End => First + Count;
+}
 
 [StructLayout(LayoutKind.Sequential, Pack = 1)]
 internal struct PackedVertex
@@ -16,43 +19,47 @@ internal struct PackedVertex
         Slot;
     public Vector2 Uv;
     public uint Colour;
+
+    public readonly Vector3 Normal => new Vector3(NormalX, NormalY, NormalZ) / short.MaxValue;
 }
 
-/// <summary>One level of a <see cref="PackedModel"/>. Each vertex knows its material's slot, so one that two materials share is doubled.</summary>
+/// <summary>
+/// One level of a <see cref="PackedModel"/>, with coarser forms of itself for the distance. Each vertex knows its
+/// material's slot, so one that two materials share is doubled.
+/// </summary>
 internal sealed class PackedMesh
 {
-    public PackedMesh(MeshData data, string[] slots)
+    /// <param name="radius">Of the whole model.</param>
+    public PackedMesh(MeshData data, string[] slots, float radius)
     {
-        Indices = new int[data.SubMeshes.Sum(part => part.Indices.Count)];
-        Parts = new (int, IndexRange)[data.SubMeshes.Count];
-        Vertices = new PackedVertex[Renumber(data)];
+        var indices = new int[data.SubMeshes.Sum(part => part.Indices.Count)];
+        Vertices = new PackedVertex[Renumber(data, indices)];
         Joints = data.Joints.Count > 0 ? new (uint, uint)[Vertices.Length] : [];
         int at = 0,
             packed = 0;
-        foreach (var (number, part) in data.SubMeshes.Index())
+        foreach (var part in data.SubMeshes)
         {
             var slot = Array.IndexOf(slots, part.Material);
-            Parts[number] = (slot, new IndexRange(at, part.Indices.Count));
             foreach (var index in CollectionsMarshal.AsSpan(part.Indices))
             {
-                if (Indices[at++] < packed)
+                if (indices[at++] < packed)
                     continue;
                 if (Joints.Length > 0)
                     Joints[packed] = (data.Joints[index], data.JointWeights[index]);
                 Vertices[packed++] = Pack(data, index, slot);
             }
         }
+        Forms = new MeshForms(Vertices, indices, radius);
     }
 
     public PackedVertex[] Vertices { get; }
 
     /// <summary>Empty for meshes that do not bend.</summary>
     public (uint Joints, uint Weights)[] Joints { get; }
-    public int[] Indices { get; }
-    public (int Slot, IndexRange Range)[] Parts { get; }
+    public MeshForms Forms { get; }
 
     /// <summary>Numbers the vertices in the order in which the parts first use them, and returns their count.</summary>
-    private int Renumber(MeshData data)
+    private static int Renumber(MeshData data, int[] indices)
     {
         var numbers = ArrayPool<int>.Shared.Rent(data.Positions.Count);
         numbers.AsSpan(0, data.Positions.Count).Fill(-1);
@@ -65,7 +72,7 @@ internal sealed class PackedMesh
             {
                 if (numbers[index] < firstOfPart)
                     numbers[index] = count++;
-                Indices[at++] = numbers[index];
+                indices[at++] = numbers[index];
             }
         }
         ArrayPool<int>.Shared.Return(numbers);

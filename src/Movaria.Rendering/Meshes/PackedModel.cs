@@ -2,7 +2,7 @@ namespace Movaria.Rendering.Meshes;
 
 /// <summary>
 /// Geometry in the form that the graphics card takes: two thirds of the size of <see cref="MeshData"/>, and uploaded by
-/// a mere copy. Any thread may pack.
+/// a mere copy. Coarser forms for the distance are made here, too. Any thread may pack.
 /// </summary>
 public sealed class PackedModel
 {
@@ -11,8 +11,8 @@ public sealed class PackedModel
     {
         string[] slots = [.. levels.SelectMany(level => level.SubMeshes).Select(part => part.Material).Distinct()];
         Slots = slots;
-        Levels = [.. levels.Select(level => new PackedMesh(level, slots))];
         (Centre, Radius) = SphereAround(levels[0].Positions);
+        Levels = [.. levels.Select(level => new PackedMesh(level, slots, Radius))];
     }
 
     public static PackedModel Empty { get; } = new(new MeshData());
@@ -22,17 +22,22 @@ public sealed class PackedModel
     public Vector3 Centre { get; }
     public float Radius { get; }
     public int LevelCount => Levels.Length;
-    public bool IsEmpty => Levels[0].Indices.Length == 0;
+    public bool IsEmpty => Levels[0].Forms.Indices.Length == 0;
 
     /// <summary>Those of the finest level.</summary>
     public IEnumerable<(string Material, Vector3 A, Vector3 B, Vector3 C)> Triangles
     {
         get
         {
-            var (vertices, indices) = (Levels[0].Vertices, Levels[0].Indices);
-            foreach (var (slot, range) in Levels[0].Parts)
-                for (var i = range.First; i < range.First + range.Count; i += 3)
-                    yield return (Slots[slot], vertices[indices[i]].Position, vertices[indices[i + 1]].Position, vertices[indices[i + 2]].Position);
+            var (vertices, indices) = (Levels[0].Vertices, Levels[0].Forms.Indices);
+            foreach (var part in Levels[0].Forms.Parts)
+                for (var i = part.Forms[0].First; i < part.Forms[0].End; i += 3)
+                    yield return (
+                        Slots[part.Slot],
+                        vertices[indices[i]].Position,
+                        vertices[indices[i + 1]].Position,
+                        vertices[indices[i + 2]].Position
+                    );
         }
     }
 

@@ -24,14 +24,14 @@ internal sealed class DrawList
             calls.Clear();
     }
 
-    public void Add(in Batch batch, int first, int copies)
+    public void Add(in Batch batch, int form, int first, int copies)
     {
         Objects += copies;
-        var ranges = batch.Passes;
+        ref readonly var ranges = ref batch.Mesh.Forms[form];
         for (var pass = 0; pass < PassRanges.Count; pass++)
         {
             if (ranges[pass].Count > 0)
-                _passes[pass].Add(new DrawCall(batch.VertexArray, ranges[pass], first, copies, batch.Pictures));
+                _passes[pass].Add(new DrawCall(batch.Mesh.VertexArray, ranges[pass], first, copies, batch.Pictures));
         }
     }
 }

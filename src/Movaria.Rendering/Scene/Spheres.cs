@@ -22,6 +22,8 @@ internal sealed class Spheres
     public void Set(int index, Vector3 centre, float radius) =>
         (X[index], Y[index], Z[index], Radius[index]) = (centre.X, centre.Y, centre.Z, radius);
 
+    public Vector3 CentreOf(int index) => new(X[index], Y[index], Z[index]);
+
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static Vector256<float> Load(float[] values, int first) => Vector256.Create(values, first);
 

@@ -49,7 +49,7 @@ public abstract class ManualCameraUpdate : Component
 
     protected virtual bool IsWanted => IsInside;
 
-    private CameraView View => _view ??= Own(_renderer.CreateView(Pixels.Width, Pixels.Height, plain: true));
+    private CameraView View => _view ??= Own(_renderer.CreateView(Pixels.Width, Pixels.Height, ViewKind.Mirror));
 
     protected override void OnEnabled() => _picture.Drawing += Render;
 

@@ -6,7 +6,7 @@ namespace Movaria.Game.Options.Quality;
 /// <param name="MostLines">The world is never drawn higher than this.</param>
 internal sealed record QualityLevel(int MostLines, PictureOptions Options)
 {
-    private static readonly QualityLevel[] All =
+    private static readonly QualityLevel[] Full =
     [
         new(
             720,
@@ -31,14 +31,15 @@ internal sealed record QualityLevel(int MostLines, PictureOptions Options)
         new(2160, new() { DetailBias = 0.75f }),
     ];
 
-    /// <summary>An unknown option counts as the second.</summary>
-    public static QualityLevel Of(int option) => All[(uint)option < All.Length ? option : 1];
+    /// <summary>The same choices in the plain look, where each pixel is dear. The street is drawn at these lines; a hall gets a third more.</summary>
+    private static readonly QualityLevel[] Plain =
+    [
+        new(432, new() { IsPlain = true, DetailBias = 3.5f }),
+        new(540, new() { IsPlain = true, DetailBias = 3 }),
+        new(720, new() { IsPlain = true, DetailBias = 2 }),
+        new(1080, new() { IsPlain = true, DetailBias = 1.35f }),
+    ];
 
-    /// <summary>The same choice where the processor has to draw: each pixel is dear there.</summary>
-    public QualityLevel WithoutGraphicsCard() =>
-        this with
-        {
-            MostLines = MostLines / 2,
-            Options = All[0].Options with { DetailBias = Options.DetailBias * 1.5f, Occlusion = false },
-        };
+    /// <summary>An unknown option counts as the second.</summary>
+    public static QualityLevel Of(int option, bool isPlain) => (isPlain ? Plain : Full)[(uint)option < Full.Length ? option : 1];
 }

@@ -39,10 +39,9 @@ public sealed class QualitySettingsManager : Manager<QualitySettingsManager>
     /// <summary>Applies quality, effects and colour look together, since each depends on the ones before it.</summary>
     public void Apply()
     {
-        var level = QualityLevel.Of(Current.Quality);
         // Pictures that are drawn offscreen may take their time.
-        if (_display.Kind == DisplayKind.Window && GraphicsCard.IsMissing(_display.Gl))
-            level = level.WithoutGraphicsCard();
+        bool isPlain = _display.Kind == DisplayKind.Window && GraphicsCard.IsMissing(_display.Gl);
+        var level = QualityLevel.Of(Current.Quality, isPlain);
         _picture.MostLines = level.MostLines;
         _picture.Options = WithEffects(level.Options, Current);
     }

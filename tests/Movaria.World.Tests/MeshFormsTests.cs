@@ -1,0 +1,72 @@
+using Movaria.Rendering.Meshes;
+
+namespace Movaria.World.Tests;
+
+public sealed class MeshFormsTests
+{
+    private const int Around = 48,
+        Up = 24;
+
+    /// <summary>A crack would show the sky through a car, even where two materials meet.</summary>
+    [Fact]
+    public void ABallOfTwoMaterialsStaysClosedAndRoundInEachForm()
+    {
+        var ball = new MeshData();
+        for (int row = 0; row <= Up; row++)
+        for (int column = 0; column < Around; column++)
+        {
+            var (height, turn) = (MathF.PI * row / Up, MathF.Tau * column / Around);
+            var at = new Vector3(MathF.Sin(height) * MathF.Cos(turn), MathF.Cos(height), MathF.Sin(height) * MathF.Sin(turn));
+            ball.AddVertex(at, at);
+        }
+        for (int row = 0; row < Up; row++)
+        for (int column = 0; column < Around; column++)
+        {
+            var (a, b) = (row * Around + column, row * Around + (column + 1) % Around);
+            ball.Part(row < Up / 3 ? "Glass" : "BodyPaint").Indices.AddRange([a, b, b + Around, a, b + Around, a + Around]);
+        }
+
+        var mesh = new PackedModel(ball).Levels[0];
+        int before = int.MaxValue;
+        for (int form = 0; form < mesh.Forms.Errors.Length; form++)
+        {
+            var triangles = TrianglesOf(mesh, form);
+            Assert.InRange(triangles.Count, 4, before - 1);
+            before = triangles.Count;
+            var edges = triangles.SelectMany(t => new[] { (t.A, t.B), (t.B, t.C), (t.C, t.A) }).ToHashSet();
+            Assert.All(edges, edge => Assert.Contains((edge.Item2, edge.Item1), edges));
+            float allowed = .01f + 3 * mesh.Forms.Errors[form];
+            Assert.All(triangles, t => Assert.InRange(((t.A + t.B + t.C) / 3).Length(), 1 - allowed, 1.0001f));
+        }
+        Assert.InRange(mesh.Forms.Errors.Length, 4, MeshForms.Most);
+    }
+
+    [Fact]
+    public void AFlatFloorKeepsOnlyItsCorners()
+    {
+        var floor = new MeshData();
+        const int side = 12;
+        for (int i = 0; i < side * side; i++)
+            floor.AddVertex(new Vector3(i % side, 0, i / side), Vector3.UnitY, new Vector2(i % side, i / side));
+        for (int i = 0; i < side * (side - 1); i++)
+            if (i % side < side - 1)
+                floor.Part("Pavement").Indices.AddRange([i, i + side, i + side + 1, i, i + side + 1, i + 1]);
+
+        var mesh = new PackedModel(floor).Levels[0];
+        var left = TrianglesOf(mesh, 1);
+        Assert.Equal(2, left.Count);
+        Assert.Equal(4, left.SelectMany(t => new[] { t.A, t.B, t.C }).Distinct().Count());
+    }
+
+    // By place: the poles have many vertices, and so has the seam of the materials.
+    private static List<(Vector3 A, Vector3 B, Vector3 C)> TrianglesOf(PackedMesh mesh, int form)
+    {
+        var triangles = new List<(Vector3 A, Vector3 B, Vector3 C)>();
+        foreach (var range in mesh.Forms.Parts.Select(part => part.Forms[form]))
+            for (int i = range.First; i < range.End; i += 3)
+                triangles.Add((At(i), At(i + 1), At(i + 2)));
+        return triangles.FindAll(t => t.A != t.B && t.B != t.C && t.C != t.A);
+
+        Vector3 At(int index) => Vector3.Round(mesh.Vertices[mesh.Forms.Indices[index]].Position * 1e4f) / 1e4f;
+    }
+}
