@@ -2,6 +2,7 @@ using Movaria.Cars;
 using Movaria.Cars.Design;
 using Movaria.Cars.Drawing;
 using Movaria.Physics.Vehicles.Specs;
+using Movaria.Rendering;
 
 namespace Movaria.Game.Driving;
 
@@ -15,4 +16,18 @@ public sealed record CarBlueprint(string VariationId, BodyKit? Kit, Workshop Wor
     public IReadOnlyDictionary<string, Vector3> Anchors { get; } = Workshop.Model.Anchors;
 
     public IReadOnlyList<PackedPiece> Pieces { get; } = PackedPiece.AllOf(Workshop.Model);
+
+    /// <summary>Its meshes, if they have been uploaded ahead; the car that is made from it takes them over.</summary>
+    public ShownCar? Shown { get; private set; }
+
+    /// <summary>Uploads one mesh a frame, so that a car can come in the middle of a drive.</summary>
+    public async Task Upload(Renderer renderer)
+    {
+        Shown = new ShownCar(renderer, []) { Visible = false };
+        foreach (var piece in Pieces)
+        {
+            Shown.Add(piece);
+            await Wait.NextFrame();
+        }
+    }
 }

@@ -11,7 +11,7 @@ namespace Movaria.Game.Driving;
 public sealed class CarContainer : Component
 {
     private readonly List<SceneObject> _additionalSpawnedObjects = [];
-    private VehicleController _vehicleController = null!;
+    private IDrivenCar _car = null!;
 
     public required CarRole Role { get; init; }
 
@@ -44,7 +44,7 @@ public sealed class CarContainer : Component
 
     protected override void OnCreated()
     {
-        _vehicleController = Object.GetRequired<VehicleController>();
+        _car = Object.GetRequired<IDrivenCar>();
         if (Role == CarRole.Player)
         {
             Listen(Topics.Car.CAMERA_CHANGED, OnCameraChanged);
@@ -53,7 +53,7 @@ public sealed class CarContainer : Component
         }
 
         CarState.EngineIsRunning.OnValueChanged += UpdateEngineState;
-        CarState.LightsState.OnValueChanged += beam => _vehicleController.Lights.Beam = beam;
+        CarState.LightsState.OnValueChanged += beam => _car.Lights.Beam = beam;
     }
 
     protected override void OnStarted()
@@ -62,7 +62,7 @@ public sealed class CarContainer : Component
             CarState.IsInterior.Set(false);
     }
 
-    protected override void OnFrame() => SetIfOther(CarState.EngineIsRunning, _vehicleController.Engine.IsRunning);
+    protected override void OnFrame() => SetIfOther(CarState.EngineIsRunning, _car.Readings.IsRunning);
 
     private static void SetIfOther(Observable<bool> state, bool value)
     {
@@ -85,7 +85,7 @@ public sealed class CarContainer : Component
 
     private void OnControlSchemeChanged(int scheme)
     {
-        var transmission = _vehicleController.Transmission;
+        var transmission = Object.GetRequired<VehicleController>().Transmission;
         bool manual = scheme == (int)ControlsType.ManualGearbox;
         // From one automatic layout to another the selector stays where it is, in P or M too.
         if (manual != transmission.HasAutomaticClutch)

@@ -15,8 +15,12 @@ public sealed class CarFactory(Assets assets, CarDesigns designs, Dispatcher dis
 
     /// <summary>Builds the meshes beside the game.</summary>
     /// <param name="key">The id or the address of a car or body kit.</param>
-    public Task<CarBlueprint> Prepare(string key)
+    /// <param name="parts">In place of those that it comes with.</param>
+    public Task<CarBlueprint> Prepare(string key, PartChoice? parts = null)
     {
+        if (parts is not null)
+            return Build(key, parts);
+
         var (expectedKey, expected) = _expected;
         _expected = default;
         return key == expectedKey ? expected : Build(key);
@@ -37,7 +41,10 @@ public sealed class CarFactory(Assets assets, CarDesigns designs, Dispatcher dis
         var (exterior, interior) = (body.AddChild("Exterior"), body.AddChild("Interior"));
         (exterior.Layer, interior.Layer) = (Layers.CarExterior, Layers.CarInterior);
 
-        car.Add(new VehicleController(blueprint.Design, blueprint.Spec));
+        if (role == CarRole.Other)
+            car.Add(new GuidedCar(blueprint.Design, blueprint.Spec));
+        else
+            car.Add(new VehicleController(blueprint.Design, blueprint.Spec));
         car.Add(new MainCollider());
         car.Add(new CarLooks(blueprint) { BodyShell = body, Lower = blueprint.Kit?.Lower ?? 0 });
         car.Add(new CarLamps());
@@ -55,14 +62,13 @@ public sealed class CarFactory(Assets assets, CarDesigns designs, Dispatcher dis
             fitting.Fit(car, blueprint, role);
     }
 
-    private async Task<CarBlueprint> Build(string key)
+    private async Task<CarBlueprint> Build(string key, PartChoice? parts = null)
     {
         string variationId = key.StartsWith(Folder, StringComparison.Ordinal) ? key[Folder.Length..] : key;
         string[] names = variationId.Split(KitMark);
         var design = designs.Get(names[0]);
         var kit = names.Length > 1 ? design.Kits[int.Parse(names[1], System.Globalization.CultureInfo.InvariantCulture) - 1] : null;
-        if (kit is not null)
-            design = design with { Parts = kit.Parts };
+        design = design with { Parts = parts ?? kit?.Parts ?? design.Parts };
 
         var spec = SpecOf(design);
         return await dispatcher.InBackground(() => new CarBlueprint(variationId, kit, new Workshop(design), spec));

@@ -40,7 +40,7 @@ public sealed class CarLamps : Component
     protected override void OnCreated()
     {
         _looks = Object.GetRequired<CarLooks>();
-        _lights = Object.GetRequired<VehicleController>().Lights;
+        _lights = Object.GetRequired<IDrivenCar>().Lights;
         _hasReversingLamps = _looks.Shown.Has("ReverseLight");
         var size = _looks.Design.Size;
         Vector3 head = _looks.Anchors["light.head.right"] with { Z = size.NoseZ + 0.05f },

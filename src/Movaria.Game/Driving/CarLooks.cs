@@ -12,7 +12,7 @@ public sealed class CarLooks(CarBlueprint blueprint) : Placed
     [Inject]
     private Renderer _renderer;
     private readonly Workshop _workshop = blueprint.Workshop;
-    private VehicleController? _vehicle;
+    private IDrivenCar? _car;
 
     /// <summary>With the parts that are fitted now.</summary>
     public CarDesign Design => _workshop.Design;
@@ -60,8 +60,8 @@ public sealed class CarLooks(CarBlueprint blueprint) : Placed
 
     protected override void OnCreated()
     {
-        _vehicle = Get<VehicleController>();
-        Shown = Own(new ShownCar(_renderer, blueprint.Pieces) { Visible = false });
+        _car = Get<IDrivenCar>();
+        Shown = Own(blueprint.Shown ?? new ShownCar(_renderer, blueprint.Pieces) { Visible = false });
         Shown.Upholster(Design.Upholstery);
     }
 
@@ -82,14 +82,9 @@ public sealed class CarLooks(CarBlueprint blueprint) : Placed
 
     protected override void OnMoved()
     {
-        var rolling = _vehicle.Alive is { IsAwake: true } vehicle ? vehicle.Wheels : null;
+        var car = _car.Alive;
         for (int i = 0; i < Shown.Wheels.Length; i++)
-        {
-            Shown.Wheels[i] =
-                rolling?.Count > i
-                    ? rolling[i].InterpolatedStance(Time.StepFraction)
-                    : new WheelStance(0, i < 2 ? ShownSteerAngle : 0, Shown.Wheels[i].Spin);
-        }
+            Shown.Wheels[i] = car?.StanceOf(i) ?? new WheelStance(0, i < 2 ? ShownSteerAngle : 0, Shown.Wheels[i].Spin);
 
         Shown.Lower = Lower;
         Shown.Place = Transform.Matrix;

@@ -1,3 +1,6 @@
+using Movaria.Cars.Design;
+using Movaria.Rendering;
+
 namespace Movaria.Game.Driving;
 
 /// <summary>Turns a car's id into a live car, and holds one at most: a new spawn ends the car of the one before.</summary>
@@ -20,17 +23,18 @@ public sealed class CarSpawner(CarRole role)
 
     /// <param name="key">The id of a car or of a body kit.</param>
     /// <param name="furnish">Runs before the car wakes up.</param>
+    /// <param name="parts">In place of those that it comes with.</param>
     /// <returns>Null if the car can't be made, or is no longer wanted by the time it is ready.</returns>
-    public async Task<SceneObject?> SpawnCar(string key, SceneObject? parent = null, Template? furnish = null)
+    public async Task<SceneObject?> SpawnCar(string key, SceneObject? parent = null, Template? furnish = null, PartChoice? parts = null)
     {
         ReleaseHandle();
         int turn = _turn;
         var game = GameHost.Current;
-        var preparing = game.Get<CarFactory>().Prepare(key);
+        var preparing = game.Get<CarFactory>().Prepare(key, parts);
         await Task.WhenAny(preparing);
         await Wait.NextFrame();
         // Browsing the garage faster than cars are made is no failure.
-        if (turn != _turn || parent is { IsDestroyed: true })
+        if (!IsWanted())
             return null;
 
         if (preparing.Exception?.InnerException is { } failure)
@@ -39,7 +43,16 @@ public sealed class CarSpawner(CarRole role)
             return null;
         }
 
-        return Place(await preparing, parent, furnish);
+        var blueprint = await preparing;
+        if (role == CarRole.Other)
+            await blueprint.Upload(game.Get<Renderer>());
+        if (IsWanted())
+            return Place(blueprint, parent, furnish);
+
+        blueprint.Shown?.Dispose();
+        return null;
+
+        bool IsWanted() => turn == _turn && parent is not { IsDestroyed: true };
     }
 
     /// <summary>For a car that has been prepared ahead: it takes the place of the last one within this call.</summary>

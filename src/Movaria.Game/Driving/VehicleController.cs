@@ -10,7 +10,7 @@ namespace Movaria.Game.Driving;
 /// A car to drive: asks its driver once in each step, works engine, gearbox and lamps, and hands the rest to the
 /// physics. Its origin lies on the ground between the axles.
 /// </summary>
-public sealed class VehicleController : Body
+public sealed class VehicleController : Body, IDrivenCar
 {
     private const Layers Ground = Layers.Default | Layers.Roads;
     private const float EchoSeconds = 0.5f;
@@ -82,7 +82,25 @@ public sealed class VehicleController : Body
 
     public bool IsAwake { get; private set; } = true;
 
+    public bool IsHeard => IsAwake && !IsMuted;
+
+    public CarReadings Readings =>
+        new(
+            Engine.Ignition,
+            Engine.IsRunning,
+            Engine.Rpm,
+            Engine.Load,
+            Input.Throttle,
+            Input.Brakes,
+            Transmission.Gear,
+            Transmission.IsShifting,
+            Input.Horn,
+            Speed
+        );
+
     internal VehicleSimulation? Simulation { get; private set; }
+
+    public WheelStance? StanceOf(int wheel) => IsAwake && wheel < Wheels.Count ? Wheels[wheel].InterpolatedStance(Time.StepFraction) : null;
 
     /// <summary>The car stands as it is, goes where its object is put, and heeds no driver.</summary>
     public void Sleep()

@@ -20,10 +20,10 @@ public sealed class VehicleLights
 {
     private const float BlinkSeconds = 0.76f;
 
-    private readonly VehicleController _car;
+    private readonly IDrivenCar _car;
     private float _blinking;
 
-    internal VehicleLights(VehicleController car) => _car = car;
+    internal VehicleLights(IDrivenCar car) => _car = car;
 
     public LightsState Beam { get; set; }
 
@@ -61,12 +61,12 @@ public sealed class VehicleLights
 
     public bool IsHighBeamOn => (Beam == LightsState.HighBeamLights) != IsFlashing;
 
-    public bool IsBraking => _car.Input.Brakes > 0.03f;
+    public bool IsBraking => _car.Readings.Brakes > 0.03f;
 
-    public bool IsReversing => _car.Transmission.Gear < 0 && _car.Engine.Ignition;
+    public bool IsReversing => _car.Readings is { Gear: < 0, Ignition: true };
 
     /// <summary>Whether that side blinks, be it lit or dark just now.</summary>
-    public bool Blinks(BlinkerState side) => Hazard || (Indicator == side && _car.Engine.Ignition);
+    public bool Blinks(BlinkerState side) => Hazard || (Indicator == side && _car.Readings.Ignition);
 
     internal void Step(float seconds) => _blinking = (_blinking + seconds) % BlinkSeconds;
 

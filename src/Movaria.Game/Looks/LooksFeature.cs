@@ -6,5 +6,5 @@ namespace Movaria.Game.Looks;
 public sealed class LooksFeature : Feature
 {
     public override void AddServices(IServiceCollection services) =>
-        services.AddSingleton<CarPartRespository>().AddSingleton<VehicleTuningController>();
+        services.AddSingleton<CarPartRespository>().AddSingleton<VehicleTuningController>().AddSingleton<OthersCars>();
 }

@@ -17,6 +17,9 @@ public sealed class VehiclePlateController(CarLooks looks) : Component
     private GpuTexture? _picture;
     private string _plateString = DEFAULT_LICENSEPLATE_MSG;
 
+    /// <summary>Follows what the player types.</summary>
+    public required bool IsEdited { get; init; }
+
     public string? ShownText { get; private set; }
 
     public void Setup(CarPlateData? plateData) =>
@@ -27,6 +30,9 @@ public sealed class VehiclePlateController(CarLooks looks) : Component
     protected override void OnCreated()
     {
         Listen(Topics.Settings.UNITS, OnUnitsChanged);
+        if (!IsEdited)
+            return;
+
         Listen(Topics.Customization.LICENSE_PLATE_TEXT_CHANGED, OnPlateTextChanged);
         Listen(Topics.Customization.LICENSE_PLATE_TEXT_EDITED, OnNewText);
         Listen(Topics.Customization.LICENSE_PLATE_EXIT, () => OnNewText(_plateString));

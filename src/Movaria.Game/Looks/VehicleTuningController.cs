@@ -60,6 +60,18 @@ public sealed class VehicleTuningController(CarPartRespository repository, Persi
     public TuningData GetSavedTuningData(BaseCustomizableVehicle vehicle) =>
         GetTuningPreset(vehicle.GetTuningPresetId()) ?? GetFactoryTuningData(vehicle.VehicleId);
 
+    /// <summary>What a car is built with to wear a look. Parts that it doesn't accept are left out.</summary>
+    public PartChoice PartsOf(CarVariation car, TuningData look)
+    {
+        var wanted = look.CarPartCollection.GetCarParts();
+        CarPartDefinition? DefinitionOf(PartKind kind) =>
+            wanted.Find(part => repository.GetPartById(part.Id) is { } known && known.AnchorId == kind.AnchorId && known.Suits(car.Design));
+
+        var parts = PartKind.All.Select(kind => repository.GetPartById(DefinitionOf(kind)?.Id) ?? new CarPartData(kind, null));
+        var rims = DefinitionOf(PartKind.All[0]) ?? new CarPartData(PartKind.All[0], null).Data;
+        return BaseCustomizableVehicle.Mount(parts, car.Kit?.Parts ?? car.Design.Parts, rims);
+    }
+
     /// <summary>The design with the kit, parts and colours that the player has saved for it, for a picture.</summary>
     public CarDesign AsSaved(CarVariation car, string presetId)
     {

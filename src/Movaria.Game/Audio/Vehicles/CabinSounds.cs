@@ -6,7 +6,7 @@ using Movaria.Sound.Synthesis.Weather;
 namespace Movaria.Game.Audio.Vehicles;
 
 /// <summary>What the driver's hands do (door, horn, indicator, handbrake, lever), and the rain on the roof over them.</summary>
-internal sealed class CabinSounds : CarSound
+internal sealed class CabinSounds : OwnCarSound
 {
     private const float DoorAfterSeconds = 0.4f;
 
@@ -16,11 +16,6 @@ internal sealed class CabinSounds : CarSound
     private CarState _state = null!;
     private bool _wasBlinking;
     private bool? _wasHandbrakeOn;
-
-    private string Horn =>
-        Car.Design.Category is "bus" or "truck" ? "car/horn-truck"
-        : Car.Engine.PeakPower > 200 ? "car/horn-sports"
-        : "car/horn-compact";
 
     protected override void OnCreated()
     {

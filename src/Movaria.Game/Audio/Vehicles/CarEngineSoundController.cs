@@ -21,7 +21,7 @@ public sealed class CarEngineSoundController : Component
     public void UpdateCarSound(string engineName)
     {
         _engineSoundHolder.Alive?.Destroy();
-        var car = Object.GetRequired<VehicleController>();
+        var car = Object.GetRequired<IDrivenCar>();
         bool isOwn = engineName == "" || engineName.Contains(DEFAULT, StringComparison.OrdinalIgnoreCase);
         string id = isOwn ? car.Design.Id : engineName;
         if (!_assets.Get<EngineSoundsRepository>(EngineSoundsRepository.Address).GetEngineSoundEntry(id, out var entry) && !isOwn)
@@ -30,10 +30,10 @@ public sealed class CarEngineSoundController : Component
             return;
         }
 
-        var profile = (entry?.Profile() ?? Typical(car.Design)) with { IdleRpm = car.Engine.IdleRpm, RedlineRpm = car.Engine.MaxRpm };
+        var profile = (entry?.Profile() ?? Typical(car.Design)) with { IdleRpm = car.Spec.Engine.IdleRpm, RedlineRpm = car.Spec.Engine.RedlineRpm };
         var holder = _engineSoundHolder = Object.AddChild("EngineSoundHolder");
         holder.Add(new Vhx2_RES2 { Profile = profile });
-        if (profile.Pops < FlamesFrom)
+        if (profile.Pops < FlamesFrom || car is not VehicleController)
             return;
 
         var flames = holder.Add(new FlamesManager());

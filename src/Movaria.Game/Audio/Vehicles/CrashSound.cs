@@ -4,7 +4,7 @@ using static Movaria.Game.Audio.AudioElementID;
 namespace Movaria.Game.Audio.Vehicles;
 
 /// <summary>Sheet metal that meets something: a scrape, a knock or a wreck, by what the car has felt.</summary>
-internal sealed class CrashSound : CarSound
+internal sealed class CrashSound : OwnCarSound
 {
     // One crash is many contacts. Within this time only a much harder one is heard again.
     private const float EchoSeconds = 0.35f;

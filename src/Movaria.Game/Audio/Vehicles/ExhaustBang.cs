@@ -1,7 +1,7 @@
 namespace Movaria.Game.Audio.Vehicles;
 
 /// <summary>Fuel that burns in the exhaust instead of the engine.</summary>
-public abstract class ExhaustBang : CarSound
+public abstract class ExhaustBang : OwnCarSound
 {
     public required FlamesManager Flames { get; init; }
 

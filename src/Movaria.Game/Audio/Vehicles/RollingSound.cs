@@ -6,7 +6,7 @@ using Movaria.Sound.Synthesis.Weather;
 namespace Movaria.Game.Audio.Vehicles;
 
 /// <summary>Tyres on their ground, kerbs under them, and the wind around the body.</summary>
-internal sealed class RollingSound : CarSound
+internal sealed class RollingSound : OwnCarSound
 {
     // Rubber that slides more slowly than this only bends.
     private const float SquealFrom = 1.8f,

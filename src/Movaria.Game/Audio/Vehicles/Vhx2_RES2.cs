@@ -18,21 +18,21 @@ public sealed class Vhx2_RES2 : CarSound
 
     public required EngineProfile Profile { get; init; }
 
-    protected override void OnCreated() => (_synth, _voice) = (new EngineSynth(Profile, wide: true), AddVoice());
+    protected override void OnCreated() => (_synth, _voice) = (new EngineSynth(Profile, wide: IsOwn), AddVoice());
 
     protected override void OnFrame()
     {
-        var (engine, controls) = (Car.Engine, _synth.Controls);
-        bool pulls = engine.IsRunning && !Car.Transmission.IsShifting;
-        controls.Rpm = engine.Rpm;
-        controls.Load = engine.IsRunning ? engine.Load : 0;
-        controls.Throttle = pulls ? MathF.Max(Car.Input.Throttle, engine.Load) : 0;
-        controls.Gear = Car.Transmission.Gear;
-        controls.Ignition = engine.IsRunning;
-        controls.Starter = engine.IsStarting;
+        var (car, controls) = (Driven.Readings, _synth.Controls);
+        bool pulls = car is { IsRunning: true, IsShifting: false };
+        controls.Rpm = car.Rpm;
+        controls.Load = car.IsRunning ? car.Load : 0;
+        controls.Throttle = pulls ? MathF.Max(car.Throttle, car.Load) : 0;
+        controls.Gear = car.Gear;
+        controls.Ignition = car.IsRunning;
+        controls.Starter = car is { Ignition: true, IsRunning: false };
 
-        _voice.Volume = IsHeard && (engine.Ignition || engine.Rpm > 30) ? float.Lerp(AtIdle, 1, MathF.Min(1, engine.Rpm / engine.MaxRpm)) : 0;
+        _voice.Volume = IsHeard && (car.Ignition || car.Rpm > 30) ? float.Lerp(AtIdle, 1, MathF.Min(1, car.Rpm / Profile.RedlineRpm)) : 0;
         if (!_voice.IsPlaying)
-            Run(_voice, _synth, Mix.Engine, Decibels);
+            Run(_voice, _synth, EngineGroup, Decibels);
     }
 }

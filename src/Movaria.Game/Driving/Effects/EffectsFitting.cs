@@ -4,6 +4,9 @@ internal sealed class EffectsFitting : CarFitting
 {
     public override void Fit(SceneObject car, CarBlueprint blueprint, CarRole role)
     {
+        if (role != CarRole.Player)
+            return;
+
         car.Add(new Smoke());
         car.Add(new ExhaustPositions());
         car.Add(new HeatSystem());

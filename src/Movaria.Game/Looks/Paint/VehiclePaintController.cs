@@ -16,6 +16,9 @@ public sealed class VehiclePaintController(CarLooks looks) : Component
     private string _currentColorProperty = "";
     private bool _active;
 
+    /// <summary>Follows the player's picker and sliders.</summary>
+    public required bool IsEdited { get; init; }
+
     public IReadOnlyList<ColoredBodyPart> ColoredBodyParts { get; } = PaintSurfaces.Of(looks.Design);
 
     private float ColorFactor => _activePart?.Anchor == PAINT_WINDSHIELD_ANCHOR ? WINDSHIELD_COLOR_MULTIPLIER : 1;
@@ -38,12 +41,15 @@ public sealed class VehiclePaintController(CarLooks looks) : Component
 
     protected override void OnCreated()
     {
+        Listen(Topics.Customization.CAR_PART_INSTALLED, _ => OnRimsInstalled(), part => part.Vehicle.Object == Object && part.AnchorId == RIM_ANCHOR);
+        if (!IsEdited)
+            return;
+
         Listen(Topics.Customization.ANCHOR_CHANGED, OnAnchorChanged);
         Listen(Topics.Customization.PAINT_BODY_PART_SELECTED, OnPaintAnchorChanged);
         Listen(Topics.Customization.PICKER_COLOR_CHANGED, OnPickerColorChanged);
         Listen(Topics.Customization.MATERIAL_PROPERTY_CHANGED, OnPaintFloatPropertyChanged);
         Listen(Topics.Customization.MATERIAL_ACTIVE_COLOR_PROPERTY_CHANGED, OnMaterialActiveColorPropertyChanged);
-        Listen(Topics.Customization.CAR_PART_INSTALLED, _ => OnRimsInstalled(), part => part.Vehicle.Object == Object && part.AnchorId == RIM_ANCHOR);
     }
 
     private void ApplyProperties(ColoredBodyPart part) => part.Show(looks, new PropertyBlock(part));

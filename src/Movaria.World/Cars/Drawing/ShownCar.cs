@@ -126,7 +126,7 @@ public sealed class ShownCar : IDisposable
 
     public void Dispose() => Release(_ => true);
 
-    private void Add(PackedPiece packed)
+    public void Add(PackedPiece packed)
     {
         if (packed.Mesh.IsEmpty)
             return;
