@@ -1,5 +1,7 @@
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Economy;
+using Movaria.Game.Looks.Data;
+using Movaria.Game.Progress;
 using Movaria.Game.Saving;
 using Movaria.Game.States;
 
@@ -82,7 +84,7 @@ public sealed class CarsManager : Manager<CarsManager>
     public bool IsVariationSelected(string variationName)
     {
         string carId = GetCarIdFromBodyKit(variationName);
-        string bodyKit = _saves.TuningDataHandler.GetSelectedBodyKit(carId);
+        string bodyKit = _saves.GetDataHandler<TuningDataHandler>().GetSelectedBodyKit(carId);
         return variationName == (bodyKit.Length > 0 ? bodyKit : carId);
     }
 
@@ -123,14 +125,16 @@ public sealed class CarsManager : Manager<CarsManager>
     protected override void OnCreated()
     {
         MapCarEntries();
-        _saves.ProgressDataHandler.HandTo(
-            progress =>
-            {
-                if (progress.selectedCarName.Length == 0)
-                    progress.selectedCarName = GetStarterCar();
-            },
-            UntilDestroyed
-        );
+        _saves
+            .GetDataHandler<ProgressDataHandler>()
+            .HandTo(
+                progress =>
+                {
+                    if (progress.selectedCarName.Length == 0)
+                        progress.selectedCarName = GetStarterCar();
+                },
+                UntilDestroyed
+            );
     }
 
     private void MapCarEntries()

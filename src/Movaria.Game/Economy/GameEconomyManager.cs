@@ -147,7 +147,7 @@ public sealed class GameEconomyManager : Manager<GameEconomyManager>
     /// <summary>For developers: a player who can buy everything.</summary>
     public void AddCurrency() => SetBalances(Fortune);
 
-    protected override void OnCreated() => _saves.EconomyDataHandler.HandTo(SetData, UntilDestroyed);
+    protected override void OnCreated() => _saves.GetDataHandler<EconomyDataHandler>().HandTo(SetData, UntilDestroyed);
 
     private TransactionFailReason WhyNot(string id) =>
         GetCurrencyType(id) switch
@@ -160,12 +160,12 @@ public sealed class GameEconomyManager : Manager<GameEconomyManager>
     private void Change(ref int balance, long by)
     {
         balance = (int)Math.Clamp(balance + by, 0, int.MaxValue);
-        _saves.EconomyDataHandler.SaveAndFlush();
+        _saves.GetDataHandler<EconomyDataHandler>().SaveAndFlush();
     }
 
     private void SetBalances(int amount)
     {
         _data.Money = _data.Coins = amount;
-        _saves.EconomyDataHandler.SaveAndFlush();
+        _saves.GetDataHandler<EconomyDataHandler>().SaveAndFlush();
     }
 }

@@ -99,9 +99,9 @@ public sealed class InventoryManager : Manager<InventoryManager>
         Changed(saveData);
     }
 
-    public bool HasCarInstance(string? instanceId) => _saves.OwnedCarInstancesDataHandler.HasInstance(instanceId);
+    public bool HasCarInstance(string? instanceId) => _saves.GetDataHandler<OwnedCarInstancesDataHandler>().HasInstance(instanceId);
 
-    public IReadOnlyCollection<OwnedCarInstanceData> GetOwnedCarInstances() => _saves.OwnedCarInstancesDataHandler.GetAll();
+    public IReadOnlyCollection<OwnedCarInstanceData> GetOwnedCarInstances() => _saves.GetDataHandler<OwnedCarInstancesDataHandler>().GetAll();
 
     public (bool Found, DateTime Time) GetUnlockTime(string carId) =>
         _inventory.CarUnlockTimes.TryGetValue(carId, out var time) ? (true, time) : (false, DateTime.Now);
@@ -145,7 +145,7 @@ public sealed class InventoryManager : Manager<InventoryManager>
 
     public int GetTotalCharacterItems() => _inventory.CharacterParts.Count;
 
-    protected override void OnCreated() => _saves.InventoryDataHandler.HandTo(SetData, UntilDestroyed);
+    protected override void OnCreated() => _saves.GetDataHandler<InventoryDataHandler>().HandTo(SetData, UntilDestroyed);
 
     private HashSet<string>? PartsOf(string carId) =>
         _inventory.CarParts.GetValueOrDefault(carId) ?? _inventory.PartsOfUnownedCars.GetValueOrDefault(carId);

@@ -1,7 +1,9 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
+using Movaria.Game.Looks.Data;
 using Movaria.Game.Online;
+using Movaria.Game.Progress;
 using Movaria.Game.Saving;
 
 namespace Movaria.Game.Garage;
@@ -41,9 +43,9 @@ public static class CarPurchase
     {
         var (inventory, saves, messenger) = (InventoryManager.Instance, PersistentDataManager.Instance, GameHost.Current.Get<Messenger>());
         inventory.AddCarToInventory(carId);
-        saves.TuningDataHandler.SetSelectedBodyKit(carId, vehicleId);
-        saves.ProgressDataHandler.SetSelectedCarName(carId);
-        saves.ProgressDataHandler.ClearSelectedCarInstanceId();
+        saves.GetDataHandler<TuningDataHandler>().SetSelectedBodyKit(carId, vehicleId);
+        saves.GetDataHandler<ProgressDataHandler>().SetSelectedCarName(carId);
+        saves.GetDataHandler<ProgressDataHandler>().ClearSelectedCarInstanceId();
         if (vehicleId != carId)
         {
             inventory.AddCarToInventory(vehicleId);

@@ -1,5 +1,6 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Looks.Data;
 
 namespace Movaria.Game.Garage;
 
@@ -20,7 +21,7 @@ public sealed partial class UIGarage
         if (_currentGarageEntry.bodyKitLocked || variationId == CurrentVehicleId)
             return;
         if (!_currentGarageEntry.isCustomInstance && CarPurchase.IsOwned(variationId))
-            _saves.TuningDataHandler.SetSelectedBodyKit(CurrentCar, variationId);
+            _saves.GetDataHandler<TuningDataHandler>().SetSelectedBodyKit(CurrentCar, variationId);
         Show(variationId);
         ShowSelection();
     }
@@ -30,7 +31,7 @@ public sealed partial class UIGarage
     {
         string? kit =
             entry.isCustomInstance ? (entry.bodyKitLocked ? entry.variationId : null)
-            : Inventory.HasCar(entry.baseCarId) ? _saves.TuningDataHandler.GetSelectedBodyKit(entry.baseCarId)
+            : Inventory.HasCar(entry.baseCarId) ? _saves.GetDataHandler<TuningDataHandler>().GetSelectedBodyKit(entry.baseCarId)
             : null;
         return Catalogue.GetVariation(kit)?.CarName ?? entry.baseCarId;
     }
@@ -39,6 +40,6 @@ public sealed partial class UIGarage
     private void HandleBodyKitSwitch()
     {
         if (EquipedBodyKit && OwnsCurrentEntry && !OwnsCurrentVehicle)
-            _saves.TuningDataHandler.SetSelectedBodyKit(CurrentCar, CurrentCar);
+            _saves.GetDataHandler<TuningDataHandler>().SetSelectedBodyKit(CurrentCar, CurrentCar);
     }
 }

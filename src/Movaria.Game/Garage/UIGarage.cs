@@ -10,6 +10,7 @@ using Movaria.Game.Loading.Steps.PlayerCar;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Maps;
 using Movaria.Game.Menus.Screens;
+using Movaria.Game.Progress;
 using Movaria.Game.Saving;
 using Movaria.Game.States;
 
@@ -179,7 +180,7 @@ public sealed partial class UIGarage : BaseScreen, IFramesCar
     /// <summary>Only a car that the player owns becomes the selected one.</summary>
     private void PersistCurrentGarageEntrySelection()
     {
-        var progress = _saves.ProgressDataHandler;
+        var progress = _saves.GetDataHandler<ProgressDataHandler>();
         if (!OwnsCurrentEntry || (progress.GetSelectedCarName(), progress.GetSelectedCarInstanceId()) == (CurrentCar, _currentGarageEntry.instanceId))
             return;
         progress.SetSelectedCarName(CurrentCar);

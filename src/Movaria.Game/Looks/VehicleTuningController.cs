@@ -49,7 +49,8 @@ public sealed class VehicleTuningController(CarPartRespository repository, Persi
 
     public void UninstallPart(string partId) => CurrentVehicle?.UninstallPart(partId);
 
-    public TuningData? GetTuningPreset(string? presetId) => saves.TuningDataHandler.GetCarsTuningData().Data.GetValueOrDefault(presetId ?? "");
+    public TuningData? GetTuningPreset(string? presetId) =>
+        saves.GetDataHandler<TuningDataHandler>().GetCarsTuningData().Data.GetValueOrDefault(presetId ?? "");
 
     public bool HasTuningPresetSaved() => GetTuningPreset(CurrentVehicle?.GetTuningPresetId()) is not null;
 
@@ -133,6 +134,6 @@ public sealed class VehicleTuningController(CarPartRespository repository, Persi
             PlateData = vehicle.VehiclePlateController.GetCarPlateData(),
         };
         vehicle.FillInstalledPartsIntoCollection(preset.CarPartCollection);
-        return saves.TuningDataHandler.SaveData(presetId, preset);
+        return saves.GetDataHandler<TuningDataHandler>().SaveData(presetId, preset);
     }
 }

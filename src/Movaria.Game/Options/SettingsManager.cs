@@ -44,7 +44,7 @@ public sealed class SettingsManager : Manager<SettingsManager>
 
     protected override void OnCreated()
     {
-        _saves.SettingsDataHandler.HandTo(TakeRecord, UntilDestroyed);
+        _saves.GetDataHandler<SettingsDataHandler>().HandTo(TakeRecord, UntilDestroyed);
         Listen(Strings.LocaleChanged, NoteLanguage);
     }
 
@@ -62,6 +62,6 @@ public sealed class SettingsManager : Manager<SettingsManager>
     private void NoteLanguage()
     {
         _currentSettings.Language = (int)_languages.Current;
-        _saves.SettingsDataHandler.SaveData();
+        _saves.GetDataHandler<SettingsDataHandler>().SaveData();
     }
 }

@@ -10,7 +10,7 @@ public sealed class BestRaceTimesData : IPersistentData
 
 public sealed class BestRaceTimesDataHandler : PersistentDataHandler<BestRaceTimesData>
 {
-    private static BestRaceTimesDataHandler Instance => PersistentDataManager.Instance.BestRaceTimesDataHandler;
+    private static BestRaceTimesDataHandler Instance => PersistentDataManager.Instance.GetDataHandler<BestRaceTimesDataHandler>();
 
     public static string GetRaceIdentifier(string mapName, int laps) => $"{mapName}x{laps}";
 

@@ -40,7 +40,7 @@ public sealed class LeaderboardManager : Manager<LeaderboardManager>
 
     protected override void OnCreated()
     {
-        _saves.LeaderboardDataHandler.HandTo(SetData, UntilDestroyed);
+        _saves.GetDataHandler<LeaderboardDataHandler>().HandTo(SetData, UntilDestroyed);
         _leaderboardDictionary = _assets.Get<LeaderboardHolder>(LeaderboardHolder.Address).LeaderboardInfos.ToDictionary(info => info.LeaderboardId);
     }
 }

@@ -1,10 +1,3 @@
-using Movaria.Game.Cars;
-using Movaria.Game.Cars.Ownership;
-using Movaria.Game.Economy;
-using Movaria.Game.Looks.Data;
-using Movaria.Game.Options;
-using Movaria.Game.Progress;
-
 namespace Movaria.Game.Saving;
 
 /// <summary>
@@ -31,26 +24,6 @@ public sealed class PersistentDataManager
 
     /// <summary>All records by the name of their type. They are read when first asked for.</summary>
     public IReadOnlyDictionary<string, IPersistentData> Data => _saveManager.Data;
-
-    public EconomyDataHandler EconomyDataHandler => GetDataHandler<EconomyDataHandler>();
-
-    public ProgressDataHandler ProgressDataHandler => GetDataHandler<ProgressDataHandler>();
-
-    public SettingsDataHandler SettingsDataHandler => GetDataHandler<SettingsDataHandler>();
-
-    public InventoryDataHandler InventoryDataHandler => GetDataHandler<InventoryDataHandler>();
-
-    public OwnedCarInstancesDataHandler OwnedCarInstancesDataHandler => GetDataHandler<OwnedCarInstancesDataHandler>();
-
-    public TuningDataHandler TuningDataHandler => GetDataHandler<TuningDataHandler>();
-
-    public PerformanceDataHandler PerformanceDataHandler => GetDataHandler<PerformanceDataHandler>();
-
-    public BestRaceTimesDataHandler BestRaceTimesDataHandler => GetDataHandler<BestRaceTimesDataHandler>();
-
-    public SocialDataHandler SocialDataHandler => GetDataHandler<SocialDataHandler>();
-
-    public LeaderboardDataHandler LeaderboardDataHandler => GetDataHandler<LeaderboardDataHandler>();
 
     public T GetDataHandler<T>()
         where T : PersistentDataHandler => (T)_persistentDataHandlers[typeof(T)];

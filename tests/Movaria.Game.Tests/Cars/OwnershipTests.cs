@@ -1,6 +1,7 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Looks.Data;
+using Movaria.Game.Progress;
 using Movaria.Game.States;
 using Movaria.Game.Tests.Saving;
 
@@ -33,10 +34,10 @@ public sealed class OwnershipTests
     )
     {
         using var shop = new Shop();
-        shop.Saves.OwnedCarInstancesDataHandler.AddOrReplace(Copy);
-        shop.Saves.TuningDataHandler.SetSelectedBodyKit("saloon", Kit);
-        shop.Saves.ProgressDataHandler.SetSelectedCarName("saloon");
-        shop.Saves.ProgressDataHandler.SetSelectedCarInstanceId(instance);
+        shop.Saves.GetDataHandler<OwnedCarInstancesDataHandler>().AddOrReplace(Copy);
+        shop.Saves.GetDataHandler<TuningDataHandler>().SetSelectedBodyKit("saloon", Kit);
+        shop.Saves.GetDataHandler<ProgressDataHandler>().SetSelectedCarName("saloon");
+        shop.Saves.GetDataHandler<ProgressDataHandler>().SetSelectedCarInstanceId(instance);
 
         var selected = new OwnedCarInstanceResolver(shop.Saves).ResolveSelectedCar();
         var car = OwnedVehicleInstanceContext.AttachOrUpdate(shop.Host.World.Create("Car"), selected)!;
@@ -45,7 +46,7 @@ public sealed class OwnershipTests
             (tuning, performance, suspension, livery),
             (car.GetTuningKey(), car.GetPerformanceKey(), car.GetSuspensionKey(), car.GetLiveryProjectId())
         );
-        Assert.Equal(car.InstanceId, shop.Saves.ProgressDataHandler.GetSelectedCarInstanceId());
+        Assert.Equal(car.InstanceId, shop.Saves.GetDataHandler<ProgressDataHandler>().GetSelectedCarInstanceId());
         Assert.Equal(maySwitchKit, LockedBodykitRules.CanSwitchBodyKit(selected));
     }
 
@@ -56,7 +57,7 @@ public sealed class OwnershipTests
     {
         using var shop = new Shop();
         foreach (string key in (string[])["copy", "saloon-current", "tumble-current"])
-            shop.Saves.TuningDataHandler.SaveData(key, new TuningData(key));
+            shop.Saves.GetDataHandler<TuningDataHandler>().SaveData(key, new TuningData(key));
         if (ownsTheModel)
             shop.Inventory.AddCarToInventory("saloon");
 
@@ -70,7 +71,7 @@ public sealed class OwnershipTests
     public void LookingAtACarDeletesNothingWhileTheInventoryIsInDoubt()
     {
         using var shop = new Shop();
-        shop.Saves.TuningDataHandler.SetSelectedBodyKit("saloon", Kit);
+        shop.Saves.GetDataHandler<TuningDataHandler>().SetSelectedBodyKit("saloon", Kit);
         Assert.False(OwnedVehicleVisualPersistenceCleanup.ReconcileGarageBaseEntry("saloon", null, shop.Saves).TuningChanged);
 
         shop.Saves.LoadCloudData(shop.Saves.GetCloudData());
@@ -85,7 +86,7 @@ public sealed class OwnershipTests
         var requirements = VehicleRequirementService.CreateDefault()!;
         Assert.False(requirements.HasPlayableVehicleForCategory(CarCategory.Sedan));
 
-        shop.Saves.OwnedCarInstancesDataHandler.AddOrReplace(Copy);
+        shop.Saves.GetDataHandler<OwnedCarInstancesDataHandler>().AddOrReplace(Copy);
 
         Assert.True(requirements.HasPlayableVehicleForCategory(CarCategory.Sedan) && requirements.HasPlayableVehicleForTier(2));
         Assert.False(requirements.HasPlayableVehicleForCategory(CarCategory.Van));

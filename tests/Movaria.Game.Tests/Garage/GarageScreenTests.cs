@@ -6,6 +6,7 @@ using Movaria.Game.Garage;
 using Movaria.Game.Garage.Elements;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Screens;
+using Movaria.Game.Progress;
 using Movaria.Game.Saving;
 using Movaria.Game.States;
 
@@ -29,8 +30,8 @@ public sealed class GarageScreenTests : IDisposable
     public void Money_and_goods_change_together_and_only_once()
     {
         int bundle = (int)Economy.GetPriceData(CarsManager.GetBundleId(Kit)).Price;
-        Saves.OwnedCarInstancesDataHandler.Data.Instances["copy"] = new() { instanceId = "copy", baseCarId = "tumble" };
-        Saves.ProgressDataHandler.SetSelectedCarInstanceId("copy");
+        Saves.GetDataHandler<OwnedCarInstancesDataHandler>().Data.Instances["copy"] = new() { instanceId = "copy", baseCarId = "tumble" };
+        Saves.GetDataHandler<ProgressDataHandler>().SetSelectedCarInstanceId("copy");
 
         Economy.SetMoney(bundle - 1);
         Assert.False(CarPurchase.TryBuy(Kit));

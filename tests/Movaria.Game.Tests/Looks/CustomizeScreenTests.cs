@@ -145,7 +145,7 @@ public sealed class CustomizeScreenTests
         var copy = new TuningData("veyle-current") { PlateData = { PlateString = "COPY" } };
         copy.CarPartCollection.AddPart(new CarPartDefinition { Id = "Spoiler_of_a_later_version" });
         copy.CarPartCollection.AddPart(new CarPartDefinition { Id = "Spoiler_spare" });
-        PersistentDataManager.Instance.TuningDataHandler.SaveData("copy-1", copy);
+        PersistentDataManager.Instance.GetDataHandler<TuningDataHandler>().SaveData("copy-1", copy);
 
         OwnedVehicleInstanceContext.AttachOrUpdate(
             game.Car.Object,

@@ -3,6 +3,7 @@ using Movaria.Game.Cars;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Looks.Data;
+using Movaria.Game.Options;
 using Movaria.Game.Saving;
 
 namespace Movaria.Game.Tests.Saving;
@@ -147,8 +148,8 @@ public sealed class SaveTests : IDisposable
         using (var shop = new Shop(_folder))
         {
             shop.EndFrame();
-            shop.Saves.TuningDataHandler.SaveData(look.Id, look);
-            shop.Saves.PerformanceDataHandler.SaveData("tumble", new PerformanceData("tumble"));
+            shop.Saves.GetDataHandler<TuningDataHandler>().SaveData(look.Id, look);
+            shop.Saves.GetDataHandler<PerformanceDataHandler>().SaveData("tumble", new PerformanceData("tumble"));
             shop.EndFrame();
             Assert.Empty(Directory.GetFiles(_folder, "CarsTuningData*"));
         }
@@ -197,12 +198,12 @@ public sealed class SaveTests : IDisposable
         using (var shop = new Shop(_folder))
         {
             shop.BuyPart();
-            shop.Saves.SettingsDataHandler.Data.settings.Quality = 3;
+            shop.Saves.GetDataHandler<SettingsDataHandler>().Data.settings.Quality = 3;
             shop.Host.Step();
 
             Assert.True(shop.Saves.DeleteAllData());
             Assert.Equal((10_000, 0), (shop.Economy.GetMoney(), shop.Inventory.GetTotalCarItems()));
-            Assert.Equal(1, shop.Saves.SettingsDataHandler.Data.settings.Quality);
+            Assert.Equal(1, shop.Saves.GetDataHandler<SettingsDataHandler>().Data.settings.Quality);
         }
 
         Assert.Equal((10_000, FileCondition.Missing), Start());

@@ -3,6 +3,7 @@ using Movaria.Game.Garage;
 using Movaria.Game.Loading.Steps.PlayerCar;
 using Movaria.Game.Looks.Customize;
 using Movaria.Game.Menus;
+using Movaria.Game.Progress;
 using Movaria.Game.Saving;
 using Movaria.Game.Startup;
 
@@ -19,7 +20,7 @@ internal sealed class CustomizeOpening : Opening
         await new GarageOpening().Open(game);
         UIMainFlow.GoBackGarage();
         InventoryManager.Instance.AddCarToInventory(Car);
-        PersistentDataManager.Instance.ProgressDataHandler.SetSelectedCarName(Car);
+        PersistentDataManager.Instance.GetDataHandler<ProgressDataHandler>().SetSelectedCarName(Car);
         await GarageCarSpawner.Instance.SpawnCar(LoadGarageCarStep.ResolveSelection());
         UIManager.Instance.OpenScreen<CustomizeScreen>();
         await Wait.RealSeconds(Tempo.Panel.Seconds);

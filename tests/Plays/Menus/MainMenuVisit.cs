@@ -1,3 +1,4 @@
+using Movaria.Game;
 using Movaria.Game.Cars;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;

@@ -1,3 +1,4 @@
+using Movaria.Game;
 using Movaria.Game.Core;
 using Movaria.Game.Startup;
 

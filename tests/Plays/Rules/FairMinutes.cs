@@ -1,3 +1,4 @@
+using Movaria.Game;
 using Movaria.Game.City.Traffic;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;

@@ -1,3 +1,5 @@
+using Movaria.Game.Looks.Data;
+using Movaria.Game.Progress;
 using Movaria.Game.Saving;
 
 namespace Movaria.Game.Cars.Ownership;
@@ -7,8 +9,8 @@ public sealed class OwnedCarInstanceResolver(PersistentDataManager saves)
 {
     public SelectedCarContext ResolveSelectedCar()
     {
-        var progress = saves.ProgressDataHandler.Data;
-        if (saves.OwnedCarInstancesDataHandler.TryGet(progress.selectedCarInstanceId, out var instance))
+        var progress = saves.GetDataHandler<ProgressDataHandler>().Data;
+        if (saves.GetDataHandler<OwnedCarInstancesDataHandler>().TryGet(progress.selectedCarInstanceId, out var instance))
         {
             return new SelectedCarContext
             {
@@ -24,7 +26,7 @@ public sealed class OwnedCarInstanceResolver(PersistentDataManager saves)
         // The copy may have been sold since it was selected.
         progress.selectedCarInstanceId = null;
         string car = progress.selectedCarName;
-        string bodyKit = saves.TuningDataHandler.GetSelectedBodyKit(car);
+        string bodyKit = saves.GetDataHandler<TuningDataHandler>().GetSelectedBodyKit(car);
         return new SelectedCarContext { baseCarId = car, variationId = bodyKit.Length > 0 ? bodyKit : car }.WithKeys();
     }
 }

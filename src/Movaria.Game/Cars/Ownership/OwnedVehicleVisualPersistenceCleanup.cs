@@ -33,7 +33,7 @@ public static class OwnedVehicleVisualPersistenceCleanup
         List<string?> liveries = [soldLiveryProjectId];
         if (!IsOwnedInAnyForm(baseCarId, saves))
         {
-            string bodyKit = saves.TuningDataHandler.GetSelectedBodyKit(baseCarId);
+            string bodyKit = saves.GetDataHandler<TuningDataHandler>().GetSelectedBodyKit(baseCarId);
             tuningKeys.AddRange(VisualTuningPersistenceKeyResolver.PresetIdOf(baseCarId), baseCarId, bodyKit, soldVariationId);
             performanceKeys.Add(baseCarId);
             liveries.AddRange(baseLiveryProjectIds ?? []);
@@ -68,7 +68,7 @@ public static class OwnedVehicleVisualPersistenceCleanup
         return inventory.ExplicitlyOwnedCars.Contains(carId)
             || inventory.CarParts.ContainsKey(carId)
             || inventory.CarUnlockTimes.ContainsKey(carId)
-            || saves.OwnedCarInstancesDataHandler.GetAll().Any(instance => instance.baseCarId == carId);
+            || saves.GetDataHandler<OwnedCarInstancesDataHandler>().GetAll().Any(instance => instance.baseCarId == carId);
     }
 
     private static bool RemoveTuning(string key, CarsTuningData tuning) =>

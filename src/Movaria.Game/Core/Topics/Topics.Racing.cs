@@ -1,4 +1,4 @@
-namespace Movaria.Game.Core;
+namespace Movaria.Game;
 
 public static partial class Topics
 {

@@ -4,6 +4,7 @@ using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Looks;
+using Movaria.Game.Looks.Data;
 using Movaria.Game.Menus.Maps;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Saving;
@@ -109,7 +110,7 @@ internal sealed class CarCarouselCell : ClickControl
         var cars = CarsManager.Instance;
         string? kit = _entry.isCustomInstance
             ? _entry.variationId
-            : _game.Get<PersistentDataManager>().TuningDataHandler.GetSelectedBodyKit(_entry.baseCarId);
+            : _game.Get<PersistentDataManager>().GetDataHandler<TuningDataHandler>().GetSelectedBodyKit(_entry.baseCarId);
         string presetId = _entry.instanceId ?? VisualTuningPersistenceKeyResolver.PresetIdOf(_entry.baseCarId);
         return _game.Get<VehicleTuningController>().AsSaved(cars.GetVariation(kit) ?? cars.GetVariation(_entry.baseCarId)!, presetId);
     }

@@ -1,4 +1,5 @@
 using Movaria.Game.Lessons.Catalogue;
+using Movaria.Game.Progress;
 using Movaria.Game.Saving;
 using Movaria.Game.States;
 
@@ -72,5 +73,5 @@ public sealed class ProgressionMissionManager : Manager<ProgressionMissionManage
 
     public int GetMissionMistakes() => _missionsCatalog.MissionMaxMistakes;
 
-    protected override void OnCreated() => _saves.ProgressDataHandler.HandTo(data => SetData(data.currentMissions), UntilDestroyed);
+    protected override void OnCreated() => _saves.GetDataHandler<ProgressDataHandler>().HandTo(data => SetData(data.currentMissions), UntilDestroyed);
 }

@@ -3,6 +3,7 @@ using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Driving;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage;
+using Movaria.Game.Looks.Data;
 using Movaria.Game.Saving;
 using Movaria.Game.States;
 
@@ -31,7 +32,7 @@ internal sealed class LoadGarageCarStep : ILoadSceneStep
             cars.GetGarageCars(),
             IsCarCategory,
             InventoryManager.Instance.HasCar,
-            saves.TuningDataHandler.GetSelectedBodyKit
+            saves.GetDataHandler<TuningDataHandler>().GetSelectedBodyKit
         );
         if (context.isCustomInstance || selection.VariationId != context.baseCarId)
             return selection;

@@ -5,6 +5,7 @@ using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage;
 using Movaria.Game.Loading.Steps.PlayerCar;
+using Movaria.Game.Looks.Data;
 using Movaria.Game.Saving;
 
 namespace Movaria.Game.Looks.Customize.States;
@@ -41,7 +42,7 @@ public sealed class BodyKitState(TuningStateContext context) : BaseTuningState(c
     protected override void Keep(string itemId)
     {
         _kept = Vehicle.Variation;
-        PersistentDataManager.Instance.TuningDataHandler.SetSelectedBodyKit(Vehicle.VehicleId, itemId);
+        PersistentDataManager.Instance.GetDataHandler<TuningDataHandler>().SetSelectedBodyKit(Vehicle.VehicleId, itemId);
     }
 
     protected override void OnKept(string itemId)

@@ -4,7 +4,7 @@ using Movaria.Game.Looks.Data;
 using Movaria.Game.Looks.Paint;
 using SkiaSharp;
 
-namespace Movaria.Game.Core;
+namespace Movaria.Game;
 
 public static partial class Topics
 {

@@ -1,6 +1,6 @@
 using Movaria.Game.Driving;
 
-namespace Movaria.Game.Core;
+namespace Movaria.Game;
 
 public static partial class Topics
 {

@@ -1,6 +1,6 @@
 using Movaria.Game.States;
 
-namespace Movaria.Game.Core;
+namespace Movaria.Game;
 
 public static partial class Topics
 {

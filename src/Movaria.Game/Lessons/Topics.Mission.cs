@@ -3,7 +3,7 @@ using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Lessons.Events;
 using Movaria.Game.Lessons.Running;
 
-namespace Movaria.Game.Core;
+namespace Movaria.Game;
 
 public static partial class Topics
 {

@@ -1,4 +1,4 @@
-namespace Movaria.Game.Core;
+namespace Movaria.Game;
 
 /// <summary>
 /// Everything that features tell each other through the <see cref="Messenger"/>, one file a group. A topic's type says

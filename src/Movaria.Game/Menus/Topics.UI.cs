@@ -1,0 +1,22 @@
+using Movaria.Game.Cars;
+using Movaria.Game.Economy;
+
+namespace Movaria.Game;
+
+public static partial class Topics
+{
+    /// <summary>Requests to screens and popups.</summary>
+    public static partial class UI
+    {
+        public static readonly Topic<CarCategory> SHOW_MINIMUM_TIER_POPUP = new("uiShowMinimumTierPopup");
+        public static readonly Topic<CurrencyType> SHOW_NOT_ENOUGH_MONEY_POPUP = new("uiShowNotEnoughMoneyPopup");
+        public static readonly Topic SHOW_TRAVEL_PANEL = new("uiShowTravelPanel");
+        public static readonly Topic SHOW_PARKING_POPUP = new("uiShowParkingPopup");
+        public static readonly Topic SHOW_SPECIAL_CAR_POPUP = new("uiShowSpecialCarPopup");
+        public static readonly Topic<(bool State, bool LeftRight)> SHOW_BLINKER_HAND_ANIMATIONS_LEFT_RIGHT = new(
+            "uiShowBlinkerHandAnimationsLeftRight"
+        );
+        public static readonly Topic ENQUEUE_WHATS_NEW_POPUP = new("enqueueWhatsNewPanel");
+        public static readonly Topic ENQUEUE_NEW_UPDATE_POPUP = new("enqueueNewUpdatePopup");
+    }
+}
