@@ -1,0 +1,35 @@
+using System.Security.Cryptography;
+using Movaria.Services.Storage;
+
+namespace Movaria.Services.Functions;
+
+/// <summary>
+/// Says whether a livery may be shown to others. A machine can't judge a picture, so everything is allowed until a
+/// moderator has blocked its fingerprint; what matters is that the picture belongs to the fingerprint.
+/// </summary>
+internal static class LiveryCheck
+{
+    private const int LongestImage = 4_000_000;
+
+    private sealed record Check(string UserId, string LiveryFingerprint, string RenderFingerprint, string ImageBase64);
+
+    public static void AddTo(FunctionTable table) => table.Add<Check>("liveryModeration-check", (call, check) =>
+        {
+            call.RequireMe(check.UserId);
+            if (check.ImageBase64 is not { Length: > 0 and < LongestImage })
+                throw new CallFailed(CallError.InvalidArgument, "imageBase64 param is empty or too long");
+            var image = new byte[check.ImageBase64.Length];
+            if (
+                !Convert.TryFromBase64String(check.ImageBase64, image, out int length)
+                || Convert.ToHexStringLower(SHA256.HashData(image.AsSpan(0, length))) != check.RenderFingerprint
+            )
+                throw new CallFailed(CallError.InvalidArgument, "the image doesn't belong to its fingerprint");
+
+            bool isBlocked =
+                call.Data.QuerySingle<int>(
+                    "select count(*) from liveries where status = 'blocked' and fingerprint in (@LiveryFingerprint, @RenderFingerprint)",
+                    check
+                ) > 0;
+            return new { Status = isBlocked ? "blocked" : "allowed", DecisionId = check.RenderFingerprint[..16] };
+        });
+}

@@ -1,0 +1,128 @@
+using System.Net;
+using LiteNetLib;
+using Movaria.Session.Rooms;
+using Movaria.Session.Wire;
+
+namespace Movaria.Session.Links;
+
+public sealed record FoundRoom(IPEndPoint Address, RoomInfo Room);
+
+/// <summary>Finds open rooms in the local network. Call <see cref="Ask"/> now and then while a list is open.</summary>
+public sealed class LanSearch : IDisposable
+{
+    private const uint Question = 0x3F56_4F4D;
+
+    // The question is as long as the answer may be: nobody can use a game to flood a third one with answers.
+    private const int Length = 508;
+
+    private readonly Dictionary<(IPEndPoint, string), FoundRoom> _found = [];
+    private readonly EventBasedNetListener _listener = new();
+    private readonly NetManager _net;
+    private readonly string _gameVersion;
+
+    public LanSearch(string gameVersion)
+    {
+        _gameVersion = gameVersion;
+        _net = new NetManager(_listener)
+        {
+            UnconnectedMessagesEnabled = true,
+            AutoRecycle = true,
+            IPv6Enabled = false,
+        };
+        _listener.NetworkReceiveUnconnectedEvent += (from, reader, _) => Read(from, reader.GetRemainingBytesSpan());
+        _listener.ConnectionRequestEvent += request => request.Reject();
+        _net.Start();
+    }
+
+    public IReadOnlyCollection<FoundRoom> Found => _found.Values;
+
+    /// <param name="where">By default everyone in the local network.</param>
+    public void Ask(IPAddress? where = null)
+    {
+        var writer = new WireWriter();
+        writer.UInt(Question);
+        writer.Byte(Limits.ProtocolVersion);
+        writer.Text(_gameVersion);
+        writer.Raw(new byte[Length - writer.Length]);
+        byte[] question = writer.Written.ToArray();
+        for (int port = UdpPort.FirstPort; port < UdpPort.FirstPort + UdpPort.PortsTried; port++)
+        {
+            if (where is null)
+                _net.SendBroadcast(question, port);
+            else
+                _net.SendUnconnectedMessage(question, new IPEndPoint(where, port));
+        }
+    }
+
+    /// <summary>Takes the answers that have come; call it once a frame.</summary>
+    public void Update() => _net.PollEvents();
+
+    public void Dispose() => _net.Stop();
+
+    internal static byte[]? Answer(ReadOnlySpan<byte> question, RoomHost host)
+    {
+        try
+        {
+            var reader = new WireReader(question);
+            if (
+                question.Length != Length
+                || reader.UInt() != Question
+                || reader.Byte() != Limits.ProtocolVersion
+                || reader.Text(64) != host.GameVersion
+            )
+                return null;
+        }
+        catch (BadMessageException)
+        {
+            return null;
+        }
+
+        var writer = new WireWriter();
+        foreach (RoomInfo room in host.List())
+        {
+            var entry = new WireWriter();
+            Write(entry, room);
+            if (writer.Length + entry.Length <= Length)
+                writer.Raw(entry.Written);
+        }
+
+        return writer.Length == 0 ? null : writer.Written.ToArray();
+    }
+
+    private static void Write(WireWriter writer, RoomInfo room)
+    {
+        writer.Text(room.Name);
+        writer.Byte((byte)room.Players);
+        writer.Byte((byte)room.MaxPlayers);
+        writer.Bool(room.HasPassword);
+        writer.Byte((byte)room.Properties.Count);
+        foreach ((string key, string value) in room.Properties)
+        {
+            writer.Text(key);
+            writer.Text(value);
+        }
+    }
+
+    private void Read(IPEndPoint from, ReadOnlySpan<byte> answer)
+    {
+        try
+        {
+            var reader = new WireReader(answer);
+            while (reader.Left > 0)
+            {
+                string name = reader.Text(64);
+                int players = reader.Byte();
+                int most = reader.Byte();
+                bool hasPassword = reader.Bool();
+                var properties = new Dictionary<string, string>();
+                for (int count = reader.Byte(); count > 0; count--)
+                    properties[reader.Text(Limits.PropertyLength)] = reader.Text(Limits.PropertyLength);
+                _found[(from, name)] = new FoundRoom(from, new RoomInfo(name, properties, players, most, hasPassword));
+            }
+        }
+        catch (BadMessageException)
+        {
+            // Something else lives on that port.
+        }
+    }
+}

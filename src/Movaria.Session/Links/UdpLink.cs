@@ -1,0 +1,66 @@
+using System.Text;
+using LiteNetLib;
+
+namespace Movaria.Session.Links;
+
+/// <summary>A connection over the internet or the local network.</summary>
+/// <param name="port">Closed with the link, if it serves only this one.</param>
+internal sealed class UdpLink(IDisposable? port = null) : Link
+{
+    internal const byte Channels = 2;
+
+    private static readonly TimeSpan LastWords = TimeSpan.FromSeconds(0.4);
+
+    private readonly Lock _lock = new();
+    private readonly List<(byte[] Message, Delivery Delivery)> _early = [];
+    private NetPeer? _peer;
+
+    public override int Backlog => _peer is null ? 0 : _peer.GetPacketsCountInReliableQueue(0, true) + _peer.GetPacketsCountInReliableQueue(1, true);
+
+    public override void Send(ReadOnlySpan<byte> message, Delivery delivery)
+    {
+        if (!IsOpen)
+            return;
+        lock (_lock)
+        {
+            if (_peer is null)
+                _early.Add((message.ToArray(), delivery));
+            else
+                Send(_peer, message, delivery);
+        }
+    }
+
+    /// <summary>The connection stands: what was sent before goes out now.</summary>
+    internal void Connected(NetPeer peer)
+    {
+        lock (_lock)
+        {
+            _peer = peer;
+            foreach ((byte[] message, Delivery delivery) in _early)
+                Send(peer, message, delivery);
+            _early.Clear();
+        }
+    }
+
+    protected override void OnClose(string reason) =>
+        Task.Run(async () =>
+        {
+            if (_peer is not null)
+            {
+                // The library throws away what it hasn't sent yet.
+                await Task.Delay(LastWords);
+                _peer.Disconnect(Encoding.UTF8.GetBytes(reason));
+                await Task.Delay(LastWords);
+            }
+
+            port?.Dispose();
+        });
+
+    private static void Send(NetPeer peer, ReadOnlySpan<byte> message, Delivery delivery)
+    {
+        if (delivery == Delivery.Loose)
+            peer.Send(message, 0, DeliveryMethod.Unreliable);
+        else
+            peer.Send(message, delivery == Delivery.Sure ? (byte)0 : (byte)1, DeliveryMethod.ReliableOrdered);
+    }
+}

@@ -1,0 +1,50 @@
+using Movaria.Session.Wire;
+
+namespace Movaria.Session.Rooms;
+
+public sealed record RoomOptions
+{
+    public required string Name { get; init; }
+
+    /// <summary>Shown in lists and matched when players look for a room: map, mode, language. Never put secrets here.</summary>
+    public IReadOnlyDictionary<string, string> Properties { get; init; } = new Dictionary<string, string>();
+
+    public int MaxPlayers { get; init; } = 16;
+
+    /// <summary>Not in lists and never matched: one has to know the name.</summary>
+    public bool IsPrivate { get; init; }
+
+    public RoomLock? Lock { get; init; }
+
+    /// <summary>
+    /// Turns the ticket that a player shows into his name, or null to keep him out. Without it players name themselves.
+    /// </summary>
+    public Func<string, string?>? CheckTicket { get; init; }
+
+    /// <summary>Whether all players could read it. Ask before using what a player typed.</summary>
+    public bool IsValid =>
+        Name.Length is > 0 and <= Limits.RoomNameLength
+        && Properties.Count <= Limits.Properties
+        && Properties.All(property => property.Key.Length <= Limits.PropertyLength && property.Value.Length <= Limits.PropertyLength);
+}
+
+/// <summary>What everyone may know about a room.</summary>
+public sealed record RoomInfo(string Name, IReadOnlyDictionary<string, string> Properties, int Players, int MaxPlayers, bool HasPassword);
+
+public enum JoinFailure : byte
+{
+    /// <summary>The room can't be reached or doesn't answer.</summary>
+    NoAnswer,
+    OtherVersion,
+    NoSuchRoom,
+    RoomFull,
+    WrongPassword,
+    NotAdmitted,
+}
+
+public enum Departure : byte
+{
+    Left,
+    ConnectionLost,
+    Dropped,
+}
