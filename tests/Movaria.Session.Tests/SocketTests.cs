@@ -35,7 +35,7 @@ public class SocketTests
 
         using NetSession anna = Join("Anna"),
             ben = Join("Ben");
-        Wait(() => anna.State == SessionState.Joined && ben.State == SessionState.Joined, Update);
+        Wait(() => anna.Players.Count == 2 && ben.Players.Count == 2, Update);
         string heard = "";
         ben.On<ChatLine>((sender, line) => heard = $"{ben.Find(sender)?.Name}: {line.Text}");
         anna.Send(To.Others, new ChatLine("hello"));

@@ -28,8 +28,8 @@ public sealed class Reunion : IDisposable
     {
         (_ended, _options, _onlyThisMachine, _start) = (ended, options, onlyThisMachine, now);
         _search = new LanSearch(options.GameVersion);
-        // The first one held the room.
-        _place = ended.Players.ToList().FindIndex(player => player.Id == ended.LocalPlayer) - 1;
+        // The first one held the room; whether his leaving was still told, before the room fell silent, differs.
+        _place = ended.Players.Count(player => player.Id.Number > 1 && player.Id.Number < ended.LocalPlayer.Number);
     }
 
     /// <summary>The room, if it is in this game now. Whoever asked for the reunion has to close it.</summary>
