@@ -13,10 +13,12 @@ public class CityTests
     private const float HalfCar = .95f;
 
     /// <summary>What is drawn is what is driven: every lane and turn lies between the kerbs, with room for a car.</summary>
-    [Fact]
-    public void NobodyDrivesOverAKerb()
+    [Theory]
+    [MemberData(nameof(Maps.All), MemberType = typeof(Maps))]
+    public void NobodyDrivesOverAKerb(string map)
     {
-        var plan = Washington.City.Plan;
+        var city = Maps.Of(map).City;
+        var plan = city.Plan;
         var roads = plan
             .Roads.Where(road => !road.IsMotorway)
             .Select(road =>
@@ -39,7 +41,7 @@ public class CityTests
             .ToList();
         var islands = plan.Junctions.Where(junction => junction.IsRoundabout).ToList();
         var faults = new SortedSet<string>();
-        foreach (var lane in Washington.Network.Lanes)
+        foreach (var lane in city.Plan.Network.Lanes)
         {
             if (lane is TurnLane turn ? turn.From.Road!.Kind.IsMotorway || turn.To.Road!.Kind.IsMotorway : lane.Road!.Kind.IsMotorway)
                 continue;
@@ -63,20 +65,22 @@ public class CityTests
         Assert.True(faults.Count == 0, string.Join("\n", faults.DistinctBy(fault => fault.Split(" at ")[0])));
     }
 
-    [Fact]
-    public void NothingStandsOnALane()
+    [Theory]
+    [MemberData(nameof(Maps.All), MemberType = typeof(Maps))]
+    public void NothingStandsOnALane(string map)
     {
+        var city = Maps.Of(map).City;
         var faults = new List<string>();
         void Check(string what, Vector2 p, float room)
         {
             if (
-                Washington.Network.Index.Nearest(new Vector3(p.X, 0, p.Y), 12) is { } near
+                city.Plan.Network.Index.Nearest(new Vector3(p.X, 0, p.Y), 12) is { } near
                 && near.Offset < room
                 && near.Lane.Curve.At(near.Along).Y < 3
             )
                 faults.Add($"{what} at {p} on {near.Lane}");
         }
-        foreach (var chunk in Washington.City.Chunks)
+        foreach (var chunk in city.Chunks)
         {
             foreach (var home in chunk.Colliders.Concat(chunk.Enclosures))
                 for (var corner = 0; corner < 4; corner++)
@@ -90,9 +94,11 @@ public class CityTests
         Assert.Empty(faults);
     }
 
-    [Fact]
-    public void EveryDriverSeesTheirLights()
+    [Theory]
+    [MemberData(nameof(Maps.All), MemberType = typeof(Maps))]
+    public void EveryDriverSeesTheirLights(string map)
     {
+        var city = Maps.Of(map).City;
         var shown = Washington
             .City.Chunks.SelectMany(chunk => chunk.Props)
             .Where(prop => prop.Signal is not null)
@@ -113,11 +119,13 @@ public class CityTests
         }
     }
 
-    [Fact]
-    public void EveryLampPostHasALightInItsHead()
+    [Theory]
+    [MemberData(nameof(Maps.All), MemberType = typeof(Maps))]
+    public void EveryLampPostHasALightInItsHead(string map)
     {
+        var city = Maps.Of(map).City;
         var heads = new Dictionary<string, Vector3> { ["Lamp"] = new(0, 8.2f, 2.7f), ["Lantern"] = new(0, 3.9f, 0) };
-        foreach (var chunk in Washington.City.Chunks)
+        foreach (var chunk in city.Chunks)
         foreach (var post in chunk.Props.Where(prop => heads.ContainsKey(prop.Model)))
             Assert.Contains(chunk.Lamps, lamp => Vector3.Distance(lamp.Position, Vector3.Transform(heads[post.Model], post.Transform)) < .3f);
     }
@@ -136,21 +144,22 @@ public class CityTests
         Assert.NotEmpty(places.RailCrossings);
     }
 
-    [Fact]
-    public void EveryMaterialAndModelExists()
+    [Theory]
+    [MemberData(nameof(Maps.All), MemberType = typeof(Maps))]
+    public void EveryMaterialAndModelExists(string map)
     {
+        var city = Maps.Of(map).City;
         var known = StandardMaterials.All.Select(material => material.Name).ToHashSet();
         var models = PropModels.All();
         var meshes = Washington
             .City.Chunks.SelectMany(chunk => new[] { chunk.Ground, chunk.Markings, chunk.Structures, chunk.Buildings })
             .Concat(models.Values.Select(levels => new PackedModel(levels)))
-            .Append(Washington.City.Countryside)
+            .Concat(city.Land.Select(tile => tile.Surface))
             .ToList();
         Assert.Subset(known, meshes.SelectMany(mesh => mesh.Slots).ToHashSet());
         Assert.All(meshes, mesh => Assert.DoesNotContain(mesh.Triangles, t => !float.IsFinite((t.A + t.B + t.C).Length())));
-        Assert.All(
-            Washington.City.Chunks.SelectMany(chunk => chunk.Props).Concat(Washington.City.CountryTrees).Select(prop => prop.Model).Distinct(),
-            name => Assert.Contains(name, models.Keys)
+        Assert.All(city.Chunks.SelectMany(chunk => chunk.Props).Concat(city.CountryTrees).Select(prop => prop.Model).Distinct(), name =>
+            Assert.Contains(name, models.Keys)
         );
     }
 
@@ -171,7 +180,7 @@ public class CityTests
                 if (IsInside(new Vector2(x, z) * cell, a, b, c))
                     covered.Add((x, z));
         }
-        var limit = Washington.City.Plan.Limit.Outline;
+        var limit = Washington.City.Plan.Towns[0].Outline;
         var holes =
             from x in Enumerable.Range(-200, 400)
             from z in Enumerable.Range(-200, 400)

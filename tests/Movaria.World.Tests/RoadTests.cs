@@ -11,8 +11,9 @@ public class RoadTests
 {
     private static readonly RoadNetwork Network = Washington.Network;
 
-    [Fact]
-    public void TheStreetsHaveNoFaults() => Assert.Empty(NetworkCheck.FindFaults(Network));
+    [Theory]
+    [MemberData(nameof(Maps.All), MemberType = typeof(Maps))]
+    public void TheRoadsHaveNoFaults(string map) => Assert.Empty(NetworkCheck.FindFaults(Maps.Of(map).Network));
 
     [Theory]
     [InlineData("""{"id":"ab","from":"a","to":"b","kind":"oneWay"}""", "leads nowhere")]

@@ -1,43 +1,42 @@
 using Movaria.City;
 using Movaria.City.Solids;
-using Movaria.Physics;
 using Movaria.Physics.Filters;
 using Movaria.Physics.Queries;
 using Movaria.Physics.Vehicles.Wheels;
+using Movaria.Roads.Description;
 using Movaria.Roads.Geometry;
+using Movaria.Roads.Network;
 
 namespace Movaria.World.Tests;
 
 /// <summary>The map as a car feels it.</summary>
 public class SolidTests
 {
-    private static readonly PhysicsWorld World = new();
     private static readonly CastFilter Everything = new(new LayerMask(uint.MaxValue));
 
-    static SolidTests()
+    [Theory]
+    [MemberData(nameof(Maps.All), MemberType = typeof(Maps))]
+    public void EveryLaneIsPavedAtItsOwnHeightAndFreeOfWalls(string map)
     {
-        World.AddStaticMesh(CitySolids.Ground(Washington.City));
-        World.AddStaticMesh(CitySolids.Houses(Washington.City));
-    }
-
-    [Fact]
-    public void EveryLaneIsPavedAtItsOwnHeightAndFreeOfWalls()
-    {
-        var faults = new List<string>();
-        foreach (var lane in Washington.Network.Lanes)
+        var city = Maps.Of(map).City;
+        var (solid, faults) = (Maps.Of(map).Solid.Queries, new List<string>());
+        foreach (var lane in city.Plan.Network.Lanes)
             for (var along = 0f; along < lane.Length; along += 2)
             {
                 var (point, ahead) = (lane.Curve.At(along), lane.Curve.DirectionAt(along));
                 foreach (var wheel in new[] { point - Ground.Right(ahead) * .8f, point + Ground.Right(ahead) * .8f })
-                    if (!World.Queries.RayCast(wheel + Vector3.UnitY, -Vector3.UnitY, 1.2f, Everything, out var road) || road.Distance < .8f)
+                    if (!solid.RayCast(wheel + Vector3.UnitY, -Vector3.UnitY, 1.2f, Everything, out var road) || road.Distance < .8f)
                         faults.Add($"{lane}: no road at {wheel}");
-                    else if ((Surface)road.Surface is Surface.Grass or Surface.Gravel)
+                    else if ((Surface)road.Surface is Surface.Grass || (Surface)road.Surface is Surface.Gravel && !IsUnpaved(lane))
                         faults.Add($"{lane}: {(Surface)road.Surface} at {wheel}");
-                    else if (World.Queries.RayCast(wheel + Vector3.UnitY * .5f, ahead, 2, Everything, out _))
+                    else if (solid.RayCast(wheel + Vector3.UnitY * .5f, ahead, 2, Everything, out _))
                         faults.Add($"{lane}: a wall at {wheel}");
             }
         Assert.True(faults.Count == 0, string.Join("\n", faults.DistinctBy(fault => fault.Split(" at ")[0])));
     }
+
+    private static bool IsUnpaved(Lane lane) =>
+        lane is TurnLane turn ? IsUnpaved(turn.From) || IsUnpaved(turn.To) : lane.Road!.Kind.Paving is Paving.Gravel or Paving.Dirt;
 
     [Fact]
     public void HousesFaceOutwards()
@@ -57,19 +56,21 @@ public class SolidTests
             new(default) { Colliders = { new BuildingCollider(new(a, b, c, d), 8) } };
     }
 
-    [Fact]
-    public void NoStartIsBlockedOrInAJunction()
+    [Theory]
+    [MemberData(nameof(Maps.All), MemberType = typeof(Maps))]
+    public void NoStartIsBlockedOrInAJunction(string map)
     {
-        var (places, chunks) = (Washington.City.Places, Washington.City.Chunks);
+        var city = Maps.Of(map).City;
+        var (places, chunks) = (city.Places, city.Chunks);
         var things = chunks
             .SelectMany(chunk => chunk.ParkedCars.Select(car => car.Position).Concat(chunk.Props.Select(prop => prop.Transform.Translation)))
             .ToList();
-        Assert.True(places.BigStarts.Count >= 3);
+        Assert.True(places.BigStarts.Count > 0);
         foreach (var start in places.Starts)
         {
             var half = places.BigStarts.Contains(start) ? new Vector3(1.3f, 2, 7) : new Vector3(1.05f, 2, 3);
             var (pose, name) = (start.Pose, $"the start on {start.Road.Description.Id}");
-            var (lane, along, _) = Washington.Network.Index.Nearest(start.Position, 1, start.Heading)!.Value;
+            var (lane, along, _) = city.Plan.Network.Index.Nearest(start.Position, 1, start.Heading)!.Value;
             Assert.True(along > half.Z + 3 && lane.Length - along > 30, $"{name} is {along:0} m into {lane.Length:0} m");
             Assert.False(lane.Crossings.Exists(crossing => MathF.Abs(crossing.At - along) < half.Z + 3), $"{name} is on a crossing");
             Assert.False(

@@ -1,6 +1,7 @@
 using Microsoft.Extensions.DependencyInjection;
 using Movaria.Game.City.Lighting;
 using Movaria.Game.City.Traffic;
+using Movaria.Game.States;
 using Movaria.Physics.Vehicles.Traffic;
 using Movaria.Traffic.Drawing;
 
@@ -22,7 +23,11 @@ public sealed class CityFeature : Feature
     {
         foreach (var map in assets.AddressesIn("maps").Select(Path.GetFileName))
             assets.Add<SceneBuilder>(map!, MapScene.Build);
-        assets.AddLoader((address, _) => Task.FromResult(assets.Read<VehiclePool>("traffic/" + address.Replace(VEHICLE_POOL_SUFFIX, ""))));
+        assets.AddLoader((address, _) => Task.FromResult(assets.Read<VehiclePool>(PoolOf(assets, address.Replace(VEHICLE_POOL_SUFFIX, "")))));
         assets.AddLoader((address, _) => Task.FromResult(assets.Read<TrafficSettings>("traffic/" + Path.GetFileNameWithoutExtension(address))));
     }
+
+    /// <summary>A map without cars of its own has those of the first one.</summary>
+    private static string PoolOf(Assets assets, string map) =>
+        "traffic/" + map is var own && assets.AddressesIn("traffic").Contains(own) ? own : "traffic/" + LevelManager.DEFAULT_MAP_NAME;
 }

@@ -45,7 +45,7 @@ public sealed class CityMap : Manager<CityMap>
     /// <summary>What traffic and props gather around: the player's car, or without one the camera.</summary>
     public Vector3 Focus => Player?.Transform.Position ?? Eye;
 
-    public static bool IsUnderWater(Vector3 point) => point.Y < CityPlaces.WaterLevel;
+    public bool IsUnderWater(Vector3 point) => point.Y < Places.WaterLevel;
 
     /// <summary>Whether a car on this point could be seen, wherever the camera or a mirror is turned.</summary>
     public bool IsInSight(Vector3 point)

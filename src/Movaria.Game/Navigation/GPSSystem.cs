@@ -1,3 +1,4 @@
+using Movaria.Game.City;
 using Movaria.Game.Core;
 using Movaria.Game.States;
 
@@ -59,8 +60,8 @@ public sealed class GPSSystem : Manager<GPSSystem>
     /// <summary>A tap on the map, at this place seen from above. A second one near the destination removes it.</summary>
     public void SetDestinationOnPoint(Vector2 place)
     {
-        var above = new Vector3(place.X, GPSUtils.AboveGround, place.Y);
-        if (!_physics.RayCast(above, -Vector3.UnitY, 2 * GPSUtils.AboveGround, Layers.Roads, out var ground))
+        float top = CityMap.InstanceOrNull?.Places.Top ?? 50;
+        if (!_physics.RayCast(new Vector3(place.X, top, place.Y), -Vector3.UnitY, top + 100, Layers.Roads, out var ground))
             return;
 
         if (_destinationSet && Vector3.DistanceSquared(ground.Point, _cachedDestination) < DISTANCE_TO_REMOVE_DESTINATION_SQUARED)

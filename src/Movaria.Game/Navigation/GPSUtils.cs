@@ -3,9 +3,6 @@ namespace Movaria.Game.Navigation;
 /// <summary>The geometry of maps and routes.</summary>
 public static class GPSUtils
 {
-    /// <summary>The ground of all maps lies below this height.</summary>
-    public const float AboveGround = 50;
-
     /// <summary>The land that a map's picture shows, in metres.</summary>
     public readonly record struct MapLimits(float minX, float maxX, float minZ, float maxZ)
     {

@@ -1,12 +1,14 @@
-using Movaria.Game.States;
-
 namespace Movaria.Game.Navigation;
 
 public sealed class NavigationFeature : Feature
 {
     public static string NavmarkOf(string sceneName) => $"Prefabs/Navmark {sceneName}";
 
-    public override void AddAssets(Assets assets) => assets.Add<Template>(NavmarkOf(SceneNames.WASHINGTON_DC), Navmark);
+    public override void AddAssets(Assets assets)
+    {
+        foreach (var map in assets.AddressesIn("maps"))
+            assets.Add<Template>(NavmarkOf(Path.GetFileName(map)), Navmark);
+    }
 
     private static void Navmark(SceneObject navmark)
     {

@@ -4,9 +4,11 @@ using Movaria.Game.States;
 
 namespace Movaria.Game.Startup;
 
-/// <summary>Takes the player through the garage into the first map. The engine is off, as in every free ride.</summary>
+/// <summary>Takes the player through the garage into a map. The engine is off, as in every free ride.</summary>
 public sealed class FreeRideOpening : Opening
 {
+    public string Map { get; init; } = LevelManager.DEFAULT_MAP_NAME;
+
     public DayTime DayTime { get; init; } = DayTime.Sunset;
 
     /// <summary>The id of any car, owned or not; without one the selected car.</summary>
@@ -16,7 +18,7 @@ public sealed class FreeRideOpening : Opening
     {
         await new GarageOpening().Open(game);
         var level = LevelManager.Instance;
-        level.SetMap(LevelManager.DEFAULT_MAP_NAME);
+        level.SetMap(Map);
         level.SetTimeOfDay(DayTime);
         if (Car is not null)
             level.GameStateConfiguration.SelectedCar = Car;

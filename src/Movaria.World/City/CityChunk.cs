@@ -38,7 +38,34 @@ public sealed class CityChunk(Vector2 centre)
 
     /// <summary>Makes a box solid; it stands on the ground.</summary>
     internal void Enclose(Frame frame, Vector3 low, Vector3 high) =>
-        Enclosures.Add(new BuildingCollider(Footprint.Box(frame, low.X, high.X, low.Z, high.Z), frame.Origin.Y + high.Y));
+        Enclosures.Add(new BuildingCollider(Footprint.Box(frame, low.X, high.X, low.Z, high.Z), frame.Origin.Y + high.Y, frame.Origin.Y));
+
+    /// <summary>What <paramref name="build"/> makes for level ground at height 0 ends up on ground of this height.</summary>
+    internal void Raise(float height, Action build)
+    {
+        if (height == 0)
+        {
+            build();
+            return;
+        }
+        var up = new Vector3(0, height, 0);
+        var vertices = Array.ConvertAll(Builders, builder => builder.Mesh.Positions.Count);
+        var (props, cars, lamps, houses, fences) = (Props.Count, ParkedCars.Count, Lamps.Count, Colliders.Count, Enclosures.Count);
+        build();
+        for (var i = 0; i < vertices.Length; i++)
+            Change(Builders[i].Mesh.Positions, vertices[i], p => p + up);
+        Change(Props, props, prop => prop with { Transform = prop.Transform * Matrix4x4.CreateTranslation(up) });
+        Change(ParkedCars, cars, car => car with { Position = car.Position + up });
+        Change(Lamps, lamps, lamp => lamp with { Position = lamp.Position + up });
+        Change(Colliders, houses, house => house with { Height = house.Height + height, Foot = house.Foot + height });
+        Change(Enclosures, fences, fence => fence with { Height = fence.Height + height, Foot = fence.Foot + height });
+
+        static void Change<T>(List<T> list, int first, Func<T, T> change)
+        {
+            for (var i = first; i < list.Count; i++)
+                list[i] = change(list[i]);
+        }
+    }
 
     internal static MeshBuilder[] NewBuilders() => [new(), new(), new(), new(), new()];
 
@@ -70,4 +97,6 @@ public readonly record struct StreetLamp(
 );
 
 /// <summary>An upright prism: cheap and exact enough for cars.</summary>
-public readonly record struct BuildingCollider(Footprint Footprint, float Height);
+/// <param name="Height">Of its top, in the world.</param>
+/// <param name="Foot">Height of the ground it stands on.</param>
+public readonly record struct BuildingCollider(Footprint Footprint, float Height, float Foot = 0);

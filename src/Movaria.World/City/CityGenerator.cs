@@ -1,5 +1,6 @@
 using Movaria.City.Blocks;
 using Movaria.City.Landscape;
+using Movaria.City.Landscape.Land;
 using Movaria.City.Plan;
 using Movaria.City.Props;
 using Movaria.City.Services;
@@ -24,7 +25,7 @@ public static class CityGenerator
         var lettering = Task.Run(() => new SignAtlas(network.Description));
         var props = Task.Run(PropModels.All);
         var plan = new CityPlan(network);
-        var countryside = Task.Run(() => new Countryside(plan));
+        var land = Task.Run(() => network.Relief.IsFlat ? Countryside.Make(plan) : OpenLand.Make(plan));
         var signs = lettering.Result;
         using var builders = new ThreadLocal<MeshBuilder[]>(CityChunk.NewBuilders);
         var chunks = Pieces(plan, signs)
@@ -41,15 +42,31 @@ public static class CityGenerator
                 return chunk;
             })
             .ToList();
-        return new GeneratedCity(
-            plan,
-            chunks,
-            new PackedModel(countryside.Result.Mesh),
-            countryside.Result.Trees,
-            props.Result,
-            signs,
-            new CityPlaces(plan)
-        );
+        return new GeneratedCity(plan, chunks, land.Result.Tiles, land.Result.Plants, props.Result, signs, new CityPlaces(plan));
+    }
+
+    private static IEnumerable<Piece> Pieces(RoadShape road, CityPlan plan, OpenRoad open, MotorwaySurface motorways)
+    {
+        const float stretch = 110;
+        for (int first = 0, last; first < road.Stations.Length - 1; first = last)
+        {
+            last = first + 1;
+            while (last < road.Stations.Length - 1 && road.Stations[last] - road.Stations[first] < stretch)
+                last++;
+            var (from, to) = (first, last);
+            yield return new Piece(
+                Ground.Flat(road.Place((road.Stations[from] + road.Stations[to]) / 2, 0)),
+                chunk =>
+                {
+                    open.Build(chunk, road, from, to);
+                    if (!road.IsMotorway)
+                        OpenMarkings.Build(chunk.MarksBuilder, road, from, to, plan.Map.Signs);
+                    for (var i = from; i < to && road.IsMotorway; i++)
+                        motorways.Marks(chunk.MarksBuilder, road, road.Stations[i], road.Stations[i + 1], i);
+                },
+                1
+            );
+        }
     }
 
     private static (int X, int Z) Cell(Vector2 p) => ((int)MathF.Floor(p.X / ChunkSize), (int)MathF.Floor(p.Y / ChunkSize));
@@ -64,8 +81,15 @@ public static class CityGenerator
             new Gardens(plan)
         );
         var railways = plan.Network.Railways.SelectMany(railway => railway.Crossings).ToList();
+        var open = new OpenRoad(plan, motorways);
         foreach (var road in plan.Roads)
         {
+            if (road.Kind.IsOpen)
+            {
+                foreach (var piece in Pieces(road, plan, open, motorways))
+                    yield return piece;
+                continue;
+            }
             if (!road.IsMotorway)
             {
                 yield return new Piece(
@@ -74,6 +98,8 @@ public static class CityGenerator
                     {
                         var bays = ParkingBay.Along(road, plan.Network, plan.Services).ToList();
                         StreetSurface.Build(chunk.GroundBuilder, road);
+                        if (!plan.Network.Relief.IsFlat)
+                            open.Verges(chunk.GroundBuilder, road);
                         RoadMarkings.Build(chunk.MarksBuilder, road, bays);
                         JunctionMarkings.Crossings(chunk.MarksBuilder, road, railways);
                         street.Dress(chunk, road, bays);
@@ -107,28 +133,36 @@ public static class CityGenerator
                 yield return new Piece(Ground.Flat(road.Place(0, 0)), chunk => MotorwayFurniture.Board(chunk, road, plan, signs), 2);
         }
         foreach (var fork in plan.Forks)
-            yield return new Piece(Ground.Flat(fork.Centre), chunk => MotorwaySurface.Fork(chunk.GroundBuilder, chunk.SolidBuilder, fork), 1);
+            yield return new Piece(
+                Ground.Flat(fork.Centre),
+                chunk =>
+                {
+                    if (fork.IsOpen)
+                        open.Fork(chunk.GroundBuilder, fork, OpenRoad.MaterialOf(fork.Paving));
+                    else
+                        MotorwaySurface.Fork(chunk.GroundBuilder, chunk.SolidBuilder, fork);
+                },
+                1
+            );
         foreach (var junction in plan.Junctions)
             yield return new Piece(
                 Ground.Flat(junction.Centre),
                 chunk =>
                 {
                     StreetSurface.Build(chunk.GroundBuilder, junction);
+                    if (!plan.Network.Relief.IsFlat)
+                        open.Verges(chunk.GroundBuilder, junction);
                     JunctionMarkings.Build(chunk.MarksBuilder, junction);
                     junctions.Dress(chunk, junction);
                 },
                 1
             );
         foreach (var block in plan.Blocks)
-            yield return new Piece(
-                block.Centre,
-                chunk =>
-                {
-                    blocks.Build(chunk, block);
-                    gardens.Dress(chunk, block);
-                },
-                0
-            );
+            yield return new Piece(block.Centre, chunk => chunk.Raise(block.Level, () =>
+                    {
+                        blocks.Build(chunk, block);
+                        gardens.Dress(chunk, block);
+                    }), 0);
         foreach (var lot in plan.Services)
             yield return new Piece(lot.Plot.Centre, chunk => ServiceBuilder.Build(chunk, lot, signs), 0);
         foreach (var (middle, build) in RailwayTrack.Pieces(plan))

@@ -25,7 +25,10 @@ public readonly record struct Zone(ZoneKind Kind, Vector3 Centre, Vector3 Headin
 public sealed class CityPlaces
 {
     /// <summary>Height of the river and the sea.</summary>
-    public const float WaterLevel = Blocks.BlockGround.WaterLevel;
+    public float WaterLevel { get; }
+
+    /// <summary>All roads, and the houses beside them, lie below this height.</summary>
+    public float Top { get; }
 
     /// <summary>Free lanes away from junctions, where a player's car may appear.</summary>
     public IReadOnlyList<Stand> CarStands { get; }
@@ -43,6 +46,8 @@ public sealed class CityPlaces
 
     public CityPlaces(CityPlan plan)
     {
+        WaterLevel = plan.WaterLevel;
+        Top = plan.Network.Lanes.Max(lane => lane.Curve.Points[lane.Curve.Points.Length / 2].Y) + 100;
         var lanes = plan.Network.Lanes.Where(lane => lane is { Road.Kind.IsMotorway: false, Ring: null, Index: 0 } && lane.Length > 40).ToList();
         CarStands = [.. lanes.Select(lane => At(lane, lane.Length / 2))];
         BigStands =

@@ -8,7 +8,7 @@ namespace Movaria.City;
 public sealed record GeneratedCity(
     CityPlan Plan,
     IReadOnlyList<CityChunk> Chunks,
-    PackedModel Countryside,
+    IReadOnlyList<LandTile> Land,
     IReadOnlyList<PropPlacement> CountryTrees,
     IReadOnlyDictionary<string, MeshData[]> PropModels,
     SignAtlas Signs,

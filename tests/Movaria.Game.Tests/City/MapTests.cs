@@ -39,9 +39,9 @@ public sealed class MapTests : IDisposable
     public void ACarInTheWaterOrUnderTheGroundComesBackOnARoad()
     {
         var map = _street.Map;
-        Assert.DoesNotContain(map.Network.Lanes.SelectMany(lane => lane.Curve.Points.ToArray()), CityMap.IsUnderWater);
+        Assert.DoesNotContain(map.Network.Lanes.SelectMany(lane => lane.Curve.Points.ToArray()), map.IsUnderWater);
         var boat = map.Scene.Props.First(prop => prop.Model == "Boat").Home.Translation;
-        foreach (var place in (Vector3[])[boat, new(0, CityPlaces.WaterLevel, -900), new(100, -6, 100)])
+        foreach (var place in (Vector3[])[boat, new(0, map.Places.WaterLevel, -900), new(100, -6, 100)])
         {
             _street.Throw(place, place + Vector3.UnitZ, 5);
             _street.Host.StepFor(3);

@@ -72,7 +72,7 @@ internal sealed class Boats : Component
     {
         var (sin, cos) = MathF.SinCos(angle);
         var across = Vector3.Cross(Vector3.UnitY, stretch.DirectionAt(stretch.Length / 2));
-        return (stretch.At(stretch.Length * (1 + sin) / 2) + across * cos * HalfWidth) with { Y = CityPlaces.WaterLevel + .1f };
+        return (stretch.At(stretch.Length * (1 + sin) / 2) + across * cos * HalfWidth) with { Y = CityMap.Instance.Places.WaterLevel + .1f };
     }
 
     private static Matrix4x4 Rocking(float time) =>

@@ -20,8 +20,7 @@ public sealed class DetectionRespawn : Component
 
     /// <summary>The sea has a shallow shore, on which a car could drive about under water.</summary>
     private bool IsLost =>
-        Transform.Position.Y < _respawnHeight
-        || CityMap.InstanceOrNull is not null && CityMap.IsUnderWater(Transform.Position + Vector3.UnitY * WadingDepth);
+        Transform.Position.Y < _respawnHeight || CityMap.InstanceOrNull?.IsUnderWater(Transform.Position + Vector3.UnitY * WadingDepth) == true;
 
     protected override void OnCreated() =>
         _respawnHeight = LevelManager.Instance.GameStateConfiguration.MapName is OUTSIDE_USA or OUTSIDE_GERMANY ? -20 : FORCED_RESPAWN_HEIGHT;

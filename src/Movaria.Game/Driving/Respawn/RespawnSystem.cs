@@ -52,8 +52,9 @@ public sealed class RespawnSystem : Component
         Log.Info("Proximity Respawn");
         for (int draw = 0; draw < MostDraws; draw++)
         {
-            var above = Transform.Position with { Y = RayHeight } + new Vector3(Offset(), 0, Offset());
-            if (_physics.RayCast(above, -Vector3.UnitY, 2 * RayHeight, Layers.Roads | Layers.Default, out var hit) && IsFreeGround(hit))
+            float top = CityMap.InstanceOrNull?.Places.Top ?? RayHeight;
+            var above = Transform.Position with { Y = top } + new Vector3(Offset(), 0, Offset());
+            if (_physics.RayCast(above, -Vector3.UnitY, top + RayHeight, Layers.Roads | Layers.Default, out var hit) && IsFreeGround(hit))
             {
                 _vehicle.Teleport(Pose.At(hit.Point));
                 return;

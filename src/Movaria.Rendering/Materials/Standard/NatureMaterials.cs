@@ -11,6 +11,21 @@ internal static class NatureMaterials
                 Kind = MaterialKind.Ground,
                 UvScale = .3f,
             },
+            // These two are grey under a white tint, so that a landscape brings its own colours.
+            new("Meadow")
+            {
+                Albedo = new(5.9f, 4.4f, 13.6f),
+                Pattern = Pattern.Grass,
+                Kind = MaterialKind.Ground,
+                UvScale = .3f,
+            },
+            new("Rock")
+            {
+                Albedo = new(3),
+                Pattern = Pattern.Gravel,
+                Kind = MaterialKind.Ground,
+                UvScale = .11f,
+            },
             new("Soil")
             {
                 Pattern = Pattern.Gravel,

@@ -6,19 +6,19 @@ namespace Movaria.City.Blocks;
 /// <summary>Walks along the left side of every road, turning left at each junction, until it is round the block.</summary>
 internal static class BlockFinder
 {
-    public static (List<Block> Blocks, Block Limit) Find(CityPlan plan)
+    public static (List<Block> Blocks, List<Block> Towns) Find(CityPlan plan)
     {
         var ends = plan
             .Junctions.SelectMany(junction => junction.Mouths.Select((mouth, i) => (Key: (mouth.Road, mouth.Arm.Leaves), Value: (junction, i))))
             .ToDictionary(end => end.Key, end => end.Value);
         var open = new HashSet<(RoadShape Road, bool Forwards)>();
-        foreach (var road in plan.Roads.Where(road => !road.IsMotorway))
+        foreach (var road in plan.Roads.Where(road => road.IsStreet))
         {
             open.Add((road, true));
             open.Add((road, false));
         }
         var blocks = new List<Block>();
-        Block? limit = null;
+        var towns = new List<Block>();
         while (open.Count > 0)
         {
             var outline = new List<Vector2>();
@@ -36,7 +36,7 @@ internal static class BlockFinder
                     i = (i + junction.Mouths.Length - 1) % junction.Mouths.Length;
                     foreach (var p in junction.Corners[i].Back.AsEnumerable().Reverse())
                         Add(p, false);
-                } while (junction.Mouths[i].Road.IsMotorway); // cross the foot of a ramp
+                } while (!junction.Mouths[i].Road.IsStreet); // cross the foot of a ramp
                 (road, forwards) = (junction.Mouths[i].Road, junction.Mouths[i].Arm.Leaves);
             }
             if (Vector2.DistanceSquared(outline[0], outline[^1]) < .04f)
@@ -45,13 +45,15 @@ internal static class BlockFinder
                 bridge.RemoveAt(bridge.Count - 1);
             }
             if (Polygon.Area(outline) > 0)
-                blocks.Add(new Block(blocks.Count, outline, bridge, UseOf(plan, outline)));
+                blocks.Add(
+                    new Block(blocks.Count, outline, bridge, UseOf(plan, outline)) { Level = plan.Network.Relief.At(Polygon.Centre(outline)) }
+                );
             else
             {
                 outline.Reverse();
                 bridge.Reverse();
                 // After turning round, edge i starts at the point that used to end it.
-                limit = new Block(-1, outline, [.. bridge.Skip(1), bridge[0]], LandUse.Park);
+                towns.Add(new Block(-1, outline, [.. bridge.Skip(1), bridge[0]], LandUse.Park));
             }
 
             void Add(Vector3 p, bool onBridge)
@@ -66,7 +68,7 @@ internal static class BlockFinder
                 bridge.Add(onBridge);
             }
         }
-        return (blocks, limit ?? throw new InvalidDataException("The streets enclose no town."));
+        return (blocks, towns);
     }
 
     private static LandUse UseOf(CityPlan plan, List<Vector2> outline)

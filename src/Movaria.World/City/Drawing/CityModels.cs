@@ -53,7 +53,7 @@ public sealed class CityModels
 
         var surfaces = city
             .Chunks.SelectMany(chunk => (PackedModel[])[chunk.Ground, chunk.Markings, chunk.Structures, chunk.Buildings])
-            .Prepend(city.Countryside)
+            .Concat(city.Land.Select(tile => tile.Surface))
             .Where(surface => !surface.IsEmpty)
             .ToList();
         foreach (var surface in surfaces)

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Movaria.City.Blocks;
 using Movaria.Rendering;
 using Movaria.Rendering.Lighting;
 using Movaria.Rendering.Meshes;
@@ -33,7 +32,8 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
     {
         foreach (var _ in models.Upload())
             yield return 0;
-        Show(castsShadow: false, 0, city.Countryside);
+        foreach (var tile in city.Land)
+            Show(castsShadow: false, 0, tile.Surface);
         foreach (var trees in ByNeighbourhood(city.CountryTrees, 256).Chunk(PropsAtOnce))
         {
             yield return 0;
@@ -59,7 +59,7 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
         var toRiver = renderer.Environment.Wetness < .05f ? city.Plan.ToRiver(new Vector2(eye.X, eye.Z)) : RiverInSight;
         renderer.MirrorShare = Easing.Smooth(RiverInSight, RiverInSight * .6f, toRiver);
         renderer.MirrorHeight =
-            renderer.MirrorShare > 0 ? BlockGround.WaterLevel
+            renderer.MirrorShare > 0 ? city.Plan.WaterLevel
             : city.Plan.Network.Index.Nearest(eye - new Vector3(0, 1.5f, 0), 25) is { } road ? road.Lane.Curve.At(road.Along).Y
             : 0;
     }

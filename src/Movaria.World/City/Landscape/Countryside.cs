@@ -24,13 +24,19 @@ internal sealed class Countryside
     private readonly List<Vector2> _limit;
     private readonly Trace[] _tunnels;
 
-    public MeshData Mesh { get; }
-    public List<PropPlacement> Trees { get; } = [];
+    private MeshData Mesh { get; }
+    private List<PropPlacement> Trees { get; } = [];
 
-    public Countryside(CityPlan plan)
+    public static (List<LandTile> Tiles, List<PropPlacement> Plants) Make(CityPlan plan)
+    {
+        var made = new Countryside(plan);
+        return ([LandTile.Of(made.Mesh)], made.Trees);
+    }
+
+    private Countryside(CityPlan plan)
     {
         _plan = plan;
-        _limit = plan.Limit.Outline;
+        _limit = plan.Towns[0].Outline;
         _tunnels =
         [
             .. plan
@@ -185,7 +191,7 @@ internal sealed class Countryside
             var next = (i + 1) % _limit.Count;
             Vector2 a = _limit[i],
                 b = _limit[next];
-            if (_plan.Limit.OnBridge[i] || _plan.ToRiver((a + b) / 2) < 0)
+            if (_plan.Towns[0].OnBridge[i] || _plan.ToRiver((a + b) / 2) < 0)
                 continue;
             mesh.Quad("Grass", Up(outer[i], -1.1f), Top(a), Top(b), Up(outer[next], -1.1f));
         }

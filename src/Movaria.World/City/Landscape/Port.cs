@@ -18,7 +18,7 @@ internal static class Port
         var middle = (low.X + high.X) / 2;
         // From the block southwards, over the street, to the town's limit.
         var shore = low.Y;
-        while (shore > -2000 && Polygon.Contains(plan.Limit.Outline, new Vector2(middle, shore)))
+        while (shore > -2000 && Polygon.Contains(plan.Towns[0].Outline, new Vector2(middle, shore)))
             shore -= .5f;
         if (plan.ToRiver(new Vector2(middle, shore - Deep - 12)) > 0)
             return;

@@ -75,12 +75,13 @@ public sealed class MapPainter
     private void DrawLand(SKCanvas canvas)
     {
         using var fill = new SKPaint { IsAntialias = true };
-        Area([new(-Reach, Countryside.Shore), new(Reach, Countryside.Shore), new(Reach, -Reach), new(-Reach, -Reach)], _style.Water);
+        if (_city.Plan.Network.Relief.IsFlat)
+            Area([new(-Reach, Countryside.Shore), new(Reach, Countryside.Shore), new(Reach, -Reach), new(-Reach, -Reach)], _style.Water);
         foreach (var (line, width) in _city.Plan.Rivers)
             Stroke(canvas, Line(line), width, _style.Water);
         foreach (var block in _city.Plan.Blocks)
             Area(block.Outline, ColourOf(block.Use));
-        foreach (var (site, _) in _city.Chunks.SelectMany(chunk => chunk.Colliders))
+        foreach (var site in _city.Chunks.SelectMany(chunk => chunk.Colliders).Select(house => house.Footprint))
             Area([site.A, site.B, site.C, site.D], _style.House);
 
         void Area(IEnumerable<Vector2> outline, SKColor colour)

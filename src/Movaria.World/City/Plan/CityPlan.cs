@@ -17,9 +17,12 @@ public sealed class CityPlan
     public IReadOnlyList<ForkShape> Forks { get; }
     public IReadOnlyList<Block> Blocks { get; }
 
-    /// <summary>The town's limit: the land outside it is open country and sea.</summary>
-    public Block Limit { get; }
+    /// <summary>The limit of each town: the land outside it is open country and sea.</summary>
+    public IReadOnlyList<Block> Towns { get; }
     public IReadOnlyList<(Curve Line, float Width)> Rivers { get; }
+
+    /// <summary>Height of all open water.</summary>
+    public float WaterLevel => Map.Land?.Water ?? BlockGround.WaterLevel;
 
     /// <summary>Tracks of the railways.</summary>
     public IReadOnlyList<Trace> Tracks { get; }
@@ -55,7 +58,7 @@ public sealed class CityPlan
             from along in road.Stations
             select (Ground.Flat(road.Place(along, road.Middle)), road.Kerb(1) - road.Middle),
         ];
-        (Blocks, Limit) = BlockFinder.Find(this);
+        (Blocks, Towns) = BlockFinder.Find(this);
         Services = [.. Map.Services.Select(service => new ServiceLot(service, Roads.First(road => road.Road.Id == service.Road)))];
     }
 
@@ -77,6 +80,13 @@ public sealed class CityPlan
             if (Vector2.DistanceSquared(middle, p) < (halfWidth + margin) * (halfWidth + margin))
                 return true;
         return false;
+    }
+
+    /// <summary>Whether the road stands on a deck there, and not on the land.</summary>
+    public bool IsRaised(RoadShape road, float along)
+    {
+        const float deepest = 2.8f; // what a bank still fills
+        return !Network.Relief.IsFlat && road.Axis.At(along) is var p && p.Y - Network.Relief.At(Ground.Flat(p)) > deepest;
     }
 
     /// <summary>What is built around here; both sides of a street get the same answer, so districts change inside the blocks.</summary>

@@ -1,3 +1,4 @@
+using Movaria.Roads.Description;
 using Movaria.Roads.Geometry;
 using Movaria.Roads.Network;
 
@@ -7,6 +8,8 @@ namespace Movaria.City.Plan;
 public sealed class ForkShape(Junction junction, Func<RoadSection, RoadShape> shapeOf)
 {
     public Vector3 Centre => junction.Centre;
+    public bool IsOpen => junction.Arms.TrueForAll(arm => arm.Road.Kind.IsOpen);
+    public Paving Paving => junction.Arms[0].Road.Kind.Paving;
     public Vector3 Heading { get; } = junction.Arms.First(arm => arm.Leaves).Outward;
 
     /// <summary>From the left barrier to the right one, where traffic comes in and where it goes on.</summary>

@@ -28,7 +28,7 @@ public sealed class JunctionShape
     public JunctionShape(IReadOnlyList<Junction> parts, RoadNode node, Func<RoadSection, RoadShape> shapeOf)
     {
         (Node, IsRoundabout) = (node, parts[0].Roundabout is not null);
-        Centre = new Vector3(node.X, node.Y, node.Z);
+        Centre = new Vector3(node.X, parts[0].Centre.Y, node.Z);
         if (parts.SelectMany(part => part.Arms).FirstOrDefault(arm => arm.Road.Kind.Style == RoadStyle.Ring)?.Road is { } circle)
             (Island, _ring) = (node.Radius - circle.KerbLeft, node.Radius + circle.KerbRight);
         Mouths =

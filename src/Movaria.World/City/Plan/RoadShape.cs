@@ -13,6 +13,9 @@ public sealed class RoadShape
     public Curve Axis => Section.Axis;
     public float Length => Axis.Length;
     public bool IsMotorway => Kind.IsMotorway;
+
+    /// <summary>Has kerbs, and houses beside it.</summary>
+    public bool IsStreet => !Kind.IsMotorway && !Kind.IsOpen;
     public bool IsStraight { get; }
 
     /// <summary>Distances along the axis at which cross-sections are built.</summary>

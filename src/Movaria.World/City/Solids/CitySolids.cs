@@ -1,4 +1,3 @@
-using Movaria.City.Blocks;
 using Movaria.Physics.Meshes;
 using Movaria.Physics.Vehicles.Wheels;
 using Movaria.Rendering.Meshes;
@@ -14,8 +13,8 @@ public static class CitySolids
     public static StaticMeshDefinition Ground(GeneratedCity city)
     {
         var ground = new WeldedMesh();
-        foreach (var mesh in city.Chunks.Select(chunk => chunk.Ground).Append(city.Countryside))
-            Add(ground, mesh);
+        foreach (var mesh in city.Chunks.Select(chunk => chunk.Ground).Concat(city.Land.Select(tile => tile.Surface)))
+            Add(ground, mesh, city.Plan.WaterLevel);
         return ground.Finish();
     }
 
@@ -25,7 +24,7 @@ public static class CitySolids
         var walls = new WeldedMesh();
         foreach (var chunk in city.Chunks)
         {
-            Add(walls, chunk.Structures);
+            Add(walls, chunk.Structures, city.Plan.WaterLevel);
             foreach (var house in chunk.Colliders.Concat(chunk.Enclosures))
                 Add(walls, house);
         }
@@ -38,30 +37,31 @@ public static class CitySolids
             "Asphalt" or "AsphaltOld" or "AsphaltCovered" => Surface.Asphalt,
             "Cobble" => Surface.Cobbles,
             "Kerb" => Surface.Kerb,
-            "Path" or "RoofGravel" => Surface.Gravel,
-            "Grass" or "Lawn" or "Hedge" => Surface.Grass,
+            "Path" or "RoofGravel" or "Rock" or "Soil" => Surface.Gravel,
+            "Grass" or "Lawn" or "Meadow" or "Hedge" => Surface.Grass,
             _ => Surface.Concrete,
         };
 
-    private static void Add(WeldedMesh solid, PackedModel mesh)
+    private static void Add(WeldedMesh solid, PackedModel mesh, float waterLevel)
     {
         foreach (var (material, a, b, c) in mesh.Triangles)
         {
             // A pool is a hand deep; river and sea carry nobody.
-            if (material != "Water" || a.Y > BlockGround.WaterLevel + .5f)
+            if (material != "Water" || a.Y > waterLevel + .5f)
                 solid.Add(a, b, c, SurfaceOf(material));
         }
     }
 
     private static void Add(WeldedMesh solid, BuildingCollider house)
     {
-        var (site, top) = house;
+        var (site, top, ground) = house;
+        var foot = ground - 1;
         var isClockwise = Vector2.Cross(site.C - site.A, site.D - site.B) < 0;
         Vector3 At(int corner, float height) => site[isClockwise ? corner : -corner] is var p ? new Vector3(p.X, height, p.Y) : default;
         for (var side = 0; side < 4; side++)
         {
-            solid.Add(At(side, -1), At(side + 1, -1), At(side + 1, top), Surface.Concrete);
-            solid.Add(At(side, -1), At(side + 1, top), At(side, top), Surface.Concrete);
+            solid.Add(At(side, foot), At(side + 1, foot), At(side + 1, top), Surface.Concrete);
+            solid.Add(At(side, foot), At(side + 1, top), At(side, top), Surface.Concrete);
         }
         solid.Add(At(0, top), At(1, top), At(2, top), Surface.Concrete);
         solid.Add(At(0, top), At(2, top), At(3, top), Surface.Concrete);

@@ -85,7 +85,7 @@ internal sealed class MotorwaySurface(CityPlan plan)
 
     /// <summary>True where another motorway's surface covers the place: there are no barriers or edge lines at a merge.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private bool IsCovered(RoadShape road, Vector3 p, float margin)
+    public bool IsCovered(RoadShape road, Vector3 p, float margin)
     {
         foreach (var (other, spots) in _motorways)
         {
@@ -207,12 +207,12 @@ internal sealed class MotorwaySurface(CityPlan plan)
             solid.Tube("Concrete", frame.At(0, -1, 0), frame.At(0, top, 0), .7f, .9f, 12, cap: false);
     }
 
-    private void Marks(MeshBuilder marks, RoadShape road, float a, float b, int index)
+    public void Marks(MeshBuilder marks, RoadShape road, float a, float b, int index)
     {
         var k = road.Kind;
         var lanes = road.Section.Forward.Count;
         if (!IsCovered(road, road.Place((a + b) / 2, -.2f), 0))
-            RoadMarkings.Stripe(marks, road, -.12f, a, b, .16f, "MarkingYellow");
+            RoadMarkings.Stripe(marks, road, -.12f, a, b, .16f, plan.Map.Signs == SignCustom.American ? "MarkingYellow" : "Marking");
         var edge = lanes * k.LaneWidth + .12f;
         if (!IsCovered(road, road.Place((a + b) / 2, edge + .4f), 0))
             RoadMarkings.Stripe(marks, road, edge, a, b, .16f);

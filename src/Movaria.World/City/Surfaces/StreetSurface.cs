@@ -13,7 +13,8 @@ public static class StreetSurface
         MedianGap = 3;
 
     internal static string Carriageway(RoadShape road) =>
-        road.Road.Cobbled ? "Cobble"
+        road.Kind.IsOpen ? OpenRoad.MaterialOf(road.Kind.Paving)
+        : road.Road.Cobbled ? "Cobble"
         : road.Kind.Style is RoadStyle.Residential ? "AsphaltOld"
         : "Asphalt";
 

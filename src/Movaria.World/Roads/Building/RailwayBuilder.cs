@@ -7,9 +7,9 @@ namespace Movaria.Roads.Building;
 /// <summary>Finds where tracks cross streets, and tells the lanes there.</summary>
 internal static class RailwayBuilder
 {
-    public static RailLine Build(Railway railway, IReadOnlyList<RoadSection> roads)
+    public static RailLine Build(Railway railway, IReadOnlyList<RoadSection> roads, Relief relief)
     {
-        var track = CurveBuilder.Through([.. railway.Points.Select(point => new Vector3(point[0], 0, point[1]))], null, null);
+        var track = relief.Lay(CurveBuilder.Through([.. railway.Points.Select(point => new Vector3(point[0], 0, point[1]))], null, null));
         var crossings = new List<RailCrossing>();
         foreach (var road in roads.Where(road => !road.Kind.IsMotorway))
         {

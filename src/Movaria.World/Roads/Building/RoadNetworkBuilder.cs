@@ -10,6 +10,7 @@ public sealed class RoadNetworkBuilder
 {
     private const float KilometresPerHour = 1 / 3.6f;
     private readonly MapDescription _description;
+    private readonly Relief _relief;
     private readonly List<DraftNode> _nodes = [];
     private readonly List<DraftRoad> _drafts = [];
     private readonly List<RoadSection> _roads = [];
@@ -17,7 +18,7 @@ public sealed class RoadNetworkBuilder
     private readonly List<Lane> _lanes = [];
     private readonly List<Crossing> _crossings = [];
 
-    private RoadNetworkBuilder(MapDescription description) => _description = description;
+    private RoadNetworkBuilder(MapDescription description) => (_description, _relief) = (description, new Relief(description));
 
     public static RoadNetwork Build(MapDescription description) =>
         DescriptionCheck.FindFaults(description).FirstOrDefault() is { } fault
@@ -38,7 +39,7 @@ public sealed class RoadNetworkBuilder
             BuildJunction(node, sections);
         foreach (var road in _roads)
             AddCrossingsAlong(road);
-        var railways = _description.Railways.Select(railway => RailwayBuilder.Build(railway, _roads)).ToList();
+        var railways = _description.Railways.Select(railway => RailwayBuilder.Build(railway, _roads, _relief)).ToList();
         foreach (var lane in _lanes)
             lane.LeadsOff =
                 lane.Road is { IsOneWay: true } road
@@ -48,6 +49,7 @@ public sealed class RoadNetworkBuilder
         return new RoadNetwork
         {
             Description = _description,
+            Relief = _relief,
             Roads = _roads,
             Junctions = _junctions,
             Lanes = _lanes,
@@ -88,6 +90,7 @@ public sealed class RoadNetworkBuilder
         var (start, end) = (draft.Start, draft.End);
         Vector3[] points = [Shifted(start), .. draft.Via, Shifted(end)];
         var axis = CurveBuilder.Through(points, start.Heading, end.Heading).Trim(start.Setback, end.Setback);
+        axis = _relief.Lay(axis, new[] { draft.Description.Span, draft.Description.Tunnel }.OfType<float[]>());
         var road = new RoadSection(_roads.Count, draft.Description, draft.Kind, axis);
         _roads.Add(road);
 
@@ -117,7 +120,8 @@ public sealed class RoadNetworkBuilder
 
     private void BuildJunction(DraftNode node, Dictionary<DraftRoad, RoadSection> sections)
     {
-        var junction = new Junction(_junctions.Count, node.Description, node.Position) { Roundabout = node.Roundabout };
+        var centre = node.Position + Vector3.UnitY * _relief.At(Ground.Flat(node.Position));
+        var junction = new Junction(_junctions.Count, node.Description, centre) { Roundabout = node.Roundabout };
         _junctions.Add(junction);
         foreach (var end in node.Ends)
         {

@@ -10,6 +10,10 @@ namespace Movaria.Roads.Description;
 public sealed record MapDescription
 {
     public string Name { get; init; } = "";
+
+    /// <summary>Null is a flat town by the sea.</summary>
+    public LandShape? Land { get; init; }
+    public SignCustom Signs { get; init; }
     public Dictionary<string, RoadKind> Kinds { get; init; } = [];
     public List<RoadNode> Nodes { get; init; } = [];
     public List<Road> Roads { get; init; } = [];
@@ -23,6 +27,17 @@ public sealed record MapDescription
 
     /// <summary>Where a free ride may begin: streets that are worth a first look.</summary>
     public List<StartPlace> Starts { get; init; } = [];
+}
+
+/// <summary>Which signs, boards and lines a country uses.</summary>
+[JsonConverter(typeof(JsonStringEnumConverter<SignCustom>))]
+public enum SignCustom
+{
+    /// <summary>Yellow lines part directions, boards are green.</summary>
+    American,
+
+    /// <summary>All lines are white, boards are blue.</summary>
+    European,
 }
 
 /// <summary>The nearest of these names decides how a place is built up.</summary>

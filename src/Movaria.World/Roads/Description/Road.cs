@@ -15,6 +15,41 @@ public enum RoadStyle
     Highway,
     Ramp,
     Ring,
+
+    /// <summary>A paved road through open land.</summary>
+    Country,
+
+    /// <summary>An unpaved one: no lines, no signs.</summary>
+    Track,
+
+    /// <summary>For races: wide, smooth, with painted kerbs in its bends.</summary>
+    Circuit,
+}
+
+/// <summary>What a road ends with at its sides.</summary>
+[JsonConverter(typeof(JsonStringEnumConverter<RoadEdge>))]
+public enum RoadEdge
+{
+    /// <summary>A pavement behind a kerb.</summary>
+    Kerb,
+
+    /// <summary>A concrete wall; the road stands on its own structure.</summary>
+    Barrier,
+
+    /// <summary>Gravel and grass, level with the land.</summary>
+    Verge,
+
+    /// <summary>A verge behind steel rails.</summary>
+    GuardRail,
+}
+
+[JsonConverter(typeof(JsonStringEnumConverter<Paving>))]
+public enum Paving
+{
+    Asphalt,
+    Concrete,
+    Gravel,
+    Dirt,
 }
 
 /// <summary>Cross-section and manners of all roads of one kind; a road may override lanes and speed. Metres and km/h.</summary>
@@ -27,6 +62,10 @@ public sealed record RoadKind
     public int[] Lanes { get; init; } = [1, 1];
     public float LaneWidth { get; init; } = 3.3f;
     public float Speed { get; init; } = 50;
+
+    /// <summary>Null takes what is usual for the style: kerbs in town, barriers on motorways, verges in the country.</summary>
+    public RoadEdge? Edge { get; init; }
+    public Paving Paving { get; init; }
 
     /// <summary>Width of the strip between the two directions.</summary>
     public float Median { get; init; }
@@ -53,10 +92,13 @@ public sealed record RoadKind
         return radians > 1.2f ? usual : MathF.Min(usual, MathF.Max(a.Pavement, b.Pavement) + 0.6f);
     }
 
-    public bool HasParking => Margin >= 2 && !IsMotorway;
+    public bool HasParking => Margin >= 2 && !IsMotorway && !IsOpen;
 
-    /// <summary>Built on its own structure, with barriers in place of kerbs.</summary>
     public bool IsMotorway => Style is RoadStyle.Highway or RoadStyle.Ramp;
+
+    /// <summary>Lies on the land and has a verge in place of kerbs or barriers.</summary>
+    public bool IsOpen =>
+        Edge is { } edge ? edge is RoadEdge.Verge or RoadEdge.GuardRail : Style is RoadStyle.Country or RoadStyle.Track or RoadStyle.Circuit;
 }
 
 [JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
@@ -65,6 +107,8 @@ public sealed record RoadNode
     public required string Id { get; init; }
     public required float X { get; init; }
     public required float Z { get; init; }
+
+    /// <summary>Metres above the ground.</summary>
     public float Y { get; init; }
     public JunctionControl Control { get; init; } = JunctionControl.Yield;
 
@@ -110,7 +154,7 @@ public sealed record Road
     public int[]? Lanes { get; init; }
     public float? Speed { get; init; }
 
-    /// <summary>Points [x, z] or [x, z, y] that the road passes on its way.</summary>
+    /// <summary>Points [x, z] or [x, z, y] that the road passes on its way; y counts from the ground.</summary>
     public float[][] Via { get; init; } = [];
 
     /// <summary>Pedestrian crossings away from junctions, as shares (0 to 1) of the road's length.</summary>

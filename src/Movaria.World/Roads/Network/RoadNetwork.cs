@@ -1,4 +1,5 @@
 using Movaria.Roads.Description;
+using Movaria.Roads.Geometry;
 
 namespace Movaria.Roads.Network;
 
@@ -6,6 +7,7 @@ namespace Movaria.Roads.Network;
 public sealed class RoadNetwork
 {
     public required MapDescription Description { get; init; }
+    public required Relief Relief { get; init; }
     public required IReadOnlyList<RoadSection> Roads { get; init; }
     public required IReadOnlyList<Junction> Junctions { get; init; }
 

@@ -1,0 +1,42 @@
+using Movaria.City.Plan;
+using Movaria.Roads.Description;
+using static Movaria.Rendering.Easing;
+
+namespace Movaria.City.Landscape.Land;
+
+/// <summary>How high the land lies. Along roads it is cut and filled until they lie on it.</summary>
+internal sealed class LandHeights(CityPlan plan, RoadBeds beds)
+{
+    /// <summary>Under a road the land only has to stay out of sight.</summary>
+    public const float Sunk = .35f;
+
+    /// <summary>So far beyond the edge the ground stays level, under the verge.</summary>
+    private const float Shelf = 4.2f;
+
+    /// <summary>Rise of a bank or a cutting, in metres a metre.</summary>
+    private const float Slope = .5f;
+
+    private readonly LandShape _shape = plan.Map.Land!;
+
+    public float At(Vector2 p)
+    {
+        var height = Natural(p);
+        var (distance, road) = beds.Near(p);
+        if (distance < RoadBeds.Reach)
+        {
+            var bank = MathF.Max(0, distance - Shelf) * Slope;
+            height = road - Sunk + Math.Clamp(height - road + Sunk, -bank, bank);
+        }
+        return plan.Rivers.Count == 0 ? height : float.Lerp(_shape.Water - 2.5f, height, Smooth(-6, 9, plan.ToRiver(p)));
+    }
+
+    private float Natural(Vector2 p)
+    {
+        var far = beds.FarDistance(p);
+        var height = plan.Network.Relief.At(p);
+        height += _shape.Rough * Smooth(20, 90, far) * (Noise.At(p / 41) * .4f + Noise.At(p / 97) * .6f);
+        if (_shape.Mountains is { } mountains)
+            height += mountains.Height * Smooth(mountains.From, mountains.Full, far) * Noise.Ridges(p / (mountains.Height * 3.2f));
+        return height;
+    }
+}

@@ -1,0 +1,67 @@
+using Movaria.Rendering.Materials;
+using Movaria.Roads.Description;
+using static Movaria.Rendering.Easing;
+
+namespace Movaria.City.Landscape.Land;
+
+/// <summary>The colours of soil and plants, by the land's cover.</summary>
+internal sealed class LandPaint
+{
+    /// <summary>Both take their colour from the tint alone.</summary>
+    private const string Plants = "Meadow",
+        Stones = "Rock";
+
+    /// <param name="Bare">Slope from which only rock is left, as the normal's height.</param>
+    /// <param name="SnowLine">Metres above the water.</param>
+    private sealed record Colours(
+        Vector3 Light,
+        Vector3 Dark,
+        Vector3 Wood,
+        Vector3 Rock,
+        float Bare = .8f,
+        float SnowLine = 1e6f,
+        bool IsStony = false
+    );
+
+    private readonly LandShape _shape;
+    private readonly Colours _colours;
+
+    /// <summary>None where nobody farms.</summary>
+    public FieldPattern? Fields { get; }
+
+    public LandPaint(LandShape shape)
+    {
+        (_shape, Fields) = (shape, FieldPattern.Of(shape));
+        _colours = shape.Cover switch
+        {
+            LandCover.Fields => new(Of(0x8A9160), Of(0x6C7848), Of(0x363F26), Of(0x8A8274)),
+            LandCover.Prairie => new(Of(0xC9A860), Of(0xA98F4C), Of(0x6B6A35), Of(0xA08C6C)),
+            LandCover.Alpine => new(Of(0x747F52), Of(0x586744), Of(0x272F22), Of(0x8C8E90), .78f, 330),
+            LandCover.Desert => new(Of(0xC47A4E), Of(0xA85F3C), Of(0x9A6A44), Of(0xB0583A), .86f, IsStony: true),
+            _ => new(Of(0x7F8758), Of(0x626F42), Of(0x323B24), Of(0x86806F)),
+        };
+    }
+
+    /// <summary>From 0 on open land to 1 in the middle of a wood.</summary>
+    public float Wood(Vector2 p) => Smooth(.52f, .62f, Noise.At(p / 170 + new Vector2(_shape.Seed * 7.7f)) * .7f + Noise.At(p / 60) * .3f);
+
+    public string MaterialOf(float height, float up) => _colours.IsStony || IsBare(height, up) > .5f ? Stones : Plants;
+
+    /// <param name="crop">The colour of the field, and how much of it shows here.</param>
+    public Vector3 TintAt(Vector2 p, float height, float up, Vector3 crop = default, float share = 0)
+    {
+        var mix = Noise.At(p / 70 + new Vector2(31)) * .7f + Noise.At(p / 19) * .3f;
+        var plants = Vector3.Lerp(_colours.Light, _colours.Dark, Smooth(.25f, .75f, mix));
+        plants = Vector3.Lerp(plants, crop * (.88f + .2f * mix), share);
+        plants = Vector3.Lerp(plants, _colours.Wood, Wood(p) * .85f);
+        var rock = _colours.Rock * (.8f + .35f * Noise.At(new Vector2(height / 7, p.X / 160)));
+        var tint = Vector3.Lerp(plants, rock, IsBare(height, up));
+        return Vector3.Lerp(tint, new Vector3(.95f), Smooth(0, 60, height - _shape.Water - _colours.SnowLine) * Smooth(.45f, .7f, up));
+    }
+
+    private float IsBare(float height, float up) =>
+        MathF.Max(Smooth(_colours.Bare, _colours.Bare - .12f, up), Smooth(-70, 0, height - _shape.Water - _colours.SnowLine));
+
+    /// <summary>The materials are about 0.6 bright under a white tint.</summary>
+    public static Vector3 Of(int hex) => Vector3.Min(Colour.Hex(hex) / .6f, Vector3.One);
+}

@@ -1,0 +1,81 @@
+using Movaria.City.Plan;
+using Movaria.City.Surfaces;
+using Movaria.Rendering.Meshes;
+using Movaria.Roads.Geometry;
+using static Movaria.Rendering.Easing;
+
+namespace Movaria.City.Landscape.Land;
+
+/// <summary>Makes the land of a map that describes its own: tiles of ground, and what grows on them.</summary>
+internal static class OpenLand
+{
+    public static (List<LandTile> Tiles, List<PropPlacement> Plants) Make(CityPlan plan)
+    {
+        var shape = plan.Map.Land!;
+        var beds = new RoadBeds(plan);
+        var land = new LandMesh(beds, new LandHeights(plan, beds).At);
+        var paint = new LandPaint(shape);
+        var tiles = Enumerable
+            .Range(0, land.Squares.Count)
+            .GroupBy(i => land.TileOf(land.Squares[i]))
+            .AsParallel()
+            .AsOrdered()
+            .Select(group => TileOf(land, paint, beds, group))
+            .ToList();
+        return (tiles, Plants.Scatter(plan, beds, land, paint));
+    }
+
+    private static LandTile TileOf(LandMesh land, LandPaint paint, RoadBeds beds, IEnumerable<int> squares)
+    {
+        var mesh = new MeshBuilder();
+        var known = new Dictionary<(int, Vector3), int>();
+        foreach (var square in squares)
+            for (var i = 0; i < land.Triangles[square].Count; i += 3)
+            {
+                var corners = land.Triangles[square].GetRange(i, 3);
+                Vector3 a = land.Positions[corners[0]],
+                    b = land.Positions[corners[1]],
+                    c = land.Positions[corners[2]];
+                var up = (land.Normals[corners[0]].Y + land.Normals[corners[1]].Y + land.Normals[corners[2]].Y) / 3;
+                var part = mesh.Mesh.Part(paint.MaterialOf((a.Y + b.Y + c.Y) / 3, up)).Indices;
+                if (paint.Fields is not { } fields)
+                {
+                    foreach (var corner in corners)
+                        part.Add(Vertex(corner, land.Positions[corner], land.Normals[corner], default));
+                    continue;
+                }
+                foreach (var piece in fields.Cut(a, b, c))
+                {
+                    var crop = fields.CropAt(Ground.Flat(piece.Aggregate(Vector3.Add) / piece.Count));
+                    var rim = piece.ConvertAll(p => Vertex(Array.IndexOf([a, b, c], p) is var k and >= 0 ? corners[k] : -1, p, NormalAt(p), crop));
+                    for (var k = 1; k + 1 < rim.Count; k++)
+                        part.AddRange([rim[0], rim[k], rim[k + 1]]);
+                }
+
+                Vector3 NormalAt(Vector3 p)
+                {
+                    Vector2 to = Ground.Flat(p - a),
+                        ab = Ground.Flat(b - a),
+                        ac = Ground.Flat(c - a);
+                    float whole = Ground.Cross(ab, ac),
+                        u = Ground.Cross(to, ac) / whole,
+                        v = Ground.Cross(ab, to) / whole;
+                    return Vector3.Normalize(land.Normals[corners[0]] * (1 - u - v) + land.Normals[corners[1]] * u + land.Normals[corners[2]] * v);
+                }
+            }
+        return LandTile.Of(mesh.Mesh);
+
+        int Vertex(int corner, Vector3 p, Vector3 normal, Vector3 crop)
+        {
+            if (corner >= 0 && known.TryGetValue((corner, crop), out var vertex))
+                return vertex;
+            // A strip of grass is left along the roads.
+            var share = crop == default ? 0 : Smooth(5, 8, beds.Near(Ground.Flat(p)).Distance);
+            mesh.Tint = paint.TintAt(Ground.Flat(p), p.Y, normal.Y, crop, share);
+            vertex = mesh.Vertex(p, normal, Ground.Flat(p));
+            if (corner >= 0)
+                known[(corner, crop)] = vertex;
+            return vertex;
+        }
+    }
+}

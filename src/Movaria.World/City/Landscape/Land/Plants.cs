@@ -1,0 +1,53 @@
+using Movaria.City.Plan;
+using Movaria.Roads.Description;
+using Movaria.Roads.Geometry;
+
+namespace Movaria.City.Landscape.Land;
+
+/// <summary>Woods, single trees and bushes, each standing on the ground as it is drawn.</summary>
+internal static class Plants
+{
+    /// <summary>Nearer to an edge than this nothing grows.</summary>
+    private const float Clear = 7;
+
+    public static List<PropPlacement> Scatter(CityPlan plan, RoadBeds beds, LandMesh land, LandPaint paint)
+    {
+        var plants = new List<PropPlacement>();
+        var shape = plan.Map.Land!;
+        var dice = new Dice(shape.Seed * 13 + 4);
+        for (var i = 0; i < land.Squares.Count; i++)
+        {
+            var triangles = land.Triangles[i];
+            for (var t = 0; t < triangles.Count; t += 3)
+            {
+                Vector3 a = land.Positions[triangles[t]],
+                    b = land.Positions[triangles[t + 1]],
+                    c = land.Positions[triangles[t + 2]];
+                var flat = Ground.Flat((a + b + c) / 3);
+                var area = MathF.Abs(Ground.Cross(Ground.Flat(b - a), Ground.Flat(c - a))) / 2;
+                var far = beds.FarDistance(flat);
+                if (far > 420 || a.Y < shape.Water + 1)
+                    continue;
+                // Farther woods need fewer trees to look full.
+                var each = far < 130 ? 55 : 55 * far * far / (130 * 130);
+                var wood = paint.Wood(flat);
+                for (var count = area / each * (wood + .02f); count > 0 && dice.Next() < count; count--)
+                {
+                    float u = dice.Next(),
+                        v = dice.Next();
+                    if (u + v > 1)
+                        (u, v) = (1 - u, 1 - v);
+                    var at = a + (b - a) * u + (c - a) * v;
+                    if (beds.Near(Ground.Flat(at)).Distance < Clear || plan.ToRiver(Ground.Flat(at)) < 6)
+                        continue;
+                    var size = dice.Between(.8f, 1.5f) * (far > 130 ? 1.25f : 1);
+                    var model = dice.Chance(wood > .3f ? .1f : .4f) ? "Bush" : "Tree" + dice.Whole(0, 2);
+                    plants.Add(
+                        new PropPlacement(model, Matrix4x4.CreateScale(size) * Matrix4x4.CreateTranslation(at - new Vector3(0, .2f, 0)), dice.Next())
+                    );
+                }
+            }
+        }
+        return plants;
+    }
+}

@@ -1,0 +1,186 @@
+using Movaria.City.Landscape.Land;
+using Movaria.City.Plan;
+using Movaria.Roads.Description;
+using Movaria.Roads.Geometry;
+
+namespace Movaria.City.Surfaces;
+
+/// <summary>Roads that lie on the land: paving, verges, guard rails, and a deck where they leave the ground.</summary>
+internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
+{
+    private readonly LandPaint? _paint = plan.Map.Land is { } land ? new LandPaint(land) : null;
+
+    private const float Slab = 1.2f,
+        Parapet = .95f,
+        ParapetWidth = .35f,
+        RailHeight = .74f,
+        PierSpacing = 36;
+
+    /// <summary>From the edge outwards: a hard shoulder, grass, and a steep end that lies under the land.</summary>
+    private static readonly (float Out, float Down)[] Profile = [(0, 0), (.45f, .03f), (2.6f, .1f), (5.2f, 2.6f)];
+
+    public static string MaterialOf(Paving paving) =>
+        paving switch
+        {
+            Paving.Concrete => "Concrete",
+            Paving.Gravel => "Path",
+            Paving.Dirt => "Soil",
+            _ => "Asphalt",
+        };
+
+    /// <param name="first">First station of the piece to build, so that a long road can be shared out.</param>
+    public void Build(CityChunk chunk, RoadShape road, int first, int last)
+    {
+        var (ground, solid) = (chunk.GroundBuilder, chunk.SolidBuilder);
+        float left = road.Kerb(-1),
+            right = road.Kerb(1);
+        for (var i = first; i < last; i++)
+        {
+            float a = road.Stations[i],
+                b = road.Stations[i + 1];
+            var paving = road.IsInTunnel(a, margin: -8) && road.IsInTunnel(b, margin: -8) ? "AsphaltCovered" : MaterialOf(road.Kind.Paving);
+            ground.Quad(paving, road.Place(a, left), road.Place(b, left), road.Place(b, right), road.Place(a, right));
+            if (road.IsInTunnel((a + b) / 2))
+                continue;
+            if (plan.IsRaised(road, (a + b) / 2))
+            {
+                Deck(solid, road, a, b);
+                continue;
+            }
+            foreach (var side in new[] { -1, 1 })
+            {
+                Verge(ground, road.Place(a, road.Kerb(side)), road.Place(b, road.Kerb(side)), side);
+                if (road.Kind.Edge == RoadEdge.GuardRail && !motorways.IsCovered(road, road.Place((a + b) / 2, road.Kerb(side) + side * .8f), 1.2f))
+                    GuardRail(solid, road, a, b, road.Kerb(side) + side * .8f);
+            }
+        }
+    }
+
+    /// <summary>From the back of a pavement down to the land. Where there are houses, their ground hides it.</summary>
+    public void Verges(MeshBuilder ground, RoadShape street)
+    {
+        foreach (var side in new[] { -1, 1 })
+            Verges(ground, street.Edge(street.Back(side)), side, StreetSurface.KerbHeight);
+    }
+
+    public void Verges(MeshBuilder ground, JunctionShape junction)
+    {
+        for (var i = 0; i < junction.Corners.Length; i++)
+        {
+            var isPaved = junction.Mouths[i].Road.IsStreet && junction.Mouths[(i + 1) % junction.Mouths.Length].Road.IsStreet;
+            Verges(ground, junction.Corners[i].Back, 1, isPaved ? StreetSurface.KerbHeight : 0);
+        }
+    }
+
+    private void Verges(MeshBuilder ground, List<Vector3> edge, int side, float height)
+    {
+        var up = new Vector3(0, height, 0);
+        for (var i = 0; i + 1 < edge.Count; i++)
+            if (Vector3.DistanceSquared(edge[i], edge[i + 1]) > .01f)
+                Verge(ground, edge[i] + up, edge[i + 1] + up, side);
+    }
+
+    public void Fork(MeshBuilder ground, ForkShape fork, string material)
+    {
+        Vector3 lap = fork.Heading * .5f,
+            under = new(0, -.03f, 0);
+        ground.Quad(material, fork.In.Left, fork.Out.Left, fork.Out.Right, fork.In.Right);
+        ground.Quad(material, fork.In.Left - lap + under, fork.Out.Left + lap + under, fork.Out.Right + lap + under, fork.In.Right - lap + under);
+        Verge(ground, fork.In.Left, fork.Out.Left, -1);
+        Verge(ground, fork.In.Right, fork.Out.Right, 1);
+    }
+
+    /// <param name="side">1 where the verge lies to the right of the way from a to b.</param>
+    private void Verge(MeshBuilder ground, Vector3 a, Vector3 b, int side)
+    {
+        var outwards = Ground.Right(b - a) * side;
+        var (from, to) = side > 0 ? (a, b) : (b, a);
+        for (var k = 0; k + 1 < Profile.Length; k++)
+        {
+            var (near, far) = (Profile[k], Profile[k + 1]);
+            if (k == 0)
+            {
+                ground.Quad("Path", At(from, near), At(to, near), At(to, far), At(from, far));
+                continue;
+            }
+            var corners = new[] { At(from, near), At(to, near), At(to, far), At(from, far) };
+            var first = ground.Mesh.Positions.Count;
+            foreach (var p in corners)
+            {
+                ground.Tint = _paint?.TintAt(Ground.Flat(p), p.Y, 1) ?? Vector3.One;
+                ground.Vertex(p, Vector3.UnitY, Ground.Flat(p));
+            }
+            ground.Mesh.Part("Meadow").Indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
+        }
+        ground.Tint = Vector3.One;
+
+        Vector3 At(Vector3 edge, (float Out, float Down) step) => edge + outwards * step.Out - Vector3.UnitY * step.Down;
+    }
+
+    private static void GuardRail(MeshBuilder solid, RoadShape road, float a, float b, float x)
+    {
+        // The folded steel band, from top to bottom.
+        (float Out, float Up)[] band =
+        [
+            (0, RailHeight),
+            (.07f, RailHeight - .08f),
+            (0, RailHeight - .16f),
+            (.07f, RailHeight - .24f),
+            (0, RailHeight - .32f),
+        ];
+        var towards = x > road.Middle ? -1 : 1;
+        for (var i = 0; i + 1 < band.Length; i++)
+        {
+            Vector3 P(float s, (float Out, float Up) fold) => road.Place(s, x + towards * fold.Out) + Vector3.UnitY * fold.Up;
+            solid.Quad("Steel", P(a, band[i]), P(b, band[i]), P(b, band[i + 1]), P(a, band[i + 1]));
+            solid.Quad("Steel", P(b, band[i]), P(a, band[i]), P(a, band[i + 1]), P(b, band[i + 1]));
+        }
+        var posts = Math.Max(1, (int)((b - a) / 4));
+        for (var i = 0; i < posts; i++)
+        {
+            var s = a + (b - a) * i / posts;
+            var frame = new Frame(road.Place(s, x - towards * .06f), road.Direction(s));
+            solid.Box("Steel", frame, new Vector3(-.05f, -.6f, -.04f), new Vector3(.05f, RailHeight - .04f, .04f));
+        }
+    }
+
+    private void Deck(MeshBuilder solid, RoadShape road, float a, float b)
+    {
+        float left = road.Kerb(-1) - ParapetWidth,
+            right = road.Kerb(1) + ParapetWidth;
+        Vector3 P(float s, float x, float y) => road.Place(s, x) + new Vector3(0, y, 0);
+        solid.Quad("Concrete", P(b, left, -Slab), P(a, left, -Slab), P(a, right, -Slab), P(b, right, -Slab));
+        foreach (var (outer, inner, side) in new[] { (left, left + ParapetWidth, -1), (right, right - ParapetWidth, 1) })
+        {
+            void Wall(float x, float low, float high, bool looksRight)
+            {
+                if (looksRight)
+                    solid.Quad("Concrete", P(a, x, low), P(a, x, high), P(b, x, high), P(b, x, low));
+                else
+                    solid.Quad("Concrete", P(b, x, low), P(b, x, high), P(a, x, high), P(a, x, low));
+            }
+            Wall(outer, -Slab, Parapet, looksRight: side > 0);
+            Wall(inner, -.05f, Parapet, looksRight: side < 0);
+            float low = MathF.Min(outer, inner),
+                high = MathF.Max(outer, inner);
+            solid.Quad("Concrete", P(a, low, Parapet), P(b, low, Parapet), P(b, high, Parapet), P(a, high, Parapet));
+        }
+        if (MathF.Floor(a / PierSpacing) == MathF.Floor(b / PierSpacing))
+            return;
+        var at = road.Place(b, road.Middle);
+        var foot = plan.Network.Relief.At(Ground.Flat(at)) - 9;
+        // A road below keeps its way free.
+        if (plan.Network.Index.Near(at with { Y = foot + 9 }, 7, includeTurns: true, height: 3).MoveNext())
+            return;
+        var frame = new Frame(at with { Y = foot }, road.Direction(b));
+        var width = (right - left) * .26f;
+        solid.Box("Concrete", frame, new Vector3(-width, 0, -1), new Vector3(width, at.Y - Slab - 1.2f - foot, 1));
+        solid.Box(
+            "Concrete",
+            frame,
+            new Vector3(-width * 1.8f, at.Y - Slab - 1.25f - foot, -1.2f),
+            new Vector3(width * 1.8f, at.Y - Slab - foot, 1.2f),
+            bottom: true
+        );
+    }
+}
