@@ -38,7 +38,7 @@ public sealed class CityChunk(Vector2 centre)
 
     /// <summary>Makes a box solid; it stands on the ground.</summary>
     internal void Enclose(Frame frame, Vector3 low, Vector3 high) =>
-        Enclosures.Add(new BuildingCollider(Footprint.Box(frame, low.X, high.X, low.Z, high.Z), frame.Origin.Y + high.Y, frame.Origin.Y));
+        Enclosures.Add(new BuildingCollider(Footprint.Box(frame, low.X, high.X, low.Z, high.Z), frame.Origin.Y + high.Y) { Foot = frame.Origin.Y });
 
     /// <summary>What <paramref name="build"/> makes for level ground at height 0 ends up on ground of this height.</summary>
     internal void Raise(float height, Action build)
@@ -98,5 +98,8 @@ public readonly record struct StreetLamp(
 
 /// <summary>An upright prism: cheap and exact enough for cars.</summary>
 /// <param name="Height">Of its top, in the world.</param>
-/// <param name="Foot">Height of the ground it stands on.</param>
-public readonly record struct BuildingCollider(Footprint Footprint, float Height, float Foot = 0);
+public readonly record struct BuildingCollider(Footprint Footprint, float Height)
+{
+    /// <summary>Height of the ground it stands on.</summary>
+    public float Foot { get; init; }
+}

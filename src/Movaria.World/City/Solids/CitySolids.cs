@@ -54,8 +54,8 @@ public static class CitySolids
 
     private static void Add(WeldedMesh solid, BuildingCollider house)
     {
-        var (site, top, ground) = house;
-        var foot = ground - 1;
+        var (site, top) = house;
+        var foot = house.Foot - 1;
         var isClockwise = Vector2.Cross(site.C - site.A, site.D - site.B) < 0;
         Vector3 At(int corner, float height) => site[isClockwise ? corner : -corner] is var p ? new Vector3(p.X, height, p.Y) : default;
         for (var side = 0; side < 4; side++)
