@@ -1,123 +1,67 @@
-using System.Net.ServerSentEvents;
-using System.Runtime.CompilerServices;
+using System.Net;
 using System.Text.Json.Nodes;
-using System.Threading.Channels;
-using System.Threading.RateLimiting;
+using Microsoft.AspNetCore.HttpOverrides;
+using Movaria.Server.Calls;
+using Movaria.Server.Rooms;
+using Movaria.Server.Storage;
 using Movaria.Services;
+using Movaria.Services.Storage;
 
 namespace Movaria.Server;
 
 /// <summary>The same services as in the game's process, for players on several machines, and rooms for them to meet in.</summary>
 public static class ServerSetup
 {
-    private const int MostWatched = 500;
-
     public static void AddMovaria(this WebApplicationBuilder builder)
     {
-        IConfiguration settings = builder.Configuration;
-        builder.WebHost.ConfigureKestrel(kestrel => kestrel.Limits.MaxRequestBodySize = 6_000_000);
-        builder.Services.AddSingleton(
-            new BackendOptions
-            {
-                File = settings["Data"] ?? "movaria.db",
-                Configuration = () => File.Exists("config.json") ? (JsonObject)JsonNode.Parse(File.ReadAllText("config.json"))! : [],
-            }
+        ServerSettings settings = ServerSettings.From(builder.Configuration);
+        builder.Logging.AddFilter("Microsoft.AspNetCore", LogLevel.Warning);
+        builder.WebHost.ConfigureKestrel(kestrel => kestrel.AddServerHeader = false);
+        builder.Services.Configure<HostOptions>(host => host.ShutdownTimeout = TimeSpan.FromSeconds(10));
+        builder.Services.AddSingleton(settings);
+        builder.Services.AddSingleton<Database>(services =>
+            settings.Database is { } connection
+                ? new PostgresDatabase(connection, services.GetRequiredService<ILogger<PostgresDatabase>>())
+                : new SqliteDatabase(settings.Data == ":memory:" ? null : settings.Data)
         );
-        builder.Services.AddSingleton<Backend>();
+        builder.Services.AddSingleton(services => new Backend(services.GetRequiredService<Database>(), settings.Name));
+        builder.Services.AddSingleton<Streams>();
         builder.Services.AddSingleton<ServerRooms>();
-        builder.Services.AddRateLimiter(limits =>
+        builder.Services.AddSingleton<IRoomDirectory, LocalRooms>();
+        builder.Services.AddHostedService<Tidying>();
+        builder.Services.AddRateLimiter(limiter => RateLimits.Configure(limiter, settings));
+        if (settings.Proxy is { } proxy)
         {
-            limits.RejectionStatusCode = StatusCodes.Status429TooManyRequests;
-            limits.GlobalLimiter = PartitionedRateLimiter.Create<HttpContext, string>(context =>
+            builder.Services.Configure<ForwardedHeadersOptions>(options =>
             {
-                // Passwords can be tried only slowly.
-                bool isSignIn = context.Request.Path.Value?.StartsWith("/call/auth-", StringComparison.OrdinalIgnoreCase) == true;
-                return RateLimitPartition.GetTokenBucketLimiter(
-                    $"{isSignIn} {context.Connection.RemoteIpAddress}",
-                    _ => new TokenBucketRateLimiterOptions
-                    {
-                        TokenLimit = isSignIn ? 20 : 300,
-                        TokensPerPeriod = isSignIn ? 1 : 50,
-                        ReplenishmentPeriod = TimeSpan.FromSeconds(isSignIn ? 3 : 1),
-                    }
-                );
+                options.ForwardedHeaders = ForwardedHeaders.XForwardedFor | ForwardedHeaders.XForwardedProto;
+                options.KnownIPNetworks.Clear();
+                options.KnownProxies.Clear();
+                options.KnownProxies.Add(proxy);
             });
-        });
+        }
     }
 
     public static void UseMovaria(this WebApplication server)
     {
-        var backend = server.Services.GetRequiredService<Backend>();
-        server.Services.GetRequiredService<ServerRooms>().Open(backend);
+        if (server.Services.GetRequiredService<ServerSettings>().Proxy is not null)
+            server.UseForwardedHeaders();
+        server.Use(Failures.Answer);
+        server.MapGet("/health", (Backend backend) =>
+        {
+            backend.Call("time-getTime", null, new JsonObject());
+            return "ok";
+        });
+        server.Use(RequireHttps);
         server.UseRateLimiter();
-        server.Use(AnswerFailures);
-        server.MapPost("/call/{function}", (string function, JsonNode? body, HttpContext context) =>
-            Results.Json(backend.Call(function, Token(context), body))
-        );
-        server.MapPost("/write", (JsonObject change, HttpContext context) =>
-            backend.Write(change["path"]?.ToString() ?? "", Token(context), change["value"])
-        );
-        server.MapPost("/live", (string[] paths, HttpContext context, CancellationToken gone) =>
-            TypedResults.ServerSentEvents(Watch(backend, paths, Token(context), gone))
-        );
+        ServiceCalls.Map(server);
+        RoomCalls.Map(server);
     }
 
-    private static string? Token(HttpContext context) =>
-        context.Request.Headers.Authorization.ToString() is { Length: > 7 } header ? header["Bearer ".Length..] : null;
-
-    private static async Task AnswerFailures(HttpContext context, RequestDelegate next)
+    /// <summary>Tokens and progress never travel in the open.</summary>
+    private static Task RequireHttps(HttpContext context, RequestDelegate next)
     {
-        try
-        {
-            await next(context);
-        }
-        catch (CallFailed e) when (!context.Response.HasStarted)
-        {
-            context.Response.StatusCode = e.Error switch
-            {
-                CallError.InvalidArgument => 400,
-                CallError.Unauthenticated => 401,
-                CallError.PermissionDenied => 403,
-                CallError.NotFound => 404,
-                CallError.ResourceExhausted => 413,
-                _ => 500,
-            };
-            await context.Response.WriteAsJsonAsync(new { code = (int)e.Error, error = e.Message });
-        }
-    }
-
-    private static async IAsyncEnumerable<SseItem<string>> Watch(
-        Backend backend,
-        string[] paths,
-        string? token,
-        [EnumeratorCancellation] CancellationToken gone
-    )
-    {
-        // Of a value that changes faster than the player's connection can tell, the oldest news may go.
-        var news = Channel.CreateBounded<SseItem<string>>(
-            new BoundedChannelOptions(MostWatched * 2) { FullMode = BoundedChannelFullMode.DropOldest }
-        );
-        using var signOfLife = new Timer(
-            _ => news.Writer.TryWrite(new SseItem<string>("null", "alive")),
-            null,
-            TimeSpan.FromSeconds(20),
-            TimeSpan.FromSeconds(20)
-        );
-        var watches = new List<IDisposable>();
-        try
-        {
-            foreach (string path in paths.Take(MostWatched))
-                watches.Add(
-                    backend.Watch(path, token, (changed, value) =>
-                        news.Writer.TryWrite(new SseItem<string>(value?.ToJsonString() ?? "null", changed))
-                    )
-                );
-            await foreach (SseItem<string> item in news.Reader.ReadAllAsync(gone))
-                yield return item;
-        }
-        finally
-        {
-            watches.ForEach(watch => watch.Dispose());
-        }
+        bool isSafe = context.Request.IsHttps || context.Connection.RemoteIpAddress is not { } caller || IPAddress.IsLoopback(caller);
+        return isSafe || context.Request.Path == "/health" ? next(context) : throw new CallFailed(CallError.FailedPrecondition, "use https");
     }
 }

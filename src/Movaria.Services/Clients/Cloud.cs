@@ -1,30 +1,78 @@
 using System.Text.Json.Nodes;
+using Movaria.Services.Accounts;
 
 namespace Movaria.Services.Clients;
 
 /// <summary>
-/// What the game knows of the online services. It is the same whether they run in this process or on a server.
+/// What a game knows of the online services. It is the same whether they run in this process or on a server. Every call
+/// ends, after ten seconds at most.
 /// </summary>
-public abstract class Cloud : IDisposable
+public abstract class Cloud(Action<Exception>? report) : IDisposable
 {
-    protected string? Token { get; private set; }
+    private readonly Lock _lock = new();
+    private Installation? _installation;
+    private Task? _renewal;
+
+    private sealed record Session(string UserId, string Token);
+
+    private sealed record Question(string Challenge);
+
+    private sealed record Clock(long Time);
 
     /// <summary>Empty until somebody is signed in.</summary>
     public string UserId { get; private set; } = "";
 
-    /// <summary>Signs in without any question. The key belongs to this device; keep it with the player's files.</summary>
-    public Task SignInAsGuest(string deviceKey, CancellationToken cancel = default) => SignIn("auth-guest", new { deviceKey }, cancel);
+    public bool IsSignedIn => Token is not null;
 
-    public Task SignIn(string name, string password, CancellationToken cancel = default) => SignIn("auth-signIn", new { name, password }, cancel);
+    /// <summary>Lasts a day, and is kept nowhere but here.</summary>
+    protected string? Token { get; private set; }
 
-    /// <summary>Calls a function. Throws <see cref="CallFailed"/> if there is no answer.</summary>
-    public async Task<TAnswer> Ask<TAnswer>(string function, object request, CancellationToken cancel = default) =>
-        Json.Read<TAnswer>(await Call(function, Json.ToNode(request), cancel));
+    /// <summary>The name that clients have for the server.</summary>
+    protected abstract string Server { get; }
 
-    public abstract Task<JsonNode?> Call(string function, JsonNode? body, CancellationToken cancel = default);
+    /// <summary>Signs in without any question. Whoever is new gets an account.</summary>
+    public async Task SignIn(Installation installation, CancellationToken cancel = default)
+    {
+        await Enter(installation, isRenewal: false, cancel);
+        _installation = installation;
+    }
+
+    /// <summary>Goes over to the account with this name; from now on the installation belongs to it.</summary>
+    public async Task SignIn(string name, string password, CancellationToken cancel = default) =>
+        Take(await Ask<Session>("auth-signIn", new { name, password }, cancel));
+
+    /// <summary>The session is over at once, here and at the back end.</summary>
+    public async Task SignOut(CancellationToken cancel = default)
+    {
+        string? token = Token;
+        (UserId, Token, _installation) = ("", null, null);
+        if (token is not null)
+            await Send<JsonObject>("auth-signOut", new { }, token, cancel);
+    }
+
+    /// <summary>The back end's clock less that of this machine.</summary>
+    public async Task<TimeSpan> CompareClocks(CancellationToken cancel = default)
+    {
+        DateTimeOffset asked = DateTimeOffset.UtcNow;
+        Clock clock = await Ask<Clock>("time-getTime", new { }, cancel);
+        DateTimeOffset answered = DateTimeOffset.UtcNow;
+        return DateTimeOffset.FromUnixTimeMilliseconds(clock.Time) - (asked + (answered - asked) / 2);
+    }
+
+    /// <summary>
+    /// Calls a function. Throws <see cref="CallFailed"/> if it is refused or there is no answer. The request becomes JSON
+    /// on another thread, since some are long: don't change it any more.
+    /// </summary>
+    public Task<TAnswer> Ask<TAnswer>(string function, object request, CancellationToken cancel = default)
+        where TAnswer : class => WithToken(token => Send<TAnswer>(function, request, token, cancel));
 
     /// <summary>Sets one of the player's own values.</summary>
-    public abstract Task Write(string path, JsonNode? value, CancellationToken cancel = default);
+    public Task Write(string path, JsonNode? value, CancellationToken cancel = default) =>
+        WithToken(async token =>
+        {
+            await SendValue(path, value, token, cancel);
+            return true;
+        });
 
     /// <summary>
     /// Tells the present value, if there is one, and then every change. Calls back where it was called from: on the main
@@ -33,37 +81,73 @@ public abstract class Cloud : IDisposable
     public IDisposable Watch(string path, Action<JsonNode?> changed)
     {
         SynchronizationContext? home = SynchronizationContext.Current;
-        bool hasEnded = false;
-        IDisposable watch = Listen(path, value =>
-        {
-            if (home is null)
-                Tell(value);
-            else
-                home.Post(_ => Tell(value), null);
-        });
-        return new Live.Subscription(() =>
-        {
-            hasEnded = true;
-            watch.Dispose();
-        });
+        var watch = new Watch();
+        watch.Hold(Listen(path, value =>
+            {
+                if (home is null)
+                    Tell(value);
+                else
+                    home.Post(_ => Tell(value), null);
+            }));
+        return watch;
 
         void Tell(JsonNode? value)
         {
             // News may still be on their way when nobody wants them any more.
-            if (!hasEnded)
+            if (!watch.HasEnded)
                 changed(value);
         }
     }
 
+    /// <summary>For what fails without anybody waiting for it.</summary>
+    public void Report(Exception problem) => report?.Invoke(problem);
+
     public virtual void Dispose() { }
+
+    protected abstract Task<TAnswer> Send<TAnswer>(string function, object request, string? token, CancellationToken cancel)
+        where TAnswer : class;
+
+    protected abstract Task SendValue(string path, JsonNode? value, string? token, CancellationToken cancel);
 
     protected abstract IDisposable Listen(string path, Action<JsonNode?> changed);
 
-    private async Task SignIn(string function, object request, CancellationToken cancel)
+    /// <summary>Does something as who is signed in. If the session has run out, it is renewed once.</summary>
+    protected async Task<T> WithToken<T>(Func<string?, Task<T>> work)
     {
-        Session session = await Ask<Session>(function, request, cancel);
-        (UserId, Token) = (session.UserId, session.Token);
+        string? token = Token;
+        try
+        {
+            return await work(token);
+        }
+        catch (CallFailed e) when (e.Error == CallError.Unauthenticated && token is not null && _installation is not null)
+        {
+            await Renew(token);
+            return await work(Token);
+        }
     }
 
-    private sealed record Session(string UserId, string Token);
+    private Task Renew(string old)
+    {
+        lock (_lock)
+        {
+            if (_renewal is null or { IsCompleted: true })
+                _renewal = Token == old && _installation is { } installation ? Enter(installation, isRenewal: true, default) : Task.CompletedTask;
+            return _renewal;
+        }
+    }
+
+    private async Task Enter(Installation installation, bool isRenewal, CancellationToken cancel)
+    {
+        Question question = await Send<Question>("auth-challenge", new { }, null, cancel);
+        var proof = new
+        {
+            installation.PublicKey,
+            question.Challenge,
+            Signature = installation.Sign(Server, question.Challenge),
+            isRenewal,
+        };
+        Take(await Send<Session>("auth-enter", proof, null, cancel));
+    }
+
+    private void Take(Session session) => (UserId, Token) = (session.UserId, session.Token);
 }

@@ -11,25 +11,30 @@ internal static class LiveryCheck
 {
     private const int LongestImage = 4_000_000;
 
-    private sealed record Check(string UserId, string LiveryFingerprint, string RenderFingerprint, string ImageBase64);
+    private sealed record Check(string? UserId, string? LiveryFingerprint, string? RenderFingerprint, string? ImageBase64);
 
-    public static void AddTo(FunctionTable table) => table.Add<Check>("liveryModeration-check", (call, check) =>
-        {
-            call.RequireMe(check.UserId);
-            if (check.ImageBase64 is not { Length: > 0 and < LongestImage })
-                throw new CallFailed(CallError.InvalidArgument, "imageBase64 param is empty or too long");
-            var image = new byte[check.ImageBase64.Length];
-            if (
-                !Convert.TryFromBase64String(check.ImageBase64, image, out int length)
-                || Convert.ToHexStringLower(SHA256.HashData(image.AsSpan(0, length))) != check.RenderFingerprint
-            )
-                throw new CallFailed(CallError.InvalidArgument, "the image doesn't belong to its fingerprint");
+    public static void AddTo(FunctionTable table) =>
+        table.Add<Check>(
+            "liveryModeration-check",
+            (call, check) =>
+            {
+                call.RequireMe(check.UserId);
+                if (check.ImageBase64 is not { Length: > 0 and < LongestImage })
+                    throw new CallFailed(CallError.InvalidArgument, "imageBase64 param is empty or too long");
+                var image = new byte[check.ImageBase64.Length];
+                if (
+                    !Convert.TryFromBase64String(check.ImageBase64, image, out int length)
+                    || Convert.ToHexStringLower(SHA256.HashData(image.AsSpan(0, length))) != check.RenderFingerprint
+                )
+                    throw new CallFailed(CallError.InvalidArgument, "the image doesn't belong to its fingerprint");
 
-            bool isBlocked =
-                call.Data.QuerySingle<int>(
-                    "select count(*) from liveries where status = 'blocked' and fingerprint in (@LiveryFingerprint, @RenderFingerprint)",
-                    check
-                ) > 0;
-            return new { Status = isBlocked ? "blocked" : "allowed", DecisionId = check.RenderFingerprint[..16] };
-        });
+                bool isBlocked =
+                    call.Data.QuerySingle<int>(
+                        "select count(*) from liveries where status = 'blocked' and fingerprint in (@LiveryFingerprint, @RenderFingerprint)",
+                        new { check.LiveryFingerprint, check.RenderFingerprint }
+                    ) > 0;
+                return new { Status = isBlocked ? "blocked" : "allowed", DecisionId = check.RenderFingerprint![..16] };
+            },
+            longest: LongestImage + Limits.Body
+        );
 }

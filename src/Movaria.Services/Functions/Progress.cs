@@ -1,71 +1,53 @@
 using System.Text.Json.Nodes;
+using Movaria.Services.Requests;
 using Movaria.Services.Storage;
 
 namespace Movaria.Services.Functions;
 
-/// <summary>The copy of a player's progress, as one document.</summary>
+/// <summary>The copy of a player's progress, as one document that the back end doesn't look into.</summary>
 internal static class Progress
 {
-    private const int Longest = 3_000_000;
-
-    private sealed record Me(string UserId);
-
-    /// <param name="Revision">The one that this document continues. A newer one is then never overwritten unseen.</param>
-    private sealed record Save(string UserId, JsonObject? Data, long? Revision);
+    /// <summary>The save itself, some signs that are longer on their way, and who sends it.</summary>
+    private const int LongestBody = Limits.Save * 5 / 4;
 
     public static void AddTo(FunctionTable table)
     {
-        table.Add<Me>("gameState-getGameState", (call, me) =>
-        {
-            call.RequireMe(me.UserId);
-            (JsonObject? data, long revision) = Read(call);
-            return new { GameState = data, Revision = revision };
-        });
-        table.Add<Save>("gameState-setGameState", (call, save) => Write(call, save, "set", (_, data) => data));
-        table.Add<Save>("gameState-updateGameState", (call, save) => Write(call, save, "updated", (old, changes) =>
+        table.Add<UserRequestData, UserRequestDataValidator>("gameState-getGameState", Read);
+        table.Add<SetGameState.RequestData<JsonObject>, SetGameState.RequestDataValidator<SetGameState.RequestData<JsonObject>, JsonObject>>(
+            "gameState-setGameState",
+            (call, save) =>
             {
-                old ??= [];
-                foreach ((string key, JsonNode? value) in changes)
-                    old[key] = value?.DeepClone();
-                return old;
-            }));
+                call.RequireMe(save.UserId);
+                Write(call, save.Data!);
+                return new { Set = true };
+            },
+            LongestBody
+        );
+        table.Add<UpdateGameState.RequestData, UpdateGameState.RequestDataValidator>("gameState-updateGameState", Update, LongestBody);
     }
 
-    private static object Write(CallContext call, Save save, string done, Func<JsonObject?, JsonObject, JsonObject> join)
+    public static object Read(CallContext call, UserRequestData me)
     {
-        call.RequireMe(save.UserId);
-        if (save.Data is not { Count: > 0 })
-            throw new CallFailed(CallError.InvalidArgument, "Data param is null or empty");
-        (JsonObject? old, long revision) = Read(call);
-        if (save.Revision is { } known && known != revision)
-            return new JsonObject
-            {
-                [done] = false,
-                ["revision"] = revision,
-                ["error"] = "another device has saved since",
-            };
+        call.RequireMe(me.UserId);
+        return new { GameState = Find(call) };
+    }
 
-        string data = join(old, save.Data).ToJsonString();
-        if (data.Length > Longest)
-            throw new CallFailed(CallError.ResourceExhausted, "the document is too long");
+    private static object Update(CallContext call, UpdateGameState.RequestData changes)
+    {
+        call.RequireMe(changes.UserId);
+        JsonObject state = Find(call) ?? [];
+        foreach ((string key, JsonNode? value) in changes.Data!)
+            state[key] = value?.DeepClone();
+        Write(call, state);
+        return new { Updated = true };
+    }
+
+    private static void Write(CallContext call, JsonObject state) =>
         call.Data.Execute(
-            "insert or replace into saves values (@User, @data, @revision)",
-            new
-            {
-                call.User,
-                data,
-                revision = ++revision,
-            }
+            "insert into saves values (@User, @data) on conflict (member) do update set data = excluded.data",
+            new { call.User, data = Json.Write(state, Limits.Save, "the save") }
         );
-        return new JsonObject { [done] = true, ["revision"] = revision };
-    }
 
-    private static (JsonObject? Data, long Revision) Read(CallContext call)
-    {
-        (string? data, long revision) = call.Data.QuerySingleOrDefault<(string?, long)>(
-            "select data, revision from saves where user = @User",
-            new { call.User }
-        );
-        return ((JsonObject?)Json.Parse(data), revision);
-    }
+    private static JsonObject? Find(CallContext call) =>
+        (JsonObject?)Json.Parse(call.Data.QuerySingleOrDefault<string>("select data from saves where member = @User", new { call.User }));
 }

@@ -1,63 +1,108 @@
+using System.Text.Json;
 using System.Text.Json.Nodes;
+using Movaria.Services.Live;
+using Movaria.Services.Requests;
 using Movaria.Services.Storage;
 
 namespace Movaria.Services.Functions;
 
-/// <summary>Looking up users, as everyone may see them.</summary>
+/// <summary>The signed-in user's account, and looking up others.</summary>
 internal static class Users
 {
-    private sealed record ById(string UserId);
-
-    private sealed record ByNickname(string Nickname, bool PartialMatch, int LimitToFirst);
-
-    private sealed record FriendInfo(string UserId, string FriendUserId);
-
-    private sealed record Row(string Id, string Nickname, string Data);
+    private const int MostFound = 50;
 
     public static void AddTo(FunctionTable table)
     {
-        table.Add<ById>("users-getUserById", (call, request) => new { UserData = Get(call, request.UserId) });
-        table.Add<ByNickname>("users-getUserByNickname", Search);
-        table.Add<FriendInfo>("multiplayer-getFriendInfo", GetFriendInfo);
-    }
-
-    public static JsonObject? Get(CallContext call, string id) =>
-        call.Data.QuerySingleOrDefault<Row>("select * from users where id = @id", new { id }) is { } row ? ToJson(call, row) : null;
-
-    private static object Search(CallContext call, ByNickname request)
-    {
-        if (string.IsNullOrWhiteSpace(request.Nickname))
-            throw new CallFailed(CallError.InvalidArgument, "Nickname param is empty");
-        string pattern = request.Nickname.Replace("\\", "\\\\").Replace("%", "\\%").Replace("_", "\\_");
-        var rows = call.Data.Query<Row>(
-            "select * from users where nickname like @pattern escape '\\' order by length(nickname), nickname limit @limit",
-            new { pattern = request.PartialMatch ? $"%{pattern}%" : pattern, limit = Math.Clamp(request.LimitToFirst, 1, 50) }
+        table.Add<UserRequestData, UserRequestDataValidator>("login-loginUser", Login);
+        table.Add<ChangeUserInfo.RequestData, ChangeUserInfo.RequestDataValidator>("login-changeUserInfo", Change);
+        table.Add<UserRequestData, UserRequestDataValidator>("login-deleteUser", Delete);
+        table.Add<UserRequestData, UserRequestDataValidator>("login-migrateUserData", Migrate);
+        table.Add<UserRequestData, UserRequestDataValidator>("users-getUserById", (call, request) =>
+            new { UserData = People.Find(call, request.UserId)?.ToUserData() }
         );
-        return new { UsersData = rows.Select(row => ToJson(call, row)).ToArray() };
+        table.Add<GetUserByNickname.RequestData, GetUserByNickname.RequestDataValidator>("users-getUserByNickname", Search);
     }
 
-    private static object GetFriendInfo(CallContext call, FriendInfo request)
+    /// <summary>All that the game shows right after a sign-in comes with it.</summary>
+    private static object Login(CallContext call, UserRequestData me)
     {
-        call.RequireMe(request.UserId);
-        Friends.RequireFriend(call, request.FriendUserId);
-        var record = new JsonObject();
-        string start = $"multiplayer/{request.FriendUserId}/";
+        call.RequireMe(me.UserId);
+        return new
+        {
+            UserData = People.Find(call, call.User)!.ToUserData(),
+            FriendsListData = Friends.List(call, me),
+            FriendRequestsData = Friends.ListRequests(call, me),
+            MultiplayerInvitesData = MultiplayerInvites.List(call, me),
+            GameStateData = Progress.Read(call, me),
+        };
+    }
+
+    private static object Change(CallContext call, ChangeUserInfo.RequestData change)
+    {
+        call.RequireMe(change.UserId);
+        JsonObject data = People.Find(call, call.User)!.ToUserData();
+        foreach ((string key, JsonNode? value) in change.Data!)
+            data[key] = value?.DeepClone();
+
+        if (data["nickname"]?.GetValueKind() != JsonValueKind.String || data["avatarid"]?.GetValueKind() is not (null or JsonValueKind.Number))
+            throw new CallFailed(CallError.InvalidArgument, "a nickname is a text, an avatar a number");
+        string nickname = string.Concat(Json.Read<string>(data["nickname"]).Where(letter => !char.IsControl(letter))).Trim();
+        if (nickname.Length is < 3 or > 20)
+            return new { Changed = false, Error = "a nickname has 3 to 20 characters" };
+
+        foreach (string own in (string[])["userId", "nickname", "onlinetime"])
+            data.Remove(own);
+        call.Data.Execute(
+            "update users set nickname = @nickname, search = @search, data = @data where id = @User",
+            new
+            {
+                nickname,
+                search = nickname.ToLowerInvariant(),
+                data = Json.Write(data, Limits.Profile, "the profile"),
+                call.User,
+            }
+        );
+        return new { Changed = true };
+    }
+
+    private static object Delete(CallContext call, UserRequestData me)
+    {
+        call.RequireMe(me.UserId);
         foreach (
-            (string path, string value) in call.Data.Query<(string, string)>(
-                "select path, value from nodes where path glob @start || '*'",
-                new { start }
-            )
+            (string list, string others) in ((string, string)[])
+                [
+                    ("friends", "select friend from friends where member = @User"),
+                    ("friend_requests", "select target from requests where sender = @User"),
+                    ("multiplayer_invites", "select target from invitations where sender = @User"),
+                ]
         )
-            record[path[start.Length..]] = Json.Parse(value);
-        return new { MultiplayerData = record };
+        {
+            foreach (string other in call.Data.Query<string>($"{others} order by 1", new { call.User }))
+                call.Stamp(Paths.Changed(list, other), other);
+        }
+
+        call.Data.Execute("delete from users where id = @User", new { call.User });
+        call.End("", call.User);
+        return new { Deleted = true };
     }
 
-    private static JsonObject ToJson(CallContext call, Row row)
+    /// <summary>The numbered steps of the tables bring everybody's data along, so all that is left is to say so.</summary>
+    private static object Migrate(CallContext call, UserRequestData me)
     {
-        var data = (JsonObject)Json.Parse(row.Data)!;
-        data["userId"] = row.Id;
-        data["nickname"] = row.Nickname;
-        data["onlinetime"] = call.Read($"users/{row.Id}/onlinetime") ?? 0;
-        return data;
+        call.RequireMe(me.UserId);
+        return new { Migrated = true };
+    }
+
+    private static object Search(CallContext call, GetUserByNickname.RequestData request)
+    {
+        string wanted = request.Nickname!.ToLowerInvariant().Replace("\\", "\\\\").Replace("%", "\\%").Replace("_", "\\_");
+        List<Person> found = call.Data.Query<Person>(
+            $"""
+            select {Person.Columns}, 0 from people join users on users.id = people.id
+            where search like @pattern escape '\' order by length(search), search limit @limit
+            """,
+            new { pattern = request.PartialMatch ? $"%{wanted}%" : wanted, limit = Math.Clamp(request.LimitToFirst, 1, MostFound) }
+        );
+        return new { UsersData = found.Select(person => person.ToUserData()) };
     }
 }

@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using System.Text;
 using LiteNetLib;
 
@@ -14,6 +16,8 @@ internal sealed class UdpLink(IDisposable? port = null) : Link
     private readonly Lock _lock = new();
     private readonly List<(byte[] Message, Delivery Delivery)> _early = [];
     private NetPeer? _peer;
+
+    internal override string Address => NetworkOf(_peer?.Address);
 
     public override int Backlog => _peer is null ? 0 : _peer.GetPacketsCountInReliableQueue(0, true) + _peer.GetPacketsCountInReliableQueue(1, true);
 
@@ -55,6 +59,16 @@ internal sealed class UdpLink(IDisposable? port = null) : Link
 
             port?.Dispose();
         });
+
+    /// <summary>Whoever has one IPv6 address has 2⁶⁴ of them.</summary>
+    internal static string NetworkOf(IPAddress? address)
+    {
+        if (address is { IsIPv4MappedToIPv6: true })
+            address = address.MapToIPv4();
+        return address?.AddressFamily == AddressFamily.InterNetworkV6 && !IPAddress.IsLoopback(address)
+            ? Convert.ToHexString(address.GetAddressBytes().AsSpan(0, 8))
+            : $"{address}";
+    }
 
     private static void Send(NetPeer peer, ReadOnlySpan<byte> message, Delivery delivery)
     {

@@ -9,17 +9,18 @@ public sealed record RoomOptions
     /// <summary>Shown in lists and matched when players look for a room: map, mode, language. Never put secrets here.</summary>
     public IReadOnlyDictionary<string, string> Properties { get; init; } = new Dictionary<string, string>();
 
-    public int MaxPlayers { get; init; } = 16;
+    public int MaxPlayers { get; init; } = 8;
+
+    /// <summary>Of the players in it; without it, the one of the host. A server has rooms for each version.</summary>
+    public string? GameVersion { get; init; }
 
     /// <summary>Not in lists and never matched: one has to know the name.</summary>
     public bool IsPrivate { get; init; }
 
     public RoomLock? Lock { get; init; }
 
-    /// <summary>
-    /// Turns the ticket that a player shows into his name, or null to keep him out. Without it players name themselves.
-    /// </summary>
-    public Func<string, string?>? CheckTicket { get; init; }
+    /// <summary>Says who has shown this ticket, or null to keep him out. Without it players name themselves.</summary>
+    public Func<string, Identity?>? CheckTicket { get; init; }
 
     /// <summary>Whether all players could read it. Ask before using what a player typed.</summary>
     public bool IsValid =>
@@ -27,6 +28,9 @@ public sealed record RoomOptions
         && Properties.Count <= Limits.Properties
         && Properties.All(property => property.Key.Length <= Limits.PropertyLength && property.Value.Length <= Limits.PropertyLength);
 }
+
+/// <param name="UserId">Empty if nobody vouches for it.</param>
+public sealed record Identity(string Name, string UserId = "");
 
 /// <summary>What everyone may know about a room.</summary>
 public sealed record RoomInfo(string Name, IReadOnlyDictionary<string, string> Properties, int Players, int MaxPlayers, bool HasPassword);

@@ -1,0 +1,72 @@
+using Movaria.Services;
+
+namespace Movaria.Server.Rooms;
+
+/// <summary>What a player looks for. Who looks for the same meets.</summary>
+[GenerateSerializer]
+public sealed record RoomWish
+{
+    /// <summary>Empty for any room that fits.</summary>
+    [Id(0)]
+    public string Name { get; init; } = "";
+
+    /// <summary>Map, language and whatever else has to be the same.</summary>
+    [Id(1)]
+    public Dictionary<string, string> Properties { get; init; } = [];
+
+    [Id(2)]
+    public string GameVersion { get; init; } = "";
+
+    [Id(3)]
+    public bool IsPrivate { get; init; }
+
+    [Id(4)]
+    public string Password { get; init; } = "";
+
+    /// <summary>The room has to be there already, for example because somebody has invited into it.</summary>
+    [Id(5)]
+    public bool MustExist { get; init; }
+
+    [Id(6)]
+    public int MaxPlayers { get; init; } = 8;
+
+    public void Check()
+    {
+        bool isGood =
+            Name is { Length: <= 64 }
+            && GameVersion is { Length: > 0 and <= 64 }
+            && Password is { Length: <= 64 }
+            && Properties is { Count: <= 16 }
+            && Properties.All(property => property is { Key.Length: > 0 and <= 64, Value.Length: <= 64 })
+            && MaxPlayers is >= 1 and <= 16;
+        if (!isGood)
+            throw new CallFailed(CallError.InvalidArgument, "there can't be such a room");
+    }
+
+    /// <summary>Rooms with the same text can take each other's players.</summary>
+    public string ToText() =>
+        string.Join('\n', Properties.OrderBy(property => property.Key, StringComparer.Ordinal).Select(property => $"{property.Key}={property.Value}"))
+        + $"\n{GameVersion}\n{IsPrivate}\n{(IsPrivate ? Password : "")}";
+}
+
+public enum RoomAnswer
+{
+    Entered,
+    NoSuchRoom,
+    Full,
+    WrongPassword,
+    TooManyRooms,
+}
+
+/// <summary>Where a room is, and what lets a player in.</summary>
+[GenerateSerializer]
+public sealed record RoomPlace(
+    [property: Id(0)] RoomAnswer Answer,
+    [property: Id(1)] string Room = "",
+    [property: Id(2)] string Host = "",
+    [property: Id(3)] int Port = 0,
+    [property: Id(4)] string Ticket = ""
+);
+
+[GenerateSerializer]
+public sealed record Guest([property: Id(0)] string User, [property: Id(1)] string Nickname);

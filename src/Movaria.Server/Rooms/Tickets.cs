@@ -1,0 +1,52 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Movaria.Server.Rooms;
+
+/// <summary>
+/// Proves to a room who somebody is, once. A room is on one node, so that node alone remembers which tickets were used.
+/// </summary>
+internal sealed class Tickets(byte[] secret, TimeProvider time)
+{
+    private static readonly TimeSpan Life = TimeSpan.FromMinutes(1);
+
+    private readonly Dictionary<string, long> _used = [];
+    private readonly Lock _lock = new();
+
+    public string Write(string room, Guest guest)
+    {
+        long until = (time.GetUtcNow() + Life).ToUnixTimeSeconds();
+        string number = Convert.ToHexString(RandomNumberGenerator.GetBytes(8));
+        string text = $"{until} {number} {guest.User} {Encode(guest.Nickname)}";
+        return $"{text} {Sign(room, text)}";
+    }
+
+    /// <summary>Who has come, or null if the ticket isn't good for this room, or no longer.</summary>
+    public Guest? Take(string room, string ticket)
+    {
+        int end = ticket.LastIndexOf(' ');
+        if (
+            end < 0
+            || !CryptographicOperations.FixedTimeEquals(
+                Encoding.UTF8.GetBytes(Sign(room, ticket[..end])),
+                Encoding.UTF8.GetBytes(ticket[(end + 1)..])
+            )
+        )
+            return null;
+
+        string[] parts = ticket.Split(' ');
+        (long until, string number) = (long.Parse(parts[0]), parts[1]);
+        long now = time.GetUtcNow().ToUnixTimeSeconds();
+        lock (_lock)
+        {
+            foreach ((string old, long gone) in _used.Where(used => used.Value < now).ToArray())
+                _used.Remove(old);
+            return until >= now && _used.TryAdd(number, until) ? new Guest(parts[2], Encoding.UTF8.GetString(Convert.FromHexString(parts[3]))) : null;
+        }
+    }
+
+    private string Sign(string room, string text) =>
+        Convert.ToHexString(HMACSHA256.HashData(secret, Encoding.UTF8.GetBytes($"ticket\n{room}\n{text}")));
+
+    private static string Encode(string text) => Convert.ToHexString(Encoding.UTF8.GetBytes(text));
+}

@@ -1,0 +1,64 @@
+using System.Net;
+using Movaria.Services;
+
+namespace Movaria.Server;
+
+/// <summary>All settings have a default that suits one server for this machine.</summary>
+public sealed record ServerSettings
+{
+    /// <summary>The name by which players call the server, as in their address. Nodes of one cluster share it.</summary>
+    public string Name { get; init; } = Backend.ThisMachine;
+
+    /// <summary>The SQLite file; ":memory:" for nothing that lasts.</summary>
+    public string Data { get; init; } = "movaria.db";
+
+    /// <summary>A connection string for PostgreSQL. With it, this is one node of many.</summary>
+    public string? Database { get; init; }
+
+    /// <summary>The address of the proxy in front, whose word on who calls is taken.</summary>
+    public IPAddress? Proxy { get; init; }
+
+    /// <summary>Where players reach this node's rooms, if not under the server's name.</summary>
+    public string? RoomHost { get; init; }
+
+    /// <summary>The UDP port of the rooms; 0 for the first free one from 47800 on.</summary>
+    public int RoomPort { get; init; }
+
+    /// <summary>Rooms for players on this machine only: for tests.</summary>
+    public bool OnlyThisMachine { get; init; }
+
+    /// <summary>The TCP port by which the nodes talk to each other, at the address <see cref="NodeHost"/>.</summary>
+    public int NodePort { get; init; } = 11_111;
+
+    public IPAddress NodeHost { get; init; } = IPAddress.Loopback;
+
+    /// <summary>Calls that one address may make in a second, on average.</summary>
+    public int CallsPerSecond { get; init; } = 50;
+
+    /// <summary>Sign-ins of one address in a minute, on average.</summary>
+    public int SignInsPerMinute { get; init; } = 30;
+
+    public static ServerSettings From(IConfiguration settings)
+    {
+        var defaults = new ServerSettings();
+        return new ServerSettings
+        {
+            Name = settings["Name"]?.ToLowerInvariant() ?? defaults.Name,
+            Data = settings["Data"] ?? defaults.Data,
+            Database = settings["Database"],
+            Proxy = ReadAddress(settings, "Proxy"),
+            RoomHost = settings["RoomHost"],
+            RoomPort = settings.GetValue("RoomPort", defaults.RoomPort),
+            OnlyThisMachine = settings.GetValue("OnlyThisMachine", defaults.OnlyThisMachine),
+            NodePort = settings.GetValue("NodePort", defaults.NodePort),
+            NodeHost = ReadAddress(settings, "NodeHost") ?? defaults.NodeHost,
+            CallsPerSecond = settings.GetValue("CallsPerSecond", defaults.CallsPerSecond),
+            SignInsPerMinute = settings.GetValue("SignInsPerMinute", defaults.SignInsPerMinute),
+        };
+    }
+
+    private static IPAddress? ReadAddress(IConfiguration settings, string name) =>
+        settings[name] is not { Length: > 0 } text ? null
+        : IPAddress.TryParse(text, out IPAddress? address) ? address
+        : throw new InvalidOperationException($"the setting {name} is no address: {text}");
+}

@@ -1,0 +1,49 @@
+using System.Text.Json.Nodes;
+using Movaria.Services.Live;
+using Movaria.Services.Storage;
+
+namespace Movaria.Services.Functions;
+
+/// <summary>A user as others may see him. The query asks for <see cref="Columns"/>, and last for a time if it has one.</summary>
+internal sealed record Person(string Id, string Nickname, string Data, string? Online, string? Playing, string? Room, long Time)
+{
+    public const string Columns = "people.id, people.nickname, people.data, online, playing, people.room";
+
+    public JsonObject ToUserData()
+    {
+        var data = (JsonObject)Json.Parse(Data)!;
+        data["userId"] = Id;
+        data["nickname"] = Nickname;
+        data["onlinetime"] = Json.Parse(Online) ?? 0;
+        return data;
+    }
+
+    /// <summary>For friends only.</summary>
+    public JsonObject ToMultiplayerData() =>
+        new()
+        {
+            ["onlinetime"] = Json.Parse(Playing) ?? 0,
+            ["roomname"] = Json.Parse(Room) ?? "",
+            ["roompass"] = "",
+        };
+}
+
+internal static class People
+{
+    public static Person? Find(CallContext call, string? id) =>
+        call.Data.QuerySingleOrDefault<Person>($"select {Person.Columns}, 0 from people where id = @id", new { id });
+
+    /// <summary>The entries of one of the user's lists, and when it has changed last.</summary>
+    public static JsonObject List(CallContext call, string name, string changed, string query, Action<Person, JsonObject> add)
+    {
+        var entries = new JsonArray();
+        foreach (Person person in call.Data.Query<Person>($"select {Person.Columns}, {query}", new { call.User }))
+        {
+            var entry = new JsonObject { ["userData"] = person.ToUserData() };
+            add(person, entry);
+            entries.Add(entry);
+        }
+
+        return new JsonObject { [name] = entries, ["timeupdated"] = call.Read(Paths.Changed(changed, call.User)).Version };
+    }
+}
