@@ -2,6 +2,7 @@ using System.Net;
 using System.Text.Json.Nodes;
 using Microsoft.AspNetCore.HttpOverrides;
 using Movaria.Server.Calls;
+using Movaria.Server.Cluster;
 using Movaria.Server.Rooms;
 using Movaria.Server.Storage;
 using Movaria.Services;
@@ -27,7 +28,10 @@ public static class ServerSetup
         builder.Services.AddSingleton(services => new Backend(services.GetRequiredService<Database>(), settings.Name));
         builder.Services.AddSingleton<Streams>();
         builder.Services.AddSingleton<ServerRooms>();
-        builder.Services.AddSingleton<IRoomDirectory, LocalRooms>();
+        if (settings.Database is null)
+            builder.Services.AddSingleton<IRoomDirectory, LocalRooms>();
+        else
+            builder.AddCluster(settings);
         builder.Services.AddHostedService<Tidying>();
         builder.Services.AddRateLimiter(limiter => RateLimits.Configure(limiter, settings));
         if (settings.Proxy is { } proxy)

@@ -43,7 +43,7 @@ public sealed record RoomWish
             throw new CallFailed(CallError.InvalidArgument, "there can't be such a room");
     }
 
-    /// <summary>Rooms with the same text can take each other's players.</summary>
+    /// <summary>What has to be the same for players to meet.</summary>
     public string ToText() =>
         string.Join('\n', Properties.OrderBy(property => property.Key, StringComparer.Ordinal).Select(property => $"{property.Key}={property.Value}"))
         + $"\n{GameVersion}\n{IsPrivate}\n{(IsPrivate ? Password : "")}";

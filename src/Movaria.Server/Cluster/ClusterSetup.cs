@@ -1,0 +1,35 @@
+using Movaria.Server.Rooms;
+using Movaria.Server.Storage;
+using Movaria.Services.Storage;
+using Orleans.Configuration;
+
+namespace Movaria.Server.Cluster;
+
+/// <summary>
+/// Joins this node to the others with the same database. The cluster only knows where each room is; players go to that
+/// node directly.
+/// </summary>
+internal static class ClusterSetup
+{
+    public static void AddCluster(this WebApplicationBuilder builder, ServerSettings settings)
+    {
+        builder.Logging.AddFilter("Orleans", LogLevel.Error);
+        builder.UseOrleans(silo =>
+        {
+            silo.ConfigureEndpoints(settings.NodeHost, settings.NodePort, gatewayPort: 0);
+            silo.Configure<ClusterOptions>(options => (options.ClusterId, options.ServiceId) = ("movaria", "movaria"));
+            silo.Configure<ClusterMembershipOptions>(options =>
+            {
+                // A dead node is given up after some seconds, so that its players find a room again.
+                options.ProbeTimeout = TimeSpan.FromSeconds(1);
+                options.NumMissedProbesLimit = 3;
+                options.NumVotesForDeathDeclaration = 1;
+            });
+            silo.Configure<SiloMessagingOptions>(options => options.ResponseTimeout = TimeSpan.FromSeconds(5));
+            silo.Services.AddSingleton<IMembershipTable>(services => new MemberTable(
+                ((PostgresDatabase)services.GetRequiredService<Database>()).Source
+            ));
+        });
+        builder.Services.AddSingleton<IRoomDirectory, ClusterRooms>();
+    }
+}
