@@ -38,9 +38,7 @@ public sealed class PostgresDatabase : Database
             (data, _) =>
             {
                 // Nodes that start together must not both make the tables.
-                using DbCommand wait = data.CreateCommand();
-                wait.CommandText = "select pg_advisory_xact_lock(47800)";
-                wait.ExecuteNonQuery();
+                Execute((NpgsqlConnection)data, "select pg_advisory_xact_lock(47800)");
                 Schema.Update(data);
                 return true;
             }
@@ -52,13 +50,13 @@ public sealed class PostgresDatabase : Database
     /// <summary>For the cluster's own table.</summary>
     internal NpgsqlDataSource Source => _source;
 
-    public override T Work<T>(Func<DbConnection, List<News>, T> work)
+    public override T Work<T>(Func<DbConnection, List<News>, T> work, bool isLasting = true)
     {
         for (int tried = 1; ; tried++)
         {
             try
             {
-                return WorkOnce(work);
+                return WorkOnce(work, isLasting);
             }
             catch (PostgresException e)
                 when (e.SqlState is PostgresErrorCodes.DeadlockDetected or PostgresErrorCodes.SerializationFailure && tried < MostTries)
@@ -91,11 +89,14 @@ public sealed class PostgresDatabase : Database
         command.ExecuteNonQuery();
     }
 
-    private T WorkOnce<T>(Func<DbConnection, List<News>, T> work)
+    private T WorkOnce<T>(Func<DbConnection, List<News>, T> work, bool isLasting)
     {
         List<News> news = [];
         using NpgsqlConnection connection = _source.OpenConnection();
         using NpgsqlTransaction transaction = connection.BeginTransaction();
+        // Transactions that notify end one after the other, each with its writing to the disk.
+        if (!isLasting)
+            Execute(connection, "set local synchronous_commit = off");
         T result = work(connection, news);
         foreach (News item in news)
         {
@@ -106,6 +107,12 @@ public sealed class PostgresDatabase : Database
 
         transaction.Commit();
         return result;
+    }
+
+    private static void Execute(NpgsqlConnection connection, string statement)
+    {
+        using var command = new NpgsqlCommand(statement, connection);
+        command.ExecuteNonQuery();
     }
 
     private async Task Listen()

@@ -63,7 +63,7 @@ internal static class MultiplayerInvites
     }
 
     /// <summary>Those that nobody has asked for any more.</summary>
-    public static void RemoveExpired(CallContext call) =>
+    public static int RemoveExpired(CallContext call) =>
         call.Data.Execute("delete from invitations where sent < @oldest", new { oldest = call.Now - LifeMilliseconds });
 
     private static object Send(CallContext call, Invitation invitation)

@@ -42,7 +42,7 @@ public sealed class SqliteDatabase : Database
         }
     }
 
-    public override T Work<T>(Func<DbConnection, List<News>, T> work)
+    public override T Work<T>(Func<DbConnection, List<News>, T> work, bool isLasting = true)
     {
         List<News> news = [];
         T result;
