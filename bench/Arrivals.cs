@@ -15,7 +15,7 @@ internal sealed class Arrivals : WorstCase
     {
         using var game = Meter.StartDrive(new FreeRideOpening());
         game.Get<Renderer>().MeasureCpuOnly = true;
-        game.StepFor(3);
+        meter.Frames(game, 60, "warming");
         meter.Frames(game, 300, "alone");
         var place = LevelManager.Instance.PlayerCar!.Transform.Pose;
         foreach (var (index, model) in Models.Index())

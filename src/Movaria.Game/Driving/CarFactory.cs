@@ -45,7 +45,8 @@ public sealed class CarFactory(Assets assets, CarDesigns designs, Dispatcher dis
             car.Add(new GuidedCar(blueprint.Design, blueprint.Spec));
         else
             car.Add(new VehicleController(blueprint.Design, blueprint.Spec));
-        car.Add(new MainCollider());
+        if (role == CarRole.Player)
+            car.Add(new MainCollider());
         car.Add(new CarLooks(blueprint) { BodyShell = body, Lower = blueprint.Kit?.Lower ?? 0 });
         car.Add(new CarLamps());
         car.Add(new CarLightsQualityController());

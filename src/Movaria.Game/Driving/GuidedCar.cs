@@ -8,7 +8,7 @@ namespace Movaria.Game.Driving;
 /// <summary>
 /// A car that is moved from elsewhere: another player's, an opponent's, a recorded one. Put its object where it
 /// belongs in each frame and set what its driver does; wheels, gear and revs follow from the way it covers. It has
-/// no vehicle physics and no body. Disabled, it only stands there, as on a car carrier.
+/// no vehicle physics and no body. Disabled, it only stands there without a driver, as on a car carrier.
 /// </summary>
 public sealed class GuidedCar : Component, IDrivenCar
 {
@@ -52,7 +52,8 @@ public sealed class GuidedCar : Component, IDrivenCar
 
     public bool IsHeard => ActiveAndEnabled;
 
-    public CarReadings Readings => new(IsRunning, IsRunning, Rpm, IsRunning ? Throttle : 0, Throttle, Brakes, Gear, _shifting > 0, Horn, Speed);
+    public CarReadings Readings =>
+        new(IsRunning, IsRunning, Rpm, IsRunning ? Throttle : 0, Throttle, Brakes, Gear, _shifting > 0, Horn, Speed, SteerAngle);
 
     public WheelStance? StanceOf(int wheel) => Enabled ? new WheelStance(0, wheel < 2 ? SteerAngle : 0, _spin) : null;
 

@@ -29,6 +29,7 @@ public interface IDrivenCar : IComponent
 /// <param name="Load">Share of its full torque that the engine gives, 0 to 1.</param>
 /// <param name="Gear">-1 reverse, 0 neutral, 1 and up forwards.</param>
 /// <param name="Speed">In m/s, negative in reverse.</param>
+/// <param name="SteerAngle">Of the front wheels, in degrees to the right.</param>
 public readonly record struct CarReadings(
     bool Ignition,
     bool IsRunning,
@@ -39,5 +40,6 @@ public readonly record struct CarReadings(
     int Gear,
     bool IsShifting,
     bool Horn,
-    float Speed
+    float Speed,
+    float SteerAngle
 );

@@ -95,7 +95,8 @@ public sealed class VehicleController : Body, IDrivenCar
             Transmission.Gear,
             Transmission.IsShifting,
             Input.Horn,
-            Speed
+            Speed,
+            SteerAngle
         );
 
     internal VehicleSimulation? Simulation { get; private set; }

@@ -6,35 +6,35 @@ using SkiaSharp;
 
 namespace Movaria.Game.Driving.Cockpit;
 
-/// <summary>Brings the cabin of the player's car to life. One on show has its instruments, but nobody sits in it.</summary>
+/// <summary>Brings the cabin of the player's car to life. Of another's, only the driver is seen; in one on show nobody sits.</summary>
 internal sealed class CockpitFitting : CarFitting
 {
     public override void Fit(SceneObject car, CarBlueprint blueprint, CarRole role)
     {
+        var container = car.GetRequired<CarContainer>();
+        var (cabin, seat) = (container.Interior, blueprint.Workshop.Seating);
+        var wheel = cabin.Add(new SteeringWheelController());
+        if (role != CarRole.OnShow)
+            cabin
+                .AddChild("Driver", at: Pose.At(seat.Hip - Vector3.UnitY * 0.8f))
+                .Add(
+                    new SeatedDriver
+                    {
+                        Seat = seat,
+                        Wheel = wheel,
+                        Floor = CabinBuilder.Floor(blueprint.Design, seat),
+                    }
+                );
         if (role == CarRole.Other)
             return;
 
-        var container = car.GetRequired<CarContainer>();
-        var (cabin, seat) = (container.Interior, blueprint.Workshop.Seating);
         var accent = AccentOf(blueprint.Design.Category);
         var elements = cabin.AddChild("Cluster", at: seat.Cluster).Add(new DashboardElementsContainer { Accent = accent });
-        var wheel = cabin.Add(new SteeringWheelController());
         if (role == CarRole.OnShow)
             return;
 
         container.Exterior.Add(new WipersController());
         cabin.Add(new VehicleDashboardController { Elements = elements });
-        cabin
-            .AddChild("Driver", at: Pose.At(seat.Hip - Vector3.UnitY * 0.8f))
-            .Add(
-                new SeatedDriver
-                {
-                    Seat = seat,
-                    Wheel = wheel,
-                    Floor = CabinBuilder.Floor(blueprint.Design, seat),
-                }
-            );
-
         var screen = cabin.AddChild("HeadUnit", at: seat.Screen with { Position = seat.Screen.ToWorld(new Vector3(0, 0, -0.001f)) });
         var behind = Pose.At(new Vector3(0, 1, blueprint.Design.Size.TailZ - 0.08f), new Vector3(24, 180, 0));
         var camera = container

@@ -52,7 +52,7 @@ public sealed class SeatedDriver : Placed
 
     protected override void OnLateFrame()
     {
-        if (_look.Model is not { } model)
+        if (_look.Model is not { } model || Object.GetInParents<GuidedCar>() is { Enabled: false })
             return;
 
         _drawn ??= Seated(model);

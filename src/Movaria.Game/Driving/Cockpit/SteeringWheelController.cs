@@ -13,9 +13,9 @@ public sealed class SteeringWheelController : Component
         ARROW_INPUT_LERP_SPEED = 8,
         SMOOTH_INPUT_LERP_SPEED = 15;
 
-    private VehicleController _car = null!;
+    private IDrivenCar _car = null!;
     private CarLooks _looks = null!;
-    private CarState _carState = null!;
+    private CarContainer _container = null!;
 
     /// <summary>About as far as hands go without letting go of the rim.</summary>
     public float MaxSteerAngle { get; init; } = 110;
@@ -31,19 +31,21 @@ public sealed class SteeringWheelController : Component
 
     protected override void OnCreated()
     {
-        _car = Object.GetInParents<VehicleController>()!;
+        _car = Object.GetInParents<IDrivenCar>()!;
         _looks = _car.Object.GetRequired<CarLooks>();
-        _carState = _car.Object.GetRequired<CarContainer>().CarState;
+        _container = _car.Object.GetRequired<CarContainer>();
     }
 
     protected override void OnFrame()
     {
-        bool isInterior = _carState.IsInterior.Value;
-        float share = (_car.IsAwake ? _car.SteerAngle : _looks.ShownSteerAngle) / _car.MaxSteerAngle,
-            target = Math.Clamp(share * (isInterior ? InteriorRatio(_car.SpeedKmh) : Sensibility), -1, 1) * MaxSteerAngle;
+        bool isInterior = _container.CarState.IsInterior.Value;
+        var car = _car.Readings;
+        float share = (_car.StanceOf(0) is null ? _looks.ShownSteerAngle : car.SteerAngle) / _car.Spec.Steering.MaxAngle,
+            target = Math.Clamp(share * (isInterior ? InteriorRatio(car.Speed * 3.6f) : Sensibility), -1, 1) * MaxSteerAngle;
         bool usesArrows = SettingsManager.InstanceOrNull?.UsesArrows() == true;
         float speed = isInterior && usesArrows ? ARROW_INPUT_LERP_SPEED : SMOOTH_INPUT_LERP_SPEED;
         _looks.Shown.SteeringWheel = Angle = float.Lerp(Angle, target, Lag.Share(Time.Delta, 1 / speed));
-        Publish(Topics.Controls.WHEEL_ANGLE_CHANGED, Angle);
+        if (_container.Role == CarRole.Player)
+            Publish(Topics.Controls.WHEEL_ANGLE_CHANGED, Angle);
     }
 }
