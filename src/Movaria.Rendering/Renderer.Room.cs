@@ -9,6 +9,8 @@ public sealed partial class Renderer
 {
     private const int Bounces = 3;
 
+    private int _roomVersion;
+
     /// <summary>The room whose picture is kept from the last <see cref="CaptureRoom"/>.</summary>
     public RoomLight? CapturedRoom { get; private set; }
 
@@ -29,6 +31,7 @@ public sealed partial class Renderer
                 yield return (bounce - 1 + share) / Bounces;
         }
         CapturedRoom = light;
+        _roomVersion++;
     }
 
     private void DrawRoom(RoomLight light, Matrix4x4 projection)

@@ -44,15 +44,26 @@ public sealed partial class Player(GameHost game, PlayReport report, string play
     /// <summary>Draws the next frame and keeps it, if the play was given a folder for pictures.</summary>
     public async Task Picture(string name)
     {
+        using var picture = await Look();
+        Keep(picture, name);
+    }
+
+    /// <summary>Draws the next frame; null if the play keeps no pictures.</summary>
+    public async Task<SKBitmap?> Look()
+    {
         var display = game.Get<Display>();
         using var wanted = pictureFolder is null ? null : display.PictureWanted.Take();
         await Waiting.Wait.NextFrame();
         await Waiting.Wait.EndOfFrame();
-        if (pictureFolder is null || !display.IsDrawing)
+        return pictureFolder is null || !display.IsDrawing ? null : display.ReadPicture();
+    }
+
+    public void Keep(SKBitmap? picture, string name)
+    {
+        if (picture is null || pictureFolder is null)
             return;
 
         Directory.CreateDirectory(pictureFolder);
-        using var picture = display.ReadPicture();
         using var file = File.Create(Path.Combine(pictureFolder, $"{playName}-{++_pictures:00}-{name}.jpg"));
         picture.Encode(file, SKEncodedImageFormat.Jpeg, 92);
     }

@@ -92,6 +92,16 @@ public sealed unsafe class Display : IDisposable
             _ => false,
         };
 
+    /// <summary>Pictures a second that the screen can show.</summary>
+    public float ScreenHertz
+    {
+        get
+        {
+            var mode = Handle is null ? null : SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(Handle));
+            return mode is not null && mode->refresh_rate > 0 ? mode->refresh_rate : 60;
+        }
+    }
+
     public bool IsFullScreen
     {
         get => Handle is not null && SDL_GetWindowFlags(Handle).HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);

@@ -40,6 +40,9 @@ public sealed class Settings
     /// <summary>A <see cref="PostProcessingPresetType"/>.</summary>
     public int PostProcessingPreset;
 
+    /// <summary>A level brings its traffic and mirrors along.</summary>
+    public void SetQuality(int level) => (Quality, TrafficDensity, Mirror) = (level, level == 0 ? 0 : 0.5f, level > 1 ? 1 : 0);
+
     /// <summary>A new object each time, so that nobody's choices become the defaults.</summary>
     public static Settings DefaultSettings => new();
 }

@@ -15,6 +15,9 @@ internal sealed class SkyProbe(GL gl, ShaderLibrary shaders, ShaderProgram filte
     public LightCube Clear { get; } = new(gl, 96);
     public Surroundings Light { get; } = new(gl, filter, CloudySize);
 
+    /// <summary>Changes with the sky.</summary>
+    public int Version { get; private set; }
+
     /// <summary>Tells whether the sky is a new one. Needs the frame block, the noise and a vertex array.</summary>
     public bool Update(LightingEnvironment environment)
     {
@@ -24,6 +27,7 @@ internal sealed class SkyProbe(GL gl, ShaderLibrary shaders, ShaderProgram filte
             return false;
 
         _shown = wanted;
+        Version++;
         gl.PaintOver();
         Draw(Clear, withClouds: false);
         Draw(_cloudy, withClouds: true);

@@ -11,7 +11,7 @@ internal sealed class SkyColours(GL gl, ShaderLibrary shaders) : IDisposable
     private readonly ShaderProgram _program = shaders.Add("fullscreen.vert", "plain_sky_colours.frag").WithSamplers(Units.Samplers);
     private readonly Vector4[] _colours = new Vector4[Count];
     private RenderTarget? _target;
-    private object? _shown;
+    private (object, int)? _shown;
 
     /// <summary>As plain_sky_colours.frag lists them.</summary>
     public ReadOnlySpan<Vector4> All => _colours;
@@ -21,12 +21,13 @@ internal sealed class SkyColours(GL gl, ShaderLibrary shaders) : IDisposable
 
     /// <summary>Needs the frame block, and the cubes bound. It ends with another target.</summary>
     /// <param name="source">The sky or the room.</param>
-    public void Update(object source, bool hasChanged)
+    /// <param name="version">Changes with their light.</param>
+    public void Update(object source, int version)
     {
-        if (!hasChanged && _shown == source)
+        if (_shown == (source, version))
             return;
 
-        _shown = source;
+        _shown = (source, version);
         (_target ??= new RenderTarget(gl, Count, 1, InternalFormat.Rgba32f)).Begin();
         gl.PaintOver();
         _program.Use();

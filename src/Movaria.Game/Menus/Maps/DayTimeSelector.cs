@@ -30,12 +30,29 @@ public sealed class DayTimeSelector : Element
             row.Add(_cards[time].Grows().OnClick(() => SetDayTime(time)));
         }
 
+        if (!hasNight)
+            row.Add(WhyNoNight(strings).Grows());
         Height = 100;
         Add(row);
         SetDayTime(_cards.ContainsKey(currentDayTime) ? currentDayTime : DayTime.Day);
     }
 
     public event Action<DayTime>? Changed;
+
+    private static Element WhyNoNight(Strings strings) =>
+        new Panel(PanelLook.Veil) { Radius = Corner.Small }
+            .Holding(
+                new Column(4)
+                {
+                    new Row(6)
+                    {
+                        Symbol.WeatherNight.Icon(18, Palette.Mist),
+                        new Label(strings.Get("DAY_TIME_NIGHT"), TypeScale.Label, Palette.Mist),
+                    }.Packs(Align.Center),
+                    new Label(strings.Get("DAY_TIME_NO_NIGHT"), TypeScale.Small, Palette.Mist).Wraps(),
+                }.Pin(Anchor.LeftEdge, left: 10, right: 10)
+            )
+            .Named("WhyNoNight");
 
     public DayTime SelectedDayTime { get; private set; }
 

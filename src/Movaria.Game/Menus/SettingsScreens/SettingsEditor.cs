@@ -32,9 +32,7 @@ public sealed class SettingsEditor(
     public void OnQualitySettingsChanged(int option) =>
         ChangePicture(settings =>
         {
-            settings.Quality = option;
-            settings.TrafficDensity = option == 0 ? 0 : 0.5f;
-            settings.Mirror = option > 1 ? 1 : 0;
+            settings.SetQuality(option);
             if (option == 0)
                 settings.PostProcessingPreset = (int)PostProcessingPresetType.Default;
         });
@@ -42,6 +40,7 @@ public sealed class SettingsEditor(
     public void ChangePicture(Action<Settings> change)
     {
         change(Current);
+        QualityFinder.InstanceOrNull.Alive?.Finish();
         QualitySettingsManager.InitGO().Apply();
     }
 

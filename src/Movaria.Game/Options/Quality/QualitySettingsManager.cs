@@ -11,7 +11,8 @@ public sealed class QualitySettingsManager : Manager<QualitySettingsManager>
         MEDIUM_QUALITY_ASSET_SUFFIX = "_Q_medium.prefab",
         HIGH_QUALITY_ASSET_SUFFIX = "_Q_high.prefab";
 
-    private const string FullScreenKey = "FullScreen";
+    private const string FullScreenKey = "FullScreen",
+        PlainLookKey = "PlainLook";
 
     [Inject]
     private PictureModule _picture;
@@ -21,6 +22,12 @@ public sealed class QualitySettingsManager : Manager<QualitySettingsManager>
 
     [Inject]
     private Preferences _preferences;
+
+    /// <summary>
+    /// Whether the world is drawn in the plain look: always without a GPU, and on machines that have been found too slow
+    /// for the full one. Offscreen, where a picture may take its time, only a play asks for it.
+    /// </summary>
+    public bool IsPlain { get; set; }
 
     private static Settings Current => SettingsManager.InitGO().GetCurrentSettings();
 
@@ -36,12 +43,17 @@ public sealed class QualitySettingsManager : Manager<QualitySettingsManager>
         return [.. suffixes.Select(suffix => $"{mapName}/{mapName}{suffix}")];
     }
 
+    /// <summary>From now on at each start: it belongs to this machine, not to the player's settings.</summary>
+    public void KeepPlainLook()
+    {
+        IsPlain = true;
+        _preferences.Set(PlainLookKey, true);
+    }
+
     /// <summary>Applies quality, effects and colour look together, since each depends on the ones before it.</summary>
     public void Apply()
     {
-        // Pictures that are drawn offscreen may take their time.
-        bool isPlain = _display.Kind == DisplayKind.Window && GraphicsCard.IsMissing(_display.Gl);
-        var level = QualityLevel.Of(Current.Quality, isPlain);
+        var level = QualityLevel.Of(Current.Quality, IsPlain);
         _picture.MostLines = level.MostLines;
         _picture.Options = WithEffects(level.Options, Current);
     }
@@ -53,6 +65,7 @@ public sealed class QualitySettingsManager : Manager<QualitySettingsManager>
     {
         if (_display.Kind != DisplayKind.Window)
             return;
+        IsPlain = GraphicsCard.IsMissing(_display.Gl) || _preferences.Get(PlainLookKey, false);
         if (_preferences.Get(FullScreenKey, false))
             _display.IsFullScreen = true;
         Listen(GameHost.Quitting, RememberFullScreen);

@@ -14,8 +14,8 @@ vec3 shopFloor(Shop shop, vec2 p) {
     return shop.trade == CAFE || shop.trade == BOOKS ? WOOD * .8 : CREAM * mix(.5, .36, isDark);
 }
 
-vec3 shopInside(Shop shop, float width, vec3 ray) {
-    vec3 from = vec3(vec2(vUv.x, fract(vUv.y)) * SHOP_BAY, 0.), steps = stepsToWalls(from, ray, vec3(width, SHOP_HEIGHT, SHOP_DEPTH));
+vec3 shopInside(Shop shop, vec2 uv, float width, vec3 ray) {
+    vec3 from = vec3(vec2(uv.x, fract(uv.y)) * SHOP_BAY, 0.), steps = stepsToWalls(from, ray, vec3(width, SHOP_HEIGHT, SHOP_DEPTH));
     float nearest = min(min(steps.x, steps.y), steps.z);
     vec3 hit = from + ray * nearest, colour;
     if (nearest == steps.y) {
@@ -32,19 +32,13 @@ vec3 shopInside(Shop shop, float width, vec3 ray) {
     return colour * (1. - picture.a) + picture.rgb * 1.15;
 }
 
-void lookIntoShop(inout Surface s, Material material) {
-    int code = int(vUv.y), bays = code / 8 % 16;
+// What is seen through the pane; a pixel measures that much in UVs.
+vec3 lookIntoShop(vec2 uv, vec2 uvPixel, vec3 ray) {
+    int code = int(uv.y), bays = code / 8 % 16;
     float chance = hash(vec2(code / 128, code % 128));
-    vec3 ray = rayThroughPane(s);
-    Shop shop = Shop(code % 8, floor(chance * 200.), dye(chance), max(s.uvPixel * SHOP_BAY * 1.2, .004), max(normalize(ray.xz).y, .5));
-
+    Shop shop = Shop(code % 8, floor(chance * 200.), dye(chance), max(uvPixel * SHOP_BAY * 1.2, .004), max(normalize(ray.xz).y, .5));
     vec3 inside = mix(CREAM, shop.accent, .5) * .45;
     float detail = fadeOut(.5, 1.2, shop.blur.x);
-    if (detail > 0.) inside = mix(inside, shopInside(shop, float(bays) * SHOP_BAY.x, ray), detail);
-
-    // Shops are lit by day too, and as brightly as the eye needs it to see into them.
-    vec3 lamp = shop.trade == GROCERIES || shop.trade == GALLERY ? vec3(1., .97, .9) : vec3(1., .84, .62);
-    s.emission += s.pane * inside * lamp * material.roomLight * mix(.42, .68, frame.lampsLit) / frame.exposure;
-    s.diffuse = mix(s.diffuse, inside * .03, s.pane);
-    glaze(s, material, hash(floor(vUv)));
+    if (detail > 0.) inside = mix(inside, shopInside(shop, uv, float(bays) * SHOP_BAY.x, ray), detail);
+    return inside * (shop.trade == GROCERIES || shop.trade == GALLERY ? vec3(1., .97, .9) : vec3(1., .84, .62));
 }
