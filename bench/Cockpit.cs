@@ -1,8 +1,8 @@
 using Movaria.Game.Cameras;
 using Movaria.Game.Driving.Cockpit;
+using Movaria.Game.FreeRide;
 using Movaria.Game.Hud.Keys;
 using Movaria.Game.Options;
-using Movaria.Game.Startup;
 using Movaria.Game.States;
 
 namespace Movaria.Bench;

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Runtime;
 using Movaria.Engine.Window;
 using Movaria.Game.City;
+using Movaria.Game.FreeRide;
 using Movaria.Game.Loading;
 using Movaria.Game.Startup;
 using Movaria.Game.States;

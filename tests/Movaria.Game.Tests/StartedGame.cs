@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using Movaria.Game.FreeRide;
 using Movaria.Game.Startup;
 
 namespace Movaria.Game.Tests;

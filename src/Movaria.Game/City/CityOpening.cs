@@ -1,7 +1,6 @@
 using Movaria.Engine.Playing;
 using Movaria.Game.City.Lighting;
 using Movaria.Game.City.Traffic;
-using Movaria.Game.Loading;
 using Movaria.Game.States;
 
 namespace Movaria.Game.City;
@@ -21,7 +20,7 @@ public sealed class CityOpening : Opening
         var eye = game.World.Create("Free camera", at: start with { Position = start.Position + Vector3.UnitY * 3 });
         eye.Add(new Viewpoint());
         eye.Add(new FreeCamera());
-        var settings = game.Get<Assets>().Get<TrafficSettings>(SceneLoaderManager.GENERAL_TRAFFIC_CONFIGURATION_PATH);
+        var settings = game.Get<Assets>().Get<TrafficSettings>(TrafficSettings.GENERAL_TRAFFIC_CONFIGURATION_PATH);
         TrafficManager.Instance.Initialize(settings, settings.NrOfVehicles);
     }
 }

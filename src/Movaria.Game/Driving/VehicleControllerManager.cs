@@ -29,23 +29,24 @@ public sealed class VehicleControllerManager
     public void ConfigureVehicleInstance(SceneObject car)
     {
         var vehicle = car.GetRequired<VehicleController>();
-        var state = LevelManager.Instance.GameStateConfiguration.GameStateID;
+        var states = GameStateManager.Instance;
+        var mode = states.CurrentState!;
         _carState = car.GetRequired<CarContainer>().CarState;
         car.GetOrAdd<EngineForceStopper>();
-        if (state is not (GameStateID.Garage or GameStateID.Missions or GameStateID.Learn or GameStateID.Race or GameStateID.DragRace))
+        if (mode.WearsCar)
         {
             car.GetOrAdd<FuelManager>();
             car.GetOrAdd<DamageManager>();
             car.GetOrAdd<DirtManager>();
         }
 
-        if (state != GameStateID.Garage)
+        if (!states.IsGarageState)
         {
             car.GetOrAdd<RespawnSystem>();
             car.GetOrAdd<DetectionRespawn>();
         }
 
-        if (state != GameStateID.Multiplayer)
+        if (mode.CountsDistance)
             car.GetOrAdd<DistanceCounter>();
 
         VehicleControllerInstance = vehicle;

@@ -1,6 +1,6 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
-using Movaria.Game.Lessons;
+using Movaria.Game.Loading;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Garage;
@@ -17,15 +17,16 @@ public sealed partial class UIGarage
         CarFilterType.Custom,
     ];
 
-    /// <summary>The lesson that the player is choosing a car for has the last word.</summary>
+    /// <summary>What the player is choosing a car for has the last word.</summary>
     private CarCategory? ForcedCategory =>
-        !IsChoosingForLesson ? _forceFilterCategory
+        AskingMode is not { } mode ? _forceFilterCategory
         : LevelManager.Instance.GetForceCarCategory() is { CarCategory: not CarCategory.Default } forced ? forced.CarCategory
-        : MissionUtils.GetMissionConfigFromCurrentGameState() is { RequiredCarCategory: not CarCategory.Default } lesson ? lesson.RequiredCarCategory
+        : mode.RequiredCarCategory is not CarCategory.Default and var required ? required
         : Configuration.VehicleType == VehicleType.Car ? _forceFilterCategory
         : Configuration.VehicleType.ToCategory();
 
-    private static bool IsChoosingForLesson => Configuration.IsInModeSelection && GameStateManager.Instance.NextState?.ID == GameStateID.Missions;
+    private static LevelState? AskingMode =>
+        Configuration.IsInModeSelection && GameStateManager.Instance.NextState is LevelState { PrescribesCar: true } mode ? mode : null;
 
     /// <summary>Without the empty ones; none while a category is forced.</summary>
     private CarFilterType[] Tabs => ForcedCategory is null ? [.. TabOrder.Where(tab => EntriesOf(tab).Count > 0)] : [];
@@ -83,7 +84,7 @@ public sealed partial class UIGarage
             id => Catalogue.GetCarRepo(id)?.Design.Name
         );
         var forced = ForcedCategory;
-        bool carsOnly = _filterOutBigVehicles || IsChoosingForLesson;
+        bool carsOnly = _filterOutBigVehicles || AskingMode is not null;
         var allowed = all.FindAll(entry =>
             forced is not null
                 ? Catalogue.GetCarCategory(entry.baseCarId) == forced

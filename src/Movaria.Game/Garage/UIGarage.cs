@@ -6,7 +6,6 @@ using Movaria.Game.Economy;
 using Movaria.Game.Garage.Carousel;
 using Movaria.Game.Garage.Views;
 using Movaria.Game.Lessons.Choosing;
-using Movaria.Game.Loading.Steps.PlayerCar;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Maps;
 using Movaria.Game.Menus.Screens;
@@ -52,7 +51,7 @@ public sealed partial class UIGarage : BaseScreen, IFramesCar
 
     public IReadOnlyList<GarageCarEntry> FilteredEntries => _filteredEntries;
 
-    public override Enum[] OpenedBy => [MainMenuScreen.Action.Garage, MapSelectionScreen.Action.Select, MissionSelectionScreen.Action.Play];
+    public override Enum[] OpenedBy => [MainMenuScreen.Action.Garage, Departure.Action.ChooseCar];
 
     public override bool LetsViewTurn => true;
 
@@ -100,10 +99,7 @@ public sealed partial class UIGarage : BaseScreen, IFramesCar
     protected override void OnOpen()
     {
         if (LevelManager.Instance.GetForceCarCategory() is not null)
-        {
             Configuration.IsInModeSelection = true;
-            GameStateManager.Instance.SetNextState(nameof(MissionGameState));
-        }
 
         GiveStartingMoney();
         StartFromSavedCar();

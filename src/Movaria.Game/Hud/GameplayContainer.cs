@@ -1,5 +1,4 @@
-using Movaria.Game.Lessons;
-using Movaria.Game.Lessons.Results;
+using Movaria.Game.States;
 
 namespace Movaria.Game.Hud;
 
@@ -11,13 +10,10 @@ public sealed class GameplayContainer : Component
     /// <summary>The player's car is spawned below it.</summary>
     public required Transform CarHolder { get; init; }
 
-    /// <summary>None outside a lesson.</summary>
-    public IMissionCompleteScreen? MissionCompleteScreen => Object.GetInChildren<IMissionCompleteScreen>();
-
     internal static void SinglePlayer(SceneObject container)
     {
         container.Add(new GameplayContainer { CarHolder = container.AddChild("CarHolder").Transform });
         container.AddChild("UI").Add(new UISinglePlayer());
-        LessonScreens.AddTo(container);
+        GameStateManager.Mode?.AddScreens(container);
     }
 }

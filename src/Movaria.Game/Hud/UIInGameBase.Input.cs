@@ -1,7 +1,6 @@
 using Movaria.Game.Driving;
 using Movaria.Game.Hud.Controls;
 using Movaria.Game.Hud.Keys;
-using Movaria.Game.States;
 
 namespace Movaria.Game.Hud;
 
@@ -78,8 +77,7 @@ public abstract partial class UIInGameBase
             return;
         }
 
-        // In a lesson a foot that stays on the brake means waiting, at a red light or a stop sign.
-        _pedals.HoldingOnReverses = GameState != GameStateID.Missions;
+        _pedals.HoldingOnReverses = !Mode.JudgesDriving;
         var now = new PedalSituation(
             GearBoxCursor.CurrentGearBoxElement.Type,
             car.Speed,
@@ -92,7 +90,7 @@ public abstract partial class UIInGameBase
 
     /// <summary>Backwards a key eases off by itself: nobody could park with the pedal on the floor.</summary>
     private static float KeyThrottle(VehicleController car) =>
-        car.Transmission.Gear < 0 ? MathF.Max(0, 1 - car.SpeedKmh / (GameState == GameStateID.Missions ? LessonReverseKmh : ReverseKmh)) : 1;
+        car.Transmission.Gear < 0 ? MathF.Max(0, 1 - car.SpeedKmh / (Mode.JudgesDriving ? LessonReverseKmh : ReverseKmh)) : 1;
 
     private bool IsPressed(DrivingAction pedal) => _keys.IsDown(pedal) || PedalDepth(pedal, key: 0) > 0.05f;
 

@@ -1,7 +1,6 @@
 using Movaria.Game.Core;
 using Movaria.Game.Hud.Services;
 using Movaria.Game.Menus.Screens;
-using Movaria.Game.States;
 
 namespace Movaria.Game.Hud;
 
@@ -18,7 +17,7 @@ public abstract partial class UIInGameBase
     {
         Object.Add(CarRepairPanel);
         Object.Add(CarWashPanel);
-        if (GameState is not (GameStateID.FreeRide or GameStateID.Multiplayer))
+        if (!Mode.HasServices)
             return;
 
         Object.Add(new ServicePlaces());

@@ -52,7 +52,7 @@ public abstract partial class UIInGameBase : Component, IDrivingInput
 
     internal static Settings Settings => SettingsManager.Instance.GetCurrentSettings();
 
-    internal static GameStateID GameState => LevelManager.Instance.GameStateConfiguration.GameStateID;
+    internal static BaseGameState Mode => GameStateManager.Instance.CurrentState!;
 
     internal static VehicleControllerManager VehicleManager => LevelManager.Instance.VehicleControllerManager;
 

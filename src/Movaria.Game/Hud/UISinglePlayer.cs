@@ -4,7 +4,6 @@ using Movaria.Game.Loading;
 using Movaria.Game.Menus.Popups;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.Online;
-using Movaria.Game.States;
 
 namespace Movaria.Game.Hud;
 
@@ -17,19 +16,15 @@ public sealed class UISinglePlayer : UIInGameBase
 
     public void RestartButton()
     {
-        switch (GameStateManager.Instance.CurrentState?.ID)
+        if (!Mode.CanRestart)
         {
-            case GameStateID.Missions:
-                LogRestartEvent();
-                RestartInPlace().Forget();
-                break;
-            case GameStateID.MisisonComplete:
-                RestartInPlace().Forget();
-                break;
-            case GameStateID.Learn or GameStateID.FreeRide:
-                Reset();
-                break;
+            Reset();
+            return;
         }
+
+        if (Mode.LogsLevels)
+            LogRestartEvent();
+        RestartInPlace().Forget();
     }
 
     /// <summary>Puts the car back where the drive began.</summary>

@@ -36,7 +36,7 @@ public sealed class LessonOpening : Opening
         configuration.VehicleType = VehicleType;
         configuration.SelectedCar = Car ?? cars.GetAllCars().Prepend(configuration.SelectedCar).First(car => cars.GetVehicleType(car) == VehicleType);
 
-        states.ChangeState(states.MissionGameState);
+        states.Enter<MissionGameState>();
         await SceneLoaderManager.Settled();
         if (!await Wait.Until(static () => MissionManager.InstanceOrNull is { InMission: true }, StartLimit))
             throw new LoadException("The lesson has not started; the log says why");

@@ -73,7 +73,7 @@ public sealed partial class MissionManager
     // All in one frame, so that pay and record reach the disk in one write. No failure keeps the result from the player.
     private void Pass()
     {
-        foreach (var step in (Action[])[AddStarsToMission, CountCredits, () => AddCreditsToEconomy(false), Record, ShowResult])
+        foreach (var step in (Action[])[AddStarsToMission, CountCredits, () => AddCreditsToEconomy(false), Record, () => ShowResult()])
         {
             try
             {
@@ -133,5 +133,11 @@ public sealed partial class MissionManager
         _preferences.Set(TopMasterElement.WonMoneyKey, (int)won);
     }
 
-    private static void ShowResult() => LevelManager.Instance.GameplayContainer.Alive?.MissionCompleteScreen.Alive?.Show();
+    /// <returns>False if the level has no place to show it.</returns>
+    internal static bool ShowResult()
+    {
+        var screen = LevelManager.Instance.GameplayContainer.Alive?.Object.GetInChildren<IMissionCompleteScreen>();
+        screen?.Show();
+        return screen is not null;
+    }
 }

@@ -96,7 +96,7 @@ public sealed partial class MissionManager : IMistakeCounter
 
         MissionCredits = Math.Max(0, MissionCredits - penalty);
         Blame(reason);
-        if (!GameStateManager.Instance.IsMissionState)
+        if (GameStateManager.Mode is not MissionGameState)
             return true;
 
         _mistakes.Add(reason);

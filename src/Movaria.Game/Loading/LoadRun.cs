@@ -12,6 +12,9 @@ internal sealed record LoadRun(GameHost Game, CancellationToken Cancel)
 
     public Assets Assets => Game.Get<Assets>();
 
+    /// <summary>The state whose level this is.</summary>
+    public BaseGameState Mode => GameStateManager.Instance.CurrentState!;
+
     public GameStateConfiguration Configuration => LevelManager.Instance.GameStateConfiguration;
 
     public T Get<T>()

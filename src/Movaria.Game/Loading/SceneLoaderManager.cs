@@ -9,7 +9,7 @@ namespace Movaria.Game.Loading;
 /// Carries out every change of level. Its tasks end when the run does, well or badly: a failed load has by then
 /// been logged and the way to the garage taken.
 /// </summary>
-public static partial class SceneLoaderManager
+public static class SceneLoaderManager
 {
     /// <summary>A level is being built. Restarts in place don't count.</summary>
     public static bool IsLoading => Runner.IsLoading;
@@ -19,6 +19,8 @@ public static partial class SceneLoaderManager
 
     private static StepRunner Runner => GameHost.Current.Get<StepRunner>();
 
+    private static LevelState State => (LevelState)GameStateManager.Instance.CurrentState!;
+
     private static GameStateConfiguration Configuration => LevelManager.Instance.GameStateConfiguration;
 
     /// <summary>Builds a scene with the steps of the current game state.</summary>
@@ -27,11 +29,11 @@ public static partial class SceneLoaderManager
     {
         StopSounds(stopAllAudio);
         MarkAsPlayed(sceneName);
-        return Runner.Load(GetLoadSteps(Configuration.GameStateID, sceneName), onComplete);
+        return Runner.Load(State.LoadSteps(sceneName), onComplete);
     }
 
-    /// <summary>Starts the mission again with a new car; map and traffic stay.</summary>
-    public static Task HotReloadMission() => Runner.Restart(HotReloadMissionStep());
+    /// <summary>Starts the running level again with a new car; map and traffic stay.</summary>
+    public static Task HotReloadMission() => Runner.Restart(State.RestartSteps());
 
     /// <summary>After the map's last mission it leads to the garage.</summary>
     public static Task HotReloadNextMission()
@@ -49,8 +51,6 @@ public static partial class SceneLoaderManager
         return HotReloadMission();
     }
 
-    public static Task HotReloadRestartTutorial() => Runner.Restart(HotReloadTutorialSteps());
-
     /// <summary>Waits until no run is under way; it needs no limit, because every step has one.</summary>
     public static async Task Settled()
     {
@@ -61,7 +61,7 @@ public static partial class SceneLoaderManager
 
     private static void MarkAsPlayed(string sceneName)
     {
-        if (Configuration.GameStateID == GameStateID.Garage)
+        if (GameStateManager.Instance.IsGarageState)
             return;
 
         var newItems = GameHost.Current.Get<NewItemsHolder>();

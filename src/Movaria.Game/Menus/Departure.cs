@@ -12,6 +12,12 @@ namespace Movaria.Game.Menus;
 /// </summary>
 public static class Departure
 {
+    /// <summary>Leads to the garage, before a mode that has been chosen.</summary>
+    public enum Action
+    {
+        ChooseCar,
+    }
+
     /// <summary>The horsepower that the chosen map asks for.</summary>
     public static int PowerNeeded =>
         ProgressionMissionManager.InstanceOrNull?.GetRestrictionDataForMap(Configuration.MapName)?.MinimumCarHorsePower ?? 0;

@@ -18,8 +18,7 @@ public sealed class MinimapManager : BasePanel
     private PictureModule _picture;
     private FullMap? _map;
 
-    private static bool TakesDestinations =>
-        LevelManager.Instance.GameStateConfiguration.GameStateID is GameStateID.Multiplayer or GameStateID.Learn or GameStateID.FreeRide;
+    private static bool TakesDestinations => GameStateManager.Mode is { RoamsFreely: true };
 
     public void ChangeMapMode()
     {

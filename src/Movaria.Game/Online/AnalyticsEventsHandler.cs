@@ -18,11 +18,9 @@ public static class AnalyticsEventsHandler
 
     private static GameStateConfiguration Session => LevelManager.Instance.GameStateConfiguration;
 
-    private static bool IsLesson => Session.GameStateID is GameStateID.Missions or GameStateID.MisisonComplete;
+    private static string PlayMode => GameStateManager.Mode?.PlayMode ?? $"{Session.GameStateID}";
 
-    private static string PlayMode => $"{(IsLesson ? GameStateID.Missions : Session.GameStateID)}";
-
-    private static string Route => $"{(IsLesson ? Session.Mission : 0)}";
+    private static string Route => $"{GameStateManager.Mode?.Route ?? 0}";
 
     private static string CarCategory => $"{CarsManager.Instance.GetCarCategory(Session.SelectedCar)}";
 
@@ -32,7 +30,7 @@ public static class AnalyticsEventsHandler
     public static void LogLevelEndEvent(string rating, string endType) =>
         Send(() =>
         {
-            var counter = IsLesson ? GameHost.Current.World.Find<IMistakeCounter>() : null;
+            var counter = GameHost.Current.World.Find<IMistakeCounter>();
             var (allowed, made) = (counter?.MistakesAllowed ?? 0, counter?.MistakesMade ?? 0);
             AnalyticsEvents.LogLevelEndEvent(PlayMode, Session.MapName, CarCategory, Session.SelectedCar, endType, Route, rating, allowed, made);
         });

@@ -71,9 +71,7 @@ public abstract class TrafficRule : Component, IRewardPenaltyCapable
 
     protected override void OnStarted()
     {
-        if (LevelManager.Instance.GameStateConfiguration.GameStateID == GameStateID.Multiplayer)
-            Object.Active = false;
-        else if (!Localized)
+        if (!Localized)
             TrafficRulesManager.InstanceOrNull?.RegisterRule(this);
     }
 

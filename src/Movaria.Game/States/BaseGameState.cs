@@ -1,17 +1,76 @@
-using Movaria.Game.Loading;
-
 namespace Movaria.Game.States;
 
-/// <summary>One thing that the player can be doing. Entering a state is what starts a level.</summary>
-public abstract class BaseGameState(GameStateManager manager, GameStateID id)
+/// <summary>
+/// One thing that the player can be doing, and all that the rest of the game asks about it. Entering a state is what
+/// starts a level. A new one is found by being there, and by default it is an ordinary drive: it overrides what differs.
+/// </summary>
+public abstract class BaseGameState(GameStateID id)
 {
     public GameStateID ID => id;
+
+    /// <summary>By which menus choose it.</summary>
+    public virtual string Name => GetType().Name;
+
+    /// <summary>How the menu of game modes offers it; null if it is entered in another way.</summary>
+    public virtual ModeCard? Card => null;
+
+    /// <summary>The key of the loading screen's headline.</summary>
+    public virtual string TitleKey => "SINGLEPLAYER";
+
+    /// <summary>False where others drive on while this player is in a menu.</summary>
+    public virtual bool PausesTime => true;
+
+    /// <summary>The player goes where he likes: there is no goal, so nothing to start again.</summary>
+    public virtual bool RoamsFreely => false;
+
+    public virtual bool CanRestart => !RoamsFreely;
+
+    /// <summary>The key of what the player loses by leaving; null for nothing.</summary>
+    public virtual string? LeaveWarningKey => null;
+
+    /// <summary>
+    /// The rules of the road count. The HUD reminds of the belt and the speed limit, and a foot that stays on the brake
+    /// waits at a light instead of reversing.
+    /// </summary>
+    public virtual bool JudgesDriving => false;
+
+    /// <summary>An open road, where the high beam belongs on.</summary>
+    public virtual bool IsOnHighway => false;
+
+    /// <summary>Fuel runs out, and damage and dirt stay.</summary>
+    public virtual bool WearsCar => false;
+
+    /// <summary>The pumps, garages and car washes of the map are open.</summary>
+    public virtual bool HasServices => WearsCar;
+
+    /// <summary>The way counts for the player's total distance.</summary>
+    public virtual bool CountsDistance => true;
+
+    /// <summary>False leaves starting the engine to the player.</summary>
+    public virtual bool StartsEngine => true;
+
+    public virtual bool StartsInSportsMode => false;
+
+    /// <summary>Says again what an experienced player is told only once.</summary>
+    public virtual bool TeachesControls => false;
+
+    /// <summary>An opening shot is still to come or running; the level holds back what would disturb it.</summary>
+    public virtual bool AwaitsOpeningShot => false;
+
+    /// <summary>Beginning and end of its levels go into the event log.</summary>
+    public virtual bool LogsLevels => true;
+
+    /// <summary>What the event log calls it.</summary>
+    public virtual string PlayMode => $"{ID}";
+
+    /// <summary>The number of the running lesson or track in the event log; 0 for none.</summary>
+    public virtual int Route => 0;
 
     protected static GameHost Game => GameHost.Current;
 
     protected static GameStateConfiguration Configuration => LevelManager.Instance.GameStateConfiguration;
 
-    protected GameStateManager GameStateManager => manager;
+    protected static GameStateManager GameStateManager => GameStateManager.Instance;
 
     public abstract void OnEnterState();
 
@@ -19,7 +78,9 @@ public abstract class BaseGameState(GameStateManager manager, GameStateID id)
 
     public virtual void OnExitState() { }
 
-    protected static void LoadConfiguredScene() => SceneLoaderManager.LoadScene(Configuration.SceneName, stopAllAudio: false).Forget();
+    /// <summary>Adds what it shows besides the driving HUD.</summary>
+    /// <param name="container">The root of HUD and car, made anew with each level.</param>
+    public virtual void AddScreens(SceneObject container) { }
 }
 
 /// <summary>A state that may refuse to be entered. It tells the player why by itself.</summary>
@@ -27,3 +88,11 @@ public interface IStateEnterGuard
 {
     Task<bool> CanEnterStateAsync();
 }
+
+/// <summary>
+/// A game mode as the menu offers it. Choosing it opens the screen that names the mode's <see cref="GameStateID"/> in
+/// its <c>OpenedBy</c>.
+/// </summary>
+/// <param name="Place">The cards stand in this order.</param>
+/// <param name="TextKey">The key of its name; with "_NOTE" that of a sentence about it.</param>
+public sealed record ModeCard(int Place, string Picture, Symbol Symbol, string TextKey);

@@ -93,6 +93,7 @@ public sealed class GarageScreenTests : IDisposable
     public void A_forced_category_holds_until_the_player_gives_the_lesson_up()
     {
         LevelManager.Instance.SetForceCarCategory(true, CarCategory.Van);
+        GameStateManager.Instance.SetNextState("MissionGameState");
         UIManager.Instance.OpenScreen<ExitScreen>();
         UIMainFlow.GoBack();
         Rest();

@@ -1,5 +1,6 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Garage;
+using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Lessons.Choosing;
 using Movaria.Game.Menus;
@@ -30,7 +31,7 @@ public sealed class LessonChoiceTests : IDisposable
 
         _game.Press(UiKey.PageRight);
         _game.Press(UiKey.Accept);
-        Assert.True(GameStateManager.Instance.IsMissionState);
+        Assert.True(GameStateManager.Instance.CurrentState is MissionGameState);
         Assert.Equal((chosen, 10, DayTime.Sunset), (Level.Mission, Level.NumberOfMissions, Level.DayTime));
     }
 

@@ -1,4 +1,5 @@
 using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Garage;
 using Movaria.Game.Loading.Steps.PlayerCar;
 
 namespace Movaria.Game.Tests.Loading;

@@ -34,7 +34,7 @@ public sealed class SceneLoaderTests : IDisposable
     {
         Enter("Yard");
         Host.Finish(SceneLoaderManager.Settled());
-        Assert.Equal(["before car", "car", "level", "complete Learn"], _heard);
+        Assert.Equal(["before car", "car", "level", "complete OffRoad"], _heard);
         var first = LevelManager.Instance.PlayerCar!;
         Assert.Equal(20, first.Transform.Position.X, 0.1f);
 
@@ -44,7 +44,7 @@ public sealed class SceneLoaderTests : IDisposable
         Assert.False(SceneLoaderManager.IsLoading);
         Host.Finish(restart);
 
-        Assert.Equal(["before car", "car", "reset", "level", "complete Learn"], _heard);
+        Assert.Equal(["before car", "car", "reset", "level", "complete OffRoad"], _heard);
         Assert.False(first.IsAlive);
         Assert.True(LevelManager.Instance.PlayerCar!.IsAwake);
         AssertThePlayerIsInControl();
@@ -93,7 +93,7 @@ public sealed class SceneLoaderTests : IDisposable
         GameStateManager.Instance.LoadMainMenu();
         Host.Finish(SceneLoaderManager.Settled());
 
-        Assert.DoesNotContain("complete Learn", _heard);
+        Assert.DoesNotContain("complete OffRoad", _heard);
         Assert.Single(_heard, "complete Garage");
         Assert.Equal(SceneNames.GARAGE, Assert.Single(Host.World.Scenes.ToArray()).Name);
         Assert.Empty(_game.Complaints);
@@ -120,7 +120,7 @@ public sealed class SceneLoaderTests : IDisposable
     private static void Enter(string scene)
     {
         LevelManager.Instance.SetMap(scene);
-        GameStateManager.Instance.ChangeState(GameStateManager.Instance.LearnGameState);
+        GameStateManager.Instance.ChangeState(new YardDrive());
     }
 
     private void Hear(string news)
@@ -136,4 +136,7 @@ public sealed class SceneLoaderTests : IDisposable
         Assert.False(AudioManager.Instance.IsMasterMuted());
         Assert.True(Host.Get<UiRoot>().TakesInput);
     }
+
+    /// <summary>A new mode needs no change anywhere else.</summary>
+    private sealed class YardDrive() : LevelState(GameStateID.OffRoad);
 }

@@ -1,7 +1,7 @@
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
+using Movaria.Game.FreeRide;
 using Movaria.Game.Menus;
-using Movaria.Game.Menus.Maps;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.Popups;
 using Movaria.Game.Menus.Screens;

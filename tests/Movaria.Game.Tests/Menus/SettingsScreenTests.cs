@@ -1,5 +1,5 @@
 using Movaria.Game.Core;
-using Movaria.Game.Menus.Maps;
+using Movaria.Game.FreeRide;
 using Movaria.Game.Options;
 
 namespace Movaria.Game.Tests.Menus;

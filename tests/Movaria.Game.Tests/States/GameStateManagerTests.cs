@@ -1,3 +1,4 @@
+using Movaria.Game.FreeRide;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Tests.States;
@@ -19,7 +20,7 @@ public sealed class GameStateManagerTests : IDisposable
 
         States.SetNextState("MissionGameState");
         States.SetNextState("PhotoStudioState");
-        Assert.Same(States.PhotoStudioState, States.NextState);
+        Assert.Equal(GameStateID.PhotoStudio, States.NextState?.ID);
 
         States.SetNextState("PhotoStudioGameState");
         States.CommitNextStateChange();
@@ -65,7 +66,7 @@ public sealed class GameStateManagerTests : IDisposable
         refused.Answer.SetResult(false);
         _game.Host.Step();
         Assert.True(States.IsGarageState);
-        Assert.Same(States.FreeRoamGameState, States.NextState);
+        Assert.Equal(GameStateID.FreeRide, States.NextState?.ID);
 
         var left = Commit();
         States.ChangeState(new Probe(_calls, GameStateID.Race));
@@ -82,7 +83,7 @@ public sealed class GameStateManagerTests : IDisposable
         return guarded;
     }
 
-    private class Probe(List<string> calls, GameStateID id) : BaseGameState(States, id)
+    private class Probe(List<string> calls, GameStateID id) : BaseGameState(id)
     {
         public override void OnEnterState() => calls.Add($"enter {Configuration.GameStateID}");
 

@@ -4,6 +4,7 @@ using Movaria.Game.Audio.Places;
 using Movaria.Game.Audio.Vehicles;
 using Movaria.Game.City;
 using Movaria.Game.Driving;
+using Movaria.Game.FreeRide;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Sound.Output;

@@ -1,5 +1,5 @@
 using Movaria.Game.City.Traffic;
-using Movaria.Game.Startup;
+using Movaria.Game.FreeRide;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;
 using Movaria.Rendering;

@@ -1,6 +1,6 @@
 using Movaria.Game.City;
 using Movaria.Game.City.Traffic;
-using Movaria.Game.Startup;
+using Movaria.Game.FreeRide;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;
 using Movaria.Traffic;

@@ -2,7 +2,7 @@ using Movaria.City.Drawing;
 using Movaria.Game.City;
 using Movaria.Game.City.Ambient;
 using Movaria.Game.City.Effects;
-using Movaria.Game.Startup;
+using Movaria.Game.FreeRide;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;
 

@@ -1,5 +1,6 @@
 using Movaria.City.Surfaces;
 using Movaria.Game.City.Lighting;
+using Movaria.Game.FreeRide;
 using Movaria.Game.Loading;
 using Movaria.Game.Navigation;
 using Movaria.Game.Startup;
@@ -45,7 +46,7 @@ internal sealed class ProvingGround : Opening
         level.SetMap(MapName);
         level.SetTimeOfDay(DayTime);
         level.GameStateConfiguration.SelectedCar = Car ?? level.SelectedCarName();
-        states.ChangeState(states.FreeRoamGameState);
+        states.Enter<FreeRoamGameState>();
         await SceneLoaderManager.Settled();
     }
 

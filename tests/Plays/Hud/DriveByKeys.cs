@@ -1,7 +1,7 @@
 using Movaria.Game.Driving;
+using Movaria.Game.FreeRide;
 using Movaria.Game.Hud.Gears;
 using Movaria.Game.Hud.Keys;
-using Movaria.Game.Startup;
 using Movaria.Plays.Driving;
 using static Movaria.Game.Hud.Keys.DrivingAction;
 

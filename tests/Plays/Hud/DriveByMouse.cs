@@ -1,8 +1,8 @@
+using Movaria.Game.FreeRide;
 using Movaria.Game.Hud.Keys;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.Menus.SettingsScreens;
 using Movaria.Game.Options;
-using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;
 

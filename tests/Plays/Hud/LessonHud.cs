@@ -1,19 +1,25 @@
 using Movaria.Game;
 using Movaria.Game.Core;
 using Movaria.Game.Hud.Keys;
+using Movaria.Game.Loading;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;
 
 namespace Movaria.Plays.Hud;
 
-/// <summary>What the HUD does only in lessons: belt reminder, speed limit, and a brake that waits instead of reversing.</summary>
+/// <summary>What the HUD does where driving is judged, here in a mode of this play's own: belt reminder, speed limit, and a brake that waits instead of reversing.</summary>
 internal sealed class LessonHud : Play
 {
     public override async Task Run(Player player)
     {
-        await new FreeRideOpening { DayTime = DayTime.Day, Car = "metroline" }.Open(player.Game);
-        LevelManager.Instance.GameStateConfiguration.GameStateID = GameStateID.Missions;
+        await new GarageOpening().Open(player.Game);
+        var level = LevelManager.Instance;
+        level.SetMap(LevelManager.DEFAULT_MAP_NAME);
+        level.SetTimeOfDay(DayTime.Day);
+        level.GameStateConfiguration.SelectedCar = "metroline";
+        GameStateManager.Instance.ChangeState(new JudgedRide());
+        await SceneLoaderManager.Settled();
         var hud = player.Hud;
         var car = hud.Vehicle!;
         var messenger = player.Game.Get<Messenger>();
@@ -50,5 +56,12 @@ internal sealed class LessonHud : Play
         await player.Wait(0.15f);
         player.Check("the sign pulses when the bus is too fast", player.Find("SpeedLimit")!.Zoom > 1);
         await player.Picture("too-fast");
+    }
+
+    private sealed class JudgedRide() : LevelState(GameStateID.FreeRide)
+    {
+        public override bool JudgesDriving => true;
+
+        public override bool StartsEngine => false;
     }
 }

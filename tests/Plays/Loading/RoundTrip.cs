@@ -1,3 +1,4 @@
+using Movaria.Game.FreeRide;
 using Movaria.Game.Hud.Keys;
 using Movaria.Game.Loading;
 using Movaria.Game.Startup;
@@ -64,7 +65,7 @@ internal sealed class RoundTrip : Play
         player.ExpectInLog("The level could not be loaded");
         player.ExpectInLog("ERROR LOADING MINIMAP");
         Level.SetMap("Atlantis");
-        GameStateManager.Instance.ChangeState(GameStateManager.Instance.FreeRoamGameState);
+        GameStateManager.Instance.Enter<FreeRoamGameState>();
         await player.Until("the player is told", () => player.Sees("PopupMessage"));
         await player.Wait(0.7f);
         await player.Picture("failed");

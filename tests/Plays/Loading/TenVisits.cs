@@ -1,3 +1,4 @@
+using Movaria.Game.FreeRide;
 using Movaria.Game.Loading;
 using Movaria.Game.Startup;
 using Movaria.Game.States;

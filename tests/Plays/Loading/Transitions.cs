@@ -1,3 +1,4 @@
+using Movaria.Game.FreeRide;
 using Movaria.Game.Lessons;
 using Movaria.Game.Loading;
 using Movaria.Game.Startup;

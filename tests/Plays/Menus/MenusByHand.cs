@@ -1,5 +1,5 @@
+using Movaria.Game.FreeRide;
 using Movaria.Game.Menus;
-using Movaria.Game.Menus.Maps;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.Menus.SettingsScreens;

@@ -1,8 +1,8 @@
+using Movaria.Game.FreeRide;
 using Movaria.Game.Loading;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.Menus.SettingsScreens;
-using Movaria.Game.Startup;
 
 namespace Movaria.Plays.Menus;
 

@@ -1,6 +1,6 @@
 using Movaria.Game;
 using Movaria.Game.Core;
-using Movaria.Game.Startup;
+using Movaria.Game.FreeRide;
 
 namespace Movaria.Plays.Menus;
 

@@ -1,7 +1,7 @@
+using Movaria.Game.FreeRide;
 using Movaria.Game.Menus.SettingsScreens;
 using Movaria.Game.Options;
 using Movaria.Game.Options.Quality;
-using Movaria.Game.Startup;
 using Movaria.Rendering;
 
 namespace Movaria.Plays.Menus;

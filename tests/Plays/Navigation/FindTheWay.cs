@@ -1,5 +1,5 @@
+using Movaria.Game.FreeRide;
 using Movaria.Game.Navigation;
-using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Roads.Navigation;
 

@@ -22,7 +22,7 @@ internal sealed class Luck(Player player)
         var states = GameStateManager.Instance;
         if (states.IsGarageState && _random.Next(4) == 0)
             GameEconomyManager.Instance.AddMoney(30_000);
-        else if (states.IsMissionState && MissionManager.InstanceOrNull is { InMission: true, HasFailed: false })
+        else if (states.CurrentState is MissionGameState && MissionManager.InstanceOrNull is { InMission: true, HasFailed: false })
             EndLesson();
         else if (states.CurrentState?.ID == GameStateID.FreeRide && _random.Next(2) == 0)
             ArriveAtService();

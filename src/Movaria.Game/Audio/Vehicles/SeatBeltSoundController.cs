@@ -3,14 +3,14 @@ using Movaria.Game.States;
 
 namespace Movaria.Game.Audio.Vehicles;
 
-/// <summary>Beeps in a lesson while the engine runs and the belt is open.</summary>
+/// <summary>Where driving is judged, beeps while the engine runs and the belt is open.</summary>
 public sealed class SeatBeltSoundController : Component
 {
     private Guid _id;
 
     protected override void OnStarted()
     {
-        if (GameStateManager.InstanceOrNull is not { IsMissionState: true })
+        if (GameStateManager.Mode is not { JudgesDriving: true })
         {
             Destroy();
             return;

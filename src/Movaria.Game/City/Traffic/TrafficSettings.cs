@@ -3,6 +3,9 @@ namespace Movaria.Game.City.Traffic;
 /// <summary>How busy a map is, and how far from the player its traffic lives.</summary>
 public sealed record TrafficSettings
 {
+    public const string GENERAL_TRAFFIC_CONFIGURATION_PATH = "Traffic_Settings/General_Settings.asset";
+    public const string GARAGE_TRAFFIC_CONFIGURATION_PATH = "Traffic_Settings/Garage_Settings.asset";
+
     /// <summary>At full density.</summary>
     public int NrOfVehicles { get; init; } = 1;
 

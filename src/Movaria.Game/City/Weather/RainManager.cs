@@ -1,6 +1,5 @@
 using Movaria.Game.Audio;
 using Movaria.Game.Core;
-using Movaria.Game.Lessons;
 using Movaria.Game.States;
 using Movaria.Rendering;
 
@@ -96,7 +95,7 @@ public sealed class RainManager : Manager<RainManager>
     {
         _drops = _rainData.GetRainQualitySetting().RainHeavyEmissionsAmount;
         // A lesson that has begun already won't announce the end of its opening shot again.
-        _cinematicStopped = MissionManager.InstanceOrNull is { InMission: true } || GameStateManager.InstanceOrNull is not { IsMissionState: true };
+        _cinematicStopped = GameStateManager.Mode is not { AwaitsOpeningShot: true };
         Density = _cinematicStopped ? 1 : 0;
         if (AudioManager.InstanceOrNull is not { } audio || audio.IsPlaying(_sound) || _rainData.RainSounds.Count == 0)
             return;

@@ -2,7 +2,6 @@ using Movaria.Game.Audio;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Hud.Keys;
-using Movaria.Game.States;
 
 namespace Movaria.Game.Hud.Buttons;
 
@@ -24,7 +23,7 @@ public sealed class SeatBeltToggle() : CarButton(DrivingAction.SeatBelt, Symbol.
     protected override void Follow(VehicleController car)
     {
         bool isOn = UIInGameBase.VehicleManager.SeatbeltOn;
-        View.AsksForAttention = !isOn && car.Engine.Ignition && UIInGameBase.GameState == GameStateID.Missions;
+        View.AsksForAttention = !isOn && car.Engine.Ignition && UIInGameBase.Mode.JudgesDriving;
         View.Show(
             isOn ? Palette.Go
             : IsReminding ? Palette.Brake

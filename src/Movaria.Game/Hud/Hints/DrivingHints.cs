@@ -34,7 +34,7 @@ public sealed class DrivingHints : HudPart
 
     private DriveKind Drive =>
         new(
-            IsLesson: UIInGameBase.GameState == GameStateID.Missions,
+            IsLesson: UIInGameBase.Mode.JudgesDriving,
             HasClutch: Hud.HasManualGearbox(),
             IsDark: LightingResolver.LastDayTime.NeedsLights,
             IsRaining: Hud.Vehicle?.Wetness > 0,
@@ -113,12 +113,12 @@ public sealed class DrivingHints : HudPart
         }
     }
 
-    /// <summary>Outside the tutorial the hands point at the indicators once, ever.</summary>
+    /// <summary>Unless the mode teaches the controls, the hands point at the indicators once, ever.</summary>
     private void ToggleHandAnimationsControlScheme((bool State, bool LeftRight) hint)
     {
         if (_hasSignalled)
             return;
-        if (hint.State && UIInGameBase.GameState != GameStateID.Tutorial)
+        if (hint.State && !UIInGameBase.Mode.TeachesControls)
         {
             if (_preferences.Get(BlinkerHandKey, 0) != 0)
                 return;

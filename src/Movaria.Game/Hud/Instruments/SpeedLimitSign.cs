@@ -1,7 +1,6 @@
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Rules;
-using Movaria.Game.States;
 using SkiaSharp;
 
 namespace Movaria.Game.Hud.Instruments;
@@ -17,7 +16,7 @@ internal sealed class SpeedLimitSign : HudPart
 
     protected override void OnFrame(VehicleController car)
     {
-        _sign.Visible = UIInGameBase.GameState == GameStateID.Missions;
+        _sign.Visible = UIInGameBase.Mode.JudgesDriving;
         if (!_sign.Visible)
             return;
 

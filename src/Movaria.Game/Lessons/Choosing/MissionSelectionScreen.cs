@@ -18,11 +18,6 @@ public sealed class MissionSelectionScreen : BaseScreen
     private readonly LessonChoice _choice = new();
     private string? _mapName;
 
-    public enum Action
-    {
-        Play,
-    }
-
     public override Enum[] OpenedBy => [VehicleTypeSelectionScreen.Action.Select];
 
     protected override bool RemembersFocus => false;
@@ -98,7 +93,7 @@ public sealed class MissionSelectionScreen : BaseScreen
             garage.ForceFilter(required);
         Publish(Topics.Garage.ADJUST_POSITION_FOR_VEHICLE_TYPE, Configuration.VehicleType);
 
-        UIManager.ExecuteTransition(Action.Play);
+        UIManager.ExecuteTransition(Departure.Action.ChooseCar);
         if (required != CarCategory.Default && VehicleRequirementService.CreateDefault()?.HasPlayableVehicleForCategory(required) == false)
             Publish(Topics.UI.SHOW_MINIMUM_TIER_POPUP, required);
     }

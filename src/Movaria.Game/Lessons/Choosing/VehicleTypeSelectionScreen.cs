@@ -21,7 +21,7 @@ public sealed class VehicleTypeSelectionScreen : BaseScreen
         Select,
     }
 
-    public override Enum[] OpenedBy => [GameModeSelectScreen.Action.Missions];
+    public override Enum[] OpenedBy => [GameStateID.Missions];
 
     public override Enum? ChooseUnasked()
     {

@@ -36,6 +36,7 @@ public sealed class CarTierPanel : BasePanel, IPopup
     {
         LevelManager.Instance.SetMission(_mission);
         LevelManager.Instance.SetForceCarCategory(true, _category);
+        GameStateManager.Instance.SetNextState(nameof(MissionGameState));
         Close();
         GameStateManager.Instance.LoadMainMenu();
     }

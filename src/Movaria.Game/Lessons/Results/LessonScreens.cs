@@ -1,5 +1,3 @@
-using Movaria.Game.States;
-
 namespace Movaria.Game.Lessons.Results;
 
 /// <summary>What a lesson shows besides the driving display.</summary>
@@ -7,9 +5,6 @@ internal static class LessonScreens
 {
     public static void AddTo(SceneObject container)
     {
-        if (GameStateManager.InstanceOrNull is not { IsMissionState: true })
-            return;
-
         var screens = container.AddChild("LessonScreens");
         screens.Add(new MistakeCounter());
         screens.Add(new LessonClock());

@@ -16,15 +16,5 @@ internal sealed class LoadingGamemodeDisplayHandler : Component
         ShowMode();
     }
 
-    private void ShowMode() =>
-        Text.Text = _strings.Get(
-            LevelManager.InstanceOrNull?.GameStateConfiguration.GameStateID switch
-            {
-                GameStateID.Missions or GameStateID.MisisonComplete => "MISSIONS",
-                GameStateID.Learn or GameStateID.Tutorial => "LEARNING",
-                GameStateID.FreeRide => "FREE_RIDE",
-                GameStateID.Garage or null => "GARAGE",
-                _ => "SINGLEPLAYER",
-            }
-        );
+    private void ShowMode() => Text.Text = _strings.Get(GameStateManager.Mode?.TitleKey ?? "GARAGE");
 }

@@ -27,12 +27,7 @@ public sealed class PausePanel : BasePanel
 
     public required Action Restart { get; init; }
 
-    private static GameStateID State => LevelManager.Instance.GameStateConfiguration.GameStateID;
-
-    // The others in a shared session drive on.
-    private static bool ApplyTimescale => State is not (GameStateID.Multiplayer or GameStateID.DragRace);
-
-    private static bool CanRestart => State is not (GameStateID.Multiplayer or GameStateID.Learn or GameStateID.FreeRide or GameStateID.DragRace);
+    private static BaseGameState Mode => GameStateManager.Instance.CurrentState!;
 
     public bool IsMenuOpen() => IsOpen;
 
@@ -46,7 +41,7 @@ public sealed class PausePanel : BasePanel
 
     protected override void OnOpen()
     {
-        if (ApplyTimescale)
+        if (Mode.PausesTime)
             Time.Pause(UntilClosed);
         AudioManager.InstanceOrNull?.Mute(AudioCategoryID.Gameplay, UntilClosed);
         AudioManager.InstanceOrNull?.MuteCarMixer(UntilClosed);
@@ -64,14 +59,14 @@ public sealed class PausePanel : BasePanel
         var menu = new Column(3)
         {
             Focused(new MenuEntry(Text("PAUSE_RESUME"), Symbol.Play).Named("Resume").OnClick(Close)),
-            CanRestart ? new MenuEntry(Text("PAUSE_RESTART"), Symbol.Restart).Named("Restart").OnClick(Restart) : null,
+            Mode.CanRestart ? new MenuEntry(Text("PAUSE_RESTART"), Symbol.Restart).Named("Restart").OnClick(Restart) : null,
             new MenuEntry(Text("SETTINGS"), Symbol.Cog).Named("Settings").OnClick(OpenSettings),
             new MenuEntry(Text("PAUSE_LEAVE"), Symbol.GarageVariant).Named("MainMenu").OnClick(AskToLeave),
         };
         var heading = new Column(Space.S)
         {
             new Label(Text("PAUSE_TITLE"), TypeScale.Giant),
-            State == GameStateID.Missions ? new Label(Text("WARNING_MESSAGE_MISSION"), TypeScale.Body, Palette.Amber).Wraps().Wide(440) : null,
+            Mode.LeaveWarningKey is { } warning ? new Label(Text(warning), TypeScale.Body, Palette.Amber).Wraps().Wide(440) : null,
         };
         var cards = new Column(Space.M)
         {
@@ -125,19 +120,12 @@ public sealed class PausePanel : BasePanel
     }
 
     private void AskToLeave() =>
-        UIManager.Ask(
-            "PAUSE_LEAVE_TITLE",
-            State == GameStateID.Missions ? "WARNING_MESSAGE_MISSION" : "PAUSE_LEAVE_MESSAGE",
-            "PAUSE_LEAVE",
-            "EXIT_STAY",
-            LoadMainMenu,
-            UntilClosed
-        );
+        UIManager.Ask("PAUSE_LEAVE_TITLE", Mode.LeaveWarningKey ?? "PAUSE_LEAVE_MESSAGE", "PAUSE_LEAVE", "EXIT_STAY", LoadMainMenu, UntilClosed);
 
     // The panel stays open and ends with the level, so the car doesn't roll on behind the loading screen.
     private static void LoadMainMenu()
     {
-        if (State is not (GameStateID.Multiplayer or GameStateID.Tutorial))
+        if (Mode.LogsLevels)
             AnalyticsEventsHandler.LogLevelEndEvent("0", AnalyticsKeywords.Progression.EndType.QUIT);
         GameStateManager.Instance.LoadMainMenu();
     }

@@ -28,7 +28,7 @@ public sealed class LightsUsageRule : TrafficRule, IGlobalRule
     public override void OnRuleActivate()
     {
         _dayTime = LightingResolver.LastDayTime;
-        _isOnHighway = LevelManager.Instance.GameStateConfiguration.GameStateID == GameStateID.Highway;
+        _isOnHighway = GameStateManager.Mode?.IsOnHighway == true;
         // Out of step with the check of the belt, or the one would always fall into the other's cooldown.
         (_highBeamCounter, _lastLowBeamCheckTime) = (0, Time.Now + CHECK_LOWBEAM_INTERVAL / 2);
     }

@@ -25,14 +25,12 @@ internal sealed class HideLoadingScreenStep : ILoadSceneStep
         screen.Object.DestroyNow();
     }
 
-    // In missions and free rides starting the engine is the player's business.
     private static void PrepareCar(VehicleController car, LoadRun load)
     {
-        var state = load.Configuration.GameStateID;
-        if (state is not (GameStateID.Garage or GameStateID.Missions or GameStateID.FreeRide))
+        if (load.Mode.StartsEngine)
             car.Engine.StartAtOnce();
 
-        if (state is GameStateID.Race or GameStateID.DragRace && car.DriveModes.Names.Count > SportsMode)
+        if (load.Mode.StartsInSportsMode && car.DriveModes.Names.Count > SportsMode)
         {
             car.DriveModes.Index = SportsMode;
             load.Publish(Topics.Car.UPDATE_DRIVE_MODE, SportsMode);

@@ -4,11 +4,10 @@ using Movaria.Game.States;
 namespace Movaria.Game.Loading.Steps.Frontend;
 
 /// <summary>Brings the car holder and the HUD into the level.</summary>
-internal sealed class LoadGameplayContent : ILoadSceneStep
+internal sealed class LoadGameplayContent(string path) : ILoadSceneStep
 {
     public async Task Run(LoadRun load)
     {
-        string path = GetLoadPath(load.Configuration.GameStateID);
         using var template = await load.Assets.Load<Template>(path);
         if (template.Value is null)
             throw new LoadException($"Failed to load GameplayContainer {path}!");
@@ -18,13 +17,4 @@ internal sealed class LoadGameplayContent : ILoadSceneStep
         container.CarHolder.Pose = spawnPoint.Pose;
         LevelManager.Instance.Initialize(container);
     }
-
-    private static string GetLoadPath(GameStateID state) =>
-        state switch
-        {
-            GameStateID.Multiplayer => "MPGameplayContainer",
-            GameStateID.DragRace => "GameplayContainerDragRace",
-            GameStateID.Tutorial => "GameplayContainerTutorial",
-            _ => GameplayContainer.SinglePlayerAddress,
-        };
 }

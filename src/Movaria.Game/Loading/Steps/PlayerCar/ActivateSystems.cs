@@ -2,13 +2,12 @@ using Movaria.Game.States;
 
 namespace Movaria.Game.Loading.Steps.PlayerCar;
 
-/// <summary>Wakes the player's car. The one on the garage's stand sleeps on.</summary>
+/// <summary>Wakes the player's car.</summary>
 internal sealed class ActivateSystems : ILoadSceneStep
 {
     public Task Run(LoadRun load)
     {
-        if (load.Configuration.GameStateID != GameStateID.Garage)
-            LevelManager.Instance.PlayerCar.Alive?.Wake();
+        LevelManager.Instance.PlayerCar.Alive?.Wake();
         return Task.CompletedTask;
     }
 }

@@ -1,5 +1,4 @@
 using Movaria.Game.Online;
-using Movaria.Game.States;
 
 namespace Movaria.Game.Loading.Steps.Services;
 
@@ -8,7 +7,7 @@ internal sealed class LogLevelStartEventStep : ILoadSceneStep
 {
     public Task Run(LoadRun load)
     {
-        if (load.Configuration.GameStateID is not (GameStateID.Garage or GameStateID.MisisonComplete or GameStateID.Tutorial))
+        if (load.Mode.LogsLevels)
             AnalyticsEventsHandler.LogLevelStartEvent();
         return Task.CompletedTask;
     }

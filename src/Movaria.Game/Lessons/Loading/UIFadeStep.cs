@@ -1,6 +1,7 @@
 using Movaria.Game.Lessons.Cutscenes;
+using Movaria.Game.Loading;
 
-namespace Movaria.Game.Loading.Steps.Missions;
+namespace Movaria.Game.Lessons.Loading;
 
 /// <summary>Fades the HUD in or out.</summary>
 internal sealed class UIFadeStep(bool targetState, bool instantly) : ILoadSceneStep

@@ -1,8 +1,7 @@
 using Movaria.Game.Core;
-using Movaria.Game.Lessons;
-using Movaria.Game.Lessons.Loading;
+using Movaria.Game.Loading;
 
-namespace Movaria.Game.Loading.Steps.Missions;
+namespace Movaria.Game.Lessons.Loading;
 
 /// <summary>Asks for the configured mission, which sets the spawn point.</summary>
 internal sealed class LoadMissionsStep : ILoadSceneStep

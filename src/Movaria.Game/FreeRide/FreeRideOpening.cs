@@ -1,8 +1,9 @@
 using Movaria.Engine.Playing;
 using Movaria.Game.Loading;
+using Movaria.Game.Startup;
 using Movaria.Game.States;
 
-namespace Movaria.Game.Startup;
+namespace Movaria.Game.FreeRide;
 
 /// <summary>Takes the player through the garage into a map. The engine is off, as in every free ride.</summary>
 public sealed class FreeRideOpening : Opening
@@ -24,9 +25,9 @@ public sealed class FreeRideOpening : Opening
             level.GameStateConfiguration.SelectedCar = Car;
 
         var states = GameStateManager.Instance;
-        states.ChangeState(states.FreeRoamGameState);
+        states.Enter<FreeRoamGameState>();
         await SceneLoaderManager.Settled();
-        if (states.CurrentState != states.FreeRoamGameState)
+        if (states.CurrentState is not FreeRoamGameState)
             throw new LoadException("The free ride could not be loaded; the log says why");
     }
 }

@@ -1,9 +1,10 @@
 using Movaria.Game.Cars;
+using Movaria.Game.States;
 
-namespace Movaria.Game.States;
+namespace Movaria.Game.Tutorial;
 
 /// <summary>Sends a new player on to the tutorial.</summary>
-public sealed class FirstTimeEntryGameState(GameStateManager manager) : BaseGameState(manager, GameStateID.Garage)
+public sealed class FirstTimeEntryGameState() : BaseGameState(GameStateID.Garage)
 {
     public override void OnEnterState()
     {

@@ -1,9 +1,10 @@
 using Movaria.Game.City.Lighting;
+using Movaria.Game.Menus;
+using Movaria.Game.Menus.Maps;
 using Movaria.Game.Menus.Parts;
-using Movaria.Game.Menus.Screens;
 using Movaria.Game.States;
 
-namespace Movaria.Game.Menus.Maps;
+namespace Movaria.Game.FreeRide;
 
 /// <summary>Where and when to drive, over a picture of just that.</summary>
 public sealed class MapSelectionScreen : BaseScreen
@@ -14,33 +15,23 @@ public sealed class MapSelectionScreen : BaseScreen
     [Inject]
     private NewItemsHolder _newItems;
 
-    private GameStateID _mode;
     private string? _mapName;
     private DayTime _dayTime;
 
-    public enum Action
-    {
-        Select,
-    }
-
-    public override Enum[] OpenedBy => [GameModeSelectScreen.Action.FreeRide];
+    public override Enum[] OpenedBy => [GameStateID.FreeRide];
 
     protected override bool RemembersFocus => false;
 
     // Reading a kind of file for the first time takes longer than a frame should: better now than at the opening.
     protected override void OnStarted() => _ = (MapsListsContainer.From(_assets), _newItems.NewCarsIds);
 
-    protected override void OnOpen()
-    {
-        _mode = GameStateManager.Instance.NextState?.ID ?? GameStateID.FreeRide;
-        _dayTime = LightingResolver.LastDayTime;
-    }
+    protected override void OnOpen() => _dayTime = LightingResolver.LastDayTime;
 
     protected override Element Build()
     {
-        var maps = new MapSelector(_mode, MapsListsContainer.From(_assets).GetMapsList(_mode));
+        var maps = new MapSelector(GameStateID.FreeRide, MapsListsContainer.From(_assets).GetMapsList(GameStateID.FreeRide));
         maps.Select(_mapName);
-        var map = maps.SelectedMap ?? throw new InvalidOperationException($"No map is open in the mode {_mode}.");
+        var map = maps.SelectedMap ?? throw new InvalidOperationException("No map is open to free rides.");
         maps.OnSelectedMapChanged += other =>
         {
             _mapName = other.MapName;
@@ -89,7 +80,11 @@ public sealed class MapSelectionScreen : BaseScreen
 
     private Column WaysOn()
     {
-        var toGarage = RegisterAction(Action.Select, new Button(Text("CHANGE_CAR"), icon: Symbol.GarageVariant), SetModeConfiguration);
+        var toGarage = RegisterAction(
+            Departure.Action.ChooseCar,
+            new Button(Text("CHANGE_CAR"), icon: Symbol.GarageVariant).Named("Select"),
+            SetModeConfiguration
+        );
         if (!Departure.SelectedCarWillDo())
             return new Column { Focused(toGarage) };
 

@@ -1,6 +1,6 @@
 using Movaria.Game.Rules;
 
-namespace Movaria.Game.Loading.Steps.Missions;
+namespace Movaria.Game.Loading.Steps.Map;
 
 /// <summary>Starts or stops the judging of traffic rules.</summary>
 internal sealed class SetTrafficRulesProcessingState(bool state, bool clearRules) : ILoadSceneStep

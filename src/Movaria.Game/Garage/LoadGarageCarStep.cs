@@ -2,12 +2,12 @@ using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Driving;
 using Movaria.Game.Economy;
-using Movaria.Game.Garage;
+using Movaria.Game.Loading;
 using Movaria.Game.Looks.Data;
 using Movaria.Game.Saving;
 using Movaria.Game.States;
 
-namespace Movaria.Game.Loading.Steps.PlayerCar;
+namespace Movaria.Game.Garage;
 
 /// <param name="VariationId">The car or body kit to show.</param>
 /// <param name="SelectionKey">Which of the player's cars that is: an instance's id or a base car's.</param>

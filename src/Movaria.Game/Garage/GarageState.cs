@@ -1,0 +1,54 @@
+using Movaria.Game.City.Traffic;
+using Movaria.Game.Loading;
+using Movaria.Game.Loading.Steps;
+using Movaria.Game.Loading.Steps.Frontend;
+using Movaria.Game.Loading.Steps.Map;
+using Movaria.Game.Loading.Steps.Minimaps;
+using Movaria.Game.Loading.Steps.PlayerCar;
+using Movaria.Game.Loading.Steps.Services;
+using Movaria.Game.Menus;
+using Movaria.Game.Online;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Garage;
+
+public sealed class GarageState() : LevelState(GameStateID.Garage)
+{
+    public override string TitleKey => "GARAGE";
+
+    public override bool StartsEngine => false;
+
+    public override void OnEnterState()
+    {
+        AnalyticsEvents.LogOnStartEnteringGarageEvent();
+        SceneLoaderManager.LoadScene(SceneNames.GARAGE, stopAllAudio: true, OnGarageBuilt).Forget();
+    }
+
+    internal override ILoadSceneStep[] LoadSteps(string sceneName) =>
+        [
+            new ShowLoadingScreenStep(instant: false),
+            new ShowPolicyPopupStep(),
+            new DisableSystem(),
+            new ResetCameraDataStep(),
+            new UnloadMinimapStep(),
+            new LoadTransitionScene(),
+            new LoadSceneAssetStep(sceneName, SceneMode.Single),
+            new LoadQualityAssetsStep(),
+            new LoadLightingStep(),
+            new LoadTrafficStep(TrafficSettings.GARAGE_TRAFFIC_CONFIGURATION_PATH),
+            new RefreshReflectionProbesStep(),
+            new UpdateScenarioMaterialsProperties(),
+            new LoadLiveryCreatorStep(),
+            new LoadGarageCarStep(),
+            new ShowInterstitialStep(),
+            new HideLoadingScreenStep(),
+            new LoadRewardedVideo(),
+        ];
+
+    private static void OnGarageBuilt()
+    {
+        UIManager.InitGO().StartGarageFlow();
+        Configuration.IsInModeSelection = LevelManager.Instance.GetForceCarCategory() is not null;
+        AnalyticsEvents.LogOnEnterGarageEvent();
+    }
+}

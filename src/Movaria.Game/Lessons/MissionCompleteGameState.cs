@@ -1,0 +1,25 @@
+using Movaria.Game.Loading;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Lessons;
+
+/// <summary>The result of the lesson that has just ended, over its level.</summary>
+public sealed class MissionCompleteGameState() : LevelState(GameStateID.MisisonComplete)
+{
+    public override string TitleKey => "MISSIONS";
+
+    public override bool LogsLevels => false;
+
+    public override string PlayMode => $"{GameStateID.Missions}";
+
+    public override int Route => Configuration.Mission;
+
+    public override void OnEnterState()
+    {
+        if (MissionManager.ShowResult())
+            return;
+
+        Game.Log.Error("MissionCompleteScreen is null");
+        GameStateManager.StartGarageState();
+    }
+}
