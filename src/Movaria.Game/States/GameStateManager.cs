@@ -35,8 +35,6 @@ public sealed class GameStateManager : Manager<GameStateManager>
 
     public bool IsGarageState => CurrentState?.Name == Garage;
 
-    public bool IsPhotoStudioState => CurrentState?.ID == GameStateID.PhotoStudio;
-
     /// <summary>Makes the state machine and the <see cref="LevelManager"/>; the first state is entered in the next frame.</summary>
     public static GameStateManager InitGO(bool showFirstTimeTutorial)
     {
