@@ -1,6 +1,6 @@
 using Movaria.Game.Cars;
+using Movaria.Game.FreeRide;
 using Movaria.Game.Looks;
-using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Rendering;
 

@@ -186,7 +186,7 @@ public sealed partial class MissionManager : Manager<MissionManager>
 
         // The load has hidden the HUD, and the rain waits for the end of the shot.
         GUIFader.FadeIn();
-        Publish(Topics.Mission.CINEMATIC_STOPPED);
+        Publish(Topics.Level.CINEMATIC_STOPPED);
     }
 
     private void OnMissionCompleted(bool result)

@@ -20,8 +20,6 @@ public static partial class Topics
         public static readonly Topic MISSION_AREA_WARNING = new("missionAreaWarning");
         public static readonly Topic MISSION_AREA_ABORT = new("missionAreaAbort");
         public static readonly Topic MISSION_AREA_ENTER = new("missionAreaEnter");
-        public static readonly Topic CINEMATIC_STOPPED = new("CinematicStopped");
-        public static readonly Topic CINEMATIC_SKIPPED = new("CinematicSkipped");
         public static readonly Topic MISSION_STATE_EXIT = new("missionStateExit");
     }
 }

@@ -8,5 +8,9 @@ public static partial class Topics
         public static readonly Topic LEVEL_INIT_COMPLETE = new("levelInitComplete");
         public static readonly Topic HOT_RELOAD_RESET_UI = new("hotReloadResetUI");
         public static readonly Topic BEFORE_CAR_SPAWN = new("beforeCarSpawn");
+
+        /// <summary>The opening shot is over, and the player has the car.</summary>
+        public static readonly Topic CINEMATIC_STOPPED = new("CinematicStopped");
+        public static readonly Topic CINEMATIC_SKIPPED = new("CinematicSkipped");
     }
 }

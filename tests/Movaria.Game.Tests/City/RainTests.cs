@@ -1,6 +1,5 @@
 using Movaria.Game.Audio;
 using Movaria.Game.City.Weather;
-using Movaria.Game.Core;
 using Movaria.Game.Lessons;
 using Movaria.Game.Loading;
 using Movaria.Game.States;
@@ -55,14 +54,14 @@ public sealed class RainTests
         using var game = new StartedGame(new LessonOpening { Number = 1, DayTime = DayTime.Rain });
         game.Host.StepFor(1);
         Assert.Equal(0, Sky(game).RainDrops);
-        game.Host.Get<Messenger>().Publish(Topics.Mission.CINEMATIC_STOPPED);
+        game.Host.Get<Messenger>().Publish(Topics.Level.CINEMATIC_STOPPED);
         game.Host.StepFor(1);
         Assert.Equal(1, RainManager.Instance.Density);
 
         SceneLoaderManager.HotReloadMission();
         game.Host.Finish(SceneLoaderManager.Settled());
         Assert.Single(game.Host.World.FindAll<RainManager>());
-        game.Host.Get<Messenger>().Publish(Topics.Mission.CINEMATIC_SKIPPED);
+        game.Host.Get<Messenger>().Publish(Topics.Level.CINEMATIC_SKIPPED);
         game.Host.StepFor(.9f);
         Assert.Equal(0, Sky(game).RainDrops);
         game.Host.StepFor(1);

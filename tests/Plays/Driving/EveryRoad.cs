@@ -1,7 +1,7 @@
 using Movaria.Game.City;
 using Movaria.Game.City.Traffic;
 using Movaria.Game.Driving.Resources;
-using Movaria.Game.Startup;
+using Movaria.Game.FreeRide;
 using Movaria.Game.States;
 using Movaria.Roads.Network;
 

@@ -1,5 +1,4 @@
 using Movaria.Game.Audio;
-using Movaria.Game.Core;
 using Movaria.Game.States;
 using Movaria.Rendering;
 
@@ -56,8 +55,8 @@ public sealed class RainManager : Manager<RainManager>
     protected override void OnCreated()
     {
         _rainData = _assets.Get<RainSceneData>(RainSceneData.Address);
-        Listen(Topics.Mission.CINEMATIC_STOPPED, OnCinematicStopped);
-        Listen(Topics.Mission.CINEMATIC_SKIPPED, OnCinematicSkipped);
+        Listen(Topics.Level.CINEMATIC_STOPPED, OnCinematicStopped);
+        Listen(Topics.Level.CINEMATIC_SKIPPED, OnCinematicSkipped);
     }
 
     protected override void OnFrame()

@@ -1,6 +1,5 @@
 using Movaria.Cars.Design;
 using Movaria.Game.Cameras.Rig;
-using Movaria.Game.Core;
 using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.States;
 
@@ -64,7 +63,7 @@ public sealed class MissionCutscene : Component
 
         _virtualCamera.BlendOut = 0.5f;
         Stop();
-        Publish(Topics.Mission.CINEMATIC_SKIPPED);
+        Publish(Topics.Level.CINEMATIC_SKIPPED);
         Log.Info("SKIPPED");
     }
 
@@ -115,7 +114,7 @@ public sealed class MissionCutscene : Component
         IsPlaying = _virtualCamera.Object.Active = false;
         _title?.LeaveAfter(0);
         GUIFader.FadeIn();
-        Publish(Topics.Mission.CINEMATIC_STOPPED);
+        Publish(Topics.Level.CINEMATIC_STOPPED);
         Log.Info("STOPPED");
     }
 }

@@ -1,4 +1,3 @@
-using Movaria.Game.Core;
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Parts;
@@ -19,7 +18,7 @@ public sealed class ExamMissionStartPanel : BasePanel
     protected override void OnCreated()
     {
         base.OnCreated();
-        Listen(Topics.Mission.CINEMATIC_STOPPED, OnDriveBegins);
+        Listen(Topics.Level.CINEMATIC_STOPPED, OnDriveBegins);
         Listen(Topics.Level.HOT_RELOAD_RESET_UI, Withdraw);
         Listen(Topics.UI.SHOW_EXAM_MISSION_FAILED, Withdraw);
         Listen(Topics.Mission.MISSION_COMPLETED, OnMissionCompleted);
