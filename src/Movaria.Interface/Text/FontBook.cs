@@ -2,11 +2,13 @@ using SkiaSharp;
 
 namespace Movaria.Interface.Text;
 
-/// <summary>Hands out the house typeface in any weight and width, and system fonts for letters it lacks.</summary>
+/// <summary>
+/// Hands out the house typeface in the weights and widths that lie in Fonts, and system fonts for letters it lacks. One
+/// variable font would do for all, but some systems draw only its regular weight.
+/// </summary>
 internal static class FontBook
 {
-    private static readonly SKTypeface House = LoadHouse();
-    private static readonly Dictionary<(int Weight, float Width), FontFace> Faces = [];
+    private static readonly Dictionary<(int Weight, int Width), FontFace> Faces = [];
     private static readonly List<(FontFace Face, bool ForBold)> Fallbacks = [];
     private static readonly HashSet<int> Unknown = [];
 
@@ -15,11 +17,11 @@ internal static class FontBook
         var key = (style.Weight, style.Width);
         if (Faces.TryGetValue(key, out var face))
             return face;
-        var typeface = House.Clone([
-            new SKFontVariationPositionCoordinate { Axis = SKFourByteTag.Parse("wght"), Value = style.Weight },
-            new SKFontVariationPositionCoordinate { Axis = SKFourByteTag.Parse("wdth"), Value = style.Width },
-        ]);
-        return Faces[key] = new FontFace(typeface, style.Weight, style.Width);
+        var name = $"Roboto-{style.Weight}-{style.Width}.ttf";
+        using var stream =
+            typeof(FontBook).Assembly.GetManifestResourceStream(name)
+            ?? throw new FileNotFoundException($"No {name}: the README of Movaria.Interface says how to add a weight or width");
+        return Faces[key] = new FontFace(SKTypeface.FromStream(stream));
     }
 
     /// <summary>The house face if it has the letter, else the first system font that does.</summary>
@@ -46,10 +48,4 @@ internal static class FontBook
     }
 
     private static FontFace? Fallback(int codepoint, bool bold) => Fallbacks.Find(entry => entry.ForBold == bold && entry.Face.Has(codepoint)).Face;
-
-    private static SKTypeface LoadHouse()
-    {
-        using var stream = typeof(FontBook).Assembly.GetManifestResourceStream("Roboto.ttf")!;
-        return SKTypeface.FromStream(stream);
-    }
 }

@@ -6,10 +6,12 @@ namespace Movaria.Interface.Text;
 public sealed record TextStyle
 {
     public float Size { get; init; } = 16;
+
+    /// <summary>Not every pair of weight and width is there: see Fonts.</summary>
     public int Weight { get; init; } = 400;
 
-    /// <summary>Percent of the normal letter width; the font reaches from 75 to 100.</summary>
-    public float Width { get; init; } = 100;
+    /// <summary>Percent of the normal letter width.</summary>
+    public int Width { get; init; } = 100;
 
     /// <summary>Slant as the sideways shift per unit of height.</summary>
     public float Lean { get; init; }
