@@ -6,12 +6,18 @@ namespace Movaria;
 /// <summary>The last word of a game that can't go on. It needs nothing of the game: that may be what has failed.</summary>
 internal static partial class ErrorWindow
 {
-    public static unsafe void Show(Exception failure, LogFile log)
+    public static void Show(Exception failure, LogFile log)
     {
         log.WriteNow(new LogEntry(LogLevel.Error, "Movaria has stopped", failure, DateTime.Now));
-        string text =
+        Say(
             $"Movaria ran into an error and has to close.\n\n{failure.Message}\n\n"
-            + (log.Place is { } place ? $"The log is in {place}" : "No log could be written.");
+                + (log.Place is { } place ? $"The log is in {place}" : "No log could be written.")
+        );
+    }
+
+    /// <summary>On the console too: there may be no screen.</summary>
+    public static unsafe void Say(string text)
+    {
         Console.Error.WriteLine(text);
         SDL3.SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, "Movaria", LongLine().Replace(text, "$1\n"), null);
     }

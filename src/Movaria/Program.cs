@@ -13,6 +13,7 @@ internal static class Program
 
     private static int Main(string[] words)
     {
+        ParentConsole.Join();
         if (CommandLine.Parse(words) is not { } line)
         {
             Console.Error.WriteLine(CommandLine.Usage);
@@ -26,11 +27,11 @@ internal static class Program
         }
         catch (NoDisplayException missing)
         {
-            Console.Error.WriteLine(
-                line.Offscreen
-                    ? $"Movaria found no OpenGL 4.1 driver to draw with ({missing.Message})."
-                    : $"Movaria can't open a window here ({missing.Message}); \"--play first-drive --offscreen\" plays without one."
-            );
+            string reason = $"Movaria needs a screen and a graphics driver for OpenGL 4.1 or newer, and found none ({missing.Message}).";
+            if (line.Play is null)
+                ErrorWindow.Say($"{reason}\n\nA newer driver from the maker of your graphics card may help.");
+            else
+                Console.Error.WriteLine(line.Offscreen ? reason : $"{reason} \"--offscreen\" plays without a screen.");
             return Failed;
         }
     }

@@ -77,6 +77,21 @@ public sealed class HostTests
     }
 
     [Fact]
+    public void A_module_that_fails_ten_frames_in_a_row_ends_the_game()
+    {
+        using var game = new TestGame(configure: services => services.AddFrameModule<Broken>());
+        var host = game.Host;
+        host.Get<Broken>().Works = frame => frame == 10;
+
+        for (int frame = 0; frame < 19; frame++)
+            host.Step();
+        Assert.Null(host.Failure);
+        host.Step();
+        Assert.Equal(("No picture", true), (host.Failure?.Message, host.IsQuitting));
+        game.TakeErrors();
+    }
+
+    [Fact]
     public void Services_are_there_before_a_component_wakes_up()
     {
         using var game = new TestGame();
@@ -112,6 +127,17 @@ public sealed class HostTests
         {
             if (++_turns == 5)
                 host.Quit();
+        }
+    }
+
+    private sealed class Broken(Clock time) : FrameModule
+    {
+        public Func<long, bool> Works { get; set; } = _ => true;
+
+        protected override void Render()
+        {
+            if (!Works(time.Frame))
+                throw new InvalidOperationException("No picture");
         }
     }
 

@@ -1,4 +1,5 @@
 using Movaria.Engine.Host;
+using Movaria.Engine.Logging;
 using Movaria.Engine.Window;
 using Movaria.Interface.Rendering;
 using Silk.NET.OpenGL;
@@ -8,7 +9,10 @@ namespace Movaria.Interface.Tests;
 
 public sealed class DrawingTests : IDisposable
 {
-    private readonly Display _display = OpenOrSkip();
+    private readonly Log _log = new();
+    private readonly Display _display;
+
+    public DrawingTests() => _display = OpenOrSkip(_log);
 
     public void Dispose() => _display.Dispose();
 
@@ -26,6 +30,16 @@ public sealed class DrawingTests : IDisposable
         for (var i = 0; i < 200 && renderer.IsRehearsing; i++)
             renderer.Render(stage.Root, 0);
         Assert.Equal(before, ReadState());
+    }
+
+    [Fact]
+    public void What_the_driver_refuses_is_in_the_log_with_its_place()
+    {
+        var warnings = new List<string>();
+        _log.Written += entry => warnings.Add(entry.Message);
+        for (var i = 0; i < 2; i++)
+            _display.Gl.BindTexture((TextureTarget)1, 0);
+        Assert.Contains(nameof(What_the_driver_refuses_is_in_the_log_with_its_place), Assert.Single(warnings));
     }
 
     [Fact]
@@ -94,11 +108,11 @@ public sealed class DrawingTests : IDisposable
         }
     }
 
-    private static Display OpenOrSkip()
+    private static Display OpenOrSkip(Log log)
     {
         try
         {
-            return new Display(new GameOptions { Display = DisplayKind.Offscreen });
+            return new Display(new GameOptions { Display = DisplayKind.Offscreen, IsScripted = true }, log);
         }
         catch (NoDisplayException missing)
         {

@@ -225,18 +225,20 @@ public sealed class GameHost : IDisposable
 
     private void ForModules(Action<FrameModule, Clock> call)
     {
-        foreach (var (module, name) in _modules)
+        foreach (var entry in _modules)
         {
             try
             {
-                call(module, Time);
+                call(entry.Module, Time);
             }
             catch (Exception exception)
             {
-                Log.Error(exception, $"{name} failed");
+                Log.Error(exception, $"{entry.Name} failed");
+                if (entry.HasFailedForGood(Time.Frame) && Failure is null)
+                    Fail(exception);
             }
 
-            Profile?.Book(name);
+            Profile?.Book(entry.Name);
         }
     }
 }

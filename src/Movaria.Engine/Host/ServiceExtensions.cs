@@ -26,6 +26,3 @@ public static class ServiceExtensions
             .AddFrameModule<InterfaceModule>()
             .AddFrameModule<SoundModule>();
 }
-
-/// <summary>A module's place in the frame. The container owns the module once, so it is disposed once.</summary>
-internal sealed record ModuleEntry(FrameModule Module, string Name);

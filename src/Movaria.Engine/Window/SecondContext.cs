@@ -41,6 +41,7 @@ internal sealed unsafe class SecondContext : IDisposable
             {
                 work();
                 _display.Gl.Finish();
+                _display.Complaints?.Ask("uploading");
             }
             finally
             {

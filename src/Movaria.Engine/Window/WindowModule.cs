@@ -57,6 +57,8 @@ public sealed unsafe class WindowModule : FrameModule, ITextInputHost
 
     protected internal override void EndFrame()
     {
+        if (_display.IsDrawing)
+            _display.Complaints?.EndFrame();
         if (_display.Kind != DisplayKind.Window)
             return;
 

@@ -18,8 +18,7 @@ internal static class FontBook
         if (Faces.TryGetValue(key, out var face))
             return face;
         var name = $"Roboto-{style.Weight}-{style.Width}.ttf";
-        using var stream =
-            typeof(FontBook).Assembly.GetManifestResourceStream(name)
+        using var stream = typeof(FontBook).Assembly.GetManifestResourceStream(name)
             ?? throw new FileNotFoundException($"No {name}: the README of Movaria.Interface says how to add a weight or width");
         return Faces[key] = new FontFace(SKTypeface.FromStream(stream));
     }
