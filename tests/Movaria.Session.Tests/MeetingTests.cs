@@ -26,10 +26,10 @@ public class MeetingTests
         car.Price.Value = 5000;
         car.Busy.Value = true;
         town.Run(0.1);
-        var seen = new List<Field>();
-        while (changes.Next(out Field? field))
-            seen.Add(field);
-        Assert.Equal([copy.Busy, copy.Price], seen);
+        Assert.Equal([copy.Model, copy.Busy, copy.Price], Changed());
+        car.Price.Value = 6000;
+        town.Run(0.1);
+        Assert.Equal([copy.Price], Changed());
         Assert.Throws<InvalidOperationException>(() => copy.Price.Value = 1);
 
         anna.Dispose();
@@ -40,6 +40,36 @@ public class MeetingTests
         NetSession again = town.Join("Anna");
         Assert.Empty(again.Objects);
         Assert.Equal(2, town.Room.Players);
+        // Nobody shares a seat, and those that were left are taken again.
+        Assert.Equal([2, 1], again.Players.Select(player => player.Seat));
+
+        List<Field> Changed()
+        {
+            var seen = new List<Field>();
+            while (changes.Next(out Field? field))
+                seen.Add(field);
+            return seen;
+        }
+    }
+
+    [Fact]
+    public void What_is_said_arrives_in_order_however_much_it_is()
+    {
+        using var town = new Town();
+        NetSession anna = town.Join("Anna"),
+            ben = town.Join("Ben");
+        var heard = new List<string>();
+        ben.On<ChatLine>((_, line) => heard.Add(line.Text));
+        string[] said = [.. Enumerable.Range(0, 400).Select(i => $"{i} {new string('漢', 110)}")];
+        foreach (string line in said)
+            anna.Send(To.Others, new ChatLine(line));
+        town.Run(6);
+        Assert.Equal(said, heard);
+        // A voice is heard at once or never.
+        for (int i = 0; i < 400; i++)
+            anna.SendLoose(new ChatLine("a"));
+        town.Run(0.2);
+        Assert.InRange(heard.Count, 450, 600);
     }
 
     [Theory]

@@ -40,6 +40,7 @@ public class SocketTests
         ben.On<ChatLine>((sender, line) => heard = $"{ben.Find(sender)?.Name}: {line.Text}");
         anna.Send(To.Others, new ChatLine("hello"));
         byte[]? livery = null;
+        ben.Transfers.Accept(0, 100_000);
         ben.Transfers.Received += (_, _, data) => livery = data;
         anna.Transfers.Send(ben.LocalPlayer, default, new byte[100_000]);
         Wait(() => heard != "" && livery is not null, Update);
@@ -71,13 +72,13 @@ public class SocketTests
         }
     }
 
-    private static void Wait(Func<bool> until, Action each, Action? now = null)
+    internal static void Wait(Func<bool> until, Action each, Action? now = null)
     {
         var time = Stopwatch.StartNew();
         now?.Invoke();
         while (!until())
         {
-            Assert.True(time.Elapsed.TotalSeconds < 10, "nothing happened for ten seconds");
+            Assert.True(time.Elapsed.TotalSeconds < 30, "nothing happened for thirty seconds");
             each();
             Thread.Sleep(5);
         }

@@ -31,6 +31,7 @@ internal static class RoomCalls
                         Host = place.Host != "" ? place.Host : context.Request.Host.Host,
                         place.Port,
                         place.Ticket,
+                        place.Key,
                     },
                     Json.Options
                 ),

@@ -59,13 +59,15 @@ public enum RoomAnswer
 }
 
 /// <summary>Where a room is, and what lets a player in.</summary>
+/// <param name="Key">Seals the packets between him and the room.</param>
 [GenerateSerializer]
 public sealed record RoomPlace(
     [property: Id(0)] RoomAnswer Answer,
     [property: Id(1)] string Room = "",
     [property: Id(2)] string Host = "",
     [property: Id(3)] int Port = 0,
-    [property: Id(4)] string Ticket = ""
+    [property: Id(4)] string Ticket = "",
+    [property: Id(5)] string Key = ""
 );
 
 [GenerateSerializer]

@@ -37,12 +37,14 @@ public sealed class LanSearch : IDisposable
     public IReadOnlyCollection<FoundRoom> Found => _found.Values;
 
     /// <param name="where">By default everyone in the local network.</param>
-    public void Ask(IPAddress? where = null)
+    /// <param name="name">Finds a private room, too: whoever knows its name may see it.</param>
+    public void Ask(IPAddress? where = null, string name = "")
     {
         var writer = new WireWriter();
         writer.UInt(Question);
         writer.Byte(Limits.ProtocolVersion);
         writer.Text(_gameVersion);
+        writer.Text(name);
         writer.Raw(new byte[Length - writer.Length]);
         byte[] question = writer.Written.ToArray();
         for (int port = UdpPort.FirstPort; port < UdpPort.FirstPort + UdpPort.PortsTried; port++)
@@ -61,6 +63,7 @@ public sealed class LanSearch : IDisposable
 
     internal static byte[]? Answer(ReadOnlySpan<byte> question, RoomHost host)
     {
+        string name;
         try
         {
             var reader = new WireReader(question);
@@ -71,6 +74,7 @@ public sealed class LanSearch : IDisposable
                 || reader.Text(64) != host.GameVersion
             )
                 return null;
+            name = reader.Text(Limits.RoomNameLength);
         }
         catch (BadMessageException)
         {
@@ -78,7 +82,7 @@ public sealed class LanSearch : IDisposable
         }
 
         var writer = new WireWriter();
-        foreach (RoomInfo room in host.List())
+        foreach (RoomInfo room in host.List(name))
         {
             var entry = new WireWriter();
             Write(entry, room);

@@ -70,6 +70,17 @@ internal sealed class UdpLink(IDisposable? port = null) : Link
             : $"{address}";
     }
 
+    /// <summary>Whether an address lies in this machine's own network, as far as addresses tell.</summary>
+    internal static bool IsLocal(IPAddress address)
+    {
+        if (address.IsIPv4MappedToIPv6)
+            address = address.MapToIPv4();
+        if (IPAddress.IsLoopback(address) || address.IsIPv6LinkLocal || address.IsIPv6UniqueLocal)
+            return true;
+        return address.AddressFamily == AddressFamily.InterNetwork
+            && address.GetAddressBytes() is [10, ..] or [172, >= 16 and < 32, ..] or [192, 168, ..] or [169, 254, ..];
+    }
+
     private static void Send(NetPeer peer, ReadOnlySpan<byte> message, Delivery delivery)
     {
         if (delivery == Delivery.Loose)

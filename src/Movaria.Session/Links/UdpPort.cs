@@ -2,7 +2,9 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using LiteNetLib;
+using LiteNetLib.Layers;
 using Movaria.Session.Rooms;
+using Movaria.Session.Sealing;
 using Movaria.Session.Wire;
 
 namespace Movaria.Session.Links;
@@ -17,16 +19,19 @@ public sealed class UdpPort : IDisposable
 
     private const int MostConnections = 2000;
 
+    /// <summary>Of one address, behind which a whole household or school may be.</summary>
+    private const int MostFromOne = 64;
+
     private readonly NetManager _net;
     private readonly Listener _listener;
 
     // The library writes to the console, also when a port is merely taken.
     static UdpPort() => NetDebug.Logger = new Silent();
 
-    private UdpPort(RoomHost? rooms)
+    private UdpPort(RoomHost? rooms, PacketLayerBase? seal)
     {
-        _listener = new Listener(rooms);
-        _net = new NetManager(_listener)
+        _listener = new Listener(rooms, isSealed: seal is not null);
+        _net = new NetManager(_listener, seal)
         {
             AutoRecycle = true,
             ChannelsCount = UdpLink.Channels,
@@ -47,9 +52,10 @@ public sealed class UdpPort : IDisposable
     /// <summary>Opens rooms to others. Throws if none of the ports is free.</summary>
     /// <param name="port">0 for the first free one of the usual ports.</param>
     /// <param name="onlyThisMachine">Nobody else can come in: for tests.</param>
-    public static UdpPort Listen(RoomHost rooms, int port = 0, bool onlyThisMachine = false)
+    /// <param name="sealSecret">If given, only players with a <see cref="PacketKey"/> made from it get through.</param>
+    public static UdpPort Listen(RoomHost rooms, int port = 0, bool onlyThisMachine = false, byte[]? sealSecret = null)
     {
-        var opened = new UdpPort(rooms);
+        var opened = new UdpPort(rooms, sealSecret is null ? null : new ServerSeal(sealSecret));
         IPAddress v4 = onlyThisMachine ? IPAddress.Loopback : IPAddress.Any;
         IPAddress v6 = onlyThisMachine ? IPAddress.IPv6Loopback : IPAddress.IPv6Any;
         IEnumerable<int> ports = port != 0 ? [port] : Enumerable.Range(FirstPort, PortsTried);
@@ -59,10 +65,11 @@ public sealed class UdpPort : IDisposable
     }
 
     /// <summary>Goes to a room elsewhere. Returns at once; the link closes if nobody answers.</summary>
-    public static Link Connect(IPEndPoint address)
+    /// <param name="key">Comes with the ticket of a server's room. Within a local network packets aren't sealed.</param>
+    public static Link Connect(IPEndPoint address, PacketKey? key = null)
     {
         // Each connection has its own port: the library would take a second one to the same address for the first.
-        var port = new UdpPort(null);
+        var port = new UdpPort(null, key is null ? null : new PlayerSeal(key));
         var link = new UdpLink(port);
         if (port._net.Start())
             port._listener.Add(link, () => port._net.Connect(address, Listener.Key));
@@ -78,11 +85,12 @@ public sealed class UdpPort : IDisposable
         public void WriteNet(NetLogLevel level, string text, params object[] args) { }
     }
 
-    private sealed class Listener(RoomHost? rooms) : INetEventListener
+    private sealed class Listener(RoomHost? rooms, bool isSealed) : INetEventListener
     {
         public const string Key = "movaria";
 
         private readonly Lock _lock = new();
+        private readonly Dictionary<string, int> _connected = [];
 
         public NetManager? Net { get; set; }
 
@@ -100,10 +108,20 @@ public sealed class UdpPort : IDisposable
 
         public void OnConnectionRequest(ConnectionRequest request)
         {
-            if (rooms is null || Net!.ConnectedPeersCount >= MostConnections)
+            if (rooms is null || Net!.ConnectedPeersCount >= MostConnections || !IsWelcome(request.RemoteEndPoint.Address))
                 request.Reject();
             else
                 request.AcceptIfKey(Key);
+        }
+
+        /// <summary>What isn't sealed stays within the local network.</summary>
+        private bool IsWelcome(IPAddress address)
+        {
+            lock (_lock)
+            {
+                bool isFree = IPAddress.IsLoopback(address) || _connected.GetValueOrDefault(UdpLink.NetworkOf(address)) < MostFromOne;
+                return isFree && (isSealed || UdpLink.IsLocal(address));
+            }
         }
 
         public void OnPeerConnected(NetPeer peer)
@@ -115,6 +133,9 @@ public sealed class UdpPort : IDisposable
                     outgoing.Connected(peer);
                     return;
                 }
+
+                string network = UdpLink.NetworkOf(peer.Address);
+                _connected[network] = _connected.GetValueOrDefault(network) + 1;
             }
 
             var link = new UdpLink();
@@ -125,6 +146,15 @@ public sealed class UdpPort : IDisposable
 
         public void OnPeerDisconnected(NetPeer peer, DisconnectInfo info)
         {
+            lock (_lock)
+            {
+                string network = UdpLink.NetworkOf(peer.Address);
+                if (_connected.TryGetValue(network, out int count) && count > 1)
+                    _connected[network] = count - 1;
+                else
+                    _connected.Remove(network);
+            }
+
             bool hasReason = info.AdditionalData is { AvailableBytes: > 0 and < 100 };
             string reason = hasReason ? Encoding.UTF8.GetString(info.AdditionalData.GetRemainingBytesSpan()) : info.Reason.ToString();
             (peer.Tag as UdpLink)?.Closed(reason);

@@ -55,6 +55,8 @@ public sealed class Reunion : IDisposable
                 {
                     Name = _ended.RoomName,
                     Properties = _ended.RoomProperties,
+                    IsPrivate = _ended.IsPrivate,
+                    MaxPlayers = _ended.MaxPlayers,
                     Lock = _options.Password == "" ? null : RoomLock.For(_options.Password),
                 },
                 onlyThisMachine: _onlyThisMachine
@@ -65,7 +67,7 @@ public sealed class Reunion : IDisposable
         if (now >= _nextQuestion)
         {
             _nextQuestion = now + AskAgainAfter;
-            _search.Ask(_onlyThisMachine ? IPAddress.Loopback : null);
+            _search.Ask(_onlyThisMachine ? IPAddress.Loopback : null, _ended.RoomName);
         }
 
         HasFailed = passed > Turn * 4;

@@ -25,6 +25,19 @@ public sealed class RoomLock
         return new RoomLock(salt, SHA256.HashData(Key(password, salt)));
     }
 
+    /// <summary>
+    /// The name of the private room that friends mean who look for the same things with the same password. Takes as long as
+    /// proving, so that nobody guesses the password from the name.
+    /// </summary>
+    public static string NameFor(string password, IReadOnlyDictionary<string, string> properties)
+    {
+        string same = string.Join(
+            '\n',
+            properties.OrderBy(property => property.Key, StringComparer.Ordinal).Select(property => $"{property.Key}={property.Value}")
+        );
+        return $"Room_{Convert.ToHexStringLower(Key(password, SHA256.HashData(Encoding.UTF8.GetBytes(same))).AsSpan(0, 16))}";
+    }
+
     /// <summary>Takes some hundredths of a second, on purpose.</summary>
     internal static byte[] Prove(string password, ReadOnlySpan<byte> salt, ReadOnlySpan<byte> challenge)
     {

@@ -14,7 +14,7 @@ public sealed record RoomOptions
     /// <summary>Of the players in it; without it, the one of the host. A server has rooms for each version.</summary>
     public string? GameVersion { get; init; }
 
-    /// <summary>Not in lists and never matched: one has to know the name.</summary>
+    /// <summary>Not in lists: one has to know the name. <see cref="RoomLock.NameFor"/> makes one that friends share.</summary>
     public bool IsPrivate { get; init; }
 
     public RoomLock? Lock { get; init; }

@@ -1,0 +1,50 @@
+using System.Buffers.Binary;
+using System.Security.Cryptography;
+
+namespace Movaria.Session.Sealing;
+
+/// <summary>
+/// Lets one player and a server talk so that nobody on the way can listen or speak for them. The player gets it with his
+/// ticket; the server makes it again from its secret whenever it hears the number.
+/// </summary>
+public sealed record PacketKey
+{
+    private const int SecretLength = 32;
+
+    private readonly byte[] _secret;
+
+    private PacketKey(ulong number, byte[] secret) => (Number, _secret) = (number, secret);
+
+    /// <summary>Travels in the open.</summary>
+    public ulong Number { get; }
+
+    public static PacketKey For(byte[] serverSecret, ulong number)
+    {
+        Span<byte> text = stackalloc byte[16];
+        "packets\0"u8.CopyTo(text);
+        BinaryPrimitives.WriteUInt64LittleEndian(text[8..], number);
+        return new PacketKey(number, HMACSHA256.HashData(serverSecret, text));
+    }
+
+    public static PacketKey New(byte[] serverSecret) => For(serverSecret, BinaryPrimitives.ReadUInt64LittleEndian(RandomNumberGenerator.GetBytes(8)));
+
+    public static PacketKey Parse(string text)
+    {
+        byte[] bytes = Convert.FromBase64String(text);
+        return bytes.Length == 8 + SecretLength
+            ? new PacketKey(BinaryPrimitives.ReadUInt64LittleEndian(bytes), bytes[8..])
+            : throw new FormatException("that is no key for packets");
+    }
+
+    /// <summary>For the player, over a safe way.</summary>
+    public override string ToString()
+    {
+        byte[] bytes = new byte[8 + SecretLength];
+        BinaryPrimitives.WriteUInt64LittleEndian(bytes, Number);
+        _secret.CopyTo(bytes, 8);
+        return Convert.ToBase64String(bytes);
+    }
+
+    /// <summary>Each direction has a key of its own, so no packet can be sent back to who made it.</summary>
+    internal AesGcm Way(bool toServer) => new(HMACSHA256.HashData(_secret, toServer ? "to the server"u8 : "to the player"u8), SealedWay.TagLength);
+}
