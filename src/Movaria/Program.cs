@@ -48,6 +48,7 @@ internal static class Program
             Display = DisplayKind.Window,
             SaveFolder = line.Saves ?? Folders.Saves,
             CacheFolder = Folders.Cache,
+            GreetsPlayer = line.Open is null,
         };
         using var log = new LogFile(options.SaveFolder);
         AppDomain.CurrentDomain.UnhandledException += (_, crash) => ErrorWindow.Show((Exception)crash.ExceptionObject, log);
@@ -103,6 +104,7 @@ internal static class Program
                 SaveFolder = line.Saves ?? scratch!.FullName,
                 CacheFolder = Folders.Cache,
                 IsScripted = true,
+                GreetsPlayer = play.IsGreeted,
                 Seed = line.Seed ?? 0,
             };
             var report = PlayRunner.Run(play, () => GameSetup.Create(options), line.Pictures, Console.Out);

@@ -37,6 +37,10 @@ public sealed class GameHost : IDisposable
         services.AddSingleton(Log);
         services.AddSingleton(Time);
         services.AddSingleton(Dispatcher);
+        if (options.Repeats)
+            services.AddSingleton<ScriptedCalendar>().AddSingleton<TimeProvider>(provider => provider.GetRequiredService<ScriptedCalendar>());
+        else
+            services.AddSingleton(TimeProvider.System);
         services.AddSingleton<Chance>();
         services.AddSingleton<Messenger>();
         services.AddSingleton<Assets>();

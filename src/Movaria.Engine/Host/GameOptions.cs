@@ -31,6 +31,12 @@ public sealed record GameOptions
     /// <summary>Plays and tests take the same course in every run: they are in lockstep, and chance has fixed seeds.</summary>
     public bool Repeats => IsScripted || Display == DisplayKind.None;
 
+    /// <summary>
+    /// Whether intro, consent, tutorial and the day's popups may come. Without it the game begins as for a player who is
+    /// past them: so do tests, the benchmark, <c>--open</c>, and each play that doesn't ask for them.
+    /// </summary>
+    public bool GreetsPlayer { get; init; }
+
     /// <summary>Picks the numbers that <see cref="Chance"/> gives a play or a test. A player gets new ones at each start.</summary>
     public int Seed { get; init; }
 

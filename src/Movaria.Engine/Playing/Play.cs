@@ -17,7 +17,10 @@ public abstract class Play
     /// <summary>Whether it quits the game on purpose; it may then go on to look at what is left.</summary>
     public virtual bool Quits => false;
 
-    /// <summary>The script for a second game, which is started on the same saves when the first has ended.</summary>
+    /// <summary>Whether the play meets intro, consent, tutorial and the day's popups (<see cref="GameOptions.GreetsPlayer"/>).</summary>
+    public virtual bool IsGreeted => false;
+
+    /// <summary>The script for a second game, which is started on the same saves, and a day later, when the first has ended.</summary>
     public virtual Func<Player, Task>? NextDay => null;
 
     public abstract Task Run(Player player);

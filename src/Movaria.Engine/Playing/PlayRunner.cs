@@ -9,15 +9,26 @@ public static class PlayRunner
     public static PlayReport Run(Play play, Func<GameHost> createGame, string? pictureFolder, TextWriter output)
     {
         var report = new PlayReport(output);
-        RunDay(play, play.Run, CommandName.Of(play), createGame, pictureFolder, report);
+        var evening = RunDay(play, play.Run, CommandName.Of(play), createGame, pictureFolder, report);
         if (play.NextDay is { } nextDay)
-            RunDay(play, nextDay, $"{CommandName.Of(play)}-next-day", createGame, pictureFolder, report);
+            RunDay(play, nextDay, $"{CommandName.Of(play)}-next-day", createGame, pictureFolder, report, evening.AddDays(1));
         return report;
     }
 
-    private static void RunDay(Play play, Func<Player, Task> run, string name, Func<GameHost> createGame, string? pictureFolder, PlayReport report)
+    /// <returns>The date and time at its end.</returns>
+    private static DateTimeOffset RunDay(
+        Play play,
+        Func<Player, Task> run,
+        string name,
+        Func<GameHost> createGame,
+        string? pictureFolder,
+        PlayReport report,
+        DateTimeOffset? date = null
+    )
     {
         using var game = createGame();
+        var calendar = game.Get<ScriptedCalendar>();
+        calendar.Set(date ?? calendar.GetUtcNow());
         var player = new Player(game, report, name, pictureFolder);
         int complaints = 0;
         game.Log.Written += Hear;
@@ -44,6 +55,7 @@ public static class PlayRunner
         JudgeSound(play, sound, report);
         game.Log.Written -= Hear;
         report.Add("nothing in the log", complaints == 0);
+        return calendar.GetUtcNow();
 
         void Hear(LogEntry entry)
         {

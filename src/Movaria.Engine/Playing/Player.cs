@@ -14,6 +14,9 @@ public sealed partial class Player(GameHost game, PlayReport report, string play
 
     public GameHost Game => game;
 
+    /// <summary>Set it to play another day.</summary>
+    public ScriptedCalendar Calendar => game.Get<ScriptedCalendar>();
+
     /// <summary>Length of a frame; change it to try another picture rate.</summary>
     public float FrameSeconds { get; set; } = 1 / 60f;
 

@@ -17,6 +17,9 @@ public sealed class InventoryManager : Manager<InventoryManager>
     [Inject]
     private CarsDatabase _catalogue;
 
+    [Inject]
+    private InternetTime _time;
+
     private InventoryData _inventory = new();
     private bool _selectStartingCar;
 
@@ -104,7 +107,7 @@ public sealed class InventoryManager : Manager<InventoryManager>
     public IReadOnlyCollection<OwnedCarInstanceData> GetOwnedCarInstances() => _saves.GetDataHandler<OwnedCarInstancesDataHandler>().GetAll();
 
     public (bool Found, DateTime Time) GetUnlockTime(string carId) =>
-        _inventory.CarUnlockTimes.TryGetValue(carId, out var time) ? (true, time) : (false, DateTime.Now);
+        _inventory.CarUnlockTimes.TryGetValue(carId, out var time) ? (true, time) : (false, _time.UtcNow);
 
     public void RemoveUnlockTime(string carId)
     {

@@ -10,7 +10,6 @@ public sealed class OnlineFeature : Feature
         services
             .AddSingleton<SocialModule>()
             .AddSingleton<InitializationHandler>()
-            .AddSingleton<InternetTime>()
             .AddSingleton<ErrorMonitoring>()
             .AddSingleton<LocalLog>()
             .AddSingleton<RemoteLinks>()

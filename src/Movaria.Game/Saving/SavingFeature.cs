@@ -4,5 +4,6 @@ namespace Movaria.Game.Saving;
 
 public sealed class SavingFeature : Feature
 {
-    public override void AddServices(IServiceCollection services) => services.AddFrameModule<SaveManager>().AddSingleton<PersistentDataManager>();
+    public override void AddServices(IServiceCollection services) =>
+        services.AddFrameModule<SaveManager>().AddSingleton<PersistentDataManager>().AddSingleton<InternetTime>();
 }

@@ -11,6 +11,8 @@ public sealed partial class Bootstrap
 {
     private InitializationHandler Configuration => _game.Get<InitializationHandler>();
 
+    private bool GreetsPlayer => _game.Get<GameOptions>().GreetsPlayer;
+
     private Task StartOnlineServices()
     {
         // It listens from the moment it exists.
@@ -25,7 +27,7 @@ public sealed partial class Bootstrap
         var preferences = _game.Get<Preferences>();
 
         links.CanUseNotifications = Configuration.UsePushNotifications;
-        preferences.Set(Constants.CAN_SHOW_POPUPS_ON_FIRST_ENTRY, Configuration.DisplayEntryPopups ? 1 : 0);
+        preferences.Set(Constants.CAN_SHOW_POPUPS_ON_FIRST_ENTRY, GreetsPlayer && Configuration.DisplayEntryPopups ? 1 : 0);
         foreach (var price in Configuration.ItemPricesRemoteConfig.ItemPrices ?? [])
             _game.Get<ItemPriceRepo>().UpdateItemPriceData(price.Id, price.CurrencyType, price.Price);
         _game.Get<MissionsCatalog>().ApplyRemoteConfig(Configuration.MissionEconomyRemoteConfig);

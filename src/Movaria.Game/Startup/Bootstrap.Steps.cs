@@ -70,7 +70,7 @@ public sealed partial class Bootstrap
             Needed("GameStateManager", StartGame),
         ];
 
-    private void StartGame() => GameStateManager.InitGO(Configuration.FirstEntryRemoteConfig.ShowTutorial);
+    private void StartGame() => GameStateManager.InitGO(GreetsPlayer && Configuration.FirstEntryRemoteConfig.ShowTutorial);
 
     private async Task StartCarsManager()
     {

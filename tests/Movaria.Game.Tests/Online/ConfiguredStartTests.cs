@@ -64,6 +64,18 @@ public sealed class ConfiguredStartTests : IDisposable
         Assert.Equal(["car_in_reverse_mode", "level_end"], lines.Select(line => line.Split(' ')[1]));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void OnlyAGreetedPlayerMeetsTheFirstPopups(bool isGreeted)
+    {
+        using var game = new StartedGame(new GarageOpening(), new GameOptions { GreetsPlayer = isGreeted }, host =>
+            host.Get<Assets>()
+                .Add(RemoteConfigModule.Address, Json.Read<Dictionary<string, JsonElement>>("""{ "display_entry_popups": true }"""u8.ToArray()))
+        );
+        Assert.Equal(isGreeted ? 1 : 0, game.Host.Get<Preferences>().Get(Constants.CAN_SHOW_POPUPS_ON_FIRST_ENTRY, -1));
+    }
+
     private StartedGame Start(Action<GameHost>? prepare = null) => new(new GarageOpening(), new GameOptions { SaveFolder = _saves.FullName }, host =>
         {
             host.Get<Assets>().Add(RemoteConfigModule.Address, Json.Read<Dictionary<string, JsonElement>>(Encoding.UTF8.GetBytes(Configuration)));

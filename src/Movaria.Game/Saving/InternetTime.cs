@@ -1,0 +1,105 @@
+using Movaria.Game.Core;
+
+namespace Movaria.Game.Saving;
+
+/// <summary>
+/// The calendar time for timers, stamps and whatever comes once a day. It is the machine's, but never runs back: after
+/// a clock has been set back, it stands still until real time has caught up with the latest time seen.
+/// </summary>
+public sealed class InternetTime(TimeProvider clock, PersistentDataManager saves, Log log)
+{
+    private Action? _onInitialized;
+    private DateTime _latest = DateTime.UnixEpoch;
+
+    /// <summary>Runs at once for those who come late.</summary>
+    public event Action OnInitialized
+    {
+        add
+        {
+            if (IsInitialized)
+                value();
+            else
+                _onInitialized += value;
+        }
+        remove => _onInitialized -= value;
+    }
+
+    /// <summary>Whether the latest time seen in earlier runs is known.</summary>
+    public bool IsInitialized { get; private set; }
+
+    public bool HasAccurateTime => IsInitialized;
+
+    public DateTime UtcNow
+    {
+        get
+        {
+            var now = clock.GetUtcNow().UtcDateTime;
+            if (now <= _latest)
+                return _latest;
+
+            _latest = now;
+            // It is only marked, and so reaches the disk with whatever has been done at this time.
+            if (IsInitialized)
+                Remember();
+            return now;
+        }
+    }
+
+    public long UnixTimeSeconds => TimeUtils.TotalSeconds(UtcNow);
+
+    public long UnixTimeMilliseconds => new DateTimeOffset(UtcNow).ToUnixTimeMilliseconds();
+
+    public static DateTime GetNextUtcMidnight(DateTime referenceUtc) => referenceUtc.Date.AddDays(1);
+
+    /// <summary>Answers at once, since the machine's clock is always at hand. Call it when the saved records can be read.</summary>
+    public Task<bool> EnsureAccurateAsync(float timeout)
+    {
+        if (!IsInitialized)
+            Initialize();
+        return Task.FromResult(HasAccurateTime);
+    }
+
+    /// <summary>Dispose the answer to be spared the call.</summary>
+    public IDisposable SubscribeInitializedOnce(Action? callback)
+    {
+        if (callback is null)
+            return Disposable.Empty;
+        if (IsInitialized)
+        {
+            callback();
+            return Disposable.Empty;
+        }
+
+        OnInitialized += Once;
+        return new ActionDisposable(() => OnInitialized -= Once);
+
+        void Once()
+        {
+            OnInitialized -= Once;
+            callback();
+        }
+    }
+
+    private void Initialize()
+    {
+        var seen = saves.GetData<CalendarData>().LastSeen.ToUniversalTime();
+        _latest = seen > _latest ? seen : _latest;
+        IsInitialized = true;
+        try
+        {
+            _onInitialized?.Invoke();
+        }
+        catch (Exception exception)
+        {
+            log.Error(exception, "[InternetTime] A subscriber has failed");
+        }
+
+        _onInitialized = null;
+    }
+
+    private void Remember()
+    {
+        saves.GetData<CalendarData>().LastSeen = _latest;
+        saves.SaveData<CalendarData>();
+    }
+}
