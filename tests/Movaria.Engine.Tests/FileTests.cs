@@ -116,6 +116,7 @@ public sealed class FileTests : IDisposable
                 ["Spielen", "Pay 5", "{1}", "quit"],
                 [strings.Get("play"), strings.Get("pay", 5), strings.Get("odd", 5), strings.Get("quit")]
             );
+            Assert.Contains("quit", game.TakeErrors());
         }
 
         using (var game = new TestGame(options))
