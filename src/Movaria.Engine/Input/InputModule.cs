@@ -17,17 +17,29 @@ public sealed class InputModule(Devices devices, UiRoot root, Clock time) : Fram
     /// <summary>Reports something at the start of the next frame, where a player's input arrives too.</summary>
     public void Later(Action report) => _next.Enqueue(report);
 
-    public void KeyDown(Key key)
+    /// <param name="letter">What the player's own layout has on that key, for shortcuts.</param>
+    public void KeyDown(Key key, Key letter = Key.None)
     {
         devices.UsesPad = false;
         bool repeats = !devices.Keys.Set((int)key, true);
         bool shift = devices.IsDown(Key.LeftShift) || devices.IsDown(Key.RightShift);
-        var meaning = InterfaceKeys.Of(key, shift, root.Focus);
+        // On many layouts the right Alt key counts as Control and types letters such as "ą".
+        bool control = IsControlDown && !devices.IsDown(Key.RightAlt);
+        var shortcut = control ? (letter == Key.None ? key : letter) : Key.None;
+        var meaning = InterfaceKeys.Of(key, shortcut, shift, root.Focus);
         // A held Enter or Escape must not run through screen after screen, nor the throttle through a menu that comes up.
         if (!repeats)
             _repeating = root.Focus.Current is null || meaning is UiKey.Accept or UiKey.Back ? Key.None : key;
         if (meaning is not null && (!repeats || key == _repeating))
-            root.Focus.Key(new KeyEvent { Key = meaning.Value });
+            root.Focus.Key(
+                new KeyEvent
+                {
+                    Key = meaning.Value,
+                    Shift = shift,
+                    Control = control,
+                    FromKeyboard = true,
+                }
+            );
     }
 
     public void KeyUp(Key key) => devices.Keys.Set((int)key, false);
@@ -61,7 +73,7 @@ public sealed class InputModule(Devices devices, UiRoot root, Clock time) : Fram
         devices.UsesPad = false;
         devices.MouseButtons.Set((int)button, true);
         devices.Clicks = clicks;
-        devices.PressIsOnInterface = root.Pointers.Down(Mouse, InUnits(devices.Pointer), button);
+        devices.PressIsOnInterface = root.Pointers.Down(Mouse, InUnits(devices.Pointer), button, clicks);
     }
 
     public void MouseUp(PointerButton button)
@@ -127,6 +139,9 @@ public sealed class InputModule(Devices devices, UiRoot root, Clock time) : Fram
         if (_padSteps.Next(devices, time.RealDelta) is { } step)
             root.Focus.Key(new KeyEvent { Key = step });
     }
+
+    private bool IsControlDown =>
+        devices.IsDown(Key.LeftControl) || devices.IsDown(Key.RightControl) || devices.IsDown(Key.LeftCommand) || devices.IsDown(Key.RightCommand);
 
     private SKPoint InUnits(Vector2 pixels) => root.FromPixels(pixels.X, pixels.Y);
 }

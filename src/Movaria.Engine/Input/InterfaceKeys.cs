@@ -3,7 +3,8 @@ namespace Movaria.Engine.Input;
 /// <summary>What keys and gamepad buttons mean to the interface.</summary>
 internal static class InterfaceKeys
 {
-    public static UiKey? Of(Key key, bool shift, FocusNavigator focus) =>
+    /// <param name="shortcut">The letter that was pressed together with Control.</param>
+    public static UiKey? Of(Key key, Key shortcut, bool shift, FocusNavigator focus) =>
         key switch
         {
             Key.Left => UiKey.Left,
@@ -19,7 +20,7 @@ internal static class InterfaceKeys
             Key.End => UiKey.End,
             Key.Delete => UiKey.Delete,
             // The rest have other jobs in a text.
-            _ when focus.Current is { TakesText: true } => key == Key.Backspace ? UiKey.Backspace : null,
+            _ when focus.Current is { TakesText: true } => key == Key.Backspace ? UiKey.Backspace : ShortcutOf(shortcut),
             Key.Space => UiKey.Accept,
             Key.Backspace => UiKey.Back,
             Key.Q => UiKey.PageLeft,
@@ -32,6 +33,16 @@ internal static class InterfaceKeys
             _ => null,
         };
 
+    private static UiKey? ShortcutOf(Key letter) =>
+        letter switch
+        {
+            Key.A => UiKey.SelectAll,
+            Key.C => UiKey.Copy,
+            Key.X => UiKey.Cut,
+            Key.V => UiKey.Paste,
+            _ => null,
+        };
+
     public static UiKey? Of(PadButton button) =>
         button switch
         {
@@ -41,6 +52,8 @@ internal static class InterfaceKeys
             PadButton.Down => UiKey.Down,
             PadButton.South => UiKey.Accept,
             PadButton.East or PadButton.Start => UiKey.Back,
+            PadButton.West => UiKey.Backspace,
+            PadButton.North => UiKey.Space,
             PadButton.LeftShoulder => UiKey.PageLeft,
             PadButton.RightShoulder => UiKey.PageRight,
             _ => null,

@@ -59,6 +59,9 @@ public partial class Element
 
     protected internal virtual void OnText(string text) { }
 
+    /// <inheritdoc cref="UiRoot.TextEditing"/>
+    protected internal virtual void OnTextEditing(string text, int caret) { }
+
     /// <summary>An ancestor may take over a press that has become a drag along its axis.</summary>
     protected internal virtual bool ClaimsDrag(SKPoint start, SKPoint now) => false;
 

@@ -39,6 +39,9 @@ public sealed class UiRoot
 
     public ITextInputHost? TextInput { get; set; }
 
+    /// <summary>The system's where there is a window; else one of our own.</summary>
+    public IClipboard Clipboard { get; set; } = new OwnClipboard();
+
     /// <summary>Raised when "back" was pressed and no popup wanted it.</summary>
     public event Action? BackRequested;
 
@@ -109,14 +112,23 @@ public sealed class UiRoot
 
     public void GoBack()
     {
-        if (TakesInput && !Popups.CloseCurrent())
+        if (!TakesInput)
+            return;
+        if (Menu is { } menu)
+            menu.Close();
+        else if (!Popups.CloseCurrent())
             BackRequested?.Invoke();
     }
 
     public void Text(string text) => Focus.Listener?.OnText(text);
 
-    /// <summary>Keys and pad stay inside the topmost open popup or modal panel.</summary>
-    public Element InputScope => Cover ?? Popups.Scope ?? Modal ?? Screen.Content;
+    /// <summary>Unfinished words of an input method; empty when they were accepted or dropped.</summary>
+    public void TextEditing(string text, int caret) => Focus.Listener?.OnTextEditing(text, caret);
+
+    /// <summary>Keys and pad stay inside the topmost open menu, popup or modal panel.</summary>
+    public Element InputScope => Cover ?? Menu ?? Popups.Scope ?? Modal ?? Screen.Content;
+
+    private FloatingMenu? Menu => (FloatingMenu?)Overlay.Content.ChildList.FindLast(static e => e is FloatingMenu);
 
     private Element? Modal => Panels.Content.ChildList.FindLast(static e => e is { IsModal: true, Visible: true });
 
@@ -150,5 +162,10 @@ public sealed class UiRoot
         Pointers.Forget(gone);
         if (Focus.Current?.IsInside(gone) == true)
             Focus.Set(null, Focus.RingVisible);
+    }
+
+    private sealed class OwnClipboard : IClipboard
+    {
+        public string Text { get; set; } = "";
     }
 }

@@ -21,7 +21,7 @@ public sealed class PointerRouter(UiRoot root)
     private readonly List<Pointer> _pointers = [];
 
     /// <returns>True when the interface took the press; otherwise it belongs to the 3D world.</returns>
-    public bool Down(int id, SKPoint position, PointerButton button = PointerButton.Primary)
+    public bool Down(int id, SKPoint position, PointerButton button = PointerButton.Primary, int clicks = 1)
     {
         var pointer = Get(id);
         if (pointer.Captured is not null && button != pointer.Button)
@@ -36,6 +36,7 @@ public sealed class PointerRouter(UiRoot root)
             Id = id,
             Position = position,
             Button = button,
+            Clicks = clicks,
         };
         for (var element = target; element is not null; element = element.Parent)
         {

@@ -18,6 +18,9 @@ public struct PointerEvent
     public SKPoint Position;
     public SKPoint Wheel;
     public PointerButton Button;
+
+    /// <summary>Of a press: 1 for a single click, 2 for a double one.</summary>
+    public int Clicks;
     public bool Handled;
 }
 
@@ -38,12 +41,27 @@ public enum UiKey
     End,
     Backspace,
     Delete,
+    Space,
+    SelectAll,
+    Copy,
+    Cut,
+    Paste,
 }
 
 public struct KeyEvent
 {
     public UiKey Key;
+    public bool Shift,
+        Control;
+
+    /// <summary>A text field keeps the arrows of a keyboard, but lets a gamepad go on to the next control.</summary>
+    public bool FromKeyboard;
     public bool Handled;
+}
+
+public interface IClipboard
+{
+    string Text { get; set; }
 }
 
 /// <summary>Lets the host open an on-screen keyboard or place the window of an input method.</summary>

@@ -29,7 +29,8 @@ public sealed class DrivingKeys(Devices devices, Clock time, UiRoot root) : Fram
         IsSilent ? default : new(Shape(devices.Axis(PadAxis.RightX), StickDeadZone), Shape(devices.Axis(PadAxis.RightY), StickDeadZone));
 
     /// <summary>Something else has the player's hands now.</summary>
-    public bool IsTaken => Blocked.Any || time.Paused.Any || root.InputScope != root.Screen.Content || !root.TakesInput;
+    public bool IsTaken =>
+        Blocked.Any || time.Paused.Any || root.InputScope != root.Screen.Content || !root.TakesInput || root.Focus.Current is { TakesText: true };
 
     /// <summary>Takes out the dead zone, and bends the rest so that the first half of the way is finer.</summary>
     public static float Shape(float raw, float deadZone)
