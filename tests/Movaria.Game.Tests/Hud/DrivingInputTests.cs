@@ -1,6 +1,7 @@
 using Movaria.Game.Hud.Controls;
 using Movaria.Game.Hud.Gears;
 using Movaria.Game.Hud.Keys;
+using Movaria.Game.Startup;
 
 namespace Movaria.Game.Tests.Hud;
 
@@ -14,9 +15,49 @@ public sealed class DrivingInputTests
     public void No_key_or_button_means_two_things_in_one_car(BindingGroup otherGearbox)
     {
         Assert.Equal(Enum.GetValues<DrivingAction>(), DrivingBinding.All.Select(binding => binding.Action));
-        var inCar = DrivingBinding.All.Where(binding => binding.Group != otherGearbox).ToList();
+        var inCar = DrivingBinding.All.Where(binding => binding.Group != otherGearbox && !binding.IsOptional).ToList();
         Assert.Distinct(inCar.SelectMany(binding => new[] { binding.Key, binding.OtherKey }).Where(key => key != Key.None));
         Assert.Distinct(inCar.Select(binding => binding.Pad.Name).Where(name => name != ""));
+    }
+
+    [Fact]
+    public void A_shared_key_acts_on_what_is_at_hand()
+    {
+        using var game = GameSetup.Create();
+        var keys = game.Get<DrivingKeys>();
+        DrivingAction[] sharing =
+        [
+            DrivingAction.AcceptInvitation,
+            DrivingAction.DeclineInvitation,
+            DrivingAction.GetInOrOut,
+            DrivingAction.GearNeutral,
+        ];
+        Assert.Equal([DrivingAction.GearNeutral], Pressed());
+
+        bool isInvited = false;
+        using var car = new CancellationTokenSource();
+        keys.Answer(DrivingAction.GetInOrOut, () => true, car.Token);
+        keys.Answer(DrivingAction.AcceptInvitation, () => isInvited, default);
+        keys.Answer(DrivingAction.DeclineInvitation, () => isInvited, default);
+        Assert.Equal([DrivingAction.GetInOrOut, DrivingAction.GearNeutral], Pressed());
+        isInvited = true;
+        Assert.Equal([DrivingAction.AcceptInvitation, DrivingAction.DeclineInvitation], Pressed());
+        isInvited = false;
+        car.Cancel();
+        Assert.Equal([DrivingAction.GearNeutral], Pressed());
+        Assert.False(keys.IsAnswered(DrivingBinding.Of(DrivingAction.GetInOrOut)));
+
+        DrivingAction[] Pressed()
+        {
+            var input = game.Get<InputModule>();
+            game.Step();
+            input.KeyDown(Key.Y);
+            input.KeyDown(Key.N);
+            var pressed = sharing.Where(keys.WasPressed).ToArray();
+            input.KeyUp(Key.Y);
+            input.KeyUp(Key.N);
+            return pressed;
+        }
     }
 
     [Fact]

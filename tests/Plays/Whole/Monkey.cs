@@ -25,7 +25,7 @@ internal sealed class Monkey(Player player)
         Key.E,
     ];
     private static readonly Key[] AllKeys = Enum.GetValues<Key>();
-    private static readonly Key[] CarKeys = [.. DrivingBinding.All.Select(binding => binding.Key)];
+    private static readonly Key[] CarKeys = [.. DrivingBinding.All.Where(binding => !binding.IsOptional).Select(binding => binding.Key)];
     private static readonly PadButton[] Buttons = Enum.GetValues<PadButton>();
     private static readonly (int Width, int Height)[] Windows = [(1280, 720), (1024, 768), (2560, 1080), (640, 360), (1920, 1080)];
 

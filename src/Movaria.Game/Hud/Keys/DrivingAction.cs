@@ -43,4 +43,17 @@ public enum DrivingAction
     Respawn,
     OnScreenControls,
     Pause,
+
+    // What follows is there only while something answers it (DrivingKeys.Answer). Several share a key: of those at hand,
+    // the first in this list has it.
+    AcceptInvitation,
+    DeclineInvitation,
+    NameplateOffer,
+    Trailer,
+    GetInOrOut,
+    PlayersList,
+    Chat,
+    PushToTalk,
+    Emotes,
+    ParkingSensors,
 }

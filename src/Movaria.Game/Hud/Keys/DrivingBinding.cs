@@ -10,6 +10,7 @@ public enum BindingGroup
     Manual,
     Car,
     Game,
+    Company,
 }
 
 /// <summary>One row of the table of driving keys. Settings, hints and plays all read it from here.</summary>
@@ -23,6 +24,8 @@ public sealed record DrivingBinding(
     PadInput Pad = default
 )
 {
+    private static readonly PadInput AtHand = new(PadButton.LeftStick, IsSecond: true);
+
     /// <summary>In the order of <see cref="DrivingAction"/>.</summary>
     public static readonly IReadOnlyList<DrivingBinding> All =
     [
@@ -64,9 +67,22 @@ public sealed record DrivingBinding(
         new(Radio, BindingGroup.Game, "ACTION_RADIO", Key.U, Pad: new(PadButton.Right, IsSecond: true)),
         new(Service, BindingGroup.Game, "ACTION_SERVICE", Key.J, Pad: new(PadButton.LeftShoulder, IsSecond: true)),
         new(Respawn, BindingGroup.Game, "ACTION_RESPAWN", Key.R, Key.Backspace, new(PadButton.Back, IsSecond: true)),
-        new(OnScreenControls, BindingGroup.Game, "ACTION_ON_SCREEN_CONTROLS", Key.Tab),
+        new(OnScreenControls, BindingGroup.Game, "ACTION_ON_SCREEN_CONTROLS", Key.Tab, Key.F2),
         new(Pause, BindingGroup.Game, "ACTION_PAUSE", Key.Escape, Pad: new(PadButton.Start)),
+        new(AcceptInvitation, BindingGroup.Company, "ACTION_ACCEPT_INVITATION", Key.Y, Pad: AtHand),
+        new(DeclineInvitation, BindingGroup.Company, "ACTION_DECLINE_INVITATION", Key.N, Pad: new(PadButton.RightStick, IsSecond: true)),
+        new(NameplateOffer, BindingGroup.Company, "ACTION_NAMEPLATE_OFFER", Key.Y, Pad: AtHand),
+        new(Trailer, BindingGroup.Car, "ACTION_TRAILER", Key.Y, Pad: AtHand),
+        new(GetInOrOut, BindingGroup.Car, "ACTION_GET_IN_OR_OUT", Key.Y, Pad: AtHand),
+        new(PlayersList, BindingGroup.Company, "ACTION_PLAYERS_LIST", Key.Tab, Pad: new(PadButton.Start, IsSecond: true)),
+        new(Chat, BindingGroup.Company, "ACTION_CHAT", Key.Enter),
+        new(PushToTalk, BindingGroup.Company, "ACTION_PUSH_TO_TALK", Key.LeftControl),
+        new(Emotes, BindingGroup.Company, "ACTION_EMOTES", Key.Digit8, Pad: new(PadButton.RightStick, IsSecond: true)),
+        new(ParkingSensors, BindingGroup.Car, "ACTION_PARKING_SENSORS", Key.Digit7),
     ];
+
+    /// <summary>Whether it takes somebody who answers it (<see cref="DrivingKeys.Answer"/>).</summary>
+    public bool IsOptional => Action > Pause;
 
     /// <summary>What stands on the key, such as "W" or "Space".</summary>
     public string KeyName => NameOf(Key);
@@ -91,6 +107,7 @@ public sealed record DrivingBinding(
             Key.Comma => ",",
             Key.Period => ".",
             Key.Escape => "Esc",
+            Key.LeftControl => "Ctrl",
             Key.LeftShift => "Shift",
             Key.RightShift => "R Shift",
             Key.PageUp => "PgUp",

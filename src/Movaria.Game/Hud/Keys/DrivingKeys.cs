@@ -11,6 +11,7 @@ public sealed class DrivingKeys(Devices devices, Clock time, UiRoot root) : Fram
 
     private readonly HashSet<DrivingAction> _heldOnScreen = [],
         _pressedOnScreen = [];
+    private readonly SharedKeys _shared = new();
     private bool _wasSilent;
 
     /// <summary>Hold it while something else owns the keys: a cutscene, the full map, a result screen.</summary>
@@ -39,6 +40,15 @@ public sealed class DrivingKeys(Devices devices, Clock time, UiRoot root) : Fram
         return MathF.CopySign(way * (0.45f + 0.55f * way), raw);
     }
 
+    /// <summary>
+    /// Brings an action to life that not every game has use for, and into the settings: so do it when the game starts, not
+    /// with the level. Then ask for it as for any other.
+    /// </summary>
+    /// <param name="isAtHand">Whether there is something to act on just now. Only then does it take its key from others.</param>
+    public void Answer(DrivingAction action, Func<bool> isAtHand, CancellationToken until) => _shared.Answer(action, isAtHand, until);
+
+    public bool IsAnswered(DrivingBinding binding) => _shared.IsAnswered(binding);
+
     /// <summary>True for one frame: ask in <c>OnFrame</c>.</summary>
     public bool WasPressed(DrivingAction action)
     {
@@ -46,9 +56,9 @@ public sealed class DrivingKeys(Devices devices, Clock time, UiRoot root) : Fram
         return !IsSilent
             && (
                 _pressedOnScreen.Contains(action)
-                || devices.WasPressed(binding.Key)
-                || devices.WasPressed(binding.OtherKey)
-                || (ButtonOf(binding) is { } button && devices.WasPressed(button))
+                || (devices.WasPressed(binding.Key) && _shared.Has(binding, binding.Key))
+                || (devices.WasPressed(binding.OtherKey) && _shared.Has(binding, binding.OtherKey))
+                || (ButtonOf(binding) is { } button && devices.WasPressed(button) && _shared.Has(binding, Key.None, binding.Pad))
             );
     }
 
@@ -62,9 +72,9 @@ public sealed class DrivingKeys(Devices devices, Clock time, UiRoot root) : Fram
         return !IsSilent
             && (
                 _heldOnScreen.Contains(action)
-                || devices.IsDown(binding.Key)
-                || devices.IsDown(binding.OtherKey)
-                || (ButtonOf(binding) is { } button && devices.IsDown(button))
+                || (devices.IsDown(binding.Key) && _shared.Has(binding, binding.Key))
+                || (devices.IsDown(binding.OtherKey) && _shared.Has(binding, binding.OtherKey))
+                || (ButtonOf(binding) is { } button && devices.IsDown(button) && _shared.Has(binding, Key.None, binding.Pad))
             );
     }
 

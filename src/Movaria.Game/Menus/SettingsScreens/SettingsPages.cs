@@ -91,7 +91,12 @@ internal sealed class SettingsPages(SettingsEditor editor, SettingsList list, bo
         );
 
         var info = list.InfoOf("SETTING_KEYS", Symbol.Keyboard);
-        foreach (var group in DrivingBinding.All.GroupBy(binding => binding.Group).OrderBy(group => group.Key))
+        foreach (
+            var group in DrivingBinding
+                .All.Where(GameHost.Current.Get<DrivingKeys>().IsAnswered)
+                .GroupBy(binding => binding.Group)
+                .OrderBy(group => group.Key)
+        )
         {
             list.Heading(DrivingBinding.TitleOf(group.Key, list.Strings));
             foreach (var binding in group)
