@@ -1,8 +1,8 @@
+using Movaria.City.Surfaces;
 using Movaria.Game.Cars;
 using Movaria.Game.Core;
 using Movaria.Game.Garage.Showroom;
 using Movaria.Game.States;
-using Movaria.Rendering.Meshes;
 
 namespace Movaria.Game.Garage;
 
@@ -32,13 +32,13 @@ public sealed class GarageCarHolder : Component
 
     protected override void OnCreated()
     {
-        MeshData disc = new(),
+        MeshBuilder disc = new(),
             wide = new();
-        Blocks.Ring(disc, "Stand", 0, Hall.StandRadius, 0);
-        Blocks.Ring(wide, "Stand", Hall.StandRadius + Hall.RingWidth, Hall.WideStandRadius, .003f);
-        Blocks.Ring(wide, "StandLight", Hall.WideStandRadius, Hall.WideStandRadius + Hall.RingWidth, .003f);
-        ShowroomScene.Show(Object, "Disc", disc);
-        _wideStand = ShowroomScene.Show(Object, "WideDisc", wide);
+        disc.Ring("Stand", 0, Hall.StandRadius, 0);
+        wide.Ring("Stand", Hall.StandRadius + Hall.RingWidth, Hall.WideStandRadius, .003f);
+        wide.Ring("StandLight", Hall.WideStandRadius, Hall.WideStandRadius + Hall.RingWidth, .003f);
+        ShowroomScene.Show(Object, "Disc", disc.Mesh);
+        _wideStand = ShowroomScene.Show(Object, "WideDisc", wide.Mesh);
         _wideStand.Active = false;
 
         _spawner = Object.GetRequired<GarageCarSpawner>();

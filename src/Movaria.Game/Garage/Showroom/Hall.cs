@@ -1,5 +1,6 @@
 using Movaria.Cars;
 using Movaria.Cars.Parts;
+using Movaria.City.Surfaces;
 using Movaria.Rendering.Lighting;
 using Movaria.Rendering.Meshes;
 
@@ -32,60 +33,85 @@ internal static class Hall
     /// <summary>The building with its lamps; can be made on any thread.</summary>
     public static MeshData[] Meshes()
     {
-        var shell = new MeshData();
+        var shell = new MeshBuilder { MapsByPlace = true };
         Floor(shell);
         Walls(shell);
         Workshop(shell);
-        return [shell, Lamps()];
+        return [shell.Mesh, Wheels(), Lamps()];
     }
 
-    private static void Floor(MeshData mesh)
+    private static void Floor(MeshBuilder mesh)
     {
-        Blocks.FloorAround(mesh, "HallFloor", Low with { Z = BayBack }, High, StandRadius + RingWidth);
-
-        Blocks.Ring(mesh, "StandLight", StandRadius, StandRadius + RingWidth, -.001f);
+        FloorAround(mesh, "HallFloor", Low with { Z = BayBack }, High, StandRadius + RingWidth);
+        mesh.Ring("StandLight", StandRadius, StandRadius + RingWidth, -.001f);
     }
 
-    private static void Walls(MeshData mesh)
+    /// <summary>The floor around a round opening.</summary>
+    private static void FloorAround(MeshBuilder mesh, string material, Vector3 low, Vector3 high, float radius, int segments = 96)
     {
-        Blocks.Box(mesh, "HallWall", new(Low.X - .3f, 0, Low.Z), new(Low.X, High.Y, High.Z));
-        Blocks.Box(mesh, "HallWall", new(High.X, 0, BayBack), new(High.X + .3f, High.Y, High.Z));
-        Blocks.Box(mesh, "HallWall", new(Low.X, 0, High.Z), new(High.X, High.Y, High.Z + .3f));
-        Blocks.Box(mesh, "HallCeiling", new(Low.X, High.Y, BayBack), new(High.X, High.Y + .3f, High.Z));
+        for (var i = 0; i < segments; i++)
+            mesh.Quad(material, Inner(i), Inner(i + 1), Outer(i + 1), Outer(i));
+
+        Vector3 Inner(int k) => new(MathF.Cos(k * MathF.Tau / segments) * radius, 0, MathF.Sin(k * MathF.Tau / segments) * radius);
+
+        Vector3 Outer(int k)
+        {
+            // Segments are a multiple of eight, so no triangle crosses a corner by much; the wall hides the rest.
+            float x = MathF.Cos(k * MathF.Tau / segments),
+                z = MathF.Sin(k * MathF.Tau / segments);
+            var reach =
+                MathF.Min((x > 0 ? high.X : -low.X) / MathF.Max(MathF.Abs(x), 1e-4f), (z > 0 ? high.Z : -low.Z) / MathF.Max(MathF.Abs(z), 1e-4f))
+                * 1.08f;
+            return new(x * reach, 0, z * reach);
+        }
+    }
+
+    private static void Walls(MeshBuilder mesh)
+    {
+        mesh.Box("HallWall", new(Low.X - .3f, 0, Low.Z), new(Low.X, High.Y, High.Z));
+        mesh.Box("HallWall", new(High.X, 0, BayBack), new(High.X + .3f, High.Y, High.Z));
+        mesh.Box("HallWall", new(Low.X, 0, High.Z), new(High.X, High.Y, High.Z + .3f));
+        mesh.Box("HallCeiling", new(Low.X, High.Y, BayBack), new(High.X, High.Y + .3f, High.Z));
         // Back wall with the opening to the workshop.
-        Blocks.Box(mesh, "HallWall", new(Low.X, 0, Low.Z - .3f), new(BayLeft, High.Y, Low.Z));
-        Blocks.Box(mesh, "HallWall", new(BayLeft, BayTop, Low.Z - .3f), new(BayRight, High.Y, Low.Z));
-        Blocks.Box(mesh, "HallWall", new(BayRight, 0, Low.Z - .3f), new(High.X, High.Y, Low.Z));
-        Blocks.Box(mesh, "HallTrim", new(BayLeft - .08f, 0, Low.Z - .32f), new(BayLeft, BayTop + .08f, Low.Z + .05f));
-        Blocks.Box(mesh, "HallTrim", new(BayLeft, BayTop, Low.Z - .32f), new(BayRight, BayTop + .08f, Low.Z + .05f));
+        mesh.Box("HallWall", new(Low.X, 0, Low.Z - .3f), new(BayLeft, High.Y, Low.Z));
+        mesh.Box("HallWall", new(BayLeft, BayTop, Low.Z - .3f), new(BayRight, High.Y, Low.Z));
+        mesh.Box("HallWall", new(BayRight, 0, Low.Z - .3f), new(High.X, High.Y, Low.Z));
+        mesh.Box("HallTrim", new(BayLeft - .08f, 0, Low.Z - .32f), new(BayLeft, BayTop + .08f, Low.Z + .05f));
+        mesh.Box("HallTrim", new(BayLeft, BayTop, Low.Z - .32f), new(BayRight, BayTop + .08f, Low.Z + .05f));
         for (var x = BayLeft - .35f; x > Low.X + .1f; x -= .3f)
-            Blocks.Box(mesh, "HallFin", new(x - .05f, .12f, Low.Z), new(x + .05f, High.Y - .35f, Low.Z + .22f));
+            mesh.Box("HallFin", new(x - .05f, .12f, Low.Z), new(x + .05f, High.Y - .35f, Low.Z + .22f));
         for (var z = Low.Z + .45f; z < 3; z += .3f)
-            Blocks.Box(mesh, "HallFin", new(Low.X, .12f, z - .05f), new(Low.X + .22f, High.Y - .35f, z + .05f));
+            mesh.Box("HallFin", new(Low.X, .12f, z - .05f), new(Low.X + .22f, High.Y - .35f, z + .05f));
         for (var z = 4.5f; z < High.Z; z += 2.8f)
-            Blocks.Box(mesh, "HallTrim", new(Low.X, 0, z - .02f), new(Low.X + .01f, High.Y, z + .02f));
+            mesh.Box("HallTrim", new(Low.X, 0, z - .02f), new(Low.X + .01f, High.Y, z + .02f));
         // Beams break up the ceiling.
         for (var z = Low.Z + 1.6f; z < High.Z; z += 3.2f)
-            Blocks.Box(mesh, "HallTrim", new(Low.X, High.Y - .28f, z - .12f), new(High.X, High.Y, z + .12f));
+            mesh.Box("HallTrim", new(Low.X, High.Y - .28f, z - .12f), new(High.X, High.Y, z + .12f));
     }
 
-    /// <summary>Cabinets, a bench and a wall of wheels behind the opening.</summary>
-    private static void Workshop(MeshData mesh)
+    /// <summary>Cabinets and a bench behind the opening.</summary>
+    private static void Workshop(MeshBuilder mesh)
     {
-        Blocks.Box(mesh, "BayWall", new(Low.X, 0, BayBack - .2f), new(High.X, High.Y, BayBack));
-        Blocks.Box(mesh, "BayWall", new(BayLeft - .2f, 0, BayBack), new(BayLeft - .05f, BayTop + .2f, Low.Z - .3f));
-        Blocks.Box(mesh, "BayWall", new(BayLeft, BayTop + .1f, BayBack), new(High.X, BayTop + .2f, Low.Z - .3f));
+        mesh.Box("BayWall", new(Low.X, 0, BayBack - .2f), new(High.X, High.Y, BayBack));
+        mesh.Box("BayWall", new(BayLeft - .2f, 0, BayBack), new(BayLeft - .05f, BayTop + .2f, Low.Z - .3f));
+        mesh.Box("BayWall", new(BayLeft, BayTop + .1f, BayBack), new(High.X, BayTop + .2f, Low.Z - .3f));
         for (var i = 0; i < 10; i++)
         {
             var x = BayLeft + .3f + i * 1.02f;
-            Blocks.Box(mesh, i % 3 == 1 ? "HallAccent" : "Cabinet", new(x, .1f, BayBack), new(x + 1, .9f, BayBack + .62f));
+            mesh.Box(i % 3 == 1 ? "HallAccent" : "Cabinet", new(x, .1f, BayBack), new(x + 1, .9f, BayBack + .62f));
             for (var drawer = 1; drawer < 4; drawer++)
-                Blocks.Box(mesh, "HallTrim", new(x + .06f, .1f + drawer * .2f, BayBack + .62f), new(x + .94f, .112f + drawer * .2f, BayBack + .632f));
+                mesh.Box("HallTrim", new(x + .06f, .1f + drawer * .2f, BayBack + .62f), new(x + .94f, .112f + drawer * .2f, BayBack + .632f));
         }
 
-        Blocks.Box(mesh, "BenchTop", new(BayLeft + .25f, .9f, BayBack), new(BayLeft + 10.6f, .95f, BayBack + .68f));
-        Blocks.Box(mesh, "HallTrim", new(BayLeft + .3f, 1.22f, BayBack), new(High.X - .3f, 1.25f, BayBack + .24f));
-        Blocks.Box(mesh, "Cabinet", WarningLamp - new Vector3(.3f, .13f, .3f), WarningLamp + new Vector3(.1f, .08f, 0));
+        mesh.Box("BenchTop", new(BayLeft + .25f, .9f, BayBack), new(BayLeft + 10.6f, .95f, BayBack + .68f));
+        mesh.Box("HallTrim", new(BayLeft + .3f, 1.22f, BayBack), new(High.X - .3f, 1.25f, BayBack + .24f));
+        mesh.Box("Cabinet", WarningLamp - new Vector3(.3f, .13f, .3f), WarningLamp + new Vector3(.1f, .08f, 0));
+    }
+
+    /// <summary>They hang on the workshop's wall.</summary>
+    private static MeshData Wheels()
+    {
+        var mesh = new MeshData();
         var styles = RimCatalog.Styles.Values.ToArray();
         for (var i = 0; i < 20; i++)
         {
@@ -95,27 +121,26 @@ internal static class Hall
                 * Matrix4x4.CreateTranslation(BayLeft + .9f + i % 10 * 1.02f, 1.66f + i / 10 * .78f, BayBack + .14f);
             mesh.Append(wheel, place);
         }
+
+        return mesh;
     }
 
     private static MeshData Lamps()
     {
-        var mesh = new MeshData();
+        var mesh = new MeshBuilder { MapsByPlace = true };
         void Panel(string material, float x, float z, float width, float length, float y)
         {
-            Blocks.Box(
-                mesh,
+            mesh.Box(
                 "HallTrim",
                 new(x - width / 2 - .05f, y + .01f, z - length / 2 - .05f),
                 new(x + width / 2 + .05f, y + .09f, z + length / 2 + .05f)
             );
-            Blocks.Quad(
-                mesh,
+            mesh.Quad(
                 material,
                 new(x - width / 2, y, z - length / 2),
                 new(x + width / 2, y, z - length / 2),
                 new(x + width / 2, y, z + length / 2),
-                new(x - width / 2, y, z + length / 2),
-                -Vector3.UnitY
+                new(x - width / 2, y, z + length / 2)
             );
         }
 
@@ -127,16 +152,16 @@ internal static class Hall
         // Glowing walls behind the viewer: they are what the flanks of the car mirror.
         foreach (var (low, high, material) in ((float, float, string)[])[(1.35f, 3.1f, "LightWall"), (.62f, .86f, "LightLine")])
         {
-            Blocks.Box(mesh, material, new(Low.X + .9f, low, High.Z - .08f), new(High.X - .9f, high, High.Z - .03f));
-            Blocks.Box(mesh, material, new(High.X - .08f, low, Low.Z + 1.5f), new(High.X - .03f, high, High.Z - .9f));
+            mesh.Box(material, new(Low.X + .9f, low, High.Z - .08f), new(High.X - .9f, high, High.Z - .03f));
+            mesh.Box(material, new(High.X - .08f, low, Low.Z + 1.5f), new(High.X - .03f, high, High.Z - .9f));
         }
 
         // Light behind the fins, at the foot and under the ceiling.
-        Blocks.Box(mesh, "Cove", new(Low.X + .02f, .03f, Low.Z + .02f), new(BayLeft - .1f, .09f, Low.Z + .06f));
-        Blocks.Box(mesh, "Cove", new(Low.X + .02f, .03f, Low.Z + .02f), new(Low.X + .06f, .09f, 3));
-        Blocks.Box(mesh, "BayLamp", new(BayLeft + .3f, BayTop + .04f, BayBack + .9f), new(High.X - .4f, BayTop + .09f, BayBack + 1.05f));
-        Blocks.Box(mesh, "BayLamp", new(BayLeft + .3f, 1.20f, BayBack + .2f), new(High.X - .4f, 1.22f, BayBack + .235f));
-        return mesh;
+        mesh.Box("Cove", new(Low.X + .02f, .03f, Low.Z + .02f), new(BayLeft - .1f, .09f, Low.Z + .06f));
+        mesh.Box("Cove", new(Low.X + .02f, .03f, Low.Z + .02f), new(Low.X + .06f, .09f, 3));
+        mesh.Box("BayLamp", new(BayLeft + .3f, BayTop + .04f, BayBack + .9f), new(High.X - .4f, BayTop + .09f, BayBack + 1.05f));
+        mesh.Box("BayLamp", new(BayLeft + .3f, 1.20f, BayBack + .2f), new(High.X - .4f, 1.22f, BayBack + .235f));
+        return mesh.Mesh;
     }
 
     public static void AddLights(SceneObject hall)

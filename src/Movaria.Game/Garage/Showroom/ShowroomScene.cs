@@ -1,4 +1,5 @@
 using Movaria.Cars.Drawing;
+using Movaria.City.Surfaces;
 using Movaria.Rendering;
 using Movaria.Rendering.Lighting;
 using Movaria.Rendering.Meshes;
@@ -33,9 +34,9 @@ public sealed class ShowroomScene : Component
             Show(Object, "Building", mesh);
         Hall.AddLights(Object);
 
-        var lamp = new MeshData();
-        Blocks.Box(lamp, "WarningLamp", Hall.WarningLamp - new Vector3(.025f), Hall.WarningLamp + new Vector3(.025f));
-        Show(Object, "WarningLamp", lamp).Add(new BlinkingYellowLight());
+        var lamp = new MeshBuilder();
+        lamp.Box("WarningLamp", Hall.WarningLamp - new Vector3(.025f), Hall.WarningLamp + new Vector3(.025f));
+        Show(Object, "WarningLamp", lamp.Mesh).Add(new BlinkingYellowLight());
 
         var light = _renderer.Environment;
         _outside = (light.Exposure, light.Saturation, _renderer.MirrorShare, _renderer.MirrorHeight);

@@ -8,6 +8,9 @@ public sealed class MeshBuilder
     public MeshData Mesh { get; } = new();
     public Vector3 Tint { get; set; } = Vector3.One;
 
+    /// <summary>Textures run on from block to block, as on a wall made of several, instead of beginning anew on each face.</summary>
+    public bool MapsByPlace { get; init; }
+
     public void Clear()
     {
         Mesh.Clear();
@@ -100,6 +103,22 @@ public sealed class MeshBuilder
             Quad(material, P(low.X, low.Y, high.Z), P(low.X, low.Y, low.Z), P(high.X, low.Y, low.Z), P(high.X, low.Y, high.Z));
     }
 
+    /// <summary>A box along the world's axes, with all six sides.</summary>
+    public void Box(string material, Vector3 low, Vector3 high) => Box(material, Frame.Identity, low, high, bottom: true);
+
+    /// <summary>A flat ring on the ground about the origin; an inner radius of 0 makes a disc.</summary>
+    public void Ring(string material, float inner, float outer, float height, int segments = 96)
+    {
+        for (var i = 0; i < segments; i++)
+            Quad(material, At(i, inner), At(i + 1, inner), At(i + 1, outer), At(i, outer));
+
+        Vector3 At(int k, float radius)
+        {
+            var (sin, cos) = MathF.SinCos(k * MathF.Tau / segments);
+            return new(cos * radius, height, sin * radius);
+        }
+    }
+
     /// <summary>A tube or cone, smooth round its side.</summary>
     public void Tube(string material, Vector3 foot, Vector3 top, float footRadius, float topRadius, int sides = 8, bool cap = true)
     {
@@ -169,10 +188,12 @@ public sealed class MeshBuilder
         return n.LengthSquared() < 1e-10f ? Vector3.Zero : Vector3.Normalize(n);
     }
 
-    private static Vector2 Metric(Vector3 p, Vector3 origin, Vector3 normal)
+    private Vector2 Metric(Vector3 p, Vector3 origin, Vector3 normal)
     {
         if (MathF.Abs(normal.Y) > .7f)
             return new Vector2(p.X, p.Z);
+        if (MapsByPlace)
+            return new Vector2(MathF.Abs(normal.X) > .7f ? p.Z : p.X, -p.Y);
         var run = Vector3.Normalize(Vector3.Cross(normal, Vector3.UnitY));
         var slope = Vector3.Cross(run, normal);
         return new Vector2(Vector3.Dot(p - origin, run), Vector3.Dot(p, slope));
