@@ -1,8 +1,8 @@
-using Movaria.City.Surfaces;
 using Movaria.Game.Cars;
 using Movaria.Game.Core;
 using Movaria.Game.Garage.Showroom;
 using Movaria.Game.States;
+using Movaria.Modelling;
 
 namespace Movaria.Game.Garage;
 

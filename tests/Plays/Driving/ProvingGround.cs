@@ -1,10 +1,10 @@
-using Movaria.City.Surfaces;
 using Movaria.Game.City.Lighting;
 using Movaria.Game.FreeRide;
 using Movaria.Game.Loading;
 using Movaria.Game.Navigation;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
+using Movaria.Modelling;
 using Movaria.Physics.Meshes;
 using Movaria.Rendering.Meshes;
 

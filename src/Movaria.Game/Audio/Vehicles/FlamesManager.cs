@@ -1,5 +1,5 @@
-using Movaria.City.Surfaces;
 using Movaria.Game.Driving;
+using Movaria.Modelling;
 using Movaria.Rendering;
 using Movaria.Rendering.Lighting;
 using Movaria.Rendering.Materials;

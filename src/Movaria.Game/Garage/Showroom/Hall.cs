@@ -1,6 +1,6 @@
 using Movaria.Cars;
 using Movaria.Cars.Parts;
-using Movaria.City.Surfaces;
+using Movaria.Modelling;
 using Movaria.Rendering.Lighting;
 using Movaria.Rendering.Meshes;
 

@@ -1,5 +1,5 @@
 using Movaria.Cars.Drawing;
-using Movaria.City.Surfaces;
+using Movaria.Modelling;
 using Movaria.Rendering;
 using Movaria.Rendering.Lighting;
 using Movaria.Rendering.Meshes;

@@ -1,5 +1,4 @@
 using Movaria.Cars.Design;
-using Movaria.Cars.Geometry;
 
 namespace Movaria.Cars.Body;
 

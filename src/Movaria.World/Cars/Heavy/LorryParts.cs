@@ -1,6 +1,5 @@
 using Movaria.Cars.Body;
 using Movaria.Cars.Design;
-using Movaria.Cars.Geometry;
 using Movaria.Rendering.Meshes;
 
 namespace Movaria.Cars.Heavy;

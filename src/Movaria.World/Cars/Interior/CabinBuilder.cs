@@ -1,6 +1,5 @@
 using Movaria.Cars.Body;
 using Movaria.Cars.Design;
-using Movaria.Cars.Geometry;
 using Movaria.Cars.Parts;
 using Movaria.Rendering.Meshes;
 

@@ -1,5 +1,4 @@
 using Movaria.Cars.Body;
-using Movaria.Cars.Geometry;
 using Movaria.Rendering.Meshes;
 
 namespace Movaria.Cars.Interior;

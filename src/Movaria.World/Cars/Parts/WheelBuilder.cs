@@ -1,4 +1,3 @@
-using Movaria.Cars.Geometry;
 using Movaria.Rendering.Meshes;
 
 namespace Movaria.Cars.Parts;

@@ -1,7 +1,6 @@
 using Movaria.City.Buildings;
 using Movaria.City.Plan;
 using Movaria.City.Signs;
-using Movaria.City.Surfaces;
 using Movaria.Roads.Description;
 using static Movaria.Roads.Geometry.Ground;
 

@@ -1,4 +1,3 @@
-using Movaria.City.Surfaces;
 using Movaria.Roads.Geometry;
 
 namespace Movaria.City.Buildings;

@@ -1,5 +1,3 @@
-using Movaria.City.Surfaces;
-
 namespace Movaria.City.Buildings;
 
 /// <summary>Machines, stair heads, water tanks and masts: flat roofs are seen from the beltway and from the map.</summary>

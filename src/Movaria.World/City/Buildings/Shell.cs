@@ -1,4 +1,3 @@
-using Movaria.City.Surfaces;
 using static Movaria.Roads.Geometry.Ground;
 
 namespace Movaria.City.Buildings;

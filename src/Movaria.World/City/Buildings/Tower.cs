@@ -1,5 +1,4 @@
 using Movaria.City.Signs;
-using Movaria.City.Surfaces;
 using static Movaria.City.Buildings.Shell;
 using static Movaria.Roads.Geometry.Ground;
 

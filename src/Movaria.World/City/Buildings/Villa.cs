@@ -1,4 +1,3 @@
-using Movaria.City.Surfaces;
 using static Movaria.City.Buildings.Shell;
 using static Movaria.Roads.Geometry.Ground;
 

@@ -1,6 +1,5 @@
 using Movaria.City.Plan;
 using Movaria.City.Signs;
-using Movaria.City.Surfaces;
 using Movaria.Roads.Description;
 
 namespace Movaria.City.Props;

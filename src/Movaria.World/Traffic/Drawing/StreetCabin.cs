@@ -1,7 +1,6 @@
 using Movaria.Cars;
 using Movaria.Cars.Body;
 using Movaria.Cars.Design;
-using Movaria.Cars.Geometry;
 using Movaria.Cars.Interior;
 using Movaria.Rendering.Meshes;
 

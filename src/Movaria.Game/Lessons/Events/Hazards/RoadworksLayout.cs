@@ -1,7 +1,7 @@
-using Movaria.City.Surfaces;
 using Movaria.Game.City;
 using Movaria.Game.Lessons.Guidance;
 using Movaria.Game.Lessons.Loading;
+using Movaria.Modelling;
 using Movaria.Physics.Bodies;
 using Movaria.Rendering.Materials;
 using Movaria.Rendering.Meshes;

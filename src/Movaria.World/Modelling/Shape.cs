@@ -1,6 +1,6 @@
 using Movaria.Rendering.Meshes;
 
-namespace Movaria.Cars.Geometry;
+namespace Movaria.Modelling;
 
 /// <summary>Collects raw faces and gives them normals at the end: smooth where faces meet gently, sharp at edges.</summary>
 public sealed class Shape

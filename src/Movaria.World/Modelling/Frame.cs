@@ -1,4 +1,4 @@
-namespace Movaria.City.Surfaces;
+namespace Movaria.Modelling;
 
 /// <summary>Local axes on the ground: X to the right, Y up, Z forwards.</summary>
 public readonly record struct Frame(Vector3 Origin, Vector2 Forward)

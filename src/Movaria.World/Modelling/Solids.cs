@@ -1,6 +1,6 @@
 using Movaria.Rendering.Meshes;
 
-namespace Movaria.Cars.Geometry;
+namespace Movaria.Modelling;
 
 /// <summary>The few solids that small parts are made of.</summary>
 public static class Solids
