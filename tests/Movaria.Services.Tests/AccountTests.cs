@@ -32,9 +32,12 @@ public class AccountTests
         Assert.True(
             (await first.Ask<UpdateGameState.ResponseData>("gameState-updateGameState", new { first.UserId, data = new { more = 1 } })).Updated
         );
-        await first.Ask<JsonObject>("auth-link", new { name = "anna", password = "long enough" });
+        Assert.True(first.IsAnonymous);
+        await first.Link("anna", "long enough");
+        await Refused(CallError.FailedPrecondition, first.Link("other", "long enough"));
 
         await second.SignIn(away);
+        await Refused(CallError.AlreadyExists, second.Link("Anna", "long enough"));
         await Refused(CallError.Unauthenticated, second.SignIn("anna", "not the same"));
         await second.SignIn("Anna", "long enough");
         // The next start of that machine finds the account again by the key alone.

@@ -58,6 +58,7 @@ public class StrangerTests
         ("gameState-updateGameState", For.Owner, """{"userId":"ANNA","data":{"economyInfo":"x"}}"""),
         ("liveryModeration-check", For.Owner, """{"userId":"ANNA","liveryFingerprint":"x","renderFingerprint":"y","imageBase64":"AAAA"}"""),
         ("rooms-join", For.Users, """{"gameVersion":"1","properties":{"s":"1"}}"""),
+        ("auth-unlink", For.Users, "{}"),
         // Last, since Mallory may well sign out herself.
         ("auth-signOut", For.Users, "{}"),
     ];

@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using System.Text;
+using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
 using Movaria.Services.Functions;
 using Movaria.Services.Storage;
@@ -27,7 +28,11 @@ internal sealed class Passwords(byte[] secret)
     {
         table.Add<Login>("auth-signIn", SignIn, Callers.Anyone, CountTry, WithHash);
         table.Add<Login>("auth-link", Link, Callers.SignedIn, CountTry, WithHash);
+        table.Add<JsonObject>("auth-unlink", Unlink);
     }
+
+    public static bool HasLogin(CallContext call, string user) =>
+        call.Data.QuerySingle<int>("select count(*) from logins where member = @user", new { user }) > 0;
 
     /// <summary>Hashing takes long, so it comes last: nobody gets it without a right to it.</summary>
     private static void CountTry(CallContext call, Login login)
@@ -59,6 +64,8 @@ internal sealed class Passwords(byte[] secret)
 
     private static object Link(CallContext call, Login login)
     {
+        if (HasLogin(call, call.User))
+            throw new CallFailed(CallError.FailedPrecondition, "the account has a name already");
         int linked = call.Data.Execute(
             "insert into logins values (@name, @User, @Hash) on conflict do nothing",
             new
@@ -68,8 +75,11 @@ internal sealed class Passwords(byte[] secret)
                 login.Hash,
             }
         );
-        return new { Linked = linked == 1, Error = linked == 1 ? null : "this name is taken" };
+        return linked == 1 ? new { Linked = true } : throw new CallFailed(CallError.AlreadyExists, "this name is taken");
     }
+
+    private static object Unlink(CallContext call, JsonObject nothing) =>
+        new { Unlinked = call.Data.Execute("delete from logins where member = @User", new { call.User }) > 0 };
 
     /// <summary>Each name has its own salt, which nobody can know in advance.</summary>
     private Login WithHash(Login login)

@@ -44,7 +44,12 @@ internal sealed class SignIn(string server)
                 until = call.Now + TokenMilliseconds,
             }
         );
-        return new { UserId = user, Token = token };
+        return new
+        {
+            UserId = user,
+            Token = token,
+            IsAnonymous = !Passwords.HasLogin(call, user),
+        };
     }
 
     private static object Challenge(CallContext call, JsonObject nothing)

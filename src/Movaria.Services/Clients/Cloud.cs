@@ -13,7 +13,7 @@ public abstract class Cloud(Action<Exception>? report) : IDisposable
     private Installation? _installation;
     private Task? _renewal;
 
-    private sealed record Session(string UserId, string Token);
+    private sealed record Session(string UserId, string Token, bool IsAnonymous);
 
     private sealed record Question(string Challenge);
 
@@ -23,6 +23,9 @@ public abstract class Cloud(Action<Exception>? report) : IDisposable
     public string UserId { get; private set; } = "";
 
     public bool IsSignedIn => Token is not null;
+
+    /// <summary>Whether only this installation's key opens the account.</summary>
+    public bool IsAnonymous { get; private set; }
 
     /// <summary>Lasts a day, and is kept nowhere but here.</summary>
     protected string? Token { get; private set; }
@@ -40,6 +43,38 @@ public abstract class Cloud(Action<Exception>? report) : IDisposable
     /// <summary>Goes over to the account with this name; from now on the installation belongs to it.</summary>
     public async Task SignIn(string name, string password, CancellationToken cancel = default) =>
         Take(await Ask<Session>("auth-signIn", new { name, password }, cancel));
+
+    /// <summary>
+    /// The same, and then deletes the account that was left: only when the other one is open for sure.
+    /// </summary>
+    public async Task SwitchTo(string name, string password, CancellationToken cancel = default)
+    {
+        (string left, string? token) = (UserId, Token);
+        await SignIn(name, password, cancel);
+        if (token is null || left == UserId)
+            return;
+        try
+        {
+            await Send<object>("login-deleteUser", new { userId = left }, token, cancel);
+        }
+        catch (CallFailed e)
+        {
+            Report(e);
+        }
+    }
+
+    /// <summary>Lets the account be used elsewhere, too. Fails with <see cref="CallError.AlreadyExists"/> if somebody has that name.</summary>
+    public async Task Link(string name, string password, CancellationToken cancel = default)
+    {
+        await Ask<object>("auth-link", new { name, password }, cancel);
+        IsAnonymous = false;
+    }
+
+    public async Task Unlink(CancellationToken cancel = default)
+    {
+        await Ask<object>("auth-unlink", new { }, cancel);
+        IsAnonymous = true;
+    }
 
     /// <summary>The session is over at once, here and at the back end.</summary>
     public async Task SignOut(CancellationToken cancel = default)
@@ -149,5 +184,5 @@ public abstract class Cloud(Action<Exception>? report) : IDisposable
         Take(await Send<Session>("auth-enter", proof, null, cancel));
     }
 
-    private void Take(Session session) => (UserId, Token) = (session.UserId, session.Token);
+    private void Take(Session session) => (UserId, Token, IsAnonymous) = (session.UserId, session.Token, session.IsAnonymous);
 }
