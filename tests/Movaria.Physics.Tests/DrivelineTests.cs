@@ -36,6 +36,21 @@ public sealed class DrivelineTests
     }
 
     [Fact]
+    public void AStrongerEngineIsQuickerAndReachesMore()
+    {
+        float SpeedAfter(float seconds, float from, float strength)
+        {
+            using var drive = new TestDrive("hatchback", world => TestTrack.AddPlain(world, 300, 4000), from);
+            drive.Car.Strength = strength;
+            drive.Run(seconds, new VehicleInput { Gear = 1, Throttle = 1 });
+            return drive.SpeedKmh;
+        }
+
+        Assert.InRange(SpeedAfter(8, 0, 2), SpeedAfter(8, 0, 1) * 1.25f, SpeedAfter(8, 0, 1) * 2);
+        Assert.InRange(SpeedAfter(30, 160, 2) / SpeedAfter(30, 160, 1), 1.2f, 1.3f);
+    }
+
+    [Fact]
     public void DrivesBackwards()
     {
         using var drive = new TestDrive("hatchback");

@@ -9,10 +9,16 @@ namespace Movaria.Game.Driving;
 /// <summary>What is seen of a car, on the road and in the garage: its parts, paint and wheels.</summary>
 public sealed class CarLooks(CarBlueprint blueprint) : Placed
 {
+    /// <summary>No setting brings the floor closer to the road.</summary>
+    private const float LeastClearance = 0.06f;
+
     [Inject]
     private Renderer _renderer;
     private readonly Workshop _workshop = blueprint.Workshop;
     private IDrivenCar? _car;
+    private AxleStance _front,
+        _rear;
+    private Matrix4x4 _shell;
 
     /// <summary>With the parts that are fitted now.</summary>
     public CarDesign Design => _workshop.Design;
@@ -31,11 +37,22 @@ public sealed class CarLooks(CarBlueprint blueprint) : Placed
     /// <summary>For wipers, materials and pictures; there from <c>OnCreated</c> on.</summary>
     public ShownCar Shown { get; private set; } = null!;
 
-    /// <summary>Metres the body comes down over its wheels; below zero it is raised.</summary>
+    /// <summary>Metres by which its body kit brings the body down over the wheels; below zero it is raised.</summary>
     public float Lower
     {
-        get => -BodyShell.Transform.LocalPosition.Y;
-        set => BodyShell.Transform.LocalPosition = new Vector3(0, -value, 0);
+        get;
+        set
+        {
+            field = value;
+            LowerBody();
+        }
+    }
+
+    /// <summary>Sets its wheels as the suspension has been tuned, on top of what the body kit does.</summary>
+    public void Stand(AxleStance front, AxleStance rear)
+    {
+        (_front, _rear) = (front, rear);
+        LowerBody();
     }
 
     /// <summary>0 clean, 1 as dirty as it gets.</summary>
@@ -77,6 +94,22 @@ public sealed class CarLooks(CarBlueprint blueprint) : Placed
         Shown.Visible = false;
     }
 
+    private AxleStance WithKit(AxleStance axle) =>
+        axle with
+        {
+            Lower = MathF.Min(Lower + axle.Lower, MathF.Max(Lower, Design.Size.Clearance - LeastClearance)),
+        };
+
+    private void LowerBody()
+    {
+        float front = WithKit(_front).Lower,
+            rear = WithKit(_rear).Lower,
+            nod = MathF.Atan((front - rear) / Design.Size.Wheelbase);
+        BodyShell.Transform.LocalPosition = new Vector3(0, -(front + rear) / 2, 0);
+        BodyShell.Transform.LocalAngles = new Vector3(float.RadiansToDegrees(nod), 0, 0);
+        _shell = Matrix4x4.CreateRotationX(nod) * Matrix4x4.CreateTranslation(BodyShell.Transform.LocalPosition);
+    }
+
     // Wheels and wipers also move on a car that stands.
     protected override void OnLateFrame() => OnMoved();
 
@@ -86,7 +119,7 @@ public sealed class CarLooks(CarBlueprint blueprint) : Placed
         for (int i = 0; i < Shown.Wheels.Length; i++)
             Shown.Wheels[i] = car?.StanceOf(i) ?? new WheelStance(0, i < 2 ? ShownSteerAngle : 0, Shown.Wheels[i].Spin);
 
-        Shown.Lower = Lower;
+        (Shown.Front, Shown.Rear, Shown.Shell) = (WithKit(_front), WithKit(_rear), _shell);
         Shown.Place = Transform.Matrix;
     }
 }

@@ -50,8 +50,25 @@ public sealed class VehicleEngine
     /// <summary>Share of its full torque that it gives, 0 to 1.</summary>
     public float Load => _car.State.Load;
 
-    /// <summary>In kW.</summary>
-    public float PeakPower { get; }
+    /// <summary>What it gives now, in kW.</summary>
+    public float Power => _car.State.Power;
+
+    /// <summary>
+    /// The most that it gives, in kW. Upgrades set it, also while the car drives: torque, clutch, gears and top speed
+    /// follow.
+    /// </summary>
+    public float PeakPower
+    {
+        get;
+        set
+        {
+            field = value;
+            _car.Simulation?.Strength = Strength;
+        }
+    }
+
+    /// <summary>Its power against that on record.</summary>
+    internal float Strength => PeakPower / DrivingFigures.PeakPower(_car.Spec.Engine);
 
     public void Start()
     {

@@ -18,6 +18,9 @@ public sealed class VehicleState
     /// <summary>Share of its full torque that the engine gives, 0 to 1.</summary>
     public float Load { get; internal set; }
 
+    /// <summary>What the engine gives, in kW.</summary>
+    public float Power { get; internal set; }
+
     /// <summary>Revs on the gearbox's side of the clutch.</summary>
     public float ClutchRpm { get; internal set; }
 

@@ -10,6 +10,21 @@ internal sealed class Driveline(VehicleSpec spec)
     public Gearbox Gearbox { get; } = new(spec.Gearbox, spec.Engine);
     public bool TractionActive { get; private set; }
 
+    /// <summary>
+    /// Against the power on record. Wind takes power by the cube of the speed, so top speed and gears follow the cube
+    /// root; a weaker engine keeps its clutch.
+    /// </summary>
+    public float Strength
+    {
+        get => Engine.Strength;
+        set => (Engine.Strength, Gearbox.Stretch) = (value, MathF.Cbrt(value));
+    }
+
+    /// <summary>In km/h; 0 for no limit.</summary>
+    public float SpeedLimit => spec.Gearbox.SpeedLimit * Gearbox.Stretch;
+
+    private float FullClutchTorque => spec.Gearbox.ClutchTorque * MathF.Max(1, Strength);
+
     public float ClutchEngagement { get; private set; }
 
     /// <summary>Torque at the driven wheels together, in Nm; negative when pulling backwards.</summary>
@@ -34,7 +49,7 @@ internal sealed class Driveline(VehicleSpec spec)
     public void Slice(Wheel[] wheels, in DriveCommand command, float dt)
     {
         float clutch = ClutchTorque(command, WheelSpeed(wheels) * Gearbox.Ratio * 60 / MathF.Tau);
-        ClutchEngagement = clutch / spec.Gearbox.ClutchTorque;
+        ClutchEngagement = clutch / FullClutchTorque;
         float throttle = Gearbox.IsShifting ? 0 : command.Throttle;
         float torque = Engine.TorqueAt(throttle, command is { Transmission: Transmission.Manual, CanStall: true }, dt);
 
@@ -77,7 +92,7 @@ internal sealed class Driveline(VehicleSpec spec)
             float rescue = command.CanStall
                 ? 1
                 : Math.Clamp((Engine.Rpm - spec.Engine.StallRpm) / (spec.Engine.IdleRpm - spec.Engine.StallRpm), 0, 1);
-            return box.ClutchTorque * closed * closed * rescue * rescue;
+            return FullClutchTorque * closed * closed * rescue * rescue;
         }
         if (!Engine.IsRunning)
             return 0;
@@ -89,7 +104,7 @@ internal sealed class Driveline(VehicleSpec spec)
         float lockRpm = idle * 1.05f + command.Throttle * MathF.Max(0, 0.75f * box.LaunchRpm - idle * 1.05f);
         float rolling = Math.Clamp((gearboxRpm - lockRpm) / (0.35f * idle), 0, 1);
         float creep = command.MayCreep ? 0.045f : 0;
-        return box.ClutchTorque * MathF.Max(creep, MathF.Max(launch * launch, rolling));
+        return FullClutchTorque * MathF.Max(creep, MathF.Max(launch * launch, rolling));
     }
 
     private float TorqueTheRoadTakes(Wheel[] wheels)

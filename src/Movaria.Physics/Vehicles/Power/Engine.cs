@@ -16,8 +16,14 @@ internal sealed class Engine(EngineSpec spec)
     public bool IsLimiting => _limiting;
     public float Boost { get; private set; }
 
+    /// <summary>Makes it stronger or weaker than the record says, at all revs.</summary>
+    public float Strength { get; set; } = 1;
+
     /// <summary>Share of the full torque that it gives.</summary>
     public float Load { get; private set; }
+
+    /// <summary>What it gives now, in kW.</summary>
+    public float Power => Load * FullTorque(Rpm) * Speed / 1000;
 
     public void Start() => _cranking = 0.7f;
 
@@ -78,7 +84,9 @@ internal sealed class Engine(EngineSpec spec)
     }
 
     /// <summary>At full throttle and full boost.</summary>
-    public float FullTorque(float rpm)
+    public float FullTorque(float rpm) => Strength * TorqueOnRecord(rpm);
+
+    private float TorqueOnRecord(float rpm)
     {
         IReadOnlyList<float[]> curve = spec.Torque;
         if (rpm <= curve[0][0])

@@ -88,6 +88,9 @@ public sealed record EngineSpec
     /// <summary>Share of the torque that needs boost, and the time the boost takes to build up.</summary>
     public float TurboShare { get; init; }
     public float TurboSeconds { get; init; } = 0.6f;
+
+    /// <summary>Without idling, exhaust and limiter, for whoever shows or sounds it.</summary>
+    public bool IsElectric { get; init; }
 }
 
 public sealed record GearboxSpec

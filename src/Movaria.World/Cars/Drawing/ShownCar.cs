@@ -56,8 +56,12 @@ public sealed class ShownCar : IDisposable
     /// <summary>How far the steering wheel is turned, in degrees, positive to the right.</summary>
     public float SteeringWheel { get; set; }
 
-    /// <summary>Metres the body comes down over its wheels; below zero it is raised.</summary>
-    public float Lower { get; set; }
+    public AxleStance Front { get; set; }
+
+    public AxleStance Rear { get; set; }
+
+    /// <summary>Where the body is when the wheels stand as they do.</summary>
+    public Matrix4x4 Shell { get; set; } = Matrix4x4.Identity;
 
     /// <summary>Road dust over whatever paint the car has, 0 to 1.</summary>
     public float Dirt
@@ -182,20 +186,24 @@ public sealed class ShownCar : IDisposable
     private Matrix4x4 OnHub(WheelMount mount, bool spins)
     {
         var wheel = Wheels[(mount.Rear ? 2 : 0) + (mount.Left ? 0 : 1)];
+        var stance = mount.Rear ? Rear : Front;
+        float side = mount.Left ? -1 : 1;
         var place = Matrix4x4.CreateFromYawPitchRoll(float.DegreesToRadians(wheel.Steer), spins ? wheel.Spin : 0, 0);
-        place.Translation = mount.Centre + new Vector3(0, wheel.Travel, 0);
+        if (stance.Camber != 0)
+            place *= Matrix4x4.CreateRotationZ(float.DegreesToRadians(-side * stance.Camber));
+        float outwards = stance.OutwardsAt(wheel.Travel + stance.Lower, mount.Centre.Y);
+        place.Translation = mount.Centre + new Vector3(side * outwards, wheel.Travel, 0);
         return place;
     }
 
     private Matrix4x4 OnBody(CarPart part)
     {
-        var lowered = Matrix4x4.CreateTranslation(0, -Lower, 0);
         float angle = part.Slot == Slot.SteeringWheel ? -SteeringWheel : _open[(int)part.Slot];
         return angle == 0
-            ? lowered
+            ? Shell
             : Matrix4x4.CreateTranslation(-part.Pivot)
                 * Matrix4x4.CreateFromAxisAngle(part.Axis, float.DegreesToRadians(angle))
                 * Matrix4x4.CreateTranslation(part.Pivot)
-                * lowered;
+                * Shell;
     }
 }

@@ -34,10 +34,18 @@ internal sealed class LoadCarStep : ILoadSceneStep
             ?? throw new LoadException($"The car \"{variation}\" could not be made");
         load.Cancel.ThrowIfCancellationRequested();
 
-        if (Describes(context, variation))
-            OwnedVehicleInstanceContext.AttachOrUpdate(car, context);
         CameraData.Instance.UICanRotate = true;
         load.Publish(Topics.Garage.CAR_SPAWNED, car);
+
+        // Before the car wakes: its looks, upgrades and suspension are then loaded once, and those of this very car.
+        void Prepare(SceneObject made)
+        {
+            var vehicle = made.GetRequired<VehicleController>();
+            SetGearboxType(vehicle);
+            vehicle.Sleep();
+            if (Describes(context, variation))
+                OwnedVehicleInstanceContext.AttachOrUpdate(made, context);
+        }
     }
 
     /// <summary>The saved selection with its body kit, unless the level asks for quite another car.</summary>
@@ -45,13 +53,6 @@ internal sealed class LoadCarStep : ILoadSceneStep
         selectedCar != "" && !Describes(selectedContext, selectedCar) ? selectedCar : selectedContext.GetFactoryVariationKey() ?? selectedCar;
 
     private static bool Describes(SelectedCarContext context, string car) => car == context.baseCarId || car == context.variationId;
-
-    private static void Prepare(SceneObject car)
-    {
-        var vehicle = car.GetRequired<VehicleController>();
-        SetGearboxType(vehicle);
-        vehicle.Sleep();
-    }
 
     private static void SetGearboxType(VehicleController vehicle) =>
         vehicle.Transmission.SetManualGearbox(SettingsManager.Instance.GetCurrentSettings().Controls == (int)ControlsType.ManualGearbox);
