@@ -27,7 +27,8 @@ internal sealed class BuiltMap(MapDescription description)
     {
         var world = new PhysicsWorld();
         world.AddStaticMesh(CitySolids.Ground(Maps.Of(description.Name).City));
-        world.AddStaticMesh(CitySolids.Houses(Maps.Of(description.Name).City));
+        if (CitySolids.Houses(Maps.Of(description.Name).City) is { Indices.Length: > 0 } houses)
+            world.AddStaticMesh(houses);
         return world;
     });
 

@@ -45,7 +45,8 @@ internal static class MapScene
         };
         scene.Create("City").Add(map);
         scene.Create("Ground", ground => (ground.Layer, ground.Tag) = (Layers.Roads, Tag.Road)).Add(new SolidMesh { Definition = data.Ground });
-        scene.Create("Houses").Add(new SolidMesh { Definition = data.Houses });
+        if (data.Houses.Indices.Length > 0)
+            scene.Create("Houses").Add(new SolidMesh { Definition = data.Houses });
         scene.Create("Props").Add(new DynamicLoadrixManager());
         scene.Create("Speed signs").Add(new MeshSwitchUnits());
         scene.Create("TrafficHolder", AddTraffic);

@@ -34,7 +34,7 @@ internal sealed class Population
     {
         (_state, _options, _vehicles, _add, _remove) = (state, options, vehicles, add, remove);
         _allShares = options.Types.Sum(type => type.Share);
-        foreach (var lane in state.Network.Lanes.Where(lane => lane.Road is not null && lane.Ring is null && lane.Length > 30))
+        foreach (var lane in state.Network.Lanes.Where(lane => lane is { Road.Kind.Attraction: > 0, Ring: null, Length: > 30 }))
             for (var along = 16f; along < lane.Length - 12; along += SpotSpacing)
                 _spots.Add(new Spot(lane, along, lane.Curve.At(along)));
         _near.Capacity = _spots.Count;

@@ -82,11 +82,19 @@ public sealed class CityPlan
         return false;
     }
 
-    /// <summary>Whether the road stands on a deck there, and not on the land.</summary>
+    /// <summary>Whether the road stands on a deck there, and not on the land or on a bank.</summary>
     public bool IsRaised(RoadShape road, float along)
     {
-        const float deepest = 2.8f; // what a bank still fills
-        return !Network.Relief.IsFlat && road.Axis.At(along) is var p && p.Y - Network.Relief.At(Ground.Flat(p)) > deepest;
+        const float tallestBank = 8,
+            headroom = 4;
+        if (Network.Relief.IsFlat)
+            return false;
+        var p = road.Place(along, road.Middle);
+        var ground = Network.Relief.At(Ground.Flat(p));
+        var height = p.Y - ground;
+        // A bank leaves room for the road below, and for its own slope.
+        return height > tallestBank
+            || height > headroom && Network.Index.Near(p with { Y = ground }, 12 + 2 * height, includeTurns: false, height: 2).MoveNext();
     }
 
     /// <summary>What is built around here; both sides of a street get the same answer, so districts change inside the blocks.</summary>

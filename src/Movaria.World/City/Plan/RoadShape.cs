@@ -31,7 +31,7 @@ public sealed class RoadShape
         foreach (var p in Axis.Points)
             IsStraight &= Vector3.Cross(p - start, way).Length() < .04f;
         var step =
-            IsMotorway ? 9f
+            Kind.Style == RoadStyle.Highway || IsMotorway && !Kind.IsOpen ? 9f
             : IsStraight ? 26
             : 5;
         var count = Math.Max(1, (int)MathF.Ceiling(Length / step));

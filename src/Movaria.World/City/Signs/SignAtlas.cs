@@ -109,7 +109,7 @@ public sealed class SignAtlas
             .OfType<string>()
             .Distinct()
             .Order()
-            .First();
+            .FirstOrDefault("");
         Write(canvas, ramp.Name!.ToUpperInvariant(), area.Left + 28, area.Top + 56, 44, 330, paint, SKTextAlign.Left);
         Write(canvas, leadsTo, area.Left + 28, area.Top + 128, 58, 370, paint, SKTextAlign.Left);
         Write(canvas, "City Centre", area.Left + 28, area.Top + 200, 46, 330, paint, SKTextAlign.Left);

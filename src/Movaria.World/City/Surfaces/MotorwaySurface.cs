@@ -219,7 +219,7 @@ internal sealed class MotorwaySurface(CityPlan plan)
         for (var lane = 1; lane < lanes; lane++)
         {
             // The lane at the edge only joins an entry with the next exit: short, broad dashes say so.
-            var isExtra = lanes > 2 && lane == lanes - 1;
+            var isExtra = k.IsOpen ? lane == lanes - 1 && road.Section.Forward[0].LeadsOff : lanes > 2 && lane == lanes - 1;
             if (isExtra)
                 foreach (var s in new[] { a, a + (b - a) / 2 })
                     RoadMarkings.Stripe(marks, road, lane * k.LaneWidth, s, s + 1.6f, .28f);

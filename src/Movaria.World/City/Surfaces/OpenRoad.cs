@@ -49,7 +49,9 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
             }
             foreach (var side in new[] { -1, 1 })
             {
-                Verge(ground, road.Place(a, road.Kerb(side)), road.Place(b, road.Kerb(side)), side);
+                // Where two carriageways run together there is nothing between them.
+                if (!motorways.IsCovered(road, road.Place((a + b) / 2, road.Kerb(side) + side * .6f), .3f))
+                    Verge(ground, road.Place(a, road.Kerb(side)), road.Place(b, road.Kerb(side)), side);
                 if (road.Kind.Edge == RoadEdge.GuardRail && !motorways.IsCovered(road, road.Place((a + b) / 2, road.Kerb(side) + side * .8f), 1.2f))
                     GuardRail(solid, road, a, b, road.Kerb(side) + side * .8f);
             }

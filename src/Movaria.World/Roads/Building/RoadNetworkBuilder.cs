@@ -20,10 +20,13 @@ public sealed class RoadNetworkBuilder
 
     private RoadNetworkBuilder(MapDescription description) => (_description, _relief) = (description, new Relief(description));
 
-    public static RoadNetwork Build(MapDescription description) =>
-        DescriptionCheck.FindFaults(description).FirstOrDefault() is { } fault
+    public static RoadNetwork Build(MapDescription description)
+    {
+        description = MotorwayPlanner.WriteOut(description);
+        return DescriptionCheck.FindFaults(description).FirstOrDefault() is { } fault
             ? throw new InvalidDataException($"maps/{description.Name}.json, {fault}")
             : new RoadNetworkBuilder(description).Build();
+    }
 
     private RoadNetwork Build()
     {

@@ -17,18 +17,22 @@ public static class NetworkCheck
         [.. DeadEnds(network), .. Unreachable(network), .. Shape(network), .. Overlaps(network)];
 
     private static IEnumerable<string> DeadEnds(RoadNetwork network) =>
-        network.Lanes.Where(lane => lane.Next.Count == 0).Select(lane => $"{lane} leads nowhere");
+        network.Lanes.Where(lane => lane.Next.Count == 0 && HasTraffic(lane)).Select(lane => $"{lane} leads nowhere");
 
     /// <summary>From any lane a car must be able to get to any other.</summary>
     private static IEnumerable<string> Unreachable(RoadNetwork network)
     {
-        var start = network.Lanes.First(lane => lane.Road is not null);
+        if (network.Lanes.FirstOrDefault(lane => lane.Road is not null && HasTraffic(lane)) is not { } start)
+            return [];
         var forward = Spread(start, lane => lane.Next);
         var backward = Spread(start, lane => lane.Previous);
         return network
-            .Lanes.Where(lane => !forward.Contains(lane) || !backward.Contains(lane))
+            .Lanes.Where(lane => HasTraffic(lane) && (!forward.Contains(lane) || !backward.Contains(lane)))
             .Select(lane => $"{lane} can't be reached from everywhere, or has no way back");
     }
+
+    /// <summary>A race track or drag strip may lie by itself: who drives there is put there.</summary>
+    private static bool HasTraffic(Lane lane) => (lane is TurnLane turn ? turn.From : lane).Road!.Kind.Attraction > 0;
 
     private static HashSet<Lane> Spread(Lane start, Func<Lane, IEnumerable<Lane>> neighbours)
     {

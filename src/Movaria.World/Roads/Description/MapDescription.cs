@@ -17,6 +17,9 @@ public sealed record MapDescription
     public Dictionary<string, RoadKind> Kinds { get; init; } = [];
     public List<RoadNode> Nodes { get; init; } = [];
     public List<Road> Roads { get; init; } = [];
+
+    /// <summary>Written out as nodes and roads before the network is built.</summary>
+    public List<Motorway> Motorways { get; init; } = [];
     public List<Railway> Railways { get; init; } = [];
     public List<River> Rivers { get; init; } = [];
     public List<District> Districts { get; init; } = [];

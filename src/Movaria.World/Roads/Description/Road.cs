@@ -82,7 +82,7 @@ public sealed record RoadKind
     /// <summary>Decides who has priority where roads of different rank meet: the higher rank goes first.</summary>
     public int Rank { get; init; } = 1;
 
-    /// <summary>How strongly traffic prefers this road when it wanders.</summary>
+    /// <summary>How strongly traffic prefers this road when it wanders; 0 keeps it free of traffic, as a race track.</summary>
     public float Attraction { get; init; } = 1;
 
     /// <summary>Radius of the kerb between two roads that meet at an angle. Pointed corners are cut closer, or they would swallow the street.</summary>

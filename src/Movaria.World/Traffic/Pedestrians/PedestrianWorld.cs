@@ -47,7 +47,8 @@ public sealed class PedestrianWorld
             else
                 Walk(walker, seconds);
         }
-        for (var tries = _stepsToFill > 0 ? 1500 : 80; tries > 0 && _walkers.Count < _options.WalkerCount; tries--)
+        // Out of town there is nowhere to walk.
+        for (var tries = _pavements.Length == 0 ? 0 : _stepsToFill > 0 ? 1500 : 80; tries > 0 && _walkers.Count < _options.WalkerCount; tries--)
             TryAdd(focus);
         _stepsToFill = Math.Max(0, _stepsToFill - 1);
     }
