@@ -26,6 +26,12 @@ public class RoadTests
     [Theory]
     [InlineData("""{"id":"ax","from":"a","to":"x","kind":"street"}""", "road 'ax': ends at node 'x'")]
     [InlineData("""{"id":"ab","from":"a","to":"b","kind":"alley"}""", "road 'ab': is of kind 'alley'")]
+    [InlineData("""{"id":"ab","from":"a","to":"b","kind":"street","via":[[5]]}""", "road 'ab': [5] is no point")]
+    [InlineData("""{"id":"ab","from":"a","to":"b","kind":"street","tunnel":[0.9,0.2]}""", "road 'ab': [0.9, 0.2] is no stretch")]
+    [InlineData(
+        """], "motorways": [{"id":"m","kind":"street","ramp":"street","points":[[0,0],[9,0],[9,9],[0,9]]}""",
+        "motorway 'm': kind 'street' must be"
+    )]
     [InlineData("""{"id":"ab","from":"a","to":"b","kind":"street"},{"id":"ab","from":"c","to":"d","kind":"street"}""", "road 'ab': there is another")]
     public void ANameThatStandsForNothingIsToldWithFileAndEntry(string roads, string fault) =>
         Assert.StartsWith($"maps/Village.json, {fault}", Assert.Throws<InvalidDataException>(() => Village(roads)).Message);

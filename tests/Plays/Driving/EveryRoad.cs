@@ -3,6 +3,7 @@ using Movaria.Game.City.Traffic;
 using Movaria.Game.Driving.Resources;
 using Movaria.Game.FreeRide;
 using Movaria.Game.States;
+using Movaria.Roads.Description;
 using Movaria.Roads.Network;
 
 namespace Movaria.Plays.Driving;
@@ -26,7 +27,7 @@ internal class EveryRoad : Play
             TrafficManager.Instance.ClearTrafficOnArea(default, 1e5f);
             await player.GetReadyToDrive();
             FuelManager.Instance.SetEnabled(false);
-            foreach (var road in CityMap.Instance.Network.Roads.Where(road => road is { IsOneWay: false } or { Kind.IsMotorway: true }))
+            foreach (var road in CityMap.Instance.Network.Roads.Where(road => road.Kind.Style != RoadStyle.Ring))
             foreach (var lane in (Lane?[])[road.Forward.FirstOrDefault(), road.Backward.FirstOrDefault()])
                 if (lane is { Length: > 50 })
                     await Drive(player, map, lane);

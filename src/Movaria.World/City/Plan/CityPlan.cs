@@ -90,11 +90,17 @@ public sealed class CityPlan
         if (Network.Relief.IsFlat)
             return false;
         var p = road.Place(along, road.Middle);
-        var ground = Network.Relief.At(Ground.Flat(p));
-        var height = p.Y - ground;
+        if (p.Y - Network.Relief.At(Ground.Flat(p)) > tallestBank)
+            return true;
         // A bank leaves room for the road below, and for its own slope.
-        return height > tallestBank
-            || height > headroom && Network.Index.Near(p with { Y = ground }, 12 + 2 * height, includeTurns: false, height: 2).MoveNext();
+        foreach (var below in Network.Index.Near(p, 28, includeTurns: false, height: 3 * tallestBank))
+            if (
+                p.Y - below.Lane.Curve.At(below.Along).Y is > headroom and var height
+                && below.Offset < 12 + 2 * height
+                && below.Lane.Road != road.Section
+            )
+                return true;
+        return false;
     }
 
     /// <summary>What is built around here; both sides of a street get the same answer, so districts change inside the blocks.</summary>

@@ -141,12 +141,23 @@ internal sealed class MotorwayPlanner
                 Kind = exit.Bridge,
                 From = $"{exit.Id}.right",
                 To = $"{exit.Id}.left",
-                Via = [[middle.X, middle.Z, BridgeHeight]],
+                Via =
+                [
+                    [middle.X, middle.Z, BridgeHeight],
+                ],
             }
         );
     }
 
-    private void AddNode(string id, Vector3 p) => _nodes.Add(new RoadNode { Id = id, X = p.X, Z = p.Z });
+    private void AddNode(string id, Vector3 p) =>
+        _nodes.Add(
+            new RoadNode
+            {
+                Id = id,
+                X = p.X,
+                Z = p.Z,
+            }
+        );
 
     private (float From, float To) EndsOf(Stretch stretch) =>
         (_line.Project(new Vector3(stretch.From[0], 0, stretch.From[1])).Along, _line.Project(new Vector3(stretch.To[0], 0, stretch.To[1])).Along);

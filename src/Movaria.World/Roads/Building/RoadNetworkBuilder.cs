@@ -22,10 +22,16 @@ public sealed class RoadNetworkBuilder
 
     public static RoadNetwork Build(MapDescription description)
     {
+        Refuse(DescriptionCheck.FindFaultsOfMotorways(description));
         description = MotorwayPlanner.WriteOut(description);
-        return DescriptionCheck.FindFaults(description).FirstOrDefault() is { } fault
-            ? throw new InvalidDataException($"maps/{description.Name}.json, {fault}")
-            : new RoadNetworkBuilder(description).Build();
+        Refuse(DescriptionCheck.FindFaults(description));
+        return new RoadNetworkBuilder(description).Build();
+
+        void Refuse(IEnumerable<string> faults)
+        {
+            if (faults.FirstOrDefault() is { } fault)
+                throw new InvalidDataException($"maps/{description.Name}.json, {fault}");
+        }
     }
 
     private RoadNetwork Build()

@@ -5,6 +5,27 @@ namespace Movaria.Roads.Checks;
 /// <summary>Finds names in a description that stand for nothing, or for two things. No network can be built from those.</summary>
 public static class DescriptionCheck
 {
+    /// <summary>What must hold before motorways can be written out.</summary>
+    public static IEnumerable<string> FindFaultsOfMotorways(MapDescription map)
+    {
+        foreach (var motorway in map.Motorways)
+        {
+            var name = $"motorway '{motorway.Id}'";
+            if (motorway.Points.Length < 4)
+                yield return $"{name}: a closed line needs at least 4 points";
+            foreach (var kind in new[] { motorway.Kind, motorway.Ramp })
+                if (!map.Kinds.TryGetValue(kind, out var found))
+                    yield return $"{name}: is of kind '{kind}', which does not exist";
+                else if (!found.IsMotorway || found.Lanes is not [_, 0])
+                    yield return $"{name}: kind '{kind}' must be a one-way highway or ramp";
+            if (motorway.Exits.Count + motorway.Tunnels.Count + motorway.Viaducts.Count == 0)
+                yield return $"{name}: has no exit";
+        }
+        var places = map.Motorways.SelectMany(motorway => motorway.Points.Select(p => (motorway.Id, Point: p)));
+        foreach (var (id, point) in places.Where(place => place.Point.Length != 2))
+            yield return $"motorway '{id}': [{string.Join(", ", point)}] is no point [x, z]";
+    }
+
     public static IEnumerable<string> FindFaults(MapDescription map)
     {
         var (nodes, roads) = (map.Nodes.CountBy(node => node.Id).ToDictionary(), map.Roads.CountBy(road => road.Id).ToDictionary());
@@ -16,9 +37,19 @@ public static class DescriptionCheck
         {
             foreach (var end in new[] { road.From, road.To }.Where(end => !nodes.ContainsKey(end)))
                 yield return $"road '{road.Id}': ends at node '{end}', which does not exist";
+            foreach (var point in road.Via.Where(point => point.Length is < 2 or > 3))
+                yield return $"road '{road.Id}': [{string.Join(", ", point)}] is no point [x, z] or [x, z, y]";
+            foreach (var stretch in new[] { road.Tunnel, road.Span }.OfType<float[]>())
+                if (stretch is not [>= 0 and var from, <= 1 and var to] || from >= to)
+                    yield return $"road '{road.Id}': [{string.Join(", ", stretch)}] is no stretch; it needs two rising shares from 0 to 1";
             if (!map.Kinds.ContainsKey(road.Kind))
                 yield return $"road '{road.Id}': is of kind '{road.Kind}', which does not exist";
         }
+        foreach (var (name, kind) in map.Kinds)
+            if (kind.Lanes is not [> 0, >= 0])
+                yield return $"kind '{name}': lanes are [along, against], with at least one along";
+        foreach (var (i, swell) in (map.Land?.Swells ?? []).Index().Where(swell => swell.Item.Length < 100))
+            yield return $"land, swell {i + 1}: a length of {swell.Length} m is too short for roads to follow";
         foreach (var service in map.Services.Where(service => !roads.ContainsKey(service.Road)))
             yield return $"service '{service.Name}': lies on road '{service.Road}', which does not exist";
         foreach (var (index, start) in map.Starts.Index().Where(start => !roads.ContainsKey(start.Item.Road)))

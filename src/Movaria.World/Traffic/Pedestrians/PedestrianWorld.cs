@@ -48,7 +48,14 @@ public sealed class PedestrianWorld
                 Walk(walker, seconds);
         }
         // Out of town there is nowhere to walk.
-        for (var tries = _pavements.Length == 0 ? 0 : _stepsToFill > 0 ? 1500 : 80; tries > 0 && _walkers.Count < _options.WalkerCount; tries--)
+        for (
+            var tries =
+                _pavements.Length == 0 ? 0
+                : _stepsToFill > 0 ? 1500
+                : 80;
+            tries > 0 && _walkers.Count < _options.WalkerCount;
+            tries--
+        )
             TryAdd(focus);
         _stepsToFill = Math.Max(0, _stepsToFill - 1);
     }

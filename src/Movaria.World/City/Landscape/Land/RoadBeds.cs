@@ -47,6 +47,8 @@ internal sealed class RoadBeds
             }
         foreach (var (outline, height) in plan.Junctions.Select(junction => (junction.Outline.ConvertAll(Ground.Flat), junction.Centre.Y)))
             Add(outline, height);
+        foreach (var fork in plan.Forks.Where(fork => fork.IsOpen))
+            Add([.. new[] { fork.In.Left, fork.In.Right, fork.Out.Right, fork.Out.Left }.Select(Ground.Flat)], fork.Centre.Y);
         foreach (var block in plan.Blocks)
             Add(block.Outline, block.Level);
         foreach (var lot in plan.Services)
