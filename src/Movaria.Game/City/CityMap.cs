@@ -24,6 +24,9 @@ public sealed class CityMap : Manager<CityMap>
     [Inject]
     private Renderer _renderer;
 
+    [Inject]
+    private MapMaker _maps;
+
     public GeneratedCity Generated { get; init; } = null!;
 
     public CityScene Scene { get; init; } = null!;
@@ -57,6 +60,9 @@ public sealed class CityMap : Manager<CityMap>
 
     /// <summary>Out of the picture, and too far off to be missed in a mirror.</summary>
     public bool IsBehindCamera(Vector3 point) => _picture.Current is { } view && Vector3.Dot(point - Eye, view.Transform.Forward) < -40;
+
+    // The scene before has ended by now.
+    protected override void OnCreated() => _maps.KeepOnly(Generated);
 
     protected override void OnLateFrame()
     {

@@ -13,7 +13,7 @@ using Movaria.Traffic.Drawing;
 
 namespace Movaria.Game.City;
 
-/// <summary>Makes maps from their descriptions, beside the game and only once.</summary>
+/// <summary>Makes maps from their descriptions, beside the game, and keeps the one that was driven on last.</summary>
 public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispatcher, GameOptions options)
 {
     // The same content always gives the same map, so the games of a test run share it. One that draws has its own,
@@ -38,6 +38,20 @@ public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispa
 
         var renderer = GameHost.Current.Get<Renderer>();
         return _models[map] = new(renderer, map.City, new CarFleet(renderer, map.Pool, map.Cars), isOnlyUser: _made != Shared);
+    }
+
+    /// <summary>Frees all other maps. Only what draws has any memory to gain.</summary>
+    public void KeepOnly(GeneratedCity city)
+    {
+        foreach (var (map, models) in _models.Where(entry => entry.Key.City != city).ToList())
+        {
+            models.Remove();
+            _models.Remove(map);
+        }
+        if (_made != Shared)
+            foreach (var (key, made) in _made)
+                if (made.IsValueCreated && made.Value.City != city)
+                    _made.TryRemove(key, out _);
     }
 
     private MapData Make(string map, VehiclePool pool)

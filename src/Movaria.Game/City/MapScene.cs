@@ -29,6 +29,7 @@ internal static class MapScene
             Seed = Chance.Of("traffic").Next(),
             Types = models.Fleet.Types,
             VehicleCount = 0,
+            MostPerKilometre = data.City.Plan.Map.Traffic,
             WalkerCount = 0,
         };
         var traffic = game.Dispatcher.InBackground(() => new TrafficWorld(data.City.Plan.Network, options));

@@ -56,7 +56,8 @@ internal sealed class Population
         if (_vehicles.Count < _options.VehicleCount)
             GatherSpots(focus);
         var tries = _isFilled ? TriesPerStep : _options.VehicleCount * 20;
-        while (tries-- > 0 && _vehicles.Count < _options.VehicleCount && _near.Count > 0)
+        var most = Math.Min(_options.VehicleCount, MostOnNearLanes());
+        while (tries-- > 0 && _vehicles.Count < most && _near.Count > 0)
         {
             var spot = _near[dice.Below(_near.Count)];
             // Fast cars are soon gone again, so more of them have to come.
@@ -118,6 +119,15 @@ internal sealed class Population
         // The first filling comes close; gather again for the next time.
         if (!_isFilled)
             _nearFocus = new Vector3(float.MaxValue);
+    }
+
+    private int MostOnNearLanes()
+    {
+        // Once the streets are filled, the spots close by are left out.
+        const float leftOut = 1.5f;
+        return _options.MostPerKilometre is { } most
+            ? (int)MathF.Ceiling(_near.Count * SpotSpacing / 1000 * most * (_isFilled ? leftOut : 1))
+            : int.MaxValue;
     }
 
     private bool IsFree(Spot spot)

@@ -6,6 +6,9 @@ public sealed record TrafficOptions
 {
     public int Seed { get; init; } = 1;
     public int VehicleCount { get; set; } = 100;
+
+    /// <summary>The most for each kilometre of lane around the focus: few roads don't take the traffic of a whole city.</summary>
+    public float? MostPerKilometre { get; init; }
     public int WalkerCount { get; set; } = 60;
 
     /// <summary>New cars appear only beyond this distance from the focus.</summary>

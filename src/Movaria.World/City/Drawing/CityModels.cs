@@ -6,16 +6,18 @@ using Movaria.Traffic.Drawing;
 
 namespace Movaria.City.Drawing;
 
-/// <summary>A city's meshes, lettering and cars on the graphics card. They are uploaded once and serve every visit.</summary>
+/// <summary>A city's meshes, lettering and cars on the graphics card. They are uploaded once and serve every visit until the player goes to another city.</summary>
 public sealed class CityModels
 {
     private readonly Dictionary<string, Model> _props = [];
     private readonly Dictionary<PackedModel, Model> _surfaces = [];
     private readonly IEnumerator<float> _upload;
+    private readonly Renderer _renderer;
+    private bool _isRemoved;
 
     /// <param name="isOnlyUser">No other renderer will want this city: it gives up each mesh that the card has got.</param>
     public CityModels(Renderer renderer, GeneratedCity city, CarFleet fleet, bool isOnlyUser) =>
-        (Fleet, _upload) = (fleet, UploadAll(renderer, city, isOnlyUser).GetEnumerator());
+        (_renderer, Fleet, _upload) = (renderer, fleet, UploadAll(renderer, city, isOnlyUser).GetEnumerator());
 
     public CarFleet Fleet { get; }
 
@@ -29,8 +31,21 @@ public sealed class CityModels
     /// <summary>Goes on where the upload stands, in pieces of a millisecond or so, and tells the share that is done.</summary>
     public IEnumerable<float> Upload()
     {
-        while (_upload.MoveNext())
+        while (!_isRemoved && _upload.MoveNext())
             yield return _upload.Current;
+    }
+
+    /// <summary>Frees the card's memory; the city's scene must have ended.</summary>
+    public void Remove()
+    {
+        _isRemoved = true;
+        Fleet.Remove();
+        foreach (var model in _props.Values.Concat(_surfaces.Values))
+            _renderer.Remove(model);
+        _props.Clear();
+        _surfaces.Clear();
+        Lettering?.Dispose();
+        Lettering = null;
     }
 
     private IEnumerable<float> UploadAll(Renderer renderer, GeneratedCity city, bool isOnlyUser)

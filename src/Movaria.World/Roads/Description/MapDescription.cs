@@ -14,6 +14,9 @@ public sealed record MapDescription
     /// <summary>Null is a flat town by the sea.</summary>
     public LandShape? Land { get; init; }
     public SignCustom Signs { get; init; }
+
+    /// <summary>The most cars that a kilometre of lane carries; a city takes as many as find room.</summary>
+    public float? Traffic { get; init; }
     public Dictionary<string, RoadKind> Kinds { get; init; } = [];
     public List<RoadNode> Nodes { get; init; } = [];
     public List<Road> Roads { get; init; } = [];

@@ -43,6 +43,15 @@ public sealed class CarFleet(Renderer renderer, VehiclePool pool, IReadOnlyList<
         }
     }
 
+    /// <summary>Frees the models; remove all that show them first.</summary>
+    public void Remove()
+    {
+        foreach (var model in _models.Values.Concat(_drivers.Values))
+            renderer.Remove(model);
+        _models.Clear();
+        _drivers.Clear();
+    }
+
     /// <param name="seed">Between 0 and 1; picks the paint.</param>
     public DrawnObject Add(StreetCar car, Matrix4x4 place, float seed)
     {

@@ -22,7 +22,18 @@ internal static class OpenLand
             .AsOrdered()
             .Select(group => TileOf(land, paint, beds, group))
             .ToList();
+        if (tiles.Exists(tile => tile.Low.Y < shape.Water))
+            tiles.Add(Water(tiles, shape.Water));
         return (tiles, Plants.Scatter(plan, beds, land, paint));
+    }
+
+    private static LandTile Water(List<LandTile> tiles, float level)
+    {
+        var mesh = new MeshBuilder();
+        Vector3 low = tiles.Select(tile => tile.Low).Aggregate(Vector3.Min) with { Y = level },
+            high = tiles.Select(tile => tile.High).Aggregate(Vector3.Max) with { Y = level };
+        mesh.Quad("Water", low, low with { Z = high.Z }, high, low with { X = high.X });
+        return LandTile.Of(mesh.Mesh);
     }
 
     private static LandTile TileOf(LandMesh land, LandPaint paint, RoadBeds beds, IEnumerable<int> squares)
