@@ -12,7 +12,7 @@ namespace Movaria.Rendering;
 public sealed unsafe partial class Renderer
 {
     /// <summary>In texels of the shadow map. What throws a shadow also receives it, so it can't be much coarser than what is seen.</summary>
-    private const float CasterError = .4f;
+    private const float CasterError = .6f;
 
     private void FindCasters(in Camera camera, float aspect, in Frustum view)
     {

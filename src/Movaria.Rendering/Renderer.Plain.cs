@@ -17,8 +17,11 @@ public sealed unsafe partial class Renderer
         PlainCasterDetail = 4;
 
     /// <summary>In a hall the eye rests on one car: shares of a pixel by which surfaces may be off.</summary>
-    private const float HallError = .2f,
+    private const float HallError = .3f,
         StreetError = 1;
+
+    /// <summary>Metres that no pixel shows, not even from the driver's seat.</summary>
+    private const float LeastError = .0012f;
 
     private PlainList? _plainList,
         _plainCasters;
@@ -70,7 +73,7 @@ public sealed unsafe partial class Renderer
         var occluders =
             view.Kind == ViewKind.Plain && Environment.Room is null ? _plain.Occluders?.Read(view.Resolved, camera.Position, projection) : null;
         var seen = _culler.Find(frustum, Options.DetailBias);
-        (_plainList ??= new(Objects, Batches)).Fill(seen, frustum, camera.Position, (0, error), false, occluders, _plain.Visible);
+        (_plainList ??= new(Objects, Batches)).Fill(seen, frustum, camera.Position, (LeastError, error), false, occluders, _plain.Visible);
         if (!hasShadows)
             return;
 

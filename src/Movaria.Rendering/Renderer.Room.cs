@@ -21,7 +21,7 @@ public sealed partial class Renderer
     public IEnumerable<float> CaptureRoom()
     {
         var light = Environment.Room ?? throw new InvalidOperationException("Set Environment.Room first");
-        _textures.Finish();
+        _textures.Finish(HasRelief);
         CapturedRoom = null;
         _room.Darken();
         for (var bounce = 1; bounce <= Bounces; bounce++)

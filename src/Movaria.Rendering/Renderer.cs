@@ -68,6 +68,9 @@ public sealed unsafe partial class Renderer : IDisposable
 
     public PictureOptions Options { get; set; } = new();
 
+    /// <summary>Whether surfaces have their bumps from the start. The plain look shows none; a full picture then fetches them.</summary>
+    public bool HasRelief { get; init; } = true;
+
     /// <summary>What a view that is made now gets.</summary>
     public int Samples => Math.Min(Options.Samples, _mostSamples);
 
@@ -113,10 +116,10 @@ public sealed unsafe partial class Renderer : IDisposable
     public void FetchSurfaces() => _textures.Fetch();
 
     /// <summary>Uploads them piece by piece, and tells the share that is done.</summary>
-    public IEnumerable<float> UploadSurfaces() => _textures.Upload();
+    public IEnumerable<float> UploadSurfaces() => _textures.Upload(HasRelief);
 
     /// <summary>Uploads them at once; also on another thread, whose context shares this one's textures.</summary>
-    public void FinishSurfaces() => _textures.Finish();
+    public void FinishSurfaces() => _textures.Finish(HasRelief);
 
     /// <summary>Or the first picture outdoors does it.</summary>
     public void MakeRoomForShadows() => _shadows.MakeRoom(Options.IsPlain);

@@ -30,7 +30,8 @@ public sealed class Cache(GameOptions options)
 
         byte[] made = make();
         Write(path, made);
-        return new MemoryStream(made);
+        // From the disk, so that a slow reader holds no memory.
+        return (Stream?)OpenIfWhole(path) ?? new MemoryStream(made);
     }
 
     public bool Has(string name, string inputs) => File.Exists(PathOf(name, inputs));

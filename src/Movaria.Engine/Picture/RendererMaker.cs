@@ -16,7 +16,9 @@ public sealed class RendererMaker(Display display, Cache cache, Dispatcher dispa
 
     void IDisposable.Dispose() => EndUploader();
 
-    internal Renderer Make() => _renderer ??= new Renderer(display.Gl, cache.Open);
+    // A window without a GPU shows the plain look.
+    internal Renderer Make() =>
+        _renderer ??= new Renderer(display.Gl, cache.Open) { HasRelief = display.Kind != DisplayKind.Window || !GraphicsCard.IsMissing(display.Gl) };
 
     private async Task PrepareInPieces(Renderer renderer)
     {

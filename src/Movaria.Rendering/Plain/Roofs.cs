@@ -21,6 +21,8 @@ internal sealed class Roofs(GL gl) : IDisposable
     /// <summary>The corner, and the factor from metres to UVs.</summary>
     public Vector4 Map { get; private set; }
 
+    public bool Any => _lamps.Count > 0;
+
     /// <summary>Whether a tunnel is so near that its darkness shows.</summary>
     public bool AreNear(Vector3 eye)
     {

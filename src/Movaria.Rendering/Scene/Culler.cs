@@ -15,7 +15,7 @@ internal sealed class Culler(ObjectStore store, BatchTable batches)
     private const float LeastPixels = 1.6f;
 
     /// <summary>By so much a coarser form of a mesh may be off at a detail of 1.</summary>
-    private const float MostPixelsOff = .6f;
+    private const float MostPixelsOff = .75f;
 
     /// <summary>A square block of the city comes this near to a viewer outside it, in radii from its centre.</summary>
     private const float NearestFace = .8f;

@@ -11,13 +11,14 @@ internal sealed unsafe class TextureForge : IDisposable
         NoiseSize = 256;
 
     /// <summary>Raise it when a pattern is painted in another way: the old pictures are kept on disk.</summary>
-    private const int Version = 12;
+    private const int Version = 13;
 
     private readonly GL _gl;
     private readonly Pattern[] _patterns = Enum.GetValues<Pattern>();
     private Lazy<Stream>? _pixels;
     private readonly IEnumerator<float> _upload;
     private readonly Lock _uploading = new();
+    private bool _hasColours;
 
     public uint Albedo { get; }
     public uint Surface { get; }
@@ -35,16 +36,17 @@ internal sealed unsafe class TextureForge : IDisposable
     public void Fetch() => _ = _pixels?.Value;
 
     /// <summary>Goes on where the upload stands, a layer at a time, and tells the share that is done.</summary>
-    public IEnumerable<float> Upload()
+    /// <param name="withRelief">The plain look needs none: until somebody asks for it, all surfaces are flat.</param>
+    public IEnumerable<float> Upload(bool withRelief)
     {
-        while (_upload.MoveNext())
+        while (GoesOn(withRelief))
             yield return _upload.Current;
     }
 
-    public void Finish()
+    public void Finish(bool withRelief)
     {
         lock (_uploading)
-            while (_upload.MoveNext()) { }
+            while (GoesOn(withRelief)) { }
     }
 
     /// <summary>What shaders read from the noise picture.</summary>
@@ -61,17 +63,20 @@ internal sealed unsafe class TextureForge : IDisposable
         _gl.DeleteTexture(Noise);
     }
 
-    /// <summary>All colour layers, then all surface layers, both with their smaller copies, then the noise.</summary>
+    private bool GoesOn(bool withRelief) => (withRelief || !_hasColours) && _upload.MoveNext();
+
+    /// <summary>All colour layers, the noise, then all surface layers; the layers with their smaller copies.</summary>
     private static byte[] Paint(Pattern[] patterns)
     {
         var layers = MipChain.Length(Size, patterns.Length);
+        var surfaces = layers + NoiseSize * NoiseSize;
         var bytes = new byte[(2 * layers + NoiseSize * NoiseSize) * sizeof(uint)];
         Span<uint> From(int first) => MemoryMarshal.Cast<byte, uint>(bytes.AsSpan())[first..];
         var texels = new Texel[Size * Size];
         foreach (var pattern in patterns)
-            PaintLayer(pattern, texels, bytes, layers);
-        Parallel.For(0, 2, i => MipChain.Fill(From(i * layers), Size, patterns.Length, isColour: i == 0));
-        Parallel.For(0, NoiseSize, y => PaintNoise(y, From(2 * layers + y * NoiseSize)));
+            PaintLayer(pattern, texels, bytes, surfaces);
+        Parallel.For(0, 2, i => MipChain.Fill(From(i * surfaces), Size, patterns.Length, isColour: i == 0));
+        Parallel.For(0, NoiseSize, y => PaintNoise(y, From(layers + y * NoiseSize)));
         return bytes;
     }
 
@@ -120,32 +125,45 @@ internal sealed unsafe class TextureForge : IDisposable
         using var pixels = _pixels!.Value;
         _pixels = null;
         var buffer = new byte[Size * Size * sizeof(uint)];
-        foreach (var (texture, format) in new[] { (Albedo, InternalFormat.Srgb8Alpha8), (Surface, InternalFormat.Rgba8) })
-        {
-            MakeRoom(texture, format);
-            for (var level = 0; Size >> level > 0; level++)
-            for (var layer = 0; layer < _patterns.Length; layer++)
-            {
-                yield return pixels.Position / (float)pixels.Length;
-                var size = (uint)Size >> level;
-                pixels.ReadExactly(buffer, 0, (int)(size * size) * sizeof(uint));
-                _gl.BindTexture(TextureTarget.Texture2DArray, texture);
-                _gl.TexSubImage3D<byte>(
-                    TextureTarget.Texture2DArray,
-                    level,
-                    0,
-                    0,
-                    layer,
-                    size,
-                    size,
-                    1,
-                    PixelFormat.Rgba,
-                    PixelType.UnsignedByte,
-                    buffer
-                );
-            }
-        }
+        MakeRoom(Surface, InternalFormat.Rgba8, 1, 1);
+        _gl.TexSubImage3D<byte>(TextureTarget.Texture2DArray, 0, 0, 0, 0, 1, 1, 1, PixelFormat.Rgba, PixelType.UnsignedByte, [128, 128, 128, 255]);
+        foreach (var share in UploadLayers(pixels, buffer, Albedo, InternalFormat.Srgb8Alpha8))
+            yield return share;
+        UploadNoise(pixels, buffer);
+        _hasColours = true;
+        yield return pixels.Position / (float)pixels.Length;
+        foreach (var share in UploadLayers(pixels, buffer, Surface, InternalFormat.Rgba8))
+            yield return share;
+    }
 
+    private IEnumerable<float> UploadLayers(Stream pixels, byte[] buffer, uint texture, InternalFormat format)
+    {
+        MakeRoom(texture, format, Size, (uint)_patterns.Length);
+        for (var level = 0; Size >> level > 0; level++)
+        for (var layer = 0; layer < _patterns.Length; layer++)
+        {
+            yield return pixels.Position / (float)pixels.Length;
+            var size = (uint)Size >> level;
+            pixels.ReadExactly(buffer, 0, (int)(size * size) * sizeof(uint));
+            _gl.BindTexture(TextureTarget.Texture2DArray, texture);
+            _gl.TexSubImage3D<byte>(
+                TextureTarget.Texture2DArray,
+                level,
+                0,
+                0,
+                layer,
+                size,
+                size,
+                1,
+                PixelFormat.Rgba,
+                PixelType.UnsignedByte,
+                buffer
+            );
+        }
+    }
+
+    private void UploadNoise(Stream pixels, byte[] buffer)
+    {
         pixels.ReadExactly(buffer, 0, NoiseSize * NoiseSize * sizeof(uint));
         _gl.BindTexture(TextureTarget.Texture2D, Noise);
         _gl.TexImage2D<byte>(
@@ -163,24 +181,13 @@ internal sealed unsafe class TextureForge : IDisposable
         _gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)GLEnum.LinearMipmapLinear);
     }
 
-    private void MakeRoom(uint texture, InternalFormat format)
+    private void MakeRoom(uint texture, InternalFormat format, uint largest, uint layers)
     {
         _gl.BindTexture(TextureTarget.Texture2DArray, texture);
         // Said first, so that the driver makes room for all levels at once.
         _gl.TexParameter(TextureTarget.Texture2DArray, TextureParameterName.TextureMinFilter, (int)GLEnum.LinearMipmapLinear);
-        for (var (level, size) = (0, (uint)Size); size > 0; level++, size /= 2)
-            _gl.TexImage3D(
-                TextureTarget.Texture2DArray,
-                level,
-                format,
-                size,
-                size,
-                (uint)_patterns.Length,
-                0,
-                PixelFormat.Rgba,
-                PixelType.UnsignedByte,
-                null
-            );
+        for (var (level, size) = (0, largest); size > 0; level++, size /= 2)
+            _gl.TexImage3D(TextureTarget.Texture2DArray, level, format, size, size, layers, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
         GraphicsCard.SharpenAtAnAngle(_gl, TextureTarget.Texture2DArray);
     }
 }
