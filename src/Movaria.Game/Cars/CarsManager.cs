@@ -1,6 +1,5 @@
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Economy;
-using Movaria.Game.Looks.Data;
 using Movaria.Game.Progress;
 using Movaria.Game.Saving;
 using Movaria.Game.States;

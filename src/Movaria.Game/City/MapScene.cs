@@ -4,6 +4,7 @@ using Movaria.Game.City.Ambient;
 using Movaria.Game.City.Effects;
 using Movaria.Game.City.Lighting;
 using Movaria.Game.City.Props;
+using Movaria.Game.City.Sounds;
 using Movaria.Game.City.Traffic;
 using Movaria.Game.Navigation;
 using Movaria.Rendering;

@@ -1,7 +1,7 @@
 using Movaria.Game.Cars;
+using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
-using Movaria.Game.Looks.Data;
 using Movaria.Game.Online;
 using Movaria.Game.Progress;
 using Movaria.Game.Saving;

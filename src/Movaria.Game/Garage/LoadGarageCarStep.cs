@@ -2,6 +2,7 @@ using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Driving;
 using Movaria.Game.Economy;
+using Movaria.Game.Garage;
 using Movaria.Game.Loading;
 using Movaria.Game.Looks.Data;
 using Movaria.Game.Saving;

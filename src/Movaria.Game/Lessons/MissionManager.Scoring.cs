@@ -8,7 +8,7 @@ using Movaria.Game.States;
 namespace Movaria.Game.Lessons;
 
 // Rewards, penalties and mistakes. An id is one of the RewardPenaltyManager, a reason the key of a text.
-public sealed partial class MissionManager : IMistakeCounter
+public sealed partial class MissionManager : IMistakeCounter, IExaminer
 {
     [Inject]
     private Strings _strings;

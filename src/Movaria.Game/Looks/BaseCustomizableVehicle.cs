@@ -2,7 +2,6 @@ using Movaria.Cars.Design;
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Driving;
-using Movaria.Game.Looks.Data;
 using Movaria.Game.Looks.Paint;
 using Movaria.Game.Looks.Parts;
 

@@ -1,6 +1,5 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
-using Movaria.Game.Looks.Data;
 using Movaria.Game.Looks.Paint;
 
 namespace Movaria.Game.Looks;

@@ -1,6 +1,6 @@
 using Movaria.Game.Cars;
+using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Driving;
-using Movaria.Game.Looks.Data;
 
 namespace Movaria.Game.Looks;
 

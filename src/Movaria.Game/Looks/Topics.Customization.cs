@@ -1,6 +1,6 @@
+using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Looks;
 using Movaria.Game.Looks.Customize.Buttons;
-using Movaria.Game.Looks.Data;
 using Movaria.Game.Looks.Paint;
 using SkiaSharp;
 

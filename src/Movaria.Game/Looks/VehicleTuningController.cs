@@ -1,7 +1,7 @@
 using Movaria.Cars.Design;
 using Movaria.Game.Cars;
+using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Economy;
-using Movaria.Game.Looks.Data;
 using Movaria.Game.Looks.Parts;
 using Movaria.Game.Saving;
 

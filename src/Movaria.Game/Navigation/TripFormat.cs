@@ -1,5 +1,6 @@
 using System.Globalization;
 using Movaria.Game.Core;
+using Movaria.Game.Options;
 using Movaria.Game.Texts;
 
 namespace Movaria.Game.Navigation;

@@ -1,6 +1,7 @@
 using Movaria.Game.Audio;
 using Movaria.Game.Core;
 using Movaria.Game.Hud;
+using Movaria.Game.Options;
 using Movaria.Roads.Network;
 
 namespace Movaria.Game.Navigation;

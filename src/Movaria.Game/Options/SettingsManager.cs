@@ -1,4 +1,3 @@
-using Movaria.Game.Audio;
 using Movaria.Game.Saving;
 using Movaria.Game.Texts;
 
@@ -28,13 +27,7 @@ public sealed class SettingsManager : Manager<SettingsManager>
             return;
 
         _currentSettings = settings;
-        if (AudioManager.InstanceOrNull.Alive is not { } audio)
-            return;
-
-        audio.SetVolume(settings.MusicVolume, AudioCategoryID.MenuMusic);
-        audio.SetVolume(settings.RadioVolume, AudioCategoryID.RadioMusic);
-        audio.SetVolume(settings.AnnouncerVoiceVolume, AudioCategoryID.AnnouncerVoice);
-        audio.SetMasterVolume(settings.SoundVolume, AudioCategoryID.Gameplay);
+        Publish(Topics.Settings.APPLIED, settings);
     }
 
     /// <summary>True once the privacy policy has been accepted.</summary>

@@ -1,4 +1,3 @@
-using Movaria.Game.Lessons;
 using Movaria.Game.Saving;
 
 namespace Movaria.Game.Progress;

@@ -1,4 +1,3 @@
-using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Rules.Indicators;
 using Movaria.Game.Rules.Motorway;
 using Movaria.Roads.Network;
@@ -6,7 +5,7 @@ using Movaria.Roads.Network;
 namespace Movaria.Game.Rules;
 
 /// <summary>The rules that depend on where the driver is meant to go: turns, merges and exits.</summary>
-public sealed class RouteZones : LessonFitting
+public static class RouteZones
 {
     public static void Furnish(SceneObject parent, IEnumerable<Lane> route)
     {
@@ -20,6 +19,4 @@ public sealed class RouteZones : LessonFitting
                 BlinkerUsageRule.LayOver(parent, turn);
         }
     }
-
-    public override void Fit(SceneObject lesson, LessonRoute route) => Furnish(lesson.AddChild("Rules"), route.Lanes);
 }

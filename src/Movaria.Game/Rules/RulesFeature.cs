@@ -1,5 +1,4 @@
 using Movaria.Game.City;
-using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Rules.Junctions;
 
 namespace Movaria.Game.Rules;
@@ -7,7 +6,10 @@ namespace Movaria.Game.Rules;
 /// <summary>The examiner of a lesson: made anew at each start, so that nothing is held over from the run before.</summary>
 internal sealed class RulesFeature : Feature
 {
-    public override void AddAssets(Assets assets) => assets.Add<Template>(MapLoadableMissions.GlobalRules, Furnish);
+    /// <summary>The address of the template that holds all global rules and those of the junctions.</summary>
+    public const string GlobalRules = "rules/global";
+
+    public override void AddAssets(Assets assets) => assets.Add<Template>(GlobalRules, Furnish);
 
     private static void Furnish(SceneObject rules)
     {

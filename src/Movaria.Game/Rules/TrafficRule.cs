@@ -1,6 +1,5 @@
 using Movaria.Game.City.Traffic;
 using Movaria.Game.Driving;
-using Movaria.Game.Lessons;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Rules;
@@ -25,6 +24,8 @@ public abstract class TrafficRule : Component, IRewardPenaltyCapable
     /// <summary>False while rules end or begin because judging stops or the car is put elsewhere: that is nobody's driving.</summary>
     protected static bool IsJudging => TrafficRulesManager.InstanceOrNull is { IsProcessing: true, HasJumped: false };
 
+    private static IExaminer? Examiner => GameHost.Current.World.Find<IExaminer>();
+
     /// <summary>Whether it takes the place of other active rules of its class.</summary>
     public bool IsExclusive() => _isExclusive ??= GetType().IsDefined(typeof(ExclusiveRuleAttribute), inherit: true);
 
@@ -42,15 +43,17 @@ public abstract class TrafficRule : Component, IRewardPenaltyCapable
 
     protected virtual void OnOtherCarExited(SceneObject car) { }
 
-    protected static void Reward(Verdict verdict) => MissionManager.Instance.RewardPlayerCredits(verdict.Id, verdict.Reason);
+    protected static void Reward(Verdict verdict) => Examiner?.RewardPlayerCredits(verdict.Id, verdict.Reason);
 
     /// <returns>False if it didn't count, as right after another verdict of its category.</returns>
     protected static bool Penalize(Verdict verdict)
     {
-        var lesson = MissionManager.Instance;
-        int before = lesson.GetMistakes();
-        lesson.PenalizePlayerCredits(verdict.Id, verdict.Reason);
-        return lesson.GetMistakes() > before;
+        if (Examiner is not { } examiner)
+            return false;
+
+        int before = examiner.MistakesMade;
+        examiner.PenalizePlayerCredits(verdict.Id, verdict.Reason);
+        return examiner.MistakesMade > before;
     }
 
     protected static Vector3 NoseOf(VehicleController car) => car.Transform.ToWorld(Vector3.UnitZ * car.Design.Size.NoseZ);

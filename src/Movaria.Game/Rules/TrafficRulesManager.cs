@@ -1,5 +1,4 @@
 using Movaria.Game.Driving;
-using Movaria.Game.Lessons;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Rules;
@@ -17,7 +16,7 @@ public sealed class TrafficRulesManager : Manager<TrafficRulesManager>
 
     /// <summary>In their order: a zone that is left and entered between two ticks must end up active.</summary>
     private readonly List<(TrafficRule Rule, bool IsWanted)> _requests = [];
-    private MissionManager? _lesson;
+    private IExaminer? _examiner;
     private VehicleController? _car;
     private int _jumpTicksLeft;
 
@@ -36,14 +35,14 @@ public sealed class TrafficRulesManager : Manager<TrafficRulesManager>
     {
         StopProcessingRules(clearRules: false);
         IsProcessing = true;
-        _lesson = MissionManager.InstanceOrNull;
-        _lesson.Alive?.OnMissionTick += ProcessTrafficRules;
+        _examiner = World.Find<IExaminer>();
+        _examiner.Alive?.OnMissionTick += ProcessTrafficRules;
     }
 
     public void StopProcessingRules(bool clearRules)
     {
         IsProcessing = false;
-        _lesson.Alive?.OnMissionTick -= ProcessTrafficRules;
+        _examiner.Alive?.OnMissionTick -= ProcessTrafficRules;
         if (!clearRules)
             return;
 

@@ -2,6 +2,7 @@ using Movaria.Cars.Design;
 using Movaria.Game.Audio;
 using Movaria.Game.Cameras;
 using Movaria.Game.Cars;
+using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Economy.Effects;

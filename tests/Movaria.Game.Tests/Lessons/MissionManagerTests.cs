@@ -138,7 +138,7 @@ public sealed class MissionManagerTests
     private static StartedGame Start(LessonOpening opening)
     {
         var game = new StartedGame(opening, prepare: host =>
-            host.Get<Assets>().Add<Template>(MapLoadableMissions.GlobalRules, rules => rules.Add(new TrafficRulesManager()))
+            host.Get<Assets>().Add<Template>(RulesFeature.GlobalRules, rules => rules.Add(new TrafficRulesManager()))
         );
         WaitForRoute(game.Host);
         return game;

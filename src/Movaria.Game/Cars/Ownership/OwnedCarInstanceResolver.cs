@@ -1,4 +1,3 @@
-using Movaria.Game.Looks.Data;
 using Movaria.Game.Progress;
 using Movaria.Game.Saving;
 

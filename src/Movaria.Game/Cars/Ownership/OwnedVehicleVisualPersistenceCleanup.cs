@@ -1,5 +1,4 @@
 using Movaria.Game.Economy;
-using Movaria.Game.Looks.Data;
 using Movaria.Game.Saving;
 
 namespace Movaria.Game.Cars.Ownership;

@@ -1,4 +1,5 @@
 using Movaria.Game.Core;
+using Movaria.Game.Options;
 
 namespace Movaria.Game.City.Props;
 

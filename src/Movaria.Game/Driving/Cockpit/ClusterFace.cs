@@ -1,5 +1,6 @@
 using System.Globalization;
 using Movaria.Game.Core;
+using Movaria.Game.Options;
 using SkiaSharp;
 
 namespace Movaria.Game.Driving.Cockpit;

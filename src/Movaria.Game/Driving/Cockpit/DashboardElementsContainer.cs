@@ -2,6 +2,7 @@ using Movaria.Cars.Geometry;
 using Movaria.Cars.Interior;
 using Movaria.Game.Core;
 using Movaria.Game.Driving.Cockpit.Gauges;
+using Movaria.Game.Options;
 using Movaria.Rendering;
 using Movaria.Rendering.Meshes;
 using SkiaSharp;

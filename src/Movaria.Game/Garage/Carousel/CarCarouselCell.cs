@@ -4,10 +4,10 @@ using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Looks;
-using Movaria.Game.Looks.Data;
 using Movaria.Game.Menus.Maps;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Saving;
+using Movaria.Game.Texts;
 using SkiaSharp;
 
 namespace Movaria.Game.Garage.Carousel;

@@ -1,6 +1,7 @@
 using Movaria.Cars.Design;
 using Movaria.Game.Cars;
 using Movaria.Game.Menus.Parts;
+using Movaria.Game.Texts;
 
 namespace Movaria.Game.Garage.Elements;
 

@@ -1,5 +1,6 @@
 using Movaria.Game.Economy;
 using Movaria.Game.Menus.Parts;
+using Movaria.Game.Texts;
 using SkiaSharp;
 
 namespace Movaria.Game.Garage.Elements;

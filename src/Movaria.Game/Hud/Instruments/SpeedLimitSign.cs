@@ -1,5 +1,6 @@
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
+using Movaria.Game.Options;
 using Movaria.Game.Rules;
 using SkiaSharp;
 

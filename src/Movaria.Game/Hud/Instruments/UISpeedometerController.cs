@@ -2,6 +2,7 @@ using Movaria.Game.Cars;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Hud.Gears;
+using Movaria.Game.Options;
 
 namespace Movaria.Game.Hud.Instruments;
 

@@ -5,6 +5,7 @@ using Movaria.Game.Menus;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.Popups;
 using Movaria.Game.Online;
+using Movaria.Game.Texts;
 
 namespace Movaria.Game.Hud.Services;
 

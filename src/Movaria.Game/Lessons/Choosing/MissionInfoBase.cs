@@ -5,6 +5,7 @@ using Movaria.Game.Menus;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Navigation;
 using Movaria.Game.States;
+using Movaria.Game.Texts;
 
 namespace Movaria.Game.Lessons.Choosing;
 

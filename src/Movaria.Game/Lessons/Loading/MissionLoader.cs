@@ -4,15 +4,10 @@ using Movaria.Game.Core;
 using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Loading;
 using Movaria.Game.Navigation;
+using Movaria.Game.Rules;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Lessons.Loading;
-
-public static class MapLoadableMissions
-{
-    /// <summary>The address of the template with the rules that hold everywhere, in every lesson.</summary>
-    public const string GlobalRules = "rules/global";
-}
 
 /// <summary>Puts one lesson into the map, in place of the one before.</summary>
 public sealed class MissionLoader : Component
@@ -85,7 +80,7 @@ public sealed class MissionLoader : Component
         UntilDestroyed.ThrowIfCancellationRequested();
 
         Route = route;
-        _globalRules = Object.SpawnChild(MapLoadableMissions.GlobalRules);
+        _globalRules = Object.SpawnChild(RulesFeature.GlobalRules);
         _currentMission = Object.AddChild($"Mission_{mission.Id}", lesson => _builder.Furnish(lesson, mission, route));
         MissionManager.Instance.Initialize();
     }

@@ -1,6 +1,7 @@
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.Sequences;
+using Movaria.Game.Texts;
 
 namespace Movaria.Game.Lessons.Results;
 

@@ -1,5 +1,5 @@
+using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Driving;
-using Movaria.Game.Looks.Data;
 
 namespace Movaria.Game.Looks.Paint;
 

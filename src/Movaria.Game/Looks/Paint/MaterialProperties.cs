@@ -1,4 +1,4 @@
-using Movaria.Game.Looks.Data;
+using Movaria.Game.Cars.Ownership;
 
 namespace Movaria.Game.Looks.Paint;
 

@@ -1,6 +1,6 @@
 using Movaria.Cars.Design;
+using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Driving;
-using Movaria.Game.Looks.Data;
 using SkiaSharp;
 using static Movaria.Game.Looks.AnchorNames;
 using static Movaria.Game.Looks.Paint.MaterialPropertyKeyword;

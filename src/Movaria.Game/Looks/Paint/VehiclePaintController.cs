@@ -1,6 +1,6 @@
+using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
-using Movaria.Game.Looks.Data;
 using SkiaSharp;
 using static Movaria.Game.Looks.AnchorNames;
 

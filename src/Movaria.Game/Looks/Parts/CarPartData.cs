@@ -1,5 +1,5 @@
 using Movaria.Cars.Design;
-using Movaria.Game.Looks.Data;
+using Movaria.Game.Cars.Ownership;
 
 namespace Movaria.Game.Looks.Parts;
 

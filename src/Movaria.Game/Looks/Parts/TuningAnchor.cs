@@ -1,6 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
+using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
-using Movaria.Game.Looks.Data;
 
 namespace Movaria.Game.Looks.Parts;
 

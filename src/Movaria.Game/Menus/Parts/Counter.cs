@@ -1,3 +1,5 @@
+using Movaria.Game.Texts;
+
 namespace Movaria.Game.Menus.Parts;
 
 /// <summary>A sign and a number that counts to a new value after a short wait. A change during the count is followed after it.</summary>

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Movaria.Game.Texts;
 
 namespace Movaria.Game.Menus.Parts;
 

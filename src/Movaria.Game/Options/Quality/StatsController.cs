@@ -1,5 +1,6 @@
 using System.Globalization;
 using Movaria.Game.Menus.Parts;
+using Movaria.Game.Texts;
 using Movaria.Rendering;
 
 namespace Movaria.Game.Options.Quality;

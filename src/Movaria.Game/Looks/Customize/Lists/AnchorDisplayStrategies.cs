@@ -5,6 +5,7 @@ using Movaria.Game.Looks.Customize.Buttons;
 using Movaria.Game.Looks.Customize.Panels;
 using Movaria.Game.Looks.Customize.States;
 using Movaria.Game.Looks.Parts;
+using Movaria.Game.Options;
 using Movaria.Game.Texts;
 using static Movaria.Game.Looks.AnchorNames;
 

@@ -5,7 +5,6 @@ using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage;
 using Movaria.Game.Loading.Steps.PlayerCar;
-using Movaria.Game.Looks.Data;
 using Movaria.Game.Saving;
 
 namespace Movaria.Game.Looks.Customize.States;

@@ -1,4 +1,4 @@
-namespace Movaria.Game.Lessons;
+namespace Movaria.Game.Progress;
 
 /// <summary>A passed lesson, as it is saved.</summary>
 /// <param name="MissionId">Its place among the lessons of its map and vehicle type, from 0.</param>

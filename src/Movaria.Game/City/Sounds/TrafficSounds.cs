@@ -1,7 +1,8 @@
+using Movaria.Game.Audio;
 using Movaria.Game.City;
 using Movaria.Traffic;
 
-namespace Movaria.Game.Audio.Places;
+namespace Movaria.Game.City.Sounds;
 
 /// <summary>Lends a few voices to the cars nearest to the camera; those farther off are the district's murmur.</summary>
 internal sealed class TrafficSounds : Component

@@ -1,3 +1,4 @@
+using Movaria.Game.Audio;
 using Movaria.Game.Core;
 using Movaria.Sound;
 using Movaria.Sound.Mixing;
@@ -6,7 +7,7 @@ using Movaria.Sound.Synthesis.Driving;
 using Movaria.Sound.Synthesis.Engines;
 using Movaria.Traffic;
 
-namespace Movaria.Game.Audio.Places;
+namespace Movaria.Game.City.Sounds;
 
 /// <summary>Engine, tyres and horn of one car of the traffic. Such a car has no gearbox: its revs are made up from its speed.</summary>
 internal sealed class TrafficVoice : Component

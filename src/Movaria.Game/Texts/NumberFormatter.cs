@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Movaria.Game.Menus.Parts;
+namespace Movaria.Game.Texts;
 
 public static class NumberFormatter
 {

@@ -1,6 +1,6 @@
 using System.Text.Json.Serialization;
 
-namespace Movaria.Game.Looks.Data;
+namespace Movaria.Game.Cars.Ownership;
 
 /// <summary>The parts that are mounted on a car.</summary>
 public sealed class CarPartCollection

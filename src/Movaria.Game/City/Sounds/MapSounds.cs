@@ -1,9 +1,10 @@
 using Movaria.City;
+using Movaria.Game.Audio.Places;
 using Movaria.Roads.Description;
 using Movaria.Sound.Spatial;
 using static Movaria.Game.Audio.AudioElementID;
 
-namespace Movaria.Game.Audio.Places;
+namespace Movaria.Game.City.Sounds;
 
 /// <summary>Gives a map what is heard in it, from what its description says about its places.</summary>
 internal static class MapSounds

@@ -1,6 +1,6 @@
 using Movaria.Game.Saving;
 
-namespace Movaria.Game.Economy;
+namespace Movaria.Game.Cars.Ownership;
 
 public sealed class InventoryData : IPersistentData
 {

@@ -1,6 +1,6 @@
 using System.Text.Json.Serialization;
 
-namespace Movaria.Game.Looks.Data;
+namespace Movaria.Game.Cars.Ownership;
 
 /// <summary>The looks of one car, as they are saved: parts, paint and plate.</summary>
 public sealed class TuningData(string id)

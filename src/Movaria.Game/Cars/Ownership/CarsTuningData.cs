@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 using Movaria.Game.Cars;
 using Movaria.Game.Saving;
 
-namespace Movaria.Game.Looks.Data;
+namespace Movaria.Game.Cars.Ownership;
 
 public sealed class CarsTuningData : IPersistentData
 {

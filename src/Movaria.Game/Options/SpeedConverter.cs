@@ -1,6 +1,5 @@
-using Movaria.Game.Options;
 
-namespace Movaria.Game.Core;
+namespace Movaria.Game.Options;
 
 /// <summary>Speeds in the unit that the player has chosen.</summary>
 public static class SpeedConverter

@@ -2,10 +2,11 @@ using Movaria.Game.Loading;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.Popups;
+using Movaria.Game.Saving;
 using Movaria.Game.Saving.Storage;
 using Movaria.Game.Texts;
 
-namespace Movaria.Game.Saving;
+namespace Movaria.Game.Startup;
 
 /// <summary>Opens the records at the start and tells the player whatever goes wrong with them, each thing once.</summary>
 public sealed class SaveNotices : Manager<SaveNotices>

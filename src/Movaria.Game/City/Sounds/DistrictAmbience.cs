@@ -1,10 +1,11 @@
 using Movaria.City.Plan;
+using Movaria.Game.Audio;
 using Movaria.Game.City;
 using Movaria.Game.States;
 using Movaria.Roads.Description;
 using static Movaria.Game.Audio.AudioElementID;
 
-namespace Movaria.Game.Audio.Places;
+namespace Movaria.Game.City.Sounds;
 
 /// <summary>The murmur of the district that the camera is in; at a border one fades into the next.</summary>
 internal sealed class DistrictAmbience : Component

@@ -1,9 +1,8 @@
 using Movaria.Game.Cars;
-using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
 using Movaria.Game.Saving;
 
-namespace Movaria.Game.Economy;
+namespace Movaria.Game.Cars.Ownership;
 
 /// <summary>
 /// What the player owns: cars, their parts, outfits and emotes. Every change marks the record, also when it is not

@@ -1,7 +1,7 @@
 using System.Text.Json.Serialization;
 using SkiaSharp;
 
-namespace Movaria.Game.Looks.Data;
+namespace Movaria.Game.Cars.Ownership;
 
 public sealed class CarPaintData
 {
