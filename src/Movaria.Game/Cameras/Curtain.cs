@@ -1,5 +1,4 @@
 using Movaria.Game.Core;
-using Movaria.Game.Menus.Parts;
 using Movaria.Rendering;
 
 namespace Movaria.Game.Cameras;

@@ -1,5 +1,4 @@
 using Movaria.City;
-using Movaria.Game.Navigation;
 using Movaria.Physics.Meshes;
 using Movaria.Traffic.Drawing;
 
@@ -12,5 +11,9 @@ public sealed record MapData(
     StaticMeshDefinition Houses,
     VehiclePool Pool,
     IReadOnlyList<StreetCar> Cars,
-    MapGuide Navigation
-);
+    IReadOnlyList<MapPart> Parts
+)
+{
+    public T Part<T>()
+        where T : MapPart => Parts.OfType<T>().First();
+}

@@ -4,7 +4,6 @@ using Movaria.City;
 using Movaria.City.Drawing;
 using Movaria.City.Solids;
 using Movaria.Engine.Window;
-using Movaria.Game.Navigation;
 using Movaria.Physics.Meshes;
 using Movaria.Rendering;
 using Movaria.Roads.Building;
@@ -60,7 +59,7 @@ public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispa
         StaticMeshDefinition ground = null!,
             houses = null!;
         StreetCar[] cars = [];
-        MapGuide navigation = null!;
+        MapPart[] parts = [];
         Parallel.Invoke(
             () =>
             {
@@ -68,12 +67,12 @@ public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispa
                 Parallel.Invoke(
                     () => ground = CitySolids.Ground(city),
                     () => houses = CitySolids.Houses(city),
-                    () => navigation = MapNavigation.Prepare(city)
+                    () => parts = [.. Feature.FindAll<MapFitting>(GetType().Assembly).Select(fitting => fitting.Prepare(city))]
                 );
             },
             () => cars = [.. pool.Cars.Select(entry => new StreetCar(DesignOf(entry), entry))]
         );
-        return new MapData(city, ground, houses, pool, cars, navigation);
+        return new MapData(city, ground, houses, pool, cars, parts);
 
         CarDesign DesignOf(PoolEntry entry) =>
             designs.All.FirstOrDefault(design => design.Id == entry.Car)

@@ -6,7 +6,6 @@ using Movaria.Game.City.Lighting;
 using Movaria.Game.City.Props;
 using Movaria.Game.City.Sounds;
 using Movaria.Game.City.Traffic;
-using Movaria.Game.Navigation;
 using Movaria.Rendering;
 using Movaria.Traffic;
 
@@ -54,7 +53,8 @@ internal static class MapScene
         scene.Create("TrafficHolder", AddTraffic);
         scene.Create("Sounds", root => MapSounds.Furnish(root, data.City));
         scene.Create("Lighting").Add(new LevelLightmapData());
-        scene.Create(PathFindingData.PathFindingHolderName, data.Navigation.Furnish);
+        foreach (var part in data.Parts)
+            scene.Create(part.Name, part.Furnish);
         scene.Create("Ambient life", AddAmbientLife);
         scene.Create("Spawn points", root => SpawnPlaces.Furnish(root, data.City));
     }

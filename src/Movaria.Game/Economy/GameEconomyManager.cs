@@ -1,5 +1,4 @@
 using Movaria.Game.Core;
-using Movaria.Game.Online;
 using Movaria.Game.Saving;
 
 namespace Movaria.Game.Economy;
@@ -103,13 +102,16 @@ public sealed class GameEconomyManager : Manager<GameEconomyManager>
             return;
         }
 
-        AnalyticsEventsHandler.LogSpendVirtualCurrencyEvent(
-            spendSinkDefinitionOverride ?? AnalyticsKeywords.Sink.CAR_UPGRADE,
-            id,
-            isSoft ? AnalyticsKeywords.SOFT_CURRENCY : AnalyticsKeywords.HARD_CURRENCY,
-            amount,
-            spendCategoryOverride ?? ItemPriceRepo.GetItemCategory(item),
-            spendSubcategoryOverride ?? ItemPriceRepo.GetItemSubCategory(item)
+        Publish(
+            Topics.Economy.ITEM_BOUGHT,
+            new(
+                id,
+                item.CurrencyType,
+                amount,
+                spendSinkDefinitionOverride,
+                spendCategoryOverride ?? ItemPriceRepo.GetItemCategory(item),
+                spendSubcategoryOverride ?? ItemPriceRepo.GetItemSubCategory(item)
+            )
         );
     }
 

@@ -1,4 +1,3 @@
-using Movaria.Game.Cars;
 using Movaria.Game.Economy;
 
 namespace Movaria.Game;

@@ -1,12 +1,18 @@
 using Movaria.City;
+using Movaria.Game.City;
 using Movaria.Roads.Description;
 using Movaria.Roads.Navigation;
 
 namespace Movaria.Game.Navigation;
 
 /// <summary>The waypoints and the picture of a map, which menus can use without loading it.</summary>
-/// <param name="Furnish">For an object of the map's scene.</param>
-public sealed record MapGuide(WaypointNodePlay[] Nodes, MinimapProfile Profile, Template Furnish);
+public sealed record MapGuide(WaypointNodePlay[] Nodes, MinimapProfile Profile, Template Furnish)
+    : MapPart(PathFindingData.PathFindingHolderName, Furnish);
+
+internal sealed class NavigationFitting : MapFitting
+{
+    public override MapPart Prepare(GeneratedCity city) => MapNavigation.Prepare(city);
+}
 
 /// <summary>What a map brings for finding one's way: waypoints, its picture, and marks on its service places.</summary>
 public sealed class MapNavigation : Manager<MapNavigation>

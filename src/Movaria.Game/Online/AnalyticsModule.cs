@@ -1,12 +1,14 @@
 using System.Globalization;
+using Movaria.Game.Economy;
 
 namespace Movaria.Game.Online;
 
 /// <summary>Writes what the player does into the local log, one line an event.</summary>
-public sealed class AnalyticsModule(LocalLog localLog) : Module
+public sealed class AnalyticsModule(LocalLog localLog, Messenger messenger) : Module
 {
     public override Task Initialize(SocialModule socialModule)
     {
+        messenger.Subscribe(Topics.Economy.ITEM_BOUGHT, LogPurchase);
         SetInitialized();
         return Task.CompletedTask;
     }
@@ -16,6 +18,16 @@ public sealed class AnalyticsModule(LocalLog localLog) : Module
         localLog.Write($"event {eventName}{string.Concat(parameters.Select(parameter => $" {parameter.Name}={Shown(parameter.Value)}"))}");
 
     public void SetUserProperty(string key, string value) => localLog.Write($"property {key}={Shown(value)}");
+
+    private static void LogPurchase(Purchase purchase) =>
+        AnalyticsEventsHandler.LogSpendVirtualCurrencyEvent(
+            purchase.Sink ?? AnalyticsKeywords.Sink.CAR_UPGRADE,
+            purchase.Item,
+            purchase.Currency == CurrencyType.Soft ? AnalyticsKeywords.SOFT_CURRENCY : AnalyticsKeywords.HARD_CURRENCY,
+            purchase.Amount,
+            purchase.Category,
+            purchase.Subcategory
+        );
 
     private static string? Shown(object? value) =>
         value is int or long or float or double ? Convert.ToString(value, CultureInfo.InvariantCulture) : $"\"{value}\"";

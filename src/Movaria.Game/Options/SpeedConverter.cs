@@ -1,4 +1,3 @@
-
 namespace Movaria.Game.Options;
 
 /// <summary>Speeds in the unit that the player has chosen.</summary>

@@ -1,6 +1,5 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
-using Movaria.Game.Looks.Data;
 using Movaria.Game.Progress;
 using Movaria.Game.States;
 using Movaria.Game.Tests.Saving;

@@ -6,6 +6,7 @@ using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Lessons.Results;
 using Movaria.Game.Lessons.Running;
 using Movaria.Game.Loading;
+using Movaria.Game.Progress;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Tests.Lessons;

@@ -1,7 +1,7 @@
+using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage;
 using Movaria.Game.Looks;
-using Movaria.Game.Looks.Data;
 using Movaria.Plays.Looks;
 
 namespace Movaria.Game.Tests.Looks;

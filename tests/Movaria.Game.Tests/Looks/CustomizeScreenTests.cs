@@ -1,7 +1,6 @@
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
-using Movaria.Game.Looks.Data;
 using Movaria.Game.Looks.Parts;
 using Movaria.Game.Menus;
 using Movaria.Game.Saving;

@@ -3,6 +3,7 @@ using Movaria.Game.Menus.Maps;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.Sequences;
 using Movaria.Game.States;
+using Movaria.Game.Texts;
 
 namespace Movaria.Game.Tests.Menus;
 

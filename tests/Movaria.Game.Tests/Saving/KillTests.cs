@@ -1,3 +1,4 @@
+using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Economy;
 using Movaria.Game.Saving.Storage;
 

@@ -1,8 +1,8 @@
 using System.Text.Json.Nodes;
 using Movaria.Game.Cars;
+using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
-using Movaria.Game.Looks.Data;
 using Movaria.Game.Options;
 using Movaria.Game.Saving;
 

@@ -1,6 +1,7 @@
 using Microsoft.Extensions.DependencyInjection;
 using Movaria.Cars.Design;
 using Movaria.Game.Cars;
+using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Economy;
 using Movaria.Game.Saving;
 

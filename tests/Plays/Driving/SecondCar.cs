@@ -1,12 +1,14 @@
 using Movaria.Game.Audio;
 using Movaria.Game.Cameras;
 using Movaria.Game.Cars;
+using Movaria.Game.Cars.Ownership;
 using Movaria.Game.City;
 using Movaria.Game.City.Traffic;
 using Movaria.Game.Driving;
 using Movaria.Game.FreeRide;
 using Movaria.Game.Looks;
 using Movaria.Game.Looks.Data;
+using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Plays.Cameras;
 using Movaria.Plays.City;

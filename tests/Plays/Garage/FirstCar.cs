@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage;
 using Movaria.Game.Menus;

@@ -1,25 +1,21 @@
-using Movaria.Game.City.Weather;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
-using Movaria.Sound.Synthesis.Weather;
 
 namespace Movaria.Game.Audio.Vehicles;
 
-/// <summary>What the driver's hands do (door, horn, indicator, handbrake, lever), and the rain on the roof over them.</summary>
+/// <summary>What the driver's hands do: door, horn, indicator, handbrake, lever.</summary>
 internal sealed class CabinSounds : OwnCarSound
 {
     private const float DoorAfterSeconds = 0.4f;
 
-    private readonly RainSynth _rain = new() { Amount = 0.6f };
-    private Voice _horn = null!,
-        _roof = null!;
+    private Voice _horn = null!;
     private CarState _state = null!;
     private bool _wasBlinking;
     private bool? _wasHandbrakeOn;
 
     protected override void OnCreated()
     {
-        (_horn, _roof) = (AddVoice(), AddVoice());
+        _horn = AddVoice();
         Listen(Topics.Loading.LOADING_COMPLETE, () => Invoke(() => PlayOnce("car/door-close", Mix.Car.Group, -6), DoorAfterSeconds));
     }
 
@@ -32,7 +28,6 @@ internal sealed class CabinSounds : OwnCarSound
     protected override void OnFrame()
     {
         Honk(Car.Input.Horn && IsHeard && !Time.Paused.Any);
-        Drum(_state.IsInterior.Value && IsHeard && RainManager.InstanceOrNull is { IsFalling: true });
 
         bool isBlinking = Car.Lights.IsLeftBlinkerLit || Car.Lights.IsRightBlinkerLit;
         if (isBlinking != _wasBlinking)
@@ -53,15 +48,6 @@ internal sealed class CabinSounds : OwnCarSound
             _horn.Stop();
         else if (!_horn.IsPlaying && Open(Horn, loop: true) is { } horn)
             Run(_horn, horn, Mix.Engine, -2);
-    }
-
-    private void Drum(bool isRaining)
-    {
-        _roof.Volume = 1;
-        if (!isRaining)
-            _roof.Stop();
-        else if (!_roof.IsPlaying)
-            Run(_roof, _rain, Mix.Car.Group, -9);
     }
 
     // An automatic changes its forward gears without a hand, but in a sporty mode the driver hears them thump home.

@@ -1,5 +1,4 @@
 using System.Text;
-using Movaria.Game.Loading;
 using Movaria.People;
 using Movaria.People.Outfit;
 
@@ -24,8 +23,8 @@ internal sealed class KeptPeople
     public async Task<CharacterModel> Get(CharacterRecord person, Dispatcher dispatcher)
     {
         string inputs = await dispatcher.InBackground(() => Encoding.UTF8.GetString(Json.Write((CharacterFile.Version, person, _wardrobe))));
-        if (SceneLoaderManager.IsLoading && !dispatcher.IsInLockstep && !_cache.Has("person", inputs))
-            await Wait.Until(() => !SceneLoaderManager.IsLoading, StepRunner.StepLimit);
+        if (GameHost.Current.Busy.Any && !dispatcher.IsInLockstep && !_cache.Has("person", inputs))
+            await Wait.Until(() => !GameHost.Current.Busy.Any, atMost: 120);
         return await dispatcher.InBackground(() =>
             CharacterFile.Read(_cache.Get("person", inputs, () => CharacterFile.Write(_builder.Build(person))))
         );

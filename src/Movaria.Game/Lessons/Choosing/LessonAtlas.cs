@@ -21,9 +21,9 @@ public sealed class LessonAtlas(MapMaker maps, MissionsCatalog catalog, Assets a
     {
         var missions = catalog.GetMissions(vehicleType, mapName);
         var map = await maps.Get(mapName);
-        return await dispatcher.InBackground(() => new AtlasPage(map.Navigation.Profile, [.. missions.Select(RouteOf)]));
+        return await dispatcher.InBackground(() => new AtlasPage(map.Part<MapGuide>().Profile, [.. missions.Select(RouteOf)]));
 
         LessonRoute RouteOf(MissionConfiguration mission) =>
-            new(assets.Read<LessonPlan>(mission.MissionReference), map.City.Plan.Network, map.Navigation.Nodes);
+            new(assets.Read<LessonPlan>(mission.MissionReference), map.City.Plan.Network, map.Part<MapGuide>().Nodes);
     }
 }

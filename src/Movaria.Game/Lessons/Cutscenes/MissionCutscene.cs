@@ -1,5 +1,7 @@
 using Movaria.Cars.Design;
 using Movaria.Game.Cameras.Rig;
+using Movaria.Game.Core;
+using Movaria.Game.Hud;
 using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.States;
 

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Movaria.Game.Menus.Parts;
 using Movaria.Game.Texts;
 using Movaria.Rendering;
 

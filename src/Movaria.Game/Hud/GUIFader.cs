@@ -1,6 +1,6 @@
 using Movaria.Game.Hud.Keys;
 
-namespace Movaria.Game.Lessons.Cutscenes;
+namespace Movaria.Game.Hud;
 
 /// <summary>Takes the HUD away and brings it back. While it is away nobody drives. Without a fader the calls do nothing.</summary>
 public sealed class GUIFader : Component
