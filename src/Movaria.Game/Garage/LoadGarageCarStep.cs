@@ -4,7 +4,6 @@ using Movaria.Game.Driving;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage;
 using Movaria.Game.Loading;
-using Movaria.Game.Looks.Data;
 using Movaria.Game.Saving;
 using Movaria.Game.States;
 
