@@ -1,5 +1,5 @@
 using Movaria.City;
-using Movaria.Game.Loading;
+using Movaria.Game.Driving.Respawn;
 
 namespace Movaria.Game.City;
 

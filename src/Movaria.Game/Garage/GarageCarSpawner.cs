@@ -4,13 +4,14 @@ using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Economy;
 using Movaria.Game.Loading.Steps.PlayerCar;
+using Movaria.Game.Looks.Customize;
 using Movaria.Game.Saving;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Garage;
 
 /// <summary>Keeps one sleeping car on the stand. The old one stays until the new one is ready, so the stand is never empty.</summary>
-public sealed class GarageCarSpawner : Manager<GarageCarSpawner>
+public sealed class GarageCarSpawner : Manager<GarageCarSpawner>, ICarStand
 {
     [Inject]
     private CarFactory _factory;
@@ -72,6 +73,8 @@ public sealed class GarageCarSpawner : Manager<GarageCarSpawner>
         SpawnCar(address, raiseEvent: true, selection.SelectionKey);
         return _delivery;
     }
+
+    public Task Renew() => SpawnCar(LoadGarageCarStep.ResolveSelection());
 
     /// <summary>Builds these cars or kits ahead, in place of those named before.</summary>
     public void Prepare(params IEnumerable<string> carIds) => _prepared.Keep([.. carIds.Select(AddressOf)], wanted: _wanted.Address);

@@ -40,18 +40,6 @@ public sealed partial class UIGarage
     /// <inheritdoc cref="ForceFilter"/>
     public void FilterOutBigVehicles() => _filterOutBigVehicles = true;
 
-    /// <summary>
-    /// The main menu asks whenever it opens. True the first time that a lesson waits for another kind of car; a player who
-    /// comes back to the menu after that has given the lesson up.
-    /// </summary>
-    public bool TakeOverForcedCategory()
-    {
-        _forcedCategory = !_forcedCategory && LevelManager.Instance.GetForceCarCategory() is not null;
-        if (!_forcedCategory)
-            LevelManager.Instance.SetForceCarCategory(false, CarCategory.Default);
-        return _forcedCategory;
-    }
-
     private void ForgetFilters() => (_activeFilter, _forceFilterCategory, _filterOutBigVehicles) = (CarFilterType.All, null, false);
 
     private void OnFilterApplied(CarFilterType filterType, string preferredId)

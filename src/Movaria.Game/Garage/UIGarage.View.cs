@@ -1,5 +1,6 @@
 using Movaria.Game.Garage.Carousel;
 using Movaria.Game.Garage.Elements;
+using Movaria.Game.Looks.Customize;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Parts;
 
@@ -30,9 +31,9 @@ public sealed partial class UIGarage
         _priceLine = new PriceLine(Strings);
         _mainButton = Focused(RegisterCarButtonStates(new GarageCarMultiStateButton().Named("GarageMain")));
         _customizeButton = new Button(Text("GARAGE_CUSTOMIZE"), icon: Symbol.Spray)
-            .Named(nameof(Action.Customize))
+            .Named(nameof(CustomizeScreen.Action.Customize))
             .OnClick(() => OnCustomizePressed().Forget());
-        _customizeButton.Visible = UIManager.CanExecute(Action.Customize);
+        _customizeButton.Visible = UIManager.CanExecute(CustomizeScreen.Action.Customize);
         _bodyKitAvailability = new BodyKitAvailability(Strings, SwitchToBodyKit);
         _filters = new CarFilterBar(Strings, Tabs, tab => OnFilterApplied(tab, _currentGarageEntry.entryId));
         _carousel = new CarCarouselView(Strings, PreviousCar, NextCar);

@@ -5,7 +5,7 @@ using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage.Carousel;
 using Movaria.Game.Garage.Views;
-using Movaria.Game.Lessons.Choosing;
+using Movaria.Game.Looks.Customize;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Maps;
 using Movaria.Game.Menus.Screens;
@@ -34,14 +34,7 @@ public sealed partial class UIGarage : BaseScreen, IFramesCar
     private List<GarageCarEntry> _filteredEntries = [];
     private CarFilterType _activeFilter;
     private CarCategory? _forceFilterCategory;
-    private bool _filterOutBigVehicles,
-        _forcedCategory;
-
-    public enum Action
-    {
-        Customize,
-        CustomizeCharacter,
-    }
+    private bool _filterOutBigVehicles;
 
     /// <summary>The id of the browsed car, whatever kit it wears.</summary>
     public string CurrentCar => _currentGarageEntry.baseCarId;
@@ -190,6 +183,6 @@ public sealed partial class UIGarage : BaseScreen, IFramesCar
         if (!await Wait.Until(() => !Spawner.IsBusy, atMost: 5, UntilClosed) || entry != _currentGarageEntry || !CanCustomizeCurrentGarageEntry)
             return;
         Spawner.RefreshActiveCarSelectionContext();
-        UIManager.ExecuteTransition(Action.Customize);
+        UIManager.ExecuteTransition(CustomizeScreen.Action.Customize);
     }
 }

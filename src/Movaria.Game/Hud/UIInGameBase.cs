@@ -6,7 +6,6 @@ using Movaria.Game.Hud.Controls;
 using Movaria.Game.Hud.Hints;
 using Movaria.Game.Hud.Instruments;
 using Movaria.Game.Hud.Keys;
-using Movaria.Game.Lessons.Cutscenes;
 using Movaria.Game.Menus.SettingsScreens;
 using Movaria.Game.Options;
 using Movaria.Game.States;

@@ -1,5 +1,6 @@
 using Movaria.Game.Cameras;
 using Movaria.Game.Core;
+using Movaria.Game.Driving.Respawn;
 using Movaria.Game.Loading;
 using Movaria.Game.Menus.Popups;
 using Movaria.Game.Menus.Screens;

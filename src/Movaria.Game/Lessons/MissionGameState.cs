@@ -41,7 +41,7 @@ public sealed class MissionGameState() : LevelState(GameStateID.Missions)
         base.OnEnterState();
     }
 
-    public override void OnExitState() => Game.Get<Messenger>().Publish(Topics.Mission.MISSION_STATE_EXIT);
+    public override void OnExitState() => Game.Get<Messenger>().Publish(Topics.Level.MISSION_STATE_EXIT);
 
     public override void AddScreens(SceneObject container) => LessonScreens.AddTo(container);
 

@@ -20,6 +20,5 @@ public static partial class Topics
         public static readonly Topic MISSION_AREA_WARNING = new("missionAreaWarning");
         public static readonly Topic MISSION_AREA_ABORT = new("missionAreaAbort");
         public static readonly Topic MISSION_AREA_ENTER = new("missionAreaEnter");
-        public static readonly Topic MISSION_STATE_EXIT = new("missionStateExit");
     }
 }

@@ -1,6 +1,6 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
-using Movaria.Game.Lessons.Career;
+using Movaria.Game.Menus.Maps;
 using Movaria.Game.Saving;
 using Movaria.Game.States;
 
@@ -20,7 +20,7 @@ public static class Departure
 
     /// <summary>The horsepower that the chosen map asks for.</summary>
     public static int PowerNeeded =>
-        ProgressionMissionManager.InstanceOrNull?.GetRestrictionDataForMap(Configuration.MapName)?.MinimumCarHorsePower ?? 0;
+        GameHost.Find<IMapRestrictions>()?.GetMapRestriction(Configuration.MapName)?.MinimumCarHorsePower ?? 0;
 
     public static string SelectedCar =>
         VehicleRequirementService.ResolveSelectedBaseCarId(new OwnedCarInstanceResolver(PersistentDataManager.Instance).ResolveSelectedCar()) ?? "";

@@ -35,4 +35,6 @@ public sealed class ProgressDataHandler : PersistentDataHandler<ProgressData>
     public void ClearSelectedCarInstanceId() => SetSelectedCarInstanceId(null);
 
     public Dictionary<string, List<MissionInfo>> GetCurrentMissions() => Data.currentMissions;
+
+    public int GetTotalStars() => Data.currentMissions.Values.Sum(list => list.Sum(info => info.NumberOfStars));
 }

@@ -1,6 +1,5 @@
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
-using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Online;
 using Movaria.Game.Progress.Unlocks;
 using Movaria.Game.Saving;
@@ -30,7 +29,8 @@ public sealed partial class Bootstrap
         preferences.Set(Constants.CAN_SHOW_POPUPS_ON_FIRST_ENTRY, GreetsPlayer && Configuration.DisplayEntryPopups ? 1 : 0);
         foreach (var price in Configuration.ItemPricesRemoteConfig.ItemPrices ?? [])
             _game.Get<ItemPriceRepo>().UpdateItemPriceData(price.Id, price.CurrencyType, price.Price);
-        _game.Get<MissionsCatalog>().ApplyRemoteConfig(Configuration.MissionEconomyRemoteConfig);
+        foreach (var mode in _modes)
+            mode.Configure(_game, Configuration);
         links.CommunityLink = Configuration.CommunityLinkRemoteConfig;
         FaultlogBreadcrumbs.SetDisableAdsOnCriticalMemory(Configuration.DisableAdsOnCriticalMemory);
         _game.RunInBackground = Configuration.RunInBackground;

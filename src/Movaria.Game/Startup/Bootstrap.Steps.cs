@@ -6,7 +6,6 @@ using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Economy.Effects;
-using Movaria.Game.Lessons.Career;
 using Movaria.Game.Loading;
 using Movaria.Game.Loading.Steps.Frontend;
 using Movaria.Game.Loading.Steps.Services;
@@ -56,8 +55,7 @@ public sealed partial class Bootstrap
             Optional("MoneyEffectManager", () => MoneyEffectManager.InitGO()),
             Needed("CarsManager", StartCarsManager),
             Needed("InventoryManager", () => InventoryManager.InitGO(Configuration.FirstEntryRemoteConfig.SelectStartingCar)),
-            Needed("ProgressionMissionManager", () => ProgressionMissionManager.InitGO()),
-            Needed("MissionsEconomyManager", () => MissionsEconomyManager.InitGO()),
+            .. _modes.Select(mode => Needed(mode.GetType().Name, () => mode.Run(_game))),
             Needed("RewardPenaltyManager", () => RewardPenaltyManager.InitGO()),
             Needed("RaycastHandler", () => RaycastHandler.InitGO()),
             Optional("RadioManager", () => RadioManager.InitGO()),

@@ -6,6 +6,7 @@ namespace Movaria.Game.Startup;
 public sealed partial class Bootstrap : Component
 {
     private readonly Stopwatch _watch = new();
+    private readonly IReadOnlyList<ModeStart> _modes = Feature.FindAll<ModeStart>(typeof(Bootstrap).Assembly);
 
     [Inject]
     private GameHost _game;

@@ -12,5 +12,6 @@ public static partial class Topics
         /// <summary>The opening shot is over, and the player has the car.</summary>
         public static readonly Topic CINEMATIC_STOPPED = new("CinematicStopped");
         public static readonly Topic CINEMATIC_SKIPPED = new("CinematicSkipped");
+        public static readonly Topic MISSION_STATE_EXIT = new("missionStateExit");
     }
 }

@@ -92,7 +92,7 @@ internal sealed class GarageTour : Play
 
     private static async Task MakeItOnesOwn(Player player)
     {
-        await player.Click(nameof(UIGarage.Action.Customize));
+        await player.Click(nameof(CustomizeScreen.Action.Customize));
         foreach (
             var (category, choice, item) in ((string, string, string)[])
                 [

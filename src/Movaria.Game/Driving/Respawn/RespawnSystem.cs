@@ -1,7 +1,6 @@
 using Movaria.Game.City;
 using Movaria.Game.City.Traffic;
 using Movaria.Game.Core;
-using Movaria.Game.Loading;
 using Movaria.Physics.Bodies;
 using Movaria.Physics.Queries;
 using Movaria.Roads.Network;

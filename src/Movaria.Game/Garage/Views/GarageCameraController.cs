@@ -6,6 +6,7 @@ using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Garage.Showroom;
 using Movaria.Game.Looks;
+using Movaria.Game.Looks.Customize;
 using Movaria.Game.Menus;
 using Movaria.Rendering;
 

@@ -1,4 +1,5 @@
 using Movaria.Cars.Design;
+using Movaria.Game.Looks.Customize;
 using static Movaria.Game.Looks.AnchorNames;
 
 namespace Movaria.Game.Garage.Views;

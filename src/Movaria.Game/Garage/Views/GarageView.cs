@@ -1,3 +1,5 @@
+using Movaria.Game.Looks.Customize;
+
 namespace Movaria.Game.Garage.Views;
 
 /// <summary>A way to look at the car, in the car's own space.</summary>

@@ -45,7 +45,7 @@ public sealed class ProgressionMissionManager : Manager<ProgressionMissionManage
     public List<MissionInfo>? GetListOfMissionInfoForCity(VehicleType vehicleType, string cityName) =>
         _currentMissionsData.GetValueOrDefault(GetMissionProgressionKey(vehicleType, cityName));
 
-    public int GetTotalStars() => _currentMissionsData.Values.Sum(list => list.Sum(info => info.NumberOfStars));
+    public int GetTotalStars() => _saves.GetDataHandler<ProgressDataHandler>().GetTotalStars();
 
     /// <summary>Never more earned than possible, even if a map has lost lessons since.</summary>
     public (int Earned, int Possible) GetStarsOfMap(VehicleType vehicleType, string mapName)
@@ -66,8 +66,6 @@ public sealed class ProgressionMissionManager : Manager<ProgressionMissionManage
 
     public MissionConfiguration? GetMissionConfiguration(VehicleType vehicleType, string mapName, int missionId) =>
         _missionsCatalog.GetMissionConfiguration(vehicleType, mapName, missionId);
-
-    public MapRestrictionsData? GetRestrictionDataForMap(string mapName) => _missionsCatalog.GetMapRestriction(mapName);
 
     public int GetExamMaxMistakes() => _missionsCatalog.ExamMaxMistakes;
 

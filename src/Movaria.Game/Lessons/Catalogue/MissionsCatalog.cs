@@ -1,16 +1,14 @@
+using Movaria.Game.Menus.Maps;
 using Movaria.Game.Online;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Lessons.Catalogue;
 
-/// <summary>What a car must have to be driven on a map.</summary>
-public sealed record MapRestrictionsData(string Name, int MinimumCarTier, int MinimumCarHorsePower);
-
 /// <summary>
 /// All lessons, and how they are scored. A lesson is a file in <c>content/lessons/map/vehicle type</c>; the names of
 /// the files give the order, and the last one is the exam.
 /// </summary>
-public sealed class MissionsCatalog(Assets assets)
+public sealed class MissionsCatalog(Assets assets) : IMapRestrictions
 {
     private readonly Scoring _scoring = assets.Read<Scoring>("lessons/scoring");
     private readonly Dictionary<(VehicleType, string), MissionConfiguration[]> _missions = [];

@@ -1,6 +1,7 @@
 using Movaria.Game.City;
 using Movaria.Game.City.Props;
 using Movaria.Game.Core;
+using Movaria.Game.Driving.Respawn;
 using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Loading;
 using Movaria.Game.Navigation;
@@ -50,7 +51,7 @@ public sealed class MissionLoader : Component
     protected override void OnCreated()
     {
         Listen(Topics.Mission.LOAD_MISSION, LoadMission);
-        Listen(Topics.Mission.MISSION_STATE_EXIT, RestoreDayTime);
+        Listen(Topics.Level.MISSION_STATE_EXIT, RestoreDayTime);
     }
 
     private void SetDayTime(DayTime? needed)

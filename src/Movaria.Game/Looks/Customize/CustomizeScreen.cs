@@ -1,8 +1,6 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
-using Movaria.Game.Garage;
-using Movaria.Game.Garage.Views;
 using Movaria.Game.Looks.Customize.Buttons;
 using Movaria.Game.Looks.Customize.Lists;
 using Movaria.Game.Looks.Customize.States;
@@ -28,7 +26,12 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
     private TuningScreenStatesManager? _states;
     private Choice _tabs = null!;
 
-    public override Enum[] OpenedBy => [UIGarage.Action.Customize];
+    public enum Action
+    {
+        Customize,
+    }
+
+    public override Enum[] OpenedBy => [Action.Customize];
 
     public override bool LetsViewTurn => true;
 
@@ -40,6 +43,8 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
     protected override bool RemembersFocus => false;
 
     private CustomizeView View => _context.View;
+
+    private ICarStand Stand => field.Alive ?? (field = World.Find<ICarStand>()!);
 
     /// <summary>Keys and gamepad step back to the categories first.</summary>
     public override bool HandleBack() => Root.Focus.RingVisible && View.ReturnToCategories();
@@ -69,7 +74,7 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
     protected override void OnLateFrame()
     {
         if (IsOpen)
-            View.Inert = _tuningController.CurrentVehicle is null || GarageCarSpawner.Instance.IsBusy;
+            View.Inert = _tuningController.CurrentVehicle is null || Stand.IsBusy;
     }
 
     protected override void OnClose()

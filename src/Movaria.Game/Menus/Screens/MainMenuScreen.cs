@@ -1,4 +1,4 @@
-using Movaria.Game.Garage;
+using Movaria.Game.Cars;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Online;
 using Movaria.Game.States;
@@ -20,6 +20,8 @@ public sealed class MainMenuScreen : BaseScreen
         ReceiveMPInvite,
     }
 
+    private bool _hasAskedForCar;
+
     public override bool LetsViewTurn => true;
 
     protected override bool MakesSound => false;
@@ -35,7 +37,7 @@ public sealed class MainMenuScreen : BaseScreen
 
     protected override void OnOpen()
     {
-        if (World.Find<UIGarage>()?.TakeOverForcedCategory() == true)
+        if (AsksForOtherCar())
         {
             UIManager.ExecuteTransition(Action.Garage);
             return;
@@ -45,6 +47,18 @@ public sealed class MainMenuScreen : BaseScreen
         configuration.IsInModeSelection = false;
         configuration.MapName = "";
         configuration.Mission = 0;
+    }
+
+    /// <summary>
+    /// True the first time that a lesson waits for another kind of car; a player who comes back to the menu after that has
+    /// given the lesson up.
+    /// </summary>
+    private bool AsksForOtherCar()
+    {
+        _hasAskedForCar = !_hasAskedForCar && LevelManager.Instance.GetForceCarCategory() is not null;
+        if (!_hasAskedForCar)
+            LevelManager.Instance.SetForceCarCategory(false, CarCategory.Default);
+        return _hasAskedForCar;
     }
 
     protected override Element Build() =>

@@ -40,7 +40,7 @@ public sealed class CollisionRule : TrafficRule, IGlobalRule
     protected override void OnCreated()
     {
         base.OnCreated();
-        Listen(Topics.Mission.MISSION_STATE_EXIT, OnRuleRemove);
+        Listen(Topics.Level.MISSION_STATE_EXIT, OnRuleRemove);
     }
 
     private void OnCarCollision(VehicleCollision collision)

@@ -1,7 +1,8 @@
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Economy;
-using Movaria.Game.Lessons.Career;
+using Movaria.Game.Progress;
+using Movaria.Game.Saving;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Loading.Steps.Frontend;
@@ -42,6 +43,6 @@ internal sealed class HideLoadingScreenStep : ILoadSceneStep
     {
         configuration.CoinsOnLevelStart = GameEconomyManager.Instance.GetCoins();
         configuration.MoneyOnLevelStart = GameEconomyManager.Instance.GetMoney();
-        configuration.StarsOnLevelStart = ProgressionMissionManager.Instance.GetTotalStars();
+        configuration.StarsOnLevelStart = PersistentDataManager.Instance.GetDataHandler<ProgressDataHandler>().GetTotalStars();
     }
 }

@@ -3,8 +3,6 @@ using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
-using Movaria.Game.Garage;
-using Movaria.Game.Loading.Steps.PlayerCar;
 using Movaria.Game.Saving;
 
 namespace Movaria.Game.Looks.Customize.States;
@@ -47,7 +45,7 @@ public sealed class BodyKitState(TuningStateContext context) : BaseTuningState(c
     protected override void OnKept(string itemId)
     {
         Publish(Topics.Customization.CAR_HAS_BODY_KIT, CarsManager.IsBodyKit(itemId));
-        GarageCarSpawner.Instance.SpawnCar(LoadGarageCarStep.ResolveSelection()).Forget();
+        GameHost.Current.World.Find<ICarStand>()?.Renew().Forget();
     }
 
     private void OnVariationSelected(string variation)

@@ -1,4 +1,4 @@
-namespace Movaria.Game.Garage.Views;
+namespace Movaria.Game.Looks.Customize;
 
 /// <summary>The room that a screen leaves for the car.</summary>
 /// <param name="Centre">From (0, 0) at the bottom left of the picture to (1, 1).</param>
