@@ -10,6 +10,8 @@ internal sealed class LessonsFeature : Feature
 {
     public override void AddServices(IServiceCollection services) =>
         services
-.AddSingleton<MissionsCatalog>()
-.AddSingleton<IMapRestrictions>(provider => provider.GetRequiredService<MissionsCatalog>()).AddSingleton<LessonBuilder>().AddSingleton<LessonAtlas>();
+            .AddSingleton<MissionsCatalog>()
+            .AddSingleton<IMapRestrictions>(provider => provider.GetRequiredService<MissionsCatalog>())
+            .AddSingleton<LessonBuilder>()
+            .AddSingleton<LessonAtlas>();
 }

@@ -19,8 +19,7 @@ public static class Departure
     }
 
     /// <summary>The horsepower that the chosen map asks for.</summary>
-    public static int PowerNeeded =>
-        GameHost.Find<IMapRestrictions>()?.GetMapRestriction(Configuration.MapName)?.MinimumCarHorsePower ?? 0;
+    public static int PowerNeeded => GameHost.Find<IMapRestrictions>()?.GetMapRestriction(Configuration.MapName)?.MinimumCarHorsePower ?? 0;
 
     public static string SelectedCar =>
         VehicleRequirementService.ResolveSelectedBaseCarId(new OwnedCarInstanceResolver(PersistentDataManager.Instance).ResolveSelectedCar()) ?? "";

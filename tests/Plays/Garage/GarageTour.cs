@@ -7,6 +7,7 @@ using Movaria.Game.Garage.Elements;
 using Movaria.Game.Garage.Views;
 using Movaria.Game.Loading;
 using Movaria.Game.Looks;
+using Movaria.Game.Looks.Customize;
 using Movaria.Game.Menus;
 using Movaria.Game.Startup;
 using Movaria.Plays.Driving;
