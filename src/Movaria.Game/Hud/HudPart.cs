@@ -3,6 +3,9 @@ using Movaria.Game.Hud.Keys;
 
 namespace Movaria.Game.Hud;
 
+/// <summary>A <see cref="HudPart"/> that every driving HUD has. It is found by being there.</summary>
+public interface IOnEveryHud;
+
 /// <summary>A piece of the driving HUD. It lives on the HUD's object and has work only while there is a car.</summary>
 public abstract class HudPart : Component
 {

@@ -84,9 +84,8 @@ public abstract partial class UIInGameBase : Component, IDrivingInput
         Object.Add(GearBoxCursor);
         Object.Add(ManualGearbox);
         Object.Add(SpeedometerController);
-        Object.Add(new SpeedLimitSign());
-        Object.Add(new UIFuelAndDamage());
-        Object.Add(new TellTales());
+        foreach (var part in Feature.FindAll<IOnEveryHud>(typeof(UIInGameBase).Assembly))
+            Object.Add((HudPart)part);
         Object.Add(Hints);
         Object.Add(new GUIFader { Canvas = _layout });
         Object.Add(CarControlButtonsPanel);

@@ -1,8 +1,8 @@
 using Movaria.Game.Cameras;
+using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Looks;
-using Movaria.Game.Looks.Data;
 using Movaria.Game.Options;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;

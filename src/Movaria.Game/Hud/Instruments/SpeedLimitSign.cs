@@ -7,7 +7,7 @@ using SkiaSharp;
 namespace Movaria.Game.Hud.Instruments;
 
 /// <summary>In lessons, the limit of the road under the car. It turns red and pulses while the car is faster.</summary>
-internal sealed class SpeedLimitSign : HudPart
+internal sealed class SpeedLimitSign : HudPart, IOnEveryHud
 {
     private readonly SpeedLimitNotice _notice = new();
     private readonly Sign _sign = new Sign().Named("SpeedLimit").Size(60, 60);

@@ -5,7 +5,7 @@ using SkiaSharp;
 namespace Movaria.Game.Hud.Instruments;
 
 /// <summary>The warning lights over the speedometer. Each is there only while it is lit.</summary>
-internal sealed class TellTales : HudPart
+internal sealed class TellTales : HudPart, IOnEveryHud
 {
     // ABS and traction control work in pulses; their lamp stays on between them.
     private const float Afterglow = 0.6f;

@@ -4,7 +4,7 @@ using Movaria.Game.Driving.Resources;
 namespace Movaria.Game.Hud.Instruments;
 
 /// <summary>What is left in the tank and of the car, on either side of the speedometer. Cars in lessons have neither.</summary>
-internal sealed class UIFuelAndDamage : HudPart
+internal sealed class UIFuelAndDamage : HudPart, IOnEveryHud
 {
     private readonly ResourceMeter _fuel = new ResourceMeter(Symbol.GasStation, side: -1).Named("FuelMeter"),
         _health = new ResourceMeter(Symbol.Wrench, side: 1).Named("DamageMeter");

@@ -24,7 +24,12 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
     private readonly PartIcons _icons = new(GameHost.Current.Dispatcher);
     private TuningStateContext _context = null!;
     private TuningScreenStatesManager? _states;
-    private Choice _tabs = null!;
+    private readonly CustomizeTab[] _tabs =
+    [
+        .. Feature.FindAll<CustomizeTab>(typeof(CustomizeScreen).Assembly).OrderBy(tab => tab.Place),
+    ];
+    private Choice _tabButtons = null!;
+    private CustomizeTab _tab = null!;
 
     public enum Action
     {
@@ -53,7 +58,7 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
     {
         base.OnCreated();
         Listen(Topics.Customization.ANCHOR_PRESSED, OnAnchorPressed, _ => IsOpen);
-        Listen(Topics.Garage.CAR_SPAWNED, _ => OpenExteriorTab(), _ => IsOpen);
+        Listen(Topics.Garage.CAR_SPAWNED, _ => OpenFirstTab(), _ => IsOpen);
     }
 
     protected override Element Build()
@@ -61,11 +66,11 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
         EndStates();
         _context = new TuningStateContext(_tuningController, _icons, _messenger, Log);
         _states = new TuningScreenStatesManager(_context);
-        _tabs = new Choice(ChoiceLook.Tabs, Text("CUSTOMIZE_EXTERIOR"), Text("CUSTOMIZE_INTERIOR")).Naming(EXTERIOR_ANCHOR, INTERIOR_ANCHOR);
-        _tabs.Changed += tab => RefreshSubcategoryButtons(isInterior: tab == 1);
+        _tabButtons = new Choice(ChoiceLook.Tabs, [.. _tabs.Select(tab => Text(tab.TextKey))]).Naming([.. _tabs.Select(tab => tab.Name)]);
+        _tabButtons.Changed += tab => Open(_tabs[tab]);
         Focused(View.Categories);
-        OpenExteriorTab();
-        var page = Page("CUSTOMIZE", View, _tabs);
+        OpenFirstTab();
+        var page = Page("CUSTOMIZE", View, _tabButtons);
         page.Hints.Add(new KeyHint(Text("HINT_DRAG_KEY"), "RS", "HINT_LOOK_AROUND"));
         return page;
     }
@@ -90,14 +95,15 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
         _states = null;
     }
 
-    private void OpenExteriorTab()
+    private void OpenFirstTab()
     {
-        _tabs.Select(0, notify: false);
-        RefreshSubcategoryButtons(isInterior: false);
+        _tabButtons.Select(0, notify: false);
+        Open(_tabs[0]);
     }
 
-    private void RefreshSubcategoryButtons(bool isInterior)
+    private void Open(CustomizeTab tab)
     {
+        _tab = tab;
         _states!.OnAnchorChanged("");
         if (_tuningController.CurrentVehicle is not { } vehicle)
             return;
@@ -106,8 +112,7 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
         var selected = new OwnedCarInstanceResolver(PersistentDataManager.Instance).ResolveSelectedCar();
         CarPartButton[] buttons =
         [
-            .. CategoriesOf(vehicle)
-                .Where(anchor => IsInteriorAnchor(anchor) == isInterior)
+            .. tab.CategoriesOf(_context)
                 .Select(anchor =>
                     new CarPartButton(anchor, _messenger).Disabled(
                         anchor == BODY_KITS_ANCHOR && !LockedBodykitRules.CanOpenBodyKitCustomizationCategory(selected)
@@ -118,16 +123,6 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
         RefreshPartsUI(buttons.First(button => button.Enabled).AnchorId);
         TakeFocus();
     }
-
-    private IEnumerable<string> CategoriesOf(BaseCustomizableVehicle vehicle) =>
-        [
-            .. CarsManager.Instance.HasBodyKits(vehicle.VehicleId) ? [BODY_KITS_ANCHOR] : (string[])[],
-            PAINT_ANCHOR,
-            LED_STRIP_ANCHOR,
-            DASHBOARD_BUTTONS_ANCHOR,
-            .. PartKind.All.Select(kind => kind.AnchorId).Where(anchor => DisplayPartsStrategy.GroupsOn(anchor, _context).Count > 1),
-            LICENSE_PLATE_ANCHOR,
-        ];
 
     // Also for the category that is open: list, button and car start afresh together.
     private void OnAnchorPressed(string anchorName)
@@ -142,9 +137,9 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
     {
         _states!.OnAnchorChanged("");
         View.Enter(anchorName);
-        AnchorDisplayStrategyFactory.GetStrategy(anchorName).Display(anchorName, _context);
+        _tab.ListOf(anchorName).Display(anchorName, _context);
         Announce(anchorName);
-        _states.OnAnchorChanged(anchorName);
+        _states.OnAnchorChanged(anchorName, _tab);
     }
 
     private void Announce(string anchorName)

@@ -20,6 +20,7 @@ public sealed class MainMenuScreen : BaseScreen
         ReceiveMPInvite,
     }
 
+    private readonly MenuLine[] _lines = [.. Feature.FindAll<MenuLine>(typeof(MainMenuScreen).Assembly).OrderBy(line => line.Place)];
     private bool _hasAskedForCar;
 
     public override bool LetsViewTurn => true;
@@ -72,20 +73,16 @@ public sealed class MainMenuScreen : BaseScreen
                 .Pin(Anchor.TopLeft, left: Space.Page, top: 44)
                 .EnterFrom(-32, 0),
             new Column(3)
-            {
-                Focused(
-                    Entry(Action.Singleplayer, "DRIVE", Symbol.Steering, () => AnalyticsEvents.SendPlayerIntentEvent(AnalyticsKeywords.SINGLEPLAYER))
-                ),
-                Entry(Action.Garage, "GARAGE", Symbol.GarageVariant),
-                Entry(TopMasterElement.Action.Settings, "SETTINGS", Symbol.Cog),
-                Entry(TopMasterElement.Action.Exit, "EXIT", Symbol.Power),
-            }
+                .Holding([.. _lines.Select(Entry)])
                 .StaggerChildren(-60, 0, 0.05f)
                 .Pin(Anchor.BottomLeft, left: 40, bottom: 104),
             new KeyHints(Strings, KeyHint.Choose, KeyHint.Back with { TextKey = "EXIT" }),
             new Label(BuildVersionResolver.Version(Strings), TypeScale.Small, Palette.Mist).Pin(Anchor.BottomRight, right: Space.Page, bottom: 28),
         };
 
-    private MenuEntry Entry(Enum action, string key, Symbol symbol, params System.Action[] before) =>
-        RegisterAction(action, new MenuEntry(Text(key), symbol), before);
+    private MenuEntry Entry(MenuLine line)
+    {
+        var entry = RegisterAction(line.Action, new MenuEntry(Text(line.TextKey), line.Symbol), line.OnChosen);
+        return line.Place == 0 ? Focused(entry) : entry;
+    }
 }

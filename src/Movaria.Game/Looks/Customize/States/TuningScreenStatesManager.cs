@@ -18,7 +18,7 @@ public sealed class TuningScreenStatesManager : IDisposable
     }
 
     /// <param name="anchorId">Empty for no category.</param>
-    public void OnAnchorChanged(string anchorId)
+    public void OnAnchorChanged(string anchorId, CustomizeTab? tab = null)
     {
         if (_currentState is { } left)
         {
@@ -27,7 +27,7 @@ public sealed class TuningScreenStatesManager : IDisposable
             left.OnStateExit();
         }
 
-        _currentState = anchorId == "" ? null : GetStateByAnchorId(anchorId);
+        _currentState = anchorId == "" ? null : tab?.StateOf(anchorId, _context) ?? GetStateByAnchorId(anchorId);
         _currentState?.OnStateEnter();
     }
 

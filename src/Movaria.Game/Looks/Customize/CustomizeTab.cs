@@ -1,0 +1,38 @@
+using Movaria.Game.Looks.Customize.Lists;
+using Movaria.Game.Looks.Customize.States;
+using Movaria.Game.Looks.Parts;
+
+namespace Movaria.Game.Looks.Customize;
+
+/// <summary>The tabs of the customize screen, from the left.</summary>
+public enum TabPlace
+{
+    Exterior,
+    Interior,
+}
+
+/// <summary>A tab of the customize screen, with its categories. It is found by being there.</summary>
+public abstract class CustomizeTab
+{
+    public abstract TabPlace Place { get; }
+
+    /// <summary>That of its button.</summary>
+    public abstract string Name { get; }
+
+    public abstract string TextKey { get; }
+
+    /// <summary>The categories that this car has, by their anchors.</summary>
+    public abstract IEnumerable<string> CategoriesOf(TuningStateContext context);
+
+    /// <summary>What fills the list of a category.</summary>
+    public virtual IAnchorDisplayStrategy ListOf(string anchorId) => AnchorDisplayStrategyFactory.GetStrategy(anchorId);
+
+    /// <summary>What a category does with the car; null for what all looks have in common.</summary>
+    public virtual BaseTuningState? StateOf(string anchorId, TuningStateContext context) => null;
+
+    /// <summary>The categories whose parts give a choice.</summary>
+    protected static IEnumerable<string> PartCategories(TuningStateContext context, bool isInterior) =>
+        PartKind
+            .All.Select(kind => kind.AnchorId)
+            .Where(anchor => AnchorNames.IsInteriorAnchor(anchor) == isInterior && DisplayPartsStrategy.GroupsOn(anchor, context).Count > 1);
+}

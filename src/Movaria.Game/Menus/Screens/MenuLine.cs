@@ -1,0 +1,25 @@
+namespace Movaria.Game.Menus.Screens;
+
+/// <summary>The lines of the main menu, from the top.</summary>
+public enum MenuPlace
+{
+    Drive,
+    Garage,
+    Settings,
+    Exit,
+}
+
+/// <summary>A line of the main menu. It is found by being there, and opens the screen that names its action in <c>OpenedBy</c>.</summary>
+public abstract class MenuLine(MenuPlace place, Enum action, string textKey, Symbol symbol)
+{
+    public MenuPlace Place => place;
+
+    public Enum Action => action;
+
+    public string TextKey => textKey;
+
+    public Symbol Symbol => symbol;
+
+    /// <summary>Before the screen opens.</summary>
+    public virtual void OnChosen() { }
+}
