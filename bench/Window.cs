@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using Movaria.Engine.Window;
 using Movaria.Game.Cameras;
-using Movaria.Game.Driving.Cockpit;
+using Movaria.Game.Cockpit;
 using Movaria.Game.FreeRide;
 using Movaria.Game.Startup;
 using Movaria.Plays.Driving;

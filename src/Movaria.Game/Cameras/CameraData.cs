@@ -1,4 +1,5 @@
 using Movaria.Game.Core;
+using Movaria.Game.Driving;
 
 namespace Movaria.Game.Cameras;
 

@@ -1,4 +1,5 @@
 using Movaria.Game.Cameras.Rig;
+using Movaria.Game.Driving;
 
 namespace Movaria.Game.Cameras;
 

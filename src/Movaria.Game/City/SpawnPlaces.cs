@@ -1,5 +1,5 @@
 using Movaria.City;
-using Movaria.Game.Driving.Respawn;
+using Movaria.Game.City.Respawn;
 
 namespace Movaria.Game.City;
 

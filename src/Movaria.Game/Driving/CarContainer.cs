@@ -1,4 +1,3 @@
-using Movaria.Game.Cameras;
 using Movaria.Game.Core;
 using Movaria.Game.Options;
 

@@ -1,9 +1,8 @@
 using Microsoft.Extensions.DependencyInjection;
-using Movaria.Game.Driving.Cockpit;
 
 namespace Movaria.Game.Driving;
 
 public sealed class DrivingFeature : Feature
 {
-    public override void AddServices(IServiceCollection services) => services.AddSingleton<CarFactory>().AddSingleton<DriverLook>();
+    public override void AddServices(IServiceCollection services) => services.AddSingleton<CarFactory>();
 }

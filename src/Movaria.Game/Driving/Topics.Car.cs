@@ -1,4 +1,4 @@
-using Movaria.Game.Cameras;
+using Movaria.Game.Driving;
 
 namespace Movaria.Game;
 
@@ -7,6 +7,7 @@ public static partial class Topics
     /// <summary>The player's car and the view of it.</summary>
     public static partial class Car
     {
+        public static readonly Topic<CameraMode> CAMERA_CHANGED = new("carCameraChanged");
         public static readonly Topic<bool> INSIDE_CAR_STATE_CHANGED = new("carInsideCarStateChanged");
         public static readonly Topic ON_VEHICLE_CONTROLLER_SPAWNED_SP = new("OnVehicleControllerSpawnedSP");
         public static readonly Topic ON_LOCAL_VEHICLE_CONTROLLER_SPAWNED_MP = new("OnLocalVehicleControllerSpawnedMP");

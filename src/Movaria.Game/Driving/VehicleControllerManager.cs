@@ -1,6 +1,6 @@
 using Movaria.Game.Core;
 using Movaria.Game.Driving.Resources;
-using Movaria.Game.Driving.Respawn;
+
 using Movaria.Game.Progress;
 using Movaria.Game.States;
 
@@ -29,8 +29,7 @@ public sealed class VehicleControllerManager
     public void ConfigureVehicleInstance(SceneObject car)
     {
         var vehicle = car.GetRequired<VehicleController>();
-        var states = GameStateManager.Instance;
-        var mode = states.CurrentState!;
+        var mode = GameStateManager.Instance.CurrentState!;
         _carState = car.GetRequired<CarContainer>().CarState;
         car.GetOrAdd<EngineForceStopper>();
         if (mode.WearsCar)
@@ -38,12 +37,6 @@ public sealed class VehicleControllerManager
             car.GetOrAdd<FuelManager>();
             car.GetOrAdd<DamageManager>();
             car.GetOrAdd<DirtManager>();
-        }
-
-        if (!states.IsGarageState)
-        {
-            car.GetOrAdd<RespawnSystem>();
-            car.GetOrAdd<DetectionRespawn>();
         }
 
         if (mode.CountsDistance)

@@ -1,7 +1,6 @@
 using Movaria.Game.Cameras;
 using Movaria.Game.Core;
-using Movaria.Game.Driving.Respawn;
-using Movaria.Game.Loading;
+using Movaria.Game.City.Respawn;
 using Movaria.Game.Menus.Popups;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.Online;
@@ -11,6 +10,9 @@ namespace Movaria.Game.Hud;
 /// <summary>The HUD of lessons, exams and the free ride: it adds toasts, the pause with its restart, and the car wash.</summary>
 public sealed class UISinglePlayer : UIInGameBase
 {
+    [Inject]
+    private Strings _strings = null!;
+
     public UISinglePlayer() => Notification = new UINotification { Place = Layout.Toasts };
 
     public UINotification Notification { get; }
@@ -46,6 +48,7 @@ public sealed class UISinglePlayer : UIInGameBase
         Object.Add(new ParkingPopup());
         Listen(Topics.PointsOfInterest.CAR_WASH_REACHED, CarWashPanel.OnCarWashReached);
         Listen(Topics.Level.HOT_RELOAD_RESET_UI, RestartMission);
+        Listen(Topics.Respawn.CAR_RESCUED, TellOfRescue);
     }
 
     private static void LogRestartEvent()
@@ -60,13 +63,15 @@ public sealed class UISinglePlayer : UIInGameBase
         blocker.DisableGlobalRaycast();
         try
         {
-            await SceneLoaderManager.HotReloadMission();
+            await Mode.Restart();
         }
         finally
         {
             blocker.EnableGlobalRaycast();
         }
     }
+
+    private void TellOfRescue() => Notification.Show(_strings.Get("RESPAWN"), true);
 
     private void RestartMission() => EnforceDriveMode(false);
 }

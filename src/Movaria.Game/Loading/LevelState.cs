@@ -31,6 +31,8 @@ public abstract class LevelState(GameStateID id) : BaseGameState(id)
 
     public override void OnEnterState() => SceneLoaderManager.LoadScene(Configuration.SceneName, stopAllAudio: false).Forget();
 
+    public override Task Restart() => SceneLoaderManager.HotReloadMission();
+
     /// <summary>Builds the level, from the menus or from another level.</summary>
     internal virtual ILoadSceneStep[] LoadSteps(string sceneName) =>
         [

@@ -1,14 +1,13 @@
 using Movaria.Game.Audio;
 using Movaria.Game.Loading.LoadingScreen;
+using Movaria.Game.Menus.Parts;
 
 namespace Movaria.Game.Loading;
 
 /// <summary>Covers the window while a level is built. What it holds (the world undrawn, input, sound) ends with it.</summary>
 public sealed class LoadingScreenController : Manager<LoadingScreenController>
 {
-    public const float HideAnimationDuration = 0.3f;
 
-    private static readonly Motion Fade = new(HideAnimationDuration, Ease.InOut);
 
     [Inject]
     private PictureModule _picture;
@@ -30,7 +29,7 @@ public sealed class LoadingScreenController : Manager<LoadingScreenController>
         if (instant)
             _view.Opacity = 1;
         else
-            await FadeTo(1, _view, cancel);
+            await Cover.FadeTo(1, _view, cancel);
 
         _cover = _picture.Covered.Take(UntilDestroyed);
     }
@@ -45,19 +44,7 @@ public sealed class LoadingScreenController : Manager<LoadingScreenController>
         await Wait.NextFrame(cancel);
         _mute?.Dispose();
         _mute = null;
-        await FadeTo(0, _view, cancel);
-    }
-
-    /// <summary>Ends when the fade does: in long frames the interface moves on more slowly than the clock.</summary>
-    internal static async Task FadeTo(float opacity, Element cover, CancellationToken cancel)
-    {
-        const float longest = 3;
-        cover.FadeTo(opacity, Fade);
-        await Wait.RealSeconds(Fade.Seconds, cancel);
-        if (!IsThere())
-            await Wait.Until(IsThere, longest, cancel);
-
-        bool IsThere() => MathF.Abs(cover.Opacity - opacity) < 0.02f;
+        await Cover.FadeTo(0, _view, cancel);
     }
 
     protected override void OnCreated()

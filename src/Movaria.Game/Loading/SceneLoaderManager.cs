@@ -1,6 +1,7 @@
 using System.Runtime.ExceptionServices;
 using Movaria.Game.Audio;
 using Movaria.Game.Menus.Maps;
+using Movaria.Game.Menus.Parts;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Loading;
@@ -74,7 +75,7 @@ public static class SceneLoaderManager
         if (AudioManager.InstanceOrNull is not { } audio)
             return;
 
-        const float fade = LoadingScreenController.HideAnimationDuration;
+        const float fade = Cover.FadeSeconds;
         if (stopAllAudio)
         {
             audio.StopAll(fade);

@@ -9,6 +9,7 @@ public sealed class AnalyticsModule(LocalLog localLog, Messenger messenger) : Mo
     public override Task Initialize(SocialModule socialModule)
     {
         messenger.Subscribe(Topics.Economy.ITEM_BOUGHT, LogPurchase);
+        messenger.Subscribe(Topics.Level.MODE_ENTERED, static mode => FaultlogBreadcrumbs.SetGameMode($"{mode}"));
         SetInitialized();
         return Task.CompletedTask;
     }

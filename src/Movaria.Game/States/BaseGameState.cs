@@ -74,6 +74,9 @@ public abstract class BaseGameState(GameStateID id)
 
     public abstract void OnEnterState();
 
+    /// <summary>From the beginning, where <see cref="CanRestart"/> allows it.</summary>
+    public virtual Task Restart() => Task.CompletedTask;
+
     public virtual void Tick(float deltaTime) { }
 
     public virtual void OnExitState() { }

@@ -1,5 +1,4 @@
 using Movaria.Game.Core;
-using Movaria.Game.Online;
 
 namespace Movaria.Game.States;
 
@@ -71,7 +70,7 @@ public sealed class GameStateManager : Manager<GameStateManager>
         LevelManager.Instance.GameStateConfiguration.GameStateID = state.ID;
         state.OnEnterState();
         // Not "state": entering it may have led on to another.
-        FaultlogBreadcrumbs.SetGameMode(CurrentState.ID.ToString());
+        Publish(Topics.Level.MODE_ENTERED, CurrentState.ID);
     }
 
     /// <inheritdoc cref="ChangeState"/>

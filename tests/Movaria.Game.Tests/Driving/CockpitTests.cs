@@ -1,6 +1,6 @@
 using Movaria.Game.Cameras;
-using Movaria.Game.Driving.Cockpit;
-using Movaria.Game.Driving.Cockpit.Gauges;
+using Movaria.Game.Cockpit;
+using Movaria.Game.Cockpit.Gauges;
 using Movaria.Game.Driving.Resources;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;

@@ -1,5 +1,5 @@
 using Movaria.Game.Cameras;
-using Movaria.Game.Driving.Cockpit;
+using Movaria.Game.Cockpit;
 using Movaria.Game.FreeRide;
 using Movaria.Game.Hud.Keys;
 using Movaria.Game.Options;

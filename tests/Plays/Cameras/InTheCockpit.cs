@@ -1,6 +1,6 @@
 using Movaria.Game.Cameras;
 using Movaria.Game.Cameras.Mirrors;
-using Movaria.Game.Driving.Cockpit;
+using Movaria.Game.Cockpit;
 using Movaria.Game.Hud.Keys;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;

@@ -1,5 +1,5 @@
 using Movaria.Game.City.Lighting;
-using Movaria.Game.Driving.Respawn;
+using Movaria.Game.City.Respawn;
 using Movaria.Game.FreeRide;
 using Movaria.Game.Loading;
 using Movaria.Game.Navigation;

@@ -1,4 +1,4 @@
-using Movaria.Game.Driving.Cockpit;
+using Movaria.Game.Cockpit;
 using Movaria.Game.Economy;
 using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Career;

@@ -1,4 +1,4 @@
-using Movaria.Game.Driving.Respawn;
+using Movaria.Game.City.Respawn;
 using Movaria.Game.FreeRide;
 using Movaria.Game.Hud.Keys;
 using Movaria.Game.Loading;

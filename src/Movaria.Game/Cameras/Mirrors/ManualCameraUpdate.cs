@@ -1,3 +1,4 @@
+using Movaria.Game.Driving;
 using Movaria.Rendering;
 using Movaria.Rendering.Gl;
 using Movaria.Rendering.Post;

@@ -1,4 +1,4 @@
-using Movaria.Game.Driving.Cockpit;
+using Movaria.Game.Cockpit;
 using Movaria.Game.States;
 using Movaria.People.Animation.Clips;
 using Movaria.People.Animation.Rig;

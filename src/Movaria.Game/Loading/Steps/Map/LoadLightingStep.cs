@@ -1,5 +1,6 @@
 using Movaria.Game.City.Lighting;
 using Movaria.Game.City.Weather;
+using Movaria.Game.States;
 
 namespace Movaria.Game.Loading.Steps.Map;
 

@@ -1,4 +1,5 @@
 using Movaria.Game.City.Lighting;
+using Movaria.Game.States;
 
 namespace Movaria.Game.Loading.Steps.Map;
 

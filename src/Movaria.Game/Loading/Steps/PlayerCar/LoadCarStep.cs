@@ -3,7 +3,7 @@ using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
-using Movaria.Game.Driving.Respawn;
+using Movaria.Game.City.Respawn;
 using Movaria.Game.Options;
 using Movaria.Game.Saving;
 using Movaria.Game.States;

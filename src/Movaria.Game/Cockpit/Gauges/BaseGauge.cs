@@ -1,7 +1,7 @@
 using Movaria.Game.Core;
 using Movaria.Game.Options;
 
-namespace Movaria.Game.Driving.Cockpit.Gauges;
+namespace Movaria.Game.Cockpit.Gauges;
 
 public enum GaugeType
 {

@@ -1,8 +1,9 @@
-using Movaria.Game.Driving.Cockpit.Gauges;
+using Movaria.Game.Cockpit.Gauges;
+using Movaria.Game.Driving;
 using Movaria.Game.Driving.Resources;
 using Movaria.Game.States;
 
-namespace Movaria.Game.Driving.Cockpit;
+namespace Movaria.Game.Cockpit;
 
 /// <summary>Feeds gauges and warning lamps from the car, while the view is inside.</summary>
 public sealed class VehicleDashboardController : Component

@@ -1,4 +1,6 @@
-namespace Movaria.Game.Driving.Cockpit.Gauges;
+using Movaria.Game.Driving;
+
+namespace Movaria.Game.Cockpit.Gauges;
 
 /// <summary>R, N or the number of the gear; blank while the engine is off.</summary>
 public sealed class GearDisplay : BaseGauge

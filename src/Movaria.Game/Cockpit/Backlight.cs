@@ -1,6 +1,6 @@
 using Movaria.Rendering;
 
-namespace Movaria.Game.Driving.Cockpit;
+namespace Movaria.Game.Cockpit;
 
 /// <summary>Makes a mesh of the dashboard shine: as bright to the eye at noon as at dusk, and dimmed at night.</summary>
 internal sealed class Backlight : Component

@@ -1,6 +1,7 @@
 using Movaria.Game.Core;
+using Movaria.Game.Driving;
 
-namespace Movaria.Game.Driving.Cockpit.Gauges;
+namespace Movaria.Game.Cockpit.Gauges;
 
 /// <summary>A whole number; blank while the engine is off.</summary>
 public sealed class TextGauge : BaseGauge

@@ -1,6 +1,6 @@
 using Movaria.Game.Core;
 
-namespace Movaria.Game.Driving.Cockpit.Gauges;
+namespace Movaria.Game.Cockpit.Gauges;
 
 /// <summary>A bar: stretches its object along X.</summary>
 public sealed class DigitalImageGauge : BaseGauge

@@ -1,10 +1,11 @@
 using Movaria.Cars.Interior;
 using Movaria.Game.Cameras.Mirrors;
+using Movaria.Game.Driving;
 using Movaria.Rendering.Lighting;
 using Movaria.Rendering.Materials;
 using SkiaSharp;
 
-namespace Movaria.Game.Driving.Cockpit;
+namespace Movaria.Game.Cockpit;
 
 /// <summary>Brings the cabin of the player's car to life. Of another's, only the driver is seen; in one on show nobody sits.</summary>
 internal sealed class CockpitFitting : CarFitting

@@ -1,7 +1,8 @@
 using Movaria.Cars;
 using Movaria.Game.Audio;
+using Movaria.Game.Driving;
 
-namespace Movaria.Game.Driving.Cockpit;
+namespace Movaria.Game.Cockpit;
 
 /// <summary>Sweeps the car's wipers as its switch says.</summary>
 public sealed class WipersController : Component

@@ -1,7 +1,7 @@
 using Movaria.Game.Audio;
-using Movaria.Game.Loading;
+using Movaria.Game.Menus.Parts;
 
-namespace Movaria.Game.States;
+namespace Movaria.Game.Menus;
 
 /// <summary>Ends the game when picture and sound have faded out.</summary>
 public sealed class Farewell : Manager<Farewell>
@@ -21,7 +21,7 @@ public sealed class Farewell : Manager<Farewell>
         AudioManager.InstanceOrNull?.MuteMaster(UntilDestroyed);
         // Whoever has said "quit" may turn to another window at once.
         _game.Busy.Take(UntilDestroyed);
-        await LoadingScreenController.FadeTo(1, dark, UntilDestroyed);
+        await Cover.FadeTo(1, dark, UntilDestroyed);
         _game.Quit();
     }
 }

@@ -3,7 +3,7 @@ using Movaria.Rendering;
 using Movaria.Rendering.Gl;
 using SkiaSharp;
 
-namespace Movaria.Game.Driving.Cockpit;
+namespace Movaria.Game.Cockpit;
 
 /// <summary>The map on the head unit. It is painted a few times a second while it is enabled, and only if it has moved.</summary>
 public sealed class DashboardMinimap : BaseMinimapDisplay

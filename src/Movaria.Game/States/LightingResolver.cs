@@ -1,6 +1,5 @@
-using Movaria.Game.States;
 
-namespace Movaria.Game.City.Lighting;
+namespace Movaria.Game.States;
 
 /// <summary>Remembers the time of day from one level to the next.</summary>
 public sealed class LightingResolver

@@ -1,13 +1,14 @@
 using Movaria.Cars.Interior;
 using Movaria.Game.Cameras.Views;
 using Movaria.Game.Core;
+using Movaria.Game.Driving;
 using Movaria.People;
 using Movaria.People.Animation.Limbs;
 using Movaria.People.Animation.Rig;
 using Movaria.People.Drawing;
 using Movaria.Rendering;
 
-namespace Movaria.Game.Driving.Cockpit;
+namespace Movaria.Game.Cockpit;
 
 /// <summary>The person at the wheel. The car doesn't wait for him: he gets in as soon as he has been made.</summary>
 public sealed class SeatedDriver : Placed

@@ -2,7 +2,7 @@ using Movaria.Game.City;
 using Movaria.Game.Core;
 using Movaria.Game.States;
 
-namespace Movaria.Game.Driving.Respawn;
+namespace Movaria.Game.City.Respawn;
 
 /// <summary>Asks for a respawn when the car has fallen off the map or into the water.</summary>
 public sealed class DetectionRespawn : Component
@@ -13,8 +13,6 @@ public sealed class DetectionRespawn : Component
 
     private const float WadingDepth = 1.2f;
 
-    [Inject]
-    private Strings _strings;
     private float _respawnHeight;
     private double _lastRespawnTime = -1;
 
@@ -23,7 +21,7 @@ public sealed class DetectionRespawn : Component
         Transform.Position.Y < _respawnHeight || CityMap.InstanceOrNull?.IsUnderWater(Transform.Position + Vector3.UnitY * WadingDepth) == true;
 
     protected override void OnCreated() =>
-        _respawnHeight = LevelManager.Instance.GameStateConfiguration.MapName is OUTSIDE_USA or OUTSIDE_GERMANY ? -20 : FORCED_RESPAWN_HEIGHT;
+        _respawnHeight = LevelManager.InstanceOrNull?.GameStateConfiguration.MapName is OUTSIDE_USA or OUTSIDE_GERMANY ? -20 : FORCED_RESPAWN_HEIGHT;
 
     protected override void OnFixedStep()
     {
@@ -32,6 +30,6 @@ public sealed class DetectionRespawn : Component
 
         _lastRespawnTime = Time.Now;
         Publish(Topics.Respawn.RESPAWN_CAR);
-        LevelManager.Instance.UI.Alive?.Notification.Show(_strings.Get("RESPAWN"), true);
+        Publish(Topics.Respawn.CAR_RESCUED);
     }
 }

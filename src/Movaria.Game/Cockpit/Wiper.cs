@@ -1,4 +1,4 @@
-namespace Movaria.Game.Driving.Cockpit;
+namespace Movaria.Game.Cockpit;
 
 /// <summary>The swing of the wiper arms. The switch sets only its speed, so the arms never jump.</summary>
 public sealed class Wiper

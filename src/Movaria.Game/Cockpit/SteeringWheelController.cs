@@ -1,7 +1,8 @@
 using Movaria.Game.Core;
+using Movaria.Game.Driving;
 using Movaria.Game.Options;
 
-namespace Movaria.Game.Driving.Cockpit;
+namespace Movaria.Game.Cockpit;
 
 /// <summary>Turns the steering wheel after the front wheels. Seen from the seat it is smoothed, and calmer at speed.</summary>
 public sealed class SteeringWheelController : Component

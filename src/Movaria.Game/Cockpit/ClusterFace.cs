@@ -3,7 +3,7 @@ using Movaria.Game.Core;
 using Movaria.Game.Options;
 using SkiaSharp;
 
-namespace Movaria.Game.Driving.Cockpit;
+namespace Movaria.Game.Cockpit;
 
 /// <summary>A round scale from 0 to its end.</summary>
 /// <param name="Step">Between two numbers.</param>

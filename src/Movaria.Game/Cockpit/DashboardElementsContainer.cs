@@ -1,13 +1,14 @@
 using Movaria.Cars.Geometry;
 using Movaria.Cars.Interior;
+using Movaria.Game.Cockpit.Gauges;
 using Movaria.Game.Core;
-using Movaria.Game.Driving.Cockpit.Gauges;
+using Movaria.Game.Driving;
 using Movaria.Game.Options;
 using Movaria.Rendering;
 using Movaria.Rendering.Meshes;
 using SkiaSharp;
 
-namespace Movaria.Game.Driving.Cockpit;
+namespace Movaria.Game.Cockpit;
 
 /// <summary>
 /// The instrument cluster, with scales that suit its car. Needles and lamps are meshes over a face that is painted

@@ -1,7 +1,7 @@
 using Movaria.Game.City.Traffic;
 using Movaria.People;
 
-namespace Movaria.Game.Driving.Cockpit;
+namespace Movaria.Game.Cockpit;
 
 /// <summary>What the player's driver looks like. He is made once, behind the game, and read from the cache ever after.</summary>
 public sealed class DriverLook(Assets assets, Cache cache, Dispatcher dispatcher)

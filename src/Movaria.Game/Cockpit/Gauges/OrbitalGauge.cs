@@ -1,6 +1,6 @@
 using Movaria.Game.Core;
 
-namespace Movaria.Game.Driving.Cockpit.Gauges;
+namespace Movaria.Game.Cockpit.Gauges;
 
 /// <summary>A needle: turns its object clockwise about Z.</summary>
 public sealed class OrbitalGauge : BaseGauge

@@ -1,4 +1,4 @@
-namespace Movaria.Game.Driving.Cockpit;
+namespace Movaria.Game.Cockpit;
 
 /// <summary>A warning lamp of the dashboard.</summary>
 public sealed class DashboardLight(bool isBlinkable = false)

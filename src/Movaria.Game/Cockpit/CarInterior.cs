@@ -1,8 +1,9 @@
 using Movaria.Game.Cameras.Mirrors;
 using Movaria.Game.Core;
+using Movaria.Game.Driving;
 using Movaria.Rendering;
 
-namespace Movaria.Game.Driving.Cockpit;
+namespace Movaria.Game.Cockpit;
 
 /// <summary>Ties the cabin to the car: head unit and reverse camera to gear and trailer, its lighting to engine and night.</summary>
 public sealed class CarInterior : Component

@@ -1,6 +1,6 @@
 using Movaria.Game.States;
 
-namespace Movaria.Game.Driving.Respawn;
+namespace Movaria.Game.City.Respawn;
 
 /// <summary>Knows where a level's cars may start, and picks the place for the player's.</summary>
 public sealed class SpawningSystem : Manager<SpawningSystem>

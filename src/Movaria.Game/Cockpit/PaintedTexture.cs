@@ -2,7 +2,7 @@ using Movaria.Rendering;
 using Movaria.Rendering.Gl;
 using SkiaSharp;
 
-namespace Movaria.Game.Driving.Cockpit;
+namespace Movaria.Game.Cockpit;
 
 /// <summary>A picture for a display in the car, painted like the interface.</summary>
 internal sealed class PaintedTexture : IDisposable

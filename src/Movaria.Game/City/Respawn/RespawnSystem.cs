@@ -1,11 +1,12 @@
 using Movaria.Game.City;
 using Movaria.Game.City.Traffic;
 using Movaria.Game.Core;
+using Movaria.Game.Driving;
 using Movaria.Physics.Bodies;
 using Movaria.Physics.Queries;
 using Movaria.Roads.Network;
 
-namespace Movaria.Game.Driving.Respawn;
+namespace Movaria.Game.City.Respawn;
 
 /// <summary>Knows a better place than the nearest road, as a lesson does.</summary>
 public interface IRespawnGuide : IComponent

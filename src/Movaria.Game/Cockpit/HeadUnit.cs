@@ -3,7 +3,7 @@ using Movaria.Cars.Interior;
 using Movaria.Game.Cameras.Mirrors;
 using Movaria.Rendering.Meshes;
 
-namespace Movaria.Game.Driving.Cockpit;
+namespace Movaria.Game.Cockpit;
 
 /// <summary>The screen in the middle of the dashboard: the map, or in reverse what is behind the car.</summary>
 public sealed class HeadUnit : Component
