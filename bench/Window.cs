@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Movaria.Engine.Window;
 using Movaria.Game.Cameras;
 using Movaria.Game.Cockpit;
+using Movaria.Game.Driving;
 using Movaria.Game.FreeRide;
 using Movaria.Game.Startup;
 using Movaria.Plays.Driving;

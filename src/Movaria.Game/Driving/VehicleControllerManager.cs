@@ -1,6 +1,5 @@
 using Movaria.Game.Core;
 using Movaria.Game.Driving.Resources;
-
 using Movaria.Game.Progress;
 using Movaria.Game.States;
 

@@ -1,6 +1,6 @@
 using Movaria.Game.Cameras;
-using Movaria.Game.Core;
 using Movaria.Game.City.Respawn;
+using Movaria.Game.Core;
 using Movaria.Game.Menus.Popups;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.Online;

@@ -1,5 +1,5 @@
-using Movaria.Game.Core;
 using Movaria.Game.City.Respawn;
+using Movaria.Game.Core;
 using Movaria.Game.Hud;
 using Movaria.Game.Lessons.Cutscenes;
 using Movaria.Game.Lessons.Running;

@@ -7,8 +7,6 @@ namespace Movaria.Game.Loading;
 /// <summary>Covers the window while a level is built. What it holds (the world undrawn, input, sound) ends with it.</summary>
 public sealed class LoadingScreenController : Manager<LoadingScreenController>
 {
-
-
     [Inject]
     private PictureModule _picture;
     private LoadingView _view = null!;

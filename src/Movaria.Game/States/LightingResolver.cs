@@ -1,4 +1,3 @@
-
 namespace Movaria.Game.States;
 
 /// <summary>Remembers the time of day from one level to the next.</summary>

@@ -1,6 +1,7 @@
 using Movaria.Game.Cameras;
 using Movaria.Game.Cockpit;
 using Movaria.Game.Cockpit.Gauges;
+using Movaria.Game.Driving;
 using Movaria.Game.Driving.Resources;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;

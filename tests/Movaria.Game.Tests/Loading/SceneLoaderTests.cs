@@ -1,6 +1,6 @@
 using Movaria.Game.Audio;
-using Movaria.Game.Core;
 using Movaria.Game.City.Respawn;
+using Movaria.Game.Core;
 using Movaria.Game.Loading;
 using Movaria.Game.Navigation;
 using Movaria.Game.States;

@@ -1,5 +1,6 @@
 using Movaria.Game.Cameras;
 using Movaria.Game.Cockpit;
+using Movaria.Game.Driving;
 using Movaria.Game.FreeRide;
 using Movaria.Game.Hud.Keys;
 using Movaria.Game.Options;

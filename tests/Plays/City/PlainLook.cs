@@ -1,5 +1,6 @@
 using Movaria.Game.Cameras;
 using Movaria.Game.City.Traffic;
+using Movaria.Game.Driving;
 using Movaria.Game.Options.Quality;
 using Movaria.Game.Startup;
 using Movaria.Game.States;

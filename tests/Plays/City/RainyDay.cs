@@ -2,6 +2,7 @@ using Movaria.City;
 using Movaria.Game.Cameras;
 using Movaria.Game.City;
 using Movaria.Game.City.Weather;
+using Movaria.Game.Driving;
 using Movaria.Game.FreeRide;
 using Movaria.Game.Startup;
 using Movaria.Game.States;

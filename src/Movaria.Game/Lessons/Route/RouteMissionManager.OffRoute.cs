@@ -1,5 +1,5 @@
-using Movaria.Game.Core;
 using Movaria.Game.City.Respawn;
+using Movaria.Game.Core;
 using Movaria.Game.Navigation;
 using Movaria.Game.Rules;
 using Movaria.Game.States;

@@ -24,10 +24,7 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
     private readonly PartIcons _icons = new(GameHost.Current.Dispatcher);
     private TuningStateContext _context = null!;
     private TuningScreenStatesManager? _states;
-    private readonly CustomizeTab[] _tabs =
-    [
-        .. Feature.FindAll<CustomizeTab>(typeof(CustomizeScreen).Assembly).OrderBy(tab => tab.Place),
-    ];
+    private readonly CustomizeTab[] _tabs = [.. Feature.FindAll<CustomizeTab>(typeof(CustomizeScreen).Assembly).OrderBy(tab => tab.Place)];
     private Choice _tabButtons = null!;
     private CustomizeTab _tab = null!;
 

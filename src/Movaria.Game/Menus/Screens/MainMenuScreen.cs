@@ -72,10 +72,7 @@ public sealed class MainMenuScreen : BaseScreen
                 .Packs(Align.Start)
                 .Pin(Anchor.TopLeft, left: Space.Page, top: 44)
                 .EnterFrom(-32, 0),
-            new Column(3)
-                .Holding([.. _lines.Select(Entry)])
-                .StaggerChildren(-60, 0, 0.05f)
-                .Pin(Anchor.BottomLeft, left: 40, bottom: 104),
+            new Column(3).Holding([.. _lines.Select(Entry)]).StaggerChildren(-60, 0, 0.05f).Pin(Anchor.BottomLeft, left: 40, bottom: 104),
             new KeyHints(Strings, KeyHint.Choose, KeyHint.Back with { TextKey = "EXIT" }),
             new Label(BuildVersionResolver.Version(Strings), TypeScale.Small, Palette.Mist).Pin(Anchor.BottomRight, right: Space.Page, bottom: 28),
         };

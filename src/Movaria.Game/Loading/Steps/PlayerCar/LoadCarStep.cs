@@ -1,9 +1,9 @@
 using Movaria.Game.Cameras;
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
+using Movaria.Game.City.Respawn;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
-using Movaria.Game.City.Respawn;
 using Movaria.Game.Options;
 using Movaria.Game.Saving;
 using Movaria.Game.States;
