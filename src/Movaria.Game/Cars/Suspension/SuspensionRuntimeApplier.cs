@@ -1,6 +1,5 @@
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Driving;
-using Movaria.Game.Looks.Data;
 using Movaria.Game.Saving;
 
 namespace Movaria.Game.Cars.Suspension;
