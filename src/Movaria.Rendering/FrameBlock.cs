@@ -67,6 +67,8 @@ internal struct FrameBlock
         Flash;
     public float HasBolt,
         BoltBearing,
-        ShadowMaps,
-        Unused;
+        ShadowMaps;
+
+    /// <summary>The row in the table of lamps at which the cells of their grid begin.</summary>
+    public float LampCells;
 }

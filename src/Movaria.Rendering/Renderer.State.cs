@@ -75,6 +75,7 @@ public sealed unsafe partial class Renderer
             HasBolt = e.BoltBearing is null ? 0 : 1,
             BoltBearing = float.DegreesToRadians(e.BoltBearing ?? 0),
             ShadowMaps = Options.ShadowMaps,
+            LampCells = _lights.FirstCell,
         };
     }
 

@@ -66,5 +66,5 @@ public sealed partial class Renderer
     /// <summary>Lets lamps that stand still be seen at any distance, as they are now. They replace those of the last call.</summary>
     public void ShowFromAfar(IReadOnlyList<LocalLight> lamps) => _farLamps.Set(lamps);
 
-    public GpuTexture CreateTexture(int width, int height, ReadOnlySpan<byte> rgba) => new(_gl, width, height, rgba);
+    public GpuTexture CreateTexture(int width, int height, ReadOnlySpan<byte> rgba) => new(_gl, _card, width, height, rgba);
 }

@@ -11,17 +11,17 @@ public static unsafe class BlindGl
 {
     private static ReadOnlySpan<byte> Name => "Software, blind\0"u8;
 
-    public static GL Create() =>
-        GL.GetApi(name =>
-            name switch
-            {
-                "glGetShaderiv" or "glGetProgramiv" => (nint)(delegate* unmanaged<uint, GLEnum, int*, void>)&ReportSuccess,
-                "glCheckFramebufferStatus" => (nint)(delegate* unmanaged<GLEnum>)&ReportComplete,
-                "glGetString" => (nint)(delegate* unmanaged<byte*>)&ReportName,
-                // On 64-bit systems the caller clears the arguments away, so one function stands for all.
-                _ => (nint)(delegate* unmanaged<nint>)&DoNothing,
-            }
-        );
+    public static GL Create() => GL.GetApi(FindFunction);
+
+    internal static nint FindFunction(string name) =>
+        name switch
+        {
+            "glGetShaderiv" or "glGetProgramiv" => (nint)(delegate* unmanaged<uint, GLEnum, int*, void>)&ReportSuccess,
+            "glCheckFramebufferStatus" => (nint)(delegate* unmanaged<GLEnum>)&ReportComplete,
+            "glGetString" => (nint)(delegate* unmanaged<byte*>)&ReportName,
+            // On 64-bit systems the caller clears the arguments away, so one function stands for all.
+            _ => (nint)(delegate* unmanaged<nint>)&DoNothing,
+        };
 
     internal static bool Is(GL gl) => gl.GetStringS(StringName.Renderer).EndsWith("blind", StringComparison.Ordinal);
 

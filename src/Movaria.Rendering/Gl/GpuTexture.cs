@@ -12,33 +12,45 @@ public sealed unsafe class GpuTexture : IDisposable
     public int Width { get; }
     public int Height { get; }
 
-    internal GpuTexture(GL gl, int width, int height, ReadOnlySpan<byte> rgba)
+    internal GpuTexture(GL gl, GraphicsCard card, int width, int height, ReadOnlySpan<byte> rgba)
     {
         (_gl, Width, Height, _owned) = (gl, width, height, true);
         Id = gl.GenTexture();
-        Update(rgba);
+        gl.Bind(TextureTarget.Texture2D, Units.Scratch, Id);
+        gl.TexImage2D(
+            TextureTarget.Texture2D,
+            0,
+            InternalFormat.Srgb8Alpha8,
+            (uint)width,
+            (uint)height,
+            0,
+            PixelFormat.Rgba,
+            PixelType.UnsignedByte,
+            null
+        );
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)GLEnum.LinearMipmapLinear);
-        GraphicsCard.SharpenAtAnAngle(gl, TextureTarget.Texture2D);
+        card.SharpenAtAnAngle(TextureTarget.Texture2D);
+        Update(rgba);
     }
 
     /// <summary>Wraps a camera's picture, which the view goes on owning.</summary>
     internal GpuTexture(GL gl, uint id, int width, int height) => (_gl, Id, Width, Height) = (gl, id, width, height);
 
-    public void Update(ReadOnlySpan<byte> rgba)
+    public void Update(ReadOnlySpan<byte> rgba) => Update(rgba, 0, 0, Width, Height);
+
+    /// <summary>Sends only a rectangle, of which the first row is the lowest V.</summary>
+    /// <param name="rgba">The whole picture all the same.</param>
+    public void Update(ReadOnlySpan<byte> rgba, int x, int y, int width, int height)
     {
-        _gl.BindTexture(TextureTarget.Texture2D, Id);
-        fixed (byte* p = rgba)
-            _gl.TexImage2D(
-                TextureTarget.Texture2D,
-                0,
-                InternalFormat.Srgb8Alpha8,
-                (uint)Width,
-                (uint)Height,
-                0,
-                PixelFormat.Rgba,
-                PixelType.UnsignedByte,
-                p
-            );
+        ArgumentOutOfRangeException.ThrowIfNotEqual(rgba.Length, Width * Height * 4);
+        if (x < 0 || y < 0 || width <= 0 || height <= 0 || x + width > Width || y + height > Height)
+            throw new ArgumentException($"{width} x {height} at {x}, {y} lies outside a picture of {Width} x {Height}");
+
+        _gl.Bind(TextureTarget.Texture2D, Units.Scratch, Id);
+        _gl.PixelStore(PixelStoreParameter.UnpackRowLength, Width);
+        fixed (byte* first = &rgba[(y * Width + x) * 4])
+            _gl.TexSubImage2D(TextureTarget.Texture2D, 0, x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, first);
+        _gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
         _gl.GenerateMipmap(TextureTarget.Texture2D);
     }
 

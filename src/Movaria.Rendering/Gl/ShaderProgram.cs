@@ -83,7 +83,7 @@ internal sealed class ShaderProgram(GL gl, string vertex, string fragment, strin
         return shader;
     }
 
-    private static void Append(StringBuilder source, string name)
+    internal static void Append(StringBuilder source, string name)
     {
         using var stream = typeof(ShaderProgram).Assembly.GetManifestResourceStream(name) ?? throw new FileNotFoundException($"No shader {name}");
         using var reader = new StreamReader(stream);

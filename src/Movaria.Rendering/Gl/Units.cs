@@ -15,7 +15,6 @@ internal static class Units
         Visible = 12,
         Materials = 13,
         Lights = 14,
-        LightCells = 15,
         Joints = 16,
         Pools = 17,
         Scratch = 18;
@@ -37,7 +36,6 @@ internal static class Units
         ("uVisible", Visible),
         ("uMaterials", Materials),
         ("uLights", Lights),
-        ("uLightCells", LightCells),
         ("uJoints", Joints),
         ("uPools", Pools),
     ];

@@ -34,7 +34,16 @@ internal sealed class LampTable(GL gl) : IDisposable
             WithHalos = Count;
     }
 
-    public void Upload() => _buffer.Upload(CollectionsMarshal.AsSpan(_rows));
+    /// <param name="more">Other rows that go into the same table: shaders may read only 16 on some systems.</param>
+    /// <returns>Where those begin.</returns>
+    public int Upload(ReadOnlySpan<Vector4> more = default)
+    {
+        var end = _rows.Count;
+        _rows.AddRange(more);
+        _buffer.Upload(CollectionsMarshal.AsSpan(_rows));
+        _rows.RemoveRange(end, more.Length);
+        return end;
+    }
 
     public void Bind() => _buffer.Bind(Units.Lights);
 

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Movaria.Rendering.Gl;
 using Silk.NET.OpenGL;
 
@@ -17,16 +18,18 @@ internal sealed class LightGrid(GL gl) : IDisposable
         Cells = Side * Side;
     private const float CellRadius = CellSize * .71f;
 
-    private readonly TextureBuffer<uint> _lists = new(gl, SizedInternalFormat.R32ui);
     private readonly byte[] _counts = new byte[Cells];
     private readonly ushort[] _slots = new ushort[Cells * MostInCell];
-    private readonly uint[] _packed = new uint[Cells + Cells * MostInCell];
+    private readonly float[] _packed = new float[Cells * (2 + MostInCell)];
 
     public HashSet<LocalLight> All { get; } = [];
 
     /// <summary>Those that are on and reach the grid.</summary>
     public LampTable Lamps { get; } = new(gl);
     public Vector2 Corner { get; private set; }
+
+    /// <summary>Row of the lamps' table at which the cells begin.</summary>
+    public int FirstCell { get; private set; }
 
     public void Build(Vector3 eye, Vector3 forward)
     {
@@ -41,21 +44,12 @@ internal sealed class LightGrid(GL gl) : IDisposable
             if (light.On && light.Colour != Vector3.Zero && List(light, (ushort)Lamps.Count))
                 Lamps.Add(light);
         }
-        Lamps.Upload();
-        _lists.Upload(Pack());
+        FirstCell = Lamps.Upload(Pack());
     }
 
-    public void Bind()
-    {
-        Lamps.Bind();
-        _lists.Bind(Units.LightCells);
-    }
+    public void Bind() => Lamps.Bind();
 
-    public void Dispose()
-    {
-        Lamps.Dispose();
-        _lists.Dispose();
-    }
+    public void Dispose() => Lamps.Dispose();
 
     private static Vector2 Flat(Vector3 v) => new(v.X, v.Z);
 
@@ -84,16 +78,16 @@ internal sealed class LightGrid(GL gl) : IDisposable
         return true;
     }
 
-    /// <summary>For each cell where its list begins and how long it is, then all the lists.</summary>
-    private ReadOnlySpan<uint> Pack()
+    /// <summary>For each cell where its list begins and how long it is, then all the lists; four numbers make a row.</summary>
+    private ReadOnlySpan<Vector4> Pack()
     {
-        var end = Cells;
+        var end = 2 * Cells;
         for (var cell = 0; cell < Cells; cell++)
         {
-            _packed[cell] = (uint)end << 8 | _counts[cell];
+            (_packed[2 * cell], _packed[2 * cell + 1]) = (end, _counts[cell]);
             for (var i = 0; i < _counts[cell]; i++)
                 _packed[end++] = _slots[cell * MostInCell + i];
         }
-        return _packed.AsSpan(0, end);
+        return MemoryMarshal.Cast<float, Vector4>(_packed.AsSpan(0, (end + 3) & ~3));
     }
 }

@@ -28,6 +28,9 @@ internal sealed class Culler(ObjectStore store, BatchTable batches)
 
     /// <summary>A bit for each form that has copies: of thousands, a view uses a few hundred.</summary>
     private ulong[] _usedForms = [];
+
+    /// <summary>Likewise for each form of which a copy dissolves.</summary>
+    private ulong[] _dissolvingForms = [];
     private uint[] _visible = [];
     private int _visibleCount;
     private Vector3 _eye;
@@ -42,7 +45,10 @@ internal sealed class Culler(ObjectStore store, BatchTable batches)
         (_eye, _pixelsPerRadian, _visibleCount) = (eye, pixelsPerRadian, 0);
         store.FitClusters();
         if (_copies.Length < batches.Capacity * MeshForms.Most)
-            (_copies, _usedForms) = (new int[batches.Capacity * MeshForms.Most], new ulong[batches.Capacity * MeshForms.Most / 64]);
+        {
+            _copies = new int[batches.Capacity * MeshForms.Most];
+            (_usedForms, _dissolvingForms) = (new ulong[_copies.Length / 64], new ulong[_copies.Length / 64]);
+        }
         if (_seen.Length < store.Capacity * 2)
             (_seen, _visible) = (new (uint, int)[store.Capacity * 2], new uint[store.Capacity * 2]);
     }
@@ -157,6 +163,8 @@ internal sealed class Culler(ObjectStore store, BatchTable batches)
         form += batch * MeshForms.Most;
         if (_copies[form]++ == 0)
             _usedForms[form / 64] |= 1ul << form;
+        if (fade != 0)
+            _dissolvingForms[form / 64] |= 1ul << form;
         _seen[_seenCount++] = ((uint)id | (uint)fade << 20, form);
     }
 
@@ -170,7 +178,7 @@ internal sealed class Culler(ObjectStore store, BatchTable batches)
         for (var bits = _usedForms[word]; bits != 0; bits &= bits - 1)
         {
             var form = word * 64 + BitOperations.TrailingZeroCount(bits);
-            list.Add(batches[form / MeshForms.Most], form % MeshForms.Most, _visibleCount, _copies[form]);
+            list.Add(batches[form / MeshForms.Most], form % MeshForms.Most, _visibleCount, _copies[form], (_dissolvingForms[word] >> form & 1) != 0);
             (_copies[form], _visibleCount) = (_visibleCount, _visibleCount + _copies[form]);
         }
 
@@ -185,5 +193,6 @@ internal sealed class Culler(ObjectStore store, BatchTable batches)
         foreach (var (_, form) in _seen.AsSpan(0, _seenCount))
             _copies[form] = 0;
         Array.Clear(_usedForms);
+        Array.Clear(_dissolvingForms);
     }
 }

@@ -14,6 +14,9 @@ internal sealed class DrawList
 
     public List<DrawCall> this[DrawPass pass] => _passes[(int)pass];
 
+    /// <summary>Opaque ones of which a copy is changing its level of detail, or vanishing.</summary>
+    public List<DrawCall> Dissolving { get; } = new(512);
+
     /// <summary>How many objects the view sees; one that changes its level of detail counts twice.</summary>
     public int Objects { get; private set; }
 
@@ -22,16 +25,19 @@ internal sealed class DrawList
         Objects = 0;
         foreach (var calls in _passes)
             calls.Clear();
+        Dissolving.Clear();
     }
 
-    public void Add(in Batch batch, int form, int first, int copies)
+    public void Add(in Batch batch, int form, int first, int copies, bool dissolves)
     {
         Objects += copies;
         ref readonly var ranges = ref batch.Mesh.Forms[form];
         for (var pass = 0; pass < PassRanges.Count; pass++)
         {
             if (ranges[pass].Count > 0)
-                _passes[pass].Add(new DrawCall(batch.Mesh.VertexArray, ranges[pass], first, copies, batch.Pictures));
+                (dissolves && pass == (int)DrawPass.Opaque ? Dissolving : _passes[pass]).Add(
+                    new DrawCall(batch.Mesh.VertexArray, ranges[pass], first, copies, batch.Pictures)
+                );
         }
     }
 }

@@ -14,6 +14,7 @@ internal sealed unsafe class TextureForge : IDisposable
     private const int Version = 13;
 
     private readonly GL _gl;
+    private readonly GraphicsCard _card;
     private readonly Pattern[] _patterns = Enum.GetValues<Pattern>();
     private Lazy<Stream>? _pixels;
     private readonly IEnumerator<float> _upload;
@@ -24,9 +25,9 @@ internal sealed unsafe class TextureForge : IDisposable
     public uint Surface { get; }
     public uint Noise { get; }
 
-    public TextureForge(GL gl, Keep keep)
+    public TextureForge(GL gl, GraphicsCard card, Keep keep)
     {
-        _gl = gl;
+        (_gl, _card) = (gl, card);
         (Albedo, Surface, Noise) = (gl.GenTexture(), gl.GenTexture(), gl.GenTexture());
         var isBlind = BlindGl.Is(gl);
         _pixels = new(() => isBlind ? Stream.Null : keep("surfaces", $"{Version} {Size} {string.Join(' ', _patterns)}", () => Paint(_patterns)));
@@ -188,6 +189,6 @@ internal sealed unsafe class TextureForge : IDisposable
         _gl.TexParameter(TextureTarget.Texture2DArray, TextureParameterName.TextureMinFilter, (int)GLEnum.LinearMipmapLinear);
         for (var (level, size) = (0, largest); size > 0; level++, size /= 2)
             _gl.TexImage3D(TextureTarget.Texture2DArray, level, format, size, size, layers, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
-        GraphicsCard.SharpenAtAnAngle(_gl, TextureTarget.Texture2DArray);
+        _card.SharpenAtAnAngle(TextureTarget.Texture2DArray);
     }
 }

@@ -5,7 +5,7 @@
 void main() {
 #if defined(CUTOUT)
     if (texture(uAlbedo, vec3(vUv, readMaterial().pattern)).a < .5) discard;
-#elif !defined(SHADOW)
+#elif defined(DISSOLVING)
     if (isLeftOut()) discard;
 #endif
 }

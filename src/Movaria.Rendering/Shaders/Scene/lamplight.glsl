@@ -1,5 +1,4 @@
 // Lamps near by are worked out one by one, from the grid; the others come from the picture of their pools.
-uniform usamplerBuffer uLightCells;
 uniform sampler2D uPools;
 
 // As real ones are, tunnels are lit more brightly by day, for eyes that come from the sun.
@@ -46,16 +45,18 @@ float roofOf(Lamp lamp) {
     return lamp.isUnderRoof ? fadeOut(.4, 1., distance(vWorld.xz, lamp.place.xz) / lamp.range) * step(vWorld.y, lamp.place.y + 1.5) : 0.;
 }
 
+// A number from the lists of lamps that follow the lamps themselves in their table.
+int lampCell(int index) { return int(texelFetch(uLights, int(frame.lampCells) + index / 4)[index % 4]); }
+
 vec3 lamplightOn(Surface s, out float underRoof) {
     underRoof = 0.;
     float near = gridShareAt(vWorld);
     vec3 light = vec3(0);
     if (near > 0.) {
         ivec2 cell = ivec2((vWorld.xz - frame.gridCorner) / frame.cellSize);
-        uint list = texelFetch(uLightCells, cell.y * int(frame.gridSide) + cell.x).r;
-        int first = int(list >> 8u), end = first + int(list & 255u);
+        int list = 2 * (cell.y * int(frame.gridSide) + cell.x), first = lampCell(list), end = first + lampCell(list + 1);
         for (int i = first; i < end; i++) {
-            Lamp lamp = readLamp(int(texelFetch(uLightCells, i).r));
+            Lamp lamp = readLamp(lampCell(i));
             light += lightOfLampOn(s, lamp);
             underRoof += roofOf(lamp);
         }

@@ -23,7 +23,9 @@ void main() {
 #endif
     s.specular = mix(vec3(s.kind == PLANT ? .012 : .04), s.albedo, material.metalness);
     s.diffuse = s.albedo * (1. - material.metalness);
+#ifndef OPAQUE   // those were left out of the depth already, and without this line cards skip what is hidden
     if (s.cover < .02 || isLeftOut()) discard;
+#endif
 #ifdef CUTOUT
     gl_SampleMask[0] = frame.samples > 1.5 ? int((1u << uint(s.cover * frame.samples + .5)) - 1u) : -1;
 #endif

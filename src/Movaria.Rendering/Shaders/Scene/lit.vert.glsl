@@ -61,5 +61,6 @@ void main() {
     gl_Position = frame.viewProjection * vec4(mix(frame.eye, vWorld, .9985), 1.);   // pulled towards the eye, it flickers at no distance
 #else
     gl_Position = frame.viewProjection * vec4(vWorld, 1.);
+    if (vFade > 63) gl_Position.z -= 4e-7 * gl_Position.w;   // of two levels of detail that dissolve into each other, no pixel may have the same depth
 #endif
 }
