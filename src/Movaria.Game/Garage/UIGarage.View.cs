@@ -78,8 +78,8 @@ public sealed partial class UIGarage
         var focused = Root.Focus.Current;
         var car = Catalogue.GetCarRepo(CurrentCar)!;
         _headline.Show(car, _currentGarageEntry.displayName);
-        _carStatsUI.UpdateCarStats(car.Design.Data);
-        _priceLine.Show(Price, OwnsCurrentVehicle, isBundle: EquipedBodyKit && !OwnsCurrentEntry);
+        _carStatsUI.UpdateCarStats(car);
+        _priceLine.Show(Price, OwnsCurrentVehicle, isBundle: EquipedBodyKit && !OwnsCurrentEntry, _offers.FormerPriceOf(CurrentVehicleId));
         _mainButton.Show(ButtonState);
         _customizeButton.Enabled = CanCustomizeCurrentGarageEntry;
         _bodyKitAvailability.Show(VisibleVariations, CurrentVehicleId);

@@ -30,6 +30,9 @@ public sealed partial class UIGarage : BaseScreen, IFramesCar
     [Inject]
     private Display _display;
 
+    [Inject]
+    private OfferDiscountStates _offers;
+
     private GarageCarEntry _currentGarageEntry = null!;
     private List<GarageCarEntry> _filteredEntries = [];
     private CarFilterType _activeFilter;

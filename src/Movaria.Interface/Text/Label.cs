@@ -105,6 +105,9 @@ public sealed class Label : Element
         }
     }
 
+    /// <summary>Strikes the text through, as of a price that no longer holds.</summary>
+    public bool Struck { get; init; }
+
     /// <summary>Whether some of the text is missing, or stands outside the label.</summary>
     public bool IsCut => LayOut(Bounds.Width) is var layout && (layout.IsCut || layout.Height * Shrinkage(layout) > Bounds.Height + 2);
 
@@ -158,17 +161,14 @@ public sealed class Label : Element
         var layout = LayOut(Bounds.Width);
         var top = (Bounds.Height - layout.Height) / 2;
         var zoom = Shrinkage(layout);
-        if (zoom == 1)
-        {
-            layout.Paint(painter, Bounds.Width, Align, Color, top);
-            return;
-        }
         var canvas = painter.Canvas;
         canvas.Save();
         canvas.Translate(0, Bounds.Height / 2 * (1 - zoom));
         canvas.Scale(zoom);
         layout.Paint(painter, Bounds.Width / zoom, Align, Color, top);
         canvas.Restore();
+        if (Struck && TextBounds is var text)
+            painter.Line(text.Left - 1, text.MidY, text.Right + 1, text.MidY, Color, MathF.Max(1.5f, Style.Size / 11));
     }
 
     private float Shrinkage(TextLayout layout) =>

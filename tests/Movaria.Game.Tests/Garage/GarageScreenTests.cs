@@ -5,9 +5,11 @@ using Movaria.Game.Economy;
 using Movaria.Game.Garage;
 using Movaria.Game.Garage.Elements;
 using Movaria.Game.Menus;
+using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.Progress;
 using Movaria.Game.Saving;
+using Movaria.Game.Startup;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Tests.Garage;
@@ -118,6 +120,33 @@ public sealed class GarageScreenTests : IDisposable
         Assert.Single(_game.Complaints);
         Assert.True(Stand.SpawnCar("no-such-car", true, ""));
         Rest();
+    }
+
+    [Fact]
+    public void A_running_offer_shows_the_former_price_struck_through_until_the_car_is_bought()
+    {
+        using var game = new StartedGame(new GarageOpening(), prepare: host =>
+            host.Get<Assets>().Add("economy/offers", new OfferDiscountStates([new DiscountInfo("pip", 99_000)]))
+        );
+        UIManager.Instance.OpenScreen<UIGarage>();
+        game.Host.StepFor(2);
+        Label? Former() => game.Host.Get<UiRoot>().Screen.Content.Find<Label>("FormerPrice");
+        Assert.Null(Former());
+
+        game.Host.Get<Messenger>().Publish(Topics.UI.CAROUSEL_CAR_SELECTED, "pip");
+        Assert.True(Former() is { Text: "99 000", Struck: true });
+        Assert.Equal(
+            (true, 1),
+            (
+                game.Host.Get<UiRoot>().Screen.Content.Find<CarCarouselTiers>("Tier") is { Visible: true },
+                CarsManager.Instance.GetCarRepo("pip")!.GetCarCategory().Tier()
+            )
+        );
+        Economy.SetMoney(99_000);
+        CarPurchase.TryBuy("pip");
+        game.Host.Get<Messenger>().Publish(Topics.UI.CAROUSEL_CAR_SELECTED, "tumble");
+        game.Host.Get<Messenger>().Publish(Topics.UI.CAROUSEL_CAR_SELECTED, "pip");
+        Assert.Null(Former());
     }
 
     private void Open(string? car = null)

@@ -1,6 +1,8 @@
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
-using Movaria.Game.Economy.Effects;
+using Movaria.Game.Menus;
+using Movaria.Game.Menus.Money;
+using Movaria.Game.Menus.Parts;
 
 namespace Movaria.Game.Tests.Garage;
 
@@ -26,5 +28,29 @@ public sealed class MoneyEffectTests
             swarms.Select(swarm => (swarm.Currency, swarm.Target, swarm.Arrived))
         );
         Assert.All(swarms, swarm => Assert.Null(swarm.Parent));
+    }
+
+    [Fact]
+    public void What_a_lesson_has_paid_flies_from_the_middle_of_the_screen_to_the_bar_once_there_is_one()
+    {
+        using var game = StartedGame.InGarage();
+        var overlay = game.Host.Get<UiRoot>().Overlay.Content;
+        var effect = game.Host.Get<CurrencyEffectState>();
+        IEnumerable<CurrencySwarm> Swarms() => overlay.Children.SelectMany(layer => layer.Children).OfType<CurrencySwarm>();
+        game.Host.StepFor(1);
+        var (money, coins) = (MoneyEffectManager.CentreOf(TopMasterElement.MoneyTarget!), MoneyEffectManager.CentreOf(TopMasterElement.CoinsTarget!));
+
+        effect.SetCurrencyEffectToPlay(money: true);
+        effect.SetCurrencyEffectToPlay(money: false);
+        effect.PlayCurrencyEffect();
+        Assert.Equal(
+            [(CurrencyType.Hard, coins.AsVector2()), (CurrencyType.Soft, money.AsVector2())],
+            Swarms().Select(swarm => (swarm.Currency, swarm.Target))
+        );
+
+        game.Host.StepFor(5);
+        game.Host.World.Find<TopMasterElement>()!.Object.DestroyNow();
+        effect.PlayCurrencyEffect(CurrencyEffectType.MoneyAndCoin);
+        Assert.Empty(Swarms());
     }
 }

@@ -74,8 +74,11 @@ public sealed class CustomizeScreenTests
         game.Press(SPOILER_ANCHOR, "Spoiler_deck", "TuningButton", BODY_KITS_ANCHOR);
         // Bought on the garage screen, which enters it as a car.
         InventoryManager.Instance.AddCarToInventory("veyle_Bodykit_1");
+        var selected = new List<string>();
+        game.Game.Host.Get<Messenger>().Subscribe(Topics.Customization.CAR_PART_SELECTED, part => selected.Add(part.PartId));
         game.Press("veyle_Bodykit_1", "TuningButton");
         game.AwaitCar();
+        Assert.Empty(selected);
 
         Assert.Equal(700, game.Spent);
         Assert.Equal(game.Car.Variation.Kit!.Parts with { Spoiler = "deck" }, game.Car.Looks.Design.Parts);

@@ -1,14 +1,13 @@
 using Movaria.Game;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
-using Movaria.Game.Economy.Effects;
 using Movaria.Game.Garage;
 using Movaria.Game.Garage.Elements;
 using Movaria.Game.Garage.Views;
 using Movaria.Game.Loading;
 using Movaria.Game.Looks;
 using Movaria.Game.Looks.Customize;
-using Movaria.Game.Menus;
+using Movaria.Game.Menus.Parts;
 using Movaria.Game.Startup;
 using Movaria.Plays.Driving;
 using Movaria.Plays.Looks;
@@ -65,11 +64,11 @@ internal sealed class GarageTour : Play
     {
         var economy = GameEconomyManager.Instance;
         economy.AddMoney(60_000);
-        player
-            .Game.Get<Messenger>()
-            .Publish(Topics.UI.PLAY_MONEY, (new Vector3(560, 380, 0), MoneyEffectManager.CentreOf(TopMasterElement.MoneyTarget!)));
-        await player.Wait(1.1f);
-        await player.Picture("money");
+        player.Game.Get<CurrencyEffectState>().PlayCurrencyEffect(CurrencyEffectType.MoneyAndCoin);
+        await player.Wait(0.5f);
+        await player.Picture("money-appears");
+        await player.Wait(0.6f);
+        await player.Picture("money-flies");
 
         await player.Click("FilterAll");
         await player.BrowseTo(Car);

@@ -47,9 +47,13 @@ internal sealed class CarCarouselCell : ClickControl
             _standIn.Pin(Anchor.Top, top: 4),
             _icon.Gap(6, 4, 6, 26),
             foot.High(24).Pin(Anchor.BottomEdge, left: 12, right: 12, bottom: 6),
-            opensCategory
-                ? new Label(strings.Get(category.TextKey()), TypeScale.Label, Palette.Signal).Pin(Anchor.TopRight, right: 10, top: 6)
-                : null,
+            new Column(3)
+            {
+                new CarCarouselTiers(strings, category),
+                opensCategory ? new Label(strings.Get(category.TextKey()), TypeScale.Label, Palette.Signal) : null,
+            }
+                .Packs(Align.End)
+                .Pin(Anchor.TopRight, right: 5, top: 3),
             _newLabel
         );
         Clicked += Choose;

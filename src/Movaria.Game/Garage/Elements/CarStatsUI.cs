@@ -11,6 +11,7 @@ public sealed class CarStatsUI : Element
     private readonly Stat _power,
         _torque,
         _weight;
+    private readonly CarCarouselTiers _tiers;
 
     public CarStatsUI(Strings strings)
     {
@@ -18,14 +19,25 @@ public sealed class CarStatsUI : Element
         _power = new Stat(strings, "POWER", cars.GetMaxHorsePowerInGame());
         _torque = new Stat(strings, "TORQUE", cars.GetMaxTorqueInGame());
         _weight = new Stat(strings, "WEIGHT", cars.GetAllCars().Max(id => cars.GetCarRepo(id)!.Design.Data.Weight));
-        Add(new Column(Space.M) { _power, _torque, _weight });
+        _tiers = new CarCarouselTiers(strings);
+        Add(
+            new Column(12)
+            {
+                new Row { _tiers },
+                _power,
+                _torque,
+                _weight,
+            }
+        );
     }
 
     /// <summary>By the square root, or all everyday cars would share the first two dashes.</summary>
     public static float FillOf(float value, float reference) => reference > 0 ? MathF.Sqrt(Math.Clamp(value / reference, 0, 1)) : 0;
 
-    public void UpdateCarStats(Specification car)
+    public void UpdateCarStats(CarRepo repo)
     {
+        var car = repo.Design.Data;
+        _tiers.SetTier(repo.GetCarCategory());
         _power.Show(CarsDatabase.ToHorsePower(car.Power));
         _torque.Show(car.Torque);
         _weight.Show(car.Weight);

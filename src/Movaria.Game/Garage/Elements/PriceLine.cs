@@ -12,7 +12,7 @@ internal sealed class PriceLine : Element
 
     public PriceLine(Strings strings) => (_strings, Height) = (strings, 38);
 
-    public static Row Sum(string title, CurrencyType currency, int amount, SKColor colour, string? note = null) =>
+    public static Row Sum(string title, CurrencyType currency, int amount, SKColor colour, string? note = null, float? formerly = null) =>
         new Row(Space.S)
         {
             new Column
@@ -21,10 +21,14 @@ internal sealed class PriceLine : Element
                 note is null ? null : new Label(note, TypeScale.Small, Palette.Mist).Shrinking(),
             }.Grows(),
             CurrencyLook.Of(currency).Icon(22),
+            formerly is { } price
+                ? new Label(NumberFormatter.Format((int)price), TypeScale.BodyStrong, Palette.Fog) { Struck = true }.Named("FormerPrice")
+                : null,
             new Label(NumberFormatter.Format(amount), TypeScale.Figure, colour).Named("Price"),
         }.Packs(Align.Center);
 
-    public void Show(ItemPriceData? price, bool isOwned, bool isBundle)
+    /// <param name="formerly">What it cost before a running offer.</param>
+    public void Show(ItemPriceData? price, bool isOwned, bool isBundle, float? formerly = null)
     {
         Clear();
         if (isOwned)
@@ -40,7 +44,7 @@ internal sealed class PriceLine : Element
             int missing = (int)price.Price - GameEconomyManager.Instance.GetBalance(price.CurrencyType);
             string title = _strings.Get(isBundle ? "GARAGE_WITH_KIT" : "GARAGE_PRICE");
             string? note = missing > 0 ? _strings.Get("GARAGE_STILL_MISSING", NumberFormatter.Format(missing)) : null;
-            Add(Sum(title, price.CurrencyType, (int)price.Price, missing > 0 ? Palette.Brake : Palette.Paper, note));
+            Add(Sum(title, price.CurrencyType, (int)price.Price, missing > 0 ? Palette.Brake : Palette.Paper, note, formerly));
         }
     }
 }

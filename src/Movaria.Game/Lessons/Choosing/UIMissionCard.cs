@@ -1,4 +1,4 @@
-using Movaria.Game.Cars;
+using Movaria.Game.Menus.Parts;
 using SkiaSharp;
 
 namespace Movaria.Game.Lessons.Choosing;
@@ -95,7 +95,7 @@ public sealed class UIMissionCard : ClickControl
         {
             number,
             new Label(_strings.Get(Data.Mission.TitleKey), TypeScale.Subheading, ink).Shrinking().Grows(),
-            Data.Mission.RequiredCarCategory.Tier() > 0 ? Symbol.CarKey.Icon(18, quiet) : null,
+            new CarCarouselTiers(_strings, Data.Mission.RequiredCarCategory),
             _looksLocked ? Symbol.Lock.Icon(20, quiet) : EarnedStars(),
         };
         Clear();

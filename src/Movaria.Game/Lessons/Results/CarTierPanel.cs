@@ -2,6 +2,7 @@ using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Menus;
+using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.Popups;
 using Movaria.Game.Saving;
 using Movaria.Game.States;
@@ -43,14 +44,16 @@ public sealed class CarTierPanel : BasePanel, IPopup
 
     public void CloseOnBlack() => Close();
 
-    protected override Element Build() =>
-        Overlay(
-            new Dialog(
-                Symbol.CarKey,
-                Text("REQUIREMENT_TITLE"),
-                Text("NEED_A_CAR_CATEGORY", Text(_category.TextKey())),
-                new Button(Text("HINT_BACK")).Named("PopupNo").OnClick(Close),
-                new Button(Text("GARAGE"), ButtonKind.Primary, Symbol.GarageVariant).Named("PopupYes").OnClick(ReturnToMainMenu)
-            )
+    protected override Element Build()
+    {
+        var dialog = new Dialog(
+            Symbol.CarKey,
+            Text("REQUIREMENT_TITLE"),
+            Text("NEED_A_CAR_CATEGORY", Text(_category.TextKey())),
+            new Button(Text("HINT_BACK")).Named("PopupNo").OnClick(Close),
+            new Button(Text("GARAGE"), ButtonKind.Primary, Symbol.GarageVariant).Named("PopupYes").OnClick(ReturnToMainMenu)
         );
+        dialog.Body.Add(new Row { new CarCarouselTiers(Strings, _category) });
+        return Overlay(dialog);
+    }
 }

@@ -1,8 +1,8 @@
 using Movaria.Game.Audio;
 using Movaria.Game.Core;
-using Movaria.Game.Economy.Effects;
 using Movaria.Game.Lessons.Choosing;
 using Movaria.Game.Loading;
+using Movaria.Game.Menus.Money;
 using Movaria.Game.Online;
 using Movaria.Game.States;
 

@@ -5,6 +5,11 @@ public abstract class NoticePanel : BasePanel, IPopup
 {
     public void CloseOnBlack() => Close();
 
-    protected Element Notice(Symbol sign, string titleKey, string message) =>
-        Overlay(new Dialog(sign, Text(titleKey), message, new Button(Text("OK_BUTTON"), ButtonKind.Primary).Named("PopupYes").OnClick(Close)));
+    /// <param name="below">Stands under the message.</param>
+    protected Element Notice(Symbol sign, string titleKey, string message, Element? below = null)
+    {
+        var dialog = new Dialog(sign, Text(titleKey), message, new Button(Text("OK_BUTTON"), ButtonKind.Primary).Named("PopupYes").OnClick(Close));
+        dialog.Body.Holding(below);
+        return Overlay(dialog);
+    }
 }

@@ -1,5 +1,6 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Core;
+using Movaria.Game.Menus.Parts;
 
 namespace Movaria.Game.Menus.Popups;
 
@@ -20,5 +21,11 @@ public sealed class PopupMinimumTier : NoticePanel
         Listen(Topics.UI.SHOW_MINIMUM_TIER_POPUP, ShowMinimumTierPopup);
     }
 
-    protected override Element Build() => Notice(Symbol.CarKey, "REQUIREMENT_TITLE", Text("NEED_A_CAR_CATEGORY", Text(_carCategory.TextKey())));
+    protected override Element Build() =>
+        Notice(
+            Symbol.CarKey,
+            "REQUIREMENT_TITLE",
+            Text("NEED_A_CAR_CATEGORY", Text(_carCategory.TextKey())),
+            new Row { new CarCarouselTiers(Strings, _carCategory) }
+        );
 }

@@ -72,6 +72,12 @@ public abstract class BaseTuningState(TuningStateContext context, string anchorI
         Publish(Topics.Customization.CAR_PART_BOUGHT, (anchorId, itemId));
     }
 
+    protected virtual void AnnounceSelection(string itemId)
+    {
+        Publish(Topics.Customization.CAR_PART_SELECTED, (anchorId, itemId));
+        PlaySound();
+    }
+
     /// <summary>After a purchase or a selection, when all is saved.</summary>
     protected virtual void OnKept(string itemId) { }
 
@@ -81,7 +87,7 @@ public abstract class BaseTuningState(TuningStateContext context, string anchorI
             return;
 
         Keep(itemId);
-        Publish(Topics.Customization.CAR_PART_SELECTED, (anchorId, itemId));
+        AnnounceSelection(itemId);
         Finish(itemId);
     }
 
@@ -108,14 +114,16 @@ public abstract class BaseTuningState(TuningStateContext context, string anchorI
             return;
 
         AnnouncePurchase(itemId);
+        PlaySound();
         Finish(itemId);
     }
 
     private void Finish(string itemId)
     {
         PersistentDataManager.Instance.SaveData();
-        AudioManager.InstanceOrNull?.Play(Sound);
         OfferNothing();
         OnKept(itemId);
     }
+
+    private void PlaySound() => AudioManager.InstanceOrNull?.Play(Sound);
 }

@@ -42,6 +42,9 @@ public sealed class BodyKitState(TuningStateContext context) : BaseTuningState(c
         PersistentDataManager.Instance.GetDataHandler<TuningDataHandler>().SetSelectedBodyKit(Vehicle.VehicleId, itemId);
     }
 
+    /// <summary>Changing into a kit that one has is no event: nothing sounds, and nothing counts it.</summary>
+    protected override void AnnounceSelection(string itemId) { }
+
     protected override void OnKept(string itemId)
     {
         Publish(Topics.Customization.CAR_HAS_BODY_KIT, CarsManager.IsBodyKit(itemId));

@@ -1,7 +1,8 @@
 using Movaria.Game.Audio;
 using Movaria.Game.Core;
+using Movaria.Game.Economy;
 
-namespace Movaria.Game.Economy.Effects;
+namespace Movaria.Game.Menus.Money;
 
 /// <summary>Lets banknotes or coins burst out at one point of the interface and fly to another, over all screens.</summary>
 public sealed class MoneyEffectManager : Manager<MoneyEffectManager>
@@ -27,6 +28,14 @@ public sealed class MoneyEffectManager : Manager<MoneyEffectManager>
         Listen(Topics.UI.PLAY_MONEY, way => Play(CurrencyType.Soft, way.From, way.To, UsualScaleAndRadius));
         Listen(Topics.UI.PLAY_MONEY_SIZED, way => Play(CurrencyType.Soft, way.From, way.To, way.Size));
         Listen(Topics.UI.PLAY_COINS, way => Play(CurrencyType.Hard, way.From, way.To, UsualScaleAndRadius));
+        Listen(Topics.Currency.CURRENCY_CHANGED_MONEY, () => PlayToBar(CurrencyType.Soft, TopMasterElement.MoneyTarget));
+        Listen(Topics.Currency.CURRENCY_CHANGED_COINS, () => PlayToBar(CurrencyType.Hard, TopMasterElement.CoinsTarget));
+    }
+
+    private void PlayToBar(CurrencyType currency, Element? counter)
+    {
+        if (counter is not null)
+            Play(currency, CentreOf(_layer), CentreOf(counter), UsualScaleAndRadius);
     }
 
     private void Play(CurrencyType currency, Vector3 from, Vector3 to, Vector2 scaleAndRadius)

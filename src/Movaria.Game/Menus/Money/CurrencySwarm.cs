@@ -1,6 +1,7 @@
+using Movaria.Game.Economy;
 using SkiaSharp;
 
-namespace Movaria.Game.Economy.Effects;
+namespace Movaria.Game.Menus.Money;
 
 /// <summary>One flight of banknotes or coins, with its own start and target. It removes itself when the last has arrived.</summary>
 public sealed class CurrencySwarm : Element, ITicker
