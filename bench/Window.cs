@@ -4,6 +4,7 @@ using Movaria.Game.Cameras;
 using Movaria.Game.Cockpit;
 using Movaria.Game.Driving;
 using Movaria.Game.FreeRide;
+using Movaria.Game.Options.Quality;
 using Movaria.Game.Startup;
 using Movaria.Plays.Driving;
 using Movaria.Rendering;
@@ -12,7 +13,7 @@ namespace Movaria.Bench;
 
 /// <summary>
 /// What a player gets: the game in a real window, in real time, with the graphics driver doing all its work, and with the
-/// settings of a first start. Without a screen start it under <c>xvfb-run</c>.
+/// settings of a first start, in both looks. Without a screen start it under <c>xvfb-run</c>.
 /// </summary>
 internal sealed class Window : WorstCase
 {
@@ -25,7 +26,7 @@ internal sealed class Window : WorstCase
         {
             using (game.Get<PictureModule>().Covered.Take())
                 game.Finish(new GarageOpening().Open(game));
-            Measure(meter, game, "menu", () => { });
+            MeasureLooks(meter, game, "menu", () => { });
         }
 
         using (var game = Meter.StartDrive(new FreeRideOpening(), DisplayKind.Window))
@@ -34,11 +35,26 @@ internal sealed class Window : WorstCase
             game.Finish(game.Get<DriverLook>().Make());
             game.Finish(player.GetReadyToDrive());
             var driver = player.Tour(metres: 3000);
-            Measure(meter, game, "street", driver.Step);
+            MeasureLooks(meter, game, "street", driver.Step);
             CameraData.Instance.SetCameraMode(CameraMode.Interior);
-            Measure(meter, game, "cockpit", driver.Step);
+            MeasureLooks(meter, game, "cockpit", driver.Step);
             meter.Memory();
         }
+    }
+
+    private static void MeasureLooks(Meter meter, GameHost game, string name, Action eachFrame)
+    {
+        var quality = QualitySettingsManager.InitGO();
+        bool isPlain = quality.IsPlain;
+        foreach (bool plain in (bool[])[true, false])
+        {
+            quality.IsPlain = plain;
+            quality.Apply();
+            Measure(meter, game, $"{name}.{(plain ? "plain" : "full")}", eachFrame);
+        }
+
+        quality.IsPlain = isPlain;
+        quality.Apply();
     }
 
     private static void Measure(Meter meter, GameHost game, string name, Action eachFrame)
@@ -58,7 +74,6 @@ internal sealed class Window : WorstCase
         meter.Print($"{name}.99-of-100-frames", frames.Order().ElementAt(frames.Count * 99 / 100), "ms");
         meter.Print($"{name}.processor", (Environment.CpuUsage.TotalTime - processor).TotalMilliseconds / frames.Count, "ms a frame");
         meter.Print($"{name}.vertices", (renderer.VerticesDrawn - vertices) / frames.Count, "a frame");
-        meter.Print($"{name}.lines", Math.Min(game.Get<PictureModule>().MostLines, game.Get<Display>().Size.Height), "lines");
         meter.Print($"{name}.speed", 100 * (game.Time.Now - gameTime) / seconds, "% of real time");
         game.Dispatcher.IsInLockstep = true;
     }
