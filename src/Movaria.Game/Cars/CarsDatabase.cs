@@ -31,10 +31,6 @@ public sealed class CarsDatabase
     /// <summary>The car that stands in for one that can't be found.</summary>
     public string GetDefaultCarName() => StarterCar;
 
-    public float GetMaxHorsePower() => ToHorsePower(Designs.Max(design => design.Data.Power));
-
-    public float GetMaxTorque() => Designs.Max(design => design.Data.Torque);
-
     public IEnumerable<string> GetHiddenInGarageUnlessExplicitlyOwnedCars() => Designs.Where(design => design.Hidden).Select(design => design.Id);
 
     /// <summary>For a body kit, the entry of its car.</summary>

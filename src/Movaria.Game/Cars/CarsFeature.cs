@@ -1,5 +1,6 @@
 using Microsoft.Extensions.DependencyInjection;
 using Movaria.Cars.Design;
+using Movaria.Game.Cars.Performance;
 using Movaria.Game.Cars.Suspension;
 
 namespace Movaria.Game.Cars;
@@ -10,5 +11,6 @@ public sealed class CarsFeature : Feature
         services
             .AddSingleton<CarDesigns>()
             .AddSingleton(provider => new CarsDatabase(provider.GetRequiredService<CarDesigns>().All))
+            .AddSingleton<CarRigs>()
             .AddSingleton<SuspensionRuntimeApplier>();
 }

@@ -1,4 +1,5 @@
 using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Cars.Performance;
 using Movaria.Game.Economy;
 using Movaria.Game.Progress;
 using Movaria.Game.Saving;
@@ -56,9 +57,10 @@ public sealed class CarsManager : Manager<CarsManager>
 
     public string GetStarterCar() => _carsDatabase.StarterCar;
 
-    public float GetMaxHorsePowerInGame() => _carsDatabase.GetMaxHorsePower();
+    /// <summary>Of the strongest car, with all its parts.</summary>
+    public float GetMaxHorsePowerInGame() => GameHost.Current.Get<CarRigs>().GetMaxHorsePower();
 
-    public float GetMaxTorqueInGame() => _carsDatabase.GetMaxTorque();
+    public float GetMaxTorqueInGame() => GameHost.Current.Get<CarRigs>().GetMaxTorque();
 
     /// <summary>The design and kit behind the id of a car or of a kit.</summary>
     public CarVariation? GetVariation(string? name) => _carsDatabase.FindVariation(name);

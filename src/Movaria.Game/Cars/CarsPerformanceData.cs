@@ -1,5 +1,5 @@
-using System.Text.Json;
 using System.Text.Json.Serialization;
+using Movaria.Game.Cars.Performance;
 using Movaria.Game.Saving;
 
 namespace Movaria.Game.Cars;
@@ -16,13 +16,6 @@ public sealed class PerformanceData(string id)
     public string Id { get; } = id;
 
     public CarPerformanceSaveData PerformanceSaveData = new();
-}
-
-/// <summary>No upgrades are on sale yet: whatever a record holds of them is kept as it is.</summary>
-public sealed class CarPerformanceSaveData
-{
-    [JsonExtensionData]
-    public Dictionary<string, JsonElement>? Members;
 }
 
 public sealed class PerformanceDataHandler : PersistentDataHandler<CarsPerformanceData>

@@ -35,6 +35,42 @@ public sealed class ItemPriceRepo
             _log.Warning($"The price {newPrice} in currency {newCurrency} for \"{id}\" is ignored.");
     }
 
+    /// <summary>Prices all tiers of all parts by what the car, or the engine, costs. The last tier is paid in coins.</summary>
+    /// <param name="isSeparate">For engines that any car may have: their parts are named by the engine alone, and dearer.</param>
+    public void SetPrices(IEnumerable<string> objIds, bool isSeparate, bool isElectric, PartWeights weights)
+    {
+        foreach (string id in objIds)
+        {
+            if (!_items.TryGetValue(id, out var whole) || whole.Price <= 0)
+            {
+                _log.Error($"Failed to get price for car with id {id}");
+                continue;
+            }
+
+            int price = GetCarPrice(whole);
+            price = isSeparate ? (int)(price * 1.5f) : price;
+            foreach (var (part, partShare) in WeightedPart.SharesOf(isElectric ? weights.WeightedElectricParts : weights.WeightedParts))
+            {
+                int amount = (int)(price * partShare);
+                foreach (var ((tier, tierShare), index) in WeightedPart.SharesOf(weights.WeightedTiers).Select((share, index) => (share, index)))
+                {
+                    var (money, target) = ((int)(amount * tierShare), isSeparate ? $"{id}_{part}_{tier}" : $"{id}_Default_{part}_{tier}");
+                    bool isLast = index == weights.WeightedTiers.Length - 1;
+                    _items[target] = new ItemPriceData(
+                        target,
+                        isLast ? Math.Max(1, (int)(money / CurrencyConverter)) : Math.Max(1, money),
+                        isLast ? CurrencyType.Hard : CurrencyType.Soft
+                    )
+                    {
+                        ItemTag = ItemTag.Upgrade,
+                        ItemCategory = ItemCategory.Car,
+                        ItemSubCategory = ItemSubcategory.PerformanceUpgrade,
+                    };
+                }
+            }
+        }
+    }
+
     public static string GetItemCategory(ItemPriceData item) => item.ItemCategory.ToString();
 
     public static string GetItemSubCategory(ItemPriceData item) => item.ItemSubCategory.ToString();

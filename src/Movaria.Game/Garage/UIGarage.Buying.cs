@@ -64,6 +64,9 @@ public sealed partial class UIGarage
         if (!IsOpen || !CarPurchase.TryBuy(vehicleId))
             return;
         Spawner.RefreshActiveCarSelectionContext();
+        // A collector's piece for coins comes with everything in it.
+        if (Catalogue.IsCarSpecial(CurrentCar) && Economy.GetCurrencyType(CurrentCar) == CurrencyType.Hard)
+            Publish(Topics.Customization.UPGRADE_CAR_TO_MAX, CurrentCar);
         ApplyFilter(_activeFilter, _currentGarageEntry.entryId);
         Rebuild();
 

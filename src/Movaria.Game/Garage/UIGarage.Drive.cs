@@ -12,7 +12,7 @@ public sealed partial class UIGarage
     /// <summary>Whether the car is strong enough for the chosen map.</summary>
     public bool CheckRequirements(bool throwPopups)
     {
-        bool isMet = Departure.IsStrongEnough(CurrentCar);
+        bool isMet = Departure.IsStrongEnough(CurrentCar, _currentGarageEntry.instanceId);
         if (!isMet && throwPopups && Root.Popups.Current is null)
             UIManager.ShowPopup(PopupNames.OneButton, null, "REQUIREMENT_TITLE", Text("NOT_ENOUGH_HP_FOR_MAP", Departure.PowerNeeded), "OK_BUTTON");
         return isMet;

@@ -73,12 +73,24 @@ public sealed partial class UIGarage
         ShowSelection();
     }
 
+    private void ShowStats()
+    {
+        if (Catalogue.GetCarRepo(CurrentCar) is { } car)
+            _carStatsUI.UpdateCarStats(car, _rigs.BuildSaved(car.Design, _currentGarageEntry.instanceId));
+    }
+
+    private void RefreshStats()
+    {
+        if (IsOpen)
+            ShowStats();
+    }
+
     private void ShowSelection()
     {
         var focused = Root.Focus.Current;
         var car = Catalogue.GetCarRepo(CurrentCar)!;
         _headline.Show(car, _currentGarageEntry.displayName);
-        _carStatsUI.UpdateCarStats(car);
+        ShowStats();
         _priceLine.Show(Price, OwnsCurrentVehicle, isBundle: EquipedBodyKit && !OwnsCurrentEntry, _offers.FormerPriceOf(CurrentVehicleId));
         _mainButton.Show(ButtonState);
         _customizeButton.Enabled = CanCustomizeCurrentGarageEntry;

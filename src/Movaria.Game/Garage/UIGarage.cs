@@ -1,6 +1,7 @@
 using Movaria.Engine.Window;
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Cars.Performance;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage.Carousel;
@@ -18,6 +19,9 @@ namespace Movaria.Game.Garage;
 /// <summary>The screen on which cars are looked at, bought, selected and driven off. This part keeps which one that is.</summary>
 public sealed partial class UIGarage : BaseScreen, IFramesCar
 {
+    [Inject]
+    private CarRigs _rigs;
+
     [Inject]
     private PersistentDataManager _saves;
 
@@ -83,6 +87,9 @@ public sealed partial class UIGarage : BaseScreen, IFramesCar
         base.OnCreated();
         Listen(Topics.UI.CAROUSEL_CAR_SELECTED, OnCarouselCarSelected);
         Listen(Topics.CloudSave.CLOUD_DATA_LOADED, OnCloudDataLoaded);
+        Listen(Topics.Performance.CAR_SPAWNED_PERFORMANCE_MANGER, RefreshStats);
+        Listen(Topics.Performance.ENGINE_FOOTER_REFRESH, RefreshStats);
+        Listen(Topics.Performance.TUNING_PART_INCREASE, _ => RefreshStats());
     }
 
     // A person spends seconds in the main menu first. Scripts would only wait for the pictures.

@@ -9,7 +9,7 @@ namespace Movaria.Game;
 public static partial class Topics
 {
     /// <summary>Changing the looks of a car.</summary>
-    public static class Customization
+    public static partial class Customization
     {
         public static readonly Topic<string> ANCHOR_CHANGED = new("customizationAnchorChanged");
         public static readonly Topic<string> ANCHOR_PRESSED = new("customizationAnchorPressed");

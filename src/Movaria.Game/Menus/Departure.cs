@@ -1,5 +1,6 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Cars.Performance;
 using Movaria.Game.Menus.Maps;
 using Movaria.Game.Saving;
 using Movaria.Game.States;
@@ -26,14 +27,17 @@ public static class Departure
 
     private static GameStateConfiguration Configuration => LevelManager.Instance.GameStateConfiguration;
 
-    public static bool IsStrongEnough(string carId) =>
-        CarsManager.Instance.GetCarRepo(carId) is { } car && (int)CarsDatabase.ToHorsePower(car.Design.Data.Power) >= PowerNeeded;
+    /// <summary>With all that has been bought for it.</summary>
+    /// <param name="instanceId">Of a custom copy.</param>
+    public static bool IsStrongEnough(string carId, string? instanceId = null) =>
+        CarsManager.Instance.GetCarRepo(carId) is { } car
+        && GameHost.Current.Get<CarRigs>().BuildSaved(car.Design, instanceId).ShownHorsePower >= PowerNeeded;
 
     /// <param name="type">Null where any vehicle may come.</param>
     public static bool SelectedCarWillDo(VehicleType? type = null, CarCategory category = CarCategory.Default)
     {
         var (cars, car) = (CarsManager.Instance, SelectedCar);
-        return IsStrongEnough(car)
+        return IsStrongEnough(car, new OwnedCarInstanceResolver(PersistentDataManager.Instance).ResolveSelectedCar().instanceId)
             && VehicleRequirementService.CreateDefault()?.HasPlayableVehicleForRequirement(car) == true
             && (type is null || cars.GetVehicleType(car) == type)
             && (category == CarCategory.Default || cars.GetCarCategory(car) == category);

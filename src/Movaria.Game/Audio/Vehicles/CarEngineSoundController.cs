@@ -16,11 +16,29 @@ public sealed class CarEngineSoundController : Component
     private Assets _assets;
 
     private SceneObject? _engineSoundHolder;
+    private (string Engine, int Exhaust, int Turbo) _installed = (DEFAULT, 0, 0);
+    private bool _isStarted;
 
     /// <param name="engineName">Empty, or with "default" in it, for the engine that the car was built with.</param>
-    public void UpdateCarSound(string engineName)
+    /// <param name="exhaustTier">Of three: each opens the pipes further, and lets the gears come with a harder bang.</param>
+    /// <param name="turboTier">Of three: each whistles louder.</param>
+    public void UpdateCarSound(string engineName, int exhaustTier = 0, int turboTier = 0)
+    {
+        _installed = (engineName, exhaustTier, turboTier);
+        if (_isStarted)
+            Sound();
+    }
+
+    protected override void OnStarted()
+    {
+        _isStarted = true;
+        Sound();
+    }
+
+    private void Sound()
     {
         _engineSoundHolder.Alive?.Destroy();
+        var (engineName, exhaustTier, turboTier) = _installed;
         var car = Object.GetRequired<IDrivenCar>();
         bool isOwn = engineName == "" || engineName.Contains(DEFAULT, StringComparison.OrdinalIgnoreCase);
         string id = isOwn ? car.Design.Id : engineName;
@@ -30,21 +48,20 @@ public sealed class CarEngineSoundController : Component
             return;
         }
 
-        var profile = (entry?.Profile() ?? Typical(car.Design)) with { IdleRpm = car.Spec.Engine.IdleRpm, RedlineRpm = car.Spec.Engine.RedlineRpm };
-        var holder = _engineSoundHolder = Object.AddChild("EngineSoundHolder");
+        var profile = (entry?.Profile() ?? Typical(car.Design)).Tuned(exhaustTier / 3f, turboTier / 3f) with
+        {
+            IdleRpm = car.Spec.Engine.IdleRpm,
+            RedlineRpm = car.Spec.Engine.RedlineRpm,
+        };
+        // On the body, as flames come from its pipes, however low that rides.
+        var holder = _engineSoundHolder = Object.GetRequired<CarLooks>().BodyShell.AddChild("EngineSoundHolder");
         holder.Add(new Vhx2_RES2 { Profile = profile });
         if (profile.Pops < FlamesFrom || car is not VehicleController)
             return;
 
         var flames = holder.Add(new FlamesManager());
-        holder.Add(new ShiftingSoundFlames { Flames = flames });
+        holder.Add(new ShiftingSoundFlames { Flames = flames, ExhaustTier = exhaustTier });
         holder.Add(new AntilagBoom { Flames = flames });
-    }
-
-    protected override void OnStarted()
-    {
-        if (!_engineSoundHolder.IsAlive)
-            UpdateCarSound(DEFAULT);
     }
 
     // A new car is heard before anybody has chosen its engine.

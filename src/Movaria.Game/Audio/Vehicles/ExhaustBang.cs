@@ -17,12 +17,15 @@ public sealed class ShiftingSoundFlames : ExhaustBang
 {
     private bool _wasShifting;
 
+    /// <summary>The freer the pipes, the louder the bang.</summary>
+    public int ExhaustTier { get; init; }
+
     private float ThrowFlameAtRPM => 0.75f * Car.Engine.MaxRpm;
 
     protected override void OnFixedStep()
     {
         if (Car.Transmission.IsShifting && !_wasShifting && Car.Engine.Rpm > ThrowFlameAtRPM)
-            Bang(-3);
+            Bang(-3 + 1.5f * ExhaustTier);
         _wasShifting = Car.Transmission.IsShifting;
     }
 }

@@ -9,6 +9,9 @@ public sealed class ExhaustPositions : Component
 
     public int GetCount()
     {
+        if (Object.GetRequired<IDrivenCar>().Spec.Engine.IsElectric)
+            return 0;
+
         int count = 0;
         while (count < Names.Length && _looks.Anchors.ContainsKey(Names[count]))
             count++;

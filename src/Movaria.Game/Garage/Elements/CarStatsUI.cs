@@ -1,5 +1,5 @@
-using Movaria.Cars.Design;
 using Movaria.Game.Cars;
+using Movaria.Game.Cars.Performance;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Texts;
 
@@ -12,6 +12,9 @@ public sealed class CarStatsUI : Element
         _torque,
         _weight;
     private readonly CarCarouselTiers _tiers;
+    private readonly PerformanceDisplayValuesHandler _displayValuesHandler = new(
+        new PerformanceUpgradeDisplayValues(GameHost.Current.Get<CarRigs>().Table)
+    );
 
     public CarStatsUI(Strings strings)
     {
@@ -34,13 +37,14 @@ public sealed class CarStatsUI : Element
     /// <summary>By the square root, or all everyday cars would share the first two dashes.</summary>
     public static float FillOf(float value, float reference) => reference > 0 ? MathF.Sqrt(Math.Clamp(value / reference, 0, 1)) : 0;
 
-    public void UpdateCarStats(CarRepo repo)
+    public void UpdateCarStats(CarRepo repo, CarRig car)
     {
-        var car = repo.Design.Data;
         _tiers.SetTier(repo.GetCarCategory());
-        _power.Show(CarsDatabase.ToHorsePower(car.Power));
-        _torque.Show(car.Torque);
-        _weight.Show(car.Weight);
+        _displayValuesHandler.OnEngineChanged(car.InstalledEngine);
+        var shown = _displayValuesHandler.DisplayValues;
+        _power.Show(shown.Power.CurrentValue);
+        _torque.Show(shown.Torque.CurrentValue);
+        _weight.Show(shown.Weight.CurrentValue);
     }
 
     private sealed class Stat : Element
