@@ -1,8 +1,8 @@
 using Movaria.Game.Cameras;
 using Movaria.Game.Cockpit;
 using Movaria.Game.Driving;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.FreeRide;
-using Movaria.Game.Hud.Keys;
 using Movaria.Game.Options;
 using Movaria.Game.States;
 

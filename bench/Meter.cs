@@ -1,8 +1,8 @@
 using System.Diagnostics;
 using System.Globalization;
 using Movaria.Engine.Window;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.Hud.Hints;
-using Movaria.Game.Hud.Keys;
 using Movaria.Game.Startup;
 
 namespace Movaria.Bench;

@@ -32,6 +32,14 @@ public sealed class CarFactory(Assets assets, CarDesigns designs, Dispatcher dis
     public VehicleSpec SpecOf(CarDesign design) =>
         DrivingFigures.For(design, assets.Get<VehicleSpec>($"cars/driving/{DrivingFigures.ClassOf(design)}"));
 
+    /// <summary>Whether it takes a lorry's place to stand.</summary>
+    /// <param name="key">As for <see cref="Prepare"/>; an unknown one needs no room.</param>
+    public bool IsBigVehicle(string key)
+    {
+        string id = Split(key)[0];
+        return designs.All.Any(design => design.Id == id && (design.Category is "bus" or "truck"));
+    }
+
     public void Furnish(SceneObject car, CarBlueprint blueprint, CarRole role)
     {
         // By this tag, zones know the player's car among all that enters them.
@@ -63,15 +71,17 @@ public sealed class CarFactory(Assets assets, CarDesigns designs, Dispatcher dis
             fitting.Fit(car, blueprint, role);
     }
 
+    /// <returns>The car's id, and the number of its kit if it has one.</returns>
+    private static string[] Split(string key) => (key.StartsWith(Folder, StringComparison.Ordinal) ? key[Folder.Length..] : key).Split(KitMark);
+
     private async Task<CarBlueprint> Build(string key, PartChoice? parts = null)
     {
-        string variationId = key.StartsWith(Folder, StringComparison.Ordinal) ? key[Folder.Length..] : key;
-        string[] names = variationId.Split(KitMark);
+        string[] names = Split(key);
         var design = designs.Get(names[0]);
         var kit = names.Length > 1 ? design.Kits[int.Parse(names[1], System.Globalization.CultureInfo.InvariantCulture) - 1] : null;
         design = design with { Parts = parts ?? kit?.Parts ?? design.Parts };
 
         var spec = SpecOf(design);
-        return await dispatcher.InBackground(() => new CarBlueprint(variationId, kit, new Workshop(design), spec));
+        return await dispatcher.InBackground(() => new CarBlueprint(string.Join(KitMark, names), kit, new Workshop(design), spec));
     }
 }

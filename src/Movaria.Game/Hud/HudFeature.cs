@@ -1,5 +1,5 @@
 using Microsoft.Extensions.DependencyInjection;
-using Movaria.Game.Hud.Keys;
+using Movaria.Game.Driving.Keys;
 
 namespace Movaria.Game.Hud;
 

@@ -1,7 +1,8 @@
 using Movaria.Game.Driving;
+using Movaria.Game.Driving.Controls;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.Hud.Controls;
 using Movaria.Game.Hud.Gears;
-using Movaria.Game.Hud.Keys;
 
 namespace Movaria.Game.Hud;
 

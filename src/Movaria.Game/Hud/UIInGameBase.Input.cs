@@ -1,6 +1,7 @@
 using Movaria.Game.Driving;
+using Movaria.Game.Driving.Controls;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.Hud.Controls;
-using Movaria.Game.Hud.Keys;
 
 namespace Movaria.Game.Hud;
 

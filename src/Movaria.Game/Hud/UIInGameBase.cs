@@ -1,11 +1,12 @@
 using Movaria.Game.Cameras;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
+using Movaria.Game.Driving.Controls;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.Hud.Buttons;
 using Movaria.Game.Hud.Controls;
 using Movaria.Game.Hud.Hints;
 using Movaria.Game.Hud.Instruments;
-using Movaria.Game.Hud.Keys;
 using Movaria.Game.Menus.SettingsScreens;
 using Movaria.Game.Options;
 using Movaria.Game.States;

@@ -1,9 +1,9 @@
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.Hud.Buttons;
 using Movaria.Game.Hud.Gears;
 using Movaria.Game.Hud.Instruments;
-using Movaria.Game.Hud.Keys;
 using Movaria.Game.Menus.SettingsScreens;
 using Movaria.Game.Options;
 using Movaria.Game.States;

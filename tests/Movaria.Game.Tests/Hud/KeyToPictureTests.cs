@@ -1,5 +1,5 @@
 using Movaria.Game.Driving;
-using Movaria.Game.Hud.Keys;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Tests.Hud;

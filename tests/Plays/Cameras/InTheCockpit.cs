@@ -2,7 +2,7 @@ using Movaria.Game.Cameras;
 using Movaria.Game.Cameras.Mirrors;
 using Movaria.Game.Cockpit;
 using Movaria.Game.Driving;
-using Movaria.Game.Hud.Keys;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;
 

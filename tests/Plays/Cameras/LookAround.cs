@@ -1,6 +1,6 @@
 using Movaria.Game.Cameras;
 using Movaria.Game.Cameras.Views;
-using Movaria.Game.Hud.Keys;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;
 

@@ -1,7 +1,7 @@
 using Movaria.Game.City;
 using Movaria.Game.Driving;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.Hud;
-using Movaria.Game.Hud.Keys;
 using Movaria.Game.States;
 
 namespace Movaria.Plays.Driving;

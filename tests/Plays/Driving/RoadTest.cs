@@ -1,6 +1,6 @@
 using Movaria.Game;
 using Movaria.Game.Core;
-using Movaria.Game.Hud.Keys;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.Options;
 
 namespace Movaria.Plays.Driving;

@@ -1,6 +1,6 @@
 using Movaria.Game.City;
 using Movaria.Game.Driving;
-using Movaria.Game.Hud.Keys;
+using Movaria.Game.Driving.Keys;
 using Movaria.Roads.Geometry;
 using Movaria.Roads.Network;
 

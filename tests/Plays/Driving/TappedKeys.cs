@@ -1,6 +1,6 @@
 using Movaria.Game.Driving;
-using Movaria.Game.Hud.Keys;
-using static Movaria.Game.Hud.Keys.DrivingAction;
+using Movaria.Game.Driving.Keys;
+using static Movaria.Game.Driving.Keys.DrivingAction;
 
 namespace Movaria.Plays.Driving;
 

@@ -1,9 +1,9 @@
 using Movaria.Game.Driving;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.FreeRide;
 using Movaria.Game.Hud.Gears;
-using Movaria.Game.Hud.Keys;
 using Movaria.Plays.Driving;
-using static Movaria.Game.Hud.Keys.DrivingAction;
+using static Movaria.Game.Driving.Keys.DrivingAction;
 
 namespace Movaria.Plays.Hud;
 

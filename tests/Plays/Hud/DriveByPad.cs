@@ -1,11 +1,11 @@
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.FreeRide;
-using Movaria.Game.Hud.Keys;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.Menus.SettingsScreens;
 using Movaria.Game.Options;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;
-using static Movaria.Game.Hud.Keys.DrivingAction;
+using static Movaria.Game.Driving.Keys.DrivingAction;
 
 namespace Movaria.Plays.Hud;
 

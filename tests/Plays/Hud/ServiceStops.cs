@@ -1,8 +1,8 @@
 using Movaria.Game.City;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.Driving.Resources;
 using Movaria.Game.Economy;
 using Movaria.Game.FreeRide;
-using Movaria.Game.Hud.Keys;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;
 using Movaria.Roads.Description;

@@ -1,5 +1,5 @@
 using Movaria.Game.City.Traffic;
-using Movaria.Game.Hud.Keys;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Events.Parking;
 using Movaria.Game.Lessons.Guidance;
@@ -7,7 +7,7 @@ using Movaria.Game.Texts;
 using Movaria.Plays.City;
 using Movaria.Plays.Driving;
 using Movaria.Roads.Network;
-using static Movaria.Game.Hud.Keys.DrivingAction;
+using static Movaria.Game.Driving.Keys.DrivingAction;
 
 namespace Movaria.Plays.Lessons;
 

@@ -1,4 +1,4 @@
-using Movaria.Game.Hud.Keys;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Guidance;
 using Movaria.Plays.Driving;

@@ -1,6 +1,6 @@
 using Movaria.Game.City.Respawn;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.FreeRide;
-using Movaria.Game.Hud.Keys;
 using Movaria.Game.Loading;
 using Movaria.Game.Startup;
 using Movaria.Game.States;

@@ -1,4 +1,4 @@
-using Movaria.Game.Hud.Keys;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.Lessons;
 using Movaria.Plays.Driving;
 using Movaria.Roads.Description;

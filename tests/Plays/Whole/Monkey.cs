@@ -1,5 +1,5 @@
 using Movaria.Engine.Window;
-using Movaria.Game.Hud.Keys;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.States;

@@ -1,8 +1,8 @@
 using Movaria.Game.Cameras;
 using Movaria.Game.Driving;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage;
-using Movaria.Game.Hud.Keys;
 using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Loading;

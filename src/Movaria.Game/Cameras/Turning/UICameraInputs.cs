@@ -1,5 +1,5 @@
 using Movaria.Engine.Window;
-using Movaria.Game.Hud.Keys;
+using Movaria.Game.Driving.Keys;
 
 namespace Movaria.Game.Cameras.Turning;
 

@@ -1,5 +1,5 @@
 using Movaria.Game.Driving;
-using Movaria.Game.Hud.Keys;
+using Movaria.Game.Driving.Keys;
 
 namespace Movaria.Game.Hud.Buttons;
 

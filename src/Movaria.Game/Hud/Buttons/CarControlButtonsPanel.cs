@@ -1,7 +1,7 @@
 using Movaria.Game.Cameras;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
-using Movaria.Game.Hud.Keys;
+using Movaria.Game.Driving.Keys;
 
 namespace Movaria.Game.Hud.Buttons;
 

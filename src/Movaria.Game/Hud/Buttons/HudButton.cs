@@ -1,5 +1,6 @@
+using Movaria.Game.Driving.Controls;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.Hud.Controls;
-using Movaria.Game.Hud.Keys;
 using Movaria.Game.Texts;
 using SkiaSharp;
 

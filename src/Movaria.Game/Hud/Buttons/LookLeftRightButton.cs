@@ -1,6 +1,6 @@
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
-using Movaria.Game.Hud.Keys;
+using Movaria.Game.Driving.Keys;
 
 namespace Movaria.Game.Hud.Buttons;
 

@@ -1,6 +1,6 @@
 using Movaria.Game.Driving;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.Driving.Resources;
-using Movaria.Game.Hud.Keys;
 
 namespace Movaria.Game.Hud.Buttons;
 

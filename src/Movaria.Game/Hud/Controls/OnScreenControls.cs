@@ -1,6 +1,7 @@
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
-using Movaria.Game.Hud.Keys;
+using Movaria.Game.Driving.Controls;
+using Movaria.Game.Driving.Keys;
 
 namespace Movaria.Game.Hud.Controls;
 
@@ -59,7 +60,7 @@ public sealed class OnScreenControls : HudPart
         }
 
         if (AreShown)
-            Scheme.Show(ShownInput.Of(car, Hud.Pedals));
+            Scheme.Show(ShownInput.Of(car, Hud.Pedals.AreSwapped));
     }
 
     private void Show(bool areShown)

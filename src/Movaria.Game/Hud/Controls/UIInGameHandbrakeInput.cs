@@ -1,3 +1,5 @@
+using Movaria.Game.Driving.Controls;
+
 namespace Movaria.Game.Hud.Controls;
 
 public static class UIInGameHandbrakeInput

@@ -1,9 +1,9 @@
 using Movaria.Game.City.Lighting;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
-using Movaria.Game.Hud.Keys;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.States;
-using static Movaria.Game.Hud.Keys.DrivingAction;
+using static Movaria.Game.Driving.Keys.DrivingAction;
 
 namespace Movaria.Game.Hud.Hints;
 

@@ -1,4 +1,4 @@
-using Movaria.Game.Hud.Keys;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.Texts;
 
 namespace Movaria.Game.Hud.Hints;

@@ -1,9 +1,9 @@
 using Movaria.Game.Driving;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.Driving.Resources;
 using Movaria.Game.Economy;
-using Movaria.Game.Hud.Keys;
 using Movaria.Game.Hud.Services;
-using static Movaria.Game.Hud.Keys.DrivingAction;
+using static Movaria.Game.Driving.Keys.DrivingAction;
 
 namespace Movaria.Game.Hud.Hints;
 

@@ -1,8 +1,8 @@
 using Movaria.Game.City;
 using Movaria.Game.City.Lighting;
 using Movaria.Game.Driving;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.Hud;
-using Movaria.Game.Hud.Keys;
 using Movaria.Game.Lessons.Events;
 using Movaria.Game.Lessons.Events.Parking;
 using Movaria.Game.Lessons.Loading;

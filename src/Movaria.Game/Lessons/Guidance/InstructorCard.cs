@@ -1,5 +1,5 @@
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.Hud;
-using Movaria.Game.Hud.Keys;
 using Movaria.Game.Navigation;
 using Movaria.Game.Texts;
 using SkiaSharp;

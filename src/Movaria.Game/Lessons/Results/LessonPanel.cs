@@ -1,5 +1,5 @@
 using Movaria.Game.Core;
-using Movaria.Game.Hud.Keys;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.Lessons.Choosing;
 using Movaria.Game.Loading;
 using Movaria.Game.Menus;

@@ -1,5 +1,5 @@
-using Movaria.Game.Hud.Keys;
-using static Movaria.Game.Hud.Keys.DrivingAction;
+using Movaria.Game.Driving.Keys;
+using static Movaria.Game.Driving.Keys.DrivingAction;
 
 namespace Movaria.Game.Menus.Screens;
 

@@ -1,6 +1,6 @@
 using Movaria.Game.Audio;
 using Movaria.Game.Core;
-using Movaria.Game.Hud.Keys;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.SettingsScreens;
 using Movaria.Game.Online;

@@ -1,4 +1,4 @@
-using Movaria.Game.Hud.Controls;
+using Movaria.Game.Driving.Controls;
 
 namespace Movaria.Game.Menus.SettingsScreens;
 

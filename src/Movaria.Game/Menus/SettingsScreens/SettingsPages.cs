@@ -1,4 +1,4 @@
-using Movaria.Game.Hud.Keys;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.Options;
 using Movaria.Game.Options.Quality;
 using Movaria.Game.Texts;

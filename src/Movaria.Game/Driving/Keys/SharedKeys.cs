@@ -1,4 +1,4 @@
-namespace Movaria.Game.Hud.Keys;
+namespace Movaria.Game.Driving.Keys;
 
 /// <summary>Who answers the optional actions, and which action has a key that several share.</summary>
 internal sealed class SharedKeys

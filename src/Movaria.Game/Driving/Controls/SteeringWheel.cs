@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Movaria.Game.Hud.Controls;
+namespace Movaria.Game.Driving.Controls;
 
 /// <summary>A wheel to turn with a finger or the mouse; it swings back when let go.</summary>
 public sealed class SteeringWheel : HeldControl

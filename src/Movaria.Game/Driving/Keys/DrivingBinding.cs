@@ -1,6 +1,6 @@
-using static Movaria.Game.Hud.Keys.DrivingAction;
+using static Movaria.Game.Driving.Keys.DrivingAction;
 
-namespace Movaria.Game.Hud.Keys;
+namespace Movaria.Game.Driving.Keys;
 
 /// <summary>The headings under which the keys are listed. The two gearboxes share keys: only one is in the car.</summary>
 public enum BindingGroup
@@ -58,7 +58,7 @@ public sealed record DrivingBinding(
         new(Flash, BindingGroup.Car, "ACTION_FLASH", Key.F, Pad: new(PadButton.Up, IsSecond: true)),
         new(Horn, BindingGroup.Car, "ACTION_HORN", Key.H, Pad: new(PadButton.LeftStick)),
         new(Wipers, BindingGroup.Car, "ACTION_WIPERS", Key.V, Pad: new(PadButton.Down, IsSecond: true)),
-        new(CruiseControl, BindingGroup.Car, "ACTION_CRUISE_CONTROL", Key.K, Pad: new(PadButton.East, IsSecond: true)),
+        new(DrivingAction.CruiseControl, BindingGroup.Car, "ACTION_CRUISE_CONTROL", Key.K, Pad: new(PadButton.East, IsSecond: true)),
         new(DriveMode, BindingGroup.Car, "ACTION_DRIVE_MODE", Key.T, Pad: new(PadButton.West, IsSecond: true)),
         new(Camera, BindingGroup.Game, "ACTION_CAMERA", Key.C, Pad: new(PadButton.North)),
         new(LookLeftRight, BindingGroup.Game, "ACTION_LOOK", Key.O, Pad: new(PadButton.Left, IsSecond: true)),

@@ -1,4 +1,4 @@
-namespace Movaria.Game.Hud.Keys;
+namespace Movaria.Game.Driving.Keys;
 
 /// <summary>What a driver can ask for by key or gamepad; <see cref="DrivingBinding.All"/> says with which.</summary>
 public enum DrivingAction

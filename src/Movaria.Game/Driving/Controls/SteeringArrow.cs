@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Movaria.Game.Hud.Controls;
+namespace Movaria.Game.Driving.Controls;
 
 /// <summary>Steers for as long as it is held.</summary>
 public sealed class SteeringArrow : HeldControl

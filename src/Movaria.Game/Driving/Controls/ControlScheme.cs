@@ -1,4 +1,4 @@
-namespace Movaria.Game.Hud.Controls;
+namespace Movaria.Game.Driving.Controls;
 
 /// <summary>The numbers are those of the settings' <c>ControlsType</c>.</summary>
 public enum ControlSchemeType

@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Movaria.Game.Hud.Controls;
+namespace Movaria.Game.Driving.Controls;
 
 /// <summary>
 /// Something to hold with the mouse or a finger while driving. It never takes the focus, so arrows, Enter and the

@@ -1,4 +1,4 @@
-namespace Movaria.Game.Hud.Keys;
+namespace Movaria.Game.Driving.Keys;
 
 /// <summary>A button, a trigger or one direction of a stick; the default is none.</summary>
 /// <param name="IsSecond">The button's second meaning, which it has while <see cref="Modifier"/> is held.</param>

@@ -1,7 +1,7 @@
 using Movaria.Game.Texts;
 using SkiaSharp;
 
-namespace Movaria.Game.Hud.Controls;
+namespace Movaria.Game.Driving.Controls;
 
 /// <summary>A pedal on the screen. As a slider it goes further down the higher the finger stands on it.</summary>
 public sealed class Pedal : HeldControl

@@ -1,4 +1,4 @@
-namespace Movaria.Game.Hud.Keys;
+namespace Movaria.Game.Driving.Keys;
 
 /// <summary>
 /// Keyboard, gamepad and the buttons on the screen, read as <see cref="DrivingAction"/>s. It is silent while the game

@@ -1,4 +1,4 @@
-namespace Movaria.Game.Hud.Controls;
+namespace Movaria.Game.Driving.Controls;
 
 /// <summary>Makes a hand or a foot out of something that is only on or off. Each gives the value one step later.</summary>
 public static class InputRamps

@@ -1,0 +1,28 @@
+using Movaria.Game.Driving;
+
+namespace Movaria.Game.States;
+
+// The running level's car.
+public sealed partial class LevelManager
+{
+    /// <summary>Knows the car of the running level; each level gets a new one.</summary>
+    public VehicleControllerManager VehicleControllerManager { get; private set; } = new();
+
+    /// <summary>The player's car, and the one way to it. None between two cars.</summary>
+    public VehicleController? PlayerCar => VehicleControllerManager.VehicleControllerInstance.Alive;
+
+    public bool CarLoaded => PlayerCar.IsAlive;
+
+    public Vector3 CarPosition => PlayerCar.Alive?.Transform.Position ?? Vector3.Zero;
+
+    public Quaternion CarRotation => PlayerCar.Alive?.Transform.Rotation ?? Quaternion.Identity;
+
+    public Vector3 CarForward => PlayerCar.Alive?.Transform.Forward ?? Vector3.UnitZ;
+
+    /// <summary>Before the level's car comes, which the new <see cref="VehicleControllerManager"/> must hear.</summary>
+    public void ExpectCar()
+    {
+        VehicleControllerManager.Discard();
+        VehicleControllerManager = new();
+    }
+}
