@@ -1,5 +1,6 @@
 using Microsoft.Extensions.DependencyInjection;
 using Movaria.Game.City.Lighting;
+using Movaria.Game.City.Terrain;
 using Movaria.Game.City.Traffic;
 using Movaria.Game.States;
 using Movaria.Physics.Vehicles.Traffic;
@@ -24,6 +25,7 @@ public sealed class CityFeature : Feature
         foreach (var map in assets.AddressesIn("maps").Select(Path.GetFileName))
             assets.Add<SceneBuilder>(map!, MapScene.Build);
         assets.AddLoader((address, _) => Task.FromResult(assets.Read<VehiclePool>(PoolOf(assets, address.Replace(VEHICLE_POOL_SUFFIX, "")))));
+        assets.AddLoader((address, _) => Task.FromResult(TerrainTile.Load(address)));
         assets.AddLoader((address, _) => Task.FromResult(assets.Read<TrafficSettings>("traffic/" + Path.GetFileNameWithoutExtension(address))));
     }
 

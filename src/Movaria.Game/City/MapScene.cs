@@ -5,6 +5,7 @@ using Movaria.Game.City.Effects;
 using Movaria.Game.City.Lighting;
 using Movaria.Game.City.Props;
 using Movaria.Game.City.Sounds;
+using Movaria.Game.City.Terrain;
 using Movaria.Game.City.Traffic;
 using Movaria.Rendering;
 using Movaria.Traffic;
@@ -48,6 +49,7 @@ internal static class MapScene
         scene.Create("Ground", ground => (ground.Layer, ground.Tag) = (Layers.Roads, Tag.Road)).Add(new SolidMesh { Definition = data.Ground });
         if (data.Houses.Indices.Length > 0)
             scene.Create("Houses").Add(new SolidMesh { Definition = data.Houses });
+        scene.Create("Land").Add(new StreamedLand());
         scene.Create("Props").Add(new DynamicLoadrixManager());
         scene.Create("Speed signs").Add(new MeshSwitchUnits());
         scene.Create("TrafficHolder", AddTraffic);

@@ -68,7 +68,7 @@ public sealed class CityModels
 
         var surfaces = city
             .Chunks.SelectMany(chunk => (PackedModel[])[chunk.Ground, chunk.Markings, chunk.Structures, chunk.Buildings])
-            .Concat(city.Land.Select(tile => tile.Surface))
+            .Concat(city.Land.SelectMany(tile => (PackedModel[])[tile.Surface, tile.Coarse]))
             .Where(surface => !surface.IsEmpty)
             .ToList();
         foreach (var surface in surfaces)

@@ -19,6 +19,7 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
     private const float RiverInSight = 70;
 
     private readonly List<DrawnObject> _surfaces = [];
+    private readonly List<(DrawnObject Near, DrawnObject? Far)> _land = [];
     private readonly List<PlacedProp> _props = [];
     private readonly List<LocalLight> _lamps = [];
 
@@ -33,7 +34,9 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
         foreach (var _ in models.Upload())
             yield return 0;
         foreach (var tile in city.Land)
-            Show(castsShadow: false, 0, tile.Surface);
+            _land.Add((Show(castsShadow: false, 0, tile.Surface)!, Show(castsShadow: false, 0, tile.Coarse)));
+        for (var i = 0; i < _land.Count; i++)
+            ShowLand(i, isNear: true);
         foreach (var trees in ByNeighbourhood(city.CountryTrees, 256).Chunk(PropsAtOnce))
         {
             yield return 0;
@@ -51,6 +54,16 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
             yield return done;
         }
     }
+
+    /// <summary>Draws a tile of the land in all its detail, or as it looks from afar.</summary>
+    public void ShowLand(int tile, bool isNear)
+    {
+        // After the scene's end there is none; what lies far from all roads has one form only.
+        if (tile < _land.Count && _land[tile] is (var near, { } far))
+            (near.Visible, far.Visible) = (isNear, !isNear);
+    }
+
+    public bool ShowsLandInDetail(int tile) => _land[tile].Near.Visible;
 
     /// <summary>Wet roads and water mirror at the height of what lies below the camera.</summary>
     public void MirrorUnder(Vector3 eye)
@@ -93,6 +106,7 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
             SwitchLamps(areOn: false);
         _lamps.ForEach(renderer.Remove);
         _surfaces.Clear();
+        _land.Clear();
         _props.Clear();
         _lamps.Clear();
     }
@@ -145,14 +159,15 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
         return _props[^1];
     }
 
-    private void Show(bool castsShadow, float seed, PackedModel packed)
+    private DrawnObject? Show(bool castsShadow, float seed, PackedModel packed)
     {
         if (models.Of(packed) is not { } model)
-            return;
+            return null;
         var shown = renderer.Add(model, Matrix4x4.Identity, seed);
         shown.CastsShadow = castsShadow;
         shown.SetTexture("ShopSign", models.Lettering);
         shown.SetTexture("RoadSign", models.Lettering);
         _surfaces.Add(shown);
+        return shown;
     }
 }

@@ -71,6 +71,9 @@ internal sealed class LandMesh
         return (square.X / size, square.Z / size, size);
     }
 
+    /// <summary>Whether a tile lies by a road, and so has small squares.</summary>
+    public bool IsNear((int X, int Z, int Size) tile) => tile.Size == (int)(TileSize / Smallest);
+
     private void Divide(Square square)
     {
         var width = square.Size * Smallest;

@@ -13,14 +13,22 @@ internal static class OpenLand
     {
         var shape = plan.Map.Land!;
         var beds = new RoadBeds(plan);
-        var land = new LandMesh(beds, new LandHeights(plan, beds).At);
+        var heights = new LandHeights(plan, beds);
+        var land = new LandMesh(beds, heights.At);
         var paint = new LandPaint(shape);
         var tiles = Enumerable
             .Range(0, land.Squares.Count)
             .GroupBy(i => land.TileOf(land.Squares[i]))
             .AsParallel()
             .AsOrdered()
-            .Select(group => TileOf(land, paint, beds, group))
+            .Select(group =>
+                TileOf(land, paint, beds, group) is var tile && land.IsNear(group.Key)
+                    ? tile with
+                    {
+                        Coarse = CoarseLand.Make(tile, heights, paint),
+                    }
+                    : tile
+            )
             .ToList();
         if (tiles.Exists(tile => tile.Low.Y < shape.Water))
             tiles.Add(Water(tiles, shape.Water));

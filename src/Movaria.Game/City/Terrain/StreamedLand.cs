@@ -1,0 +1,35 @@
+using Movaria.Game.Options;
+
+namespace Movaria.Game.City.Terrain;
+
+/// <summary>Lets the map's land follow the player's car, as the quality asks for.</summary>
+internal sealed class StreamedLand : Component
+{
+    private TerrainsManager _terrains = null!;
+    private bool _isFollowing;
+
+    protected override void OnCreated() => _terrains = new(GameHost.Current.Get<Assets>(), Time, Log);
+
+    protected override void OnFrame()
+    {
+        if (!_isFollowing && CityMap.Instance.Player is { } car)
+        {
+            _isFollowing = true;
+            Begin(car.Transform);
+        }
+
+        _terrains.Update();
+    }
+
+    protected override void OnDestroyed() => _terrains.ClearData();
+
+    private void Begin(Transform player)
+    {
+        var map = CityMap.Instance;
+        int quality = SettingsManager.InitGO().GetCurrentSettings().Quality;
+        if (quality == 0)
+            for (int i = 0; i < map.Generated.Land.Count; i++)
+                map.Scene.ShowLand(i, isNear: false);
+        _terrains.Initialize(Object.Scene.Name, player, SceneTerrains.Of(map.Generated), quality);
+    }
+}
