@@ -71,15 +71,18 @@ public class CityTests
     {
         var city = Maps.Of(map).City;
         var faults = new List<string>();
-        void Check(string what, Vector2 p, float room)
+        void Check(string what, Vector2 p, float room, float? foot = null)
         {
+            var ground = foot ?? city.Plan.Network.Relief.At(p);
             if (
-                city.Plan.Network.Index.Nearest(new Vector3(p.X, 0, p.Y), 12) is { } near
+                city.Plan.Network.Index.Nearest(Ground.Up(p, ground), 20) is { } near
                 && near.Offset < room
-                && near.Lane.Curve.At(near.Along).Y < 3
+                && near.Lane.Curve.At(near.Along).Y < ground + 3
             )
                 faults.Add($"{what} at {p} on {near.Lane}");
         }
+        foreach (var plant in city.CountryTrees)
+            Check(plant.Model, Ground.Flat(plant.Transform.Translation), plant.Model.StartsWith("Site") ? 16 : 2, plant.Transform.M42);
         foreach (var chunk in city.Chunks)
         {
             foreach (var home in chunk.Colliders.Concat(chunk.Enclosures))

@@ -59,6 +59,7 @@ public static class CityGenerator
                 chunk =>
                 {
                     open.Build(chunk, road, from, to);
+                    OpenFurniture.Dress(chunk, road, road.Stations[from], road.Stations[to], plan);
                     if (!road.IsMotorway)
                         OpenMarkings.Build(chunk.MarksBuilder, road, from, to, plan.Map.Signs);
                     for (var i = from; i < to && road.IsMotorway; i++)
@@ -100,7 +101,7 @@ public static class CityGenerator
                         StreetSurface.Build(chunk.GroundBuilder, road);
                         if (!plan.Network.Relief.IsFlat)
                             open.Verges(chunk.GroundBuilder, road);
-                        RoadMarkings.Build(chunk.MarksBuilder, road, bays);
+                        RoadMarkings.Build(chunk.MarksBuilder, road, bays, plan.Map.Signs);
                         JunctionMarkings.Crossings(chunk.MarksBuilder, road, railways);
                         street.Dress(chunk, road, bays);
                     },

@@ -8,33 +8,36 @@ internal static class SignPatterns
     private const int Size = 512,
         SignSize = Size / 4;
 
-    private static readonly Lazy<SKColor[]> Signs = new(Draw);
+    private static readonly Lazy<SKColor[]> Signs = new(() => Draw((canvas, i) => DrawSign(canvas, (SignFace)i))),
+        RoundSigns = new(() => Draw((canvas, i) => DrawSign(canvas, (RoundSign)i)));
 
-    public static Texel Paint(float u, float v)
+    public static Texel Paint(float u, float v) => At(Signs.Value, u, v);
+
+    public static Texel PaintRound(float u, float v) => At(RoundSigns.Value, u, v);
+
+    private static Texel At(SKColor[] signs, float u, float v)
     {
-        var c = Signs.Value[(int)((1 - v) * Size) * Size + (int)(u * Size)];
+        var c = signs[(int)((1 - v) * Size) * Size + (int)(u * Size)];
         return new Texel(new Vector3(c.Red, c.Green, c.Blue) / 255f, 0, .45f, c.Alpha / 255f);
     }
 
-    private static SKColor[] Draw()
+    /// <summary>Sixteen signs, four by four.</summary>
+    private static SKColor[] Draw(Action<SKCanvas, int> draw)
     {
         using var bitmap = new SKBitmap(new SKImageInfo(Size, Size, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         using (var canvas = new SKCanvas(bitmap))
-            DrawSigns(canvas);
-        return bitmap.Pixels;
-    }
-
-    private static void DrawSigns(SKCanvas canvas)
-    {
-        canvas.Clear(new SKColor(128, 128, 128, 0));
-        foreach (var face in Enum.GetValues<SignFace>())
         {
-            canvas.Save();
-            canvas.Translate((int)face % 4 * SignSize + SignSize / 2f, (int)face / 4 * SignSize + SignSize / 2f);
-            canvas.Scale(SignSize / 2f * .94f);
-            DrawSign(canvas, face);
-            canvas.Restore();
+            canvas.Clear(new SKColor(128, 128, 128, 0));
+            for (var i = 0; i < 16; i++)
+            {
+                canvas.Save();
+                canvas.Translate(i % 4 * SignSize + SignSize / 2f, i / 4 * SignSize + SignSize / 2f);
+                canvas.Scale(SignSize / 2f * .94f);
+                draw(canvas, i);
+                canvas.Restore();
+            }
         }
+        return bitmap.Pixels;
     }
 
     private static readonly SKColor Red = new(200, 24, 32),
@@ -112,6 +115,65 @@ internal static class SignPatterns
                     Shape(canvas, White, (-.72f, -.15f), (.72f, -.15f), (.72f, .15f), (-.72f, .15f));
                     canvas.Restore();
                 }
+                break;
+        }
+    }
+
+    private static void DrawSign(SKCanvas canvas, RoundSign face)
+    {
+        switch (face)
+        {
+            case <= RoundSign.Limit130:
+                Disc(canvas, Red, 1);
+                Disc(canvas, White, .78f);
+                var limit = face.ToString()[5..];
+                Text(canvas, limit, limit.Length > 2 ? .74f : 1f, Black, 0);
+                break;
+            case RoundSign.LimitEnd or RoundSign.NoOvertaking:
+                Disc(canvas, face == RoundSign.LimitEnd ? Black : Red, 1);
+                Disc(canvas, White, face == RoundSign.LimitEnd ? .93f : .78f);
+                if (face == RoundSign.LimitEnd)
+                    for (var i = -2; i <= 2; i++)
+                        Shape(
+                            canvas,
+                            Black,
+                            (-.62f + i * .13f, .58f + i * .13f),
+                            (.58f + i * .13f, -.62f + i * .13f),
+                            (.62f + i * .13f, -.58f + i * .13f),
+                            (-.58f + i * .13f, .62f + i * .13f)
+                        );
+                else
+                    foreach (var (x, colour) in new[] { (-.34f, Red), (.34f, Black) })
+                        Shape(
+                            canvas,
+                            colour,
+                            (x - .26f, .25f),
+                            (x - .26f, -.02f),
+                            (x - .15f, -.28f),
+                            (x + .15f, -.28f),
+                            (x + .26f, -.02f),
+                            (x + .26f, .25f)
+                        );
+                break;
+            case RoundSign.Town:
+                Shape(canvas, Black, (-1, -.66f), (1, -.66f), (1, .66f), (-1, .66f));
+                Shape(canvas, Yellow, (-.96f, -.62f), (.96f, -.62f), (.96f, .62f), (-.96f, .62f));
+                break;
+            case RoundSign.Bends:
+                Shape(canvas, Red, (0, -.9f), (1, .85f), (-1, .85f));
+                Shape(canvas, White, (0, -.5f), (.66f, .64f), (-.66f, .64f));
+                Shape(
+                    canvas,
+                    Black,
+                    (-.12f, .52f),
+                    (-.2f, .2f),
+                    (.06f, -.05f),
+                    (-.02f, -.28f),
+                    (.12f, -.28f),
+                    (.2f, -.02f),
+                    (-.04f, .22f),
+                    (.04f, .52f)
+                );
                 break;
         }
     }

@@ -161,6 +161,13 @@ internal static class StreetMaterials
                 Roughness = .4f,
             },
             new("Railing") { Pattern = Pattern.Railing, Pass = DrawPass.Cutout },
+            new("RoundSign")
+            {
+                Pattern = Pattern.RoundSigns,
+                Pass = DrawPass.Cutout,
+                Emission = new(.05f),
+                NightOnly = true,
+            },
             new("SignFace")
             {
                 Pattern = Pattern.Signs,

@@ -91,8 +91,8 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
     {
         foreach (var sign in _props.Where(prop => prop.Model.StartsWith(SpeedSign, StringComparison.Ordinal)))
         {
-            var model = models.Props[SpeedSign + figureFor(int.Parse(sign.Model.AsSpan(SpeedSign.Length), CultureInfo.InvariantCulture))];
-            if (model != sign.Shown.Model)
+            var figure = figureFor(int.Parse(sign.Model.AsSpan(SpeedSign.Length), CultureInfo.InvariantCulture));
+            if (models.Props.TryGetValue(SpeedSign + figure, out var model) && model != sign.Shown.Model)
                 sign.ShowAs(renderer.Add(model, sign.Home));
         }
     }

@@ -1,4 +1,6 @@
 using Movaria.City.Surfaces;
+using Movaria.Rendering.Materials;
+using Movaria.Roads.Description;
 
 namespace Movaria.City.Props;
 
@@ -8,6 +10,16 @@ internal static class Place
     public static readonly Vector3 Warm = new(92, 60, 29),
         Cool = new(96, 78, 56);
     public static readonly Vector3 Kerb = new(0, StreetSurface.KerbHeight, 0);
+
+    /// <summary>The model of a limit in km/h; none where the country has no such sign.</summary>
+    public static string? LimitSign(SignCustom custom, int limit) =>
+        custom == SignCustom.European
+            ? Enum.TryParse<RoundSign>("Limit" + limit, out var round)
+                ? "Round" + round
+                : null
+            : Enum.TryParse<SignFace>("Limit" + limit, out var face)
+                ? "Sign" + face
+                : null;
 
     public static void Add(this CityChunk chunk, string model, Vector3 at, Vector2 forward) =>
         chunk.Props.Add(new PropPlacement(model, new Frame(at, forward).Matrix, 0));

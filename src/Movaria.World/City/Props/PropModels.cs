@@ -1,3 +1,4 @@
+using Movaria.City.Landmarks;
 using Movaria.Rendering.Materials;
 using Movaria.Rendering.Meshes;
 
@@ -35,10 +36,16 @@ public static class PropModels
         };
         SmallThings.AddTo(models);
         Sculptures.AddTo(models);
+        OpenFurniture.AddTo(models);
+        Sites.AddTo(models);
         foreach (var face in Enum.GetValues<SignFace>())
-            models["Sign" + face] = [Sign(face)];
+            models["Sign" + face] = [Sign("SignFace", (int)face)];
+        foreach (var face in Enum.GetValues<RoundSign>())
+            models["Round" + face] = [Sign("RoundSign", (int)face)];
         for (var i = 0; i < TreeModel.Count; i++)
             models["Tree" + i] = TreeModel.Build(i);
+        models["Tree" + TreeModel.Spruce] = TreeModel.BuildSpruce();
+        models["Tree" + TreeModel.Cactus] = TreeModel.BuildCactus();
         models["Bush"] = TreeModel.Bush();
         return models;
     }
@@ -151,16 +158,17 @@ public static class PropModels
         m.Tint = Vector3.One;
     }
 
-    private static MeshData Sign(SignFace face)
+    /// <param name="number">Among the sixteen of the material.</param>
+    private static MeshData Sign(string material, int number)
     {
         var m = new MeshBuilder();
         const float size = .36f,
             middle = 2.45f;
         m.Tube("Steel", Vector3.Zero, new Vector3(0, middle + size * .8f, 0), .032f, .032f, 6);
-        float u = (int)face % 4 / 4f,
-            v = 1 - ((int)face / 4 + 1) / 4f;
+        float u = number % 4 / 4f,
+            v = 1 - (number / 4 + 1) / 4f;
         m.Quad(
-            "SignFace",
+            material,
             new(-size, middle - size, -.04f),
             new(-size, middle + size, -.04f),
             new(size, middle + size, -.04f),

@@ -74,7 +74,7 @@ internal sealed class StreetFurniture(CityPlan plan)
                 chunk.ParkedCars.Add(new ParkedCar(bay.Position, new Vector3(bay.Heading.X, 0, bay.Heading.Y), dice.Next()));
         foreach (var share in road.Road.Crossings)
         foreach (var side in new[] { -1, 1 })
-            Sign(chunk, road, SignFace.Crossing, share * road.Length - side * 3, side);
+            Sign(chunk, road, "Sign" + SignFace.Crossing, share * road.Length - side * 3, side);
         Limits(chunk, road);
     }
 
@@ -155,15 +155,15 @@ internal sealed class StreetFurniture(CityPlan plan)
     }
 
     /// <param name="side">1 for drivers along the road, -1 for those against it.</param>
-    private static void Sign(CityChunk chunk, RoadShape road, SignFace face, float s, int side) =>
-        chunk.Add("Sign" + face, road.Place(s, road.Kerb(side) + side * .42f) + Place.Kerb, road.Direction(s) * side);
+    private static void Sign(CityChunk chunk, RoadShape road, string sign, float s, int side) =>
+        chunk.Add(sign, road.Place(s, road.Kerb(side) + side * .42f) + Place.Kerb, road.Direction(s) * side);
 
-    private static void Limits(CityChunk chunk, RoadShape road)
+    private void Limits(CityChunk chunk, RoadShape road)
     {
         var limit = (int)(road.Road.Speed ?? road.Kind.Speed);
-        if (road.Length < 45 || !Enum.TryParse<SignFace>("Limit" + limit, out var face) || limit == 50 && road.Section.Number % 3 != 0)
+        if (road.Length < 45 || Place.LimitSign(plan.Map.Signs, limit) is not { } sign || limit == 50 && road.Section.Number % 3 != 0)
             return;
-        Sign(chunk, road, face, 13, 1);
-        Sign(chunk, road, face, road.Length - 13, -1);
+        foreach (var side in new[] { 1, -1 })
+            Sign(chunk, road, sign, side > 0 ? 13 : road.Length - 13, side);
     }
 }

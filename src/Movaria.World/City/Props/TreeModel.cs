@@ -7,7 +7,9 @@ internal static class TreeModel
 {
     private readonly record struct Species(float Trunk, float Height, Vector3 Crown, Vector3 Leaf, string Foliage = "Leaves");
 
-    public const int Cherry = 3;
+    public const int Cherry = 3,
+        Spruce = 4,
+        Cactus = 5;
 
     private const int Clumps = 14;
 
@@ -30,6 +32,52 @@ internal static class TreeModel
         var dice = new Dice(77);
         Crown(m, new Vector3(0, .7f, 0), new Vector3(.9f, .7f, .9f), 2 * Clumps, .95f, "Leaves", ref dice);
         return [m.Mesh];
+    }
+
+    public static MeshData[] BuildSpruce() => [Conifer(9, 1.15f), Conifer(5, 1.8f), Conifer(3, 2.9f)];
+
+    /// <summary>Tiers of hanging branches that get shorter towards the top.</summary>
+    private static MeshData Conifer(int spraysATier, float size)
+    {
+        const int tiers = 15;
+        const float height = 13;
+        var m = new MeshBuilder();
+        var dice = new Dice(91);
+        m.Tube("Bark", Vector3.Zero, new Vector3(0, height * .9f, 0), .2f, .03f, 6, cap: false);
+        for (var tier = 0; tier < tiers; tier++)
+        {
+            var share = tier / (float)tiers;
+            var radius = 2.5f * MathF.Pow(1 - share, .85f) + .15f;
+            for (var i = 0; i < spraysATier; i++)
+            {
+                var (sin, cos) = MathF.SinCos((i + dice.Between(-.3f, .3f)) * MathF.Tau / spraysATier + tier * 1.9f);
+                Vector3 outwards = new(cos, 0, sin),
+                    right = new(-sin, 0, cos),
+                    root = new(0, 1.5f + share * (height - 1.7f), 0),
+                    tip = root + outwards * radius - Vector3.UnitY * (.5f + radius * .62f);
+                var half = right * radius * .5f * size;
+                m.Tint = new Vector3(.34f, .50f, .42f) * (.62f + .4f * share) * dice.Between(.85f, 1.12f);
+                var first = m.Mesh.Positions.Count;
+                foreach (var (p, u, v) in new[] { (root - half, 0f, 0f), (tip - half, 0f, 1f), (tip + half, 1f, 1f), (root + half, 1f, 0f) })
+                    m.Vertex(p, Vector3.Normalize(outwards + Vector3.UnitY * .7f), new Vector2(u, v), .75f);
+                m.Mesh.Part("Leaves").Indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
+            }
+        }
+        return m.Mesh;
+    }
+
+    public static MeshData[] BuildCactus() => [Column(12), Column(7), Column(4)];
+
+    private static MeshData Column(int sides)
+    {
+        var m = new MeshBuilder { Tint = new Vector3(.42f, .62f, .36f) };
+        m.Tube("Hedge", Vector3.Zero, new Vector3(0, 5.4f, 0), .27f, .24f, sides);
+        foreach (var (side, low, high) in new[] { (-1, 1.9f, 4.1f), (1, 2.6f, 4.6f) })
+        {
+            m.Tube("Hedge", new Vector3(0, low, 0), new Vector3(side * .85f, low + .15f, .1f), .16f, .17f, sides);
+            m.Tube("Hedge", new Vector3(side * .85f, low, .1f), new Vector3(side * .85f, high, .1f), .17f, .15f, sides);
+        }
+        return m.Mesh;
     }
 
     private static MeshData Tree(int kind, int sprays, float size, bool branches)

@@ -43,7 +43,7 @@ public sealed class SignAtlas
             )
                 Board(canvas, map, road);
             foreach (var (i, shop) in Shop.All.Index())
-                Name(canvas, shop.Name, Looks[i * 5 % Looks.Length], .62f);
+                Name(canvas, shop.Name, Looks[i * 5 % Looks.Length], .62f, NameIn(map, shop, i));
             foreach (var service in map.Services)
                 Name(canvas, service.Name, Looks[(int)service.Kind * 2 % Looks.Length], .7f);
             foreach (var name in map.Roads.Select(road => road.Name).OfType<string>().Distinct())
@@ -60,6 +60,10 @@ public sealed class SignAtlas
 
     /// <summary>Once they have been uploaded for good.</summary>
     public void DropPixels() => Pixels = [];
+
+    /// <summary>The houses know the shops of the first city; each country has its own names for them.</summary>
+    private static string NameIn(MapDescription map, Shop shop, int number) =>
+        map.Shops.GetValueOrDefault(shop.Trade.ToString().ToLowerInvariant()) is { Length: > 0 } names ? names[number % names.Length] : shop.Name;
 
     private SKRect Take(string key, int cells)
     {
@@ -80,13 +84,13 @@ public sealed class SignAtlas
         return area;
     }
 
-    private void Name(SKCanvas canvas, string text, (SKColor Ground, SKColor Letters) look, float size)
+    private void Name(SKCanvas canvas, string key, (SKColor Ground, SKColor Letters) look, float size, string? text = null)
     {
-        var area = Take(text, 1);
+        var area = Take(key, 1);
         using var paint = new SKPaint { Color = look.Ground, IsAntialias = true };
         canvas.DrawRect(area, paint);
         paint.Color = look.Letters;
-        Write(canvas, text, area.MidX, area.MidY, CellHeight * size, area.Width * .92f, paint, SKTextAlign.Center);
+        Write(canvas, text ?? key, area.MidX, area.MidY, CellHeight * size, area.Width * .92f, paint, SKTextAlign.Center);
     }
 
     /// <summary>A green board over the motorway: the exit's name and where it leads.</summary>

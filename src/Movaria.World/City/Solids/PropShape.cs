@@ -13,9 +13,10 @@ public sealed record PropShape(IReadOnlyList<ColliderShape> Colliders, float Mas
     public static PropShape? Of(string model, MeshData mesh) =>
         model switch
         {
-            "TreeGrate" or "FlowerBed" or "Bush" or "Boat" or "BarrierClosed" => null,
+            "MarkerPost" or "TreeGrate" or "FlowerBed" or "Bush" or "Boat" or "BarrierClosed" => null,
             "Lamp" => new([Post(.26f, 8.2f)], 140, IsRooted: true),
             "Lantern" => new([Post(.26f, 4.3f)], 80, IsRooted: true),
+            "PowerPole" => new([Post(.32f, 8)]),
             "Bollard" or "Meter" or "Hydrant" => new([Around(mesh)], 35, IsRooted: true),
             "Bin" or "NewsBox" or "Mailbox" => new([Around(mesh)], 25),
             "CafeTable" => new([Post(1.3f, .8f)], 30),
@@ -25,7 +26,11 @@ public sealed record PropShape(IReadOnlyList<ColliderShape> Colliders, float Mas
             "Fountain" => new([Drum(5.2f, .9f)]),
             "Crane" => new([Leg(-8, -7), Leg(-8, 7), Leg(8, -7), Leg(8, 7)]),
             _ when model.StartsWith("Tree", StringComparison.Ordinal) => new([Post(.42f, 4)]),
-            _ when model.StartsWith("Sign", StringComparison.Ordinal) => new([Post(.16f, 2.8f)], 20, IsRooted: true),
+            _ when model.StartsWith("Sign", StringComparison.Ordinal) || model.StartsWith("Round", StringComparison.Ordinal) => new(
+                [Post(.16f, 2.8f)],
+                20,
+                IsRooted: true
+            ),
             _ => new([Around(mesh)]),
         };
 

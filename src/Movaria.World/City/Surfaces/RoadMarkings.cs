@@ -9,8 +9,10 @@ internal static class RoadMarkings
     public const float Lift = .006f,
         Line = .12f;
 
-    public static void Build(MeshBuilder mesh, RoadShape road, IReadOnlyList<ParkingBay> bays)
+    public static void Build(MeshBuilder mesh, RoadShape road, IReadOnlyList<ParkingBay> bays, SignCustom custom)
     {
+        var isEuropean = custom == SignCustom.European;
+        var centre = isEuropean ? "Marking" : "MarkingYellow";
         Wear(mesh, road);
         if (road.Road.Cobbled || road.Kind.Style == RoadStyle.Lane)
             return;
@@ -19,12 +21,14 @@ internal static class RoadMarkings
         var k = road.Kind;
         if (k.Median >= 2)
             foreach (var side in new[] { -1, 1 })
-                Stripe(mesh, road, side * (k.Median / 2 - .1f), start, end, Line, "MarkingYellow");
+                Stripe(mesh, road, side * (k.Median / 2 - .1f), start, end, Line, centre);
+        else if (isEuropean && k.Style != RoadStyle.Residential)
+            Dashes(mesh, road, 0, start + 3, end - 3, centre);
         else if (k.Style != RoadStyle.Residential)
             foreach (var x in new[] { -.13f, .13f })
-                Stripe(mesh, road, x, start, end, .10f, "MarkingYellow");
+                Stripe(mesh, road, x, start, end, .10f, centre);
         else if (k.HasParking)
-            Dashes(mesh, road, 0, start + 9, end - 9, "MarkingYellow");
+            Dashes(mesh, road, 0, start + 9, end - 9, centre);
         foreach (var (lanes, side) in new[] { (road.Section.Forward.Count, 1), (road.Section.Backward.Count, -1) })
             for (var lane = 1; lane < lanes; lane++)
             {

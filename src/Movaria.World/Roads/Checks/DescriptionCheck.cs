@@ -1,3 +1,4 @@
+using Movaria.City.Signs;
 using Movaria.Roads.Description;
 
 namespace Movaria.Roads.Checks;
@@ -48,6 +49,8 @@ public static class DescriptionCheck
         foreach (var (name, kind) in map.Kinds)
             if (kind.Lanes is not [> 0, >= 0])
                 yield return $"kind '{name}': lanes are [along, against], with at least one along";
+        foreach (var trade in map.Shops.Keys.Where(trade => !Enum.TryParse<Trade>(trade, ignoreCase: true, out _)))
+            yield return $"shops: there is no trade '{trade}'";
         foreach (var (i, swell) in (map.Land?.Swells ?? []).Index().Where(swell => swell.Item.Length < 100))
             yield return $"land, swell {i + 1}: a length of {swell.Length} m is too short for roads to follow";
         foreach (var service in map.Services.Where(service => !roads.ContainsKey(service.Road)))

@@ -29,6 +29,12 @@ public sealed record MapDescription
 
     /// <summary>Blocks with a use of their own; the block around the point gets it.</summary>
     public List<District> Places { get; init; } = [];
+
+    /// <summary>Names over the shops by trade: books, clothes, cafe, gallery, flowers, groceries, lobby.</summary>
+    public Dictionary<string, string[]> Shops { get; init; } = [];
+
+    /// <summary>Farms, castles and wind turbines in open land.</summary>
+    public List<Site> Sites { get; init; } = [];
     public List<ServicePlace> Services { get; init; } = [];
 
     /// <summary>Where a free ride may begin: streets that are worth a first look.</summary>

@@ -160,6 +160,9 @@ public sealed record Road
     /// <summary>Pedestrian crossings away from junctions, as shares (0 to 1) of the road's length.</summary>
     public float[] Crossings { get; init; } = [];
 
+    /// <summary>A country road between two rows of trees.</summary>
+    public bool Trees { get; init; }
+
     /// <summary>Laid with cobbles.</summary>
     public bool Cobbled { get; init; }
 

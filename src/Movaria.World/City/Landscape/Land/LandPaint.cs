@@ -1,3 +1,4 @@
+using Movaria.City.Props;
 using Movaria.Rendering.Materials;
 using Movaria.Roads.Description;
 using static Movaria.Rendering.Easing;
@@ -41,6 +42,16 @@ internal sealed class LandPaint
             _ => new(Of(0x7F8758), Of(0x626F42), Of(0x323B24), Of(0x86806F)),
         };
     }
+
+    /// <summary>Numbers of tree models, the commonest first.</summary>
+    public static int[] TreesOf(LandCover cover) =>
+        cover switch
+        {
+            LandCover.Alpine => [TreeModel.Spruce, TreeModel.Spruce, TreeModel.Spruce, TreeModel.Spruce, 1],
+            LandCover.Desert => [TreeModel.Cactus],
+            LandCover.Fields => [0, 0, 2, 1, TreeModel.Spruce],
+            _ => [0, 1, 2],
+        };
 
     /// <summary>From 0 on open land to 1 in the middle of a wood.</summary>
     public float Wood(Vector2 p) => Smooth(.52f, .62f, Noise.At(p / 170 + new Vector2(_shape.Seed * 7.7f)) * .7f + Noise.At(p / 60) * .3f);

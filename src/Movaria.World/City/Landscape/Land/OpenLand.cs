@@ -1,6 +1,8 @@
+using Movaria.City.Landmarks;
 using Movaria.City.Plan;
 using Movaria.City.Surfaces;
 using Movaria.Rendering.Meshes;
+using Movaria.Roads.Description;
 using Movaria.Roads.Geometry;
 using static Movaria.Rendering.Easing;
 
@@ -32,7 +34,14 @@ internal static class OpenLand
             .ToList();
         if (tiles.Exists(tile => tile.Low.Y < shape.Water))
             tiles.Add(Water(tiles, shape.Water));
-        return (tiles, Plants.Scatter(plan, beds, land, paint));
+        return (tiles, [.. plan.Map.Sites.Select(Stand), .. Plants.Scatter(plan, beds, land, paint)]);
+
+        PropPlacement Stand(Site site)
+        {
+            var (sin, cos) = MathF.SinCos(float.DegreesToRadians(site.Turn + 180));
+            var place = new Vector2(site.X, site.Z);
+            return new(Sites.ModelOf(site.Kind), new Frame(Ground.Up(place, heights.At(place)), new Vector2(sin, cos)).Matrix, .5f);
+        }
     }
 
     private static LandTile Water(List<LandTile> tiles, float level)

@@ -10,11 +10,15 @@ internal static class Plants
     /// <summary>Nearer to an edge than this nothing grows.</summary>
     private const float Clear = 7;
 
+    private static bool IsOnSite(MapDescription map, Vector2 p) =>
+        map.Sites.Exists(site => Vector2.DistanceSquared(new Vector2(site.X, site.Z), p) < (site.Kind == SiteKind.Castle ? 42 * 42 : 17 * 17));
+
     public static List<PropPlacement> Scatter(CityPlan plan, RoadBeds beds, LandMesh land, LandPaint paint)
     {
         var plants = new List<PropPlacement>();
         var shape = plan.Map.Land!;
         var dice = new Dice(shape.Seed * 13 + 4);
+        var trees = LandPaint.TreesOf(shape.Cover);
         for (var i = 0; i < land.Squares.Count; i++)
         {
             var triangles = land.Triangles[i];
@@ -38,10 +42,10 @@ internal static class Plants
                     if (u + v > 1)
                         (u, v) = (1 - u, 1 - v);
                     var at = a + (b - a) * u + (c - a) * v;
-                    if (beds.Near(Ground.Flat(at)).Distance < Clear || plan.ToRiver(Ground.Flat(at)) < 6)
+                    if (beds.Near(Ground.Flat(at)).Distance < Clear || plan.ToRiver(Ground.Flat(at)) < 6 || IsOnSite(plan.Map, Ground.Flat(at)))
                         continue;
                     var size = dice.Between(.8f, 1.5f) * (far > 130 ? 1.25f : 1);
-                    var model = dice.Chance(wood > .3f ? .1f : .4f) ? "Bush" : "Tree" + dice.Whole(0, 2);
+                    var model = dice.Chance(wood > .3f ? .1f : .4f) ? "Bush" : "Tree" + dice.Pick(trees);
                     plants.Add(
                         new PropPlacement(model, Matrix4x4.CreateScale(size) * Matrix4x4.CreateTranslation(at - new Vector3(0, .2f, 0)), dice.Next())
                     );
