@@ -6,6 +6,7 @@ internal sealed record CommandLine(
     string? Play = null,
     string? Pictures = null,
     string? Saves = null,
+    string? Server = null,
     bool Offscreen = false,
     int? Seed = null
 )
@@ -18,6 +19,7 @@ internal sealed record CommandLine(
           --seed NUMBER         gives the play other traffic and other luck
           --offscreen           plays without a window
           --saves FOLDER        keeps the player's files there
+          --server ADDRESS      plays with others on this server
         """;
 
     /// <summary>Null if the words make no sense.</summary>
@@ -32,6 +34,7 @@ internal sealed record CommandLine(
                 "--play" => line with { Play = Value(ref i) ?? "" },
                 "--pictures" => Value(ref i) is { } folder ? line with { Pictures = folder } : null,
                 "--saves" => Value(ref i) is { } folder ? line with { Saves = folder } : null,
+                "--server" => Value(ref i) is { } server ? line with { Server = server } : null,
                 "--seed" => int.TryParse(Value(ref i), out int seed) ? line with { Seed = seed } : null,
                 "--offscreen" => line with { Offscreen = true },
                 _ => null,

@@ -20,6 +20,9 @@ public abstract class Play
     /// <summary>Whether the play meets intro, consent, tutorial and the day's popups (<see cref="GameOptions.GreetsPlayer"/>).</summary>
     public virtual bool IsGreeted => false;
 
+    /// <summary>Whether a second of the play lasts a real one: for what goes on outside the game, such as a server.</summary>
+    public virtual bool KeepsRealTime => false;
+
     /// <summary>The script for a second game, which is started on the same saves, and a day later, when the first has ended.</summary>
     public virtual Func<Player, Task>? NextDay => null;
 

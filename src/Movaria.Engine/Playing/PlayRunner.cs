@@ -44,7 +44,8 @@ public static class PlayRunner
         {
             long start = Stopwatch.GetTimestamp();
             game.Step(player.FrameSeconds);
-            if (isWatched)
+            player.StepOthers(Hear);
+            if (isWatched || play.KeepsRealTime)
                 FrameLimit.Wait(start, player.FrameSeconds);
         }
 
@@ -53,6 +54,7 @@ public static class PlayRunner
         else
             report.Add($"the play has reached its end ({game.Time.RealNow:0} of {play.TimeLimit:0} s)", script.IsCompletedSuccessfully);
         JudgeSound(play, sound, report);
+        player.EndOthers(Hear);
         game.Log.Written -= Hear;
         report.Add("nothing in the log", complaints == 0);
         return calendar.GetUtcNow();

@@ -57,6 +57,8 @@ public sealed class TopMasterElement : UIBehaviour
         _shortcuts = new Row(Space.S)
         {
             RegisterAction(Action.Settings, language, () => World.Find<SettingsScreen>()!.CurrentPage = SettingsPage.Language),
+            RegisterAction(Action.Friends, new Button("", ButtonKind.Quiet, Symbol.AccountMultiple).Named("TopFriends").Hint(Text("FRIENDS"))),
+            RegisterAction(Action.Profile, new Button("", ButtonKind.Quiet, Symbol.Account).Named("TopProfile").Hint(Text("PROFILE"))),
             RegisterAction(Action.Settings, new Button("", ButtonKind.Quiet, Symbol.Cog).Named("TopSettings").Hint(Text("SETTINGS"))),
             RegisterAction(Action.Exit, new Button("", ButtonKind.Quiet, Symbol.Power).Named("TopExit").Hint(Text("EXIT"))),
         };

@@ -1,16 +1,26 @@
 using System.Globalization;
 using Movaria.Game.Economy;
+using Movaria.Game.Online.Accounts;
+using Movaria.Services.Requests;
 
 namespace Movaria.Game.Online;
 
 /// <summary>Writes what the player does into the local log, one line an event.</summary>
-public sealed class AnalyticsModule(LocalLog localLog, Messenger messenger) : Module
+public sealed class AnalyticsModule(ILoginModule loginModule, LocalLog localLog, Messenger messenger) : ModuleLoginHandler(loginModule)
 {
-    public override Task Initialize(SocialModule socialModule)
+    public override async Task Initialize(SocialModule socialModule)
     {
+        await base.Initialize(socialModule);
         messenger.Subscribe(Topics.Economy.ITEM_BOUGHT, LogPurchase);
         messenger.Subscribe(Topics.Level.MODE_ENTERED, static mode => FaultlogBreadcrumbs.SetGameMode($"{mode}"));
+        SetupLoginListeners();
         SetInitialized();
+    }
+
+    protected override Task SetUserData(UserData? userData)
+    {
+        if (userData is not null)
+            SetUserProperty("user_id", userData.UserId);
         return Task.CompletedTask;
     }
 

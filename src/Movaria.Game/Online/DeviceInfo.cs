@@ -10,6 +10,9 @@ public static class DeviceInfo
     /// <summary>What a desktop system doesn't tell, such as the machine's brand.</summary>
     public const string Unavailable = "Unavailable";
 
+    /// <summary>The game's own.</summary>
+    public static string Version => $"{typeof(DeviceInfo).Assembly.GetName().Version}";
+
     public const string GraphicsType = "OpenGL";
 
     public static string GraphicsVendor => AskDriver(StringName.Vendor);

@@ -24,6 +24,9 @@ public sealed class InitializationHandler
     public NewUpdateAvailableRemoteConfig NewUpdateAvailableRemoteConfig { get; private set; } = new();
     public DebugModeRemoteConfig DebugModeRemoteConfig { get; private set; } = new();
     public string? CommunityLinkRemoteConfig { get; private set; }
+
+    /// <summary>The address of the server for playing together. Without one, all online services are in this game.</summary>
+    public string? Server { get; private set; }
     public bool DisableAdsOnCriticalMemory { get; private set; }
     public bool UsePushNotifications { get; private set; }
     public bool ShowSpecialOffers { get; private set; }
@@ -47,6 +50,7 @@ public sealed class InitializationHandler
         MissionEconomyRemoteConfig = Record(Keys.MissionEconomyJson, MissionEconomyRemoteConfig);
         NewUpdateAvailableRemoteConfig = Record(Keys.NewUpdateAvailableJson, NewUpdateAvailableRemoteConfig);
         DebugModeRemoteConfig = Record(Keys.DebugMode, DebugModeRemoteConfig);
+        Server = config.GetStringValue(Keys.Server);
         CommunityLinkRemoteConfig = config.GetStringValue(Keys.CommunityLink);
         DisableAdsOnCriticalMemory = config.GetBoolValue(Keys.DisableAdsOnCriticalMemory) ?? DisableAdsOnCriticalMemory;
         UsePushNotifications = config.GetBoolValue(Keys.UseNotifications) ?? UsePushNotifications;

@@ -13,7 +13,15 @@ public abstract class Module : IInitializable
 
     public Task InitializedTask => _initialized.Task;
 
-    public abstract Task Initialize(SocialModule socialModule);
+    /// <summary>Null until the module has been started.</summary>
+    protected SocialModule? SocialModule { get; private set; }
+
+    /// <summary>Derived modules call it first, and <see cref="SetInitialized"/> when they are ready.</summary>
+    public virtual Task Initialize(SocialModule socialModule)
+    {
+        SocialModule = socialModule;
+        return Task.CompletedTask;
+    }
 
     protected void SetInitialized()
     {

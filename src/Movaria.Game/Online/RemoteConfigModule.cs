@@ -16,6 +16,7 @@ public sealed class RemoteConfigModule(Assets assets, InitializationHandler hand
     /// <summary>Comes to its end whatever the file holds, and also without one.</summary>
     public override async Task Initialize(SocialModule socialModule)
     {
+        await base.Initialize(socialModule);
         using var file = await assets.Load<Dictionary<string, JsonElement>>(Address);
         if (file.Value is { } values)
             _values = values;

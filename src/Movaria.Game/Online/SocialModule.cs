@@ -1,3 +1,8 @@
+using Movaria.Game.Online.Accounts;
+using Movaria.Game.Online.Watching;
+using Movaria.Services.Clients;
+using Movaria.Services.Requests;
+
 namespace Movaria.Game.Online;
 
 public interface IInitializable
@@ -5,21 +10,85 @@ public interface IInitializable
     Task Initialize(SocialModule socialModule);
 }
 
-/// <summary>Starts the online services one after another, in the order of their registration. One that fails is left out.</summary>
-public sealed class SocialModule(IEnumerable<IInitializable> initializables, Log log)
+/// <summary>A service that wants to be called in each frame, also in the menus.</summary>
+public interface IUpdatable
 {
+    void Update(float deltaTime);
+}
+
+/// <summary>How far something has come that others hear of.</summary>
+public enum EventOperationState
+{
+    Started,
+    Failed,
+    Finished,
+}
+
+/// <summary>
+/// Starts the online services one after another, in the order of their registration, and hands them the back end. One
+/// that fails is left out.
+/// </summary>
+public sealed class SocialModule(
+    RemoteConfigModule configuration,
+    CloudChoice choice,
+    IEnumerable<ICloudRequest> requests,
+    IEnumerable<IInitializable> initializables,
+    IEnumerable<IUpdatable> updatables,
+    Log log
+)
+{
+    private readonly IUpdatable[] _updatables = [.. updatables];
+    private Cloud? _cloud;
+    private CloudbaseAuth? _auth;
+
+    /// <summary>Chosen when it is first needed: the configuration can name a server.</summary>
+    public Cloud Cloud => _cloud ??= choice.Open();
+
+    public CloudbaseAuth CloudbaseAuth => _auth ??= new CloudbaseAuth(Cloud, choice);
+
+    public DatabaseReference RootDatabaseReference => new(Cloud, "");
+
+    /// <summary>All that the start of the game has to wait for; it needs no network.</summary>
+    public Task ReadConfiguration() => Start(configuration);
+
     public async Task Initialize()
     {
+        foreach (var request in requests)
+            request.Initialize(Cloud);
         foreach (var service in initializables)
+            await Start(service);
+    }
+
+    public void Update(float deltaTime)
+    {
+        foreach (var service in _updatables)
+            service.Update(deltaTime);
+    }
+
+    public DataListener GetDataListener(string path) => new(path, RootDatabaseReference, new DefaultPath(), log);
+
+    public DataListener GetDataListener(string path, IPathSolver solver) => new(path, RootDatabaseReference, solver, log);
+
+    /// <summary>Points a listener to another path, or makes one.</summary>
+    public DataListener UpdateDataListener(DataListener? dataListener, string path) => UpdateDataListener(dataListener, path, new DefaultPath());
+
+    public DataListener UpdateDataListener(DataListener? dataListener, string path, IPathSolver solver)
+    {
+        if (dataListener is null)
+            return GetDataListener(path, solver);
+        dataListener.Update(path, RootDatabaseReference, solver);
+        return dataListener;
+    }
+
+    private async Task Start(IInitializable service)
+    {
+        try
         {
-            try
-            {
-                await service.Initialize(this);
-            }
-            catch (Exception exception)
-            {
-                log.Error(exception, $"[SocialModule] {service.GetType().Name} could not be started");
-            }
+            await service.Initialize(this);
+        }
+        catch (Exception exception)
+        {
+            log.Error(exception, $"[SocialModule] {service.GetType().Name} could not be started");
         }
     }
 }

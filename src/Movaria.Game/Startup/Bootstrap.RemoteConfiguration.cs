@@ -16,7 +16,7 @@ public sealed partial class Bootstrap
     {
         // It listens from the moment it exists.
         _game.Get<ErrorMonitoring>();
-        return _game.Get<SocialModule>().Initialize();
+        return _game.Get<SocialModule>().ReadConfiguration();
     }
 
     /// <summary>Hands each value to whoever uses it. The file has been read by now; where it couldn't be, the built-in values go.</summary>

@@ -37,6 +37,7 @@ public sealed partial class Bootstrap
             Needed("GameSessionInfo", _game.Get<GameSessionInfo>().Init),
             Optional("Stopwatch", _watch.Start),
             Optional("OnlineServices", StartOnlineServices),
+            Optional("GameRoot", () => GameRoot.InitGO()),
             Optional("FaultlogBreadcrumbs", FaultlogBreadcrumbs.SetDeviceInfo),
             Optional("DebugFaultlogLogger", () => DebugFaultlogLogger.InitGO()),
             Needed("PersistentDataManager", () => SaveNotices.InitGO().OpenRecords()),

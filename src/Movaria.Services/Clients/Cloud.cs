@@ -81,8 +81,16 @@ public abstract class Cloud(Action<Exception>? report) : IDisposable
     {
         string? token = Token;
         (UserId, Token, _installation) = ("", null, null);
-        if (token is not null)
+        if (token is null)
+            return;
+        try
+        {
             await Send<JsonObject>("auth-signOut", new { }, token, cancel);
+        }
+        catch (CallFailed e) when (e.Error == CallError.Unauthenticated)
+        {
+            // The session has ended already, for example with the account.
+        }
     }
 
     /// <summary>The back end's clock less that of this machine.</summary>

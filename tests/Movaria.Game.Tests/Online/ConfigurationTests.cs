@@ -69,9 +69,9 @@ public sealed class ConfigurationTests : IDisposable
 
     private GameHost Start(GameOptions options)
     {
-        var game = new GameHost(new OnlineFeature().AddServices, options);
+        var game = new GameHost(OnlineServices.Add, options);
         game.Log.Written += _log.Add;
-        game.Finish(game.Get<SocialModule>().Initialize());
+        game.Finish(game.Get<SocialModule>().ReadConfiguration());
         return game;
     }
 }

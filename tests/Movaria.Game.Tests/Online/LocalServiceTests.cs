@@ -7,7 +7,7 @@ public class LocalServiceTests
     [Fact]
     public void EventsKeysAndErrorsReachTheLocalLogAndWarningsDoNot()
     {
-        using var game = new GameHost(new OnlineFeature().AddServices);
+        using var game = new GameHost(OnlineServices.Add);
         var lines = new List<string>();
         game.Get<LocalLog>().Written += lines.Add;
         DebugFaultlogLogger.InitGO();
@@ -33,7 +33,7 @@ public class LocalServiceTests
         using (new GameHost())
             AnalyticsEvents.LogOnEnterGarageEvent();
 
-        using var game = new GameHost(new OnlineFeature().AddServices);
+        using var game = new GameHost(OnlineServices.Add);
         var errors = new List<LogEntry>();
         game.Log.Written += errors.Add;
         game.Get<LocalLog>().Written += _ => throw new IOException("disk gone");
@@ -47,7 +47,7 @@ public class LocalServiceTests
     [Fact]
     public void WithoutAHandlerTheLatestErrorsAreKept()
     {
-        using var game = new GameHost(new OnlineFeature().AddServices);
+        using var game = new GameHost(OnlineServices.Add);
         var monitor = game.Get<ErrorMonitoring>();
         var reports = new Reports();
         for (int i = 1; i <= 101; i++)

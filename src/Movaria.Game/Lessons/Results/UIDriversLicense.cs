@@ -2,6 +2,7 @@ using System.Globalization;
 using Movaria.Game.Audio;
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Menus.Maps;
+using Movaria.Game.Online.Accounts;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Lessons.Results;
@@ -9,8 +10,6 @@ namespace Movaria.Game.Lessons.Results;
 /// <summary>The card that the first pass of an exam earns.</summary>
 public sealed class UIDriversLicense : LessonPanel
 {
-    public const string PLAYER_NICKNAME = "PLAYER_NICKNAME";
-
     [Inject]
     private Assets _assets;
 
@@ -46,7 +45,7 @@ public sealed class UIDriversLicense : LessonPanel
     {
         var (type, mapName) = (Configuration.VehicleType, Configuration.MapName);
         string city = MapsListsContainer.From(_assets).GetMapData(mapName) is { } map ? Text(map.LocalizedStringMapName) : mapName;
-        string name = _preferences.Get(PLAYER_NICKNAME, "");
+        string name = _preferences.Get(LoginConstants.PlayerNickname, "");
         var card = new LicenceCard(
             Text("LICENCE_TITLE"),
             _photoCamera.Portrait,

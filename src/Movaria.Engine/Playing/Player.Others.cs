@@ -1,0 +1,64 @@
+namespace Movaria.Engine.Playing;
+
+public sealed partial class Player
+{
+    private readonly List<Player> _others = [];
+    private (Func<GameHost> Create, TaskCompletionSource<Player> Done)? _newcomer;
+
+    /// <summary>
+    /// Starts another game beside this one; both go on in turn. It has the thread in common with this one, but nothing else,
+    /// so whatever is meant for it is told by <see cref="Does"/>.
+    /// </summary>
+    public Task<Player> BringOther(Func<GameHost> createGame)
+    {
+        var done = new TaskCompletionSource<Player>();
+        _newcomer = (createGame, done);
+        return done.Task;
+    }
+
+    /// <summary>Runs a script in this player's game, and comes back with its end.</summary>
+    public Task Does(Func<Player, Task> script)
+    {
+        var done = new TaskCompletionSource();
+        game.Dispatcher.Post(_ => Run().Forget(), null);
+        return done.Task;
+
+        async Task Run()
+        {
+            try
+            {
+                await script(this);
+                done.SetResult();
+            }
+            catch (Exception e)
+            {
+                done.SetException(e);
+            }
+        }
+    }
+
+    /// <summary>Between two frames of this game.</summary>
+    internal void StepOthers(Action<LogEntry> hear)
+    {
+        if (_newcomer is { } newcomer)
+        {
+            _newcomer = null;
+            var other = new Player(newcomer.Create(), report, $"{playName}-{_others.Count + 2}", pictureFolder: null);
+            other.Game.Log.Written += hear;
+            _others.Add(other);
+            newcomer.Done.SetResult(other);
+        }
+
+        foreach (var other in _others)
+            other.Game.Step(FrameSeconds);
+    }
+
+    internal void EndOthers(Action<LogEntry> hear)
+    {
+        foreach (var other in _others)
+        {
+            other.Game.Log.Written -= hear;
+            other.Game.Dispose();
+        }
+    }
+}

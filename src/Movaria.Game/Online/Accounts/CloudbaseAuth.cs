@@ -1,0 +1,63 @@
+using Movaria.Services;
+using Movaria.Services.Clients;
+
+namespace Movaria.Game.Online.Accounts;
+
+/// <summary>Proves an identity that a provider knows, for example a name with its password.</summary>
+public sealed record AuthCredential(string ProviderId, string Name, string Password);
+
+/// <param name="ProviderIds">The providers that the account is linked with. Without any it is anonymous.</param>
+public sealed record CloudUser(string UserId, IReadOnlyList<string> ProviderIds)
+{
+    public bool IsAnonymous => ProviderIds.Count == 0;
+}
+
+/// <summary>Who is signed in to the back end. An installation always finds its own user again.</summary>
+public sealed class CloudbaseAuth(Cloud cloud, CloudChoice choice)
+{
+    /// <summary>The only provider that the back end itself knows.</summary>
+    public const string PasswordProvider = "password";
+
+    public CloudUser? CurrentUser { get; private set; }
+
+    public async Task<CloudUser> SignInAnonymously(CancellationToken cancel = default)
+    {
+        await cloud.SignIn(await choice.FindInstallation(), cancel);
+        return See();
+    }
+
+    /// <summary>Goes over to the account with this identity. An anonymous one that is left for it is deleted.</summary>
+    public async Task<CloudUser> SignIn(AuthCredential credential, CancellationToken cancel = default)
+    {
+        if (!cloud.IsSignedIn)
+            await SignInAnonymously(cancel);
+        if (cloud.IsAnonymous)
+            await cloud.SwitchTo(credential.Name, credential.Password, cancel);
+        else
+            await cloud.SignIn(credential.Name, credential.Password, cancel);
+        return See();
+    }
+
+    /// <summary>Throws <see cref="CallFailed"/> with <see cref="CallError.AlreadyExists"/> if the identity belongs to another account.</summary>
+    public async Task Link(AuthCredential credential, CancellationToken cancel = default)
+    {
+        await cloud.Link(credential.Name, credential.Password, cancel);
+        See();
+    }
+
+    public async Task Unlink(string providerId, CancellationToken cancel = default)
+    {
+        if (CurrentUser?.ProviderIds.Contains(providerId) != true)
+            return;
+        await cloud.Unlink(cancel);
+        See();
+    }
+
+    public async Task SignOut()
+    {
+        CurrentUser = null;
+        await cloud.SignOut();
+    }
+
+    private CloudUser See() => CurrentUser = new CloudUser(cloud.UserId, cloud.IsAnonymous ? [] : [PasswordProvider]);
+}

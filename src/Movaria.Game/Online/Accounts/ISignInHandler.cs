@@ -1,0 +1,46 @@
+using Movaria.Services.Requests;
+
+namespace Movaria.Game.Online.Accounts;
+
+public enum SelectionOption
+{
+    YES = 0,
+    NO = 1,
+}
+
+/// <param name="GetAccountSwitchConfirmation">Asks the player whether to go over to the account that has this identity already.</param>
+public sealed record LinkConfiguration(Func<Task<SelectionOption>>? GetAccountSwitchConfirmation = null);
+
+public sealed class LinkResponseData : ResponseData
+{
+    /// <summary>After a switch, the account that is signed in now.</summary>
+    public string? UserId { get; set; }
+
+    public bool HasUserChanged { get; set; }
+}
+
+/// <summary>Joins the account to an identity elsewhere.</summary>
+public interface ISignInHandler
+{
+    string ProviderName { get; }
+
+    bool IsLinked { get; }
+
+    bool LoggedInAndLinked { get; }
+
+    void Initialize(CloudbaseAuth auth);
+
+    /// <summary>Null if the provider has none to give.</summary>
+    Task<AuthCredential?> GetCredential();
+
+    /// <param name="updateUser">Gets the id of the other account, if linking ended with it.</param>
+    Task<LinkResponseData> Link(
+        LinkConfiguration? linkConfiguration,
+        Func<string, CancellationToken, Task> updateUser,
+        CancellationToken cancellationToken
+    );
+
+    Task Reauthenticate(CancellationToken cancellationToken);
+
+    Task UnlinkRequest(CancellationToken cancellationToken);
+}

@@ -1,0 +1,78 @@
+using Movaria.Services;
+using Movaria.Services.Accounts;
+using Movaria.Services.Clients;
+using Movaria.Services.Storage;
+
+namespace Movaria.Game.Online;
+
+/// <summary>
+/// Where the back end is: on the server that the command line or the configuration names, else in this game. Opened away
+/// from the main thread, so nobody waits for a disk.
+/// </summary>
+public sealed class CloudChoice(GameOptions options, InitializationHandler configuration, Dispatcher dispatcher, Log log) : IDisposable
+{
+    private const string DataFile = "online.db",
+        KeyFile = "account.key";
+
+    private readonly List<IDisposable> _opened = [];
+    private Installation? _installation;
+    private Lazy<Backend>? _backend;
+
+    /// <summary>Set before the game starts; it wins over the configuration.</summary>
+    public string? Server { get; set; }
+
+    public bool IsRemote => ServerAddress is not null;
+
+    private Uri? ServerAddress =>
+        (string.IsNullOrEmpty(Server) ? configuration.Server : Server) is { Length: > 0 } text
+        && Uri.TryCreate(text, UriKind.Absolute, out var address)
+            ? address
+            : null;
+
+    public Cloud Open()
+    {
+        if (ServerAddress is { } server)
+        {
+            try
+            {
+                return Keep(new HttpCloud(server, Report));
+            }
+            catch (ArgumentException e)
+            {
+                log.Warning($"[CloudChoice] {e.Message} The game goes on without a server.");
+            }
+        }
+
+        _backend = new Lazy<Backend>(() => new Backend(new SqliteDatabase(PathOf(DataFile))));
+        return Keep(new LocalCloud(_backend, dispatcher.InBackground<object?>, Report));
+    }
+
+    /// <summary>The key by which every back end knows this player.</summary>
+    public async Task<Installation> FindInstallation() =>
+        _installation ??= Keep(await dispatcher.InBackground(() => PathOf(KeyFile) is { } file ? Installation.Keep(file) : new Installation()));
+
+    public void Dispose()
+    {
+        _opened.ForEach(opened => opened.Dispose());
+        if (_backend is { IsValueCreated: true })
+            _backend.Value.Dispose();
+    }
+
+    /// <summary>Without a save folder nothing is kept, as in plays and tests.</summary>
+    private string? PathOf(string file)
+    {
+        if (options.SaveFolder is not { } folder)
+            return null;
+        Directory.CreateDirectory(folder);
+        return Path.Combine(folder, file);
+    }
+
+    private T Keep<T>(T opened)
+        where T : IDisposable
+    {
+        _opened.Add(opened);
+        return opened;
+    }
+
+    private void Report(Exception problem) => log.Warning($"[Online] {problem.Message}");
+}

@@ -1,0 +1,91 @@
+using System.Text.Json.Nodes;
+using System.Text.Json.Serialization;
+using Movaria.Game.Saving;
+using Movaria.Services.Requests;
+
+namespace Movaria.Game.Online.Friends;
+
+/// <summary>A user as this game's players see him.</summary>
+public sealed class PlayerData(UserData data) : UserData(data)
+{
+    public string Nickname => TryGetValue("nickname", out var name) ? name?.ToString() ?? "" : "";
+
+    /// <summary>-1 if he has none.</summary>
+    public int AvatarId =>
+        !TryGetValue("avatarid", out var id) ? -1
+        : id is JsonValue value && value.TryGetValue(out int number) ? number
+        : 0;
+}
+
+/// <summary>What friends see of a shared session. Its password never stands here: only an invitation carries it.</summary>
+public sealed class PresenceData : MultiplayerData
+{
+    public string Roomname { get; set; } = "";
+
+    public string Roompass => "";
+}
+
+public sealed class PlayerPresence(
+    Accounts.ILoginModule loginModule,
+    DeleteSentMultiplayerInvites.Request deleteSentMultiplayerInvites,
+    InternetTime internetTime,
+    MultiplayerSettings settings,
+    Log log
+) : MultiplayerModule<PresenceData>(loginModule, deleteSentMultiplayerInvites, internetTime, settings, log);
+
+public sealed class FriendData : GetFriendsList.FriendData
+{
+    public PresenceData? MultiplayerData { get; set; }
+
+    [JsonIgnore]
+    public string Nickname => UserData is null ? "" : new PlayerData(UserData).Nickname;
+}
+
+public sealed class FriendsListData : GetFriendsList.ResponseData<FriendData>;
+
+public sealed class FriendsListRequest : GetFriendsList.Request<FriendData, FriendsListData>;
+
+public sealed class AcceptedFriendData : AcceptFriendRequest.ResponseData
+{
+    public PresenceData? MultiplayerData { get; set; }
+}
+
+public sealed class AcceptFriendRequestRequest : AcceptFriendRequest.Request<AcceptedFriendData>;
+
+public sealed class InvitationData : GetMultiplayerInvites.MultiplayerInviteData
+{
+    public string? Roomname { get; set; }
+
+    public string? Roompass { get; set; }
+
+    public string? Region { get; set; }
+}
+
+public sealed class InvitationsData : GetMultiplayerInvites.ResponseData<InvitationData>;
+
+public sealed class InvitationsRequest : GetMultiplayerInvites.Request<InvitationData, InvitationsData>;
+
+public sealed record RoomInvitation : SenderTargetRequestData
+{
+    public string? Roomname { get; init; }
+
+    public string? Roompass { get; init; }
+
+    public string? Region { get; init; }
+}
+
+public sealed class RoomInvitationValidator : SenderTargetRequestDataValidator<RoomInvitation>
+{
+    public override void Validate(RoomInvitation requestData)
+    {
+        base.Validate(requestData);
+        if (string.IsNullOrEmpty(requestData.Roomname))
+            ThrowException("roomname param is empty");
+    }
+}
+
+public sealed class InviteToRoomRequest : SendMultiplayerInvite.Request<RoomInvitation, RoomInvitationValidator>;
+
+public sealed class FriendInfoData : GetFriendInfo.ResponseData<PresenceData>;
+
+public sealed class FriendInfoRequest : GetFriendInfo.Request<PresenceData, FriendInfoData>;

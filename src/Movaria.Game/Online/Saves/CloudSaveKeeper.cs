@@ -1,0 +1,91 @@
+using Movaria.Game.Online.Accounts;
+using Movaria.Game.Saving;
+using Movaria.Services.Requests;
+
+namespace Movaria.Game.Online.Saves;
+
+/// <summary>
+/// Takes a copy of the progress to the back end and brings it home again: always for who is signed in now, and one thing at
+/// a time.
+/// </summary>
+public sealed class CloudSaveKeeper
+{
+    private readonly ILoginModule _login;
+    private readonly PersistentDataManager _saves;
+    private readonly StoreCloudSaveRequest _store;
+    private readonly LoadCloudSaveRequest _load;
+    private readonly Log _log;
+    private string? _userId;
+    private Task<bool> _running = Task.FromResult(true);
+
+    public CloudSaveKeeper(ILoginModule login, PersistentDataManager saves, StoreCloudSaveRequest store, LoadCloudSaveRequest load, Log log)
+    {
+        (_login, _saves, _store, _load, _log) = (login, saves, store, load, log);
+        _userId = Me;
+        login.OnLoggingIn += OnLoggingIn;
+    }
+
+    /// <summary>Somebody else has signed in and has a copy of his own. Call the answer with it only if the player agrees.</summary>
+    public event Action<Func<bool>>? OtherProgressFound;
+
+    private string? Me => _login.LoginData?.UserData?.UserId;
+
+    /// <summary>False if nobody is signed in or the back end has refused.</summary>
+    public Task<bool> Save() =>
+        Run(async me => !(await _store.Call(new() { UserId = me, Data = new CloudSaveData(_saves.GetCloudData()) })).HasFailed);
+
+    /// <summary>False if there is no copy or it can't be read. Then nothing has changed.</summary>
+    public Task<bool> Load() =>
+        Run(async me =>
+        {
+            var answer = await _load.Call(new UserRequestData { UserId = me });
+            return !answer.HasFailed && TryImport(answer.GameState);
+        });
+
+    private async Task<bool> Run(Func<string, Task<bool>> work)
+    {
+        if (!_running.IsCompleted)
+            return await _running;
+        return Me is { } me && await (_running = Guard(work(me)));
+    }
+
+    private async Task<bool> Guard(Task<bool> work)
+    {
+        try
+        {
+            return await work;
+        }
+        catch (Exception e) when (e is not OperationCanceledException)
+        {
+            _log.Warning($"[CloudSaveKeeper] {e.Message}");
+            return false;
+        }
+    }
+
+    private void OnLoggingIn(EventOperationState state, LoginUser.LoginData? data)
+    {
+        if (state != EventOperationState.Finished || data is not GameLoginData { UserData: { } user } login)
+            return;
+        bool isOther = _userId is not null && _userId != user.UserId;
+        _userId = user.UserId;
+        if (isOther && login.GameStateData?.GameState is { } copy)
+            OtherProgressFound?.Invoke(() => TryImport(copy));
+    }
+
+    private bool TryImport(CloudSaveData? copy)
+    {
+        if (string.IsNullOrEmpty(copy?.EconomyInfo))
+            return false;
+        try
+        {
+            _saves.LoadCloudData(copy.EconomyInfo);
+            return true;
+        }
+        catch (Exception e) when (e is not OutOfMemoryException)
+        {
+            // Damaged, or from a newer version of the game.
+            _log.Warning($"[CloudSaveKeeper] The copy can't be read: {e.Message}");
+            return false;
+        }
+    }
+}

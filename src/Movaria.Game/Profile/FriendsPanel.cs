@@ -1,0 +1,173 @@
+using Movaria.Game.Menus;
+using Movaria.Game.Menus.Popups;
+using Movaria.Game.Online;
+using Movaria.Game.Online.Friends;
+using Movaria.Game.Saving;
+using Movaria.Services.Requests;
+
+namespace Movaria.Game.Profile;
+
+/// <summary>Friends, who asks to be one, and the search for others by their names.</summary>
+public sealed class FriendsPanel : BaseScreen
+{
+    [Inject]
+    private FriendsModuleRefs _friends;
+
+    [Inject]
+    private UsersModule _users;
+
+    [Inject]
+    private UsersSettings _usersSettings;
+
+    [Inject]
+    private InternetTime _time;
+
+    private readonly List<UserItem> _items = [];
+    private Column _rows = null!;
+    private Element _details = null!;
+    private string _wanted = "";
+    private float _sinceRefresh;
+
+    public override Enum[] OpenedBy => [TopMasterElement.Action.Friends];
+
+    protected override void OnOpen()
+    {
+        _friends.Changed += ShowRows;
+        _friends.Refresh();
+    }
+
+    protected override void OnClose()
+    {
+        _friends.Changed -= ShowRows;
+        DropItems();
+    }
+
+    protected override void OnFrame()
+    {
+        _sinceRefresh += Time.RealDelta;
+        if (!IsOpen || _sinceRefresh < _usersSettings.UpdateOnlineStatusTimespan)
+            return;
+        _sinceRefresh = 0;
+        _items.ForEach(item => item.Refresh());
+    }
+
+    protected override Element Build()
+    {
+        _rows = new Column(Space.S);
+        _details = new Column(Space.M);
+        ShowRows();
+        var search = new TextField(_wanted, Text("FRIENDS_SEARCH"), maxLength: 20).Named("Search");
+        search.Changed += text => _wanted = text;
+        search.Submitted += _ => Search().Forget();
+        var aside = new Column(Space.M)
+        {
+            new Label(Text("FRIENDS_YOU"), TypeScale.Label, Palette.Signal),
+            new Label(_friends.IsSignedIn ? _friends.LocalUserNickname : Text("PLAYER"), TypeScale.Heading).Shrinking().Named("Me"),
+            new Label(Text("FRIENDS_FIND"), TypeScale.Label, Palette.Signal).Gap(top: Space.L),
+            new Row(Space.S)
+            {
+                search.Grows(),
+                new Button("", icon: Symbol.Magnify).Named("Find").Hint(Text("FRIENDS_FIND")).OnClick(() => Search().Forget()),
+            },
+            _details,
+        };
+        return Page("FRIENDS", new Row(Space.L) { new ScrollView { _rows }.Grows(), aside.Wide(420) }).Frosted();
+    }
+
+    private void ShowRows()
+    {
+        if (!IsOpen)
+            return;
+        DropItems();
+        _rows.Clear();
+        if (_friends.Requests.Count > 0)
+            _rows.Add(Heading("FRIENDS_REQUESTS"));
+        foreach (var request in _friends.Requests)
+        {
+            string id = request.UserData!.UserId;
+            AddItem(
+                request.UserData,
+                new Button("", ButtonKind.Primary, Symbol.Check)
+                    .Named($"Accept {id}")
+                    .Hint(Text("FRIENDS_ACCEPT"))
+                    .OnClick(() => Do(_friends.Accept(id))),
+                new Button("", icon: Symbol.Cancel).Named($"Deny {id}").Hint(Text("FRIENDS_DENY")).OnClick(() => Do(_friends.Deny(id)))
+            );
+        }
+
+        _rows.Add(Heading("FRIENDS"));
+        foreach (var friend in _friends.Friends)
+        {
+            string id = friend.UserData!.UserId;
+            var remove = new Button("", ButtonKind.Quiet, Symbol.Cancel).Named($"Remove {id}").Hint(Text("FRIENDS_REMOVE"));
+            AddItem(friend.UserData, remove.OnClick(() => AskToRemove(friend)));
+        }
+
+        if (_friends.Friends.Count == 0)
+            _rows.Add(new Label(Text("FRIENDS_NONE"), TypeScale.Body, Palette.Mist).Wraps());
+        if (Root.Focus.Current is null)
+            TakeFocus();
+    }
+
+    private Label Heading(string key) => new Label(Text(key), TypeScale.Label, Palette.Signal).Gap(top: Space.S);
+
+    private void AddItem(UserData user, params ReadOnlySpan<Element?> buttons)
+    {
+        var item = new UserItem(user, _users, _usersSettings, _time, Strings, buttons);
+        _items.Add(item);
+        _rows.Add(item);
+    }
+
+    private void DropItems()
+    {
+        _items.ForEach(item => item.Dispose());
+        _items.Clear();
+    }
+
+    private async Task Search()
+    {
+        string wanted = _wanted;
+        var found = await _friends.FindPlayer(wanted);
+        if (!IsOpen || wanted != _wanted)
+            return;
+        _details.Clear();
+        if (found is null)
+        {
+            _details.Add(new Label(Text("FRIENDS_NOT_FOUND"), TypeScale.Body, Palette.Mist).Wraps());
+            return;
+        }
+
+        bool isKnown = _friends.IsPlayerAFriend(found.UserId);
+        _details.Add(new Label(found.Nickname, TypeScale.Heading).Shrinking().Named("Found"));
+        if (!isKnown)
+            _details.Add(new Button(Text("FRIENDS_ASK"), ButtonKind.Primary, Symbol.AccountPlus).Named("Ask").OnClick(() => Ask(found).Forget()));
+    }
+
+    private async Task Ask(PlayerData player)
+    {
+        bool isSent = await _friends.SendFriendRequest(player.UserId);
+        if (!IsOpen)
+            return;
+        _details.Clear();
+        _details.Add(
+            new Label(Text(isSent ? "FRIENDS_ASKED" : "ONLINE_FAILED"), TypeScale.Body, isSent ? Palette.Go : Palette.Amber).Wraps().Named("Result")
+        );
+    }
+
+    private void AskToRemove(FriendData friend) =>
+        UIManager.Ask(
+            Text("FRIENDS_REMOVE"),
+            friend.Nickname,
+            "FRIENDS_REMOVE",
+            "CANCEL_BUTTON",
+            () => Do(_friends.Remove(friend.UserData!.UserId)),
+            UntilClosed
+        );
+
+    /// <summary>The lists follow by themselves; only a failure has to be told.</summary>
+    private async void Do(Task<bool> call)
+    {
+        if (!await call && IsOpen)
+            UIManager.ShowPopup(PopupNames.OneButton, null, "WARNING_TITLE", "ONLINE_FAILED", "OK_BUTTON");
+    }
+}

@@ -1,0 +1,91 @@
+using Movaria.Game.Online;
+using Movaria.Game.Online.Accounts;
+using Movaria.Game.Online.Friends;
+using Movaria.Game.Online.Watching;
+using Movaria.Game.Startup;
+using Movaria.Services.Requests;
+
+namespace Movaria.Game.Tests.Online;
+
+/// <summary>The online services as the game has them without a server.</summary>
+public sealed class AccountTests : IDisposable
+{
+    private readonly GameHost _game = GameSetup.Create(new GameOptions());
+    private readonly List<string> _phases = [];
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void TheSamePlayerIsSignedInAgainUntilHeDeletesHisAccount()
+    {
+        var login = Start();
+        login.OnLoggingIn += (state, _) => _phases.Add($"in {state}");
+        login.OnAccountDeleting += (state, _) => _phases.Add($"delete {state}");
+        string first = SignIn(login);
+        Assert.Equal(first, SignIn(login));
+        Assert.Equal(["in Started", "in Finished", "in Started", "in Finished"], _phases);
+        Assert.True(login.IsLoggedInAsAnonymous && login.LoginFinishedTask.IsCompleted);
+
+        _phases.Clear();
+        // What others have to do first may fail; then the account stays.
+        bool isReady = false;
+        login.PreLogoutTasks.Add(_ => isReady ? Task.CompletedTask : throw new InvalidOperationException("not yet"));
+        Assert.True(Answer(login.DeleteAccount()).HasFailed);
+        isReady = true;
+        Assert.Null(Answer(login.DeleteAccount()).Error);
+        Assert.Equal(["delete Started", "delete Failed", "delete Started", "delete Finished"], _phases);
+        Assert.Null(login.LoginData);
+        Assert.Equal(ResponseErrorCode.UnAuthenticated, Answer(login.DeleteAccount()).ErrorCode);
+        Assert.Equal(first, SignIn(login));
+    }
+
+    [Fact]
+    public void FriendsSeeASessionAsLongAsThePlayerIsInIt()
+    {
+        var login = Start();
+        string me = SignIn(login);
+        var presence = _game.Get<PlayerPresence>();
+        var times = new List<long>();
+        var changed = new ValueChanged<long>();
+        changed.OnValueChanged += times.Add;
+        using var listener = presence.GetOnlineTimeListener(me)!;
+        listener.AddListener(changed);
+
+        presence.JoinMultiplayer(new PresenceData { Roomname = "harbour" });
+        _game.StepFor(0.5f);
+        Assert.True(presence.IsOnline && Assert.Single(times) > 0);
+        // The next sign of life comes after ten seconds.
+        _game.Get<SocialModule>().Update(9);
+        _game.Get<SocialModule>().Update(2);
+        _game.StepFor(0.5f);
+        Assert.Equal(2, times.Count);
+        _game.Finish(presence.ExitMultiplayer());
+        _game.StepFor(0.5f);
+        Assert.Equal((3, 0), (times.Count, times[^1]));
+
+        // Pointed to another path it hears nothing more of this one, and a listener that fails harms nobody.
+        _game.Get<SocialModule>().UpdateDataListener(listener, $"friends/{me}/timeupdated");
+        presence.JoinMultiplayer(new PresenceData());
+        _game.StepFor(0.5f);
+        Assert.Equal(3, times.Count);
+    }
+
+    private ILoginModule Start()
+    {
+        var root = _game.Get<SocialModule>();
+        _game.Finish(root.ReadConfiguration());
+        _game.Finish(root.Initialize());
+        return _game.Get<ILoginModule>();
+    }
+
+    private string SignIn(ILoginModule login) => Answer(login.Login()).UserData!.UserId;
+
+    private T Answer<T>(Task<T> call)
+    {
+        T? answer = default;
+        _game.Finish(Take());
+        return answer!;
+
+        async Task Take() => answer = await call;
+    }
+}

@@ -1,0 +1,18 @@
+using Movaria.Plays.Menus;
+
+namespace Movaria.Plays.Profile;
+
+internal sealed class ProfileVisit : ScreenVisit
+{
+    public override async Task Walk(Player player, Func<string, Task> look)
+    {
+        await player.Click("TopFriends");
+        await look("friends");
+        await player.Click("Back");
+        await player.Wait(Tempo.Panel.Seconds);
+        await player.Click("TopProfile");
+        await look("profile");
+        await player.Click("Delete");
+        await look("delete-account");
+    }
+}
