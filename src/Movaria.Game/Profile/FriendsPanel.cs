@@ -1,5 +1,6 @@
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Popups;
+using Movaria.Game.Menus.Screens;
 using Movaria.Game.Online;
 using Movaria.Game.Online.Friends;
 using Movaria.Game.Saving;
@@ -12,6 +13,9 @@ public sealed class FriendsPanel : BaseScreen
 {
     [Inject]
     private FriendsModuleRefs _friends;
+
+    [Inject]
+    private CloudChoice _choice;
 
     [Inject]
     private UsersModule _users;
@@ -70,6 +74,10 @@ public sealed class FriendsPanel : BaseScreen
                 new Button("", icon: Symbol.Magnify).Named("Find").Hint(Text("FRIENDS_FIND")).OnClick(() => Search().Forget()),
             },
             _details,
+            // Without a server there is nobody to invite.
+            _choice.IsRemote
+                ? RegisterAction(MainMenuScreen.Action.SendInvite, new Button(Text("INVITE"), icon: Symbol.Gift)).Gap(top: Space.L)
+                : null,
         };
         return Page("FRIENDS", new Row(Space.L) { new ScrollView { _rows }.Grows(), aside.Wide(420) }).Frosted();
     }

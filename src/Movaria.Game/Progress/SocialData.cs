@@ -5,6 +5,9 @@ namespace Movaria.Game.Progress;
 public sealed class SocialData : IPersistentData
 {
     public int InvitesSent;
+
+    /// <summary>Sharing pays once a day.</summary>
+    public DateTime LastPaidInvite;
 }
 
 public sealed class SocialDataHandler : PersistentDataHandler<SocialData>

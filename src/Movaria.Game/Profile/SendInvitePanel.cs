@@ -1,0 +1,147 @@
+using Movaria.Game.Economy;
+using Movaria.Game.Menus;
+using Movaria.Game.Menus.Screens;
+using Movaria.Game.Online.Friends;
+using Movaria.Game.Progress;
+using Movaria.Game.Saving;
+using Movaria.Services.Requests;
+
+namespace Movaria.Game.Profile;
+
+/// <summary>Makes links that bring others into the game, and takes those that were received. Both pay.</summary>
+public sealed class SendInvitePanel : BaseScreen
+{
+    private const int Goal = 5,
+        Coins = 10,
+        Money = 1500;
+
+    [Inject]
+    private FriendsModuleRefs _friends;
+
+    [Inject]
+    private DeepLinksModule _links;
+
+    [Inject]
+    private PastedLinks _pasted;
+
+    [Inject]
+    private CreateGameInvite.Request _createGameInvite;
+
+    [Inject]
+    private CheckGameInvite.Request _checkGameInvite;
+
+    [Inject]
+    private PersistentDataManager _saves;
+
+    [Inject]
+    private InternetTime _time;
+
+    private Label _result = null!;
+    private Label _sent = null!;
+    private Label _reward = null!;
+    private TextField _received = null!;
+
+    public override Enum[] OpenedBy => [MainMenuScreen.Action.SendInvite];
+
+    private SocialDataHandler Record => _saves.GetDataHandler<SocialDataHandler>();
+
+    private bool PaysMoney => Record.GetInvitesSent() >= Goal;
+
+    private bool IsPaidToday => Record.Data.LastPaidInvite.Date == _time.UtcNow.Date;
+
+    protected override void OnOpen() => _links.OnDeepLinkReceived += OnDeepLinkReceived;
+
+    protected override void OnClose() => _links.OnDeepLinkReceived -= OnDeepLinkReceived;
+
+    protected override Element Build()
+    {
+        (_sent, _reward) = (new Label("", TypeScale.Heading).Named("Sent"), new Label("", TypeScale.Body, Palette.Amber).Wraps());
+        _result = new Label("", TypeScale.Body).Wraps().Named("Result");
+        _received = new TextField("", "movaria:invite?…", maxLength: 200).Named("Received");
+        _received.Submitted += Take;
+        UpdateContent();
+        var content = new Column(Space.M)
+        {
+            new Label(Text("INVITE_TEXT"), TypeScale.Body, Palette.Mist).Wraps(),
+            new Row(Space.M)
+            {
+                Focused(
+                    new Button(Text("INVITE_COPY"), ButtonKind.Primary, Symbol.ContentCopy).Named("Copy").OnClick(() => SendInviteLink().Forget())
+                ),
+                _sent,
+            }.Packs(Align.Center),
+            _reward,
+            new Label(Text("INVITE_RECEIVED"), TypeScale.Heading).Gap(top: Space.L),
+            new Row(Space.S)
+            {
+                _received.Grows(),
+                new Button(Text("INVITE_TAKE"), icon: Symbol.Check).Named("Take").OnClick(() => Take(_received.Text)),
+            },
+            _result,
+        };
+        return Page("INVITE", new Element { content.Wide(640) }).Frosted();
+    }
+
+    private void UpdateContent()
+    {
+        _sent.Text = $"{Record.GetInvitesSent()}/{Goal}";
+        _reward.Text =
+            IsPaidToday ? Text("INVITE_TOMORROW")
+            : PaysMoney ? Text("INVITE_PAYS_MONEY", Money)
+            : Text("INVITE_PAYS_COINS", Coins);
+    }
+
+    private async Task SendInviteLink()
+    {
+        var invite = await _createGameInvite.Call(new() { UserId = _friends.LocalUserId, InviteType = "friend_request" });
+        if (!IsOpen)
+            return;
+        if (invite.HasFailed)
+        {
+            Say("ONLINE_FAILED", Palette.Amber);
+            return;
+        }
+
+        Root.Clipboard.Text = _links.CreateDeepLink(DeepLinksModule.InviteIdParameter, invite.InviteId!);
+        // What the panel shows is what it pays, and once a day: else each click would be money.
+        if (!IsPaidToday)
+        {
+            Pay();
+            Record.Data.LastPaidInvite = _time.UtcNow;
+        }
+
+        Record.SendInvite();
+        Record.SaveAndFlush();
+        Say("INVITE_COPIED", Palette.Go);
+        UpdateContent();
+    }
+
+    private void Take(string link)
+    {
+        if (!_pasted.Receive(link))
+            Say("INVITE_NO_LINK", Palette.Amber);
+    }
+
+    private async void OnDeepLinkReceived(IReadOnlyDictionary<string, string> parameters)
+    {
+        if (!parameters.TryGetValue(DeepLinksModule.InviteIdParameter, out var id) || !_friends.IsSignedIn || id == "")
+            return;
+        var answer = await _checkGameInvite.Call(new() { UserId = _friends.LocalUserId, InviteId = id });
+        if (!IsOpen)
+            return;
+        // The back end accepts a link once from each player, and never from its maker.
+        if (!answer.HasFailed)
+            Pay();
+        Say(answer.HasFailed ? "INVITE_NOT_TAKEN" : "INVITE_TAKEN", answer.HasFailed ? Palette.Amber : Palette.Go);
+    }
+
+    private void Pay()
+    {
+        if (PaysMoney)
+            GameEconomyManager.Instance.AddMoney(Money);
+        else
+            GameEconomyManager.Instance.AddCoins(Coins);
+    }
+
+    private void Say(string key, SkiaSharp.SKColor color) => (_result.Text, _result.Color) = (Text(key), color);
+}
