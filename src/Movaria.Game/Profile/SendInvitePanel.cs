@@ -79,7 +79,7 @@ public sealed class SendInvitePanel : BaseScreen
             },
             _result,
         };
-        return Page("INVITE", new Element { content.Wide(640) }).Frosted();
+        return Page("INVITE", new Element { content.Wide(640).Pin(Anchor.TopLeft) }).Frosted();
     }
 
     private void UpdateContent()
