@@ -28,10 +28,10 @@ public class SurvivalTests
         for (int round = 1; round <= 3; round++)
         {
             Task[] load = [.. Enumerable.Range(0, Players).Select(player => Task.Run(() => Play(player)))];
-            await Task.Delay(TimeSpan.FromSeconds(1.5));
+            int[] before = [.. saved];
+            await Place.Until(() => saved.Zip(before).All(count => count.First >= count.Second + 3) && !links.Contains(null), seconds: 60);
             server.Kill();
             await Task.WhenAll(load);
-            Assert.All(saved, count => Assert.True(count > 0));
             await server.Restart();
 
             for (int i = 0; i < Players; i++)
