@@ -20,9 +20,9 @@ internal sealed class Piece(Traits traits, int forms)
 
     public float Radius { get; private set; }
 
-    /// <summary>Glass and patterned surfaces take no pictures.</summary>
+    /// <summary>Patterned surfaces take no pictures.</summary>
     public Traits TraitsWith(GpuTexture[]? pictures) =>
-        pictures is null || (Traits & (Traits.Pattern | Traits.Glass)) != 0 ? Traits
+        pictures is null || (Traits & Traits.Pattern) != 0 ? Traits
         : pictures.Length == 1 ? Traits | Traits.Picture
         : Traits | Traits.Pictures;
 

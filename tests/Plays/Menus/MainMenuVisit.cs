@@ -2,6 +2,7 @@ using Movaria.Game;
 using Movaria.Game.Cars;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
+using Movaria.Game.Options;
 
 namespace Movaria.Plays.Menus;
 
@@ -17,6 +18,15 @@ internal sealed class MainMenuVisit : ScreenVisit
         await look("map");
         await player.Click("Back");
         await player.Wait(Tempo.Panel.Seconds);
+
+        var settings = SettingsManager.Instance.GetCurrentSettings();
+        int quality = settings.Quality;
+        settings.Quality = 0;
+        await player.Click("FreeRide");
+        await look("map-without-night");
+        await player.Click("Back");
+        await player.Wait(Tempo.Panel.Seconds);
+        settings.Quality = quality;
         await player.Click("Back");
 
         await player.Click("Settings");

@@ -40,7 +40,7 @@ public sealed class DayTimeSelector : Element
     public event Action<DayTime>? Changed;
 
     private static Element WhyNoNight(Strings strings) =>
-        new Panel(PanelLook.Veil) { Radius = Corner.Small }
+        new Panel(PanelLook.Solid) { Tint = Palette.GlassDeep, Radius = Corner.Small }
             .Holding(
                 new Column(4)
                 {
