@@ -1,17 +1,27 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Core;
 using Movaria.Game.Garage.Showroom;
+using Movaria.Game.Garage.Views;
 using Movaria.Game.States;
 using Movaria.Modelling;
 
 namespace Movaria.Game.Garage;
 
-/// <summary>The turning stand under the car, with its shadow. Vans, lorries and buses get a wider one.</summary>
+/// <summary>
+/// The turning stand under the car, with its shadow. Vans, lorries and buses don't fit into the hall: with them it
+/// stands on the forecourt, and is wider. The camera follows it within the same frame.
+/// </summary>
 public sealed class GarageCarHolder : Component
 {
     private GarageCarSpawner _spawner = null!;
     private SceneObject _wideStand = null!;
     private SceneObject? _shadow;
+
+    public required ShowroomScene Showroom { get; init; }
+
+    public required SceneObject PositionInsideGarage { get; init; }
+
+    public required SceneObject PositionOutsideGarage { get; init; }
 
     public void AdjustPosition(string spawnedCarId)
     {
@@ -19,14 +29,14 @@ public sealed class GarageCarHolder : Component
             return;
         AdjustPositionForCategory(car.GetCarCategory());
         _shadow.Alive?.DestroyNow();
-        _shadow = ShowroomScene.Show(Object, "Shadow", GroundShadow.Under(car.Design));
+        // Outside the sun throws one.
+        _shadow = Showroom.IsOutside ? null : ShowroomScene.Show(Object, "Shadow", GroundShadow.Under(car.Design));
     }
 
-    public void AdjustPositionForCategory(CarCategory carCategory) => _wideStand.Active = carCategory.ToVehicleType() != VehicleType.Car;
+    public void AdjustPositionForCategory(CarCategory carCategory) => MoveFor(carCategory.ToVehicleType());
 
     /// <summary>A car that stands there already counts more than the one that is expected.</summary>
-    public void AdjustPositionForVehicleType(VehicleType vehicleType) =>
-        _wideStand.Active = (ResolveActiveCarCategory()?.ToVehicleType() ?? vehicleType) != VehicleType.Car;
+    public void AdjustPositionForVehicleType(VehicleType vehicleType) => MoveFor(ResolveActiveCarCategory()?.ToVehicleType() ?? vehicleType);
 
     public CarCategory? ResolveActiveCarCategory() => CarsManager.Instance.GetCarRepo(_spawner.CurrentVehicleId)?.GetCarCategory();
 
@@ -44,5 +54,17 @@ public sealed class GarageCarHolder : Component
         _spawner = Object.GetRequired<GarageCarSpawner>();
         _spawner.CarSpawned += AdjustPosition;
         Listen(Topics.Garage.ADJUST_POSITION_FOR_VEHICLE_TYPE, AdjustPositionForVehicleType);
+    }
+
+    private void MoveFor(VehicleType type)
+    {
+        bool isOutside = type != VehicleType.Car;
+        var place = isOutside ? PositionOutsideGarage : PositionInsideGarage;
+        if (Object.Parent == place)
+            return;
+
+        Object.SetParent(place, keepWorldPose: false);
+        Showroom.IsOutside = _wideStand.Active = isOutside;
+        GarageCameraController.InstanceOrNull?.Jump();
     }
 }

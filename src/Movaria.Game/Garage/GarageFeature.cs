@@ -18,10 +18,18 @@ internal sealed class GarageFeature : Feature
     {
         var building = await GameHost.Current.Get<HallMaker>().Get();
         scene.Create("Music").Add(new GarageMusic());
-        scene.Create("Showroom").Add(new ShowroomScene { Building = building });
+        var showroom = scene.Create("Showroom").Add(new ShowroomScene { Building = building });
 
-        var stand = scene.Create("Stand");
-        stand.Add(new GarageCarHolder());
+        var inside = scene.Create("Inside");
+        var stand = inside.AddChild("Stand");
+        stand.Add(
+            new GarageCarHolder
+            {
+                Showroom = showroom,
+                PositionInsideGarage = inside,
+                PositionOutsideGarage = scene.Create("Outside", outside => outside.Transform.Pose = Forecourt.Place),
+            }
+        );
         stand.Add(new GarageCarSpawner());
         GarageCameraController.Furnish(scene.Create("Camera"), stand.Transform);
     }

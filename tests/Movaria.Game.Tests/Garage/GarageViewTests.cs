@@ -1,8 +1,10 @@
 using Movaria.Cars;
 using Movaria.Cars.Design;
+using Movaria.Game.Garage;
 using Movaria.Game.Garage.Views;
 using Movaria.Game.Looks;
 using Movaria.Game.Startup;
+using Movaria.Game.States;
 
 namespace Movaria.Game.Tests.Garage;
 
@@ -43,5 +45,35 @@ public sealed class GarageViewTests
                 Assert.False(isInside, $"{eye} on the way from {from} to {to}");
             }
         }
+    }
+
+    [Fact]
+    public void A_big_vehicle_stands_outside_and_the_camera_is_there_in_the_same_frame()
+    {
+        using var game = StartedGame.InGarage();
+        var holder = game.Host.World.Find<GarageCarHolder>()!;
+        var camera = GarageCameraController.Instance.Transform;
+        // A lesson for lorries is asked for, but what stands there decides.
+        holder.AdjustPositionForVehicleType(VehicleType.Truck);
+        Assert.Same(holder.PositionInsideGarage, holder.Object.Parent);
+
+        float farthest = 0;
+        foreach (
+            var (car, place) in ((string, SceneObject)[])
+                [("longway", holder.PositionOutsideGarage), ("parcel", holder.PositionOutsideGarage), ("pip", holder.PositionInsideGarage)]
+        )
+        {
+            GarageCarSpawner.Instance.SpawnCar(car, raiseEvent: true, car);
+            game.Host.StepUntil(() =>
+            {
+                farthest = MathF.Max(farthest, Vector3.Distance(camera.Position, holder.Transform.Position));
+                return !GarageCarSpawner.Instance.IsBusy;
+            });
+            game.Host.Step();
+            Assert.Same(place, holder.Object.Parent);
+        }
+
+        Assert.InRange(farthest, 3, 60);
+        Assert.Empty(game.Complaints);
     }
 }

@@ -2,10 +2,13 @@ using Movaria.Rendering.Meshes;
 
 namespace Movaria.Game.Garage.Showroom;
 
-/// <summary>Makes the hall beside the game, once for all visits.</summary>
+public sealed record Premises(PackedModel[] Hall, PackedModel Forecourt);
+
+/// <summary>Makes the hall and its forecourt beside the game, once for all visits.</summary>
 internal sealed class HallMaker(Dispatcher dispatcher)
 {
-    private Task<PackedModel[]>? _making;
+    private Task<Premises>? _making;
 
-    public Task<PackedModel[]> Get() => _making ??= dispatcher.InBackground(() => Hall.Meshes().Select(mesh => new PackedModel(mesh)).ToArray());
+    public Task<Premises> Get() =>
+        _making ??= dispatcher.InBackground(() => new Premises([.. Hall.Meshes().Select(mesh => new PackedModel(mesh))], new(Forecourt.Mesh())));
 }

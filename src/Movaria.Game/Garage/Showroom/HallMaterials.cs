@@ -27,6 +27,12 @@ internal static class HallMaterials
                 Roughness = 1,
                 Pass = DrawPass.Decal,
             },
+            new("GateGlass")
+            {
+                Albedo = new(.05f),
+                Emission = new(.75f, .58f, .36f),
+                Roughness = .12f,
+            },
             new("WarningLamp") { Albedo = new(.3f), Emission = new(5, 2.6f, .1f) },
             new("StandLight")
             {

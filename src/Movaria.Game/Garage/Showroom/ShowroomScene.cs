@@ -1,4 +1,5 @@
 using Movaria.Cars.Drawing;
+using Movaria.Game.City.Lighting;
 using Movaria.Modelling;
 using Movaria.Rendering;
 using Movaria.Rendering.Lighting;
@@ -6,14 +7,31 @@ using Movaria.Rendering.Meshes;
 
 namespace Movaria.Game.Garage.Showroom;
 
-/// <summary>The hall, lit as a room for as long as it is there.</summary>
+/// <summary>The hall and its forecourt, with the light of the one that is seen.</summary>
 public sealed class ShowroomScene : Component
 {
     [Inject]
     private Renderer _renderer;
-    private (float Exposure, float Saturation, float MirrorShare, float MirrorHeight) _outside;
+    private SceneObject _forecourt = null!;
+    private (float Exposure, float Saturation, float MirrorShare, float MirrorHeight) _before;
 
-    public required PackedModel[] Building { get; init; }
+    public required Premises Building { get; init; }
+
+    /// <summary>Under the open sky rather than in the light of the hall.</summary>
+    public bool IsOutside
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = _forecourt.Active = value;
+            if (value)
+                LightingScenarioSwitcher.LoadScenario(Forecourt.Light, _renderer.Environment);
+            else
+                LightHall();
+        }
+    }
 
     /// <summary>Soft lamps light the hall: nothing in it throws a hard shadow.</summary>
     internal static SceneObject Show(SceneObject parent, string name, MeshData mesh) => Show(parent, name, new PackedModel(mesh));
@@ -30,8 +48,12 @@ public sealed class ShowroomScene : Component
         CarMaterials.Define(_renderer);
         foreach (var material in HallMaterials.All)
             _renderer.Define(material);
-        foreach (var mesh in Building)
+        foreach (var mesh in Building.Hall)
             Show(Object, "Building", mesh);
+        // Made now and hidden, so that the way out costs no upload.
+        _forecourt = Object.AddChild("Forecourt", at: Forecourt.Place);
+        _forecourt.Add(new MeshView { Packed = Building.Forecourt });
+        _forecourt.Active = false;
         Hall.AddLights(Object);
 
         var lamp = new MeshBuilder();
@@ -39,16 +61,23 @@ public sealed class ShowroomScene : Component
         Show(Object, "WarningLamp", lamp.Mesh).Add(new BlinkingYellowLight());
 
         var light = _renderer.Environment;
-        _outside = (light.Exposure, light.Saturation, _renderer.MirrorShare, _renderer.MirrorHeight);
-        light.Room = new RoomLight(Hall.Low, Hall.High) { Centre = new(0, 1.1f, 0) };
-        (light.Exposure, light.Saturation) = (.74f, 1.06f);
+        _before = (light.Exposure, light.Saturation, _renderer.MirrorShare, _renderer.MirrorHeight);
+        LightHall();
         (_renderer.MirrorShare, _renderer.MirrorHeight) = (1, 0); // The polished floor.
     }
 
     protected override void OnDestroyed()
     {
         var light = _renderer.Environment;
+        LightingScenarioSwitcher.UnloadCurrentScenario(light);
         light.Room = null;
-        (light.Exposure, light.Saturation, _renderer.MirrorShare, _renderer.MirrorHeight) = _outside;
+        (light.Exposure, light.Saturation, _renderer.MirrorShare, _renderer.MirrorHeight) = _before;
+    }
+
+    private void LightHall()
+    {
+        var light = _renderer.Environment;
+        light.Room = new RoomLight(Hall.Low, Hall.High) { Centre = new(0, 1.1f, 0) };
+        (light.Exposure, light.Saturation) = (.74f, 1.06f);
     }
 }

@@ -65,6 +65,9 @@ public sealed class GarageCameraController : Manager<GarageCameraController>
     public void TurnTo(float around) =>
         Move(AnchorSeconds, () => _rotation.SetRotation(_rotation.Rotation.X + Degrees.Between(Wanted.Around, around), 0));
 
+    /// <summary>Shows at once what a glide was leading to: between two places it would sweep through neither.</summary>
+    public void Jump() => _path.Finish();
+
     /// <summary>Turns the car once all the way round.</summary>
     public void ShowOff(float seconds) => StartRoutine(Spin(seconds));
 

@@ -24,6 +24,9 @@ public sealed class GarageCameraPathAdjuster
             _bend += BEZIER_STEP_SIZE;
     }
 
+    /// <summary>Cuts to the end.</summary>
+    public void Finish() => _progress = 1;
+
     /// <summary>The view of this frame. The end may move meanwhile, as the player turns it.</summary>
     public GarageView Update(in GarageView to, float delta)
     {

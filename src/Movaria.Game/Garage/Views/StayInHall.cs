@@ -3,7 +3,7 @@ using Movaria.Game.Garage.Showroom;
 
 namespace Movaria.Game.Garage.Views;
 
-/// <summary>Where a wall or the lamps are in the way, the eye comes closer and the lens widens instead.</summary>
+/// <summary>Where a wall or the lamps are in the way, the eye comes closer and the lens widens instead. Outside only the ground is.</summary>
 internal sealed class StayInHall() : CameraExtension(CameraStage.Body)
 {
     private const float LowestEye = 0.2f;
@@ -14,7 +14,7 @@ internal sealed class StayInHall() : CameraExtension(CameraStage.Body)
         var aim = state.LookAt!.Value;
         var way = state.Position - aim;
         var room = (Limit - aim) / Vector3.Max(way, new Vector3(0.001f));
-        float share = MathF.Min(MathF.Min(1, room.X), MathF.Min(room.Y, room.Z));
+        float share = aim.Z > Hall.High.Z ? 1 : MathF.Min(MathF.Min(1, room.X), MathF.Min(room.Y, room.Z));
         state.Position = aim + way * share;
         state.Position = state.Position with { Y = MathF.Max(state.Position.Y, LowestEye) };
         state.FieldOfView = 2 * float.RadiansToDegrees(MathF.Atan(MathF.Tan(float.DegreesToRadians(state.FieldOfView / 2)) / share));

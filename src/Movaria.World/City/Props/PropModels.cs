@@ -50,6 +50,9 @@ public static class PropModels
         return models;
     }
 
+    /// <summary>One kind of tree, finest level first, for places outside a city.</summary>
+    public static MeshData[] Tree(int kind) => TreeModel.Build(kind % TreeModel.Count);
+
     /// <summary>Where a lens of a traffic light's main head is.</summary>
     /// <param name="row">From the bottom.</param>
     public static Vector3 LensOf(string signal, int row) =>
