@@ -11,7 +11,7 @@ public sealed class MissionCompletedData
     /// <summary>The credits before any bonus.</summary>
     public int RouteIncome { get; set; }
 
-    /// <summary>The bonus for the stars; none in an exam.</summary>
+    /// <summary>The bonus for the stars. The first pass of an exam has a prize in its place.</summary>
     public int DrivingSkill { get; set; }
 
     public int WeatherBonus { get; set; }

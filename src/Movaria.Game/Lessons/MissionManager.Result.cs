@@ -108,7 +108,7 @@ public sealed partial class MissionManager
         // As a float, 1.3 is a little less, and 720 would come to 935.
         int withStars = bonus > 0 ? (int)((decimal)bonus * MissionCredits) : MissionCredits;
         result.RouteIncome = MissionCredits;
-        result.DrivingSkill = isExam ? 0 : withStars - MissionCredits;
+        result.DrivingSkill = withStars - MissionCredits;
         result.WeatherBonus = level.IsRaining() && !isExam ? economy.GetWeatherBonus() : 0;
         result.Profit = withStars + result.WeatherBonus;
     }

@@ -30,6 +30,9 @@ public sealed partial class MissionManager : Manager<MissionManager>
 
     public bool InMission => _currentMissionManager.IsAlive;
 
+    /// <summary>Whether the car may be put back on the road now.</summary>
+    public bool CanRespawn => _currentMissionManager.Alive?.CanRespawnDuringMission ?? true;
+
     private static GameStateConfiguration Configuration => LevelManager.Instance.GameStateConfiguration;
 
     private Guid ActiveMissionGuid => _lastStarted?.Id ?? Guid.Empty;

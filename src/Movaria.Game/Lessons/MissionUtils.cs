@@ -11,4 +11,33 @@ public static class MissionUtils
         LevelManager.InstanceOrNull?.GameStateConfiguration is { } level
             ? ProgressionMissionManager.InstanceOrNull?.GetMissionConfiguration(level.VehicleType, level.MapName, level.MissionIndex)
             : null;
+
+    /// <summary>The frame around a box in the world, in the units of a canvas whose origin is its middle.</summary>
+    /// <param name="toViewport">From the world to (0, 0) at the bottom left of the picture and (1, 1) at the top right.</param>
+    public static (Vector2 Corner, Vector2 Size) ToScreenSpace(
+        Pose pose,
+        Vector3 centre,
+        Vector3 extents,
+        Func<Vector3, Vector2> toViewport,
+        Vector2 canvas,
+        Vector2 minSize,
+        Vector2 maxSize,
+        Padding padding = default
+    )
+    {
+        Vector2 low = new(float.MaxValue),
+            high = new(float.MinValue);
+        for (int corner = 0; corner < 8; corner++)
+        {
+            var side = new Vector3((corner & 1) * 2 - 1, (corner & 2) - 1, (corner & 4) / 2 - 1);
+            var point = toViewport(pose.ToWorld(centre + extents * side));
+            (low, high) = (Vector2.Min(low, point), Vector2.Max(high, point));
+        }
+
+        var size = Vector2.Clamp((high - low) * canvas, minSize, maxSize);
+        var at = Vector2.Max(toViewport(pose.ToWorld(centre)) * canvas, canvas * new Vector2(0.5f, 0.55f)) - canvas / 2;
+        return (at - new Vector2(padding.Left, padding.Bottom), size + new Vector2(padding.Left + padding.Right, padding.Bottom + padding.Top));
+    }
 }
+
+public readonly record struct Padding(int Top, int Bottom, int Left, int Right);

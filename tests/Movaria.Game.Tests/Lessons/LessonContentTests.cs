@@ -1,3 +1,5 @@
+using Movaria.Game.Cars;
+using Movaria.Game.Economy;
 using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Online;
@@ -61,6 +63,41 @@ public sealed class LessonContentTests : IDisposable
             Assert.True(File.Exists(Path.Combine(_game.Get<GameOptions>().ContentFolder, lesson.MissionImage + ".jpg")));
             Assert.InRange(lesson.MinCredits, 1, lesson.MaxCredits - 1);
         });
+    }
+
+    [Fact]
+    public void Who_passes_the_lessons_before_can_pay_for_the_car_that_one_asks_for()
+    {
+        var (cars, prices) = (_game.Get<CarsDatabase>().GetCarEntriesSingleplayer(), _game.Get<ItemPriceRepo>());
+        var lessons = Catalog.GetMissions(VehicleType.Car, Map);
+        var asking = lessons.Where(lesson => lesson.RequiredCarCategory != CarCategory.Default).ToList();
+        Assert.NotEmpty(asking);
+        Assert.All(asking, lesson =>
+        {
+            float earned = lessons.TakeWhile(other => other != lesson).Sum(other => other.MinCredits * Catalog.StarBonuses[1]);
+            var fitting = cars.Where(car => car.CarRepo.GetCarCategory() == lesson.RequiredCarCategory)
+                .Select(car => prices.GetItemPrice(car.CarName));
+            Assert.InRange(fitting.Where(price => price.CurrencyType == CurrencyType.Soft).Min(price => price.Price), 1, earned);
+        });
+    }
+
+    [Fact]
+    public void Decorations_stand_beside_the_route_at_the_qualities_that_they_name()
+    {
+        var graph = RoadGraph.Build(Network);
+        var decorated = All.Where(lesson => lesson.BeautifyScenarios.Count > 0).ToList();
+        Assert.NotEmpty(decorated);
+        foreach (var lesson in decorated)
+        {
+            var route = new LessonRoute(_game.Get<Assets>().Read<LessonPlan>(lesson.MissionReference), Network, graph);
+            Assert.DoesNotContain(lesson.BeautifyScenarios, scenario => scenario.IsCompatibleWithQualityLevel(0));
+            foreach (var prop in lesson.BeautifyScenarios.SelectMany(scenario => scenario.BeautifyScenarios))
+            {
+                Assert.NotNull(_game.Get<Assets>().Get<Template>(prop.Template));
+                var place = prop.On(route).Position;
+                Assert.InRange(route.Nodes.Min(node => Vector3.Distance(node.worldPosition, place)), 2, 9);
+            }
+        }
     }
 
     [Theory]

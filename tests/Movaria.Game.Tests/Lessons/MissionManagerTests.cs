@@ -104,7 +104,10 @@ public sealed class MissionManagerTests
             host.StepFor(15);
             Carry(host, 30, float.MaxValue);
             Put(host, host.World.Find<RouteEventParkCar>()!.ParkPosition.Pose, seconds: 2);
-            paid.Add((Mission.GetMissionCompleteData().Coins, Mission.GetMoneyEarned() == 10000));
+            var result = Mission.GetMissionCompleteData();
+            paid.Add((result.Coins, result.Profit == 10000));
+            // The lines on the result screen add up to its total.
+            Assert.Equal(result.Profit, result.RouteIncome + result.DrivingSkill + result.WeatherBonus);
         }
 
         Assert.Equal([(5, true), (0, false)], paid);

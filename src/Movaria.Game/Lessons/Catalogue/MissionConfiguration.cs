@@ -32,6 +32,9 @@ public sealed record MissionConfiguration
     [JsonConverter(typeof(JsonStringEnumConverter))]
     public DayTime? DayTime { get; init; }
 
+    [JsonPropertyName("decorations")]
+    public IReadOnlyList<BeautifyScenario> BeautifyScenarios { get; init; } = [];
+
     /// <summary>The address of a photograph of its route.</summary>
     public string MissionImage => $"menus/lessons/{Name}";
 

@@ -20,6 +20,9 @@ public sealed class MissionCutscene : Component
     private Devices _devices;
 
     [Inject]
+    private InputSystem _input;
+
+    [Inject]
     private Strings _strings;
 
     [Inject]
@@ -35,7 +38,7 @@ public sealed class MissionCutscene : Component
     private bool WantsToSkip =>
         _root.TakesInput
         && (
-            _devices.WasPressed(PointerButton.Primary)
+            _input.TouchControls.TouchPress1.WasPressed
             || _devices.WasPressed(Key.Enter)
             || _devices.WasPressed(Key.Space)
             || _devices.WasPressed(Key.Escape)

@@ -9,7 +9,7 @@ namespace Movaria.Game.Lessons.Events;
 /// Something that happens at a point of a route. It is hidden until it is the next one, starts when the car drives
 /// into its entry zone, and says in each fixed step whether it goes on. Its children are shown and hidden with it.
 /// </summary>
-public abstract class RouteEvent : Component
+public abstract class RouteEvent : Component, IHotReload
 {
     private const float LeastAlignment = 0.9f;
 

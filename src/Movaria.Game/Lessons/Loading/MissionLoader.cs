@@ -5,6 +5,7 @@ using Movaria.Game.Core;
 using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Loading;
 using Movaria.Game.Navigation;
+using Movaria.Game.Options;
 using Movaria.Game.Rules;
 using Movaria.Game.States;
 
@@ -83,6 +84,24 @@ public sealed class MissionLoader : Component
         Route = route;
         _globalRules = Object.SpawnChild(RulesFeature.GlobalRules);
         _currentMission = Object.AddChild($"Mission_{mission.Id}", lesson => _builder.Furnish(lesson, mission, route));
+        Decorate(_currentMission, mission, route);
         MissionManager.Instance.Initialize();
+    }
+
+    private void Decorate(SceneObject lesson, MissionConfiguration mission, LessonRoute route)
+    {
+        int quality = SettingsManager.InstanceOrNull?.GetCurrentSettings().Quality ?? 0;
+        foreach (var scenario in mission.BeautifyScenarios.Where(scenario => scenario.IsCompatibleWithQualityLevel(quality)))
+        {
+            try
+            {
+                foreach (var prop in scenario.BeautifyScenarios)
+                    lesson.SpawnChild(prop.Template, prop.On(route));
+            }
+            catch (Exception failure)
+            {
+                Log.Error(failure, $"{mission.MissionReference}: a decoration is missing");
+            }
+        }
     }
 }

@@ -21,6 +21,9 @@ public abstract class GenericMissionTypeManager : Component
 
     public abstract MissionType MissionType { get; }
 
+    /// <summary>Whether the player may have the car put back on the road meanwhile.</summary>
+    public virtual bool CanRespawnDuringMission => true;
+
     public MissionStep? CurrentStep { get; private set; }
 
     public MissionDataPipeline MissionData { get; private set; } = new();

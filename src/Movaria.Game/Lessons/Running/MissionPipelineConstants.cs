@@ -6,6 +6,9 @@ public static class MissionPipelineConstants
     public const string MODE = "missionMode";
     public const string TYPE = "missionType";
     public const string START_AREA_POSITION = "missionStartAreaPositions";
+    public const string START_NODE = "startNode";
+    public const string PARENT_NODE = "parentNode";
+    public const string END_NODE = "endNode";
     public const string TITLE = "missionTitle";
     public const string DESCRIPTION = "missionDescription";
     public const string PLAYER_CAR = "playerCar";

@@ -10,7 +10,10 @@ namespace Movaria.Game.Lessons.Start;
 public abstract class StartMissionArea : DestinationPoint
 {
     private const int MissionXP = 0,
-        MissionMaxXP = 100;
+        MissionMaxXP = 100,
+        MostUpdatesOfAWarmup = 1000;
+
+    private bool _warmedUp;
 
     public Guid MissionAreaGUID { get; } = Guid.NewGuid();
 
@@ -24,9 +27,23 @@ public abstract class StartMissionArea : DestinationPoint
 
     public MissionDataPipeline MissionData => field ??= GetMissionData();
 
-    public void Activate() => Object.Active = Zone.Enabled = true;
+    /// <summary>What must be done before the car may start; all of it within the call that activates the area.</summary>
+    protected Queue<MissionStep> WarmupSteps { get; } = [];
+
+    public void Activate()
+    {
+        Object.Active = Zone.Enabled = true;
+        Warmup();
+    }
 
     public void Deactivate() => Object.Active = Zone.Enabled = false;
+
+    /// <returns>False if a step has failed or found no end; it is tried again at the next activation.</returns>
+    public bool Warmup()
+    {
+        _warmedUp = _warmedUp || WarmupSteps.All(Run);
+        return _warmedUp;
+    }
 
     protected override void OnCreated()
     {
@@ -58,11 +75,22 @@ public abstract class StartMissionArea : DestinationPoint
         return data;
     }
 
+    private bool Run(MissionStep step)
+    {
+        if (!step.StartStep(MissionData))
+            return false;
+        var status = StepStatus.Running;
+        for (int i = 0; i < MostUpdatesOfAWarmup && status == StepStatus.Running; i++)
+            status = step.Update();
+        return status == StepStatus.Success;
+    }
+
     private void OnMissionCompleted((Guid MissionId, bool Success) mission)
     {
         if (mission.MissionId != MissionAreaGUID)
             return;
 
+        _warmedUp = false;
         Deactivate();
         LevelManager.Instance.VehicleControllerManager.MuteSounds();
     }

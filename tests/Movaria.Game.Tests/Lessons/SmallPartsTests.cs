@@ -1,0 +1,120 @@
+using Movaria.Game.Lessons;
+using Movaria.Game.Lessons.Loading;
+using Movaria.Game.Lessons.Running;
+using Movaria.Game.Lessons.Start;
+using Movaria.Game.Navigation;
+using Movaria.Roads.Navigation;
+
+namespace Movaria.Game.Tests.Lessons;
+
+/// <summary>Parts of the lesson kit that no lesson uses yet.</summary>
+public sealed class SmallPartsTests
+{
+    [Fact]
+    public void A_mission_run_by_hand_prepares_the_steps_that_it_skips_and_starts_the_next()
+    {
+        using var game = new GameHost();
+        var steps = ((string[])["a", "b", "c"]).Select(id => new Step { Id = id }).ToList();
+        var mission = new BaseMission { MissionSteps = new(steps) };
+        mission.StartMission(new(), ["a"]);
+        mission.MoveToNextStep();
+
+        Assert.Same(steps[1], mission.CurrentStep);
+        Assert.Equal(["prepared", "started", ""], steps.Select(step => step.Seen));
+        mission.MoveToNextStep();
+        mission.MoveToNextStep();
+        Assert.Same(steps[2], mission.CurrentStep);
+    }
+
+    [Fact]
+    public void A_restart_reaches_each_part_that_can_begin_anew()
+    {
+        using var game = new GameHost();
+        var root = game.World.Create("Mission");
+        var (plain, part) = (root.AddChild("Plain"), root.AddChild("Part").Add(new Restartable()));
+        var container = root.Add(new MissionContainer());
+        container.FillNodes();
+        container.Restart();
+
+        Assert.Equal((1, plain.Transform), (part.Restarts, container.GetStartNode()));
+    }
+
+    [Theory]
+    [InlineData(0.5f, 10, 400, 300)] // Straight ahead: no farther down than a little above the middle.
+    [InlineData(0.5f, 600, 600, 600)]
+    public void The_frame_around_a_box_keeps_its_least_size(float halfSize, float least, float width, float height)
+    {
+        // A picture 10 m wide and high, without perspective.
+        var (corner, size) = MissionUtils.ToScreenSpace(
+            Pose.At(new(5, 5, 0)),
+            Vector3.Zero,
+            new Vector3(halfSize * 4, halfSize * 3, 1),
+            point => new Vector2(point.X, point.Y) / 10,
+            new Vector2(1000),
+            new Vector2(least),
+            new Vector2(5000),
+            new Padding(Top: 0, Bottom: 0, Left: 7, Right: 0)
+        );
+
+        Assert.Equal((width + 7, height, -7f, 50f), (MathF.Round(size.X), MathF.Round(size.Y), corner.X, MathF.Round(corner.Y)));
+    }
+
+    [Fact]
+    public void A_start_area_warms_up_within_its_activation_and_names_the_places_it_has()
+    {
+        using var game = StartedGame.InGarage();
+        WaypointNodePlay[] nodes =
+        [
+            .. Enumerable
+                .Range(0, 3)
+                .Select(i => new WaypointNodePlay
+                {
+                    listIndex = i,
+                    worldPosition = Vector3.UnitX * i,
+                    Lane = null!,
+                }),
+        ];
+        game.Host.World.Create("Paths").Add(new PathFindingData { allWaypointNodesPlay = nodes });
+        var place = game.Host.World.Create("Start");
+        place.Add(EventLayout.Zone(width: 4, length: 8));
+        var area = place.Add(new NodeArea { EndNode = 2 });
+
+        area.Activate();
+        Assert.Equal("started", area.Preparation.Seen);
+        Assert.Same(nodes[2], area.MissionData.GetDataOrDefault<WaypointNodePlay?>(MissionPipelineConstants.END_NODE, null));
+        Assert.Null(area.MissionData.GetDataOrDefault<WaypointNodePlay?>(MissionPipelineConstants.START_NODE, null));
+    }
+
+    private sealed class NodeArea : StartMissionAreaWithNodes
+    {
+        public Step Preparation { get; } = new();
+
+        public override MissionType Type => MissionType.Route;
+
+        protected override void OnCreated()
+        {
+            base.OnCreated();
+            WarmupSteps.Enqueue(Preparation);
+        }
+    }
+
+    private sealed class Step : MissionStep
+    {
+        public string Seen { get; private set; } = "";
+
+        public override bool StartStep(MissionDataPipeline missionData)
+        {
+            Seen = "started";
+            return base.StartStep(missionData);
+        }
+
+        public override void PrepareState() => Seen = "prepared";
+    }
+
+    private sealed class Restartable : Component, IHotReload
+    {
+        public int Restarts { get; private set; }
+
+        public void OnRestart() => Restarts++;
+    }
+}
