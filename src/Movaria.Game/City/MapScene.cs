@@ -7,6 +7,7 @@ using Movaria.Game.City.Props;
 using Movaria.Game.City.Sounds;
 using Movaria.Game.City.Terrain;
 using Movaria.Game.City.Traffic;
+using Movaria.Game.Options;
 using Movaria.Rendering;
 using Movaria.Traffic;
 
@@ -15,6 +16,15 @@ namespace Movaria.Game.City;
 /// <summary>Builds the scene of a map, which has the map's name.</summary>
 internal static class MapScene
 {
+    private static float ParkedCarShare =>
+        SettingsManager.InstanceOrNull?.GetCurrentSettings().Quality switch
+        {
+            0 => 0,
+            1 => 0.5f,
+            2 => 0.75f,
+            _ => 1,
+        };
+
     public static async Task Build(Scene scene, CancellationToken cancel)
     {
         var game = GameHost.Current;
@@ -24,7 +34,7 @@ internal static class MapScene
         game.Get<WalkerLooks>().Make().Forget();
 
         var models = game.Get<MapMaker>().ModelsOf(data);
-        var drawn = new CityScene(renderer, data.City, models);
+        var drawn = new CityScene(renderer, data.City, models) { ParkedCarShare = ParkedCarShare };
         var options = new TrafficOptions
         {
             Seed = Chance.Of("traffic").Next(),

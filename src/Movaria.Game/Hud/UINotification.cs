@@ -28,7 +28,7 @@ public sealed class UINotification : Component
             new Row(12) { mark.Wide(5), new Label(message, TypeScale.BodyStrong).Wraps().AtMost(340) },
         };
         Place.Add(toast.Named("Toast").Pad(Space.M, 10).EnterFrom(40, 0).LeaveAfter(WAIT_SHOW_TIME));
-        AudioManager.InstanceOrNull?.Play(isPositive ? AudioElementID.UI_Notification : AudioElementID.Mission_Negative_1);
+        AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Notification);
     }
 
     protected override void OnCreated() => Listen(Topics.Level.HOT_RELOAD_RESET_UI, OnMissionRestart);

@@ -1,10 +1,12 @@
 using Movaria.Game.Menus.Parts;
+using Movaria.Game.Menus.Screens;
 using Movaria.Game.Menus.SettingsScreens;
+using Movaria.Game.Online;
 using Movaria.Game.Texts;
 
 namespace Movaria.Game.Menus;
 
-/// <summary>The bar that stays over all menus: the way back, money and coins; on the first screen also language, settings and exit.</summary>
+/// <summary>The bar that stays over all menus: the way back, money, coins and exit; on the first screen also language and settings.</summary>
 public sealed class TopMasterElement : UIBehaviour
 {
     /// <summary>A <see cref="CurrencyEffectType"/>, left by the last lesson.</summary>
@@ -19,8 +21,15 @@ public sealed class TopMasterElement : UIBehaviour
     [Inject]
     private LocalizationSelector _languages;
 
+    [Inject]
+    private RemoteLinks _remoteLinks;
+
+    [Inject]
+    private Links _links;
+
     private UIMainFlow _flow = null!;
     private Button _backButton = null!;
+    private Button _exitButton = null!;
     private Row _shortcuts = null!;
     private UIMoneyAndCoins? _wallet;
 
@@ -60,9 +69,14 @@ public sealed class TopMasterElement : UIBehaviour
             RegisterAction(Action.Friends, new Button("", ButtonKind.Quiet, Symbol.AccountMultiple).Named("TopFriends").Hint(Text("FRIENDS"))),
             RegisterAction(Action.Profile, new Button("", ButtonKind.Quiet, Symbol.Account).Named("TopProfile").Hint(Text("PROFILE"))),
             RegisterAction(Action.Settings, new Button("", ButtonKind.Quiet, Symbol.Cog).Named("TopSettings").Hint(Text("SETTINGS"))),
-            RegisterAction(Action.Exit, new Button("", ButtonKind.Quiet, Symbol.Power).Named("TopExit").Hint(Text("EXIT"))),
         };
-        _wallet = new UIMoneyAndCoins();
+        _exitButton = RegisterAction(Action.Exit, new Button("", ButtonKind.Quiet, Symbol.Power).Named("TopExit").Hint(Text("EXIT")));
+        var communityButton = new Button("", ButtonKind.Quiet, Symbol.AccountGroup)
+            .Named("TopCommunity")
+            .Hint(Text("COMMUNITY"))
+            .OnClick(() => _links.Open(_remoteLinks.CommunityLink));
+        communityButton.Visible = Links.CanOpen(_remoteLinks.CommunityLink);
+        _wallet = new UIMoneyAndCoins(coinSign: new SimpleUIImageAnimator(CoinAnimationData.Coin, Counter.SignSize));
         var wallet = new Panel(PanelLook.Solid)
         {
             Tint = Palette.Ink.WithAlpha(170),
@@ -73,7 +87,7 @@ public sealed class TopMasterElement : UIBehaviour
         return new Element
         {
             _backButton,
-            new Row(Space.S) { _shortcuts, wallet.Holding(_wallet).Pad(22, 0).Gap(left: Space.S) }
+            new Row(Space.S) { _shortcuts, communityButton, _exitButton, wallet.Holding(_wallet).Pad(22, 0).Gap(left: Space.S) }
                 .High(48)
                 .Pin(Anchor.TopRight, right: Space.Page, top: 28),
         };
@@ -96,6 +110,7 @@ public sealed class TopMasterElement : UIBehaviour
         _backButton.Enabled = _flow.CurrentScreen.Alive?.CanLeave != false;
         Show(_backButton, _flow.CanGoBack);
         Show(_shortcuts, !_flow.CanGoBack);
+        Show(_exitButton, _flow.CurrentScreen.Alive is not ExitScreen);
 
         static void Show(Element part, bool isShown)
         {

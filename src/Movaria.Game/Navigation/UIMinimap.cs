@@ -1,11 +1,15 @@
 using Movaria.Game.Core;
 using Movaria.Game.Driving.Keys;
+using Movaria.Game.Hud.Buttons;
 using Movaria.Game.States;
 using SkiaSharp;
 
 namespace Movaria.Game.Navigation;
 
-/// <summary>The small map on the driving display. It turns with the car, shows more land at speed, and opens the large one.</summary>
+/// <summary>
+/// The small map on the driving display. It turns with the car, shows more land at speed, and opens the large one. From
+/// the driver's seat the car has a map of its own, and a button is left of this one.
+/// </summary>
 public sealed class UIMinimap : BaseMinimapDisplay
 {
     internal const float PlateWidth = 240;
@@ -20,6 +24,7 @@ public sealed class UIMinimap : BaseMinimapDisplay
     [Inject]
     private Strings _strings;
     private Plate? _plate;
+    private HudButton? _button;
     private TurnHint? _hint;
     private (Vector2 Centre, float Heading, float Across, int Version) _shown = (default, 0, SlowMetresAcross, -1);
     private float _across = SlowMetresAcross;
@@ -29,6 +34,7 @@ public sealed class UIMinimap : BaseMinimapDisplay
         var place = LevelManager.Instance.UI.Alive?.Places.Minimap;
         place?.Add(_hint = new TurnHint(_strings));
         place?.Add(_plate = new Plate(this).Named("Minimap"));
+        place?.Add(_button = new HudButton(DrivingAction.Map, Symbol.Map) { Visible = false });
     }
 
     protected override void OnLateFrame()
@@ -39,7 +45,9 @@ public sealed class UIMinimap : BaseMinimapDisplay
         if (_keys.WasPressed(DrivingAction.Map))
             OpenFullMap();
         _hint?.Show(GPSSystem.Instance.Line);
-        _plate.Visible = LevelManager.Instance.UI.Alive?.Layout.IsInCockpit != true;
+        _button!.Visible = LevelManager.Instance.UI.Alive?.Layout.IsInCockpit == true;
+        _plate.Visible = !_button.Visible;
+        _button.Show(null);
 
         float wanted = float.Lerp(SlowMetresAcross, FastMetresAcross, MathF.Min(1, MathF.Abs(car.Speed) / FastSpeed));
         _across = float.Lerp(_across, wanted, Lag.Share(Time.Delta, 1));
@@ -61,6 +69,7 @@ public sealed class UIMinimap : BaseMinimapDisplay
     protected override void OnDestroyed()
     {
         _plate?.RemoveFromParent();
+        _button?.RemoveFromParent();
         _hint?.RemoveFromParent();
     }
 

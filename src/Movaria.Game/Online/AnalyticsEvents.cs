@@ -75,6 +75,10 @@ public static class AnalyticsEvents
 
     public static void LogSettingsOpenEvent(string category) => Send("open_settings", ("category", category));
 
+    public static void LogExplanationPopupDisplayed() => Send("explanation_popup");
+
+    public static void LogExplanationPopupClosed(bool skipped) => Send("explanation_popup_closed", ("state", skipped ? "skipped" : "play"));
+
     public static void LogOnStartEnteringGarageEvent() => Send("start_entering_garage");
 
     public static void LogOnEnterGarageEvent() => Send("enter_garage");

@@ -19,10 +19,22 @@ public static class DeviceInfo
 
     public static string GraphicsName => AskDriver(StringName.Renderer);
 
-    public static string Summary() =>
-        $"[DeviceInfo] Brand:{Unavailable}, Model:{Unavailable}, HW:{RuntimeInformation.OSArchitecture}, OS:{RuntimeInformation.OSDescription}"
-        + $", DevType:Desktop, GPUName:{GraphicsName}, GPUVer:{AskDriver(StringName.Version)}, GPUType:{GraphicsType}, GPUVendor:{GraphicsVendor}"
-        + $", ShaderLevel:{AskDriver(StringName.ShadingLanguageVersion)}, Locale:{Desktop.Locales().FirstOrDefault(Unavailable)}";
+    public static IEnumerable<(string Name, string Value)> Properties =>
+        [
+            ("Brand", Unavailable),
+            ("Model", Unavailable),
+            ("HW", $"{RuntimeInformation.OSArchitecture}"),
+            ("OS", RuntimeInformation.OSDescription),
+            ("DevType", "Desktop"),
+            ("GPUName", GraphicsName),
+            ("GPUVer", AskDriver(StringName.Version)),
+            ("GPUType", GraphicsType),
+            ("GPUVendor", GraphicsVendor),
+            ("ShaderLevel", AskDriver(StringName.ShadingLanguageVersion)),
+            ("Locale", Desktop.Locales().FirstOrDefault(Unavailable)),
+        ];
+
+    public static string Summary() => $"[DeviceInfo] {string.Join(", ", Properties.Select(property => $"{property.Name}:{property.Value}"))}";
 
     private static string AskDriver(StringName name) =>
         GameHost.Find<Display>() is { Kind: not DisplayKind.None } display ? display.Gl.GetStringS(name) : Unavailable;

@@ -134,6 +134,15 @@ public sealed class Label : Element
         }
     }
 
+    /// <summary>The address of the link at a point of the label, if it is <see cref="Rich"/> and has one there.</summary>
+    public string? LinkAt(SKPoint local)
+    {
+        var layout = LayOut(Bounds.Width);
+        var zoom = Shrinkage(layout);
+        var top = (Bounds.Height - layout.Height * zoom) / 2;
+        return layout.LinkAt(new SKPoint(local.X / zoom, (local.Y - top) / zoom), Bounds.Width / zoom, Align);
+    }
+
     /// <summary>Slanted letters lean out of their box.</summary>
     protected override float Overhang => 1 + Style.Lean * Style.Size;
 

@@ -141,4 +141,21 @@ public sealed class AudioManagerTests
             );
         Assert.Equal(volume, box.VolumeAt(new Vector3(x, 0, 0)), 0.001f);
     }
+
+    [Fact]
+    public void In_season_the_garage_plays_nothing_but_the_winter_pieces()
+    {
+        using var game = GameSetup.Create();
+        AudioManager.Initialize();
+        var music = game.World.Create("Music").Add(new GarageMusic { UseSpecialMusic = true });
+        HashSet<AudioElementID> heard = [];
+        for (int i = 0; i < 40; i++)
+        {
+            game.StepFor(20);
+            heard.Add(music.Piece);
+        }
+
+        Assert.InRange(heard.Count, 2, 4);
+        Assert.All(heard, piece => Assert.InRange(piece, UI_Menu_XMas_Music_1, UI_Menu_XMas_Music_4));
+    }
 }

@@ -68,4 +68,13 @@ public sealed class CatalogueTests
         Assert.Contains("cars/models/odd.json", message);
         Assert.Contains(words, message);
     }
+
+    [Fact]
+    public void A_car_is_borrowed_on_the_first_terms_for_its_category()
+    {
+        var price = new ItemPriceData("loan", 5);
+        var loans = new CarUnlockRepo([new(CarCategory.Suv, 30, price), new(CarCategory.Suv, 60, price)]);
+
+        Assert.Equal((30, null), (loans.GetUnlockData(CarCategory.Suv)?.Minutes, loans.GetUnlockData(CarCategory.Bus)));
+    }
 }

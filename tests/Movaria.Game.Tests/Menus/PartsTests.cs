@@ -1,7 +1,9 @@
 using Movaria.Game.Economy;
 using Movaria.Game.Menus.Maps;
 using Movaria.Game.Menus.Parts;
+using Movaria.Game.Menus.Screens;
 using Movaria.Game.Menus.Sequences;
+using Movaria.Game.Online;
 using Movaria.Game.States;
 using Movaria.Game.Texts;
 
@@ -116,5 +118,57 @@ public sealed class PartsTests
             for (int frame = 0; frame < time * 200; frame++)
                 game.Step(0.005f);
         }
+    }
+
+    [Fact]
+    public void A_link_in_a_message_opens_by_mouse_and_by_key_and_the_words_beside_it_open_nothing()
+    {
+        using var game = new MenuGame();
+        var opened = new List<string>();
+        game.Host.Log.Written += entry => opened.Add(entry.Message);
+        var label = new Label("Read [https://example.org/a]this[/] or [https://example.org/b]that[/]").Marked().Named("Words");
+        var handler = new LinkClickHandler(label);
+        game.Root.Overlay.Content.Add(new Element { handler.Size(600, 30).Pin(Anchor.TopLeft, left: 100, top: 200) });
+        game.Host.Step();
+
+        float end = label.TextBounds.Right - 4;
+        foreach (float x in (float[])[3, end])
+            ClickAt(100 + x, 215);
+        handler.Click();
+
+        Assert.Equal(["https://example.org/b", "https://example.org/a"], opened.Select(line => line.Split(' ')[^1].TrimEnd('.')));
+
+        void ClickAt(float x, float y)
+        {
+            var input = game.Host.Get<InputModule>();
+            input.MouseMoved(new Vector2(x, y) * game.Root.Scale);
+            input.MouseDown(PointerButton.Primary);
+            input.MouseUp(PointerButton.Primary);
+            game.Host.Step();
+        }
+    }
+
+    [Fact]
+    public void The_bar_keeps_its_exit_turns_its_coin_and_leads_to_the_community()
+    {
+        using var game = new MenuGame();
+        var opened = new List<string>();
+        game.Host.Log.Written += entry => opened.Add(entry.Message);
+        Assert.False(game.Find<Button>("TopCommunity")!.Visible);
+        game.Host.Get<RemoteLinks>().CommunityLink = "https://example.org/community";
+        game.Host.Get<LocalizationSelector>().ChangeLocale("de");
+        game.Settle();
+        game.Go("Singleplayer", "TopCommunity");
+        Assert.Contains("https://example.org/community", Assert.Single(opened, line => line.Contains("https", StringComparison.Ordinal)));
+
+        var coin = game.Find<Counter>("Coins")!.Find<SimpleUIImageAnimator>(nameof(SimpleUIImageAnimator))!;
+        int frame = coin.CurrentFrame;
+        game.Host.StepFor(0.5f);
+        Assert.InRange((coin.CurrentFrame - frame + 16) % 16, 7, 9);
+
+        game.Go("TopExit");
+        game.AssertOnly<ExitScreen>();
+        game.Go("Stay");
+        game.AssertOnly<GameModeSelectScreen>();
     }
 }

@@ -1,5 +1,6 @@
 using Movaria.Game.Core;
 using Movaria.Game.FreeRide;
+using Movaria.Game.Online;
 using Movaria.Game.Options;
 
 namespace Movaria.Game.Tests.Menus;
@@ -35,7 +36,10 @@ public sealed class SettingsScreenTests
         var announced = new List<int>();
         game.Host.Get<Messenger>().Subscribe(Topics.Settings.UNITS, announced.Add, CancellationToken.None);
 
+        var events = new List<string>();
+        game.Host.Get<LocalLog>().Written += events.Add;
         game.Go("Settings", "SETTING_BLOOM", "SETTINGS_CONTROLS");
+        Assert.Equal(["event open_settings category=\"graphics\"", "event open_settings category=\"controls\""], events);
         Assert.Equal(0.83f, settings.TrafficDensity);
         Assert.Empty(announced);
 

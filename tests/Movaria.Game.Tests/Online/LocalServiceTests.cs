@@ -13,6 +13,8 @@ public class LocalServiceTests
         DebugFaultlogLogger.InitGO();
 
         AnalyticsEvents.LogEarnVirtualCurrencyEvent("finish_career_level", "soft", 1500);
+        AnalyticsEvents.LogExplanationPopupDisplayed();
+        AnalyticsEvents.LogExplanationPopupClosed(skipped: true);
         FaultlogBreadcrumbs.SetScene("Garage");
         game.Log.Warning("put right");
         game.Log.Error("lost");
@@ -20,11 +22,26 @@ public class LocalServiceTests
         Assert.Equal(
             [
                 "event earn_virtual_currency source_definition=\"finish_career_level\" virtual_currency_name=\"soft\" value=1500",
+                "event explanation_popup",
+                "event explanation_popup_closed state=\"skipped\"",
                 "key scene=Garage",
                 "log lost",
             ],
             lines
         );
+    }
+
+    [Fact]
+    public void The_logger_in_a_scene_writes_a_line_for_each_property_of_the_machine()
+    {
+        using var game = new GameHost(new OnlineFeature().AddServices);
+        var lines = new List<string>();
+        game.Log.Written += entry => lines.Add(entry.Message);
+        game.World.Create("Info").Add(new DeviceInfoLogger());
+        game.Step();
+
+        Assert.Equal(("DeviceInfoLogger start", "DeviceInfoLogger end"), (lines[0], lines[^1]));
+        Assert.Equal(DeviceInfo.Summary().Split(", ").Length, lines.Count - 2);
     }
 
     [Fact]

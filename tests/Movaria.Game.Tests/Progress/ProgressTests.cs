@@ -1,5 +1,6 @@
 using Movaria.Game.Progress;
 using Movaria.Game.Progress.Experience;
+using Movaria.Game.Progress.Unlocks;
 using Movaria.Game.Saving;
 using Movaria.Game.Startup;
 
@@ -7,6 +8,8 @@ namespace Movaria.Game.Tests.Progress;
 
 public sealed class ProgressTests
 {
+    private static readonly UnlockablesConfig Unlocks = new([new("vans", 0), new("buses", 20), new("buses", 25), new("", 1)]);
+
     [Fact]
     public void EveryMetreIsKeptAndEveryTenKilometresAreReported()
     {
@@ -36,4 +39,32 @@ public sealed class ProgressTests
         Assert.Equal((level, level - 1, left), (progression.Level, gained, progression.CurrentXp));
         Assert.Equal(toLevelFive, progression.GetCumulativeXpForLevel(5));
     }
+
+    [Fact]
+    public void A_level_gained_in_a_scene_is_told_once_with_what_the_next_one_needs()
+    {
+        using var game = new GameHost();
+        List<int> levels = [];
+        List<(int, int)> steps = [];
+        var progression = game.World.Create("Player").Add(new ProgressionComponent { StartXp = 20 });
+        progression.OnLevelUp += levels.Add;
+        progression.OnXpChanged += (now, needed) => steps.Add((now, needed));
+        game.Step();
+
+        Assert.Equal((0, 2), (progression.AddXp(0), progression.AddXp(280)));
+        progression.SetLevel(1);
+        Assert.Equal([3, 1], levels);
+        Assert.Equal([(20, 100), (50, 252), (0, 100)], steps);
+    }
+
+    [Theory]
+    [InlineData("vans", 1, 1)]
+    [InlineData("buses", 20, 2)]
+    [InlineData("boats", -1, 2)]
+    [InlineData(" ", -1, 2)]
+    public void The_table_tells_what_opens_when(string id, int stars, int openByThen) =>
+        Assert.Equal(
+            (stars, openByThen),
+            (Unlocks.GetUnlockLevel(id), Unlocks.GetUnlockedIds(Math.Abs(stars) == 1 && id != "vans" ? 25 : stars).Count)
+        );
 }

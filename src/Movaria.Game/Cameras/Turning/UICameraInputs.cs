@@ -1,4 +1,5 @@
 using Movaria.Engine.Window;
+using Movaria.Game.Core;
 using Movaria.Game.Driving.Keys;
 
 namespace Movaria.Game.Cameras.Turning;
@@ -16,6 +17,9 @@ public sealed class UICameraInputs : Component
 
     [Inject]
     private Devices _devices;
+
+    [Inject]
+    private InputSystem _input;
 
     [Inject]
     private DrivingKeys _keys;
@@ -37,19 +41,19 @@ public sealed class UICameraInputs : Component
         if (!_data.UICanRotate || !_root.TakesInput || _keys.IsSilent)
             return;
 
+        // Fingers have gestures of their own.
+        var mouse = _devices.Fingers.Count == 0 ? _input.TouchControls.Touch1 : default;
         bool isFree = !_devices.PressIsOnInterface,
-            turns = isFree && _devices.IsDown(PointerButton.Primary),
+            turns = mouse is { Press.IsPressed: true, IsOnInterface: false },
             pans = isFree && _devices.IsDown(PointerButton.Secondary);
-        // The way to where the button went down is no drag.
-        var move = _devices.WasPressed(PointerButton.Primary) ? default : _devices.PointerMove;
         var window = new Vector2(_display.Size.Width, _display.Size.Height);
-        var turn = (gesture.Drag + (turns ? move : default)) / window + _keys.Look * Time.Delta;
+        var turn = (gesture.Drag + (turns ? mouse.Delta : default)) / window + _keys.Look * Time.Delta;
         _data.RotationDelta += Upwards(turn) * RotationSpeed;
         if (turns || turn != default || _fingers.IsHolding)
             IdleTime = 0;
 
         if (_data.CanPan)
-            _data.PanDelta += Upwards(gesture.Pan + (pans ? move : default)) * PAN_SPEED;
+            _data.PanDelta += Upwards(gesture.Pan + (pans ? _devices.PointerMove : default)) * PAN_SPEED;
         else
             _data.PinchDelta += gesture.Pinch + _devices.Wheel.Y * PinchPerNotch;
 

@@ -5,6 +5,8 @@ namespace Movaria.Game.Menus.Parts;
 /// <summary>A sign and a number that counts to a new value after a short wait. A change during the count is followed after it.</summary>
 public sealed class Counter : Element, ITicker
 {
+    public const float SignSize = 22;
+
     private const float DelayBeforeCountUp = 0.5f,
         Duration = 1.5f;
 
@@ -15,12 +17,13 @@ public sealed class Counter : Element, ITicker
     private float _elapsed;
 
     /// <param name="value">Null while the counter is not to follow.</param>
-    public Counter(CurrencyLook look, int shown, Func<int?> value)
+    /// <param name="sign">In place of the look's own.</param>
+    public Counter(CurrencyLook look, int shown, Func<int?> value, Element? sign = null)
     {
         _value = value;
         Shown = _initialValue = _targetValue = shown;
         _figure = new Label(NumberFormatter.Format(shown), TypeScale.Figure);
-        Add(new Row(Space.S) { look.Icon(22), _figure }.Packs(Align.Center));
+        Add(new Row(Space.S) { sign ?? look.Icon(SignSize), _figure }.Packs(Align.Center));
     }
 
     public int Shown { get; private set; }

@@ -15,12 +15,16 @@ public sealed class SettingsScreen : BaseScreen
 
     protected override bool RemembersFocus => false;
 
-    protected override void OnOpen() => AnalyticsEvents.LogSettingsOpenEvent("graphics");
+    protected override void OnOpen() => OnSettingsOpenEvent();
 
     protected override Element Build()
     {
         var view = new SettingsView(_editor, Strings, CurrentPage, isDriving: false);
-        view.Turned += page => CurrentPage = page;
+        view.Turned += page =>
+        {
+            CurrentPage = page;
+            OnSettingsOpenEvent();
+        };
         Focused(view.FirstFocus);
         return view;
     }
@@ -30,4 +34,7 @@ public sealed class SettingsScreen : BaseScreen
         CurrentPage = SettingsPage.Picture;
         _editor.Save();
     }
+
+    private void OnSettingsOpenEvent() =>
+        AnalyticsEvents.LogSettingsOpenEvent(CurrentPage == SettingsPage.Picture ? "graphics" : CurrentPage.ToString().ToLowerInvariant());
 }

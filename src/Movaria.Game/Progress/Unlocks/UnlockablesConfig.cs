@@ -13,4 +13,11 @@ public record struct UnlockableEntry(string Id, int UnlockStars);
 public sealed record UnlockablesConfig(IReadOnlyList<UnlockableEntry> Entries)
 {
     public const string Address = "progress/unlockables";
+
+    /// <summary>-1 for an id without an entry.</summary>
+    public int GetUnlockLevel(string? id) =>
+        !string.IsNullOrWhiteSpace(id) && Entries.Any(entry => entry.Id == id) ? Math.Max(1, Entries.First(entry => entry.Id == id).UnlockStars) : -1;
+
+    public IReadOnlyList<string> GetUnlockedIds(int level) =>
+        [.. Entries.Where(entry => entry.UnlockStars <= Math.Max(1, level) && !string.IsNullOrEmpty(entry.Id)).Select(entry => entry.Id).Distinct()];
 }

@@ -155,13 +155,21 @@ public sealed class CabinBuilder(CarDesign car, BodySurface surface, Seating sea
 
     private void RearMirror()
     {
-        if (car.Side.Open || !car.Side.Cabin)
+        if (!car.Side.Cabin)
             return;
 
-        var at = seat.RearMirror(surface);
+        var frame = car.Side.Open ? new OpenTop(car, surface).MirrorMount : default;
+        // Without a roof it hangs from the windscreen's frame, out of the way of the road.
+        var at = car.Side.Open ? frame + new Vector3(0f, -0.055f, -0.075f) : seat.RearMirror(surface);
         var turn = Matrix4x4.CreateRotationY(0.36f) * Matrix4x4.CreateTranslation(at);
         Solids.Box(_mesh, seat.Style.Kind == CabinKind.Classic ? "Rim" : "PlasticBlack", turn, new Vector3(0.222f, 0.062f, 0.028f), 0.012f);
         MirrorGlass.Add(_mesh, MirrorGlass.Centre, Matrix4x4.CreateTranslation(0f, 0f, -0.015f) * turn, new Vector2(0.21f, 0.053f));
+
+        if (car.Side.Open)
+        {
+            Solids.Tube(_mesh, "PlasticBlack", [at + new Vector3(0f, 0.01f, 0.012f), frame], 0.016f, 0.02f);
+            return;
+        }
 
         // Its arm runs up along the glass to the roof.
         Vector3 UnderSkin(float behind) => surface.TopAt(at.X, at.Z - behind) - new Vector3(0f, 0.022f, 0f);

@@ -11,6 +11,9 @@ public sealed class OpenTop(CarDesign car, BodySurface surface)
     /// <summary>Where the cockpit ends behind the seats.</summary>
     public static float CockpitBack(CarDesign car) => car.Size.FrontAxle - 1.97f - (car.Side.CowlBehindAxle - 0.28f) * 0.75f;
 
+    /// <summary>Where the inside mirror is fixed: on the windscreen's upper frame, a little towards the driver.</summary>
+    public Vector3 MirrorMount => At(-0.2f, 1f);
+
     public MeshData Build(bool simple)
     {
         var mesh = new MeshData();

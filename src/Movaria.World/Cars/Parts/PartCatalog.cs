@@ -81,7 +81,7 @@ public static class PartCatalog
 
     public static IEnumerable<string> VariantsOf(Slot slot) => Parts.Where(part => part.Slot == slot).Select(part => part.Variant);
 
-    /// <summary>An open car has neither a roof nor a mirror below it.</summary>
+    /// <summary>An open car has no roof, and nothing hangs from its mirror in the wind.</summary>
     public static bool Suits(CarDesign car, Slot slot, string variant) =>
         !(car.Side.Open && slot is Slot.Roof or Slot.HangingObject)
         && Parts.Any(part => part.Slot == slot && part.Variant == variant && part.Suits.Split(' ').Contains(car.Category));

@@ -26,6 +26,9 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
     /// <summary>Street furniture, trees and parked cars.</summary>
     public IReadOnlyList<PlacedProp> Props => _props;
 
+    /// <summary>How many of the parked cars stand there, 0 to 1. Set it before the upload.</summary>
+    public float ParkedCarShare { get; init; } = 1;
+
     public SignalLamps Signals { get; } = new(renderer);
 
     /// <summary>Hands the city to the renderer in pieces of a few milliseconds, and tells the share that is done.</summary>
@@ -142,6 +145,9 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
         }
         foreach (var car in chunk.ParkedCars)
         {
+            // The seed gives the car its colour, too: by itself it would leave out whole colours.
+            if (car.Seed * 7919 % 1 >= ParkedCarShare)
+                continue;
             var (model, shown) = models.Fleet.Park(car);
             _props.Add(new PlacedProp(model, shown) { IsCar = true });
         }
