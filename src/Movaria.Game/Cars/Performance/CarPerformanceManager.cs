@@ -50,7 +50,8 @@ public sealed class CarPerformanceManager : Component, IOwnedVehicleContextHandl
 
     public string CarId => _car.Design.Id;
 
-    private bool MaySave =>
+    /// <summary>Whether what is bought for this car is kept.</summary>
+    public bool MaySave =>
         KeepsRecord
         && !_isLent
         && Object.GetInParents<VisualSavePolicyContext>() is not { AllowPersistentVisualSaves: false }

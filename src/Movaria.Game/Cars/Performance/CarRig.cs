@@ -83,8 +83,8 @@ public sealed class CarRig
     public int ShownHorsePower =>
         GetDisplayedHorsePower(CurrentCarValues.PowerInKW, InstalledEngine.MinDisplayHorsePower, InstalledEngine.MaxDisplayHorsePower);
 
-    public IEnumerable<(CarSetup Setup, CarEngine Engine)> Engines =>
-        AvailableSetups.SelectMany(setup => setup.AvailableEngines.Select(engine => (setup, engine)));
+    public IEnumerable<EngineOption> Engines =>
+        AvailableSetups.SelectMany(setup => setup.AvailableEngines.Select(engine => new EngineOption(setup, engine)));
 
     /// <summary>What the next tier of a part costs. The parts of the car's own engine are priced by the car, others by their engine.</summary>
     public string PriceIdOf(CarEngine engine, CarPart part, int boughtTiers) =>
@@ -198,3 +198,6 @@ public sealed class CarRig
     private float Raised(float value, Func<CarPart, float> percent) =>
         value + value * Engines.Max(pair => pair.Engine.EngineUpgrades.Sum(percent) + pair.Setup.InstalledCarParts.Sum(percent)) / 100;
 }
+
+/// <summary>An engine with the setup that it belongs to.</summary>
+public readonly record struct EngineOption(CarSetup Setup, CarEngine Engine);

@@ -26,7 +26,7 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
     private TuningScreenStatesManager? _states;
     private readonly CustomizeTab[] _tabs = [.. Feature.FindAll<CustomizeTab>(typeof(CustomizeScreen).Assembly).OrderBy(tab => tab.Place)];
     private Choice _tabButtons = null!;
-    private CustomizeTab _tab = null!;
+    private CustomizeTab? _tab;
 
     public enum Action
     {
@@ -37,7 +37,7 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
 
     public override bool LetsViewTurn => true;
 
-    public CarFraming Framing => CarFraming.Customizing;
+    public CarFraming Framing => _tab?.Framing ?? CarFraming.Customizing;
 
     /// <summary>The anchor whose choices are listed; empty without one.</summary>
     public string AnchorId { get; private set; } = "";
@@ -88,6 +88,8 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
 
     private void EndStates()
     {
+        _tab?.Leave();
+        _tab = null;
         _states?.Dispose();
         _states = null;
     }
@@ -100,12 +102,22 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
 
     private void Open(CustomizeTab tab)
     {
+        _tab?.Leave();
         _tab = tab;
         _states!.OnAnchorChanged("");
         if (_tuningController.CurrentVehicle is not { } vehicle)
             return;
 
         _context.Vehicle = vehicle;
+        var content = tab.Show(_context);
+        View.ShowContent(content);
+        if (content is not null)
+        {
+            Announce("");
+            Root.Focus.Give(Root.Focus.FirstIn(content));
+            return;
+        }
+
         var selected = new OwnedCarInstanceResolver(PersistentDataManager.Instance).ResolveSelectedCar();
         CarPartButton[] buttons =
         [
@@ -134,7 +146,7 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
     {
         _states!.OnAnchorChanged("");
         View.Enter(anchorName);
-        _tab.ListOf(anchorName).Display(anchorName, _context);
+        _tab!.ListOf(anchorName).Display(anchorName, _context);
         Announce(anchorName);
         _states.OnAnchorChanged(anchorName, _tab);
     }

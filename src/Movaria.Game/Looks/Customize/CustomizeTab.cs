@@ -9,6 +9,8 @@ public enum TabPlace
 {
     Exterior,
     Interior,
+    Performance,
+    Suspension,
 }
 
 /// <summary>A tab of the customize screen, with its categories. It is found by being there.</summary>
@@ -21,8 +23,17 @@ public abstract class CustomizeTab
 
     public abstract string TextKey { get; }
 
+    /// <summary>The room that it leaves for the car.</summary>
+    public virtual CarFraming Framing => CarFraming.Customizing;
+
     /// <summary>The categories that this car has, by their anchors.</summary>
-    public abstract IEnumerable<string> CategoriesOf(TuningStateContext context);
+    public virtual IEnumerable<string> CategoriesOf(TuningStateContext context) => [];
+
+    /// <summary>What a tab without categories shows.</summary>
+    public virtual Element? Show(TuningStateContext context) => null;
+
+    /// <summary>Another tab opens, or the screen closes.</summary>
+    public virtual void Leave() { }
 
     /// <summary>What fills the list of a category.</summary>
     public virtual IAnchorDisplayStrategy ListOf(string anchorId) => AnchorDisplayStrategyFactory.GetStrategy(anchorId);

@@ -15,6 +15,8 @@ public sealed class CustomizeView : Element
     private static readonly Edges Room = MenuPage.ContentMargin;
 
     private readonly Column _side;
+    private readonly Panel _list;
+    private Element? _content;
 
     /// <param name="bus">Its subscriptions last as long as the screen is open.</param>
     public CustomizeView(MessagingBase bus, Messenger messenger)
@@ -29,7 +31,8 @@ public sealed class CustomizeView : Element
         Add(new Shade(ShadeSide.Left, 0.36f, 215));
         Add(new Shade(ShadeSide.Top, 0.3f, 245));
         Add(new Shade(ShadeSide.Bottom, 0.4f, 255));
-        Add(new Panel().Holding(Categories).Pad(Space.S).Wide(CategoriesWidth).Pin(Anchor.TopLeft, left: Room.Left, top: Room.Top).EnterFrom(-40, 0));
+        _list = new Panel().Holding(Categories).Pad(Space.S).Wide(CategoriesWidth);
+        Add(_list.Pin(Anchor.TopLeft, left: Room.Left, top: Room.Top).EnterFrom(-40, 0));
         Add(Parts.High(SelectableTile.TileHeight + 2 * Space.S).EnterFrom(0, 32));
         Add(_side.Packs(Align.Stretch, Justify.End).Wide(SideWidth));
     }
@@ -52,6 +55,20 @@ public sealed class CustomizeView : Element
         Categories.Holding([.. buttons]);
     }
 
+    /// <summary>In place of categories and their choices; null brings them back.</summary>
+    public void ShowContent(Element? content)
+    {
+        if (_content is not null)
+            Remove(_content);
+        _content = content;
+        _list.Visible = Parts.Visible = _side.Visible = content is null;
+        if (content is null)
+            return;
+
+        Categories.Clear();
+        Add(content);
+    }
+
     /// <summary>Lights a category and shares out the room for it: the paint panel needs the whole height.</summary>
     public void Enter(string anchorName)
     {
@@ -71,7 +88,7 @@ public sealed class CustomizeView : Element
     /// <summary>False if the focus is there already.</summary>
     public bool ReturnToCategories()
     {
-        if (Root?.Focus is not { Current: { } focused } focus || !focused.IsInside(this) || focused.IsInside(Categories))
+        if (_content is not null || Root?.Focus is not { Current: { } focused } focus || !focused.IsInside(this) || focused.IsInside(Categories))
             return false;
 
         focus.Give(Categories.Children.Cast<CarPartButton>().First(button => button.IsSelected));
@@ -81,7 +98,7 @@ public sealed class CustomizeView : Element
     // The nearest control is seldom the one that is meant: these are the ways between the three groups.
     protected override void OnKey(ref KeyEvent e)
     {
-        if (Root?.Focus is not { Current: { } focused } focus)
+        if (_content is not null || Root?.Focus is not { Current: { } focused } focus)
             return;
 
         switch (e.Key)

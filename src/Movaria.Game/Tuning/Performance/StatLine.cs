@@ -1,0 +1,38 @@
+using Movaria.Game.Cars.Performance;
+using Movaria.Game.Menus.Parts;
+using Movaria.Game.Texts;
+
+namespace Movaria.Game.Tuning.Performance;
+
+/// <summary>A figure with its unit, its bar and the gain of the next tier.</summary>
+internal sealed class StatLine : Element
+{
+    private readonly UIStatsBar _bar = new();
+    private readonly Label _value,
+        _upgrade;
+    private readonly bool _isWeight;
+
+    /// <param name="name">As in the garage: POWER, TORQUE or WEIGHT.</param>
+    public StatLine(string name)
+    {
+        _isWeight = name == "WEIGHT";
+        _value = new Label("", TypeScale.Figure).Named($"STAT_{name}");
+        _upgrade = new Label("", TypeScale.Label, Palette.Go).Named($"GAIN_{name}");
+        var words = new Row(5)
+        {
+            new Label(Localized.Text($"STAT_{name}"), TypeScale.Label, Palette.Mist).Shrinking().Grows(),
+            _upgrade,
+            _value,
+            new Label(Localized.Text($"STAT_{name}_UNIT"), TypeScale.Small, Palette.Mist),
+        };
+        Add(new Column(5) { words.Packs(Align.End), _bar });
+    }
+
+    public void Show(UpgradableStat stat, float gain)
+    {
+        // The full length of the weight's bar is the stock weight: it can only fall.
+        _bar.Init(stat.CurrentValue, stat.CurrentValue + gain, _isWeight ? stat.Start : stat.Max, invertColor: _isWeight);
+        _value.Text = NumberFormatter.Format((int)stat.CurrentValue);
+        _upgrade.Text = (int)gain == 0 ? "" : $"{(gain > 0 ? "+" : "-")} {MathF.Abs((int)gain)}";
+    }
+}

@@ -1,0 +1,213 @@
+using Movaria.Game.Audio;
+using Movaria.Game.Cars.Performance;
+using Movaria.Game.Economy;
+using Movaria.Game.Menus.Parts;
+using Movaria.Game.Saving;
+using Movaria.Game.Texts;
+
+namespace Movaria.Game.Tuning.Performance;
+
+/// <summary>The chosen part with its next tier, or the engines to look through; both with their figures and their price.</summary>
+internal sealed class UIDetailedPerformanceElement : Element
+{
+    private readonly CarPerformanceManager _manager;
+    private readonly MessagingBase _bus;
+    private readonly PerformanceDisplayValuesHandler _displayValuesHandler;
+    private readonly EngineOption[] _engines;
+    private readonly Label _category = new Label("", TypeScale.Label, Palette.Mist).Shrinking(),
+        _title = new Label("", TypeScale.Heading).Shrinking().Named("PartTitle"),
+        _description = new Label("", TypeScale.Body, Palette.Mist).Wraps(3);
+    private readonly TierTicks _upgradeTicks = new();
+    private readonly Row _browse;
+    private readonly StatLine _power = new("POWER"),
+        _torque = new("TORQUE"),
+        _weight = new("WEIGHT");
+    private readonly PerformanceUpgradeMultiStateButton _upgradeButton = new();
+    private readonly EngineSwapMultiStateButton _engineSwapButton = new();
+    private readonly VoucherButton _voucherButton = new();
+    private CarPart? _partDefinition;
+    private int _engineIndex;
+
+    public UIDetailedPerformanceElement(CarPerformanceManager manager, MessagingBase bus)
+    {
+        (_manager, _bus) = (manager, bus);
+        _displayValuesHandler = new PerformanceDisplayValuesHandler(new PerformanceUpgradeDisplayValues(GameHost.Current.Get<CarRigs>().Table));
+        _engines = manager.Rig.CanSwapEngine ? [.. manager.Rig.Engines] : [new(manager.Rig.InstalledCarSetup, manager.Rig.InstalledEngine)];
+        _engineIndex = Math.Max(0, Array.FindIndex(_engines, pair => pair.Engine == manager.Rig.InstalledEngine));
+
+        _browse = new Row(Space.S)
+        {
+            new Button("", icon: Symbol.ChevronLeft).Named("PreviousEngine").OnClick(SetPreviousEngine).Grows(),
+            new Button("", icon: Symbol.ChevronRight).Named("NextEngine").OnClick(SetNextEngine).Grows(),
+        };
+        _upgradeButton.BuyPressed += Upgrade;
+        _engineSwapButton.BuyPressed += BuyEngine;
+        _engineSwapButton.AddCallback(EngineSwapButtonStates.Equip, EquipEngine);
+        this.Wide(308).Pin(Anchor.TopRight, top: MenuPage.ContentMargin.Top, right: Space.Page);
+        Add(
+            new Panel { Solid = true }
+                .Holding(
+                    new Column(12)
+                    {
+                        new Column(2) { _category, _title, _description.High(46) },
+                        _upgradeTicks,
+                        _browse,
+                        _power,
+                        _torque,
+                        _weight,
+                        _upgradeButton,
+                        _engineSwapButton,
+                        _voucherButton,
+                    }
+                )
+                .Pad(20, Space.M)
+        );
+        bus.Subscribe(Topics.Performance.TUNING_PART_SELECTED, OnTuningPartSelected);
+        bus.Subscribe(Topics.Performance.SWAP_ENGINE_SELECTED, OnEngineSwapSelected);
+    }
+
+    private static GameEconomyManager Economy => GameEconomyManager.Instance;
+
+    private CarEngine BrowsedEngine => _engines[_engineIndex].Engine;
+
+    // A part belongs to the engine that is in the car, whichever has been looked at.
+    private string PriceId => _manager.Rig.PriceIdOf(_manager.Rig.InstalledEngine, _partDefinition!, _partDefinition!.CurrentTierIndex);
+
+    public void SetNextEngine() => Browse(1);
+
+    public void SetPreviousEngine() => Browse(-1);
+
+    private void OnTuningPartSelected(CarPart? part)
+    {
+        if (part is null)
+            return;
+
+        _partDefinition = part;
+        _displayValuesHandler.OnEngineChanged(_manager.Rig.InstalledEngine);
+        ShowEngineSwap(false);
+        RefreshPart();
+    }
+
+    private void RefreshPart()
+    {
+        var part = _partDefinition!;
+        _category.Text = $"{Localized.Text(part.MainCategory)} · {Localized.Text(part.NextTier.Title)}";
+        _title.Text = Localized.Text(part.NextTier.Description);
+        _description.Text = "";
+        _upgradeTicks.Show(part);
+        if (part.IsMaxedOut)
+            _upgradeButton.ShowMax();
+        else
+            _upgradeButton.Setup(Economy.GetPriceData(PriceId));
+        _voucherButton.RefreshButton(part, UpgradeWithVoucher);
+
+        int next = part.CurrentTierIndex + 1;
+        var shown = _displayValuesHandler.DisplayValues;
+        _power.Show(shown.Power, _displayValuesHandler.GetAddedPowerForTier(part.MainCategory, next));
+        _torque.Show(shown.Torque, _displayValuesHandler.GetAddedTorqueForTier(part.MainCategory, next));
+        _weight.Show(shown.Weight, _displayValuesHandler.GetAddedWeightForTier(part.MainCategory, next));
+    }
+
+    private void Upgrade()
+    {
+        if (_partDefinition is { IsMaxedOut: false } && _manager.MaySave)
+            Economy.BuyItem(PriceId, OnBuySuccess, OnBuyFail);
+    }
+
+    // Money, or vouchers, and the part go into one write.
+    private void OnBuySuccess()
+    {
+        var part = _partDefinition!;
+        part.Upgrade(1);
+        _displayValuesHandler.OnEnginePartUpgrade(part.MainCategory, part.CurrentTierIndex);
+        part.UpdateCarController();
+        _bus.Publish(Topics.Performance.TUNING_PART_INCREASE, 0);
+        PersistentDataManager.Instance.SaveData();
+        RefreshPart();
+        AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Upgrade);
+    }
+
+    private void OnBuyFail(GameEconomyManager.TransactionFailReason reason)
+    {
+        if (reason != GameEconomyManager.TransactionFailReason.ItemNotFound)
+            _bus.Publish(
+                Topics.UI.SHOW_NOT_ENOUGH_MONEY_POPUP,
+                reason == GameEconomyManager.TransactionFailReason.NotEnoughCoins ? CurrencyType.Hard : CurrencyType.Soft
+            );
+    }
+
+    private void UpgradeWithVoucher()
+    {
+        if (_partDefinition is not { IsMaxedOut: false } || !_manager.MaySave)
+            return;
+
+        Economy.SpendVouchers();
+        OnBuySuccess();
+    }
+
+    private void OnEngineSwapSelected(IReadOnlyList<CarSetup> setups)
+    {
+        ShowEngineSwap(true);
+        UpdateEngineDetails();
+    }
+
+    private void ShowEngineSwap(bool isOn)
+    {
+        _upgradeTicks.Visible = _upgradeButton.Visible = !isOn;
+        _voucherButton.Visible = false;
+        _browse.Visible = _engineSwapButton.Visible = _description.Visible = isOn;
+    }
+
+    private void UpdateEngineDetails()
+    {
+        var engine = BrowsedEngine;
+        _category.Text = $"{Localized.Text("ENGINES")} · {_engineIndex + 1} / {_engines.Length}";
+        _title.Text = Localized.Text(engine.Name);
+        _description.Text = engine.IsDefault ? "" : Localized.Text(engine.Description);
+        if (engine.Owned)
+            _engineSwapButton.ShowOwned(isEquipped: engine == _manager.Rig.InstalledEngine);
+        else
+            _engineSwapButton.Setup(Economy.GetPriceData(engine.Name));
+
+        _displayValuesHandler.OnEngineChanged(engine);
+        var shown = _displayValuesHandler.DisplayValues;
+        _power.Show(shown.Power, 0);
+        _torque.Show(shown.Torque, 0);
+        _weight.Show(shown.Weight, 0);
+    }
+
+    private void Browse(int by)
+    {
+        _engineIndex = (_engineIndex + by + _engines.Length) % _engines.Length;
+        UpdateEngineDetails();
+    }
+
+    private void BuyEngine()
+    {
+        var engine = BrowsedEngine;
+        if (engine.IsDefault || engine.Owned || !_manager.MaySave)
+            return;
+
+        Economy.BuyItem(
+            engine.Name,
+            () =>
+            {
+                engine.Owned = true;
+                _manager.SavePerformanceData();
+                AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Buy);
+            },
+            OnBuyFail
+        );
+        UpdateEngineDetails();
+    }
+
+    private void EquipEngine()
+    {
+        if (!BrowsedEngine.Owned)
+            return;
+
+        _bus.Publish(Topics.Performance.ENGINE_EQUIPPED, BrowsedEngine);
+        PersistentDataManager.Instance.SaveData();
+        _bus.Publish(Topics.Performance.ENGINE_FOOTER_REFRESH);
+    }
+}
