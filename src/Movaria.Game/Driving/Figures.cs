@@ -9,9 +9,11 @@ internal static class Figures
 
     public static string Of(int number) => Texts[Math.Clamp(number, 0, Texts.Length - 1)];
 
-    public static string OfGear(int gear) =>
+    /// <param name="isElectric">One gear for all speeds: no number says more than "drive".</param>
+    public static string OfGear(int gear, bool isElectric = false) =>
         gear switch
         {
+            > 0 when isElectric => "D",
             < 0 => "R",
             0 => "N",
             _ => Of(gear),

@@ -106,4 +106,36 @@ public sealed class OwnershipTests
         Assert.Equal(["tumble", "saloon", "secret"], cars.GetGarageCars());
         Assert.False(cars.HasBundleAvailable(Kit));
     }
+
+    [Fact]
+    public void AnImportedCarGetsCopiesOfItsOwn()
+    {
+        var (owned, looks, upgrades) = (new OwnedCarInstancesData(), new CarsTuningData(), new CarsPerformanceData());
+        looks.Data["theirs"] = new TuningData("theirs");
+        looks.SuspensionStates["theirs"] = new SuspensionTuningState { FrontCamber = -3 };
+        upgrades.Data["theirs"] = new PerformanceData("theirs");
+        var snapshot = new CustomCarInstanceSnapshot
+        {
+            baseCarId = "pip",
+            lockedVariationId = "pip_Bodykit_1",
+            sourceTuningKey = "theirs",
+            sourcePerformanceKey = "theirs",
+            sourceSuspensionKey = "theirs",
+        };
+        CustomCarInstanceImportResult Import(CustomCarInstanceImportRequest? request, CustomCarInstanceSnapshot? car) =>
+            CustomCarInstanceImporter.Import(request, car, owned, looks, upgrades);
+
+        Assert.Equal("Missing import request.", Import(null, snapshot).error);
+        Assert.Equal("Snapshot baseCarId is required.", Import(new(), new()).error);
+        Assert.Equal("Invalid base car 'pip'.", Import(new() { validBaseCarIds = ["fell"] }, snapshot).error);
+        Assert.Empty(owned.Instances);
+
+        var made = Import(new() { validBaseCarIds = ["pip"], validVariationIds = [] }, snapshot).instanceData!;
+        Assert.StartsWith("MultiplayerPurchase-pip-", made.instanceId);
+        Assert.True(made is { bodyKitLocked: true, isEditable: true, displayName: "pip" } && owned.Instances[made.instanceId] == made);
+        looks.SuspensionStates["theirs"].FrontCamber = 1;
+        Assert.Equal(-3, looks.SuspensionStates[made.instanceId].FrontCamber);
+        Assert.NotSame(upgrades.Data["theirs"].PerformanceSaveData, upgrades.Data[made.instanceId].PerformanceSaveData);
+        Assert.NotSame(looks.Data["theirs"], looks.Data[made.instanceId]);
+    }
 }

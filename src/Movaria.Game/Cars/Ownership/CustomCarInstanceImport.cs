@@ -31,7 +31,8 @@ public sealed class CustomCarInstanceSnapshot
 
 public sealed class CustomCarInstanceImportResult
 {
-    private CustomCarInstanceImportResult(string? error, OwnedCarInstanceData? instanceData) => (this.error, this.instanceData) = (error, instanceData);
+    private CustomCarInstanceImportResult(string? error, OwnedCarInstanceData? instanceData) =>
+        (this.error, this.instanceData) = (error, instanceData);
 
     public bool success => instanceData is not null;
 

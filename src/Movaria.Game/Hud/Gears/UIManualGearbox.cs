@@ -25,7 +25,7 @@ public sealed class UIManualGearbox : HudPart
 
     private bool IsClutchPressed => Keys.IsDown(DrivingAction.Clutch) || Hud.CurrentControlScheme.Clutch is { Value: > 0 };
 
-    public static string GetGearText(int gear) => Figures.OfGear(gear);
+    public static string GetGearText(int gear, bool isElectric = false) => Figures.OfGear(gear, isElectric);
 
     public void ShiftToNeutral()
     {

@@ -17,6 +17,13 @@ public sealed class UISpeedometerController : HudPart
 
     public void Setup(VehicleController car)
     {
+        if (car.Spec.Engine.IsElectric)
+        {
+            // No revs to watch: the ring shows how much of its power the motor gives.
+            _speedometer.SetDial(new RadialGauge(1) { Thickness = 6 });
+            return;
+        }
+
         float red = car.Engine.MaxRpm;
         float end = MathF.Ceiling(red * 1.1f / 500) * 500;
         _speedometer.SetDial(
@@ -47,13 +54,15 @@ public sealed class UISpeedometerController : HudPart
         var reading = new Reading(
             (int)SpeedConverter.ConvertSpeed(MathF.Abs(car.Speed)),
             SpeedConverter.GetSpeedUnit(),
-            UIManualGearbox.GetGearText(car.Transmission.Gear),
+            UIManualGearbox.GetGearText(car.Transmission.Gear, car.Spec.Engine.IsElectric),
             Hud.HasManualGearbox() || slot.IsInReverse() ? "" : slot.Text,
             car.Engine.Ignition,
             car.Lights.IsLeftBlinkerLit,
             car.Lights.IsRightBlinkerLit
         );
-        _revs = float.Lerp(_revs, _bounce.Follow(car.Engine, Time.Delta), Lag.Share(Time.Delta, _bounce.LerpTime ?? GaugeLerpTime));
+        _revs = car.Spec.Engine.IsElectric
+            ? float.Lerp(_revs, Math.Clamp(car.Engine.Power / car.Engine.PeakPower, 0, 1), Lag.Share(Time.Delta, GaugeLerpTime))
+            : float.Lerp(_revs, _bounce.Follow(car.Engine, Time.Delta), Lag.Share(Time.Delta, _bounce.LerpTime ?? GaugeLerpTime));
         _speedometer.Show(reading, _revs);
         Hud.Layout.IsInCockpit = StateOf(car).IsInterior.Value;
         Hud.Layout.Dial.Visible = !Hud.Layout.IsInCockpit;

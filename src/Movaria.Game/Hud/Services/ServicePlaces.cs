@@ -30,10 +30,18 @@ internal sealed class ServicePlaces : HudPart
 
         for (int i = 0; i < _lots.Count && _visited is null; i++)
         {
-            if (Vector3.Distance(position, _lots[i].Bay.Position) < BayRadius)
+            if (Vector3.Distance(position, _lots[i].Bay.Position) < BayRadius && Serves(_lots[i].Place.Kind, car))
                 Publish(TopicOf((_visited = _lots[i]).Place.Kind));
         }
     }
+
+    private static bool Serves(ServiceKind kind, VehicleController car) =>
+        kind switch
+        {
+            ServiceKind.Fuel => !car.Spec.Engine.IsElectric,
+            ServiceKind.Charging => car.Spec.Engine.IsElectric,
+            _ => true,
+        };
 
     private static Topic TopicOf(ServiceKind kind) =>
         kind switch

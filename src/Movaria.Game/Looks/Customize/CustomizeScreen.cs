@@ -75,8 +75,11 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
     // While another car is on its way, as after a change of kit, there is nothing to work on.
     protected override void OnLateFrame()
     {
-        if (IsOpen)
-            View.Inert = _tuningController.CurrentVehicle is null || Stand.IsBusy;
+        if (!IsOpen)
+            return;
+
+        View.Inert = _tuningController.CurrentVehicle is null || Stand.IsBusy;
+        _tab?.Follow();
     }
 
     protected override void OnClose()

@@ -32,6 +32,9 @@ public abstract class CustomizeTab
     /// <summary>What a tab without categories shows.</summary>
     public virtual Element? Show(TuningStateContext context) => null;
 
+    /// <summary>Once in each frame while it is open.</summary>
+    public virtual void Follow() { }
+
     /// <summary>Another tab opens, or the screen closes.</summary>
     public virtual void Leave() { }
 

@@ -31,11 +31,7 @@ internal abstract class PriceButton<TState> : MultiStateButton<TState>
     private ItemPriceData? _itemPriceData;
 
     protected PriceButton(TState soft, TState hard, params ButtonState<TState>[] others)
-        : base([
-            new(soft, ButtonKind.Primary, CurrencyLook.Money.Symbol),
-            new(hard, ButtonKind.Primary, CurrencyLook.Coins.Symbol),
-            .. others,
-        ])
+        : base([new(soft, ButtonKind.Primary, CurrencyLook.Money.Symbol), new(hard, ButtonKind.Primary, CurrencyLook.Coins.Symbol), .. others])
     {
         (_soft, _hard) = (soft, hard);
         foreach (var state in (TState[])[soft, hard])
@@ -80,7 +76,8 @@ internal sealed class EngineSwapMultiStateButton : PriceButton<EngineSwapButtonS
         SetStateLocalizedString(EngineSwapButtonStates.Equipped, "ENGINE_EQUIPPED");
     }
 
-    public void ShowOwned(bool isEquipped) => Show(isEquipped ? EngineSwapButtonStates.Equipped : EngineSwapButtonStates.Equip, canPress: !isEquipped);
+    public void ShowOwned(bool isEquipped) =>
+        Show(isEquipped ? EngineSwapButtonStates.Equipped : EngineSwapButtonStates.Equip, canPress: !isEquipped);
 }
 
 internal sealed class PerformanceUpgradeMultiStateButton : PriceButton<PerformanceUpgradeButtonStates>
@@ -89,7 +86,11 @@ internal sealed class PerformanceUpgradeMultiStateButton : PriceButton<Performan
         : base(
             PerformanceUpgradeButtonStates.BuySoft,
             PerformanceUpgradeButtonStates.BuyHard,
-            new ButtonState<PerformanceUpgradeButtonStates>(PerformanceUpgradeButtonStates.Max, ButtonKind.Secondary, Interface.Painting.Symbol.CheckDecagram)
+            new ButtonState<PerformanceUpgradeButtonStates>(
+                PerformanceUpgradeButtonStates.Max,
+                ButtonKind.Secondary,
+                Interface.Painting.Symbol.CheckDecagram
+            )
         )
     {
         Name = "PerformanceUpgrade";

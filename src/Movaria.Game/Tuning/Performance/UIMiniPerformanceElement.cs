@@ -28,7 +28,12 @@ internal sealed class UIMiniPerformanceElement : SelectableButton
         _partImage = sign.Icon(34, Palette.Fog);
         this.High(96).Pad(Space.S).Grows();
         Add(
-            new Column(6) { _partImage, new Label(Localized.Text(titleKey), TypeScale.Subheading).Centered().Shrinking(), _tierIndicator.Aligned(Align.Stretch) }
+            new Column(6)
+            {
+                _partImage,
+                new Label(Localized.Text(titleKey), TypeScale.Subheading).Centered().Shrinking(),
+                _tierIndicator.Aligned(Align.Stretch),
+            }
                 .Packs(Align.Center, Justify.Center)
                 .Pin(Anchor.Fill)
         );

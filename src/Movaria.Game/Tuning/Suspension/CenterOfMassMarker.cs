@@ -12,9 +12,9 @@ internal sealed class CenterOfMassMarker(SuspensionLiveTuner tuner) : Element
     private SKPoint _place;
     private float _size;
 
-    protected override void OnFrame(float seconds)
+    public void Follow()
     {
-        if (!tuner.IsAlive || _picture.Current is not { } eye)
+        if (!Visible || !tuner.IsAlive || _picture.Current is not { } eye)
             return;
 
         var way = tuner.CenterOfMass - eye.Transform.Position;

@@ -31,7 +31,10 @@ internal sealed class SuspensionLiveTuner
         _car = car;
         _savedState = _applier.SavedStateOf(car)?.Clone();
         State = LoadOrCreateState();
-        var (wheels, center) = (_applier.BaselinesOf(car), SuspensionRuntimeApplier.BaseCenterOfMass(car.Setup, _applier.DefaultsOf(car)));
+        var (wheels, center) = (
+            car.Setup.Baselines(_applier.DefaultsOf(car)),
+            SuspensionRuntimeApplier.BaseCenterOfMass(car.Setup, _applier.DefaultsOf(car))
+        );
         float[] grips = [wheels.Average(wheel => wheel.BaseForwardGrip), wheels.Average(wheel => wheel.BaseSideGrip)];
         float lowest = MathF.Max(center.Y - CenterDelta, MinCenterOfMassY);
         (Grip, CenterY, CenterZ) = (

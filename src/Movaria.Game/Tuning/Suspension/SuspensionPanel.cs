@@ -10,22 +10,29 @@ internal sealed class SuspensionPanel : Element
 {
     private readonly SuspensionLiveTuner _tuner;
     private readonly Column _sliders = new(Space.S);
-    private readonly CenterOfMassMarker _marker;
     private ActiveTab _activeTab;
 
     public SuspensionPanel(SuspensionLiveTuner tuner)
     {
         _tuner = tuner;
-        _marker = new CenterOfMassMarker(tuner) { Visible = false };
-        var tabs = new Choice(ChoiceLook.Segments, Localized.Text("SUSPENSION_FRONT"), Localized.Text("SUSPENSION_REAR"), Localized.Text("SUSPENSION_EXTRA"));
+        Marker = new CenterOfMassMarker(tuner) { Visible = false };
+        var tabs = new Choice(
+            ChoiceLook.Segments,
+            Localized.Text("SUSPENSION_FRONT"),
+            Localized.Text("SUSPENSION_REAR"),
+            Localized.Text("SUSPENSION_EXTRA")
+        );
         tabs.Naming("SuspensionFront", "SuspensionRear", "SuspensionExtra");
         tabs.Changed += tab => SetActiveTab((ActiveTab)tab);
         var buttons = new Row(Space.S)
         {
             new Button(Localized.Text("SUSPENSION_RESET")).Named("SuspensionReset").OnClick(Reset).Grows(),
-            new Button(Localized.Text("SUSPENSION_SAVE"), ButtonKind.Primary, Symbol.Check).Named("SuspensionSave").OnClick(tuner.OnSavePressed).Grows(),
+            new Button(Localized.Text("SUSPENSION_SAVE"), ButtonKind.Primary, Symbol.Check)
+                .Named("SuspensionSave")
+                .OnClick(tuner.OnSavePressed)
+                .Grows(),
         };
-        Add(_marker);
+        Add(Marker);
         Add(
             new Panel { Solid = true }
                 .Holding(new Column(Space.M) { tabs, _sliders, buttons })
@@ -36,10 +43,12 @@ internal sealed class SuspensionPanel : Element
         SetActiveTab(ActiveTab.Front);
     }
 
+    public CenterOfMassMarker Marker { get; }
+
     private void SetActiveTab(ActiveTab tab)
     {
         _activeTab = tab;
-        _marker.Visible = tab == ActiveTab.Extra;
+        Marker.Visible = tab == ActiveTab.Extra;
         _sliders.Clear();
         var state = _tuner.State;
         switch (tab)

@@ -8,6 +8,7 @@ namespace Movaria.Game.Tuning.Suspension;
 internal sealed class SuspensionTab : CustomizeTab
 {
     private SuspensionLiveTuner? _tuner;
+    private SuspensionPanel? _panel;
 
     public override TabPlace Place => TabPlace.Suspension;
 
@@ -20,11 +21,14 @@ internal sealed class SuspensionTab : CustomizeTab
     public override Element Show(TuningStateContext context)
     {
         _tuner = new SuspensionLiveTuner(context.Vehicle.Object.GetRequired<CarSuspension>());
-        return new SuspensionPanel(_tuner);
+        return _panel = new SuspensionPanel(_tuner);
     }
+
+    public override void Follow() => _panel?.Marker.Follow();
 
     public override void Leave()
     {
+        _panel = null;
         _tuner?.RevertUnsavedChangesIfNeeded();
         _tuner = null;
     }

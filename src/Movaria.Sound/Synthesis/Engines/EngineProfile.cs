@@ -54,6 +54,9 @@ public sealed record EngineProfile
     public float Turbo { get; init; }
     public float TurboHertz { get; init; } = 9000f;
 
+    /// <summary>Of an electric motor, in place of all that burns.</summary>
+    public float Whine { get; init; }
+
     /// <summary>Unburnt fuel going off in the exhaust when the driver lifts.</summary>
     public float Pops { get; init; }
 
@@ -61,13 +64,15 @@ public sealed record EngineProfile
     /// <param name="exhaust">0 as delivered, 1 hardly a muffler left.</param>
     /// <param name="turbo">Size of a fitted turbo; 0 keeps what is there.</param>
     public EngineProfile Tuned(float exhaust, float turbo) =>
-        this with
-        {
-            Level = Level + 2.5f * exhaust,
-            MufflerClosed = MufflerClosed * (1f + 0.8f * exhaust),
-            MufflerOpen = MathF.Min(14000f, MufflerOpen * (1f + 1.2f * exhaust)),
-            Drive = Drive * (1f + 0.5f * exhaust),
-            Pops = MathF.Max(Pops, MathF.Min(1f, Pops + 0.6f * exhaust)),
-            Turbo = MathF.Max(Turbo, turbo),
-        };
+        Whine > 0
+            ? this
+            : this with
+            {
+                Level = Level + 2.5f * exhaust,
+                MufflerClosed = MufflerClosed * (1f + 0.8f * exhaust),
+                MufflerOpen = MathF.Min(14000f, MufflerOpen * (1f + 1.2f * exhaust)),
+                Drive = Drive * (1f + 0.5f * exhaust),
+                Pops = MathF.Max(Pops, MathF.Min(1f, Pops + 0.6f * exhaust)),
+                Turbo = MathF.Max(Turbo, turbo),
+            };
 }

@@ -172,6 +172,17 @@ public static class EngineProfiles
         Pops = 0.7f,
     };
 
+    public static readonly EngineProfile Electric = new()
+    {
+        Name = "electric",
+        Cylinders = [],
+        IdleRpm = 300,
+        RedlineRpm = 15000,
+        Intake = 0,
+        Clatter = 0,
+        Whine = 1,
+    };
+
     public static readonly IReadOnlyList<EngineProfile> All =
     [
         ThreeCylinder,
@@ -183,6 +194,7 @@ public static class EngineProfiles
         V8FlatPlane,
         V12Hyper,
         DieselTruck,
+        Electric,
     ];
 
     /// <summary>Even firing distances; banks and headers are given by cylinder number, as in a workshop manual.</summary>

@@ -20,6 +20,7 @@ public sealed class EngineSynth : LiveSound
     private readonly Clatter _clatter;
     private readonly OverrunPops _pops;
     private readonly Gearbox _gearbox;
+    private readonly MotorWhine _whine;
     private readonly Diffuser _surroundings = new(1.31f, 2.93f, 5.87f);
     private readonly Diffuser? _sides;
     private Biquad _sideFilter = Biquad.HighPass(260f);
@@ -52,6 +53,7 @@ public sealed class EngineSynth : LiveSound
         _clatter = new Clatter(profile.Clatter, profile.Knock, seed + 2);
         _pops = new OverrunPops(profile.Pops, seed + 3);
         _gearbox = new Gearbox(seed + 4);
+        _whine = new MotorWhine(profile.Whine);
         _sides = wide ? new Diffuser(3.41f, 7.73f) : null;
         _rpm = profile.IdleRpm;
         Controls.Rpm = profile.IdleRpm;
@@ -86,6 +88,7 @@ public sealed class EngineSynth : LiveSound
         _turbo.Follow(_revs, _load, _throttle, seconds);
         _pops.Follow(_revs, _throttle, _burning, seconds);
         _gearbox.Follow(Controls.Gear, rpm, _load);
+        _whine.Follow(rpm, _revs, _load);
         _intake.SetBandPass(_profile.IntakeHertz * (0.8f + 0.5f * _revs), 1.1f);
         _intakeLevel = _profile.Intake * (0.08f + _throttle * (0.35f + 0.65f * _revs)) * 2.2f;
         _intakeDecay = MathF.Exp(-1f / (pulse * 0.8f * AudioFormat.SampleRate));
@@ -121,7 +124,7 @@ public sealed class EngineSynth : LiveSound
         float white = _noise.Next();
         _intakePulse = Dying.Fall(_intakePulse, _intakeDecay);
         float intake = _intake.Process(_intakePulse * (1f + 0.6f * white)) * _intakeLevel;
-        float sound = _exhaust.Next(white) + _pops.Crack() + intake + _clatter.Next() + _turbo.Next() + _gearbox.Next();
+        float sound = _exhaust.Next(white) + _pops.Crack() + intake + _clatter.Next() + _turbo.Next() + _gearbox.Next() + _whine.Next();
         return _surroundings.Next(sound * _level + StarterMotor());
     }
 
