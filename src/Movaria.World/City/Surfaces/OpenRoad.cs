@@ -41,7 +41,10 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
             var paving = road.IsInTunnel(a, margin: -8) && road.IsInTunnel(b, margin: -8) ? "AsphaltCovered" : MaterialOf(road.Kind.Paving);
             ground.Quad(paving, road.Place(a, left), road.Place(b, left), road.Place(b, right), road.Place(a, right));
             if (road.IsInTunnel((a + b) / 2))
+            {
+                OpenTunnel.Build(chunk, road, a, b);
                 continue;
+            }
             if (plan.IsRaised(road, (a + b) / 2))
             {
                 Deck(solid, road, a, b);

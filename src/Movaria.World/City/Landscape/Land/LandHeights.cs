@@ -27,6 +27,8 @@ internal sealed class LandHeights(CityPlan plan, RoadBeds beds)
             var bank = MathF.Max(0, distance - Shelf) * Slope;
             height = road - Sunk + Math.Clamp(height - road + Sunk, -bank, bank);
         }
+        if (beds.RoofAt(p) is { } roof)
+            return MathF.Max(height, roof);
         return plan.Rivers.Count == 0 ? height : float.Lerp(_shape.Water - 2.5f, height, Smooth(-6, 9, plan.ToRiver(p)));
     }
 

@@ -53,6 +53,13 @@ internal static class OpenLand
         return LandTile.Of(mesh.Mesh);
     }
 
+    /// <summary>Between the road and the ground above it, where a tunnel opens.</summary>
+    private static bool IsInMouth(RoadBeds beds, params Vector3[] corners)
+    {
+        var flat = Array.ConvertAll(corners, Ground.Flat);
+        return Array.Exists(flat, p => beds.RoofAt(p) is not null) && Array.Exists(flat, p => beds.RoofAt(p) is null && beds.Near(p).Distance < 1);
+    }
+
     private static LandTile TileOf(LandMesh land, LandPaint paint, RoadBeds beds, IEnumerable<int> squares)
     {
         var mesh = new MeshBuilder();
@@ -64,6 +71,8 @@ internal static class OpenLand
                 Vector3 a = land.Positions[corners[0]],
                     b = land.Positions[corners[1]],
                     c = land.Positions[corners[2]];
+                if (IsInMouth(beds, a, b, c))
+                    continue;
                 var up = (land.Normals[corners[0]].Y + land.Normals[corners[1]].Y + land.Normals[corners[2]].Y) / 3;
                 var part = mesh.Mesh.Part(paint.MaterialOf((a.Y + b.Y + c.Y) / 3, up)).Indices;
                 if (paint.Fields is not { } fields)

@@ -1,6 +1,7 @@
 using System.Runtime.CompilerServices;
 using Movaria.City.Blocks;
 using Movaria.City.Plan;
+using Movaria.City.Surfaces;
 using Movaria.Roads.Geometry;
 
 namespace Movaria.City.Landscape.Land;
@@ -13,14 +14,15 @@ internal sealed class RoadBeds
 
     private const float Cell = 24,
         FarCell = 32,
-        MarkSpacing = 14;
+        MarkSpacing = 14,
+        Overhang = 3;
 
     /// <summary>A straight piece of road from edge to edge.</summary>
     private readonly record struct Piece(Vector3 From, Vector3 To, float Left, float Right);
 
     private readonly record struct Area(List<Vector2> Outline, float Height);
 
-    private readonly Dictionary<(int X, int Z), (List<Piece> Pieces, List<Area> Areas)> _cells = [];
+    private readonly Dictionary<(int X, int Z), (List<Piece> Pieces, List<Area> Areas, List<Piece> Tunnels)> _cells = [];
     private readonly float[,] _far;
     private readonly Vector2 _corner;
 
@@ -36,9 +38,12 @@ internal sealed class RoadBeds
             {
                 float a = road.Stations[i],
                     b = road.Stations[i + 1];
-                if (road.IsInTunnel((a + b) / 2))
-                    continue;
                 var piece = new Piece(road.Place(a, 0), road.Place(b, 0), road.Back(-1), road.Back(1));
+                if (road.IsInTunnel((a + b) / 2))
+                {
+                    Spread(Ground.Flat(piece.From), Ground.Flat(piece.To), piece.Right - piece.Left + Overhang, cell => cell.Tunnels.Add(piece));
+                    continue;
+                }
                 for (var s = a; s < b; s += MarkSpacing)
                     marks.Add(Ground.Flat(road.Place(s, road.Middle)));
                 (low, high) = (Vector2.Min(low, marks[^1]), Vector2.Max(high, marks[^1]));
@@ -117,6 +122,23 @@ internal sealed class RoadBeds
         }
     }
 
+    /// <summary>The least height of the land over a tunnel; none elsewhere.</summary>
+    public float? RoofAt(Vector2 p)
+    {
+        if (!_cells.TryGetValue(CellOf(p), out var cell))
+            return null;
+        foreach (var piece in cell.Tunnels)
+        {
+            var (start, span) = (Ground.Flat(piece.From), Ground.Flat(piece.To - piece.From));
+            var way = Vector2.Normalize(span);
+            float along = Vector2.Dot(p - start, way),
+                aside = -Ground.Cross(way, p - start);
+            if (along >= -.1f && along <= span.Length() + .1f && aside > piece.Left - Overhang && aside < piece.Right + Overhang)
+                return float.Lerp(piece.From.Y, piece.To.Y, Math.Clamp(along / span.Length(), 0, 1)) + OpenTunnel.Cover;
+        }
+        return null;
+    }
+
     private void Add(List<Vector2> outline, float height)
     {
         var area = new Area(outline, height);
@@ -125,14 +147,14 @@ internal sealed class RoadBeds
         Spread(low, high, Reach, cell => cell.Areas.Add(area));
     }
 
-    private void Spread(Vector2 a, Vector2 b, float reach, Action<(List<Piece> Pieces, List<Area> Areas)> add)
+    private void Spread(Vector2 a, Vector2 b, float reach, Action<(List<Piece> Pieces, List<Area> Areas, List<Piece> Tunnels)> add)
     {
         var (low, high) = (CellOf(Vector2.Min(a, b) - new Vector2(reach)), CellOf(Vector2.Max(a, b) + new Vector2(reach)));
         for (var x = low.X; x <= high.X; x++)
         for (var z = low.Z; z <= high.Z; z++)
         {
             if (!_cells.TryGetValue((x, z), out var cell))
-                _cells[(x, z)] = cell = ([], []);
+                _cells[(x, z)] = cell = ([], [], []);
             add(cell);
         }
     }

@@ -1,0 +1,58 @@
+using Movaria.City.Plan;
+using Movaria.City.Props;
+using Movaria.Modelling;
+
+namespace Movaria.City.Surfaces;
+
+/// <summary>A concrete tube round a road, with a front wall at each mouth. The land lies over it.</summary>
+internal static class OpenTunnel
+{
+    /// <summary>From the road to the ground above.</summary>
+    public const float Cover = 7.4f;
+
+    private const float Clear = 5.4f,
+        Wall = .7f,
+        LampSpacing = 18;
+
+    public static void Build(CityChunk chunk, RoadShape road, float a, float b)
+    {
+        var solid = chunk.SolidBuilder;
+        float left = road.Kerb(-1) - .5f,
+            right = road.Kerb(1) + .5f;
+        Vector3 P(float s, float x, float y) => road.Place(s, x) + new Vector3(0, y, 0);
+        solid.Quad("Tiles", P(b, right, -.2f), P(b, right, Clear), P(a, right, Clear), P(a, right, -.2f));
+        solid.Quad("Tiles", P(a, left, -.2f), P(a, left, Clear), P(b, left, Clear), P(b, left, -.2f));
+        solid.Quad("Concrete", P(a, left, Clear), P(a, right, Clear), P(b, right, Clear), P(b, left, Clear));
+        // Outside, where the hill doesn't reach up to the roof.
+        float low = left - Wall,
+            high = right + Wall,
+            top = Cover - .5f;
+        solid.Quad("Concrete", P(a, high, -3), P(a, high, top), P(b, high, top), P(b, high, -3));
+        solid.Quad("Concrete", P(b, low, -3), P(b, low, top), P(a, low, top), P(a, low, -3));
+        solid.Quad("Concrete", P(a, low, top), P(b, low, top), P(b, high, top), P(a, high, top));
+        foreach (var x in new[] { left + 2, right - 2 })
+            solid.Quad(
+                "TunnelLamp",
+                P(a + .5f, x - .2f, Clear - .05f),
+                P(a + .5f, x + .2f, Clear - .05f),
+                P(b - .5f, x + .2f, Clear - .05f),
+                P(b - .5f, x - .2f, Clear - .05f)
+            );
+        if (MathF.Floor(a / LampSpacing) != MathF.Floor(b / LampSpacing))
+            chunk.Lamps.Add(new StreetLamp(P(b, road.Middle, 4.6f), Place.Cool * .55f, 18, IsInTunnel: true));
+        if (!road.IsInTunnel(a - (b - a) / 2))
+            Mouth(solid, road, a, low, high);
+        if (!road.IsInTunnel(b + (b - a) / 2))
+            Mouth(solid, road, b, low, high);
+    }
+
+    private static void Mouth(MeshBuilder solid, RoadShape road, float s, float low, float high)
+    {
+        var frame = new Frame(road.Place(s, 0), road.Direction(s));
+        // To the left of a carriageway is the other one.
+        float wing = road.Section.IsOneWay ? .2f : 7;
+        solid.Box("Stone", frame, new Vector3(low - wing, Clear, -.5f), new Vector3(high + 7, Cover + 1.4f, .5f), bottom: true);
+        solid.Box("Stone", frame, new Vector3(low - wing, -4, -.5f), new Vector3(low + Wall, Clear, .5f));
+        solid.Box("Stone", frame, new Vector3(high - Wall, -4, -.5f), new Vector3(high + 7, Clear, .5f));
+    }
+}
