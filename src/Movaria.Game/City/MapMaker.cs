@@ -60,6 +60,7 @@ public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispa
             houses = null!;
         StreetCar[] cars = [];
         MapPart[] parts = [];
+        (CarDesign Design, PoolEntry Entry)[] designed = [.. pool.Cars.Select(entry => (DesignOf(entry), entry))];
         Parallel.Invoke(
             () =>
             {
@@ -70,7 +71,7 @@ public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispa
                     () => parts = [.. Feature.FindAll<MapFitting>(GetType().Assembly).Select(fitting => fitting.Prepare(city))]
                 );
             },
-            () => cars = [.. pool.Cars.Select(entry => new StreetCar(DesignOf(entry), entry))]
+            () => cars = [.. designed.AsParallel().AsOrdered().WithDegreeOfParallelism(2).Select(car => new StreetCar(car.Design, car.Entry))]
         );
         return new MapData(city, ground, houses, pool, cars, parts);
 

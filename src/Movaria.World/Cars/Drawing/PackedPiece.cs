@@ -7,7 +7,8 @@ public sealed record PackedPiece(PackedModel Mesh, CarPart? Part = null, WheelMo
 {
     public static PackedPiece Of(CarPart part) => new(new PackedModel(LampSides.Split(part.Mesh)), part);
 
-    public static PackedPiece[] AllOf(CarModel car) => [.. car.Parts.Select(Of), .. WheelsOf(car)];
+    /// <summary>On several cores: the player may be waiting for this car.</summary>
+    public static PackedPiece[] AllOf(CarModel car) => [.. car.Parts.AsParallel().AsOrdered().Select(Of), .. WheelsOf(car)];
 
     public static IEnumerable<PackedPiece> WheelsOf(CarModel car)
     {
