@@ -30,7 +30,9 @@ public static class HeadStart
             await SceneLoaderManager.Settled();
 
         var maps = game.Get<MapMaker>();
-        var map = await maps.Get(LevelManager.DEFAULT_MAP_NAME);
+        MapData map;
+        using (game.Busy.Take())
+            map = await maps.Get(LevelManager.DEFAULT_MAP_NAME);
         await Wait.Until(() => HasLeftGarage || !game.Get<PictureModule>().Covered.Any, Wait.Forever);
         var slice = Stopwatch.StartNew();
         foreach (float _ in maps.ModelsOf(map).Upload())

@@ -14,21 +14,32 @@ public sealed class QualityFinderTests
     [InlineData(0.4f, false)]
     public void OnlySteadyFramesTellWhetherThePictureIsFluid(float frame, bool expected)
     {
-        var judge = new FrameJudge(1 / 40f);
+        var judge = new FrameJudge();
         judge.StartAgain();
         for (int i = 0; i < 4; i++)
-            Assert.Null(judge.IsFluid(0.5f));
+            Assert.Null(judge.IsFluid(0.5f, 1 / 40f));
 
         bool? verdict = null;
         float seconds = 0;
         while (verdict is null && seconds < 10)
         {
-            verdict = judge.IsFluid(frame);
+            verdict = judge.IsFluid(frame, 1 / 40f);
             seconds += frame;
         }
 
         Assert.Equal(expected, verdict);
         Assert.InRange(seconds, 2.5f, 4);
+    }
+
+    [Fact]
+    public void ASingleLongStallIsForgiven()
+    {
+        var judge = new FrameJudge();
+        bool? verdict = judge.IsFluid(20, 1 / 40f);
+        while (verdict is null)
+            verdict = judge.IsFluid(1 / 60f, 1 / 40f);
+
+        Assert.True(verdict);
     }
 
     [Fact]

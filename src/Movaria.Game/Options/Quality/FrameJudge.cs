@@ -1,12 +1,14 @@
 namespace Movaria.Game.Options.Quality;
 
 /// <summary>Tells from the lengths of frames whether the picture is fluid.</summary>
-/// <param name="longest">Seconds that a frame may take on average.</param>
-internal sealed class FrameJudge(float longest)
+internal sealed class FrameJudge
 {
     /// <summary>Shaders and pictures that are needed for the first time make the first frames slow anywhere.</summary>
     private const float SecondsToSettle = 2,
         SecondsToJudge = 3;
+
+    /// <summary>A single frame counts for no more: it may last for minutes while the player drags the window, or the machine sleeps.</summary>
+    private const float LongestHitch = 0.5f;
 
     private float _seconds;
     private int _frames;
@@ -14,10 +16,11 @@ internal sealed class FrameJudge(float longest)
     public void StartAgain() => (_seconds, _frames) = (-SecondsToSettle, 0);
 
     /// <summary>Once every few seconds true or false, otherwise nothing.</summary>
-    public bool? IsFluid(float frameSeconds)
+    /// <param name="longest">Seconds that a frame may take on average.</param>
+    public bool? IsFluid(float frameSeconds, float longest)
     {
         bool counts = _seconds >= 0;
-        _seconds += frameSeconds;
+        _seconds += MathF.Min(frameSeconds, LongestHitch);
         if (!counts)
         {
             // The frame that ends the settling still belongs to it.

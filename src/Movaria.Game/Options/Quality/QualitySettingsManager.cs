@@ -1,6 +1,7 @@
 using Movaria.Engine.Window;
 using Movaria.Rendering;
 using Movaria.Rendering.Gl;
+using Silk.NET.OpenGL;
 
 namespace Movaria.Game.Options.Quality;
 
@@ -43,11 +44,13 @@ public sealed class QualitySettingsManager : Manager<QualitySettingsManager>
         return [.. suffixes.Select(suffix => $"{mapName}/{mapName}{suffix}")];
     }
 
-    /// <summary>From now on at each start: it belongs to this machine, not to the player's settings.</summary>
+    private string Card => _display.Gl.GetStringS(StringName.Renderer);
+
+    /// <summary>From now on at each start with this graphics card: it belongs to the machine, not to the player's settings.</summary>
     public void KeepPlainLook()
     {
         IsPlain = true;
-        _preferences.Set(PlainLookKey, true);
+        _preferences.Set(PlainLookKey, Card);
     }
 
     /// <summary>Applies quality, effects and colour look together, since each depends on the ones before it.</summary>
@@ -65,7 +68,7 @@ public sealed class QualitySettingsManager : Manager<QualitySettingsManager>
     {
         if (_display.Kind != DisplayKind.Window)
             return;
-        IsPlain = GraphicsCard.IsMissing(_display.Gl) || _preferences.Get(PlainLookKey, false);
+        IsPlain = GraphicsCard.IsMissing(_display.Gl) || _preferences.Get(PlainLookKey, "") == Card;
         if (_preferences.Get(FullScreenKey, false))
             _display.IsFullScreen = true;
         Listen(GameHost.Quitting, RememberFullScreen);
