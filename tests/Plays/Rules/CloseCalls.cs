@@ -86,6 +86,13 @@ internal sealed class CloseCalls : Play
         _player.Release(DrivingAction.Brake);
         await driver.Drive(30);
         Expect("the shortest of stops, by key and over the line");
+
+        await _practice.StartOn(course);
+        driver = new ScriptedDriver(_player, course, Heedless with { TopSpeed = 20 });
+        await driver.Drive(30, until: () => driver.Along > 40 - 14);
+        await _player.Stop();
+        await driver.Drive(30);
+        Expect("a stop far before the line", "STOP_SIGN");
     }
 
     private async Task OnTheRoad()

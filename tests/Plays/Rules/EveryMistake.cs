@@ -47,11 +47,19 @@ internal sealed class EveryMistake : Play
         await Make("BLINKER_PENALTY", Through(Turn(turn => turn is { Indicator: Indicator.Left, FromArm.Regulation: Regulation.Yield })), Silent);
 
         var equal = Turn(turn =>
-            turn is { FromArm.Regulation: Regulation.GiveWayToRight, Direction: TurnDirection.Straight } && FromTheRight(turn).Other.From.Length > 60
+            turn is { FromArm.Regulation: Regulation.GiveWayToRight, Direction: TurnDirection.Straight }
+            && FromTheRight(turn) is { Other.From.Length: > 60 }
         );
         // The other driver picks his pace by himself, so it may take some tries to meet him.
         var tries = ((float[])[0.8f, 0.4f, 1.2f, 0, 0.8f, 0.4f, 1.2f, 0, 0.6f, 1]).Select<float, Func<Task>>(lead => () => LetCome(equal, lead));
         await Make("YIELD_RIGHT", Through(equal, runUp: 4), Blind, [.. tries]);
+
+        var minor = Turn(turn =>
+            turn is { FromArm.Regulation: Regulation.Yield, Direction: TurnDirection.Left, From.Ring: null, To.Ring: null, JoinsMotorway: false }
+            && FromTheRight(turn) is { Other.From.Length: > 60 }
+        );
+        var atSign = ((float[])[0, 0.8f, 1.2f, 0.4f, 1.6f, 0.8f, 0]).Select<float, Func<Task>>(lead => () => LetCome(minor, lead));
+        await Make("YIELD_INCOMING", Through(minor, runUp: 4), Blind, [.. atSign]);
     }
 
     private async Task OnTheRoad()
@@ -162,7 +170,7 @@ internal sealed class EveryMistake : Play
     /// <summary>Sends a car straight across from the right, and waits until a driver who moves off at the line would be so many seconds ahead of it.</summary>
     private async Task LetCome(TurnLane turn, float lead)
     {
-        var conflict = FromTheRight(turn);
+        var conflict = FromTheRight(turn)!;
         Vehicle car;
         do
         {
@@ -174,8 +182,11 @@ internal sealed class EveryMistake : Play
         await _player.Until("the other car comes", () => car.Lane is TurnLane || car.Remaining + conflict.OtherStart < car.Speed * seconds);
     }
 
-    private static Conflict FromTheRight(TurnLane turn) =>
-        turn.Conflicts.First(conflict => conflict is { MustYield: true, Other.Direction: TurnDirection.Straight });
+    private static Conflict? FromTheRight(TurnLane turn) =>
+        turn.Conflicts.Find(conflict =>
+            conflict is { MustYield: true, Other.Direction: TurnDirection.Straight }
+            && Ground.Turn(turn.Curve.DirectionAt(0), conflict.Other.Curve.DirectionAt(0)) > 30
+        );
 
     private static Task Park(Lane lane, float beforeEnd)
     {

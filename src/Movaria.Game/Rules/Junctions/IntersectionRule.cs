@@ -1,3 +1,4 @@
+using Movaria.Game.City;
 using Movaria.Game.City.Traffic;
 using Movaria.Roads.Description;
 using Movaria.Roads.Geometry;
@@ -6,7 +7,10 @@ using Movaria.Traffic;
 
 namespace Movaria.Game.Rules.Junctions;
 
-/// <summary>Judges the way into a junction by what the lights and signs before it have told it, and the right of way inside.</summary>
+/// <summary>
+/// Checks two things at a junction: that the driver was allowed to enter, which its lights and stop signs decide, and
+/// that he gives way to those who go first.
+/// </summary>
 [ExclusiveRule]
 public sealed class IntersectionRule : TrafficRule
 {
@@ -18,15 +22,21 @@ public sealed class IntersectionRule : TrafficRule
         HardBraking = 4;
     private const float Moving = 0.5f;
 
+    /// <summary>On the main road a car may have to stop before it reaches the junction: braking in m/s², and metres to the junction.</summary>
+    private const float EmergencyBraking = 6,
+        InSight = 30;
+
     /// <summary>Degrees off the way in from which a car is turning.</summary>
     private const float Turning = 20;
 
     private static readonly Verdict redLightPenalty = new(nameof(redLightPenalty), "RED_LIGHT"),
         stopSignPenalty = new(nameof(stopSignPenalty), "STOP_SIGN"),
-        yieldPenalty = new(nameof(yieldPenalty), "YIELD_RIGHT");
+        yieldPenalty = new(nameof(yieldPenalty), "YIELD_RIGHT"),
+        yieldAtSign = new(nameof(yieldPenalty), "YIELD_INCOMING");
 
     /// <summary>With the heading that each came in with, and whether it has had to brake hard since the driver came in.</summary>
     private readonly List<(TrafficBody Car, Vector3 Direction, bool HasBraked)> _otherCars = [];
+    private readonly List<Vehicle> _cutOff = [];
     private bool _checkEntry;
     private bool _mustTurnLeft;
     private Vector3 _initialDirection;
@@ -50,6 +60,7 @@ public sealed class IntersectionRule : TrafficRule
     public override void OnRuleActivate()
     {
         _initialDirection = Car.Transform.Forward;
+        _cutOff.Clear();
         // A car that is put here, or backs in, has passed no line.
         _checkEntry = IsJudging && Car.Speed > 0;
         for (int i = 0; i < _otherCars.Count; i++)
@@ -68,7 +79,7 @@ public sealed class IntersectionRule : TrafficRule
     {
         if (_checkEntry)
             CheckEntry();
-        else if (_entry is { Regulation: Regulation.GiveWayToRight or Regulation.Stop } && !MustYield && !IsRoundabout)
+        else if (_entry is not null && JudgesRightOfWay(_entry.Regulation))
             CheckRightOfWay();
     }
 
@@ -104,38 +115,91 @@ public sealed class IntersectionRule : TrafficRule
             Penalize(Junction.HasLights ? redLightPenalty : stopSignPenalty);
     }
 
+    private bool JudgesRightOfWay(Regulation regulation) =>
+        !IsRoundabout
+        && regulation switch
+        {
+            Regulation.Yield or Regulation.GiveWayToRight => true,
+            // After a stop sign that was ignored, one mistake is enough.
+            Regulation.Stop => !MustYield,
+            _ => false,
+        };
+
     private void CheckRightOfWay()
     {
-        // Waiting takes nobody's way, and neither does turning right.
-        if (Car.Speed < Moving || TurnedLeft < -Turning)
+        // Waiting takes nobody's way.
+        if (Car.Speed < Moving)
             return;
 
         var own = TrafficManager.Instance.Player!.Outline;
         for (int i = 0; i < _otherCars.Count; i++)
         {
             var (car, direction, hasBraked) = _otherCars[i];
-            if (!car.IsAlive || car.IsWreck || Ground.Turn(_initialDirection, direction) is < 30 or > 150)
+            if (!car.IsAlive || car.IsWreck || car.Vehicle.Lane is not TurnLane turn || !HasPriority(turn, direction))
                 continue;
 
             hasBraked |= car.Vehicle.Acceleration < -HardBraking;
             _otherCars[i] = (car, direction, hasBraked);
-            if (IsInTheWayOf(car.Vehicle, own) && car.Vehicle.Outline.DistanceTo(own) < (hasBraked ? CutOffDistance : YIELD_DISTANCE))
+            if (IsInTheWayOf(car.Vehicle, turn, own) && car.Vehicle.Outline.DistanceTo(own) < (hasBraked ? CutOffDistance : YIELD_DISTANCE))
             {
                 _otherCars.RemoveAt(i);
-                Penalize(yieldPenalty);
+                Blame(car.Vehicle, turn);
                 return;
+            }
+        }
+
+        if (_entry!.Regulation != Regulation.GiveWayToRight)
+            CheckMainRoad(own);
+    }
+
+    private void CheckMainRoad(Outline own)
+    {
+        var vehicles = CityMap.Instance.Traffic.Vehicles;
+        for (int i = 0; i < vehicles.Count; i++)
+        {
+            var car = vehicles[i];
+            if (car.Acceleration > -EmergencyBraking || car.Remaining > InSight)
+                continue;
+
+            foreach (var next in car.Lane.Next)
+            {
+                if (
+                    next is TurnLane { Direction: TurnDirection.Straight, FromArm.Regulation: Regulation.RightOfWay } turn
+                    && turn.Junction == Junction
+                    && HasPriority(turn, car.Pose.Heading)
+                    && IsInTheWayOf(car, turn, own)
+                )
+                    Blame(car, turn);
             }
         }
     }
 
-    /// <summary>The driver is on the line that the other still has to drive, and crosses it by more than 30°. Cars that pass close by are not.</summary>
-    private static bool IsInTheWayOf(Vehicle other, Outline own)
+    /// <summary>Coming from a side: behind a sign all who are on the main road go first, elsewhere those from the right.</summary>
+    private bool HasPriority(TurnLane turn, Vector3 direction)
     {
-        if (other.Lane is not TurnLane turn || MathF.Abs(Ground.Turn(other.Pose.Heading, own.Heading)) is < 30 or > 150)
+        float angle = Ground.Turn(_initialDirection, direction);
+        // Turning right takes no way from those who come from there.
+        return MathF.Abs(angle) is >= 30 and <= 150 && (angle > 0 ? TurnedLeft >= -Turning : turn.FromArm.Regulation == Regulation.RightOfWay);
+    }
+
+    /// <summary>Once for each car.</summary>
+    private void Blame(Vehicle car, TurnLane turn)
+    {
+        if (_cutOff.Contains(car))
+            return;
+
+        _cutOff.Add(car);
+        Penalize(turn.FromArm.Regulation == Regulation.RightOfWay ? yieldAtSign : yieldPenalty);
+    }
+
+    /// <summary>The driver is on the line that the other still has to drive, and crosses it by more than 30°. Cars that pass close by are not.</summary>
+    private static bool IsInTheWayOf(Vehicle other, TurnLane turn, Outline own)
+    {
+        if (MathF.Abs(Ground.Turn(other.Pose.Heading, own.Heading)) is < 30 or > 150)
             return false;
 
         var taken = own.Grown(other.Type.Width / 2);
-        for (float along = other.Along; along < turn.Length; along += 0.5f)
+        for (float along = other.Lane == turn ? other.Along : 0; along < turn.Length; along += 0.5f)
         {
             if (taken.Covers(turn.Curve.At(along)))
                 return true;

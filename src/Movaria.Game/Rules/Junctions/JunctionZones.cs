@@ -13,6 +13,9 @@ public static class JunctionZones
     /// <summary>From so many metres before a line its sign or light counts.</summary>
     private const float Approach = 10;
 
+    /// <summary>The same for a stop: from farther back a driver sees nothing of the crossing road.</summary>
+    private const float StopApproach = 5;
+
     public static void Furnish(SceneObject parent, Junction junction)
     {
         if (junction.Arms.Count < 3 || junction.Turns.Exists(turn => turn.IsOnMotorway))
@@ -25,7 +28,7 @@ public static class JunctionZones
             if (arm.Regulation == Regulation.Lights && CityMap.Instance.Traffic.SignalsAt(junction) is { } signals)
                 Add(parent, new TrafficLightRule(rule, arm, signals), arm, upTo: BehindLine + 1);
             else if (arm.Regulation == Regulation.Stop)
-                Add(parent, new StopSignRule(rule), arm, upTo: 1);
+                Add(parent, new StopSignRule(rule), arm, upTo: 1, StopApproach);
             else if (arm.Regulation == Regulation.Yield)
                 Add(parent, new YieldSignRule(rule), arm, upTo: 1);
         }
@@ -38,8 +41,8 @@ public static class JunctionZones
     public static Vector3 LineOf(Arm arm) => arm.Road.Axis.At(arm.Leaves ? 0 : arm.Road.Axis.Length);
 
     /// <summary>Over the whole road: who passes a queue on the wrong side has the same light.</summary>
-    private static void Add(SceneObject parent, TrafficRule rule, Arm arm, float upTo) =>
-        RuleZone.Add(parent, rule, LineOf(arm), -arm.Outward, [.. Across(arm, -Approach), .. Across(arm, upTo)]);
+    private static void Add(SceneObject parent, TrafficRule rule, Arm arm, float upTo, float from = Approach) =>
+        RuleZone.Add(parent, rule, LineOf(arm), -arm.Outward, [.. Across(arm, -from), .. Across(arm, upTo)]);
 
     private static Vector3[] Across(Arm arm, float behindLine)
     {

@@ -2,7 +2,7 @@ using Movaria.Game.Driving;
 
 namespace Movaria.Game.Rules.Junctions;
 
-/// <summary>The wheels must stand once before the tail has passed the line, on which its object stands.</summary>
+/// <summary>Wants a full stop before the car has passed the stop line, on which its object stands.</summary>
 [ExclusiveRule]
 public sealed class StopSignRule(IntersectionRule intersection) : TrafficRule
 {

@@ -4,7 +4,7 @@ using Movaria.Traffic.Junctions;
 
 namespace Movaria.Game.Rules.Junctions;
 
-/// <summary>Opens and closes a junction by the lamps that the driver sees. Its object stands on the stop line.</summary>
+/// <summary>Tells a junction whether the driver may enter, by the colour of his light. Its object stands on the stop line.</summary>
 [ExclusiveRule]
 public sealed class TrafficLightRule(IntersectionRule intersection, Arm arm, SignalState signals) : TrafficRule
 {
@@ -20,7 +20,7 @@ public sealed class TrafficLightRule(IntersectionRule intersection, Arm arm, Sig
         bool mayGoLeft = mayGo || (_leftTurn is not null && signals.ColourOf(_leftTurn) != SignalColour.Red);
         float overLine = Transform.ToLocal(NoseOf(Car)).Z;
         bool isCommitted = overLine > (MathF.Abs(Car.Speed) < Standing ? StillAtLine : 0);
-        // Who has crossed the line with leave keeps it, whatever the light shows behind him.
+        // Once over the line on green, the driver may go on, whatever the light shows behind him.
         if (mayGo || !isCommitted || !intersection.EntryAllowed)
             (intersection.EntryAllowed, intersection.OnlyToTheLeft) = (mayGoLeft, !mayGo);
     }
