@@ -10,11 +10,21 @@ public sealed class CacheTests : IDisposable
     public void BytesAreMadeAgainOnlyForOtherInputsOrAfterDamage()
     {
         byte made = 0;
-        byte Get(string inputs) => new Cache(new GameOptions { CacheFolder = _folder.FullName }).Get("thing", inputs, () => [++made, 0, 0])[0];
+        byte Get(string inputs) =>
+            new Cache(new GameOptions { CacheFolder = _folder.FullName }).Get("thing", inputs, () => [++made, .. new byte[100_000]])[0];
 
         Assert.Equal([1, 1, 2], [Get("a"), Get("a"), Get("b")]);
-        foreach (var file in _folder.GetFiles())
-            File.WriteAllBytes(file.FullName, File.ReadAllBytes(file.FullName)[..^1]);
+        Damage(bytes => bytes[..^1]);
         Assert.Equal([3, 3], [Get("a"), Get("a")]);
+        Damage(bytes => [.. bytes[..^1], 7]);
+        Assert.Equal([4, 4], [Get("a"), Get("a")]);
+        Damage(_ => [1]);
+        Assert.Equal([5, 5], [Get("a"), Get("a")]);
+    }
+
+    private void Damage(Func<byte[], byte[]> how)
+    {
+        foreach (var file in _folder.GetFiles())
+            File.WriteAllBytes(file.FullName, how(File.ReadAllBytes(file.FullName)));
     }
 }

@@ -1,11 +1,18 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using System.Text;
 
 namespace Movaria.Engine.Files;
 
-/// <summary>Keeps on disk what takes long to make. Any thread may ask; a disk that fails only costs the time.</summary>
+/// <summary>
+/// Keeps on disk what takes long to make. Any thread may ask. A disk that fails or a damaged file only costs the
+/// time: each file begins with the length and the checksum of its content, and is made again if they don't fit.
+/// </summary>
 public sealed class Cache(GameOptions options)
 {
+    private const int HeaderLength = sizeof(int) + sizeof(uint);
+
     /// <summary>Whether anything outlasts this run.</summary>
     public bool IsKept => options.CacheFolder is not null;
 
@@ -47,7 +54,7 @@ public sealed class Cache(GameOptions options)
         try
         {
             file = File.Exists(path) ? File.OpenRead(path) : null;
-            if (file is not null && new BinaryReader(file).ReadInt32() == file.Length - sizeof(int))
+            if (file?.Length >= HeaderLength && IsWhole(file))
                 return file;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
@@ -57,6 +64,33 @@ public sealed class Cache(GameOptions options)
 
         file?.Dispose();
         return null;
+    }
+
+    /// <summary>Leaves the file at the start of its content.</summary>
+    private static bool IsWhole(FileStream file)
+    {
+        var header = new BinaryReader(file);
+        if (header.ReadInt32() != file.Length - HeaderLength)
+            return false;
+
+        uint expected = header.ReadUInt32(),
+            found = 0;
+        // A multiple of 8, so that the parts give the same checksum as the whole.
+        byte[] buffer = new byte[1 << 16];
+        for (int read; (read = file.ReadAtLeast(buffer, buffer.Length, throwOnEndOfStream: false)) > 0; )
+            found = Checksum(buffer.AsSpan(0, read), found);
+        file.Position = HeaderLength;
+        return found == expected;
+    }
+
+    private static uint Checksum(ReadOnlySpan<byte> bytes, uint checksum = 0)
+    {
+        var words = MemoryMarshal.Cast<byte, ulong>(bytes);
+        foreach (ulong word in words)
+            checksum = BitOperations.Crc32C(checksum, word);
+        foreach (byte rest in bytes[(words.Length * sizeof(ulong))..])
+            checksum = BitOperations.Crc32C(checksum, rest);
+        return checksum;
     }
 
     private static void Write(string path, byte[] bytes)
@@ -71,6 +105,7 @@ public sealed class Cache(GameOptions options)
                 using (var file = new BinaryWriter(File.Create(unfinished)))
                 {
                     file.Write(bytes.Length);
+                    file.Write(Checksum(bytes));
                     file.Write(bytes);
                 }
 
