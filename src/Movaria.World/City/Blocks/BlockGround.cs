@@ -26,6 +26,21 @@ internal static class BlockGround
         Fill(mesh, material, block.Outline, StreetSurface.KerbHeight);
     }
 
+    /// <summary>Faces the water, which lies to the left of the way from a to b.</summary>
+    public static void QuayWall(MeshBuilder mesh, Vector3 a, Vector3 b)
+    {
+        Vector3 top = new(0, StreetSurface.KerbHeight + .25f, 0),
+            foot = new(0, WaterLevel - .5f, 0);
+        var outwards = Vector3.Normalize(new Vector3(-(b - a).Z, 0, (b - a).X));
+        Vector3 lip = outwards * .12f,
+            wide = outwards * -.35f,
+            under = new(0, -.2f, 0);
+        mesh.Quad("Stone", b + foot, b + under, a + under, a + foot);
+        mesh.Quad("Kerb", b + lip + under, b + lip + top, a + lip + top, a + lip + under);
+        mesh.Quad("Kerb", a + wide + top, a + lip + top, b + lip + top, b + wide + top);
+        mesh.Quad("Kerb", a + wide, a + wide + top, b + wide + top, b + wide);
+    }
+
     private static void Fill(MeshBuilder mesh, string material, IReadOnlyList<Vector2> outline, float height)
     {
         var triangles = Polygon.Triangulate(outline);
@@ -49,17 +64,7 @@ internal static class BlockGround
                 Flush();
                 continue;
             }
-            // The wall faces the water, which lies to the left of the outline.
-            Vector3 top = new(0, StreetSurface.KerbHeight + .25f, 0),
-                foot = new(0, WaterLevel - .5f, 0);
-            var inwards = Vector3.Normalize(new Vector3(-(b - a).Z, 0, (b - a).X));
-            Vector3 lip = inwards * .12f,
-                wide = inwards * -.35f,
-                under = new(0, -.2f, 0);
-            mesh.Quad("Stone", b + foot, b + under, a + under, a + foot);
-            mesh.Quad("Kerb", b + lip + under, b + lip + top, a + lip + top, a + lip + under);
-            mesh.Quad("Kerb", a + wide + top, a + lip + top, b + lip + top, b + wide + top);
-            mesh.Quad("Kerb", a + wide, a + wide + top, b + wide + top, b + wide);
+            QuayWall(mesh, a, b);
             if (railing.Count == 0)
                 railing.Add(a);
             railing.Add(b);

@@ -182,7 +182,7 @@ internal sealed class Countryside
             mesh.Normals[i] = Vector3.Normalize(sums[mesh.Positions[i]]);
     }
 
-    /// <summary>A grassy slope from the last pavement down to the open land.</summary>
+    /// <summary>A grassy slope from the last pavement down to the open land; at the river a wall with a railing.</summary>
     private void Verge(MeshBuilder mesh)
     {
         var outer = Polygon.Inset(_limit, -5);
@@ -191,8 +191,15 @@ internal sealed class Countryside
             var next = (i + 1) % _limit.Count;
             Vector2 a = _limit[i],
                 b = _limit[next];
-            if (_plan.Towns[0].OnBridge[i] || _plan.ToRiver((a + b) / 2) < 0)
+            if (_plan.Towns[0].OnBridge[i])
                 continue;
+            if (_plan.ToRiver((a + b) / 2) < 0)
+            {
+                // The town lies to the left of its outline, so the water is to the left on the way back.
+                BlockGround.QuayWall(mesh, Up(b, 0), Up(a, 0));
+                StreetSurface.QuayRail(mesh, [Up(b, 0), Up(a, 0)], .3f, 1.15f);
+                continue;
+            }
             mesh.Quad("Grass", Up(outer[i], -1.1f), Top(a), Top(b), Up(outer[next], -1.1f));
         }
 

@@ -16,10 +16,20 @@ public sealed class MapPainter
 {
     private const float Reach = 3000;
 
+    /// <summary>Metres: as high as a street is wide.</summary>
+    private const float StreetLetters = 10;
+
+    /// <summary>Below so many units in the window, letters can't be read.</summary>
+    private const float SmallestLetters = 11;
+
+    private static readonly float[] Enlargements = [1, 1.5f, 2.2f, 3.2f];
+
     private readonly GeneratedCity _city;
     private readonly MapStyle _style;
-    private readonly SKPicture _ground,
-        _names;
+    private readonly SKPicture _ground;
+
+    /// <summary>One for each of the <see cref="Enlargements"/>.</summary>
+    private readonly SKPicture[] _names;
 
     public MapPainter(GeneratedCity city, MapStyle style)
     {
@@ -28,8 +38,11 @@ public sealed class MapPainter
         using var recorder = new SKPictureRecorder();
         DrawGround(recorder.BeginRecording(bounds));
         _ground = recorder.EndRecording();
-        DrawNames(recorder.BeginRecording(bounds));
-        _names = recorder.EndRecording();
+        _names = Array.ConvertAll(Enlargements, enlargement =>
+        {
+            DrawNames(recorder.BeginRecording(bounds), enlargement);
+            return recorder.EndRecording();
+        });
     }
 
     /// <param name="metres">Width of the shown piece of land.</param>
@@ -43,12 +56,17 @@ public sealed class MapPainter
         canvas.Translate(-centre.X, centre.Y);
         canvas.DrawPicture(_ground);
         if (withNames)
-            PaintNames(canvas);
+            PaintNames(canvas, frame.Width / metres);
         canvas.Restore();
     }
 
     /// <summary>Streets and districts, on a canvas that counts metres, with z downwards.</summary>
-    public void PaintNames(SKCanvas canvas) => canvas.DrawPicture(_names);
+    /// <param name="scale">Units of the window a metre: seen from farther away, fewer names are written larger.</param>
+    public void PaintNames(SKCanvas canvas, float scale)
+    {
+        int size = Array.FindIndex(Enlargements, enlargement => StreetLetters * enlargement * scale >= SmallestLetters);
+        canvas.DrawPicture(_names[size < 0 ? ^1 : size]);
+    }
 
     private static IEnumerable<Vector2> Line(Curve curve) => curve.Points.ToArray().Select(Ground.Flat);
 
@@ -134,8 +152,9 @@ public sealed class MapPainter
             _ => _style.Road,
         };
 
-    private void DrawNames(SKCanvas canvas)
+    private void DrawNames(SKCanvas canvas, float enlargement)
     {
+        var taken = new List<SKPoint>();
         using var font = new SKFont(SignFont.Bold, 11) { Subpixel = true, LinearMetrics = true };
         using var ink = new SKPaint { IsAntialias = true, Color = _style.Text };
         using var halo = new SKPaint
@@ -143,25 +162,37 @@ public sealed class MapPainter
             IsAntialias = true,
             Color = _style.Halo,
             Style = SKPaintStyle.Stroke,
-            StrokeWidth = 3,
+            StrokeWidth = 3 * enlargement,
             StrokeJoin = SKStrokeJoin.Round,
         };
-        foreach (var street in _city.Plan.Roads.Where(road => road.Road.Name is not null && !road.IsMotorway).GroupBy(road => road.Road.Name))
+        var streets = _city.Plan.Roads.Where(road => road.Road.Name is not null && !road.IsMotorway).GroupBy(road => road.Road.Name);
+        foreach (var street in streets.OrderByDescending(street => street.Max(road => road.Kind.Rank)))
         {
             // Once every few hundred metres is enough.
             var written = new List<Vector3>();
             foreach (var road in street.OrderByDescending(road => road.Length))
             {
                 var middle = road.Place(road.Length / 2, 0);
-                font.Size = road.Kind.Rank > 2 ? 12 : 10;
-                if (font.MeasureText(street.Key!) > road.Length - 4 || written.Exists(other => Vector3.Distance(other, middle) < 330))
+                font.Size = (road.Kind.Rank > 2 ? 1.2f : 1) * StreetLetters * enlargement;
+                float length = font.MeasureText(street.Key!);
+                if (written.Exists(other => Vector3.Distance(other, middle) < 330 * enlargement))
+                    continue;
+                // Large letters run on over the next blocks of their street.
+                float beyond = MathF.Max(0, length + 4 - road.Length) / 2;
+                if (beyond > 0 && (enlargement == 1 || street.Sum(block => block.Length) < length))
+                    continue;
+                var points = road
+                    .Stations.Select(s => Ground.Flat(road.Place(s, 0)))
+                    .Prepend(Ground.Flat(road.Place(0, 0)) - road.Direction(0) * beyond)
+                    .Append(Ground.Flat(road.Place(road.Length, 0)) + road.Direction(road.Length) * beyond)
+                    .ToList();
+                var isBackwards = road.Direction(road.Length / 2) is var d && (d.X < -.05f || MathF.Abs(d.X) <= .05f && d.Y < 0);
+                using var path = Path(isBackwards ? points.AsEnumerable().Reverse() : points, isClosed: false);
+                using var measure = new SKPathMeasure(path);
+                var offset = (measure.Length - length) / 2;
+                if (enlargement > 1 && !TryTake(taken, measure, offset, length, font.Size))
                     continue;
                 written.Add(middle);
-                var points = road.Stations.Select(s => Ground.Flat(road.Place(s, 0)));
-                var isBackwards = road.Direction(road.Length / 2) is var d && (d.X < -.05f || MathF.Abs(d.X) <= .05f && d.Y < 0);
-                using var path = Path(isBackwards ? points.Reverse() : points, isClosed: false);
-                using var measure = new SKPathMeasure(path);
-                var offset = (measure.Length - font.MeasureText(street.Key!)) / 2;
                 foreach (var paint in new[] { halo, ink })
                     canvas.DrawTextOnPath(street.Key!, path, new SKPoint(offset, font.Size * .34f), true, SKTextAlign.Left, font, paint);
             }
@@ -169,13 +200,25 @@ public sealed class MapPainter
         foreach (var district in _city.Plan.Map.Districts.Concat(_city.Plan.Map.Places).Where(district => district.Name is not null))
         {
             var isPlace = _city.Plan.Map.Places.Contains(district);
-            font.Size = isPlace ? 13 : 25;
+            font.Size = isPlace ? 13 * enlargement : 25 * MathF.Sqrt(enlargement);
             ink.Color = isPlace ? _style.Text : _style.Text.WithAlpha(190);
             halo.StrokeWidth = isPlace ? 3 : 6;
             var text = isPlace ? district.Name! : district.Name!.ToUpperInvariant();
             foreach (var paint in new[] { halo, ink })
                 canvas.DrawText(text, district.X, -district.Z + (isPlace ? 5 : -22), SKTextAlign.Center, font, paint);
         }
+    }
+
+    /// <summary>False if another name is written there already.</summary>
+    private static bool TryTake(List<SKPoint> taken, SKPathMeasure measure, float offset, float length, float size)
+    {
+        var places = new List<SKPoint>();
+        for (float along = 0; along <= length; along += size / 2)
+            places.Add(measure.GetPosition(offset + along));
+        if (places.Exists(place => taken.Exists(other => SKPoint.Distance(place, other) < size * 1.2f)))
+            return false;
+        taken.AddRange(places);
+        return true;
     }
 
     private static void Stroke(SKCanvas canvas, IEnumerable<Vector2> line, float width, SKColor colour, float[]? dashes = null)
