@@ -5,7 +5,7 @@ using Microsoft.CodeAnalysis.Operations;
 
 namespace Movaria.Engine.Analyzers;
 
-/// <summary>Finds waits that stop the picture, or that run on when the game is paused and in tests.</summary>
+/// <summary>Finds waits that block the main thread, or that ignore the game's pause and the simulated time of tests.</summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class ForeignWaitAnalyzer : DiagnosticAnalyzer
 {

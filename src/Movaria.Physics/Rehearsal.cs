@@ -3,8 +3,8 @@ using Movaria.Physics.Bodies;
 namespace Movaria.Physics;
 
 /// <summary>
-/// The engine underneath compiles its code and grows its lists when they are first needed, which would be at the first
-/// crash. A heap of boxes far below the world has that done while a level loads.
+/// Warms up the physics library, which otherwise compiles its code and grows its lists at the first crash: while a
+/// level loads, a heap of boxes collides far below the world.
 /// </summary>
 public static class Rehearsal
 {

@@ -1,6 +1,6 @@
 namespace Movaria.Rendering;
 
-/// <summary>Hands out runs of places in a table, and gives those that come back to the next who asks for that length.</summary>
+/// <summary>Allocates contiguous ranges of a table, and reuses those that were freed.</summary>
 internal sealed class Blocks
 {
     private readonly Dictionary<int, Stack<int>> _free = [];

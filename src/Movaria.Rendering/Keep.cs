@@ -1,4 +1,4 @@
 namespace Movaria.Rendering;
 
-/// <summary>Opens the bytes that were once made from the same inputs, or has them made and keeps them.</summary>
+/// <summary>Opens cached data that was made from the same inputs, or has it made and caches it.</summary>
 public delegate Stream Keep(string name, string inputs, Func<byte[]> make);

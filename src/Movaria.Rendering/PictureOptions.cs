@@ -1,6 +1,6 @@
 namespace Movaria.Rendering;
 
-/// <summary>What a picture may cost and how it is finished. The defaults leave nothing out.</summary>
+/// <summary>Quality options of the renderer. The defaults leave nothing out.</summary>
 public sealed record PictureOptions
 {
     /// <summary>Samples of each pixel, against jagged edges; views take it when they are made.</summary>

@@ -3,7 +3,7 @@ using Movaria.Services;
 
 namespace Movaria.Server;
 
-/// <summary>Removes now and then what has run out.</summary>
+/// <summary>Removes expired data from time to time.</summary>
 internal sealed class Tidying(Backend backend, ServerRooms rooms, ILogger<Tidying> log) : BackgroundService
 {
     protected override async Task ExecuteAsync(CancellationToken stop)

@@ -3,7 +3,10 @@ using SDL;
 
 namespace Movaria;
 
-/// <summary>The last word of a game that can't go on. It needs nothing of the game: that may be what has failed.</summary>
+/// <summary>
+/// The message box for a game that has to close because of an error. It uses nothing of the game, since that may be
+/// what has failed.
+/// </summary>
 internal static partial class ErrorWindow
 {
     public static void Show(Exception failure, LogFile log)

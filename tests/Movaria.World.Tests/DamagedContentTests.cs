@@ -20,7 +20,9 @@ public sealed class DamagedContentTests : IDisposable
     public void ADamagedGarmentIsNamed(string garment, string entry) =>
         Assert.StartsWith(
             $"people/wardrobe.json, entry {entry}:",
-            FaultOf("people/wardrobe", $$"""[{ "id": "cap" }, {{garment}}]""", WardrobeFile.Read)
+            FaultOf("people/wardrobe", $$"""[{ "id": "cap" }, {{garment}}]""", assets =>
+                Assert.Throws<InvalidDataException>(() => WardrobeFile.Read(assets))
+            )
         );
 
     [Theory]
@@ -31,19 +33,23 @@ public sealed class DamagedContentTests : IDisposable
     [InlineData("""{ "base": "wreck" }""", "$.base")]
     [InlineData("""{ "colours": [{}, { "hex": "red" }] }""", "$.colours[1].hex")]
     [InlineData("""{ "kits": [{ "parts": { "spoiler": "sail" } }] }""", "$.kits[0].parts.spoiler")]
-    public void ADamagedCarIsNamed(string car, string entry)
+    public void ADamagedCarIsLeftOutAndNamed(string car, string entry)
     {
-        string fault = FaultOf("cars/models/wreck", car, assets => new CarDesigns(assets).All);
+        string fault = FaultOf("cars/models/wreck", car, assets =>
+        {
+            Assert.Empty(new CarDesigns(assets).All);
+            return assets.LeftOut["cars/models/wreck"];
+        });
         Assert.StartsWith("cars/models/wreck.json", fault);
         Assert.Contains($"entry {entry}:", fault);
     }
 
-    private string FaultOf(string address, string json, Func<Assets, object> read)
+    private string FaultOf(string address, string json, Func<Assets, Exception> read)
     {
         var file = new FileInfo(Path.Combine(_folder.FullName, address + ".json"));
         file.Directory!.Create();
         File.WriteAllText(file.FullName, json);
         using var game = new GameHost(_ => { }, new GameOptions { ContentFolder = _folder.FullName });
-        return Assert.Throws<InvalidDataException>(() => read(game.Get<Assets>())).Message;
+        return read(game.Get<Assets>()).Message;
     }
 }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Text.Json;
 
 namespace Movaria.Engine.Content;
@@ -10,6 +11,10 @@ public sealed class Assets(GameOptions options, Log log)
 {
     private readonly Dictionary<(Type Type, string Address), LoadedAsset> _loaded = [];
     private readonly Dictionary<Type, Func<string, CancellationToken, Task<object>>> _loaders = [];
+    private readonly ConcurrentDictionary<string, Exception> _leftOut = new();
+
+    /// <summary>The data files that are damaged, and that the game does without.</summary>
+    public IReadOnlyDictionary<string, Exception> LeftOut => _leftOut;
 
     /// <summary>Registers something that is always there: <c>assets.Add&lt;Template&gt;("props/lamp", Props.Lamp)</c>.</summary>
     public void Add<T>(string address, T asset)
@@ -75,6 +80,16 @@ public sealed class Assets(GameOptions options, Log log)
         {
             throw new InvalidDataException($"{address}.json: {error.Message}", error);
         }
+    }
+
+    /// <summary>
+    /// For a damaged file that concerns only one car, lesson or map: the others must go on without it. It is logged
+    /// here, and the player is told. Any thread may call it.
+    /// </summary>
+    public void LeaveOut(string address, Exception fault)
+    {
+        if (_leftOut.TryAdd(address, fault))
+            log.Error(fault, $"{address} is left out");
     }
 
     /// <summary>The addresses of all data files in a folder, sorted: a new car or lesson is found by being there.</summary>

@@ -1,12 +1,14 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
 
 namespace Movaria.Engine.Files;
 
 /// <summary>
 /// The one way the game reads and writes JSON: members by name, missing ones keep their defaults, unknown ones
-/// are ignored, enumerations are numbers. Type names are never read from a file.
+/// are ignored, enumerations are numbers. A member with <c>[Range]</c> gets no number outside it. Type names are
+/// never read from a file.
 /// </summary>
 public static class Json
 {
@@ -19,6 +21,7 @@ public static class Json
         // One broken number must not keep a whole save from being written.
         NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
         WriteIndented = true,
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { NumberRanges.Apply } },
     };
 
     public static T Read<T>(ReadOnlySpan<byte> json) =>

@@ -41,6 +41,14 @@ public sealed partial class PlayerFiles(GameOptions options) : IDisposable
         }
     }
 
+    /// <summary>Throws what <see cref="Write"/> would throw now, as on a full disk or in a folder without leave to write.</summary>
+    public void TestWriting()
+    {
+        const string Name = "write-test.bin";
+        Write(Name, new byte[1 << 16]);
+        Delete(Name);
+    }
+
     public void WriteJson<T>(string name, T value) => Write(name, Json.Write(value));
 
     /// <summary>

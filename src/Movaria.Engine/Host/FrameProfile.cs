@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Movaria.Engine.Host;
 
-/// <summary>Sums up where the frames spend their time, and where they leave garbage.</summary>
+/// <summary>Measures how long each phase of a frame takes, and how much garbage it allocates.</summary>
 public sealed class FrameProfile
 {
     // With room ahead, or it would count its own garbage.

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Movaria.Engine.Host;
 
-/// <summary>Where the game finds and keeps things, and what it shows itself on. The defaults are right for tests.</summary>
+/// <summary>Settings of one run: folders, display, time step, seed. The defaults suit tests.</summary>
 public sealed record GameOptions
 {
     /// <summary>Seconds of one step of rules and physics.</summary>

@@ -2,7 +2,7 @@ using System.Runtime;
 
 namespace Movaria.Engine.Host;
 
-/// <summary>What a process that runs the game asks of .NET, first of all.</summary>
+/// <summary>Settings of the .NET runtime (garbage collector, thread pool, compilation) that a process applies before it runs the game.</summary>
 public static class RuntimeTuning
 {
     public static void Apply()

@@ -2,10 +2,7 @@ using SkiaSharp;
 
 namespace Movaria.Engine.Input;
 
-/// <summary>
-/// The one door for input: the window reports the player's here, a script its own. It goes to the interface and
-/// into <see cref="Devices"/>.
-/// </summary>
+/// <summary>Receives all input, from the window or from a script, and passes it on to the interface and to <see cref="Devices"/>.</summary>
 public sealed class InputModule(Devices devices, UiRoot root, Clock time) : FrameModule
 {
     private const int Mouse = 0;

@@ -27,7 +27,7 @@ public sealed class LogFile : IDisposable
 
     public void Write(LogEntry entry) => _waiting.TryAdd((entry, null));
 
-    /// <summary>For last words: returns when the entry is on the disk, or after a second.</summary>
+    /// <summary>For the last entry before the process ends: returns when the entry is on the disk, or after a second.</summary>
     public void WriteNow(LogEntry entry)
     {
         var written = new TaskCompletionSource();

@@ -1,6 +1,6 @@
 namespace Movaria.Engine.Messaging;
 
-/// <summary>For plain objects what <c>Listen</c> is for components: remembers its subscriptions, to end them together.</summary>
+/// <summary>Base class for plain objects that subscribe to topics: it remembers the subscriptions and ends them all with one call.</summary>
 public class MessagingBase(Messenger messenger)
 {
     private readonly HashSet<IDisposable> _subscriptions = [];

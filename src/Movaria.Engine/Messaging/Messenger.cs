@@ -1,6 +1,6 @@
 namespace Movaria.Engine.Messaging;
 
-/// <summary>Brings news to whoever listens, within the sender's call and in the order of subscribing.</summary>
+/// <summary>Delivers messages: publishing calls all subscribers directly, in the order in which they subscribed.</summary>
 public sealed class Messenger(Dispatcher dispatcher, Log log)
 {
     private readonly Dictionary<object, object> _subscriberLists = [];

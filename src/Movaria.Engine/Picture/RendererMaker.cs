@@ -4,7 +4,10 @@ using Movaria.Rendering.Gl;
 
 namespace Movaria.Engine.Picture;
 
-/// <summary>Makes the renderer. After <see cref="Prepare"/> its first picture no longer stops the game for seconds.</summary>
+/// <summary>
+/// Creates the renderer. <see cref="Prepare"/> spreads compiling its shaders and uploading its textures over many
+/// frames; otherwise the first frame would take seconds.
+/// </summary>
 public sealed class RendererMaker(Display display, Cache cache, Dispatcher dispatcher) : IDisposable
 {
     private Renderer? _renderer;
@@ -22,7 +25,7 @@ public sealed class RendererMaker(Display display, Cache cache, Dispatcher dispa
 
     private async Task PrepareInPieces(Renderer renderer)
     {
-        // A card takes the surfaces between two frames. Without one that is half a second's work, for another core.
+        // A GPU takes the textures between two frames. Without one that takes half a second, so another thread does it.
         var uploader = _uploader = display.Kind != DisplayKind.None && GraphicsCard.IsMissing(display.Gl) ? new SecondContext(display) : null;
         var surfaces = dispatcher.InBackground(() =>
         {

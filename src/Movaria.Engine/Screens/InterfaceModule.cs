@@ -3,7 +3,7 @@ using Movaria.Interface.Rendering;
 
 namespace Movaria.Engine.Screens;
 
-/// <summary>Moves the interface on in real time and draws it over the world.</summary>
+/// <summary>Updates the user interface in real time, and draws it over the world.</summary>
 public sealed class InterfaceModule : FrameModule, IDisposable
 {
     private readonly Display _display;

@@ -1,6 +1,6 @@
 namespace Movaria.Engine.Sounds;
 
-/// <summary>Tells how fast something moves from where it is frame by frame, calmly enough for the pitch of a sound.</summary>
+/// <summary>Estimates a velocity from the position in each frame, smoothed so that the pitch of a sound stays steady.</summary>
 internal struct Movement
 {
     // Anything faster is a cut of the camera or a car put back on the road.

@@ -3,8 +3,8 @@ using System.Collections.Concurrent;
 namespace Movaria.Engine.Threading;
 
 /// <summary>
-/// Brings work to the thread that runs the game. Async methods that start there go on there by themselves;
-/// <see cref="BeginInvoke"/> is for code that was called on another thread.
+/// Queues work for the main thread, and runs work in the background. Async methods that start on the main thread
+/// continue there by themselves; <see cref="BeginInvoke"/> is for code on other threads.
 /// </summary>
 public sealed class Dispatcher : SynchronizationContext
 {

@@ -1,6 +1,6 @@
 namespace Movaria.Engine.Waiting;
 
-/// <summary>Goes on with routines and async methods when what they wait for has come.</summary>
+/// <summary>Resumes routines and async methods when their wait is over.</summary>
 internal sealed class WaitQueue(Clock time, Log log)
 {
     // Frame times don't add up exactly: better a tenth of a millisecond early than a whole frame late.

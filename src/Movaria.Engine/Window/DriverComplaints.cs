@@ -5,8 +5,8 @@ using Silk.NET.OpenGL;
 namespace Movaria.Engine.Window;
 
 /// <summary>
-/// Writes into the log what the graphics driver refuses: OpenGL itself says nothing, and the player would see a black
-/// window. In plays the driver tells each call that fails; otherwise, or where it can't, it is asked now and then.
+/// Logs OpenGL errors: OpenGL itself doesn't report them, and the player would see a black window. In plays the
+/// driver's debug output names each failed call; otherwise errors are polled now and then.
 /// </summary>
 internal sealed unsafe class DriverComplaints
 {

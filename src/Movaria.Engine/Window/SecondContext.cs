@@ -3,7 +3,10 @@ using static SDL.SDL3;
 
 namespace Movaria.Engine.Window;
 
-/// <summary>Lets another thread fill the display's textures. Make and dispose it on the main thread.</summary>
+/// <summary>
+/// A second OpenGL context that shares the display's textures, so that another thread can upload them. Create and
+/// dispose it on the main thread.
+/// </summary>
 internal sealed unsafe class SecondContext : IDisposable
 {
     private readonly Display _display;

@@ -4,7 +4,7 @@ using static SDL.SDL3;
 
 namespace Movaria.Engine.Window;
 
-/// <summary>What OpenGL draws on: the player's window, memory, or a window that nobody sees.</summary>
+/// <summary>What OpenGL draws into: the player's window, a buffer in memory, or a hidden window.</summary>
 internal sealed unsafe class Surface : IDisposable
 {
     private const SDL_WindowFlags Seen = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;

@@ -4,7 +4,7 @@ using static SDL.SDL3;
 
 namespace Movaria.Engine.Window;
 
-/// <summary>Hears what happens to the window and its devices, and shows the finished picture.</summary>
+/// <summary>Handles the events of window and input devices, and presents the finished frame.</summary>
 public sealed unsafe class WindowModule : FrameModule, IClipboard, ITextInputHost
 {
     private const uint TouchAsMouse = uint.MaxValue;

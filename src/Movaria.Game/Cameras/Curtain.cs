@@ -3,7 +3,7 @@ using Movaria.Rendering;
 
 namespace Movaria.Game.Cameras;
 
-/// <summary>Darkens the picture under the HUD for a moment, so that a cut is a blink. A new car appears from behind it.</summary>
+/// <summary>Fades the 3D view to black and back under the HUD, to hide a camera cut or the moment in which a new car appears.</summary>
 public sealed class Curtain : Component
 {
     public const float ClosingSeconds = 0.09f;

@@ -9,14 +9,23 @@ public sealed class CarsDatabase
 
     private readonly OrderedDictionary<string, CarEntry> _entries = [];
 
-    public CarsDatabase(IReadOnlyList<CarDesign> designs)
+    public CarsDatabase(IReadOnlyList<CarDesign> designs, Assets assets)
     {
         foreach (var design in designs)
-            _entries.Add(design.Id, new CarEntry(design));
+        {
+            try
+            {
+                _entries.Add(design.Id, new CarEntry(design));
+            }
+            catch (InvalidDataException fault)
+            {
+                assets.LeaveOut($"cars/models/{design.Id}", fault);
+            }
+        }
 
-        StarterCar = designs.Where(design => design.Starter).ToList() is [var starter]
-            ? starter.Id
-            : throw new InvalidDataException("cars/models: exactly one car must have the entry \"starter\".");
+        // If the file of the starter car is damaged, a new player still needs something to drive.
+        StarterCar = (Designs.FirstOrDefault(design => design.Starter) ?? Designs.MinBy(design => design.Data.Power))?.Id
+            ?? throw new InvalidDataException("cars/models: there is no car that can be used.");
     }
 
     /// <summary>The car that a new player owns.</summary>

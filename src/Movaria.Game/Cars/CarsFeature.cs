@@ -10,7 +10,7 @@ public sealed class CarsFeature : Feature
     public override void AddServices(IServiceCollection services) =>
         services
             .AddSingleton<CarDesigns>()
-            .AddSingleton(provider => new CarsDatabase(provider.GetRequiredService<CarDesigns>().All))
+            .AddSingleton(provider => new CarsDatabase(provider.GetRequiredService<CarDesigns>().All, provider.GetRequiredService<Assets>()))
             .AddSingleton<CarRigs>()
             .AddSingleton<SuspensionRuntimeApplier>();
 }

@@ -12,7 +12,7 @@ using Movaria.Traffic.Drawing;
 
 namespace Movaria.Game.City;
 
-/// <summary>Makes maps from their descriptions, beside the game, and keeps the one that was driven on last.</summary>
+/// <summary>Generates maps from their descriptions on background threads, and keeps the one that was driven on last.</summary>
 public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispatcher, GameOptions options)
 {
     // The same content always gives the same map, so the games of a test run share it. One that draws has its own,
@@ -53,6 +53,23 @@ public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispa
                     _made.TryRemove(key, out _);
     }
 
+    /// <summary>Finds the maps whose files can't be read, so that nobody is offered them.</summary>
+    public Task CheckFiles() =>
+        dispatcher.InBackground(() =>
+        {
+            foreach (string address in assets.AddressesIn("maps"))
+            {
+                try
+                {
+                    assets.Read<MapDescription>(address);
+                }
+                catch (InvalidDataException fault)
+                {
+                    assets.LeaveOut(address, fault);
+                }
+            }
+        });
+
     private MapData Make(string map, VehiclePool pool)
     {
         GeneratedCity city = null!;
@@ -60,7 +77,7 @@ public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispa
             houses = null!;
         StreetCar[] cars = [];
         MapPart[] parts = [];
-        (CarDesign Design, PoolEntry Entry)[] designed = [.. pool.Cars.Select(entry => (DesignOf(entry), entry))];
+        (CarDesign Design, PoolEntry Entry)[] designed = [.. pool.Cars.Where(IsKnown).Select(entry => (designs.Get(entry.Car), entry))];
         Parallel.Invoke(
             () =>
             {
@@ -75,8 +92,15 @@ public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispa
         );
         return new MapData(city, ground, houses, pool, cars, parts);
 
-        CarDesign DesignOf(PoolEntry entry) =>
-            designs.All.FirstOrDefault(design => design.Id == entry.Car)
-            ?? throw new InvalidDataException($"traffic/{map}.json: the catalogue has no car \"{entry.Car}\"");
+        bool IsKnown(PoolEntry entry)
+        {
+            bool isKnown = designs.All.Any(design => design.Id == entry.Car);
+            if (!isKnown)
+                assets.LeaveOut(
+                    $"cars/models/{entry.Car}",
+                    new InvalidDataException($"traffic/{map}.json names it, but the catalogue has no such car.")
+                );
+            return isKnown;
+        }
     }
 }

@@ -3,7 +3,7 @@ using Movaria.Game.City.Respawn;
 
 namespace Movaria.Game.City;
 
-/// <summary>Stands the map's starts in its scene, for the <see cref="SpawningSystem"/> to choose from.</summary>
+/// <summary>Creates the map's spawn points in its scene, for the <see cref="SpawningSystem"/> to choose from.</summary>
 internal static class SpawnPlaces
 {
     public static void Furnish(SceneObject root, GeneratedCity city)

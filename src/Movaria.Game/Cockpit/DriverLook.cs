@@ -3,7 +3,7 @@ using Movaria.People;
 
 namespace Movaria.Game.Cockpit;
 
-/// <summary>What the player's driver looks like. He is made once, behind the game, and read from the cache ever after.</summary>
+/// <summary>What the player's driver looks like. He is generated once, in the background, and cached on disk.</summary>
 public sealed class DriverLook(Assets assets, Cache cache, Dispatcher dispatcher)
 {
     private Task? _making;

@@ -1,6 +1,6 @@
 namespace Movaria.Game.Core;
 
-/// <summary>A system that gets ready in its own time, perhaps on another thread, and hears of that on the main one.</summary>
+/// <summary>A system that initialises asynchronously, perhaps on another thread, and is notified on the main thread.</summary>
 public abstract class GenericSystem(Dispatcher dispatcher, Log log)
 {
     public bool IsInitialized { get; private set; }

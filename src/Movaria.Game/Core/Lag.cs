@@ -1,6 +1,6 @@
 namespace Movaria.Game.Core;
 
-/// <summary>Values that trail behind their target, the same at any picture rate.</summary>
+/// <summary>Smooths values towards a target, independently of the frame rate.</summary>
 public static class Lag
 {
     /// <summary>The part of a gap that closes in one frame, if two thirds of it close in <paramref name="seconds"/>.</summary>

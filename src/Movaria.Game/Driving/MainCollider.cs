@@ -1,4 +1,4 @@
 namespace Movaria.Game.Driving;
 
-/// <summary>By this, zones know the player's car among the things that enter them.</summary>
+/// <summary>Marks the player's car, so that trigger zones recognise it.</summary>
 public sealed class MainCollider : Component;

@@ -5,7 +5,7 @@ using Movaria.Game.States;
 
 namespace Movaria.Game.Driving;
 
-/// <summary>Fits each new player's car for the state that it is spawned in, and knows it for the rest of the game.</summary>
+/// <summary>Configures each new player car for the current game state, and keeps a reference to it.</summary>
 public sealed class VehicleControllerManager
 {
     private readonly Messenger _messenger = GameHost.Current.Get<Messenger>();

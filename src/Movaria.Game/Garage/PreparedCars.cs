@@ -2,7 +2,7 @@ using Movaria.Game.Driving;
 
 namespace Movaria.Game.Garage;
 
-/// <summary>The few cars that are built ahead, beside the game, because the player may ask for them next.</summary>
+/// <summary>The few cars that are built ahead in the background, because the player may ask for them next.</summary>
 internal sealed class PreparedCars(CarFactory factory)
 {
     private readonly Dictionary<string, Task<CarBlueprint>> _cars = [];

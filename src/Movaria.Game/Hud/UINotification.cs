@@ -1,5 +1,6 @@
 using Movaria.Game.Audio;
 using Movaria.Game.Core;
+using Movaria.Game.Menus.Parts;
 
 namespace Movaria.Game.Hud;
 
@@ -11,7 +12,8 @@ public sealed class UINotification : Component
 
     public required Element Place { get; init; }
 
-    public void Show(string message, bool isPositive)
+    /// <param name="money">What it has earned the player.</param>
+    public void Show(string message, bool isPositive, int money = 0)
     {
         while (Place.Children.Count >= MostAtOnce)
             Place.Remove(Place.Children[0]);
@@ -25,7 +27,14 @@ public sealed class UINotification : Component
         };
         var toast = new HudPlate
         {
-            new Row(12) { mark.Wide(5), new Label(message, TypeScale.BodyStrong).Wraps().AtMost(340) },
+            new Row(12)
+            {
+                mark.Wide(5),
+                new Label(message, TypeScale.BodyStrong).Wraps().AtMost(340),
+                money == 0
+                    ? null
+                    : new Row(Space.Xs) { CurrencyLook.Money.Icon(20), new Label($"+{money}", TypeScale.BodyStrong) }.Packs(Align.Center),
+            },
         };
         Place.Add(toast.Named("Toast").Pad(Space.M, 10).EnterFrom(40, 0).LeaveAfter(WAIT_SHOW_TIME));
         AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Notification);

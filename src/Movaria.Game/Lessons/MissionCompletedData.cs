@@ -11,6 +11,9 @@ public sealed class MissionCompletedData
     /// <summary>The credits before any bonus.</summary>
     public int RouteIncome { get; set; }
 
+    /// <summary>What praise and mistakes have changed; it is part of <see cref="RouteIncome"/>.</summary>
+    public int OnTheWay { get; set; }
+
     /// <summary>The bonus for the stars. The first pass of an exam has a prize in its place.</summary>
     public int DrivingSkill { get; set; }
 

@@ -38,6 +38,13 @@ public sealed partial class MissionManager
         return stars;
     }
 
+    public static int WithStars(int credits, int stars)
+    {
+        float bonus = MissionsEconomyManager.Instance.GetStarsBonuses().ElementAtOrDefault(stars - 1);
+        // As a float, 1.3 is a little less, and 720 would come to 935.
+        return bonus > 0 ? (int)((decimal)bonus * credits) : credits;
+    }
+
     public MissionCompletedData GetMissionCompleteData() => _missionCompletedData;
 
     public int GetMoneyEarned() => _missionCompletedData.Profit;
@@ -104,10 +111,9 @@ public sealed partial class MissionManager
             return;
         }
 
-        float bonus = economy.GetStarsBonuses().ElementAtOrDefault(result.MathStars - 1);
-        // As a float, 1.3 is a little less, and 720 would come to 935.
-        int withStars = bonus > 0 ? (int)((decimal)bonus * MissionCredits) : MissionCredits;
+        int withStars = WithStars(MissionCredits, result.MathStars);
         result.RouteIncome = MissionCredits;
+        result.OnTheWay = MissionCredits - _startCredits;
         result.DrivingSkill = withStars - MissionCredits;
         result.WeatherBonus = level.IsRaining() && !isExam ? economy.GetWeatherBonus() : 0;
         result.Profit = withStars + result.WeatherBonus;

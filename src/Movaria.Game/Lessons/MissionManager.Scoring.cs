@@ -15,6 +15,7 @@ public sealed partial class MissionManager : IMistakeCounter, IExaminer
     private readonly Dictionary<string, double> _cooldowns = [];
     private readonly List<string> _mistakes = [];
     private readonly List<Score> _scores = [];
+    private int _startCredits;
     private int _missionMaxCredits;
     private int _missionMaxXP;
 
@@ -123,7 +124,7 @@ public sealed partial class MissionManager : IMistakeCounter, IExaminer
 
     private void BeginScoring(MissionDataPipeline data)
     {
-        MissionCredits = data.GetDataOrDefault(MissionPipelineConstants.MISSION_CREDITS, 0);
+        MissionCredits = _startCredits = data.GetDataOrDefault(MissionPipelineConstants.MISSION_CREDITS, 0);
         MissionXP = data.GetDataOrDefault(MissionPipelineConstants.MISSION_XP, 0);
         _missionMaxCredits = data.GetDataOrDefault(MissionPipelineConstants.MISSION_MAX_CREDITS, 0);
         _missionMaxXP = data.GetDataOrDefault(MissionPipelineConstants.MISSION_MAX_XP, 0);
@@ -157,7 +158,7 @@ public sealed partial class MissionManager : IMistakeCounter, IExaminer
         Publish(LevelManager.Instance.IsFinalMissionOfMap() ? Topics.UI.SHOW_EXAM_MISSION_FAILED : Topics.UI.SHOW_MISSION_FAILED);
     }
 
-    private void Praise(string reason, int amount) => LevelManager.Instance.UI.Alive?.Notification.Show($"{_strings.Get(reason)}: ${amount}", true);
+    private void Praise(string reason, int amount) => LevelManager.Instance.UI.Alive?.Notification.Show(_strings.Get(reason), true, amount);
 
     private void Blame(string reason) => LevelManager.Instance.UI.Alive?.Notification.Show(_strings.Get(reason), false);
 }

@@ -3,7 +3,7 @@ using Movaria.Engine.Window;
 
 namespace Movaria.Game.Loading;
 
-/// <summary>While driving the collector avoids full collections. The end of a load makes up for that.</summary>
+/// <summary>Runs a full garbage collection at the end of a load, since full collections are avoided while driving.</summary>
 internal sealed class GarbageSweep(Display display)
 {
     private const long MuchRoom = 60 << 20;

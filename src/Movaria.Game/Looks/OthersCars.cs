@@ -4,7 +4,7 @@ using Movaria.Game.Driving;
 
 namespace Movaria.Game.Looks;
 
-/// <summary>Brings cars that aren't the player's into a running game. They are built beside it, so no frame is long.</summary>
+/// <summary>Spawns cars that aren't the player's into a running game. They are built in the background, so that no frame takes long.</summary>
 public sealed class OthersCars(CarsDatabase catalogue, VehicleTuningController tuning, Log log)
 {
     /// <param name="variationId">The id of a car or of a body kit.</param>

@@ -2,7 +2,7 @@ using Movaria.Game.Menus.Popups;
 
 namespace Movaria.Game.Menus;
 
-/// <summary>The door to screens, panels and popups, in the garage and in the levels. It decides what "back" means.</summary>
+/// <summary>Opens screens, panels and popups, in the garage and in the levels. It decides what "back" means.</summary>
 public sealed class UIManager : Manager<UIManager>
 {
     [Inject]

@@ -11,9 +11,11 @@ public sealed class MinimapProfile
     private const float Margin = 90;
 
     private readonly MapPainter _painter;
-    private readonly SKImage _picture;
 
-    /// <summary>Takes some tenths of a second: make it beside the game.</summary>
+    /// <summary>The map in full, half and quarter size.</summary>
+    private readonly SKImage[] _sizes;
+
+    /// <summary>Takes some tenths of a second: make it on a background thread.</summary>
     public MinimapProfile(GeneratedCity city)
     {
         var points = city.Plan.Network.Lanes.SelectMany(lane => lane.Curve.Points.ToArray()).ToList();
@@ -26,7 +28,8 @@ public sealed class MinimapProfile
         _painter = new MapPainter(city, MapStyle.Night);
         using var surface = SKSurface.Create(new SKImageInfo(Pixels, Pixels));
         _painter.Paint(surface.Canvas, SKRect.Create(Pixels, Pixels), Limits.Centre, 2 * half, withNames: false);
-        _picture = surface.Snapshot();
+        var full = surface.Snapshot();
+        _sizes = [full, Shrunk(full, Pixels / 2), Shrunk(full, Pixels / 4)];
     }
 
     public GPSUtils.MapLimits Limits { get; }
@@ -42,13 +45,25 @@ public sealed class MinimapProfile
         // Paper counts downwards, the world's z upwards.
         canvas.Translate(-view.Centre.X, view.Centre.Y);
         var land = new SKRect(Limits.minX, -Limits.maxZ, Limits.maxX, -Limits.minZ);
-        // Smaller copies cost a tenth of a second and twenty megabytes: only a view from far above needs them.
-        if (view.Scale * land.Width > Pixels / 3)
-            painter.Photo(_picture, land);
-        else
-            painter.Image(_picture, SKRect.Create(Pixels, Pixels), land);
+        painter.Photo(SizeFor(view.Scale * land.Width), land);
         if (withNames)
-            _painter.PaintNames(canvas);
+            _painter.PaintNames(canvas, view.Scale);
         canvas.Restore();
+    }
+
+    private static SKImage Shrunk(SKImage picture, int pixels)
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(pixels, pixels));
+        surface.Canvas.DrawImage(picture, SKRect.Create(pixels, pixels), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        return surface.Snapshot();
+    }
+
+    // The first view of each size uploads it: a quarter of the pixels takes a quarter of the time.
+    private SKImage SizeFor(float pixels)
+    {
+        int size = _sizes.Length - 1;
+        while (size > 0 && _sizes[size].Width < pixels)
+            size--;
+        return _sizes[size];
     }
 }

@@ -2,7 +2,7 @@ using Movaria.Roads.Navigation;
 
 namespace Movaria.Game.Navigation;
 
-/// <summary>The waypoints of the map that is loaded, and routes over them, searched one at a time beside the game.</summary>
+/// <summary>The waypoints of the loaded map, and routes over them, searched one at a time on a background thread.</summary>
 public sealed class PathFindingData : Manager<PathFindingData>
 {
     public const string PathFindingHolderName = "PathFindingData";

@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using Movaria.Game.Saving;
 
 namespace Movaria.Game.Progress;
@@ -5,6 +6,7 @@ namespace Movaria.Game.Progress;
 public sealed class BestRaceTimesData : IPersistentData
 {
     /// <summary>Seconds, by race.</summary>
+    [Range(0, 1e6)]
     public Dictionary<string, double> Times = [];
 }
 

@@ -1,9 +1,11 @@
+using System.ComponentModel.DataAnnotations;
 using Movaria.Game.Saving;
 
 namespace Movaria.Game.Progress;
 
 public sealed class SocialData : IPersistentData
 {
+    [Range(0, int.MaxValue)]
     public int InvitesSent;
 
     /// <summary>Sharing pays once a day.</summary>

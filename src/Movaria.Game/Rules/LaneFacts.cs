@@ -5,7 +5,7 @@ using Movaria.Roads.Network;
 
 namespace Movaria.Game.Rules;
 
-/// <summary>What the rules ask of the roads.</summary>
+/// <summary>Queries about lanes that several rules share.</summary>
 public static class LaneFacts
 {
     extension(TurnLane turn)

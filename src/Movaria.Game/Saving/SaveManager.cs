@@ -4,8 +4,8 @@ using Movaria.Game.Saving.Storage;
 namespace Movaria.Game.Saving;
 
 /// <summary>
-/// Keeps the records in memory and brings the marked ones to disk: all flushes of a frame become one write at its
-/// end, beside the main thread. The game talks to <see cref="PersistentDataManager"/>.
+/// Keeps the records in memory and writes the marked ones to disk: all flushes of a frame become one write at its end,
+/// on a background thread. The game talks to <see cref="PersistentDataManager"/>.
 /// </summary>
 public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messenger messenger, Log log) : FrameModule, IDisposable
 {
@@ -24,6 +24,9 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
     /// <summary>Whether the last write failed. What it held is written with the next flush.</summary>
     public bool HasFailedToWrite => _hasFailedToWrite;
 
+    /// <summary>Records of a newer version are read but never written.</summary>
+    public bool IsFromNewerVersion => _records is { IsFromNewerVersion: true };
+
     /// <summary>What was found at the start. The first to ask, on any thread, reads it; a file that can't be opened throws.</summary>
     internal StoredRecords Records => _records ?? LoadData();
 
@@ -37,6 +40,13 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
 
     /// <summary>Flushes: all that is marked at the end of this frame is written.</summary>
     public void SaveData() => _isFlushDue = true;
+
+    /// <summary>Finds out whether the folder takes anything, before there is something to lose. Works on every thread.</summary>
+    public void TestWriting()
+    {
+        _hasFailedToWrite = true;
+        WriteQueued();
+    }
 
     public string GetCloudData() => CloudDocument.Write(Data.Values.Where(record => !IsCloudSyncExcluded(record.GetType())));
 
@@ -136,6 +146,8 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
         {
             if (_store.WriteQueued() is { Count: > 0 } names)
                 log.Info($"{SAVE_TAG} Saved {string.Join(", ", names)}");
+            else if (_hasFailedToWrite)
+                files.TestWriting();
             _hasFailedToWrite = false;
         }
         catch (Exception exception) when (RecordStore.IsDiskTrouble(exception))

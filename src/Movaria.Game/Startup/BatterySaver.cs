@@ -3,7 +3,10 @@ using Movaria.Game.Options;
 
 namespace Movaria.Game.Startup;
 
-/// <summary>Caps the picture rate by the chosen quality while the machine runs on a battery. On mains the screen sets the pace.</summary>
+/// <summary>
+/// Limits the frame rate by the chosen quality while the machine runs on a battery. On mains power only the display's
+/// refresh rate limits it.
+/// </summary>
 public sealed class BatterySaver : Manager<BatterySaver>
 {
     private const float SecondsBetweenLooks = 5;

@@ -3,6 +3,7 @@ using Movaria.Game.Audio;
 using Movaria.Game.Cameras;
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
+using Movaria.Game.City;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Loading;
@@ -39,8 +40,10 @@ public sealed partial class Bootstrap
             Optional("OnlineServices", StartOnlineServices),
             Optional("GameRoot", () => GameRoot.InitGO()),
             Optional("FaultlogBreadcrumbs", FaultlogBreadcrumbs.SetDeviceInfo),
+            Optional("MapFiles", () => _game.Get<MapMaker>().CheckFiles().Forget()),
             Optional("DebugFaultlogLogger", () => DebugFaultlogLogger.InitGO()),
             Needed("PersistentDataManager", () => SaveNotices.InitGO().OpenRecords()),
+            Optional("ContentNotices", () => ContentNotices.InitGO()),
             Needed("SettingsManager", () => SettingsManager.InitGO()),
             // Configuration
             Optional("InternetTime", () => _game.Get<InternetTime>().EnsureAccurateAsync(5)),

@@ -7,8 +7,8 @@ using Movaria.Game.States;
 namespace Movaria.Game.Startup;
 
 /// <summary>
-/// Has hall and city ready when they are wanted: both are made beside the start, and the city is uploaded in the time
-/// that the frames leave. A script gains nothing by it: its clock stands while others work.
+/// Prepares showroom and city before they are needed: both are generated in the background during the start, and the
+/// city is uploaded in the spare time of each frame. Plays don't use it, since their clock waits for background work.
 /// </summary>
 public static class HeadStart
 {

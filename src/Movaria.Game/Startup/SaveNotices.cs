@@ -17,6 +17,10 @@ public sealed class SaveNotices : Manager<SaveNotices>
     [Inject]
     private GameHost _game;
 
+    [Inject]
+    private GameOptions _options;
+
+    /// <summary>Finished texts.</summary>
     private readonly Queue<string> _untold = [];
     private bool _hasToldOfFailedWrite;
 
@@ -27,7 +31,7 @@ public sealed class SaveNotices : Manager<SaveNotices>
         {
             try
             {
-                Review(await _game.Dispatcher.InBackground(() => _saves.Records));
+                Review(await _game.Dispatcher.InBackground(ReadRecords));
                 return;
             }
             catch (Exception exception) when (RecordStore.IsDiskTrouble(exception))
@@ -43,17 +47,25 @@ public sealed class SaveNotices : Manager<SaveNotices>
         if (_saves.HasFailedToWrite && !_hasToldOfFailedWrite)
         {
             _hasToldOfFailedWrite = true;
-            _untold.Enqueue("SAVE_FAILED");
+            _untold.Enqueue(Localized.Text("SAVE_FAILED", _options.SaveFolder));
         }
 
         if (_untold.Count > 0 && !LoadingScreenController.IsShowing)
             UIManager.ShowPopup(PopupNames.OneButton, null, "SAVE_TITLE", _untold.Dequeue(), "OK_BUTTON");
     }
 
+    private StoredRecords ReadRecords()
+    {
+        var records = _saves.Records;
+        if (!records.IsFromNewerVersion)
+            _saves.TestWriting();
+        return records;
+    }
+
     private void Review(StoredRecords records)
     {
         if (records.IsFromNewerVersion)
-            _untold.Enqueue("SAVE_NEWER_VERSION");
+            _untold.Enqueue(Localized.Text("SAVE_NEWER_VERSION"));
 
         foreach (var (condition, text) in ((FileCondition, string)[])[(FileCondition.Lost, "SAVE_LOST"), (FileCondition.Restored, "SAVE_RESTORED")])
         {
@@ -62,7 +74,7 @@ public sealed class SaveNotices : Manager<SaveNotices>
                 continue;
 
             Log.Warning($"Damaged saved data, {condition}: {string.Join(", ", names)}");
-            _untold.Enqueue(text);
+            _untold.Enqueue(Localized.Text(text));
         }
 
         // Finishes what a crash has interrupted, and puts sound files in the place of damaged ones.

@@ -1,8 +1,8 @@
 namespace Movaria.Game.Texts;
 
 /// <summary>
-/// The house font has Latin and Cyrillic letters; Japanese and Korean ones come from the system. Finding those takes
-/// longer than a frame, so it is done beside the game before they are needed.
+/// The game's own font has Latin and Cyrillic letters; Japanese and Korean ones come from the system. Finding those
+/// takes longer than a frame, so it is done in the background before they are needed.
 /// </summary>
 public static class FontsManager
 {

@@ -1,6 +1,6 @@
 namespace Movaria.Interface.Animation;
 
-/// <summary>Ready-made moves for panels and lists, so that every screen enters with the same manners.</summary>
+/// <summary>Ready-made entrance animations for panels and lists, so that all screens appear alike.</summary>
 public static class Entrances
 {
     public static T EnterFrom<T>(this T element, float dx, float dy, float delay = 0)

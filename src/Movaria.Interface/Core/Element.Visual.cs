@@ -8,11 +8,13 @@ public partial class Element
 {
     /// <summary>At this opacity and below nothing is painted.</summary>
     internal const float Unseen = 0.002f;
-    private const float DisabledOpacity = 0.4f;
     private AnimatedValue? _fade,
         _slideX,
         _slideY,
         _zooming;
+
+    /// <summary>What shows in another way that it is locked can stay as clear as the rest.</summary>
+    protected virtual float DisabledOpacity => 0.4f;
 
     public bool Visible
     {

@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Movaria.Interface.Core;
 
 /// <summary>
-/// One picture of the interface, kept in its own texture and repainted only where something changed.
-/// Frosted panels of a layer show what lies under the whole layer.
+/// A layer of the interface, cached in its own texture and repainted only where something has changed. Frosted panels
+/// of a layer show what lies under the whole layer.
 /// </summary>
 public sealed class UiLayer
 {

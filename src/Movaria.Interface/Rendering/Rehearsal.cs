@@ -3,8 +3,9 @@ using SkiaSharp;
 namespace Movaria.Interface.Rendering;
 
 /// <summary>
-/// Skia and the driver compile a shader for each kind of shape when it is first drawn. These are drawn unseen, one in
-/// each frame that has nothing else to paint, so that no screen pays for a dozen of them as it opens.
+/// Warms up the shaders: Skia and the driver compile one for each kind of shape when it is first drawn. So each kind is
+/// drawn unseen, one in each frame that has nothing else to paint, and no screen has to wait for a dozen of them as it
+/// opens.
 /// </summary>
 internal static class Rehearsal
 {

@@ -4,7 +4,7 @@ namespace Movaria.Interface.Style;
 
 // The whole visual identity lives in this file: change a value here and every screen follows.
 
-/// <summary>Night asphalt, headlight white and one hi-vis signal colour; the rest carries meaning.</summary>
+/// <summary>The colours of the interface: dark grey, white and one signal colour; the others carry a meaning.</summary>
 public static class Palette
 {
     public static readonly SKColor Ink = new(0xFF090C11);
@@ -29,7 +29,10 @@ public static class Palette
     public static readonly SKColor GlassDeep = new(0xD60B0E14);
 }
 
-/// <summary>Condensed heavy italics shout, the plain face explains, tabular digits never jitter.</summary>
+/// <summary>
+/// The text styles: heavy condensed italics for headings, the regular face for explanations, digits of equal width for
+/// numbers that change.
+/// </summary>
 public static class TypeScale
 {
     public static readonly TextStyle Giant = new()
@@ -156,7 +159,7 @@ public static class Space
         Page = 48;
 }
 
-/// <summary>Small radii: machined, not bubbly. Lean is the slant of a lane chevron.</summary>
+/// <summary>Corner radii, and the slant of leaning shapes.</summary>
 public static class Corner
 {
     public const float Small = 3,
@@ -165,7 +168,7 @@ public static class Corner
     public const float Lean = 0.2f;
 }
 
-/// <summary>Fast in, no bounce for panels; springs only for things the player pushes.</summary>
+/// <summary>Durations and easings of animations. Panels come in fast and without bouncing; springs are for what the player pushes.</summary>
 public static class Tempo
 {
     public static readonly Motion Quick = new(0.12f, Ease.Out);

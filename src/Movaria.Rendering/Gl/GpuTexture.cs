@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Movaria.Rendering.Gl;
 
-/// <summary>A picture made by the game: a livery, a number plate, a screen. Rows run from V = 0 upwards.</summary>
+/// <summary>A texture created by the game: a livery, a number plate, a screen. Rows run from V = 0 upwards.</summary>
 public sealed unsafe class GpuTexture : IDisposable
 {
     private readonly GL _gl;

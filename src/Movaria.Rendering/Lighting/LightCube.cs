@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Movaria.Rendering.Lighting;
 
-/// <summary>The light from all directions, on six faces that can be drawn into.</summary>
+/// <summary>A cube map of the incoming light, whose faces can be rendered to.</summary>
 internal sealed unsafe class LightCube : IDisposable
 {
     public const int Faces = 6;

@@ -4,7 +4,7 @@ using Silk.NET.OpenGL;
 
 namespace Movaria.Rendering.Lighting;
 
-/// <summary>A picture of the room in all directions, as light. Finer than the sky's: lamps must stay sharp on paint.</summary>
+/// <summary>A cube map of the room, used as light. It is finer than the sky's: lamps must stay sharp on paint.</summary>
 internal sealed class RoomProbe(GL gl, ShaderProgram filter, uint emptyVertexArray) : IDisposable
 {
     private const int SharpSize = 512,

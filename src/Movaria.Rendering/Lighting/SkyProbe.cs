@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Movaria.Rendering.Lighting;
 
-/// <summary>The sky, scattered into small cubes whenever time or weather change: one without clouds for the background, and its light.</summary>
+/// <summary>Renders the sky into small cube maps whenever time or weather change: one without clouds for the background, and its light.</summary>
 internal sealed class SkyProbe(GL gl, ShaderLibrary shaders, ShaderProgram filter) : IDisposable
 {
     private const int CloudySize = 64;

@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Movaria.Rendering.Lighting;
 
-/// <summary>The sky or a room as light: blurred for each roughness that mirrors it, and once more for what is matt.</summary>
+/// <summary>Image-based light from the sky or a room: a cube map blurred for each roughness, and once more for diffuse surfaces.</summary>
 internal sealed class Surroundings(GL gl, ShaderProgram filter, int size) : IDisposable
 {
     private const int Roughnesses = 6;

@@ -1,8 +1,8 @@
 namespace Movaria.Rendering.Meshes;
 
 /// <summary>
-/// Geometry in the form that the graphics card takes: two thirds of the size of <see cref="MeshData"/>, and uploaded by
-/// a mere copy. Coarser forms for the distance are made here, too. Any thread may pack.
+/// Geometry in the layout that the GPU takes: two thirds of the size of <see cref="MeshData"/>, and uploaded by a mere
+/// copy. Simplified levels for the distance are made here, too. Any thread may pack.
 /// </summary>
 public sealed class PackedModel
 {

@@ -2,7 +2,7 @@ using Movaria.Services;
 
 namespace Movaria.Server.Calls;
 
-/// <summary>Tells the caller why nothing came of his call, and the log what the operator has to know.</summary>
+/// <summary>Turns exceptions into error responses for the caller, and into log entries for the operator.</summary>
 internal static class Failures
 {
     public static async Task Answer(HttpContext context, RequestDelegate next)

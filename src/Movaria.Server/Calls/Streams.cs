@@ -7,7 +7,7 @@ using Movaria.Services.Clients;
 
 namespace Movaria.Server.Calls;
 
-/// <summary>Long answers that bring the news of watched values.</summary>
+/// <summary>Streaming responses that report each change of watched values.</summary>
 internal sealed class Streams(Backend backend, IHostApplicationLifetime life)
 {
     private static readonly TimeSpan SignOfLife = TimeSpan.FromSeconds(20);

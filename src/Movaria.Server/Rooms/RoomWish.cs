@@ -2,7 +2,7 @@ using Movaria.Services;
 
 namespace Movaria.Server.Rooms;
 
-/// <summary>What a player looks for. Who looks for the same meets.</summary>
+/// <summary>The kind of room that a player looks for. Players who look for the same are put into the same room.</summary>
 [GenerateSerializer]
 public sealed record RoomWish
 {

@@ -4,8 +4,8 @@ using System.Text.Json.Nodes;
 namespace Movaria.Services.Clients;
 
 /// <summary>
-/// One long answer of the server brings the news of all watched values. When their list changes or the connection breaks
-/// it is asked for again; it always begins with the present values.
+/// Receives the changes of all watched values over one streaming response. When their list changes or the connection
+/// breaks, it is requested again; it always begins with the present values.
 /// </summary>
 internal sealed class HttpNews(Func<string[], CancellationToken, Task<HttpResponseMessage>> open, Action<Exception>? report, CancellationToken end)
 {

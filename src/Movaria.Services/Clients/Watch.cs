@@ -1,6 +1,6 @@
 namespace Movaria.Services.Clients;
 
-/// <summary>Ends what it holds, also what it gets to hold later.</summary>
+/// <summary>Disposes what was added to it, also what is added after it was disposed itself.</summary>
 internal sealed class Watch : IDisposable
 {
     private readonly Lock _lock = new();

@@ -14,8 +14,8 @@ public sealed record Roughness
 }
 
 /// <summary>
-/// Connections with delay, loss and wrong order in simulated time: the same run gives the same result.
-/// For tests, and to try out how the game feels with a bad connection.
+/// Simulated connections with latency, packet loss and wrong order, in simulated time: the same run gives the same
+/// result. For tests, and to try out how the game feels with a bad connection.
 /// </summary>
 public sealed class RoughNetwork(Roughness roughness, int seed = 1)
 {

@@ -9,7 +9,7 @@ using Movaria.Session.Wire;
 
 namespace Movaria.Session.Links;
 
-/// <summary>This machine's door to the network: lets players in, or leads out to a room elsewhere.</summary>
+/// <summary>A UDP socket: accepts players, or connects to a room elsewhere.</summary>
 public sealed class UdpPort : IDisposable
 {
     /// <summary>The first of the ports that a game tries; several games on one machine take the next ones.</summary>

@@ -1,6 +1,6 @@
 namespace Movaria.Session.Motion;
 
-/// <summary>Where a car will be a moment after the last news: it goes on turning and getting faster or slower.</summary>
+/// <summary>Dead reckoning: predicts where a car is a moment after its last update. It goes on turning, and getting faster or slower.</summary>
 internal static class Continuation
 {
     /// <summary>So long it is trusted; after that the car rolls to a halt, so that it doesn't drive through houses.</summary>

@@ -1,8 +1,6 @@
 namespace Movaria.Session.Motion;
 
-/// <summary>
-/// Makes a smooth motion of samples that come late, in gaps and in the wrong order.
-/// </summary>
+/// <summary>Interpolates a smooth motion from samples that arrive late, with gaps and in the wrong order.</summary>
 public sealed class MotionTrack
 {
     /// <summary>Further off than this, gliding to the right place would look worse than a jump.</summary>

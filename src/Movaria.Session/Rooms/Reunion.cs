@@ -4,8 +4,8 @@ using Movaria.Session.Links;
 namespace Movaria.Session.Rooms;
 
 /// <summary>
-/// When the game that held the room is gone, the others meet again: whoever was there longest opens the room anew, the
-/// rest look for it. Everyone brings his own things along, so nothing has to be handed over.
+/// Host migration: when the game that held the room is gone, whoever was there longest opens the room anew, and the
+/// others look for it. Everyone brings his own objects along, so nothing has to be handed over.
 /// </summary>
 public sealed class Reunion : IDisposable
 {

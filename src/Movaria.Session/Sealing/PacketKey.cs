@@ -4,8 +4,8 @@ using System.Security.Cryptography;
 namespace Movaria.Session.Sealing;
 
 /// <summary>
-/// Lets one player and a server talk so that nobody on the way can listen or speak for them. The player gets it with his
-/// ticket; the server makes it again from its secret whenever it hears the number.
+/// Encrypts and authenticates the packets between one player and a server. The player gets it with his ticket; the
+/// server derives it again from its secret whenever it sees the key's number.
 /// </summary>
 public sealed record PacketKey
 {

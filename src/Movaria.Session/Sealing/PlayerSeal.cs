@@ -3,7 +3,7 @@ using LiteNetLib.Layers;
 
 namespace Movaria.Session.Sealing;
 
-/// <summary>A player's side of a sealed connection.</summary>
+/// <summary>The player's side of an encrypted connection.</summary>
 internal sealed class PlayerSeal(PacketKey key) : PacketLayerBase(SealedWay.Overhead)
 {
     private readonly SealedWay _out = new(key, toServer: true);

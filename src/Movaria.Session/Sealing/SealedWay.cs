@@ -4,8 +4,8 @@ using System.Security.Cryptography;
 namespace Movaria.Session.Sealing;
 
 /// <summary>
-/// Packets in one direction between a player and a server. Behind the sealed content stand the seal, the key's number and
-/// a count, which never repeats.
+/// Encrypted packets in one direction between a player and a server. After the encrypted content come the
+/// authentication tag, the key's number and a counter that never repeats.
 /// </summary>
 internal sealed class SealedWay(PacketKey key, bool toServer) : IDisposable
 {

@@ -4,9 +4,7 @@ using LiteNetLib.Layers;
 
 namespace Movaria.Session.Sealing;
 
-/// <summary>
-/// A server's side of all its sealed connections. What isn't sealed by a key that the server has given out reaches nobody.
-/// </summary>
+/// <summary>The server's side of all its encrypted connections. Packets without a key that the server has issued are dropped.</summary>
 internal sealed class ServerSeal(byte[] secret) : PacketLayerBase(SealedWay.Overhead)
 {
     private const int MostIdle = 4000;

@@ -43,6 +43,9 @@ internal sealed unsafe class SdlOutput : IDisposable
         )
             return null;
 
+        if (HasNoSoundCard())
+            return null;
+
         SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, DeviceFrames.ToString());
         var format = new SDL_AudioSpec
         {
@@ -53,6 +56,9 @@ internal sealed unsafe class SdlOutput : IDisposable
         var stream = SDL3.SDL_OpenAudioDeviceStream(SDL3.SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, null, IntPtr.Zero);
         return stream == null ? null : new SdlOutput(render, stream);
     }
+
+    /// <summary>ALSA would fill the terminal with errors at each attempt to open a device.</summary>
+    private static bool HasNoSoundCard() => SDL3.SDL_GetCurrentAudioDriver() == "alsa" && !Directory.Exists("/dev/snd");
 
     private void Run()
     {

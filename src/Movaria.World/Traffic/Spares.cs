@@ -1,8 +1,8 @@
 namespace Movaria.Traffic;
 
 /// <summary>
-/// Cars or people who have left the traffic, kept to come back as others, so that a drive makes no garbage. Each rests
-/// until all before it have had their turn: a minute or more, in which whoever still holds it lets go.
+/// A pool of cars or people who have left the traffic, reused so that a drive allocates nothing. Each rests until all
+/// before it have had their turn: a minute or more, in which others may drop their references to it.
 /// </summary>
 internal sealed class Spares<T>
     where T : new()

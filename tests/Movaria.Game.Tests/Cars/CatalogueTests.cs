@@ -60,10 +60,12 @@ public sealed class CatalogueTests
     {
         var content = Directory.CreateTempSubdirectory("movaria-designs-");
         File.WriteAllText(Path.Combine(content.CreateSubdirectory("cars/models").FullName, "odd.json"), design);
-        var designs = new CarDesigns(new Assets(new GameOptions { ContentFolder = content.FullName }, new Log()));
-        content.Delete(recursive: true);
+        var assets = new Assets(new GameOptions { ContentFolder = content.FullName }, new Log());
+        var designs = new CarDesigns(assets);
 
-        string message = Assert.Throws<InvalidDataException>(() => new CarsDatabase(designs.All)).Message;
+        Assert.Throws<InvalidDataException>(() => new CarsDatabase(designs.All, assets));
+        string message = assets.LeftOut["cars/models/odd"].Message;
+        content.Delete(recursive: true);
 
         Assert.Contains("cars/models/odd.json", message);
         Assert.Contains(words, message);

@@ -64,6 +64,8 @@ internal sealed class Shop : IDisposable
             new("gift", 0, CurrencyType.DailyRewardCar),
         ];
         new SavingFeature().AddServices(services);
-        services.AddSingleton(new CarsDatabase(cars)).AddSingleton(provider => new ItemPriceRepo(prices, provider.GetRequiredService<Log>()));
+        services
+            .AddSingleton(provider => new CarsDatabase(cars, provider.GetRequiredService<Assets>()))
+            .AddSingleton(provider => new ItemPriceRepo(prices, provider.GetRequiredService<Log>()));
     }
 }

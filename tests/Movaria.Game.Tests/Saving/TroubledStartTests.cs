@@ -1,4 +1,5 @@
 using Movaria.Game.Economy;
+using Movaria.Game.Menus;
 using Movaria.Game.Startup;
 using Movaria.Game.Texts;
 
@@ -56,7 +57,17 @@ public sealed class TroubledStartTests : IDisposable
         game.Host.StepFor(0.5f);
 
         var player = new Player(game.Host, new PlayReport(TextWriter.Null), "", null);
-        Assert.Equal(notice is null ? null : Localized.Text(notice), (player.Find("PopupMessage") as Label)?.Text);
+        Assert.Equal(notice is null ? null : Localized.Text(notice, folder), (player.Find("PopupMessage") as Label)?.Text);
+        UIManager.ExecuteTransition(TopMasterElement.Action.Exit);
+        game.Host.StepFor(1);
+        string saved = notice switch
+        {
+            "SAVE_NEWER_VERSION" => "EXIT_NEWER_VERSION",
+            "SAVE_FAILED" => "EXIT_NOT_SAVED",
+            _ => "EXIT_MESSAGE",
+        };
+        string expected = Localized.Text(saved, folder);
+        Assert.Contains(player.Shown().OfType<Label>(), label => label.Text == expected);
         Assert.Equal(money, GameEconomyManager.Instance.GetMoney());
     }
 }

@@ -30,9 +30,10 @@ internal sealed class LessonPictures : Play
         foreach (var type in Enum.GetValues<VehicleType>())
         {
             var routes = (await player.Game.Get<LessonAtlas>().Get(type, Map)).Routes;
-            foreach (var (lesson, route) in player.Game.Get<MissionsCatalog>().GetMissions(type, Map).Zip(routes))
+            foreach (var lesson in player.Game.Get<MissionsCatalog>().GetMissions(type, Map))
             {
-                var dayTime = lesson.DayTime ?? (route == routes[^1] ? DayTime.Sunset : DayTime.Day);
+                var route = routes[lesson.Id];
+                var dayTime = lesson.DayTime ?? (lesson.Id == routes.Count ? DayTime.Sunset : DayTime.Day);
                 LevelLightmapData.Instance.Show(dayTime);
                 var (isSubject, beyond, nodesBack, height) = SightOf(lesson);
                 int sight = isSubject is null ? route.Nodes.Count / 2 : route.Nodes.ToList().FindIndex(node => isSubject(node.Lane)) + beyond;

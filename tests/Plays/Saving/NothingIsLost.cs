@@ -73,7 +73,7 @@ internal sealed class NothingIsLost : Play
     private static async Task Read(Player player, string key, string picture)
     {
         await player.Until($"the player is told: {picture}", () =>
-            player.Find("PopupMessage") is Label message && message.Text == Localized.Text(key)
+            player.Find("PopupMessage") is Label message && message.Text == Localized.Text(key, player.SaveFolder)
         );
         await player.Wait(1);
         await player.Picture(picture);

@@ -1,6 +1,9 @@
 namespace Movaria.Game.Cameras.Rig;
 
-/// <summary>Body finds the place, Aim the direction, Noise shakes, Finalize has the last word.</summary>
+/// <summary>
+/// The order in which a virtual camera is worked out: Body sets the position, Aim the rotation, Noise adds shaking,
+/// Finalize makes the last corrections.
+/// </summary>
 public enum CameraStage
 {
     Body,

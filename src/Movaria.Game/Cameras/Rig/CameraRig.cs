@@ -1,6 +1,6 @@
 namespace Movaria.Game.Cameras.Rig;
 
-/// <summary>Places the cameras once for each picture, when everything else stands where it will be drawn.</summary>
+/// <summary>Positions the cameras once per frame, when everything else has its final position.</summary>
 public sealed class CameraRig(CameraData data, Clock time) : FrameModule
 {
     internal List<VirtualCamera> Cameras { get; } = [];

@@ -1,6 +1,6 @@
 namespace Movaria.Game.Cameras.Rig;
 
-/// <summary>One picture's worth of a camera, as it goes through the stages.</summary>
+/// <summary>Position, rotation and lens of a camera for one frame, as they pass through the stages.</summary>
 public record struct CameraState(Vector3 Position, Quaternion Orientation, float FieldOfView, float Near)
 {
     /// <summary>The point in the world that the camera is about, if there is one.</summary>

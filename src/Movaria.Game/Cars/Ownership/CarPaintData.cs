@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using System.Text.Json.Serialization;
 using SkiaSharp;
 
@@ -18,10 +19,10 @@ public struct CarPartColor()
 }
 
 public record struct StoredColor(
-    [property: JsonPropertyName("r")] float R,
-    [property: JsonPropertyName("g")] float G,
-    [property: JsonPropertyName("b")] float B,
-    [property: JsonPropertyName("a")] float A
+    [property: JsonPropertyName("r"), Range(0d, 10)] float R,
+    [property: JsonPropertyName("g"), Range(0d, 10)] float G,
+    [property: JsonPropertyName("b"), Range(0d, 10)] float B,
+    [property: JsonPropertyName("a"), Range(0d, 10)] float A
 )
 {
     public static readonly StoredColor White = new(1, 1, 1, 1);
@@ -45,6 +46,8 @@ public abstract class MaterialProperty<T>
     where T : struct
 {
     public string PropertyName = "";
+
+    [Range(0d, 1)]
     public T Value;
 }
 

@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using System.Text.Json.Serialization;
 
 namespace Movaria.Game.Cars.Ownership;
@@ -40,7 +41,11 @@ public sealed class CarPartCollection
 public sealed class CarPartDefinition
 {
     public string Id = "";
+
+    [Range(0, 1_000)]
     public int MaterialIndex;
+
+    [Range(0d, 100)]
     public float[]? BlendshapeModifierValues;
     public ApplyPropertiesConfig Config;
 

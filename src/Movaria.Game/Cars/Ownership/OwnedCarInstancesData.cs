@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using System.Diagnostics.CodeAnalysis;
 using Movaria.Game.Saving;
 
@@ -25,6 +26,7 @@ public sealed class OwnedCarInstanceData
     public string source = "";
 
     /// <summary>Unix seconds.</summary>
+    [Range(0, 1e11)]
     public long acquiredAt;
 
     public string liveryProjectId = "";

@@ -4,7 +4,10 @@ using Movaria.People.Outfit;
 
 namespace Movaria.Game.City.Traffic;
 
-/// <summary>Makes people, or reads them from the cache. Slow: use it beside the game, and drop it afterwards, since it keeps their parts.</summary>
+/// <summary>
+/// Generates people, or reads them from the cache. Slow: call it on a background thread, and drop it afterwards, since
+/// it keeps their parts in memory.
+/// </summary>
 internal sealed class KeptPeople
 {
     private readonly Cache _cache;

@@ -1,6 +1,6 @@
 namespace Movaria.Game.City.Traffic;
 
-/// <summary>The game's say in where new traffic is placed.</summary>
+/// <summary>Callbacks by which the game decides where new traffic may appear.</summary>
 public static class TrafficDelegates
 {
     private const float FarthestShare = .85f;

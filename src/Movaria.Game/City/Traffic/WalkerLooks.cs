@@ -6,8 +6,8 @@ using Movaria.Traffic.Drawing;
 namespace Movaria.Game.City.Traffic;
 
 /// <summary>
-/// The different people of the streets. They are made behind the game, one after the other, and read from the cache
-/// ever after: nobody waits for them.
+/// The different people of the streets. They are generated in the background, one after the other, and cached on disk:
+/// nobody waits for them.
 /// </summary>
 public sealed class WalkerLooks(Assets assets, Cache cache, Dispatcher dispatcher)
 {

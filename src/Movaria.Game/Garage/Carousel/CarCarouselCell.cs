@@ -45,7 +45,8 @@ internal sealed class CarCarouselCell : ClickControl
 
         this.Holding(
             _standIn.Pin(Anchor.Top, top: 4),
-            _icon.Gap(6, 4, 6, 26),
+            // Under the name of its category, if that is written there: a tall car's roof would reach into it.
+            _icon.Gap(6, opensCategory ? 20 : 4, 6, 26),
             foot.High(24).Pin(Anchor.BottomEdge, left: 12, right: 12, bottom: 6),
             new Column(3)
             {

@@ -6,7 +6,10 @@ using SkiaSharp;
 
 namespace Movaria.Game.Garage.Carousel;
 
-/// <summary>A picture of each car as it leaves the factory, or as the player has made it. They are drawn beside the game, one at a time, and kept in the cache.</summary>
+/// <summary>
+/// An icon of each car as it leaves the factory, or as the player has made it. Icons are drawn in the background, one
+/// at a time, and cached on disk.
+/// </summary>
 public sealed class DefaultCarIcons(CarDesigns designs, Cache cache, Dispatcher dispatcher, Display display) : IDisposable
 {
     private static readonly SKImageInfo Format = new(336, 148, SKColorType.Rgba8888, SKAlphaType.Premul);

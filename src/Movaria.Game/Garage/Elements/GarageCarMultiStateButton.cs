@@ -20,7 +20,7 @@ public sealed class GarageCarMultiStateButton : MultiStateButton<GarageButtonSta
     [
         (new(GarageButtonStates.BuySoft, ButtonKind.Primary, Interface.Painting.Symbol.CartOutline), "BUY"),
         (new(GarageButtonStates.BuyHard, ButtonKind.Primary, Interface.Painting.Symbol.CartOutline), "BUY"),
-        (new(GarageButtonStates.Select, ButtonKind.Primary, Interface.Painting.Symbol.CheckBold), "SELECT"),
+        (new(GarageButtonStates.Select, ButtonKind.Primary, Interface.Painting.Symbol.CheckBold), "GARAGE_DONE"),
         (new(GarageButtonStates.Drive, ButtonKind.Primary, Interface.Painting.Symbol.Steering), "DRIVE"),
         (new(GarageButtonStates.NotEnoughPower, ButtonKind.Danger), "NOT_ENOUGH_POWER"),
         (new(GarageButtonStates.DailyRewardCar, ButtonKind.Secondary), "DAILY_REWARD_CAR"),

@@ -4,7 +4,7 @@ namespace Movaria.Game.Garage.Showroom;
 
 public sealed record Premises(PackedModel[] Hall, PackedModel Forecourt);
 
-/// <summary>Makes the hall and its forecourt beside the game, once for all visits.</summary>
+/// <summary>Generates the hall and its forecourt in the background, once for all visits.</summary>
 internal sealed class HallMaker(Dispatcher dispatcher)
 {
     private Task<Premises>? _making;

@@ -24,11 +24,11 @@ internal sealed class SpeedLimitSign : HudPart, IOnEveryHud
         _notice.Step(_roadLimit.Follow(car.Transform), Time.Delta);
 
         bool isTooFast = _notice.IsExceededBy(car.SpeedKmh);
-        _sign.Show(SpeedConverter.OnSign(_notice.Shown), SpeedConverter.IsMetric() ? "kph" : "mph", isTooFast);
-        // Beside the dial; from the seat it takes the dial's corner.
+        _sign.Show(SpeedConverter.OnSign(_notice.Shown), SpeedConverter.GetSpeedUnit(), isTooFast);
+        // Beside the dial, or what stands in for it.
         _sign.Pin(
             Anchor.BottomRight,
-            right: Hud.Layout.IsInCockpit ? ResourceMeter.Reach : Hud.Layout.Dial.Width - Space.M,
+            right: Hud.Layout.IsInCockpit ? ResourceMeter.Reach + CockpitSpeed.Size.Width + Space.S : Hud.Layout.Dial.Width - Space.M,
             bottom: ResourceMeter.Reach
         );
         _sign.Zoom = isTooFast ? 1.07f + 0.07f * (float)Math.Sin(Time.Now * 2 * Math.Tau) : 1;

@@ -1,3 +1,4 @@
+using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Menus.Maps;
 using Movaria.Game.Online;
 using Movaria.Game.States;
@@ -6,7 +7,8 @@ namespace Movaria.Game.Lessons.Catalogue;
 
 /// <summary>
 /// All lessons, and how they are scored. A lesson is a file in <c>content/lessons/map/vehicle type</c>; the names of
-/// the files give the order, and the last one is the exam.
+/// the files give the order, and the last one is the exam. A damaged lesson is left out, but keeps its number, since
+/// saves know the lessons by that.
 /// </summary>
 public sealed class MissionsCatalog(Assets assets) : IMapRestrictions
 {
@@ -30,14 +32,18 @@ public sealed class MissionsCatalog(Assets assets) : IMapRestrictions
         if (string.IsNullOrEmpty(mapName))
             return [];
         if (!_missions.TryGetValue((vehicleType, mapName), out var missions))
-            _missions[(vehicleType, mapName)] = missions = [.. assets.AddressesIn($"lessons/{mapName}/{vehicleType}").Select(Read)];
+            _missions[(vehicleType, mapName)] = missions = [
+                .. assets.AddressesIn($"lessons/{mapName}/{vehicleType}").Select(Read).OfType<MissionConfiguration>(),
+            ];
         return missions;
     }
 
-    public int GetNumberOfMissions(VehicleType vehicleType, string mapName) => GetMissions(vehicleType, mapName).Count;
+    /// <summary>The number of the exam, also if some lessons are damaged; 0 if the map has no lessons that could be driven.</summary>
+    public int GetNumberOfMissions(VehicleType vehicleType, string mapName) =>
+        GetMissions(vehicleType, mapName).Count == 0 ? 0 : assets.AddressesIn($"lessons/{mapName}/{vehicleType}").Count;
 
     public MissionConfiguration? GetMissionConfiguration(VehicleType vehicleType, string mapName, int missionIndex) =>
-        GetMissions(vehicleType, mapName).ElementAtOrDefault(missionIndex);
+        GetMissions(vehicleType, mapName).FirstOrDefault(mission => mission.Id == missionIndex + 1);
 
     public void UpdateMissionReward(VehicleType vehicleType, string mapName, int missionIndex, int minCredits, int maxCredits) =>
         GetMissionConfiguration(vehicleType, mapName, missionIndex)?.SetCredits(minCredits, maxCredits);
@@ -55,12 +61,19 @@ public sealed class MissionsCatalog(Assets assets) : IMapRestrictions
             UpdateMissionReward(change.VehicleType, change.Map, change.Index, change.Credits, change.MaxCredits);
     }
 
-    private MissionConfiguration Read(string address, int index) =>
-        assets.Read<MissionConfiguration>(address) with
+    private MissionConfiguration? Read(string address, int index)
+    {
+        try
         {
-            Id = index + 1,
-            MissionReference = address,
-        };
+            _ = assets.Read<LessonPlan>(address);
+            return assets.Read<MissionConfiguration>(address) with { Id = index + 1, MissionReference = address };
+        }
+        catch (InvalidDataException fault)
+        {
+            assets.LeaveOut(address, fault);
+            return null;
+        }
+    }
 
     private sealed class Scoring
     {

@@ -6,8 +6,8 @@ using Movaria.Game.States;
 
 namespace Movaria.Game.Lessons.Choosing;
 
-/// <summary>The printed map, and the route of each lesson in their order.</summary>
-public sealed record AtlasPage(MinimapProfile Map, IReadOnlyList<LessonRoute> Routes);
+/// <summary>The printed map, and the route of each lesson by its number.</summary>
+public sealed record AtlasPage(MinimapProfile Map, IReadOnlyDictionary<int, LessonRoute> Routes);
 
 /// <summary>Works out the lessons' routes for the menus. It makes the map for that, which the drive then needn't wait for.</summary>
 public sealed class LessonAtlas(MapMaker maps, MissionsCatalog catalog, Assets assets, Dispatcher dispatcher)
@@ -21,9 +21,24 @@ public sealed class LessonAtlas(MapMaker maps, MissionsCatalog catalog, Assets a
     {
         var missions = catalog.GetMissions(vehicleType, mapName);
         var map = await maps.Get(mapName);
-        return await dispatcher.InBackground(() => new AtlasPage(map.Part<MapGuide>().Profile, [.. missions.Select(RouteOf)]));
+        return await dispatcher.InBackground(() => new AtlasPage(map.Part<MapGuide>().Profile, MakeRoutes()));
 
-        LessonRoute RouteOf(MissionConfiguration mission) =>
-            new(assets.Read<LessonPlan>(mission.MissionReference), map.City.Plan.Network, map.Part<MapGuide>().Nodes);
+        Dictionary<int, LessonRoute> MakeRoutes()
+        {
+            var routes = new Dictionary<int, LessonRoute>();
+            foreach (var mission in missions)
+            {
+                try
+                {
+                    routes.Add(mission.Id, new(assets.Read<LessonPlan>(mission.MissionReference), map.City.Plan.Network, map.Part<MapGuide>().Nodes));
+                }
+                catch (Exception fault)
+                {
+                    assets.LeaveOut(mission.MissionReference, fault);
+                }
+            }
+
+            return routes;
+        }
     }
 }

@@ -100,7 +100,7 @@ public sealed class LessonBoard : Element
 
     private void Show(UIMissionInfoData data)
     {
-        var route = _atlas?.Routes[data.MissionIndex];
+        var route = _atlas?.Routes.GetValueOrDefault(data.Mission.Id);
         _choice.Mission = data.Mission.Id;
         _dayTimes.Visible = data.Mission.DayTime is null;
         _info.UpdateMissionInfo(data, route?.Length);

@@ -91,7 +91,7 @@ public abstract class MissionInfoBase : Panel
     {
         string pay = data is { IsExam: true, MissionState: not MissionState.Completed }
             ? NumberFormatter.Format(MissionManager.FirstExamMoney)
-            : $"{NumberFormatter.Format(data.Mission.MinCredits)} – {NumberFormatter.Format(data.Mission.MaxCredits)}";
+            : _strings.Get("RESULT_REWARD_UP_TO", NumberFormatter.Format(MissionManager.WithStars(data.Mission.MaxCredits, stars: 3)));
         return new Row(Space.S)
         {
             new Label(_strings.Get("RESULT_REWARD"), TypeScale.Label, Palette.Mist).Grows(),

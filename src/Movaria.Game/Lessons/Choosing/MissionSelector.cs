@@ -13,10 +13,10 @@ public sealed class MissionSelector : ScrollView
             card.OnClick(() => Choose(card));
         Add(new Column(Space.Xs).Holding([.. _missionCards]).StaggerChildren(-40, 0).Pad(Space.S));
 
-        Selected = missions.ElementAtOrDefault(selectedMission - 1)
+        Selected = missions.FirstOrDefault(mission => mission.Mission.Id == selectedMission)
             ?? missions.FirstOrDefault(mission => mission.MissionState == MissionState.Unlocked)
             ?? missions[^1];
-        _missionCards[Selected.MissionIndex].IsChosen = true;
+        SelectedCard.IsChosen = true;
     }
 
     public event Action<UIMissionInfoData>? MissionSelected;
@@ -26,11 +26,13 @@ public sealed class MissionSelector : ScrollView
 
     public UIMissionInfoData Selected { get; private set; }
 
+    private UIMissionCard SelectedCard => _missionCards.Find(card => card.Data == Selected)!;
+
     protected override void OnKey(ref KeyEvent e)
     {
         if (e.Key is not (UiKey.Up or UiKey.Down))
             return;
-        if (_missionCards.ElementAtOrDefault(Selected.MissionIndex + (e.Key == UiKey.Up ? -1 : 1)) is not { } neighbour)
+        if (_missionCards.ElementAtOrDefault(_missionCards.IndexOf(SelectedCard) + (e.Key == UiKey.Up ? -1 : 1)) is not { } neighbour)
             return;
 
         e.Handled = true;

@@ -20,16 +20,18 @@ public sealed record UIMissionInfoData(MissionConfiguration Mission, MissionStat
     public static IReadOnlyList<UIMissionInfoData> AllOf(VehicleType vehicleType, string mapName)
     {
         var progress = ProgressionMissionManager.Instance;
-        var missions = GameHost.Current.Get<MissionsCatalog>().GetMissions(vehicleType, mapName);
+        var catalog = GameHost.Current.Get<MissionsCatalog>();
+        var missions = catalog.GetMissions(vehicleType, mapName);
+        int exam = catalog.GetNumberOfMissions(vehicleType, mapName);
         return [.. missions.Select(Describe)];
 
-        UIMissionInfoData Describe(MissionConfiguration mission, int index)
+        UIMissionInfoData Describe(MissionConfiguration mission, int place)
         {
             var state =
-                progress.GetMissionInfo(vehicleType, mapName, index, out var best) ? MissionState.Completed
-                : index == 0 || progress.HasMissionInfo(vehicleType, mapName, index - 1) ? MissionState.Unlocked
+                progress.GetMissionInfo(vehicleType, mapName, mission.Id - 1, out var best) ? MissionState.Completed
+                : place == 0 || progress.HasMissionInfo(vehicleType, mapName, missions[place - 1].Id - 1) ? MissionState.Unlocked
                 : MissionState.Locked;
-            return new(mission, state, best.NumberOfStars, index == missions.Count - 1);
+            return new(mission, state, best.NumberOfStars, mission.Id == exam);
         }
     }
 

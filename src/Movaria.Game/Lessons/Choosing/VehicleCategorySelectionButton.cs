@@ -13,12 +13,15 @@ public sealed class VehicleCategorySelectionButton : PhotoCard
     {
         Name = $"{vehicleType}Lessons";
         IsChosenByFocus = true;
-        Inert = !VehicleUnlocks.IsOpen(vehicleType);
-        if (Inert)
+        Enabled = VehicleUnlocks.IsOpen(vehicleType);
+        if (!Enabled)
             Children[0].Insert(1, Plates.Ground(Palette.Ink.WithAlpha(150)));
         else if (vehicleType != VehicleType.Car && GameHost.Current.Get<NewItemsHolder>().DisplayNewVehicleType(GameStateID.Missions, vehicleType))
             Add(new Badge(strings.Get("NEW_LABEL")).Pin(Anchor.TopLeft, left: Space.M, top: Space.M));
     }
+
+    /// <summary>It is dark and has a lock, and what opens it must be readable.</summary>
+    protected override float DisabledOpacity => 1;
 
     private static Column Caption(VehicleType vehicleType, Strings strings)
     {

@@ -1,3 +1,4 @@
+using System.Reflection;
 using Movaria.Game.Driving.Keys;
 using static Movaria.Game.Driving.Keys.DrivingAction;
 
@@ -64,6 +65,14 @@ public sealed record Advice(string TextKey, Symbol Symbol, params DrivingAction[
         Roadworks = new("HINT_LESSON_ROADWORKS", Symbol.TrafficCone),
         Distance = new("HINT_LESSON_DISTANCE", Symbol.CarBrakeAlert),
         CarBrakes = new("HINT_LESSON_CAR_BRAKES", Symbol.CarBrakeAlert, Brake);
+
+    /// <summary>Everything above: all that an instructor may say, besides the tips of a lesson.</summary>
+    public static IEnumerable<Advice> All =>
+        typeof(Advice)
+            .GetFields(BindingFlags.Public | BindingFlags.Static)
+            .Select(advice => advice.GetValue(null))
+            .OfType<Advice>()
+            .SelectMany(advice => advice.Manual is { } manual ? (Advice[])[advice, manual] : [advice]);
 
     /// <summary>What asks for the brake goes before everything else.</summary>
     public bool IsUrgent => Actions is [Brake];

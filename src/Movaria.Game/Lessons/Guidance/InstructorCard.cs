@@ -18,12 +18,14 @@ internal sealed class InstructorCard : HudPlate
         _tip = new();
     private readonly Panel _done = Bar(Palette.Signal).Wide(0);
     private readonly Label _distance = new("", TypeScale.Figure, Palette.Signal) { Visible = false };
+    private readonly Dictionary<(Column Place, Advice Advice), Element> _lines = [];
     private int _shownDistance = -1;
     private (Advice? Way, Advice? Care, Advice? Tip, bool IsForPad) _shown;
 
     public InstructorCard(DrivingKeys keys)
     {
         (_keys, Name, Tint) = (keys, "Instructor", Palette.GlassDeep);
+        _shown.IsForPad = keys.UsesPad;
         var title = Localized.Label(MissionUtils.GetMissionConfigFromCurrentGameState()!.TitleKey, TypeScale.Label, Palette.Mist);
         var heading = new Row { title.Grows(), _distance }
             .Packs(Align.Center)
@@ -40,6 +42,8 @@ internal sealed class InstructorCard : HudPlate
     {
         _done.Width = MathF.Round(Math.Clamp(share, 0, 1) * ProgressSteps) * InnerWidth / ProgressSteps;
         bool hasOtherKeys = _shown.IsForPad != _keys.UsesPad;
+        if (hasOtherKeys)
+            ForgetLines();
         if (way != _shown.Way || hasOtherKeys)
             Say(_way, way, Palette.Signal, TypeScale.BodyStrong);
         if (care != _shown.Care || hasOtherKeys)
@@ -69,14 +73,45 @@ internal sealed class InstructorCard : HudPlate
             Radius = 1,
         }.High(3);
 
+    /// <summary>Builds the lines while the lesson loads, since a new line costs a moment and leaves garbage.</summary>
+    public void Prepare(IEnumerable<Advice> all)
+    {
+        foreach (var advice in all)
+        {
+            LineOf(_way, advice, Palette.Signal, TypeScale.BodyStrong);
+            LineOf(_care, advice, Palette.Amber, TypeScale.BodyStrong);
+        }
+    }
+
+    private void ForgetLines()
+    {
+        _lines.Clear();
+        foreach (var place in (Column[])[_way, _care, _tip])
+            place.Clear();
+    }
+
     private void Say(Column place, Advice? advice, SKColor colour, TextStyle style)
     {
-        place.Clear();
+        for (int i = 0; i < place.Children.Count; i++)
+            place.Children[i].Visible = false;
         if (advice is null)
             return;
 
+        var line = LineOf(place, advice, colour, style);
+        (line.Visible, line.Opacity, line.ShiftX) = (true, 0, -14);
+        line.FadeTo(1, Tempo.Panel);
+        line.SlideTo(0, 0, Tempo.Panel);
+    }
+
+    private Element LineOf(Column place, Advice advice, SKColor colour, TextStyle style)
+    {
+        if (_lines.TryGetValue((place, advice), out var known))
+            return known;
+
         var caps = advice.Actions.Select(_keys.NameOf).Where(name => name.Length > 0).Select(name => new KeyCap(name));
         var line = new Row(10).Holding([new Icon(advice.Symbol, 24, colour), Localized.Label(advice.TextKey, style).Wraps().Grows(), .. caps]);
-        place.Add(line.Packs(Align.Center).Named(advice.TextKey).Gap(top: 10).EnterFrom(-14, 0));
+        line.Packs(Align.Center).Named(advice.TextKey).Gap(top: 10).Visible = false;
+        place.Add(line);
+        return _lines[(place, advice)] = line;
     }
 }

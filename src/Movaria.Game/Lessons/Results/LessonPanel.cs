@@ -18,7 +18,10 @@ public abstract class LessonPanel : BasePanel
 
     /// <summary>The configured lesson, or one that comes after it.</summary>
     protected static UIMissionInfoData? Lesson(int ahead = 0) =>
-        UIMissionInfoData.AllOf(Configuration.VehicleType, Configuration.MapName).ElementAtOrDefault(Configuration.MissionIndex + ahead);
+        UIMissionInfoData
+            .AllOf(Configuration.VehicleType, Configuration.MapName)
+            .SkipWhile(lesson => lesson.MissionIndex < Configuration.MissionIndex)
+            .ElementAtOrDefault(ahead);
 
     protected static Panel Frost() => Plates.Frost(Palette.Ink.WithAlpha(150));
 

@@ -31,7 +31,8 @@ public sealed class RewardCard : Panel
             new Column(Space.S)
             {
                 new Label(strings.Get("RESULT_REWARD"), TypeScale.Heading).Gap(bottom: Space.Xs),
-                Line("RESULT_ROUTE_INCOME", result.RouteIncome),
+                Line("RESULT_ROUTE_INCOME", result.RouteIncome - result.OnTheWay),
+                Line("RESULT_ON_THE_WAY", result.OnTheWay),
                 Line("RESULT_DRIVING_SKILL", result.DrivingSkill),
                 Line("RESULT_WEATHER_BONUS", result.WeatherBonus),
                 new Divider(),
@@ -50,12 +51,19 @@ public sealed class RewardCard : Panel
         _fillBar?.Invoke(progress);
     }
 
-    private Row Line(string key, int amount) =>
-        new Row(Space.S)
-        {
-            new Label(_strings.Get(key), TypeScale.Body, amount > 0 ? Palette.Mist : Palette.Fog).Shrinking().Grows(),
-            new Label($"+ {NumberFormatter.Format(amount)}", TypeScale.BodyStrong, amount > 0 ? Palette.Paper : Palette.Fog),
-        }.Packs(Align.Center);
+    /// <summary>The lines add up to the total; one that adds nothing is left out.</summary>
+    private Row? Line(string key, int amount) =>
+        amount == 0
+            ? null
+            : new Row(Space.S)
+            {
+                new Label(_strings.Get(key), TypeScale.Body, Palette.Mist).Shrinking().Grows(),
+                new Label(
+                    $"{(amount > 0 ? '+' : '−')} {NumberFormatter.Format(Math.Abs(amount))}",
+                    TypeScale.BodyStrong,
+                    amount > 0 ? Palette.Paper : Palette.Amber
+                ),
+            }.Packs(Align.Center);
 
     private Column? NextVehicle(int starsBefore, int starsNow)
     {

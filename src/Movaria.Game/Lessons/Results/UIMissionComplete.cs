@@ -49,8 +49,16 @@ public sealed partial class UIMissionComplete : LessonPanel, IMissionCompleteScr
 
     public void NextMission()
     {
-        if (!SceneLoaderManager.IsRunning && CarTierPanel.Admits(Configuration.Mission + 1))
-            Leave(() => SceneLoaderManager.HotReloadNextMission().Forget());
+        // Lessons whose files are damaged are passed over.
+        int next = Lesson(ahead: 1)?.Mission.Id ?? Configuration.Mission + 1;
+        if (SceneLoaderManager.IsRunning || !CarTierPanel.Admits(next))
+            return;
+
+        Leave(() =>
+        {
+            Configuration.Mission = next - 1;
+            SceneLoaderManager.HotReloadNextMission().Forget();
+        });
     }
 
     public override void OnBackPressed()

@@ -6,8 +6,12 @@ public sealed class PercentSlider : Element
     private readonly Slider _slider;
     private readonly Label _figure = new Label("", TypeScale.BodyStrong).RightAligned().Wide(56);
 
-    public PercentSlider(float value)
+    private readonly float _least;
+
+    /// <param name="least">What the value 0 stands for, as a share, where the slider can't turn something off.</param>
+    public PercentSlider(float value, float least = 0)
     {
+        _least = least;
         _slider = new Slider(0, 1, value, 0.05f);
         _slider.Changed += moved =>
         {
@@ -27,5 +31,5 @@ public sealed class PercentSlider : Element
         Write();
     }
 
-    private void Write() => _figure.Text = $"{MathF.Round(_slider.Value * 100)} %";
+    private void Write() => _figure.Text = $"{MathF.Round(float.Lerp(_least, 1, _slider.Value) * 100)} %";
 }

@@ -42,9 +42,9 @@ internal sealed class SettingsList(Strings strings)
         Add(key, symbol, choice, () => choice.Select(get(), notify: false), isUsable);
     }
 
-    public void Amount(string key, Symbol symbol, Func<float> get, Action<float> set)
+    public void Amount(string key, Symbol symbol, Func<float> get, Action<float> set, float least = 0)
     {
-        var slider = new PercentSlider(get());
+        var slider = new PercentSlider(get(), least);
         slider.Changed += value => Change(() => set(value));
         Add(key, symbol, slider, () => slider.Show(get()), null);
     }

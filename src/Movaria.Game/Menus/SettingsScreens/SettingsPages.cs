@@ -53,7 +53,13 @@ internal sealed class SettingsPages(SettingsEditor editor, SettingsList list, bo
         if (isDriving)
             return;
 
-        list.Amount("SETTING_TRAFFIC", Symbol.CarMultiple, () => Current.TrafficDensity, density => Current.TrafficDensity = density);
+        list.Amount(
+            "SETTING_TRAFFIC",
+            Symbol.CarMultiple,
+            () => Current.TrafficDensity,
+            density => Current.TrafficDensity = density,
+            Settings.LeastTraffic
+        );
         list.Switch("SETTING_MIRRORS", Symbol.MirrorRectangle, () => Current.Mirror == 1, on => Current.Mirror = on ? 1 : 0);
         Effect("SETTING_EFFECTS", Symbol.AutoFix, () => Current.PostProcessing, value => Current.PostProcessing = value, () => Current.Quality > 0);
         Effect("SETTING_BLOOM", Symbol.Flare, () => Current.Bloom, value => Current.Bloom = value, HasEffects);

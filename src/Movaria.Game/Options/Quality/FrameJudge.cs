@@ -1,6 +1,6 @@
 namespace Movaria.Game.Options.Quality;
 
-/// <summary>Tells from the lengths of frames whether the picture is fluid.</summary>
+/// <summary>Decides from frame times whether the frame rate is smooth.</summary>
 internal sealed class FrameJudge
 {
     /// <summary>Shaders and pictures that are needed for the first time make the first frames slow anywhere.</summary>

@@ -5,8 +5,9 @@ using Movaria.Rendering;
 namespace Movaria.Game.Options.Quality;
 
 /// <summary>
-/// After the first start, times the frames and steps the quality down until they are fluid; what lies below the second
-/// level is the plain look. It ends for good once a drive has been fluid for a while, or when the player chooses.
+/// After the first start, measures frame times and lowers the quality until the frame rate is smooth; what lies below
+/// the second level is the plain look. It ends for good once a drive has been smooth for a while, or when the player
+/// chooses.
 /// </summary>
 public sealed class QualityFinder : Manager<QualityFinder>
 {

@@ -8,27 +8,23 @@ namespace Movaria.Cars.Design;
 /// <summary>
 /// The designs of all cars. A file states only what differs from its "base": a list such as ["coupe", "velarro"],
 /// merged in that order. Bodies give the proportions, makes the face, so a new model takes a few lines.
-/// Make it on the main thread; ask it on any. The first to ask does the merging.
+/// Make it on the main thread; ask it on any. The first to ask does the merging. A damaged car is left out.
 /// </summary>
 public sealed class CarDesigns
 {
     private const string Models = "cars/models";
     private const int MostBases = 8;
 
+    private readonly Assets _assets;
     private readonly Dictionary<string, (string Address, JsonObject Json)> _files = [];
     private readonly Lazy<OrderedDictionary<string, CarDesign>> _designs;
 
     public CarDesigns(Assets assets)
     {
+        _assets = assets;
         foreach (string address in ((string[])["cars/bodies", "cars/makes", Models]).SelectMany(assets.AddressesIn))
-        {
-            string name = Path.GetFileName(address);
-            if (!_files.TryAdd(name, (address, assets.Read<JsonObject>(address))))
-                throw new InvalidDataException($"{address}.json has the same name as {_files[name].Address}.json.");
-        }
-
-        var ids = assets.AddressesIn(Models).Select(address => Path.GetFileName(address));
-        _designs = new(() => new(ids.Select(id => KeyValuePair.Create(id, Read(id)))));
+            OrLeaveOut(address, () => ReadFile(address));
+        _designs = new(MakeAll);
     }
 
     /// <summary>In the order of their ids.</summary>
@@ -55,6 +51,38 @@ public sealed class CarDesigns
             var parts = car["parts"]?.DeepClone() as JsonObject ?? [];
             Merge(parts, kit["parts"] as JsonObject ?? []);
             kit["parts"] = parts;
+        }
+    }
+
+    private void ReadFile(string address)
+    {
+        string name = Path.GetFileName(address);
+        if (!_files.TryAdd(name, (address, _assets.Read<JsonObject>(address))))
+            throw new InvalidDataException($"{address}.json has the same name as {_files[name].Address}.json.");
+    }
+
+    private OrderedDictionary<string, CarDesign> MakeAll()
+    {
+        var designs = new OrderedDictionary<string, CarDesign>();
+        foreach (string address in _assets.AddressesIn(Models).Where(address => !_assets.LeftOut.ContainsKey(address)))
+        {
+            string id = Path.GetFileName(address);
+            OrLeaveOut(address, () => designs.Add(id, Read(id)));
+        }
+
+        return designs;
+    }
+
+    private void OrLeaveOut(string address, Action read)
+    {
+        try
+        {
+            read();
+        }
+        catch (Exception fault)
+        {
+            // Whatever is wrong with one file, the other cars are sound.
+            _assets.LeaveOut(address, fault);
         }
     }
 

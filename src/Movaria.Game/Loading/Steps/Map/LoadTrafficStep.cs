@@ -8,9 +8,11 @@ namespace Movaria.Game.Loading.Steps.Map;
 /// <summary>Fills the streets around the player's car. A scene without streets stays as it is.</summary>
 internal sealed class LoadTrafficStep(string trafficConfigurationPath) : ILoadSceneStep
 {
+    private const decimal Least = (decimal)Settings.LeastTraffic;
+
     /// <summary>Any density keeps a fifth of the traffic.</summary>
     public static int GetNrOfVehicles(TrafficSettings settings, float density) =>
-        (int)Math.Ceiling(Math.Clamp((decimal)density * .8m + .2m, 0, 1) * settings.NrOfVehicles);
+        (int)Math.Ceiling(Math.Clamp((decimal)density * (1 - Least) + Least, 0, 1) * settings.NrOfVehicles);
 
     public async Task Run(LoadRun load)
     {

@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Movaria.Game.Looks.Customize.Lists;
 
-/// <summary>The pictures of the tiles, drawn beside the game, one category after the other, on a second copy of the car.</summary>
+/// <summary>The icons of the tiles, drawn in the background, one category after the other, on a second copy of the car.</summary>
 public sealed class PartIcons(Dispatcher dispatcher)
 {
     private Studio? _studio;

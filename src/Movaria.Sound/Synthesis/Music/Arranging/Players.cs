@@ -59,8 +59,8 @@ public static partial class Players
             Pedal = Modulation.Rotary(fast),
         };
 
-    public static Track Clavinet(float loudness = -24f, float pan = -0.45f) =>
-        new("clavinet", Guitar.String(0.9f, 9500f))
+    public static Track Clavichord(float loudness = -24f, float pan = -0.45f) =>
+        new("electric clavichord", Guitar.String(0.9f, 9500f))
         {
             Loudness = loudness,
             Pan = pan,

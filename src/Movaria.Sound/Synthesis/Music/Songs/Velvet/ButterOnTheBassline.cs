@@ -19,7 +19,7 @@ public sealed class ButterOnTheBassline() : BandSong("Butter on the Bassline", "
     {
         var kit = AddKit(KitSound.Studio);
         var bass = Add(Players.SlapBass(-18f));
-        var clavinet = Add(Players.Clavinet(-23.5f));
+        var clavichord = Add(Players.Clavichord(-23.5f));
         var guitar = Add(Players.FunkGuitar(-25f));
         var keys = Add(Players.ElectricPiano(-24f, 0.2f));
         var reed = Add(Players.Reed(-18.5f));
@@ -35,12 +35,12 @@ public sealed class ButterOnTheBassline() : BandSong("Butter on the Bassline", "
         bass.Bass(intro, Walk);
         kit.Play(intro.Part(0, 2), "k:X--------------- h:x---x---x---x---");
         kit.Play(intro.Part(2, 2), beat, Fills.Short);
-        clavinet.Comp(intro.Part(2, 2), clav, frets, 0.8f);
+        clavichord.Comp(intro.Part(2, 2), clav, frets, 0.8f);
 
         void Band(Passage part, bool chorus, string fill)
         {
             bass.Bass(part, chorus ? "1--1--8-.-7-5-a-" : Walk, 0.88f);
-            clavinet.Comp(part, clav, frets, 0.8f);
+            clavichord.Comp(part, clav, frets, 0.8f);
             guitar.Comp(part, scratch, frets, 0.9f);
             keys.Comp(part, chorus ? "X_____x_--x_--o_" : "------x___------", hand, 0.7f, 0.006);
             kit.Play(
@@ -95,7 +95,7 @@ public sealed class ButterOnTheBassline() : BandSong("Butter on the Bassline", "
             "E1:0.75 E2:0.25 D2:0.5 E2:0.5 B1:0.5 D2:0.5 E1:1 A1:0.75 A2:0.25 G2:0.5 F#2:0.5 E2:0.5 D2:0.5 B1:0.5 D2:0.5 E1:2",
             0.95f
         );
-        clavinet.Comp(end.Part(0, 2), clav, frets, 0.8f);
+        clavichord.Comp(end.Part(0, 2), clav, frets, 0.8f);
         kit.Play(end.Part(0, 2), beat, "s:x--x--XX k:X--X--X-", crash: true);
         brass.Comp(end, "---------------- --------X--X--X- X_____----------", horns, 0.95f);
         keys.Comp(end.Part(2, 1), "X______________-", hand, 0.75f, 0.01);
