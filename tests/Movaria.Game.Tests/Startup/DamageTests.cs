@@ -1,6 +1,6 @@
 using System.Text.Json.Nodes;
 using Movaria.Game.Cars;
-using Movaria.Game.Economy;
+using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Lessons.Choosing;
 using Movaria.Game.Menus.Maps;

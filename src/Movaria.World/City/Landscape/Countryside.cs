@@ -17,6 +17,9 @@ internal sealed class Countryside
     private const int Cells = 150;
     private const float SeaBed = -7,
         Below = -1.2f; // under the streets the land only has to stay out of sight
+
+    /// <summary>Metres from the river at which there is no room left for a grassy slope.</summary>
+    private const float SteepBank = 5;
     private const float TownHalf = 640,
         TownRound = 150;
 
@@ -193,7 +196,7 @@ internal sealed class Countryside
                 b = _limit[next];
             if (_plan.Towns[0].OnBridge[i])
                 continue;
-            if (_plan.ToRiver((a + b) / 2) < 0)
+            if (_plan.ToRiver((a + b) / 2) < SteepBank)
             {
                 // The town lies to the left of its outline, so the water is to the left on the way back.
                 BlockGround.QuayWall(mesh, Up(b, 0), Up(a, 0));
