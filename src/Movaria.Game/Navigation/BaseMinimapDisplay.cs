@@ -45,9 +45,10 @@ public abstract class BaseMinimapDisplay : Component
     }
 
     /// <param name="size">1 for the marks of the small map.</param>
-    public void Paint(Painter painter, in MapView view, float size = 1, bool withNames = false)
+    /// <returns>False if parts are still coarse: paint again in the next frame.</returns>
+    public bool Paint(Painter painter, in MapView view, float size = 1, bool withNames = false)
     {
-        Profile.Paint(painter, view, withNames);
+        bool isSharp = Profile.Paint(painter, view, withNames);
         var line = GPSSystem.InstanceOrNull?.Line;
         line?.Paint(painter, view, 5.5f * size);
         foreach (var marker in _markers)
@@ -56,6 +57,7 @@ public abstract class BaseMinimapDisplay : Component
             PaintMark(painter, view, view.Show(line.Points[^1]), Symbol.FlagCheckered, Palette.Signal, size);
         if (LevelManager.InstanceOrNull?.PlayerCar.Alive?.Transform is { } car)
             PaintArrow(painter, view.Show(car.Position), car.Angles.Y - view.Heading, size);
+        return isSharp;
     }
 
     protected virtual void OnInitialized() { }

@@ -11,9 +11,7 @@ public sealed class MinimapProfile
     private const float Margin = 90;
 
     private readonly MapPainter _painter;
-
-    /// <summary>The map in full, half and quarter size.</summary>
-    private readonly SKImage[] _sizes;
+    private readonly TiledPicture _picture;
 
     /// <summary>Takes some tenths of a second: make it on a background thread.</summary>
     public MinimapProfile(GeneratedCity city)
@@ -28,13 +26,14 @@ public sealed class MinimapProfile
         _painter = new MapPainter(city, MapStyle.Night);
         using var surface = SKSurface.Create(new SKImageInfo(Pixels, Pixels));
         _painter.Paint(surface.Canvas, SKRect.Create(Pixels, Pixels), Limits.Centre, 2 * half, withNames: false);
-        var full = surface.Snapshot();
-        _sizes = [full, Shrunk(full, Pixels / 2), Shrunk(full, Pixels / 4)];
+        using var picture = surface.Snapshot();
+        _picture = new TiledPicture(picture);
     }
 
     public GPSUtils.MapLimits Limits { get; }
 
-    public void Paint(Painter painter, in MapView view, bool withNames)
+    /// <returns>False if parts are still coarse: paint again in the next frame.</returns>
+    public bool Paint(Painter painter, in MapView view, bool withNames)
     {
         var canvas = painter.Canvas;
         painter.Fill(view.Area, MapStyle.Night.Land);
@@ -45,25 +44,10 @@ public sealed class MinimapProfile
         // Paper counts downwards, the world's z upwards.
         canvas.Translate(-view.Centre.X, view.Centre.Y);
         var land = new SKRect(Limits.minX, -Limits.maxZ, Limits.maxX, -Limits.minZ);
-        painter.Photo(SizeFor(view.Scale * land.Width), land);
+        bool isSharp = _picture.Paint(painter, land, view.Scale * land.Width);
         if (withNames)
             _painter.PaintNames(canvas, view.Scale);
         canvas.Restore();
-    }
-
-    private static SKImage Shrunk(SKImage picture, int pixels)
-    {
-        using var surface = SKSurface.Create(new SKImageInfo(pixels, pixels));
-        surface.Canvas.DrawImage(picture, SKRect.Create(pixels, pixels), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
-        return surface.Snapshot();
-    }
-
-    // The first view of each size uploads it: a quarter of the pixels takes a quarter of the time.
-    private SKImage SizeFor(float pixels)
-    {
-        int size = _sizes.Length - 1;
-        while (size > 0 && _sizes[size].Width < pixels)
-            size--;
-        return _sizes[size];
+        return isSharp;
     }
 }

@@ -14,9 +14,6 @@ public static class TripFormat
     /// <summary>As metres or as feet, whichever the player reads.</summary>
     public static float InShortUnit(float metres) => SpeedConverter.IsMetric() ? metres : metres * FeetPerMetre;
 
-    /// <param name="distance">In the <see cref="InShortUnit">short unit</see>.</param>
-    public static string ShortDistance(int distance) => Localized.Text(SpeedConverter.IsMetric() ? "MAP_METRES" : "MAP_FEET", distance);
-
     public static string Distance(float metres, Strings strings)
     {
         var (key, unit) = SpeedConverter.IsMetric() ? ("TRIP_KILOMETRES", 1000) : ("TRIP_MILES", MetresInMile);

@@ -15,11 +15,10 @@ internal sealed class TurnHint : HudPlate
 
     private readonly Strings _strings;
     private readonly Icon _arrow = new(Symbol.ArrowRightTop, 26, Palette.Signal);
-    private readonly Label _distance = new("", TypeScale.Figure);
+    private readonly DistanceFigure _distance = new(Palette.Paper);
     private readonly Label _street = new("", TypeScale.Small, Palette.Mist);
     private TurnLane? _announced;
     private int _shownVersion = -1;
-    private (int Distance, bool IsMetric) _shown = (-1, true);
 
     public TurnHint(Strings strings)
     {
@@ -83,13 +82,7 @@ internal sealed class TurnHint : HudPlate
 
     private void ShowDistance(float metres)
     {
-        bool isMetric = SpeedConverter.IsMetric();
-        int step = isMetric ? 10 : 50,
-            distance = (int)MathF.Round(TripFormat.InShortUnit(metres) / step) * step;
-        if (_shown == (distance, isMetric))
-            return;
-
-        _shown = (distance, isMetric);
-        _distance.Text = TripFormat.ShortDistance(distance);
+        int step = SpeedConverter.IsMetric() ? 10 : 50;
+        _distance.Show((int)MathF.Round(TripFormat.InShortUnit(metres) / step) * step);
     }
 }

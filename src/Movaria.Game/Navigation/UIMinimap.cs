@@ -27,6 +27,7 @@ public sealed class UIMinimap : BaseMinimapDisplay
     private HudButton? _button;
     private TurnHint? _hint;
     private (Vector2 Centre, float Heading, float Across, int Version) _shown = (default, 0, SlowMetresAcross, -1);
+    private bool _isSharp;
     private float _across = SlowMetresAcross;
 
     protected override void OnInitialized()
@@ -59,6 +60,7 @@ public sealed class UIMinimap : BaseMinimapDisplay
             && MathF.Abs(Degrees.Between(heading, _shown.Heading)) < 0.2f
             && MathF.Abs(_across - _shown.Across) < 0.5f
             && Version == _shown.Version
+            && _isSharp
         )
             return;
 
@@ -88,7 +90,7 @@ public sealed class UIMinimap : BaseMinimapDisplay
             _frame.SetRect(LocalBounds, Corner.Large, Corner.Large);
             painter.Canvas.Save();
             painter.Canvas.ClipRoundRect(_frame, SKClipOperation.Intersect, antialias: true);
-            _map.Paint(painter, new MapView(LocalBounds, new SKPoint(Width / 2, Height * 0.68f), centre, Width / across, heading));
+            _map._isSharp = _map.Paint(painter, new MapView(LocalBounds, new SKPoint(Width / 2, Height * 0.68f), centre, Width / across, heading));
             painter.Canvas.Restore();
             painter.Outline(LocalBounds, Palette.Paper.WithAlpha(40), 1, Corner.Large);
         }

@@ -20,7 +20,7 @@ public sealed class SaveNotices : Manager<SaveNotices>
     [Inject]
     private GameOptions _options;
 
-    /// <summary>Finished texts.</summary>
+    /// <summary>Keys of texts: when the records are read, the player's language isn't known yet.</summary>
     private readonly Queue<string> _untold = [];
     private bool _hasToldOfFailedWrite;
 
@@ -47,11 +47,11 @@ public sealed class SaveNotices : Manager<SaveNotices>
         if (_saves.HasFailedToWrite && !_hasToldOfFailedWrite)
         {
             _hasToldOfFailedWrite = true;
-            _untold.Enqueue(Localized.Text("SAVE_FAILED", _options.SaveFolder));
+            _untold.Enqueue("SAVE_FAILED");
         }
 
         if (_untold.Count > 0 && !LoadingScreenController.IsShowing)
-            UIManager.ShowPopup(PopupNames.OneButton, null, "SAVE_TITLE", _untold.Dequeue(), "OK_BUTTON");
+            UIManager.ShowPopup(PopupNames.OneButton, null, "SAVE_TITLE", Localized.Text(_untold.Dequeue(), _options.SaveFolder), "OK_BUTTON");
     }
 
     private StoredRecords ReadRecords()
@@ -65,7 +65,7 @@ public sealed class SaveNotices : Manager<SaveNotices>
     private void Review(StoredRecords records)
     {
         if (records.IsFromNewerVersion)
-            _untold.Enqueue(Localized.Text("SAVE_NEWER_VERSION"));
+            _untold.Enqueue("SAVE_NEWER_VERSION");
 
         foreach (var (condition, text) in ((FileCondition, string)[])[(FileCondition.Lost, "SAVE_LOST"), (FileCondition.Restored, "SAVE_RESTORED")])
         {
@@ -74,7 +74,7 @@ public sealed class SaveNotices : Manager<SaveNotices>
                 continue;
 
             Log.Warning($"Damaged saved data, {condition}: {string.Join(", ", names)}");
-            _untold.Enqueue(Localized.Text(text));
+            _untold.Enqueue(text);
         }
 
         // Finishes what a crash has interrupted, and puts sound files in the place of damaged ones.

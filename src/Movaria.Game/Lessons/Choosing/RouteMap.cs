@@ -55,7 +55,8 @@ public sealed class RouteMap : Element
         var view = new MapView(LocalBounds, new SKPoint(free.MidX, free.MidY), centre, scale);
         painter.Canvas.Save();
         painter.Canvas.ClipRect(LocalBounds);
-        _map.Paint(painter, view, withNames: false);
+        if (!_map.Paint(painter, view, withNames: false))
+            this.After(0, static map => map.Invalidate());
         painter.Canvas.Restore();
 
         using var builder = new SKPathBuilder();

@@ -67,7 +67,7 @@ public sealed class Instructor : Component
         if (_card.Parent is null)
         {
             hud.Places.LessonHint.Add(_card);
-            car.Collided += collision => _predicament.OnCollision(car, collision);
+            ListenTo(car);
         }
 
         Watch(car);
@@ -97,6 +97,9 @@ public sealed class Instructor : Component
             return Advice.DipLights;
         return LightingResolver.LastDayTime == DayTime.Night && !car.Lights.IsLowBeamOn ? Advice.LightsOn : null;
     }
+
+    // In a method of its own: the lambda's closure would otherwise be made in every frame.
+    private void ListenTo(VehicleController car) => car.Collided += collision => _predicament.OnCollision(car, collision);
 
     private void Watch(VehicleController car)
     {

@@ -17,9 +17,8 @@ internal sealed class InstructorCard : HudPlate
         _care = new(),
         _tip = new();
     private readonly Panel _done = Bar(Palette.Signal).Wide(0);
-    private readonly Label _distance = new("", TypeScale.Figure, Palette.Signal) { Visible = false };
+    private readonly DistanceFigure _distance = new(Palette.Signal) { Visible = false };
     private readonly Dictionary<(Column Place, Advice Advice), Element> _lines = [];
-    private int _shownDistance = -1;
     private (Advice? Way, Advice? Care, Advice? Tip, bool IsForPad) _shown;
 
     public InstructorCard(DrivingKeys keys)
@@ -56,13 +55,9 @@ internal sealed class InstructorCard : HudPlate
     /// <summary>To a place to stop at, if there is one.</summary>
     public void ShowDistance(float? metres)
     {
-        int distance = metres is { } left ? (int)MathF.Round(TripFormat.InShortUnit(left)) : -1;
-        if (distance == _shownDistance)
-            return;
-
-        _shownDistance = distance;
-        _distance.Visible = distance >= 0;
-        _distance.Text = TripFormat.ShortDistance(distance);
+        _distance.Visible = metres is not null;
+        if (metres is { } left)
+            _distance.Show((int)MathF.Round(TripFormat.InShortUnit(left)));
     }
 
     private static Panel Bar(SKColor colour) =>

@@ -1,0 +1,81 @@
+using SkiaSharp;
+
+namespace Movaria.Interface.Painting;
+
+/// <summary>
+/// A large picture in tiles of several sizes. Its first drawing would have to upload all of it to the GPU and hold up
+/// the frame; so each painting uploads one tile only, and a coarse copy stands in for those that are still to come.
+/// </summary>
+public sealed class TiledPicture
+{
+    private const int TilePixels = 640;
+
+    /// <summary>The finest first; the last is a single tile.</summary>
+    private readonly List<Level> _levels = [];
+
+    /// <summary>Slow: call it on a background thread.</summary>
+    public TiledPicture(SKImage picture)
+    {
+        for (int pixels = picture.Width; ; pixels /= 2)
+        {
+            _levels.Add(new Level(picture, pixels, Math.Max(1, pixels / TilePixels)));
+            if (pixels <= TilePixels)
+                break;
+        }
+    }
+
+    /// <param name="area">Of the whole picture, on the painter's canvas.</param>
+    /// <param name="pixels">The width that the whole picture has on the screen.</param>
+    /// <returns>False if tiles are still to come: paint again in the next frame.</returns>
+    public bool Paint(Painter painter, SKRect area, float pixels)
+    {
+        var fine = _levels.FindLast(level => level.Pixels >= pixels) ?? _levels[0];
+        _levels[^1].Paint(painter, area, mayUpload: true);
+        return fine == _levels[^1] || fine.Paint(painter, area, mayUpload: false);
+    }
+
+    private sealed class Level
+    {
+        private readonly SKImage[] _tiles;
+        private readonly bool[] _isUploaded;
+        private readonly int _across;
+
+        public Level(SKImage picture, int pixels, int across)
+        {
+            (Pixels, _across, _tiles, _isUploaded) = (pixels, across, new SKImage[across * across], new bool[across * across]);
+            using var surface = SKSurface.Create(new SKImageInfo(pixels, pixels));
+            surface.Canvas.DrawImage(picture, SKRect.Create(pixels, pixels), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+            int size = pixels / across;
+            for (int tile = 0; tile < _tiles.Length; tile++)
+            {
+                int left = tile % across * size,
+                    top = tile / across * size;
+                _tiles[tile] = surface.Snapshot(new SKRectI(left, top, left + size, top + size));
+            }
+        }
+
+        public int Pixels { get; }
+
+        public bool Paint(Painter painter, SKRect area, bool mayUpload)
+        {
+            var (size, seen, isWhole, hasUploaded) = (area.Width / _across, painter.Canvas.LocalClipBounds, true, false);
+            for (int tile = 0; tile < _tiles.Length; tile++)
+            {
+                var place = SKRect.Create(area.Left + tile % _across * size, area.Top + tile / _across * size, size, size);
+                if (!place.IntersectsWith(seen))
+                    continue;
+                if (!_isUploaded[tile] && !mayUpload && hasUploaded)
+                {
+                    isWhole = false;
+                    continue;
+                }
+
+                hasUploaded |= !_isUploaded[tile];
+                _isUploaded[tile] = true;
+                painter.Photo(_tiles[tile], place);
+            }
+
+            return isWhole;
+        }
+    }
+}
