@@ -162,9 +162,28 @@ public sealed class MapPainter
             IsAntialias = true,
             Color = _style.Halo,
             Style = SKPaintStyle.Stroke,
-            StrokeWidth = 3 * enlargement,
             StrokeJoin = SKStrokeJoin.Round,
         };
+        // Districts first, then places: where it gets crowded, the smaller names are left out.
+        foreach (var district in _city.Plan.Map.Districts.Concat(_city.Plan.Map.Places).Where(district => district.Name is not null))
+        {
+            var isPlace = _city.Plan.Map.Places.Contains(district);
+            font.Size = isPlace ? 13 * enlargement : 25 * MathF.Sqrt(enlargement);
+            ink.Color = isPlace ? _style.Text : _style.Text.WithAlpha(190);
+            halo.StrokeWidth = isPlace ? 3 : 6;
+            var text = isPlace ? district.Name! : district.Name!.ToUpperInvariant();
+            var foot = new SKPoint(district.X, -district.Z + (isPlace ? 5 : -22));
+            float half = font.MeasureText(text) / 2,
+                middle = foot.Y - font.Size * .34f;
+            using var line = Path([new(foot.X - half, -middle), new(foot.X + half, -middle)], isClosed: false);
+            using var measure = new SKPathMeasure(line);
+            if (!TryTake(taken, measure, 0, 2 * half, font.Size) && enlargement > 1)
+                continue;
+            foreach (var paint in new[] { halo, ink })
+                canvas.DrawText(text, foot.X, foot.Y, SKTextAlign.Center, font, paint);
+        }
+
+        (ink.Color, halo.StrokeWidth) = (_style.Text, 3 * enlargement);
         var streets = _city.Plan.Roads.Where(road => road.Road.Name is not null && !road.IsMotorway).GroupBy(road => road.Road.Name);
         foreach (var street in streets.OrderByDescending(street => street.Max(road => road.Kind.Rank)))
         {
@@ -196,16 +215,6 @@ public sealed class MapPainter
                 foreach (var paint in new[] { halo, ink })
                     canvas.DrawTextOnPath(street.Key!, path, new SKPoint(offset, font.Size * .34f), true, SKTextAlign.Left, font, paint);
             }
-        }
-        foreach (var district in _city.Plan.Map.Districts.Concat(_city.Plan.Map.Places).Where(district => district.Name is not null))
-        {
-            var isPlace = _city.Plan.Map.Places.Contains(district);
-            font.Size = isPlace ? 13 * enlargement : 25 * MathF.Sqrt(enlargement);
-            ink.Color = isPlace ? _style.Text : _style.Text.WithAlpha(190);
-            halo.StrokeWidth = isPlace ? 3 : 6;
-            var text = isPlace ? district.Name! : district.Name!.ToUpperInvariant();
-            foreach (var paint in new[] { halo, ink })
-                canvas.DrawText(text, district.X, -district.Z + (isPlace ? 5 : -22), SKTextAlign.Center, font, paint);
         }
     }
 
