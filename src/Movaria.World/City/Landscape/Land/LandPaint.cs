@@ -14,6 +14,7 @@ internal sealed class LandPaint
 
     /// <param name="Bare">Slope from which only rock is left, as the normal's height.</param>
     /// <param name="SnowLine">Metres above the water.</param>
+    /// <param name="Woods">From 0 (all is wood) to 1 (none).</param>
     private sealed record Colours(
         Vector3 Light,
         Vector3 Dark,
@@ -21,7 +22,8 @@ internal sealed class LandPaint
         Vector3 Rock,
         float Bare = .8f,
         float SnowLine = 1e6f,
-        bool IsStony = false
+        bool IsStony = false,
+        float Woods = .52f
     );
 
     private readonly LandShape _shape;
@@ -36,9 +38,9 @@ internal sealed class LandPaint
         _colours = shape.Cover switch
         {
             LandCover.Fields => new(Of(0x8A9160), Of(0x6C7848), Of(0x363F26), Of(0x8A8274)),
-            LandCover.Prairie => new(Of(0xC9A860), Of(0xA98F4C), Of(0x6B6A35), Of(0xA08C6C)),
+            LandCover.Prairie => new(Of(0xC9A860), Of(0xA98F4C), Of(0x6B6A35), Of(0xA08C6C), Woods: .64f),
             LandCover.Alpine => new(Of(0x747F52), Of(0x586744), Of(0x272F22), Of(0x8C8E90), .78f, 330),
-            LandCover.Desert => new(Of(0xC47A4E), Of(0xA85F3C), Of(0x9A6A44), Of(0xB0583A), .86f, IsStony: true),
+            LandCover.Desert => new(Of(0xC47A4E), Of(0xA85F3C), Of(0x9A6A44), Of(0xB0583A), .86f, IsStony: true, Woods: .8f),
             _ => new(Of(0x7F8758), Of(0x626F42), Of(0x323B24), Of(0x86806F)),
         };
     }
@@ -54,7 +56,8 @@ internal sealed class LandPaint
         };
 
     /// <summary>From 0 on open land to 1 in the middle of a wood.</summary>
-    public float Wood(Vector2 p) => Smooth(.52f, .62f, Noise.At(p / 170 + new Vector2(_shape.Seed * 7.7f)) * .7f + Noise.At(p / 60) * .3f);
+    public float Wood(Vector2 p) =>
+        Smooth(_colours.Woods, _colours.Woods + .1f, Noise.At(p / 170 + new Vector2(_shape.Seed * 7.7f)) * .7f + Noise.At(p / 60) * .3f);
 
     public string MaterialOf(float height, float up) => _colours.IsStony || IsBare(height, up) > .5f ? Stones : Plants;
 

@@ -15,7 +15,8 @@ internal sealed class RoadBeds
     private const float Cell = 24,
         FarCell = 32,
         MarkSpacing = 14,
-        Overhang = 3;
+        Overhang = 3,
+        TrackStep = 12;
 
     /// <summary>A straight piece of road from edge to edge.</summary>
     private readonly record struct Piece(Vector3 From, Vector3 To, float Left, float Right);
@@ -49,6 +50,14 @@ internal sealed class RoadBeds
                 (low, high) = (Vector2.Min(low, marks[^1]), Vector2.Max(high, marks[^1]));
                 if (!plan.IsRaised(road, (a + b) / 2))
                     Spread(Ground.Flat(piece.From), Ground.Flat(piece.To), Reach + piece.Right - piece.Left, cell => cell.Pieces.Add(piece));
+            }
+        foreach (var track in plan.Network.Railways.Select(railway => railway.Track))
+            for (var s = 0f; s < track.Length; s += TrackStep)
+            {
+                // The ballast ends a little below its rails.
+                var piece = new Piece(track.At(s) + Vector3.UnitY * .2f, track.At(s + TrackStep) + Vector3.UnitY * .2f, -2.6f, 2.6f);
+                if (Vector3.DistanceSquared(piece.From, piece.To) > 1)
+                    Spread(Ground.Flat(piece.From), Ground.Flat(piece.To), Reach, cell => cell.Pieces.Add(piece));
             }
         foreach (var (outline, height) in plan.Junctions.Select(junction => (junction.Outline.ConvertAll(Ground.Flat), junction.Centre.Y)))
             Add(outline, height);
