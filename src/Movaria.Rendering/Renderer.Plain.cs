@@ -61,7 +61,10 @@ public sealed unsafe partial class Renderer
         _gl.Disable(EnableCap.Blend);
         if (hasShadows)
             DrawPlainShadows();
-        DrawPlainScene(view, TraitsOfPicture(camera.Position) | (isShaded ? Traits.Shaded : 0));
+        var common = TraitsOfPicture(camera.Position) | (isShaded ? Traits.Shaded : 0);
+        DrawPlainScene(view, common);
+        if (view.Kind == ViewKind.Plain && e.Room is null && _plain.LacksMirror(_plainList!, common))
+            RehearseMirror(common);
         _plain.BindSampler(false);
         if (view.Smoothed is { } smoothed)
             SmoothEdges(view.Resolved, smoothed);
@@ -144,6 +147,15 @@ public sealed unsafe partial class Renderer
             _gl.DrawArrays(PrimitiveType.Triangles, 0, (uint)(6 * (Environment.RainDrops / 3)));
         }
         _gl.DepthMask(true);
+    }
+
+    /// <summary>The first look into a mirror would otherwise stop the drive while the driver compiles.</summary>
+    private void RehearseMirror(Traits common)
+    {
+        using var mirror = CreateView(1, 1, ViewKind.Mirror);
+        _plain.Shaders.Exposure = 0;
+        _gl.Disable(EnableCap.Blend);
+        DrawPlainScene(mirror, common);
     }
 
     private void SmoothEdges(RenderTarget picture, RenderTarget smoothed)
