@@ -10,13 +10,16 @@ public sealed record PackedPiece(PackedModel Mesh, CarPart? Part = null, WheelMo
     /// <summary>On several cores: the player may be waiting for this car.</summary>
     public static PackedPiece[] AllOf(CarModel car) => [.. car.Parts.AsParallel().AsOrdered().Select(Of), .. WheelsOf(car)];
 
-    public static IEnumerable<PackedPiece> WheelsOf(CarModel car)
+    /// <summary>Side by side, since the player tries on one set after the other.</summary>
+    public static PackedPiece[] WheelsOf(CarModel car) => [.. car.Mounts.AsParallel().AsOrdered().SelectMany(mount => WheelAt(mount, car))];
+
+    private static PackedPiece[] WheelAt(WheelMount mount, CarModel car)
     {
-        foreach (var mount in car.Mounts)
-        {
-            var wheel = mount.Rear ? car.RearWheel : car.Wheel;
-            yield return new(new PackedModel(mount.Left ? wheel.Mirrored() : wheel), Mount: mount, Spins: true);
-            yield return new(new PackedModel(mount.Left ? car.Brake.Mirrored() : car.Brake), Mount: mount);
-        }
+        var wheel = mount.Rear ? car.RearWheel : car.Wheel;
+        return
+        [
+            new(new PackedModel(mount.Left ? wheel.Mirrored() : wheel), Mount: mount, Spins: true),
+            new(new PackedModel(mount.Left ? car.Brake.Mirrored() : car.Brake), Mount: mount),
+        ];
     }
 }
