@@ -42,11 +42,7 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
     public void SaveData() => _isFlushDue = true;
 
     /// <summary>Finds out whether the folder takes anything, before there is something to lose. Works on every thread.</summary>
-    public void TestWriting()
-    {
-        _hasFailedToWrite = true;
-        WriteQueued();
-    }
+    public void TestWriting() => WriteQueued(testsFolder: true);
 
     public string GetCloudData() => CloudDocument.Write(Data.Values.Where(record => !IsCloudSyncExcluded(record.GetType())));
 
@@ -140,13 +136,15 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
         return true;
     }
 
-    private bool WriteQueued()
+    private bool WriteQueued() => WriteQueued(testsFolder: _hasFailedToWrite);
+
+    private bool WriteQueued(bool testsFolder)
     {
         try
         {
             if (_store.WriteQueued() is { Count: > 0 } names)
                 log.Info($"{SAVE_TAG} Saved {string.Join(", ", names)}");
-            else if (_hasFailedToWrite)
+            else if (testsFolder)
                 files.TestWriting();
             _hasFailedToWrite = false;
         }
