@@ -1,18 +1,19 @@
+using Movaria.Game.Core;
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Online;
-using Movaria.Game.Startup;
 
 namespace Movaria.Game.Lessons;
 
-internal sealed class LessonsStart : ModeStart
+internal sealed class LessonsStart : IStartSteps
 {
-    public override void Configure(GameHost game, InitializationHandler configuration) =>
-        game.Get<MissionsCatalog>().ApplyRemoteConfig(configuration.MissionEconomyRemoteConfig);
+    public IEnumerable<StartStep> Steps =>
+        [
+            new(StartPlace.RemoteConfiguration, TakeConfiguration) { IsOptional = true },
+            new(StartPlace.Modes, _ => ProgressionMissionManager.InitGO()),
+            new(StartPlace.Modes, _ => MissionsEconomyManager.InitGO()),
+        ];
 
-    public override void Run(GameHost game)
-    {
-        ProgressionMissionManager.InitGO();
-        MissionsEconomyManager.InitGO();
-    }
+    private static void TakeConfiguration(GameHost game) =>
+        game.Get<MissionsCatalog>().ApplyRemoteConfig(game.Get<InitializationHandler>().MissionEconomyRemoteConfig);
 }

@@ -4,4 +4,7 @@ namespace Movaria.Game.Saving;
 public sealed class CalendarData : ILocalData
 {
     public DateTime LastSeen;
+
+    /// <summary>How far the machine's clock has been set back since.</summary>
+    public double SecondsAhead;
 }

@@ -4,12 +4,17 @@ namespace Movaria.Game.Saving;
 
 /// <summary>
 /// The calendar time for timers, stamps and whatever comes once a day. It is the machine's, but never runs back: after
-/// a clock has been set back, it stands still until real time has caught up with the latest time seen.
+/// a clock has been set back, it goes on from the latest time seen.
 /// </summary>
 public sealed class InternetTime(TimeProvider clock, PersistentDataManager saves, Log log)
 {
+    private const double MostSecondsAhead = 100 * 365.25 * 24 * 3600;
+
     private Action? _onInitialized;
     private DateTime _latest = DateTime.UnixEpoch;
+
+    /// <summary>By how much this time is ahead of the machine's.</summary>
+    private TimeSpan _ahead;
 
     /// <summary>Runs at once for those who come late.</summary>
     public event Action OnInitialized
@@ -33,15 +38,19 @@ public sealed class InternetTime(TimeProvider clock, PersistentDataManager saves
     {
         get
         {
-            var now = clock.GetUtcNow().UtcDateTime;
-            if (now <= _latest)
+            var machine = clock.GetUtcNow().UtcDateTime;
+            if (machine >= _latest)
+                _ahead = TimeSpan.Zero;
+            else if (machine + _ahead < _latest)
+                _ahead = _latest - machine;
+            if (machine + _ahead == _latest)
                 return _latest;
 
-            _latest = now;
+            _latest = machine + _ahead;
             // It is only marked, and so reaches the disk with whatever has been done at this time.
             if (IsInitialized)
                 Remember();
-            return now;
+            return _latest;
         }
     }
 
@@ -82,8 +91,10 @@ public sealed class InternetTime(TimeProvider clock, PersistentDataManager saves
 
     private void Initialize()
     {
-        var seen = saves.GetData<CalendarData>().LastSeen.ToUniversalTime();
-        _latest = seen > _latest ? seen : _latest;
+        var seen = saves.GetData<CalendarData>();
+        var lastSeen = seen.LastSeen.ToUniversalTime();
+        _latest = lastSeen > _latest ? lastSeen : _latest;
+        _ahead = TimeSpan.FromSeconds(Math.Clamp(seen.SecondsAhead, 0, MostSecondsAhead));
         IsInitialized = true;
         try
         {
@@ -99,7 +110,8 @@ public sealed class InternetTime(TimeProvider clock, PersistentDataManager saves
 
     private void Remember()
     {
-        saves.GetData<CalendarData>().LastSeen = _latest;
+        var seen = saves.GetData<CalendarData>();
+        (seen.LastSeen, seen.SecondsAhead) = (_latest, _ahead.TotalSeconds);
         saves.SaveData<CalendarData>();
     }
 }

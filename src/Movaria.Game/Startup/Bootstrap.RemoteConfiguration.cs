@@ -12,13 +12,6 @@ public sealed partial class Bootstrap
 
     private bool GreetsPlayer => _game.Get<GameOptions>().GreetsPlayer;
 
-    private Task StartOnlineServices()
-    {
-        // It listens from the moment it exists.
-        _game.Get<ErrorMonitoring>();
-        return _game.Get<SocialModule>().ReadConfiguration();
-    }
-
     /// <summary>Hands each value to whoever uses it. The file has been read by now; where it couldn't be, the built-in values go.</summary>
     private void ApplyRemoteConfiguration()
     {
@@ -29,8 +22,6 @@ public sealed partial class Bootstrap
         preferences.Set(Constants.CAN_SHOW_POPUPS_ON_FIRST_ENTRY, GreetsPlayer && Configuration.DisplayEntryPopups ? 1 : 0);
         foreach (var price in Configuration.ItemPricesRemoteConfig.ItemPrices ?? [])
             _game.Get<ItemPriceRepo>().UpdateItemPriceData(price.Id, price.CurrencyType, price.Price);
-        foreach (var mode in _modes)
-            mode.Configure(_game, Configuration);
         links.CommunityLink = Configuration.CommunityLinkRemoteConfig;
         FaultlogBreadcrumbs.SetDisableAdsOnCriticalMemory(Configuration.DisableAdsOnCriticalMemory);
         _game.RunInBackground = Configuration.RunInBackground;

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Movaria.Game.Core;
 
 namespace Movaria.Game.Startup;
 
@@ -6,7 +7,6 @@ namespace Movaria.Game.Startup;
 public sealed partial class Bootstrap : Component
 {
     private readonly Stopwatch _watch = new();
-    private readonly IReadOnlyList<ModeStart> _modes = Feature.FindAll<ModeStart>(typeof(Bootstrap).Assembly);
 
     [Inject]
     private GameHost _game;
@@ -16,35 +16,20 @@ public sealed partial class Bootstrap : Component
 
     protected override void OnCreated() => Finished = BootstrapGame();
 
-    private static Step Needed(string name, Func<Task> run) => new(name, IsNeeded: true, run);
-
-    private static Step Needed(string name, Action run) => Needed(name, AsTask(run));
-
-    /// <summary>If it fails, that is logged and the game starts without it.</summary>
-    private static Step Optional(string name, Func<Task> run) => new(name, IsNeeded: false, run);
-
-    private static Step Optional(string name, Action run) => Optional(name, AsTask(run));
-
-    private static Func<Task> AsTask(Action run) =>
-        () =>
-        {
-            run();
-            return Task.CompletedTask;
-        };
-
     private async Task BootstrapGame()
     {
         using var busy = _game.Busy.Take();
         var sinceFrame = Stopwatch.StartNew();
-        foreach (var step in Steps())
+        var brought = Feature.FindAll<IStartSteps>(typeof(Bootstrap).Assembly).SelectMany(folder => folder.Steps);
+        foreach (var step in OwnSteps.Concat(brought).OrderBy(step => step.Place))
         {
             try
             {
-                await step.Run();
+                await step.Run(_game);
             }
-            catch (Exception failure) when (!step.IsNeeded && failure is not OperationCanceledException)
+            catch (Exception failure) when (step.IsOptional && failure is not OperationCanceledException)
             {
-                Log.Error(failure, $"[Bootstrap] {step.Name} failed; the game starts without it");
+                Log.Error(failure, $"[Bootstrap] {step.Place} failed; the game starts without it");
             }
 
             // Most steps take no time, so they share a frame; but the window must go on answering.
@@ -54,6 +39,4 @@ public sealed partial class Bootstrap : Component
             sinceFrame.Restart();
         }
     }
-
-    private sealed record Step(string Name, bool IsNeeded, Func<Task> Run);
 }

@@ -12,19 +12,20 @@ public sealed class InternetTimeTests : IDisposable
     public void Dispose() => _saves.Delete(recursive: true);
 
     [Fact]
-    public void A_clock_set_back_stands_still_until_time_has_caught_up_also_after_a_restart()
+    public void After_a_clock_was_set_back_the_time_goes_on_from_the_latest_seen_also_after_a_restart()
     {
         using (var game = Start(Evening, out var time))
         {
             game.StepFor(15);
             Assert.Equal(new DateTime(2026, 3, 11, 0, 0, 5), time.UtcNow, TimeSpan.FromSeconds(0.1));
             game.Get<ScriptedCalendar>().Set(Evening.AddDays(-1));
+            Assert.Equal(new DateTime(2026, 3, 11, 0, 0, 5), time.UtcNow, TimeSpan.FromSeconds(0.1));
             game.StepFor(15);
-            Assert.Equal(11, time.UtcNow.Day);
+            Assert.Equal(new DateTime(2026, 3, 11, 0, 0, 20), time.UtcNow, TimeSpan.FromSeconds(0.1));
         }
 
-        using var next = Start(Evening, out var later);
-        Assert.Equal(11, later.UtcNow.Day);
+        using var next = Start(Evening.AddDays(-1).AddHours(1), out var later);
+        Assert.Equal(new DateTime(2026, 3, 11, 1, 0, 5), later.UtcNow, TimeSpan.FromSeconds(0.1));
         next.Get<ScriptedCalendar>().Set(Evening.AddDays(1));
         Assert.Equal(Evening.AddDays(1).UtcDateTime, later.UtcNow);
     }

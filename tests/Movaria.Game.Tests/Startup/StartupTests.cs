@@ -1,3 +1,4 @@
+using Movaria.Game.Core;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
 
@@ -29,7 +30,7 @@ public sealed class StartupTests
         );
 
         Assert.True(GameStateManager.Instance.IsGarageState);
-        Assert.Contains("AutoSetQuality", Assert.Single(game.Complaints).Message);
+        Assert.Contains(nameof(StartPlace.FirstQuality), Assert.Single(game.Complaints).Message);
     }
 
     [Theory]

@@ -1,3 +1,4 @@
+using Movaria.Game.City;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.FreeRide;
@@ -61,5 +62,9 @@ internal sealed class DriveByKeys : Play
         await player.Wait(0.5f);
         await player.Picture("parked");
         await player.Until("R puts the car back on the road", () => wasPutBack, atMost: 4);
+
+        float sea = CityMap.Instance.Places.WaterLevel;
+        car.Teleport(Pose.At(car.Transform.Position with { Y = sea - 3 }));
+        await player.Until("so does falling into the water", () => car.Transform.Position.Y > sea, atMost: 4);
     }
 }

@@ -1,0 +1,23 @@
+using Movaria.Game.Core;
+
+namespace Movaria.Game.Online;
+
+internal sealed class OnlineStart : IStartSteps
+{
+    public IEnumerable<StartStep> Steps =>
+        [
+            new(StartPlace.OnlineServices, StartServices) { IsOptional = true },
+            new(StartPlace.GameRoot, _ => GameRoot.InitGO()) { IsOptional = true },
+            new(StartPlace.DeviceInBreadcrumbs, _ => FaultlogBreadcrumbs.SetDeviceInfo()) { IsOptional = true },
+            new(StartPlace.DebugLogger, _ => DebugFaultlogLogger.InitGO()) { IsOptional = true },
+            new(StartPlace.StartedEvent, _ => AnalyticsEvents.LogBoostrapInitializedEvent()) { IsOptional = true },
+            new(StartPlace.DeviceInfo, game => game.Log.Info(DeviceInfo.Summary())) { IsOptional = true },
+        ];
+
+    private static Task StartServices(GameHost game)
+    {
+        // It listens from the moment it exists.
+        game.Get<ErrorMonitoring>();
+        return game.Get<SocialModule>().ReadConfiguration();
+    }
+}
