@@ -69,6 +69,9 @@ public sealed class VehicleController : Body, IDrivenCar
 
     public float SpeedKmh => State.SpeedKmh;
 
+    /// <summary>In km/h, with the engine that it has now.</summary>
+    public float TopSpeed => Spec.Gearbox.SpeedLimit * MathF.Cbrt(Engine.Strength);
+
     /// <summary>Nothing in the car itself keeps the throttle from moving it. If it stands all the same, it is stuck.</summary>
     public bool IsFreeToPull => Input is { Handbrake: 0, Brakes: 0, Clutch: 1 } && Transmission.Gear != 0 && Engine.IsRunning;
 

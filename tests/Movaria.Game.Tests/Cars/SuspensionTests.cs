@@ -119,6 +119,8 @@ public sealed class SuspensionTests
             }
         );
 
+        var car = game.World.Create("Car");
+        Assert.Equal("Axle/Wheel", SuspensionDefaultsDatabase.GetTransformPath(car.AddChild("Axle").AddChild("Wheel"), car));
         Assert.False(database.TryGetDefaults("", out _));
         Assert.True(database.TryGetDefaults("pip", out var defaults));
         var front = setup.Baselines(defaults)[0];
