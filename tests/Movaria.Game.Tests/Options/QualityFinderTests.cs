@@ -12,6 +12,7 @@ public sealed class QualityFinderTests
     [InlineData(1 / 45f, true)]
     [InlineData(1 / 30f, false)]
     [InlineData(0.4f, false)]
+    [InlineData(1.5f, false)]
     public void OnlySteadyFramesTellWhetherThePictureIsFluid(float frame, bool expected)
     {
         var judge = new FrameJudge();

@@ -7,10 +7,11 @@ internal sealed class FrameJudge
     private const float SecondsToSettle = 2,
         SecondsToJudge = 3;
 
-    /// <summary>A single frame counts for no more: it may last for minutes while the player drags the window, or the machine sleeps.</summary>
+    /// <summary>A frame after a shorter one counts for no more: it may last for minutes while the player drags the window, or the machine sleeps.</summary>
     private const float LongestHitch = 0.5f;
 
-    private float _seconds;
+    private float _seconds,
+        _secondsBefore;
     private int _frames;
 
     public void StartAgain() => (_seconds, _frames) = (-SecondsToSettle, 0);
@@ -20,7 +21,8 @@ internal sealed class FrameJudge
     public bool? IsFluid(float frameSeconds, float longest)
     {
         bool counts = _seconds >= 0;
-        _seconds += MathF.Min(frameSeconds, LongestHitch);
+        _seconds += _secondsBefore < LongestHitch ? MathF.Min(frameSeconds, LongestHitch) : frameSeconds;
+        _secondsBefore = frameSeconds;
         if (!counts)
         {
             // The frame that ends the settling still belongs to it.
