@@ -34,7 +34,7 @@ public class LocalServiceTests
     [Fact]
     public void The_logger_in_a_scene_writes_a_line_for_each_property_of_the_machine()
     {
-        using var game = new GameHost(new OnlineFeature().AddServices);
+        using var game = new GameHost(OnlineServices.Add);
         var lines = new List<string>();
         game.Log.Written += entry => lines.Add(entry.Message);
         game.World.Create("Info").Add(new DeviceInfoLogger());
