@@ -55,7 +55,7 @@ public sealed class UISpeedometerController : HudPart
             (int)SpeedConverter.ConvertSpeed(MathF.Abs(car.Speed)),
             SpeedConverter.GetSpeedUnit(),
             UIManualGearbox.GetGearText(car.Transmission.Gear, car.Spec.Engine.IsElectric),
-            Hud.HasManualGearbox() || slot.IsInReverse() ? "" : slot.Text,
+            Hud.HasManualGearbox() || slot.IsInReverse() || car.Spec.Engine.IsElectric ? "" : slot.Text,
             car.Engine.Ignition,
             car.Lights.IsLeftBlinkerLit,
             car.Lights.IsRightBlinkerLit
