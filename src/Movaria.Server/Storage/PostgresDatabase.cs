@@ -1,4 +1,5 @@
 using System.Data.Common;
+using System.Diagnostics;
 using System.Text.Json;
 using Movaria.Services;
 using Movaria.Services.Live;
@@ -14,6 +15,8 @@ public sealed class PostgresDatabase : Database
 {
     private const string Channel = "movaria_news";
     private const int MostTries = 5;
+
+    private static readonly TimeSpan LongestStart = TimeSpan.FromSeconds(30);
 
     private readonly ILogger _log;
     private readonly NpgsqlDataSource _source;
@@ -34,15 +37,7 @@ public sealed class PostgresDatabase : Database
                 ApplicationName = "Movaria",
             }
         );
-        Work(
-            (data, _) =>
-            {
-                // Nodes that start together must not both make the tables.
-                Execute((NpgsqlConnection)data, "select pg_advisory_xact_lock(47800)");
-                Schema.Update(data);
-                return true;
-            }
-        );
+        UpdateSchema();
         _listening = Task.Run(Listen);
         _isListening.Task.Wait(TimeSpan.FromSeconds(4));
     }
@@ -107,6 +102,28 @@ public sealed class PostgresDatabase : Database
 
         transaction.Commit();
         return result;
+    }
+
+    // The database may still be starting, or another node may be making the tables.
+    private void UpdateSchema()
+    {
+        for (var time = Stopwatch.StartNew(); ; Thread.Sleep(500))
+        {
+            try
+            {
+                Work(
+                    (data, _) =>
+                    {
+                        // Nodes that start together must not both make the tables.
+                        Execute((NpgsqlConnection)data, "select pg_advisory_xact_lock(47800)");
+                        Schema.Update(data);
+                        return true;
+                    }
+                );
+                return;
+            }
+            catch (CallFailed e) when (e.Error == CallError.Unavailable && time.Elapsed < LongestStart) { }
+        }
     }
 
     private static void Execute(NpgsqlConnection connection, string statement)
