@@ -16,7 +16,6 @@ internal sealed class Roofs(GL gl) : IDisposable
 
     private readonly List<LocalLight> _lamps = [];
     private uint _texture;
-    private int _lampsBefore;
 
     /// <summary>The corner, and the factor from metres to UVs.</summary>
     public Vector4 Map { get; private set; }
@@ -32,25 +31,32 @@ internal sealed class Roofs(GL gl) : IDisposable
         return false;
     }
 
-    /// <summary>Lamps come and go with a city, all at once.</summary>
     public void Update(HashSet<LocalLight> lights)
     {
-        if (lights.Count == _lampsBefore)
+        if (Knows(lights))
             return;
 
-        _lampsBefore = lights.Count;
-        var known = _lamps.Count;
         _lamps.Clear();
         foreach (var light in lights)
             if (light.IsUnderRoof)
                 _lamps.Add(light);
-        if (_lamps.Count > 0 && _lamps.Count != known)
+        if (_lamps.Count > 0)
             Draw();
     }
 
     public void Bind(int unit) => gl.Bind(TextureTarget.Texture2D, unit, _texture);
 
     public void Dispose() => gl.DeleteTexture(_texture);
+
+    /// <summary>Lamps come and go with a city. Those that stay keep their order in the set.</summary>
+    private bool Knows(HashSet<LocalLight> lights)
+    {
+        var known = 0;
+        foreach (var light in lights)
+            if (light.IsUnderRoof && (known == _lamps.Count || _lamps[known++] != light))
+                return false;
+        return known == _lamps.Count;
+    }
 
     private void Draw()
     {

@@ -5,6 +5,7 @@ using Movaria.People.Animation.Rig;
 using Movaria.People.Drawing;
 using Movaria.Rendering;
 using Movaria.Rendering.Lighting;
+using Movaria.Rendering.Post;
 using Movaria.Rendering.Scene;
 using SkiaSharp;
 
@@ -49,7 +50,8 @@ public sealed class PhotoCamera : Component
             }
         );
 
-        using var view = _renderer.CreateView(Pixels, Pixels);
+        // Without a GPU the full look would stop the game for seconds.
+        using var view = _renderer.CreateView(Pixels, Pixels, _renderer.Options.IsPlain ? ViewKind.Plain : ViewKind.Full);
         _renderer.Render(Camera.LookAt(At(0.12f, -0.02f, Distance), At(0, 0, 0), FieldOfView), view);
         var format = new SKImageInfo(Pixels, Pixels, SKColorType.Rgba8888, SKAlphaType.Opaque);
         Portrait = Own(SKImage.FromPixelCopy(format, _renderer.ReadPicture(view)));

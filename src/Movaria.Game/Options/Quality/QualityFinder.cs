@@ -19,6 +19,9 @@ public sealed class QualityFinder : Manager<QualityFinder>
     private const float LongestFluidFrame = 1 / 40f;
     private const int FluidRoundsWanted = 8;
 
+    /// <summary>The plain look stays for good, so a passing hitch, such as another program at work, must not choose it.</summary>
+    private const int SlowRoundsBeforePlainLook = 4;
+
     [Inject]
     private Display _display;
 
@@ -36,13 +39,17 @@ public sealed class QualityFinder : Manager<QualityFinder>
 
     private readonly FrameJudge _judge = new();
     private float _screenHertz;
-    private int _fluidRounds;
+    private int _fluidRounds,
+        _slowRounds;
 
     // Where the screen is slow, or a battery caps the pictures, no frame can be shorter than that rhythm.
     private float LongestFrame => MathF.Max(LongestFluidFrame, 1.3f / (_game.FrameCap > 0 ? MathF.Min(_game.FrameCap, _screenHertz) : _screenHertz));
 
     // Hidden windows get few pictures, and a map that is made beside the menus slows them on any machine.
     private bool CanJudge => _display.IsDrawing && _game.HasFocus && !_picture.Covered.Any && !_game.Busy.Any;
+
+    private static bool IsPlainLookNext =>
+        SettingsManager.Instance.GetCurrentSettings().Quality <= LowestLevel && !QualitySettingsManager.InitGO().IsPlain;
 
     /// <summary>At the first start; later ones go on where it left off.</summary>
     public static void Begin(GameHost game)
@@ -102,10 +109,14 @@ public sealed class QualityFinder : Manager<QualityFinder>
         if (!isFluid)
         {
             _fluidRounds = 0;
-            StepDown();
+            if (!IsPlainLookNext || ++_slowRounds == SlowRoundsBeforePlainLook)
+                StepDown();
             _judge.StartAgain();
+            return;
         }
-        else if (_game.Get<Renderer>().Environment.Room is null && ++_fluidRounds == FluidRoundsWanted)
+
+        _slowRounds = 0;
+        if (_game.Get<Renderer>().Environment.Room is null && ++_fluidRounds == FluidRoundsWanted)
         {
             Finish();
         }
