@@ -116,6 +116,8 @@ public sealed class CarPerformanceManager : Component, IOwnedVehicleContextHandl
     /// <summary>A car that is only lent has this power, whatever the player has bought for one like it.</summary>
     public void Lend(float kilowatts)
     {
+        Rig = NewRig();
+        ApplyCarUpgrades();
         _isLent = true;
         if (_car.Alive is VehicleController vehicle)
             vehicle.Engine.PeakPower = kilowatts;

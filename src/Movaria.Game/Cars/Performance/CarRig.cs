@@ -67,6 +67,9 @@ public sealed class CarRig
 
     public CarEngine InstalledEngine => InstalledCarSetup.InstalledEngine;
 
+    /// <summary>Those of the installed engine first, then those of the body.</summary>
+    public IEnumerable<CarPart> InstalledParts => [.. InstalledEngine.EngineUpgrades, .. InstalledCarSetup.InstalledCarParts];
+
     /// <summary>Lorries and buses keep theirs.</summary>
     public bool CanSwapEngine { get; }
 

@@ -17,6 +17,7 @@ internal sealed class UIDetailedPerformanceElement : Element
     private readonly Label _category = new Label("", TypeScale.Label, Palette.Mist).Shrinking(),
         _title = new Label("", TypeScale.Heading).Shrinking().Named("PartTitle"),
         _description = new Label("", TypeScale.Body, Palette.Mist).Wraps(3);
+    private readonly PartPicture _mainImage = new();
     private readonly TierTicks _upgradeTicks = new();
     private readonly Row _browse;
     private readonly StatLine _power = new("POWER"),
@@ -47,6 +48,7 @@ internal sealed class UIDetailedPerformanceElement : Element
         Add(
             new Panel { Solid = true }
                 .Holding(
+                    _mainImage.Pin(Anchor.TopRight),
                     new Column(12)
                     {
                         new Column(2) { _category, _title, _description.High(46) },
@@ -66,9 +68,16 @@ internal sealed class UIDetailedPerformanceElement : Element
         bus.Subscribe(Topics.Performance.SWAP_ENGINE_SELECTED, OnEngineSwapSelected);
     }
 
+    /// <summary>Whether it has buttons of its own to go through the engines.</summary>
+    public bool HasBrowser { get; init; } = true;
+
     private static GameEconomyManager Economy => GameEconomyManager.Instance;
 
     private CarEngine BrowsedEngine => _engines[_engineIndex].Engine;
+
+    // The parts of an engine go with it.
+    private CarPart CurrentPart =>
+        _partDefinition is { } part && _manager.Rig.InstalledParts.Contains(part) ? part : _manager.Rig.InstalledEngine.EngineUpgrades[0];
 
     // A part belongs to the engine that is in the car, whichever has been looked at.
     private string PriceId => _manager.Rig.PriceIdOf(_manager.Rig.InstalledEngine, _partDefinition!, _partDefinition!.CurrentTierIndex);
@@ -77,15 +86,47 @@ internal sealed class UIDetailedPerformanceElement : Element
 
     public void SetPreviousEngine() => Browse(-1);
 
-    private void OnTuningPartSelected(CarPart? part)
+    /// <summary>Shows a part of the car as it is now.</summary>
+    public void UpdateContent(CarPart part)
     {
-        if (part is null)
-            return;
-
         _partDefinition = part;
         _displayValuesHandler.OnEngineChanged(_manager.Rig.InstalledEngine);
         ShowEngineSwap(false);
         RefreshPart();
+    }
+
+    /// <summary>Shows one of the car's engines.</summary>
+    public void UpdateContent(CarEngine engine)
+    {
+        _engineIndex = Math.Max(0, Array.FindIndex(_engines, pair => pair.Engine == engine));
+        ShowEngineSwap(true);
+        UpdateEngineDetails();
+    }
+
+    /// <summary>Shows the engines, or the part that was shown last.</summary>
+    public void ToggleEngineOptions(bool isOn)
+    {
+        if (isOn)
+            UpdateContent(BrowsedEngine);
+        else
+            UpdateContent(CurrentPart);
+    }
+
+    /// <summary>Puts an engine into the car, if the player owns it.</summary>
+    public void Equip(CarEngine engine)
+    {
+        if (!engine.Owned)
+            return;
+
+        _bus.Publish(Topics.Performance.ENGINE_EQUIPPED, engine);
+        PersistentDataManager.Instance.SaveData();
+        _bus.Publish(Topics.Performance.ENGINE_FOOTER_REFRESH);
+    }
+
+    private void OnTuningPartSelected(CarPart? part)
+    {
+        if (part is not null)
+            UpdateContent(part);
     }
 
     private void RefreshPart()
@@ -94,6 +135,7 @@ internal sealed class UIDetailedPerformanceElement : Element
         _category.Text = $"{Localized.Text(part.MainCategory)} · {Localized.Text(part.NextTier.Title)}";
         _title.Text = Localized.Text(part.NextTier.Description);
         _description.Text = "";
+        _mainImage.Show(PartSigns.Of(part));
         _upgradeTicks.Show(part);
         if (part.IsMaxedOut)
             _upgradeButton.ShowMax();
@@ -124,6 +166,7 @@ internal sealed class UIDetailedPerformanceElement : Element
         _bus.Publish(Topics.Performance.TUNING_PART_INCREASE, 0);
         PersistentDataManager.Instance.SaveData();
         RefreshPart();
+        _mainImage.Flash();
         AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Upgrade);
     }
 
@@ -145,17 +188,14 @@ internal sealed class UIDetailedPerformanceElement : Element
         OnBuySuccess();
     }
 
-    private void OnEngineSwapSelected(IReadOnlyList<CarSetup> setups)
-    {
-        ShowEngineSwap(true);
-        UpdateEngineDetails();
-    }
+    private void OnEngineSwapSelected(IReadOnlyList<CarSetup> setups) => ToggleEngineOptions(true);
 
     private void ShowEngineSwap(bool isOn)
     {
         _upgradeTicks.Visible = _upgradeButton.Visible = !isOn;
         _voucherButton.Visible = false;
-        _browse.Visible = _engineSwapButton.Visible = _description.Visible = isOn;
+        _engineSwapButton.Visible = _description.Visible = isOn;
+        _browse.Visible = isOn && HasBrowser;
     }
 
     private void UpdateEngineDetails()
@@ -164,6 +204,7 @@ internal sealed class UIDetailedPerformanceElement : Element
         _category.Text = $"{Localized.Text("ENGINES")} · {_engineIndex + 1} / {_engines.Length}";
         _title.Text = Localized.Text(engine.Name);
         _description.Text = engine.IsDefault ? "" : Localized.Text(engine.Description);
+        _mainImage.Show(PartSigns.Of(engine));
         if (engine.Owned)
             _engineSwapButton.ShowOwned(isEquipped: engine == _manager.Rig.InstalledEngine);
         else
@@ -194,6 +235,8 @@ internal sealed class UIDetailedPerformanceElement : Element
             {
                 engine.Owned = true;
                 _manager.SavePerformanceData();
+                PersistentDataManager.Instance.SaveData();
+                _mainImage.Flash();
                 AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Buy);
             },
             OnBuyFail
@@ -201,13 +244,5 @@ internal sealed class UIDetailedPerformanceElement : Element
         UpdateEngineDetails();
     }
 
-    private void EquipEngine()
-    {
-        if (!BrowsedEngine.Owned)
-            return;
-
-        _bus.Publish(Topics.Performance.ENGINE_EQUIPPED, BrowsedEngine);
-        PersistentDataManager.Instance.SaveData();
-        _bus.Publish(Topics.Performance.ENGINE_FOOTER_REFRESH);
-    }
+    private void EquipEngine() => Equip(BrowsedEngine);
 }

@@ -1,0 +1,11 @@
+namespace Movaria.Game.Menus.Parts;
+
+/// <summary>Something that a control can offer by name now and do later.</summary>
+public class Command(string id, Action actionToExecute, params object[] args)
+{
+    public string Id => id;
+
+    public object[] Args => args;
+
+    public virtual void Execute() => actionToExecute();
+}

@@ -1,0 +1,63 @@
+using Movaria.Game.Cars.Performance;
+using Movaria.Game.Driving;
+using Movaria.Game.Economy;
+using Movaria.Game.States;
+using Movaria.Game.Texts;
+using Movaria.Game.Tuning.Performance;
+using Movaria.Plays.Driving;
+
+namespace Movaria.Game.Tests.Looks;
+
+public sealed class PerformanceTabTests
+{
+    [Fact]
+    public void ItsOwnViewShowsTheEnginesAndInstallsOnlyWhatIsOwned()
+    {
+        using var game = new CustomizeGame();
+        var manager = game.Car.Get<CarPerformanceManager>()!;
+        var tab = game.Game.Host.World.Create("Tab").Add(new UIPerformanceTab { CarPerformanceManager = manager });
+        tab.Open();
+        game.Game.Host.StepFor(1);
+
+        game.Press("Turbo_Main_TitlePartUI", "PerformanceUpgrade");
+        Assert.Equal(1, manager.GetTurboChargerLevel());
+
+        game.Press("EngineToggle");
+        Assert.Equal("Factory engine", game.Find<Label>("EngineName").Text);
+        game.Press("PreviousOption");
+        var motor = manager.Rig.AvailableSetups[1].InstalledEngine;
+        Assert.Equal(game.Game.Host.Get<Strings>().Get(motor.Name), game.Find<Label>("EngineName").Text);
+        tab.ExecuteSwap();
+        Assert.True(manager.Rig.InstalledEngine.IsDefault);
+
+        GameEconomyManager.Instance.AddCoins(1_000);
+        GameEconomyManager.Instance.AddMoney(1_000_000);
+        game.Press("EngineSwap");
+        tab.ExecuteSwap();
+        Assert.Equal(motor, manager.Rig.InstalledEngine);
+        game.Press("Motor_Main_TitlePartUI", "PerformanceUpgrade", "EngineToggle", "NextOption");
+        tab.ExecuteSwap();
+        Assert.Equal((1, 1), (motor.EngineUpgrades[0].CurrentTierIndex, manager.GetTurboChargerLevel()));
+
+        tab.Close();
+        game.Game.Host.StepFor(1);
+        Assert.Empty(game.Game.Complaints);
+    }
+
+    [Fact]
+    public void ALentCarHasThePowerItIsLentWithWhateverHasBeenBought()
+    {
+        using var game = new StartedGame(new ProvingGround());
+        var car = LevelManager.Instance.PlayerCar!;
+        var manager = car.Get<CarPerformanceManager>()!;
+        var (stock, values) = (car.Spec, PerformanceReports.CollectBaseStats(car));
+        manager.EngineEquipped(manager.Rig.Engines.First(pair => pair.Engine.Name == "EngineV12").Engine);
+        manager.OnUpgradeCarToMax(manager.CarId);
+        Assert.True(car.Engine.PeakPower > 2 * values.PowerInKW);
+
+        manager.Lend(90);
+        manager.ApplyCarUpgrades();
+        Assert.Equal((90, stock.Engine, false), (car.Engine.PeakPower, car.Spec.Engine, manager.MaySave));
+        Assert.Equal(car.Spec.Chassis.Mass, values.Weight, 0.1f);
+    }
+}
