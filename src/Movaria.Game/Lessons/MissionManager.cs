@@ -109,7 +109,7 @@ public sealed partial class MissionManager : Manager<MissionManager>
             _currentMissionManager.Alive?.UpdateMission();
     }
 
-    private void Register(GenericMissionTypeManager manager)
+    internal void Register(GenericMissionTypeManager manager)
     {
         if (manager.MissionType == MissionType.None)
             Log.Error($"Category can't be None! Mission of type {manager.GetType().Name} will be not added to the missions");

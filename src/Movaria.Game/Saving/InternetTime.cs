@@ -8,8 +8,6 @@ namespace Movaria.Game.Saving;
 /// </summary>
 public sealed class InternetTime(TimeProvider clock, PersistentDataManager saves, Log log)
 {
-    private const double MostSecondsAhead = 100 * 365.25 * 24 * 3600;
-
     private Action? _onInitialized;
     private DateTime _latest = DateTime.UnixEpoch;
 
@@ -94,7 +92,7 @@ public sealed class InternetTime(TimeProvider clock, PersistentDataManager saves
         var seen = saves.GetData<CalendarData>();
         var lastSeen = seen.LastSeen.ToUniversalTime();
         _latest = lastSeen > _latest ? lastSeen : _latest;
-        _ahead = TimeSpan.FromSeconds(Math.Clamp(seen.SecondsAhead, 0, MostSecondsAhead));
+        _ahead = TimeSpan.FromSeconds(seen.SecondsAhead);
         IsInitialized = true;
         try
         {

@@ -27,6 +27,25 @@ public sealed class SmallPartsTests
     }
 
     [Fact]
+    public void A_kind_of_mission_may_forbid_putting_the_car_back_on_the_road_while_it_runs()
+    {
+        using var game = StartedGame.InGarage();
+        var missions = game.Host.World.Create("Missions").Add(new MissionManager());
+        missions.Register(new FixedCarMission());
+        var request = new MissionDataPipeline();
+        request.SetData(MissionPipelineConstants.MODE, MissionMode.Any);
+        request.SetData(MissionPipelineConstants.TYPE, FixedCarMission.Kind);
+        Assert.True(missions.CanRespawn);
+
+        game.Host.Get<Messenger>().Publish(Topics.Mission.MISSION_TRIGGER_ENTER, (Guid.NewGuid(), request));
+        Assert.True(game.Host.StepUntil(() => missions.InMission));
+        Assert.False(missions.CanRespawn);
+
+        missions.CancelCurrentMission();
+        Assert.True(missions.CanRespawn);
+    }
+
+    [Fact]
     public void A_restart_reaches_each_part_that_can_begin_anew()
     {
         using var game = new GameHost();
@@ -96,6 +115,17 @@ public sealed class SmallPartsTests
             base.OnCreated();
             WarmupSteps.Enqueue(Preparation);
         }
+    }
+
+    private sealed class FixedCarMission : GenericMissionTypeManager
+    {
+        public const MissionType Kind = (MissionType)7;
+
+        public override MissionType MissionType => Kind;
+
+        public override bool CanRespawnDuringMission => false;
+
+        protected override void OnCreated() => MissionSteps.Enqueue(new Step());
     }
 
     private sealed class Step : MissionStep

@@ -5,9 +5,13 @@ namespace Movaria.Game.Tests.Menus;
 /// <summary>The game in its main menu, with ways to press what a player can't press fast enough.</summary>
 internal sealed class MenuGame : IDisposable
 {
-    private readonly StartedGame _game = StartedGame.InGarage();
+    private readonly StartedGame _game;
 
-    public MenuGame() => Settle();
+    public MenuGame(StartedGame? game = null)
+    {
+        _game = game ?? StartedGame.InGarage();
+        Settle();
+    }
 
     public GameHost Host => _game.Host;
 

@@ -1,14 +1,19 @@
+using System.ComponentModel.DataAnnotations;
+using System.Reflection;
 using System.Text.Json.Nodes;
+using System.Text.Json.Serialization;
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Lessons.Choosing;
 using Movaria.Game.Menus.Maps;
+using Movaria.Game.Menus.Screens;
 using Movaria.Game.Options;
 using Movaria.Game.Progress;
 using Movaria.Game.Saving;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
+using Movaria.Game.Tests.Menus;
 using Movaria.Game.Texts;
 
 namespace Movaria.Game.Tests.Startup;
@@ -58,6 +63,21 @@ public sealed class DamageTests : IDisposable
         Assert.NotEmpty(MapsListsContainer.From(game.Host.Get<Assets>()).GetMapsList(GameStateID.FreeRide));
     }
 
+    [Fact]
+    public void AVehicleWhoseLessonsAreAllDamagedStillHasItsScreen()
+    {
+        CopyContent();
+        foreach (string lesson in Directory.GetFiles(Path.Combine(_content.FullName, "lessons", Map, "Car")))
+            File.WriteAllText(lesson, "");
+
+        using var game = new MenuGame(Start());
+        game.Go("PopupYes", "Singleplayer", "Missions");
+        Assert.NotNull(game.Find<Label>("NoLessons"));
+
+        game.Go("Back");
+        game.AssertOnly<GameModeSelectScreen>();
+    }
+
     [Theory]
     [InlineData("SettingsData", "settings.TrafficDensity", "1e30", "1")]
     [InlineData("SettingsData", "settings.MusicVolume", "\"NaN\"", "0.5")]
@@ -82,6 +102,44 @@ public sealed class DamageTests : IDisposable
         var read = JsonNode.Parse(Json.Write<object>(game.Get<PersistentDataManager>().Data[record]))!;
 
         Assert.Equal(expected, path.Aggregate(read, (node, name) => node[name]!).ToJsonString());
+    }
+
+    [Fact]
+    public void NoNumberOfASaveIsWithoutARange()
+    {
+        var game = typeof(IPersistentData).Assembly;
+        var types = new Queue<Type>(Feature.FindAll<IPersistentData>(game).Select(record => record.GetType()));
+        var (seen, faults) = (new HashSet<Type>(), new List<string>());
+        while (types.TryDequeue(out var type))
+        {
+            if (!seen.Add(type))
+                continue;
+
+            const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
+            var fields = type.GetFields(Own).Where(IsSaved).Select(field => ((MemberInfo)field, field.FieldType));
+            var properties = type.GetProperties(Own)
+                .Where(property => property.CanWrite)
+                .Select(property => ((MemberInfo)property, property.PropertyType));
+            foreach (var (member, memberType) in fields.Concat(properties))
+            {
+                Type[] parts = memberType.HasElementType ? [memberType.GetElementType()!] : [memberType, .. memberType.GetGenericArguments()];
+                bool hasRange = member.IsDefined(typeof(RangeAttribute)) || member.IsDefined(typeof(EnumDataTypeAttribute));
+                if (!hasRange && parts.Any(IsNumber))
+                    faults.Add($"{type.Name}.{member.Name}");
+                foreach (
+                    var part in parts
+                        .SelectMany(part => part.GetGenericArguments().Prepend(part))
+                        .Where(part => part.Assembly == game && !part.IsEnum)
+                )
+                    types.Enqueue(part);
+            }
+        }
+
+        Assert.Contains(typeof(MissionInfo), seen);
+        Assert.Empty(faults);
+
+        static bool IsSaved(FieldInfo field) => field.IsPublic || field.IsDefined(typeof(JsonIncludeAttribute));
+        static bool IsNumber(Type type) => !type.IsEnum && Type.GetTypeCode(type) is >= TypeCode.SByte and <= TypeCode.Decimal;
     }
 
     private static string? MessageShown(StartedGame game)

@@ -1,3 +1,5 @@
+using System.ComponentModel.DataAnnotations;
+
 namespace Movaria.Game.Cars.Performance;
 
 /// <summary>What has been bought and installed on one car.</summary>
@@ -60,6 +62,8 @@ public sealed class SaveCarSetup
 public sealed class SaveCarPart
 {
     public string? Name;
+
+    [Range(0, 100)]
     public int CurrentTierIndex;
 }
 
@@ -68,8 +72,14 @@ public sealed class SaveEngine
     public string? Name;
     public bool Owned;
     public bool Equipped;
+
+    [Range(0d, 100_000)]
     public float EnginePowerKW;
+
+    [Range(0d, 100_000)]
     public float EngineTorque;
+
+    [Range(0d, 100_000)]
     public float EngineWeight;
     public List<SaveEngineUpgrade> EngineUpgrades = [];
 }
@@ -77,5 +87,7 @@ public sealed class SaveEngine
 public sealed class SaveEngineUpgrade
 {
     public string? UpgradeName;
+
+    [Range(0, 100)]
     public int CurrentTierIndex;
 }

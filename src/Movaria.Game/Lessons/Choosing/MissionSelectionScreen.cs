@@ -41,7 +41,8 @@ public sealed class MissionSelectionScreen : BaseScreen
         var maps = new MapSelector(GameStateID.Missions, MapsListsContainer.From(_assets).GetMapsList(GameStateID.Missions).Where(HasLessons));
         maps.Select(_mapName);
         maps.OnSelectedMapChanged += other => OnSelectedMapChanged(other.MapName);
-        var map = maps.SelectedMap ?? throw new InvalidOperationException($"No map has lessons for the {Configuration.VehicleType}.");
+        if (maps.SelectedMap is not { } map)
+            return Page("MISSIONS", new Label(Text("CONTENT_DAMAGED_TITLE"), TypeScale.Title).Named("NoLessons"));
 
         var info = new MainMenuMissionInfo(Strings);
         info.PlayButton.AddCallback(PlayMissionStates.Select, OnPlayButtonPressed);

@@ -68,14 +68,18 @@ internal sealed class InstructorCard : HudPlate
             Radius = 1,
         }.High(3);
 
-    /// <summary>Builds the lines while the lesson loads, since a new line costs a moment and leaves garbage.</summary>
-    public void Prepare(IEnumerable<Advice> all)
+    /// <summary>Builds the lines and shapes their texts while the lesson loads, since a new line costs a moment and leaves garbage.</summary>
+    public void Prepare(IEnumerable<Advice> all, IEnumerable<Advice> tips)
     {
         foreach (var advice in all)
         {
             LineOf(_way, advice, Palette.Signal, TypeScale.BodyStrong);
             LineOf(_care, advice, Palette.Amber, TypeScale.BodyStrong);
         }
+        foreach (var tip in tips)
+            LineOf(_tip, tip, Palette.Mist, TypeScale.Body);
+        foreach (var line in _lines.Values)
+            line.Measure(new SKSize(InnerWidth, float.PositiveInfinity));
     }
 
     private void ForgetLines()

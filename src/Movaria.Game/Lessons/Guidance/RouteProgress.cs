@@ -33,6 +33,9 @@ internal sealed class RouteProgress(LessonRoute route)
 
     public bool IsNearEnd => route.Length < Metres + InSight;
 
+    /// <summary>All that the lesson teaches.</summary>
+    public IEnumerable<Advice> Tips => _tips.Select(place => place.Tip);
+
     /// <summary>What the lesson teaches in this block.</summary>
     public Advice? Tip
     {
