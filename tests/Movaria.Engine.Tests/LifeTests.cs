@@ -71,7 +71,7 @@ public sealed class LifeTests
                 "a:fixed a:frame a:late"
             },
             {
-                "destroyed: no more frames, last words at the end",
+                "destroyed: no more frames, cleanup at the end",
                 run =>
                 {
                     run.A.Add<Witness>();
@@ -83,7 +83,7 @@ public sealed class LifeTests
                 "a:disabled a:destroyed"
             },
             {
-                "destroyed now: last words inside the call",
+                "destroyed now: cleanup inside the call",
                 run =>
                 {
                     run.A.Add<Witness>();

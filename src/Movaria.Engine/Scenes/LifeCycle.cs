@@ -173,7 +173,7 @@ internal sealed class LifeCycle(Log log)
         list.Tidy();
     }
 
-    // All are disabled before the first is destroyed, so that last words can still be written with everything in place.
+    // All are disabled before the first is destroyed, so that each can still reach the others while it cleans up.
     private static void TearDown(List<Component> components)
     {
         foreach (var component in components)

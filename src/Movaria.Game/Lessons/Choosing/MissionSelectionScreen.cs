@@ -42,7 +42,7 @@ public sealed class MissionSelectionScreen : BaseScreen
         maps.Select(_mapName);
         maps.OnSelectedMapChanged += other => OnSelectedMapChanged(other.MapName);
         if (maps.SelectedMap is not { } map)
-            return Page("MISSIONS", new Label(Text("CONTENT_DAMAGED_TITLE"), TypeScale.Title).Named("NoLessons"));
+            return Page("MISSIONS", new Label(Text("CONTENT_DAMAGED_TITLE"), TypeScale.Title).Named("NoLessons").Pin(Anchor.Center)).Frosted();
 
         var info = new MainMenuMissionInfo(Strings);
         info.PlayButton.AddCallback(PlayMissionStates.Select, OnPlayButtonPressed);
