@@ -14,5 +14,8 @@ internal sealed class ProfileVisit : ScreenVisit
         await look("profile");
         await player.Click("Delete");
         await look("delete-account");
+        await player.Click("PopupNo");
+        await player.Click("Back");
+        await player.Wait(Tempo.Panel.Seconds);
     }
 }
