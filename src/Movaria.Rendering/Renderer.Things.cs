@@ -30,6 +30,8 @@ public sealed partial class Renderer
             Slots = packed.Slots,
             Centre = packed.Centre,
             Radius = packed.Radius,
+            Half = packed.Half,
+            DarkensGround = packed.DarkensGround,
             FirstMaterial = firstMaterial,
         };
         model.FirstBatch = Batches.Add(model, null);

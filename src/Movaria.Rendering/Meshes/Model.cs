@@ -15,4 +15,10 @@ public sealed class Model
     public IReadOnlyList<string> Slots { get; internal init; } = [];
     public Vector3 Centre { get; internal init; }
     public float Radius { get; internal init; }
+
+    /// <summary>Half the size of the box around it.</summary>
+    internal Vector3 Half { get; init; }
+
+    /// <summary>As <see cref="PackedModel.DarkensGround"/>.</summary>
+    internal bool DarkensGround { get; init; }
 }

@@ -11,7 +11,7 @@ public sealed class PackedModel
     {
         string[] slots = [.. levels.SelectMany(level => level.SubMeshes).Select(part => part.Material).Distinct()];
         Slots = slots;
-        (Centre, Radius) = SphereAround(levels[0].Positions);
+        (Centre, Half, Radius) = Measure(levels[0].Positions);
         Levels = [.. levels.Select(level => new PackedMesh(level, slots, Radius))];
     }
 
@@ -21,6 +21,12 @@ public sealed class PackedModel
     public IReadOnlyList<string> Slots { get; }
     public Vector3 Centre { get; }
     public float Radius { get; }
+
+    /// <summary>Half the size of the box around it.</summary>
+    public Vector3 Half { get; }
+
+    /// <summary>Whether it is a car, which keeps the light from the ground at its own height 0.</summary>
+    public bool DarkensGround { get; init; }
     public int LevelCount => Levels.Length;
     public bool IsEmpty => Levels[0].Forms.Indices.Length == 0;
 
@@ -46,7 +52,7 @@ public sealed class PackedModel
     /// <summary>Leaves it empty: for a large one that has been uploaded and won't be again.</summary>
     public void DropGeometry() => Levels = Empty.Levels;
 
-    private static (Vector3 Centre, float Radius) SphereAround(List<Vector3> points)
+    private static (Vector3 Centre, Vector3 Half, float Radius) Measure(List<Vector3> points)
     {
         Vector3 low = new(float.MaxValue),
             high = new(float.MinValue);
@@ -56,6 +62,6 @@ public sealed class PackedModel
         var squared = 0f;
         foreach (var p in points)
             squared = MathF.Max(squared, Vector3.DistanceSquared(centre, p));
-        return (centre, MathF.Sqrt(squared));
+        return (centre, (high - low) / 2, MathF.Sqrt(squared));
     }
 }

@@ -17,8 +17,7 @@ internal sealed class PlainShaders(GL gl, ShaderLibrary shaders)
 
     public ShaderProgram Use(Traits traits, Matrix4x4 shadowMatrix, ReadOnlySpan<Vector4> sky, ReadOnlySpan<Vector4> lamps, Vector4 roofMap)
     {
-        if (!_programs.TryGetValue(traits, out var program))
-            _programs[traits] = program = Add(traits);
+        var program = Get(traits);
         program.Use();
         program.Set("uExposure", Exposure);
         program.Set("uShadowMatrix", shadowMatrix);
@@ -28,8 +27,12 @@ internal sealed class PlainShaders(GL gl, ShaderLibrary shaders)
         return program;
     }
 
+    public void Build(Traits traits) => Get(traits).Build();
+
     /// <summary>Whether a texture can be read as it is stored; otherwise the shaders turn its light back.</summary>
     public static bool CanSkipDecoding(GL gl) => !BlindGl.Is(gl) && gl.IsExtensionPresent("GL_EXT_texture_sRGB_decode");
+
+    private ShaderProgram Get(Traits traits) => _programs.TryGetValue(traits, out var program) ? program : _programs[traits] = Add(traits);
 
     private ShaderProgram Add(Traits traits)
     {

@@ -41,17 +41,20 @@ public sealed class PhotoCamera : Component
         var figure = new DrawnCharacter(_renderer, model, place);
         figure.Apply(ClipLibrary.TakePhoto(model.Skeleton));
         var face = figure.Posture.Joints[(int)Bone.Head] * model.Size + Vector3.UnitY * 0.03f;
+        // Without a GPU the full look would stop the game for seconds. Of single lamps the plain one only knows beams.
+        var isPlain = _renderer.Options.IsPlain;
         var flash = _renderer.Add(
             new LocalLight
             {
                 Position = At(0.35f, 0.3f, 1.2f),
-                Colour = new(2.4f),
+                Direction = Vector3.Normalize(At(0, 0, 0) - At(0.35f, 0.3f, 1.2f)),
+                Colour = new(isPlain ? 5 : 2.4f),
                 Range = 4,
+                BeamTop = isPlain ? 90 : null,
             }
         );
 
-        // Without a GPU the full look would stop the game for seconds.
-        using var view = _renderer.CreateView(Pixels, Pixels, _renderer.Options.IsPlain ? ViewKind.Plain : ViewKind.Full);
+        using var view = _renderer.CreateView(Pixels, Pixels, isPlain ? ViewKind.Plain : ViewKind.Full);
         _renderer.Render(Camera.LookAt(At(0.12f, -0.02f, Distance), At(0, 0, 0), FieldOfView), view);
         var format = new SKImageInfo(Pixels, Pixels, SKColorType.Rgba8888, SKAlphaType.Opaque);
         Portrait = Own(SKImage.FromPixelCopy(format, _renderer.ReadPicture(view)));

@@ -5,7 +5,7 @@ namespace Movaria.Cars.Drawing;
 /// <summary>A part, a wheel or a brake, ready to be uploaded once. Any thread may pack.</summary>
 public sealed record PackedPiece(PackedModel Mesh, CarPart? Part = null, WheelMount? Mount = null, bool Spins = false)
 {
-    public static PackedPiece Of(CarPart part) => new(new PackedModel(LampSides.Split(part.Mesh)), part);
+    public static PackedPiece Of(CarPart part) => new(new PackedModel(LampSides.Split(part.Mesh)) { DarkensGround = part.Slot == Slot.Shell }, part);
 
     /// <summary>On several cores: the player may be waiting for this car.</summary>
     public static PackedPiece[] AllOf(CarModel car) => [.. car.Parts.AsParallel().AsOrdered().Select(Of), .. WheelsOf(car)];

@@ -33,7 +33,7 @@ public sealed class StreetCar
         foreach (var level in levels.Append(driver))
             for (var i = 0; i < level.Positions.Count; i++)
                 level.Positions[i] += AxlesMiddle;
-        (Model, Driver) = (new PackedModel(levels), new PackedModel(driver));
+        (Model, Driver) = (new PackedModel(levels) { DarkensGround = true }, new PackedModel(driver));
         Wheels = [.. near.Mounts.Select(mount => mount with { Centre = mount.Centre + AxlesMiddle })];
         Type = new VehicleType
         {
