@@ -13,7 +13,7 @@ public sealed class MenuPage : Element
         Heading = new Row(36) { new Label(title, TypeScale.Title).Shrinking(), tabs }.Packs(Align.Center);
         Hints = new KeyHints(strings, KeyHint.Choose, KeyHint.Back);
         Add(content);
-        Add(Heading.High(64).Pin(Anchor.TopEdge, left: 112, top: 20, right: 372).EnterFrom(24, 0));
+        Add(Heading.High(64).Pin(Anchor.TopEdge, left: 112, top: 20, right: 356).EnterFrom(24, 0));
         Add(Hints);
         if (tabs is not null)
             TurnsWith(KeyHint.Page, by => tabs.Select(tabs.Selected + by));
