@@ -51,7 +51,7 @@ public sealed class UIMainFlow : Manager<UIMainFlow>
         _history.Push((needsCar ? DestinationOf(MainMenuScreen.Action.Garage) : null) ?? mainMenu);
         _history.SlipUnder(mainMenu);
         _topBar.Open();
-        if (CurrentScreen != mainMenu)
+        if (needsCar && CurrentScreen != mainMenu)
             Object.Add(new UIBuyYourFirstCar()).Open();
     }
 

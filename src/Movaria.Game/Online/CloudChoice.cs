@@ -74,5 +74,13 @@ public sealed class CloudChoice(GameOptions options, InitializationHandler confi
         return opened;
     }
 
-    private void Report(Exception problem) => log.Warning($"[Online] {problem.Message}");
+    private void Report(Exception problem)
+    {
+        string line = $"[Online] {problem.Message}";
+        // Who has deleted his account is signed out until the next start: no fault.
+        if (problem is CallFailed { Error: CallError.Unauthenticated })
+            log.Info(line);
+        else
+            log.Warning(line);
+    }
 }

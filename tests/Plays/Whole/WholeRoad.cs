@@ -21,7 +21,11 @@ namespace Movaria.Plays.Whole;
 /// <summary>A new player's first evening, with nothing but keys, mouse and gamepad, and the next day.</summary>
 internal sealed class WholeRoad : Play
 {
-    private const string DreamCar = "skim";
+    private const string DreamCar = "marlo";
+
+    /// <summary>The first lesson that the starter's class of car isn't enough for.</summary>
+    private const int NeedsDreamCar = 8;
+
     private const int Exam = 10;
     private const float FrameSeconds = 0.04f;
 
@@ -48,7 +52,6 @@ internal sealed class WholeRoad : Play
         await player.Open<StartOpening>();
         await ChooseLanguage(player);
         await TakeLessons(player);
-        await BuyAndPaint(player);
         await RideAtNight(player);
         await TakeExam(player);
 
@@ -85,6 +88,13 @@ internal sealed class WholeRoad : Play
             if (lesson == 1)
                 await player.PhotographScreen("result");
             await player.Click(lesson + 1 < Exam ? "NextMission" : "MainMenu");
+            if (lesson + 1 == NeedsDreamCar)
+            {
+                await player.PhotographScreen("car-needed");
+                await player.Click("PopupYes");
+                await SceneLoaderManager.Settled();
+                await BuyAndPaint(player);
+            }
         }
 
         await SceneLoaderManager.Settled();
@@ -92,7 +102,6 @@ internal sealed class WholeRoad : Play
 
     private static async Task BuyAndPaint(Player player)
     {
-        await player.Click("Garage");
         await player.UntilInGarageScreen();
         await player.BrowseTo(DreamCar);
         await player.PhotographScreen("garage");
