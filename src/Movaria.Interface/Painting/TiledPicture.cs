@@ -29,7 +29,11 @@ public sealed class TiledPicture
     /// <returns>False if tiles are still to come: paint again in the next frame.</returns>
     public bool Paint(Painter painter, SKRect area, float pixels)
     {
-        var fine = _levels.FindLast(level => level.Pixels >= pixels) ?? _levels[0];
+        // No search with a lambda: this runs in many frames and must leave no garbage.
+        int finest = _levels.Count - 1;
+        while (finest > 0 && _levels[finest].Pixels < pixels)
+            finest--;
+        var fine = _levels[finest];
         _levels[^1].Paint(painter, area, mayUpload: true);
         return fine == _levels[^1] || fine.Paint(painter, area, mayUpload: false);
     }
