@@ -64,7 +64,7 @@ internal static class MapScene
         scene.Create("Speed signs").Add(new MeshSwitchUnits());
         scene.Create("TrafficHolder", AddTraffic);
         scene.Create("Sounds", root => MapSounds.Furnish(root, data.City));
-        scene.Create("Lighting").Add(new LevelLightmapData());
+        scene.Create("Lighting").Add(new LevelLightmapData { Map = scene.Name });
         foreach (var part in data.Parts)
             scene.Create(part.Name, part.Furnish);
         scene.Create("Ambient life", AddAmbientLife);

@@ -37,6 +37,9 @@ public sealed class LightingEnvironment
     public float Exposure { get; set; } = 1;
     public float Saturation { get; set; } = 1.08f;
 
+    /// <summary>Warms or cools the light of the sun.</summary>
+    public Vector3 SunTint { get; set; } = Vector3.One;
+
     /// <summary>Runs waves, clouds, rain and leaves.</summary>
     public float Seconds { get; set; }
 
@@ -72,7 +75,7 @@ public sealed class LightingEnvironment
             var overcast = 1 - .93f * Smooth(.5f, .95f, CloudCover);
             if (!SunIsUp)
                 return new Vector3(.075f, .115f, .21f) * overcast * Smooth(-.02f, -.10f, SunDirection.Y);
-            return 12 * overcast * Smooth(-.02f, .05f, SunDirection.Y) * Transmittance(SunDirection);
+            return 12 * SunTint * overcast * Smooth(-.02f, .05f, SunDirection.Y) * Transmittance(SunDirection);
         }
     }
 

@@ -11,12 +11,14 @@ public enum SignFace
     Limit50,
     Limit60,
     Limit100,
-    Priority,
+    Limit10,
     Crossing,
-    Parking,
+
+    /// <summary>The same as <see cref="Stop"/>, in French.</summary>
+    Arret,
     Roundabout,
     NoEntry,
     Railway,
-    OneWay,
-    MotorwayStart,
+    Limit70,
+    Limit80,
 }

@@ -17,6 +17,8 @@ public sealed class CityChunk(Vector2 centre)
     internal MeshBuilder FineBuilder => Builders[3];
     internal MeshBuilder CoarseBuilder => Builders[4];
 
+    internal CityStyle Style { get; init; } = CityStyle.Usual;
+
     public Vector2 Centre { get; } = centre;
 
     /// <summary>Roads, pavements, grass, water; also the ground collider.</summary>

@@ -1,4 +1,5 @@
 using Movaria.City.Blocks;
+using Movaria.City.Landmarks;
 using Movaria.City.Landscape;
 using Movaria.City.Landscape.Land;
 using Movaria.City.Plan;
@@ -27,6 +28,7 @@ public static class CityGenerator
         var plan = new CityPlan(network);
         var land = Task.Run(() => network.Relief.IsFlat ? Countryside.Make(plan) : OpenLand.Make(plan));
         var signs = lettering.Result;
+        var style = new CityStyle(network.Description.Look);
         using var builders = new ThreadLocal<MeshBuilder[]>(CityChunk.NewBuilders);
         var chunks = Pieces(plan, signs)
             .GroupBy(piece => Cell(piece.At))
@@ -35,7 +37,11 @@ public static class CityGenerator
             .WithDegreeOfParallelism(Math.Max(1, Environment.ProcessorCount / 2))
             .Select(group =>
             {
-                var chunk = new CityChunk((new Vector2(group.Key.X, group.Key.Z) + new Vector2(.5f)) * ChunkSize) { Builders = builders.Value! };
+                var chunk = new CityChunk((new Vector2(group.Key.X, group.Key.Z) + new Vector2(.5f)) * ChunkSize)
+                {
+                    Builders = builders.Value!,
+                    Style = style,
+                };
                 foreach (var piece in group.OrderBy(piece => piece.Order))
                     piece.Build(chunk);
                 chunk.Finish();
@@ -78,7 +84,7 @@ public static class CityGenerator
             new MotorwaySurface(plan),
             new BlockBuilder(plan, signs),
             new StreetFurniture(plan),
-            new JunctionFurniture(signs),
+            new JunctionFurniture(signs, plan.Map.Signs),
             new Gardens(plan)
         );
         var railways = plan.Network.Railways.SelectMany(railway => railway.Crossings).ToList();
@@ -164,6 +170,17 @@ public static class CityGenerator
                         blocks.Build(chunk, block);
                         gardens.Dress(chunk, block);
                     }), 0);
+        foreach (var (place, _) in plan.Landmarks.Where(landmark => landmark.Block is null))
+        {
+            var at = new Vector2(place.X, place.Z);
+            var dice = new Dice((int)(place.X * 3 + place.Z));
+            yield return new Piece(
+                at,
+                chunk =>
+                    chunk.Raise(plan.Network.Relief.At(at), () => Landmark.Of(place.Kind).Build(chunk, Landmark.SiteOf(place, 0), null, ref dice)),
+                2
+            );
+        }
         foreach (var lot in plan.Services)
             yield return new Piece(lot.Plot.Centre, chunk => ServiceBuilder.Build(chunk, lot, signs), 0);
         foreach (var (middle, build) in RailwayTrack.Pieces(plan))

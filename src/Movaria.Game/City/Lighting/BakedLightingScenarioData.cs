@@ -16,6 +16,9 @@ public sealed record BakedLightingScenarioData
 
     public float Saturation { get; init; } = 1.08f;
 
+    /// <summary>What the sun's light is multiplied by: red, green and blue.</summary>
+    public float[] SunTint { get; init; } = [1, 1, 1];
+
     /// <summary>A factor on what the sky sheds into the shade.</summary>
     public float SkyLight { get; init; } = 1;
 

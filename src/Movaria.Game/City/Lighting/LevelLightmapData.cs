@@ -14,7 +14,17 @@ public sealed class LevelLightmapData : Manager<LevelLightmapData>
     [Inject]
     private Renderer _renderer;
 
-    public IReadOnlyList<BakedLightingScenarioData> BakedScenariosData => _assets.Get<BakedLightingScenarioData[]>("lighting/scenarios");
+    /// <summary>One with a file of its name has light of its own.</summary>
+    public string? Map { get; init; }
+
+    public IReadOnlyList<BakedLightingScenarioData> BakedScenariosData
+    {
+        get
+        {
+            string own = "lighting/maps/" + Map;
+            return _assets.Get<BakedLightingScenarioData[]>(_assets.AddressesIn("lighting/maps").Contains(own) ? own : "lighting/scenarios");
+        }
+    }
 
     public BakedLightingScenarioData? Current { get; private set; }
 

@@ -51,44 +51,26 @@ internal static class SignPatterns
     {
         switch (face)
         {
-            case SignFace.Stop:
+            case SignFace.Stop or SignFace.Arret:
                 Shape(canvas, White, Regular(8, 1, 22.5f));
                 Shape(canvas, Red, Regular(8, .93f, 22.5f));
-                Text(canvas, "STOP", .62f, White, 0);
+                Text(canvas, face == SignFace.Stop ? "STOP" : "ARRÊT", face == SignFace.Stop ? .62f : .52f, White, 0);
                 break;
             case SignFace.Yield:
                 Shape(canvas, Red, (-1, -.85f), (1, -.85f), (0, .9f));
                 Shape(canvas, White, (-.66f, -.64f), (.66f, -.64f), (0, .52f));
                 break;
-            case >= SignFace.Limit20 and <= SignFace.Limit100:
+            case >= SignFace.Limit20 and <= SignFace.Limit100 or SignFace.Limit10 or SignFace.Limit70 or SignFace.Limit80:
                 Plate(canvas, Black, White);
                 var limit = face.ToString()[5..];
                 Text(canvas, "SPEED", .34f, Black, -.62f);
                 Text(canvas, "LIMIT", .34f, Black, -.28f);
                 Text(canvas, limit, limit.Length > 2 ? .78f : 1f, Black, .40f);
                 break;
-            case SignFace.Priority:
-                Shape(canvas, White, (0, -1), (1, 0), (0, 1), (-1, 0));
-                Shape(canvas, Yellow, (0, -.72f), (.72f, 0), (0, .72f), (-.72f, 0));
-                break;
             case SignFace.Crossing:
                 Shape(canvas, Black, (0, -1), (1, 0), (0, 1), (-1, 0));
                 Shape(canvas, Yellow, (0, -.93f), (.93f, 0), (0, .93f), (-.93f, 0));
                 Walker(canvas);
-                break;
-            case SignFace.Parking or SignFace.MotorwayStart or SignFace.OneWay:
-                Shape(canvas, White, (-.96f, -.96f), (.96f, -.96f), (.96f, .96f), (-.96f, .96f));
-                Shape(canvas, Blue, (-.89f, -.89f), (.89f, -.89f), (.89f, .89f), (-.89f, .89f));
-                if (face == SignFace.Parking)
-                    Text(canvas, "P", 1.6f, White, 0);
-                if (face == SignFace.OneWay)
-                    Arrow(canvas, 0, 0, -90, 1.2f);
-                if (face == SignFace.MotorwayStart)
-                {
-                    Shape(canvas, White, (-.5f, .75f), (-.2f, -.7f), (-.08f, -.7f), (-.12f, .75f));
-                    Shape(canvas, White, (.5f, .75f), (.2f, -.7f), (.08f, -.7f), (.12f, .75f));
-                    Shape(canvas, White, (-.75f, -.3f), (.75f, -.3f), (.75f, -.14f), (-.75f, -.14f));
-                }
                 break;
             case SignFace.Roundabout:
                 Disc(canvas, White, 1);

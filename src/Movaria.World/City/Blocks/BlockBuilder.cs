@@ -9,8 +9,6 @@ namespace Movaria.City.Blocks;
 /// <summary>Puts buildings on a block. A house takes the manner of the street it faces, so districts blend inside the blocks.</summary>
 internal sealed class BlockBuilder(CityPlan plan, SignAtlas signs)
 {
-    private static readonly Vector2 Downtown = new(110, 190);
-
     public void Build(CityChunk chunk, Block block)
     {
         BlockGround.Build(chunk.GroundBuilder, block);
@@ -68,6 +66,7 @@ internal sealed class BlockBuilder(CityPlan plan, SignAtlas signs)
 
     private void Perimeter(CityChunk chunk, Block block, List<Vector2> outline, float depth, float narrow, float wide)
     {
+        var (fewest, most) = chunk.Style.FlatStoreys;
         foreach (var lot in LotCutter.Cut(Polygon.Inset(outline, .15f), depth, narrow, wide, block.Number))
         {
             if (!IsClear(lot.Site, .5f))
@@ -84,10 +83,10 @@ internal sealed class BlockBuilder(CityPlan plan, SignAtlas signs)
                 _ => Apartments.Build(
                     chunk,
                     lot,
-                    use == LandUse.Business ? 5 : 2,
-                    use == LandUse.Business ? 9
-                        : lot.IsCorner ? 6
-                        : 5,
+                    use == LandUse.Business ? 5 : fewest,
+                    use == LandUse.Business ? Math.Max(9, most)
+                        : lot.IsCorner ? most + 1
+                        : most,
                     busy,
                     signs
                 ),
@@ -96,12 +95,16 @@ internal sealed class BlockBuilder(CityPlan plan, SignAtlas signs)
         }
     }
 
-    /// <summary>The skyline peaks in the middle of downtown and falls off towards its edges.</summary>
-    private static int Storeys(Vector2 at, int seed)
+    /// <summary>Towers grow towards the peaks of the skyline.</summary>
+    private int Storeys(Vector2 at, int seed)
     {
         var dice = new Dice(seed + 77);
-        var central = MathF.Exp(-(at - Downtown).LengthSquared() / (150 * 150));
-        return (int)(3 + dice.Next() * 5 + central * dice.Between(4, 30));
+        float storeys = 3 + dice.Next() * 5,
+            height = dice.Next(),
+            tallest = 0;
+        foreach (var (x, z, radius, most) in plan.Map.Skyline)
+            tallest = MathF.Max(tallest, MathF.Exp(-Vector2.DistanceSquared(at, new(x, z)) / (radius * radius)) * float.Lerp(4, most, height));
+        return (int)(storeys + tallest);
     }
 
     private bool IsBusy(Vector2 street)
@@ -145,6 +148,8 @@ internal sealed class BlockBuilder(CityPlan plan, SignAtlas signs)
     public bool IsClear(Footprint f, float margin)
     {
         var reach = f.Width / 2 + f.Depth / 2;
+        if (plan.IsByLandmark(f.Centre, reach * .7f))
+            return false;
         foreach (var lot in plan.Services)
             if (Vector2.Distance(lot.Plot.Centre, f.Centre) < reach + 40 && lot.Plot.Overlaps(f))
                 return false;

@@ -8,17 +8,17 @@ namespace Movaria.City.Buildings;
 /// <summary>Flats and lofts in closed rows: brick, stone or concrete, three to eight storeys, shops below.</summary>
 internal static class Apartments
 {
-    private readonly record struct Look(string Facade, Vector3[] Tints, string Blank, float Bay, bool IsOld);
+    internal readonly record struct Look(string Facade, Func<CityStyle, Vector3[]> Tints, string Blank, float Bay, bool IsOld);
 
-    private static readonly Look[] Looks =
-    [
-        new("FacadeBrick", Palette.Brick, "Brick", 3, true),
-        new("FacadeLoft", Palette.Brick, "Brick", 3.9f, true),
-        new("FacadeBrick", Palette.Rows, "Brick", 3, true),
-        new("FacadeDeco", Palette.Stone, "Stone", 3.3f, true),
-        new("FacadeGrid", Palette.Concrete, "Concrete", 3.6f, false),
-        new("FacadeBand", Palette.Concrete, "Concrete", 3.2f, false),
-    ];
+    internal static readonly Dictionary<string, Look> Looks = new()
+    {
+        ["brick"] = new("FacadeBrick", style => style.Brick, "Brick", 3, true),
+        ["loft"] = new("FacadeLoft", style => style.Brick, "Brick", 3.9f, true),
+        ["painted"] = new("FacadeBrick", style => style.Rows, "Brick", 3, true),
+        ["deco"] = new("FacadeDeco", style => style.Stone, "Stone", 3.3f, true),
+        ["grid"] = new("FacadeGrid", style => style.Concrete, "Concrete", 3.6f, false),
+        ["band"] = new("FacadeBand", style => style.Concrete, "Concrete", 3.2f, false),
+    };
 
     public static float Build(CityChunk chunk, Lot lot, int lowest, int highest, bool shops, SignAtlas signs)
     {
@@ -26,8 +26,8 @@ internal static class Apartments
         var (fine, coarse) = (chunk.FineBuilder, chunk.CoarseBuilder);
         var dice = new Dice(lot.Seed);
         var f = lot.Site;
-        var look = dice.Pick(Looks);
-        var tint = dice.Pick(look.Tints);
+        var look = dice.Pick(chunk.Style.Flats);
+        var tint = dice.Pick(look.Tints(chunk.Style));
         int storeys = dice.Whole(lowest, highest),
             shift = dice.Whole(0, 40);
         float ground = shops ? 4.1f : storey + .3f,

@@ -19,7 +19,7 @@ internal static class RowHouse
         // Some fronts keep their brick, others have been painted for a century.
         var isPainted = dice.Chance(.55f);
         var (facade, blank) = isPainted ? ("FacadePainted", "Plaster") : ("FacadeBrick", "Brick");
-        var tint = dice.Pick(isPainted ? Palette.Rows : Palette.Brick);
+        var tint = dice.Pick(isPainted ? chunk.Style.Rows : chunk.Style.Brick);
         int storeys = dice.Chance(.3f) ? 2 : 3,
             shift = dice.Whole(0, 40);
         float top = Base + storeys * Storey + .2f;

@@ -11,25 +11,25 @@ internal static class Tower
         Lobby = 5.6f,
         ShopHeight = 4;
 
-    private readonly record struct Look(string Facade, Vector3[] Tints, string Blank, float Bay, int Sections, bool HasCrown);
+    internal readonly record struct Look(string Facade, Func<CityStyle, Vector3[]> Tints, string Blank, float Bay, int Sections, bool HasCrown);
 
-    private static readonly Look[] Looks =
-    [
-        new("FacadeGlass", Palette.Glass, "PaintedMetal", 3.1f, 1, false),
-        new("FacadeDeco", Palette.Stone, "Stone", 3.3f, 4, true),
-        new("FacadeGlass", Palette.Glass, "PaintedMetal", 3.1f, 2, true),
-        new("FacadeGrid", Palette.Concrete, "Concrete", 3.6f, 1, false),
-        new("FacadeStone", Palette.Stone, "Stone", 3.4f, 3, true),
-        new("FacadeBand", Palette.Concrete, "Concrete", 3.4f, 2, false),
-    ];
+    internal static readonly Dictionary<string, Look> Looks = new()
+    {
+        ["glass"] = new("FacadeGlass", style => style.Glass, "PaintedMetal", 3.1f, 1, false),
+        ["deco"] = new("FacadeDeco", style => style.Stone, "Stone", 3.3f, 4, true),
+        ["crowned"] = new("FacadeGlass", style => style.Glass, "PaintedMetal", 3.1f, 2, true),
+        ["grid"] = new("FacadeGrid", style => style.Concrete, "Concrete", 3.6f, 1, false),
+        ["stone"] = new("FacadeStone", style => style.Stone, "Stone", 3.4f, 3, true),
+        ["band"] = new("FacadeBand", style => style.Concrete, "Concrete", 3.4f, 2, false),
+    };
 
     /// <param name="storeys">Above the base.</param>
     public static float Build(CityChunk chunk, Lot lot, int storeys, SignAtlas signs)
     {
         var (fine, coarse) = (chunk.FineBuilder, chunk.CoarseBuilder);
         var dice = new Dice(lot.Seed);
-        var look = dice.Pick(Looks);
-        var tint = dice.Pick(look.Tints);
+        var look = dice.Pick(chunk.Style.Towers);
+        var tint = dice.Pick(look.Tints(chunk.Style));
         int shift = dice.Whole(0, 60),
             low = storeys < 5 ? storeys : dice.Whole(2, 4);
         var f = lot.Site;

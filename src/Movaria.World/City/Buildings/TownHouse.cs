@@ -17,13 +17,13 @@ internal static class TownHouse
         var dice = new Dice(lot.Seed);
         var f = lot.Site;
         var facade = dice.Chance(.8f) ? "FacadeOldTown" : "FacadeBrick";
-        var tint = dice.Pick(Palette.OldTown);
+        var tint = dice.Pick(chunk.Style.OldTown);
         int storeys = dice.Whole(1, 3) + (lot.IsCorner ? 1 : 0),
             shift = dice.Whole(0, 40);
         float ground = shops ? GroundStorey : Storey + .2f,
             top = StreetSurface.KerbHeight + ground + storeys * Storey;
         var pitch = dice.Between(.72f, .95f);
-        var roof = dice.Pick(dice.Chance(.75f) ? Palette.Roof : Palette.RoofDark);
+        var roof = dice.Pick(dice.Chance(.75f) ? chunk.Style.Roof : chunk.Style.RoofDark);
         foreach (var mesh in new[] { fine, coarse })
         {
             for (var side = 0; side < 4; side++)

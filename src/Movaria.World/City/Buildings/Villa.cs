@@ -22,9 +22,9 @@ internal static class Villa
         var f = Footprint.Box(plot, left, left + wide, setback, setback + deep);
         int storeys = dice.Whole(1, 2),
             shift = dice.Whole(0, 50);
-        var tint = dice.Pick(Palette.Suburb);
+        var tint = dice.Pick(chunk.Style.Suburb);
         var facade = dice.Chance(.72f) ? "FacadeSuburb" : "FacadeBrick";
-        var roof = dice.Pick(dice.Chance(.35f) ? Palette.Roof : Palette.RoofDark);
+        var roof = dice.Pick(dice.Chance(.35f) ? chunk.Style.Roof : chunk.Style.RoofDark);
         float top = .45f + storeys * 2.9f,
             pitch = dice.Between(.5f, .8f);
         var hip = dice.Chance(.4f);
@@ -167,7 +167,7 @@ internal static class Villa
         }
         else if (dice.Chance(.5f))
         {
-            mesh.Tint = dice.Pick(Palette.Suburb) * .8f;
+            mesh.Tint = dice.Pick(chunk.Style.Suburb) * .8f;
             SolidBox(chunk, "Wood", plot, new Vector3(x, .1f, back + 6), new Vector3(x + 3.2f, 2.2f, back + 8.6f));
             mesh.Tint = new Vector3(.4f);
             mesh.Box("RoofTiles", plot, new Vector3(x - .2f, 2.2f, back + 5.8f), new Vector3(x + 3.4f, 2.4f, back + 8.8f), bottom: true);

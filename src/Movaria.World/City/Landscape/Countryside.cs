@@ -8,12 +8,9 @@ using static Movaria.Roads.Geometry.Ground;
 
 namespace Movaria.City.Landscape;
 
-/// <summary>Everything outside the streets: meadows inside the beltway, wooded hills round it, the sea to the south, the river through all.</summary>
+/// <summary>Everything outside the streets of a flat town: meadows inside the beltway, wooded hills round it, the sea, the river through all.</summary>
 internal sealed class Countryside
 {
-    /// <summary>The Z at which the sea begins.</summary>
-    public const float Shore = -862;
-
     private const int Cells = 150;
     private const float SeaBed = -7,
         Below = -1.2f; // under the streets the land only has to stay out of sight
@@ -64,10 +61,10 @@ internal sealed class Countryside
     {
         // Flat as far as the beltway and its interchanges reach, then hills.
         var outside = new Vector2(MathF.Max(MathF.Abs(p.X) - TownHalf, 0), MathF.Max(MathF.Abs(p.Y) - TownHalf, 0)).Length() - TownRound;
-        var shore = Shore + 46 * MathF.Sin(p.X / 310) + 120 * Smooth(700, 1500, MathF.Abs(p.X));
-        var land = Smooth(shore - 12, shore + 26, p.Y);
+        var inland = _plan.Map.Sea?.Inland(p) ?? float.MaxValue;
+        var land = Smooth(-12, 26, inland);
         var rolling = Noise(p / 260) * .6f + Noise(p / 95) * .28f + Noise(p / 38) * .12f;
-        var rise = Smooth(46, 600, outside) * Smooth(shore, shore + 420, p.Y);
+        var rise = Smooth(46, 600, outside) * Smooth(0, 420, inland);
         var height = -.3f + rise * (26 + 140 * rolling) + Smooth(38, 120, outside) * rolling * 5 * land;
         foreach (var track in _plan.Tracks)
             if (p.X is > 700 and < 880 && track.Distance(p, 60) is var side && side < 60)

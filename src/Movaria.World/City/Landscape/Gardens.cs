@@ -23,12 +23,6 @@ internal sealed class Gardens(CityPlan plan)
             case LandUse.Plaza:
                 Plaza(chunk, block, ref dice);
                 break;
-            case LandUse.Mall:
-                MallGrounds.Mall(chunk, block, ref dice);
-                break;
-            case LandUse.Hall:
-                MallGrounds.Hall(chunk, block, ref dice);
-                break;
             case LandUse.Water:
                 River(chunk, block, ref dice);
                 break;
@@ -45,6 +39,8 @@ internal sealed class Gardens(CityPlan plan)
                 Scatter(chunk, block, (int)(block.Area / 190), block.Use == LandUse.Rows ? 18 : 13, ref dice);
                 break;
         }
+        foreach (var (place, _) in plan.Landmarks.Where(landmark => landmark.Block == block))
+            Landmark.Of(place.Kind).Build(chunk, Landmark.SiteOf(place, StreetSurface.KerbHeight), block, ref dice);
     }
 
     /// <summary>Trees, bushes and small things wherever there is room.</summary>
@@ -59,7 +55,7 @@ internal sealed class Gardens(CityPlan plan)
             if (dice.Chance(.22f))
                 chunk.Add("Bush", at, Vector2.UnitY);
             else
-                chunk.Tree(at, dice.Chance(.12f) ? TreeModel.Cherry : dice.Whole(0, 2), ref dice, .9f);
+                chunk.Tree(at, dice.Chance(.12f) ? chunk.Style.Ornament : dice.Pick(chunk.Style.Trees), ref dice, .9f);
         }
     }
 
@@ -74,6 +70,8 @@ internal sealed class Gardens(CityPlan plan)
         foreach (var track in plan.Tracks)
             if (track.Distance(p, 5 + room) < 5 + room)
                 return false;
+        if (plan.IsByLandmark(p, room))
+            return false;
         var spot = Footprint.Box(new Frame(Up(p, 0), Vector2.UnitY), -room, room, -room, room);
         return !homes.Any(home => Vector2.DistanceSquared(home.Footprint.Centre, p) < 3600 && home.Footprint.Overlaps(spot));
     }
@@ -94,7 +92,7 @@ internal sealed class Gardens(CityPlan plan)
             if (row % 3 == 2)
             {
                 if ((int)(x / 2.7f) % 3 == 0)
-                    chunk.Tree(frame.At(x, StreetSurface.KerbHeight, z), dice.Whole(0, 2), ref dice, .8f);
+                    chunk.Tree(frame.At(x, StreetSurface.KerbHeight, z), dice.Pick(chunk.Style.Trees), ref dice, .8f);
                 else if (dice.Chance(.06f))
                     chunk.Add("Dumpster", frame.At(x, StreetSurface.KerbHeight, z), frame.Forward);
                 continue;
@@ -131,7 +129,7 @@ internal sealed class Gardens(CityPlan plan)
             if (toEdge < 9)
             {
                 chunk.Add("TreeGrate", p, frame.Forward);
-                chunk.Tree(p, TreeModel.Cherry, ref dice, .85f);
+                chunk.Tree(p, chunk.Style.Ornament, ref dice, .85f);
             }
             else if (dice.Chance(.34f))
                 chunk.Add(
@@ -178,7 +176,7 @@ internal sealed class Gardens(CityPlan plan)
         {
             var angle = i * MathF.Tau / 14;
             var outwards = new Vector2(MathF.Cos(angle), MathF.Sin(angle));
-            chunk.Tree(On(angle, path - 3.2f), TreeModel.Cherry, ref dice, 1);
+            chunk.Tree(On(angle, path - 3.2f), chunk.Style.Ornament, ref dice, 1);
             if (i % 2 == 0)
                 chunk.Add("Bench", On(angle + .2f, path + 2.3f), outwards);
             else
@@ -203,7 +201,7 @@ internal sealed class Gardens(CityPlan plan)
             if (dice.Chance(.2f))
                 chunk.Add("Bush", Up(p, StreetSurface.KerbHeight), Vector2.UnitY);
             else
-                chunk.Tree(Up(p, StreetSurface.KerbHeight), dice.Whole(0, 3), ref dice, 1.1f);
+                chunk.Tree(Up(p, StreetSurface.KerbHeight), dice.Pick(chunk.Style.AllTrees), ref dice, 1.1f);
         }
     }
 

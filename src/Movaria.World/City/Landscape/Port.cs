@@ -4,6 +4,8 @@ using Movaria.City.Plan;
 using Movaria.City.Props;
 using Movaria.City.Surfaces;
 using Movaria.Rendering.Materials;
+using Movaria.Roads.Geometry;
+using static Movaria.Roads.Geometry.Ground;
 
 namespace Movaria.City.Landscape;
 
@@ -14,16 +16,34 @@ internal static class Port
 
     public static void Build(CityChunk chunk, Block block, CityPlan plan)
     {
+        foreach (var way in new[] { -Vector2.UnitY, Vector2.UnitX, -Vector2.UnitX, Vector2.UnitY })
+            if (FindQuay(block, way, plan) is { } quay)
+            {
+                Build(chunk, quay.Frame, quay.Half, block.Number);
+                return;
+            }
+    }
+
+    /// <summary>From the block over the street to the town's limit, if there is water behind it.</summary>
+    private static (Frame Frame, float Half)? FindQuay(Block block, Vector2 way, CityPlan plan)
+    {
+        const float widestStreet = 40;
         var (low, high) = block.Bounds;
-        var middle = (low.X + high.X) / 2;
-        // From the block southwards, over the street, to the town's limit.
-        var shore = low.Y;
-        while (shore > -2000 && Polygon.Contains(plan.Towns[0].Outline, new Vector2(middle, shore)))
-            shore -= .5f;
-        if (plan.ToRiver(new Vector2(middle, shore - Deep - 12)) > 0)
-            return;
-        var frame = new Frame(new Vector3(middle, 0, shore + .6f), -Vector2.UnitY);
-        var half = (high.X - low.X) / 2 + 6;
+        Vector2 half = (high - low) / 2,
+            start = (low + high) / 2 + way * half;
+        if (plan.Towns.FirstOrDefault(town => Polygon.Contains(town.Outline, start)) is not { } limit)
+            return null;
+        var street = 0f;
+        while (Polygon.Contains(limit.Outline, start + way * street))
+            if ((street += .5f) > widestStreet)
+                return null;
+        return plan.ToWater(start + way * (street + Deep + 12)) > 0
+            ? null
+            : (new Frame(Up(start + way * (street - .6f), 0), way), MathF.Abs(Ground.Cross(way, half)) + 6);
+    }
+
+    private static void Build(CityChunk chunk, Frame frame, float half, int seed)
+    {
         var (ground, solid) = (chunk.GroundBuilder, chunk.SolidBuilder);
         ground.Patch("Yard", frame, -half, half, 0, Deep, .13f);
         solid.Box("Concrete", frame, new Vector3(-half, -7, Deep - .8f), new Vector3(half, .32f, Deep));
@@ -40,8 +60,8 @@ internal static class Port
         }
         solid.Tint = Vector3.One;
         foreach (var x in new[] { -half * .5f, half * .5f })
-            chunk.Add("Crane", frame.At(x, .13f, 7.4f), Vector2.UnitY);
-        Freighter(solid, new Frame(frame.At(0, BlockGround.WaterLevel, Deep + 13), new Vector2(1, 0)), block.Number);
+            chunk.Add("Crane", frame.At(x, .13f, 7.4f), -frame.Forward);
+        Freighter(solid, new Frame(frame.At(0, BlockGround.WaterLevel, Deep + 13), new Vector2(-frame.Forward.Y, frame.Forward.X)), seed);
     }
 
     /// <summary>Origin on the water line amidships, bow ahead.</summary>

@@ -1,4 +1,3 @@
-using Movaria.City.Landscape;
 using Movaria.City.Plan;
 using Movaria.Interface.Painting;
 using Movaria.Rendering.Materials;
@@ -93,8 +92,21 @@ public sealed class MapPainter
     private void DrawLand(SKCanvas canvas)
     {
         using var fill = new SKPaint { IsAntialias = true };
-        if (_city.Plan.Network.Relief.IsFlat)
-            Area([new(-Reach, Countryside.Shore), new(Reach, Countryside.Shore), new(Reach, -Reach), new(-Reach, -Reach)], _style.Water);
+        if (_city.Plan.Map.Sea is { } sea)
+        {
+            var (sin, cos) = MathF.SinCos(float.DegreesToRadians(sea.Towards));
+            Vector2 away = new(sin, cos),
+                along = new(cos, -sin);
+            Area(
+                [
+                    away * sea.From - along * 2 * Reach,
+                    away * sea.From + along * 2 * Reach,
+                    away * 2 * Reach + along * 2 * Reach,
+                    away * 2 * Reach - along * 2 * Reach,
+                ],
+                _style.Water
+            );
+        }
         foreach (var (line, width) in _city.Plan.Rivers)
             Stroke(canvas, Line(line), width, _style.Water);
         foreach (var block in _city.Plan.Blocks)

@@ -1,4 +1,5 @@
 using Movaria.City.Blocks;
+using Movaria.City.Landmarks;
 using Movaria.Roads.Description;
 using Movaria.Roads.Geometry;
 using Movaria.Roads.Network;
@@ -27,6 +28,9 @@ public sealed class CityPlan
     /// <summary>Tracks of the railways.</summary>
     public IReadOnlyList<Trace> Tracks { get; }
     public IReadOnlyList<ServiceLot> Services { get; }
+
+    /// <summary>Each with the block that it stands on, if there is one.</summary>
+    public IReadOnlyList<(LandmarkPlace Place, Block? Block)> Landmarks { get; }
 
     private readonly (Trace Line, float Width)[] _rivers;
     private readonly (Vector2 Middle, float HalfWidth)[] _decks;
@@ -59,6 +63,10 @@ public sealed class CityPlan
             select (Ground.Flat(road.Place(along, road.Middle)), road.Kerb(1) - road.Middle),
         ];
         (Blocks, Towns) = BlockFinder.Find(this);
+        Landmarks =
+        [
+            .. Map.Landmarks.Select(place => (place, Blocks.FirstOrDefault(block => Polygon.Contains(block.Outline, new(place.X, place.Z))))),
+        ];
         Services = [.. Map.Services.Select(service => new ServiceLot(service, Roads.First(road => road.Road.Id == service.Road)))];
     }
 
@@ -73,11 +81,23 @@ public sealed class CityPlan
         return nearest;
     }
 
+    /// <summary>Metres to the nearest bank or shore; negative in the water.</summary>
+    public float ToWater(Vector2 p) => MathF.Min(ToRiver(p), Map.Sea?.Inland(p) ?? float.MaxValue);
+
     /// <summary>Under or on a motorway, or within so many metres of its edge.</summary>
     public bool IsByMotorway(Vector2 p, float margin)
     {
         foreach (var (middle, halfWidth) in _decks)
             if (Vector2.DistanceSquared(middle, p) < (halfWidth + margin) * (halfWidth + margin))
+                return true;
+        return false;
+    }
+
+    /// <summary>Within so many metres of the room that a landmark needs.</summary>
+    public bool IsByLandmark(Vector2 p, float margin)
+    {
+        foreach (var (place, _) in Landmarks)
+            if (Landmark.Of(place.Kind).Room is > 0 and var room && Vector2.Distance(p, new(place.X, place.Z)) < room + margin)
                 return true;
         return false;
     }

@@ -17,8 +17,9 @@ internal sealed class StreetFurniture(CityPlan plan)
     {
         var dice = new Dice(road.Section.Number * 31 + 7);
         var k = road.Kind;
-        // One species a street, as planted; the boulevards have their cherries.
-        var species = k.Style == RoadStyle.Boulevard ? TreeModel.Cherry : (road.Road.Name ?? "").Length % 3;
+        // One species a street, as planted.
+        var trees = chunk.Style;
+        var species = k.Style == RoadStyle.Boulevard ? trees.Ornament : trees.Trees[(road.Road.Name ?? "").Length % trees.Trees.Length];
         for (var side = -1; side <= 1; side += 2)
         {
             var use = plan.UseAt(Ground.Flat(road.Place(road.Length / 2, road.Back(side) + side * 6)));
@@ -112,7 +113,7 @@ internal sealed class StreetFurniture(CityPlan plan)
             {
                 chunk.Add("FlowerBed", road.Place(s, 0) + Place.Kerb, road.Direction(s));
                 if ((int)(s / 7.5f) % 2 == 0)
-                    chunk.Tree(road.Place(s + 3.4f, 0) + Place.Kerb, TreeModel.Cherry, ref dice, .62f);
+                    chunk.Tree(road.Place(s + 3.4f, 0) + Place.Kerb, chunk.Style.Ornament, ref dice, .62f);
             }
     }
 

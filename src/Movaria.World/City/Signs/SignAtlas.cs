@@ -10,7 +10,9 @@ public sealed class SignAtlas
     public const int Size = 2048;
     private const int CellWidth = 512,
         CellHeight = 64,
-        BoardCells = 4;
+        BoardCells = 4,
+        Rows = Size / CellHeight,
+        Cells = Rows * (Size / CellWidth);
 
     private static readonly (SKColor Ground, SKColor Letters)[] Looks =
     [
@@ -24,8 +26,13 @@ public sealed class SignAtlas
         (new(0xC4, 0x5A, 0x6E), new(0xFF, 0xF4, 0xF0)),
     ];
 
+    /// <summary>Where a map has more names than there are cells, four street names share one: a street's blade is small.</summary>
+    private const int Shared = 4;
+
     private readonly Dictionary<string, Vector4> _places = [];
-    private int _used;
+    private int _used,
+        _sharing;
+    private SKRect _cell;
 
     /// <summary>RGBA, rows from below, as textures want them.</summary>
     public byte[] Pixels { get; private set; } = new byte[Size * Size * 4];
@@ -36,6 +43,7 @@ public sealed class SignAtlas
         using (var canvas = new SKCanvas(bitmap))
         {
             canvas.Clear(new SKColor(0x30, 0x30, 0x30));
+            var blade = (map.Signs == SignCustom.American ? new SKColor(0x0E, 0x5A, 0x3C) : new SKColor(0x1B, 0x3E, 0x86), SKColors.White);
             foreach (
                 var road in map
                     .Roads.Where(road => map.Kinds[road.Kind].Style == RoadStyle.Ramp && road.Name?.Contains("Exit") == true)
@@ -46,9 +54,10 @@ public sealed class SignAtlas
                 Name(canvas, shop.Name, Looks[i * 5 % Looks.Length], .62f, NameIn(map, shop, i));
             foreach (var service in map.Services)
                 Name(canvas, service.Name, Looks[(int)service.Kind * 2 % Looks.Length], .7f);
-            foreach (var name in map.Roads.Select(road => road.Name).OfType<string>().Distinct())
-                if (!_places.ContainsKey(name))
-                    Name(canvas, name, (new(0x0E, 0x5A, 0x3C), SKColors.White), .72f);
+            var streets = map.Roads.Select(road => road.Name).OfType<string>().Distinct().Where(name => !_places.ContainsKey(name)).ToList();
+            var isCrowded = _used + streets.Count > Cells;
+            foreach (var name in streets)
+                Name(canvas, name, blade, .72f, isSmall: isCrowded);
         }
         var rows = bitmap.GetPixelSpan();
         for (var y = 0; y < Size; y++)
@@ -67,13 +76,29 @@ public sealed class SignAtlas
 
     private SKRect Take(string key, int cells)
     {
-        const int rows = Size / CellHeight;
-        if (_used % rows + cells > rows)
-            _used += rows - _used % rows;
-        if (_used >= rows * (Size / CellWidth))
+        if (_used % Rows + cells > Rows)
+            _used += Rows - _used % Rows;
+        if (_used >= Cells)
             throw new InvalidDataException("The map has more names than the sign picture holds.");
-        var area = SKRect.Create(_used / rows * CellWidth, _used % rows * CellHeight, CellWidth, cells * CellHeight);
+        var area = SKRect.Create(_used / Rows * CellWidth, _used % Rows * CellHeight, CellWidth, cells * CellHeight);
         _used += cells;
+        Know(key, area);
+        return area;
+    }
+
+    private SKRect TakeSmall(string key)
+    {
+        if (_sharing % Shared == 0)
+            _cell = Take(key, 1);
+        var (column, row) = (_sharing % 2, _sharing / 2 % 2);
+        _sharing++;
+        var area = SKRect.Create(_cell.Left + column * CellWidth / 2, _cell.Top + row * CellHeight / 2, CellWidth / 2, CellHeight / 2);
+        Know(key, area);
+        return area;
+    }
+
+    private void Know(string key, SKRect area)
+    {
         const float inset = 2f;
         _places[key] = new Vector4(
             (area.Left + inset) / Size,
@@ -81,16 +106,15 @@ public sealed class SignAtlas
             (area.Right - inset) / Size,
             1 - (area.Top + inset) / Size
         );
-        return area;
     }
 
-    private void Name(SKCanvas canvas, string key, (SKColor Ground, SKColor Letters) look, float size, string? text = null)
+    private void Name(SKCanvas canvas, string key, (SKColor Ground, SKColor Letters) look, float size, string? text = null, bool isSmall = false)
     {
-        var area = Take(key, 1);
+        var area = isSmall ? TakeSmall(key) : Take(key, 1);
         using var paint = new SKPaint { Color = look.Ground, IsAntialias = true };
         canvas.DrawRect(area, paint);
         paint.Color = look.Letters;
-        Write(canvas, text ?? key, area.MidX, area.MidY, CellHeight * size, area.Width * .92f, paint, SKTextAlign.Center);
+        Write(canvas, text ?? key, area.MidX, area.MidY, area.Height * size, area.Width * .92f, paint, SKTextAlign.Center);
     }
 
     /// <summary>A green board over the motorway: the exit's name and where it leads.</summary>

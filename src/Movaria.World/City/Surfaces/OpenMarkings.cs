@@ -31,7 +31,7 @@ internal static class OpenMarkings
             RoadMarkings.Stripe(marks, road, road.Kerb(side) - side * MathF.Min(k.Margin, .3f), from, to, .13f);
         if (road.Section.IsOneWay)
             return;
-        var centre = custom == SignCustom.American ? "MarkingYellow" : "Marking";
+        var centre = custom != SignCustom.European ? "MarkingYellow" : "Marking";
         for (var i = first; i < last; i++)
         {
             float a = road.Stations[i],

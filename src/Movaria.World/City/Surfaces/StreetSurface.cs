@@ -120,7 +120,7 @@ public static class StreetSurface
         float outer = junction.Island,
             apron = outer - 1.7f,
             walk = outer - 6;
-        var isGarden = junction.Node.Landmark != Landmark.None;
+        var isGarden = junction.Node.Landmark is not null;
         for (var i = 0; i < sides; i++)
         {
             void Ring(string material, float from, float fromHeight, float to, float toHeight) =>

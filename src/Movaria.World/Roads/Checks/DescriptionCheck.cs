@@ -1,3 +1,7 @@
+using System.Globalization;
+using Movaria.City;
+using Movaria.City.Buildings;
+using Movaria.City.Landmarks;
 using Movaria.City.Signs;
 using Movaria.Roads.Description;
 
@@ -51,11 +55,40 @@ public static class DescriptionCheck
                 yield return $"kind '{name}': lanes are [along, against], with at least one along";
         foreach (var trade in map.Shops.Keys.Where(trade => !Enum.TryParse<Trade>(trade, ignoreCase: true, out _)))
             yield return $"shops: there is no trade '{trade}'";
+        foreach (var fault in FindFaultsOfLook(map))
+            yield return fault;
         foreach (var (i, swell) in (map.Land?.Swells ?? []).Index().Where(swell => swell.Item.Length < 100))
             yield return $"land, swell {i + 1}: a length of {swell.Length} m is too short for roads to follow";
         foreach (var service in map.Services.Where(service => !roads.ContainsKey(service.Road)))
             yield return $"service '{service.Name}': lies on road '{service.Road}', which does not exist";
         foreach (var (index, start) in map.Starts.Index().Where(start => !roads.ContainsKey(start.Item.Road)))
             yield return $"start {index + 1}: lies on road '{start.Road}', which does not exist";
+    }
+
+    private static IEnumerable<string> FindFaultsOfLook(MapDescription map)
+    {
+        var look = map.Look;
+        foreach (
+            var (what, names, known) in new (string, IEnumerable<string>, IEnumerable<string>)[]
+            {
+                ("colours", look.Colours.Keys, CityStyle.ColourNames),
+                ("flats", look.Flats, Apartments.Looks.Keys),
+                ("towers", look.Towers, Tower.Looks.Keys),
+            }
+        )
+        foreach (var name in names.Except(known, StringComparer.OrdinalIgnoreCase))
+            yield return $"look, {what}: there is no '{name}'; known are {string.Join(", ", known)}";
+        foreach (var (name, colours) in look.Colours)
+        foreach (
+            var colour in colours.DefaultIfEmpty("").Where(colour => colour.Length != 6 || !int.TryParse(colour, NumberStyles.HexNumber, null, out _))
+        )
+            yield return $"look, {name}: '{colour}' is no colour such as \"C98B6B\"";
+        if (look.FlatStoreys is not [>= 1 and var fewest, var most] || most < fewest)
+            yield return "look, flatStoreys: needs the fewest and the most, from 1 on";
+        if (look.Trees.Length == 0)
+            yield return "look, trees: needs at least one";
+        foreach (var kind in map.Landmarks.Select(place => place.Kind).Concat(map.Nodes.Select(node => node.Landmark).OfType<string>()))
+            if (!Landmark.Names.Contains(kind, StringComparer.OrdinalIgnoreCase))
+                yield return $"landmark '{kind}': there is none of that kind; known are {string.Join(", ", Landmark.Names)}";
     }
 }

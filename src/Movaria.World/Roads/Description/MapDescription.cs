@@ -13,7 +13,9 @@ public sealed record MapDescription
 
     /// <summary>Null is a flat town by the sea.</summary>
     public LandShape? Land { get; init; }
+    public Sea? Sea { get; init; }
     public SignCustom Signs { get; init; }
+    public CityLook Look { get; init; } = new();
 
     /// <summary>The most cars that a kilometre of lane carries; a city takes as many as find room.</summary>
     public float? Traffic { get; init; }
@@ -29,6 +31,9 @@ public sealed record MapDescription
 
     /// <summary>Blocks with a use of their own; the block around the point gets it.</summary>
     public List<District> Places { get; init; } = [];
+
+    public List<Peak> Skyline { get; init; } = [];
+    public List<LandmarkPlace> Landmarks { get; init; } = [];
 
     /// <summary>Names over the shops by trade: books, clothes, cafe, gallery, flowers, groceries, lobby.</summary>
     public Dictionary<string, string[]> Shops { get; init; } = [];
@@ -48,8 +53,11 @@ public enum SignCustom
     /// <summary>Yellow lines part directions, boards are green.</summary>
     American,
 
-    /// <summary>All lines are white, boards are blue.</summary>
+    /// <summary>All lines are white, boards are blue, limits are round.</summary>
     European,
+
+    /// <summary>As the American ones, but in French.</summary>
+    Quebec,
 }
 
 /// <summary>The nearest of these names decides how a place is built up.</summary>

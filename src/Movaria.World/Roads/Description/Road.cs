@@ -115,17 +115,8 @@ public sealed record RoadNode
     /// <summary>Radius of the central island when the control is a roundabout.</summary>
     public float Radius { get; init; } = 16;
 
-    /// <summary>What stands on the island.</summary>
-    public Landmark Landmark { get; init; }
-}
-
-[JsonConverter(typeof(JsonStringEnumConverter<Landmark>))]
-public enum Landmark
-{
-    None,
-    Fountain,
-    Column,
-    Statue,
+    /// <summary>The kind of landmark on the island; without one it is planted.</summary>
+    public string? Landmark { get; init; }
 }
 
 [JsonConverter(typeof(JsonStringEnumConverter<JunctionControl>))]

@@ -16,6 +16,9 @@ internal sealed class LandHeights(CityPlan plan, RoadBeds beds)
     /// <summary>Rise of a bank or a cutting, in metres a metre.</summary>
     private const float Slope = .5f;
 
+    /// <summary>Depth of the sea.</summary>
+    private const float SeaBed = 5;
+
     private readonly LandShape _shape = plan.Map.Land!;
 
     public float At(Vector2 p)
@@ -29,6 +32,8 @@ internal sealed class LandHeights(CityPlan plan, RoadBeds beds)
         }
         if (beds.RoofAt(p) is { } roof)
             return MathF.Max(height, roof);
+        if (plan.Map.Sea is { } sea)
+            height = float.Lerp(_shape.Water - SeaBed, height, Smooth(-40, 14, sea.Inland(p)));
         return plan.Rivers.Count == 0 ? height : float.Lerp(_shape.Water - 2.5f, height, Smooth(-6, 9, plan.ToRiver(p)));
     }
 
