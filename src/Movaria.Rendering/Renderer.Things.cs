@@ -31,7 +31,7 @@ public sealed partial class Renderer
             Centre = packed.Centre,
             Radius = packed.Radius,
             Half = packed.Half,
-            DarkensGround = packed.DarkensGround,
+            GroundShade = packed.GroundShade,
             FirstMaterial = firstMaterial,
         };
         model.FirstBatch = Batches.Add(model, null);

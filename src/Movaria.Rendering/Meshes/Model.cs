@@ -19,6 +19,6 @@ public sealed class Model
     /// <summary>Half the size of the box around it.</summary>
     internal Vector3 Half { get; init; }
 
-    /// <summary>As <see cref="PackedModel.DarkensGround"/>.</summary>
-    internal bool DarkensGround { get; init; }
+    /// <summary>As <see cref="PackedModel.GroundShade"/>.</summary>
+    internal GroundShade? GroundShade { get; init; }
 }

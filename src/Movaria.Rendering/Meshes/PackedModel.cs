@@ -25,8 +25,8 @@ public sealed class PackedModel
     /// <summary>Half the size of the box around it.</summary>
     public Vector3 Half { get; }
 
-    /// <summary>Whether it is a car, which keeps the light from the ground at its own height 0.</summary>
-    public bool DarkensGround { get; init; }
+    /// <summary>Only near cars and people have one.</summary>
+    public GroundShade? GroundShade { get; init; }
     public int LevelCount => Levels.Length;
     public bool IsEmpty => Levels[0].Forms.Indices.Length == 0;
 

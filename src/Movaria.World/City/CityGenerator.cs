@@ -27,6 +27,7 @@ public static class CityGenerator
         var props = Task.Run(PropModels.All);
         var plan = new CityPlan(network);
         var land = Task.Run(() => network.Relief.IsFlat ? Countryside.Make(plan) : OpenLand.Make(plan));
+        var feet = props.ContinueWith(models => new FootShades(models.Result), TaskContinuationOptions.ExecuteSynchronously);
         var signs = lettering.Result;
         var style = new CityStyle(network.Description.Look);
         using var builders = new ThreadLocal<MeshBuilder[]>(CityChunk.NewBuilders);
@@ -44,6 +45,7 @@ public static class CityGenerator
                 };
                 foreach (var piece in group.OrderBy(piece => piece.Order))
                     piece.Build(chunk);
+                feet.Result.Build(chunk);
                 chunk.Finish();
                 return chunk;
             })

@@ -12,5 +12,5 @@ public sealed record CharacterModel(Skeleton Skeleton, IReadOnlyList<SkinnedMesh
     public IReadOnlyDictionary<string, Fabric> Fabrics { get; init; } = new Dictionary<string, Fabric>();
 
     /// <summary>Packed along with the rest, beside the game: showing somebody new must not cost a frame.</summary>
-    public PackedModel Packed { get; } = new([.. Levels.Select(level => level.ForGpu())]);
+    public PackedModel Packed { get; } = new([.. Levels.Select(level => level.ForGpu())]) { GroundShade = GroundShade.Person };
 }

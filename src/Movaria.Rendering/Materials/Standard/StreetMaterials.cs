@@ -91,6 +91,14 @@ internal static class StreetMaterials
                 Pass = DrawPass.Decal,
                 Kind = MaterialKind.Ground,
             },
+            // How strong it is, the corners say.
+            new("Shade")
+            {
+                Albedo = new(.004f),
+                Roughness = 1,
+                Opacity = .72f,
+                Pass = DrawPass.Decal,
+            },
             new("Steel")
             {
                 Albedo = new(.46f, .48f, .50f),

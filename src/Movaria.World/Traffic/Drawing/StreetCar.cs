@@ -33,8 +33,11 @@ public sealed class StreetCar
         foreach (var level in levels.Append(driver))
             for (var i = 0; i < level.Positions.Count; i++)
                 level.Positions[i] += AxlesMiddle;
-        (Model, Driver) = (new PackedModel(levels) { DarkensGround = true }, new PackedModel(driver));
         Wheels = [.. near.Mounts.Select(mount => mount with { Centre = mount.Centre + AxlesMiddle })];
+        (Model, Driver) = (
+            new PackedModel(levels) { GroundShade = GroundShade.Under([.. Wheels.Select(wheel => wheel.Centre)]) },
+            new PackedModel(driver)
+        );
         Type = new VehicleType
         {
             Name = design.Id,

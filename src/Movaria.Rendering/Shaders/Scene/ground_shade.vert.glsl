@@ -1,0 +1,18 @@
+// Dark patches on the ground, each a square that lies under a car or a person; see GroundShades.cs.
+//include frame.glsl
+uniform vec4 uPatches[128];   // middle and strength; half the width, half the length, each with its size; half the track, the two axles
+out vec3 vPlaceAndStrength;   // metres from the middle
+flat out vec4 vWheels;
+flat out vec2 vHalf;
+
+void main() {
+    int patchAt = gl_VertexID / 6 * 4;
+    vec2 corner = cornerOf(gl_VertexID);
+    vec4 middle = uPatches[patchAt], right = uPatches[patchAt + 1], ahead = uPatches[patchAt + 2];
+    vHalf = vec2(right.w, ahead.w);
+    vPlaceAndStrength = vec3(corner * vHalf, middle.w);
+    vWheels = uPatches[patchAt + 3];
+    vec3 world = middle.xyz + right.xyz * corner.x + ahead.xyz * corner.y;
+    world.y += .03;   // roads are a little uneven
+    gl_Position = frame.viewProjection * vec4(mix(frame.eye, world, .997), 1.);
+}
