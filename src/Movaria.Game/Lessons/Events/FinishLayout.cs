@@ -1,5 +1,6 @@
 using Movaria.Game.Lessons.Guidance;
 using Movaria.Game.Lessons.Loading;
+using Movaria.Game.Navigation.Guidance;
 
 namespace Movaria.Game.Lessons.Events;
 

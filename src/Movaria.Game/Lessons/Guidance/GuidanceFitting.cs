@@ -1,6 +1,7 @@
 using Movaria.Game.City.Props;
 using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Navigation;
+using Movaria.Game.Navigation.Guidance;
 
 namespace Movaria.Game.Lessons.Guidance;
 

@@ -1,3 +1,4 @@
+using Movaria.Game.Navigation.Guidance;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Lessons.Guidance;

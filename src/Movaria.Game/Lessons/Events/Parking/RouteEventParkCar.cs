@@ -1,6 +1,7 @@
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Lessons.Guidance;
+using Movaria.Game.Navigation.Guidance;
 using Movaria.Game.States;
 using Movaria.Game.Texts;
 
@@ -15,6 +16,7 @@ public sealed class RouteEventParkCar : RouteEvent
     private SceneObject? _parkingHighlight;
     private bool _popupShowded;
     private Advice? _correction;
+    private ParkingSpot? _spot;
 
     public required Transform ParkPosition { get; init; }
 
@@ -31,9 +33,6 @@ public sealed class RouteEventParkCar : RouteEvent
     /// <summary>In degrees.</summary>
     public float RotationDelta { get; init; } = 20;
 
-    /// <summary>In m/s.</summary>
-    public float VelocityDelta { get; init; } = 0.1f;
-
     /// <summary>For a spot along the way: leaving the active area ends the event, or the route could never go on.</summary>
     public bool CanBeMissed { get; init; }
 
@@ -43,6 +42,8 @@ public sealed class RouteEventParkCar : RouteEvent
     public override Advice Hint => _correction ?? Task;
 
     public override bool IsAssignment => true;
+
+    private ParkingSpot Spot => _spot ??= new(ParkPosition, PositionDelta, RotationDelta);
 
     public override void Initialize() { }
 
@@ -67,8 +68,8 @@ public sealed class RouteEventParkCar : RouteEvent
         if (LevelManager.Instance.PlayerCar.Alive is not { } car)
             return true;
 
-        bool isGoing = CarStillGoing(car, out bool facingTheWrongWay);
-        var off = OffsetOf(car);
+        bool isGoing = Spot.CarStillGoing(car, out bool facingTheWrongWay);
+        var off = Spot.OffsetOf(car);
         MetresLeft = off.Length();
         _correction = Correction(off, facingTheWrongWay, stands: car.SpeedKmh < 1);
         if (isGoing && CanBeMissed && !IsInsideActiveArea)
@@ -90,13 +91,6 @@ public sealed class RouteEventParkCar : RouteEvent
             Publish(Topics.UI.SHOW_PARKING_POPUP);
         _popupShowded = true;
         return true;
-    }
-
-    public bool CarStillGoing(VehicleController car, out bool facingTheWrongWay)
-    {
-        float alike = MathF.Min(1, MathF.Abs(Quaternion.Dot(car.Transform.Rotation, ParkPosition.Rotation)));
-        facingTheWrongWay = float.RadiansToDegrees(2 * MathF.Acos(alike)) > RotationDelta;
-        return OffsetOf(car).LengthSquared() > PositionDelta || car.Velocity.Length() > VelocityDelta;
     }
 
     public override void EndEvent()
@@ -128,7 +122,4 @@ public sealed class RouteEventParkCar : RouteEvent
             return Advice.ComeInAgain;
         return isLinedUp && off.Z < 0 && (stands || _correction == Advice.Closer) ? Advice.Closer : null;
     }
-
-    // Seen from above: a kerb or a camber must not eat the tolerance.
-    private Vector3 OffsetOf(VehicleController car) => ParkPosition.ToLocal(car.Transform.Position) with { Y = 0 };
 }

@@ -1,10 +1,9 @@
-using Movaria.Game.Navigation;
 using Movaria.Game.States;
 using Movaria.Rendering;
 using Movaria.Rendering.Meshes;
 using Movaria.Rendering.Scene;
 
-namespace Movaria.Game.Lessons.Guidance;
+namespace Movaria.Game.Navigation.Guidance;
 
 /// <summary>Lays the next stretch of what the GPS shows on the road, as arrows that lie still.</summary>
 public sealed class RoadGuide : Component

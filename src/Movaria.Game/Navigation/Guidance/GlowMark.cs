@@ -2,7 +2,7 @@ using Movaria.Game.States;
 using Movaria.Rendering;
 using Movaria.Rendering.Meshes;
 
-namespace Movaria.Game.Lessons.Guidance;
+namespace Movaria.Game.Navigation.Guidance;
 
 /// <summary>One of the <see cref="GlowShapes"/> on the road. It comes up softly, and breathes.</summary>
 public sealed class GlowMark : Component

@@ -2,14 +2,14 @@ using Movaria.Rendering;
 using Movaria.Rendering.Materials;
 using Movaria.Rendering.Meshes;
 
-namespace Movaria.Game.Lessons.Guidance;
+namespace Movaria.Game.Navigation.Guidance;
 
-/// <summary>What a lesson paints on the road in light. All of it lies around the origin and points along Z.</summary>
-internal static class GlowShapes
+/// <summary>What is painted on the road in light. All of it lies around the origin and points along Z.</summary>
+public static class GlowShapes
 {
     /// <summary>The material of what lies on the road, and of what rises above it to be seen from afar.</summary>
-    public const string Slot = "LessonGlow",
-        BeaconSlot = "LessonBeacon";
+    public const string Slot = "RoadGlow",
+        BeaconSlot = "RoadBeacon";
 
     // Clear of the road's paint and of its camber.
     private const float Lift = 0.04f,
