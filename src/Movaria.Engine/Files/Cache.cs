@@ -43,6 +43,24 @@ public sealed class Cache(GameOptions options)
 
     public bool Has(string name, string inputs) => File.Exists(PathOf(name, inputs));
 
+    /// <summary>Removes all but the latest of what has that name, where new ones keep coming.</summary>
+    public void Trim(string name, int keep)
+    {
+        if (options.CacheFolder is not { } folder || !Directory.Exists(folder))
+            return;
+
+        try
+        {
+            var files = new DirectoryInfo(folder).GetFiles($"{name}-*.bin");
+            foreach (var file in files.OrderByDescending(file => file.LastWriteTimeUtc).Skip(keep))
+                file.Delete();
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // Somebody reads it right now; the next time it goes.
+        }
+    }
+
     private string? PathOf(string name, string inputs) =>
         options.CacheFolder is { } folder
             ? Path.Combine(folder, $"{name}-{Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(inputs)), 0, 8)}.bin")

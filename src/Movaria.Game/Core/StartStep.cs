@@ -36,6 +36,7 @@ public enum StartPlace
     MoneyEffects,
     Cars,
     Inventory,
+    Characters,
     Modes,
     Rewards,
     RaycastHandler,

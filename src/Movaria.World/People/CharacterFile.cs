@@ -5,11 +5,14 @@ using Movaria.People.Outfit;
 
 namespace Movaria.People;
 
-/// <summary>A finished person as bytes for the cache: making one takes a second, reading one milliseconds.</summary>
+/// <summary>
+/// A finished person as bytes for the cache: making one takes a second, reading one milliseconds. Without colours, which
+/// cost nothing to choose again.
+/// </summary>
 public static class CharacterFile
 {
     /// <summary>Raise it when people are modelled or written in another way.</summary>
-    public const int Version = 2;
+    public const int Version = 3;
 
     public static byte[] Write(CharacterModel person)
     {
@@ -17,7 +20,6 @@ public static class CharacterFile
         using var file = new BinaryWriter(bytes);
         Write(file, [.. person.Skeleton.Modelling]);
         file.Write(person.Size);
-        Write(file, person.Colours);
         Write(file, person.Fabrics);
         file.Write(person.Levels.Count);
         foreach (var level in person.Levels)
@@ -37,12 +39,11 @@ public static class CharacterFile
         return bytes.ToArray();
     }
 
-    public static CharacterModel Read(byte[] bytes)
+    public static CharacterModel Read(byte[] bytes, IReadOnlyDictionary<string, Dye> dyes)
     {
         using var file = new BinaryReader(new MemoryStream(bytes));
         var skeleton = new Skeleton(ReadAll<Vector3>(file));
         var size = file.ReadSingle();
-        var colours = ReadTable<Vector3>(file);
         var fabrics = ReadTable<Fabric>(file);
         var levels = new SkinnedMesh[file.ReadInt32()];
         foreach (ref var level in levels.AsSpan())
@@ -56,7 +57,7 @@ public static class CharacterFile
             for (var parts = file.ReadInt32(); parts > 0; parts--)
                 level.Mesh.Part(file.ReadString()).Indices.AddRange(ReadAll<int>(file));
         }
-        return new CharacterModel(skeleton, levels, colours, size) { Fabrics = fabrics };
+        return new CharacterModel(skeleton, levels, dyes, size) { Fabrics = fabrics };
     }
 
     private static void Write<T>(BinaryWriter file, List<T> values)

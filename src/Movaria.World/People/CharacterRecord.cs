@@ -7,6 +7,9 @@ namespace Movaria.People;
 public sealed record Worn(string Id)
 {
     public Dictionary<string, string> Colours { get; init; } = [];
+
+    /// <inheritdoc cref="Dye"/>
+    public float Smoothness { get; init; }
 }
 
 /// <summary>Everything that makes up a person.</summary>
@@ -24,4 +27,16 @@ public sealed record CharacterRecord(string Name)
     public string Hair { get; init; } = "#4A3222";
     public string? Lips { get; init; }
     public Worn[] Outfit { get; init; } = [];
+
+    /// <summary>The same in no particular colours: all who are alike here share one mesh.</summary>
+    public CharacterRecord Uncoloured() =>
+        this with
+        {
+            Name = "",
+            Skin = "",
+            Eyes = "",
+            Hair = "",
+            Lips = null,
+            Outfit = [.. Outfit.Select(worn => new Worn(worn.Id))],
+        };
 }

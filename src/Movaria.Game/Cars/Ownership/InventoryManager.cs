@@ -19,6 +19,9 @@ public sealed class InventoryManager : Manager<InventoryManager>
     [Inject]
     private InternetTime _time;
 
+    [Inject]
+    private Assets _assets;
+
     private InventoryData _inventory = new();
     private bool _selectStartingCar;
 
@@ -48,6 +51,8 @@ public sealed class InventoryManager : Manager<InventoryManager>
         }
 
         isChanged |= inventory.CarParts.Keys.Any(TryMarkOwnsHatchbackForCar);
+        foreach (var emote in _assets.Get<AnimationList>(AnimationList.Address).Animations.Where(emote => emote.IsFree))
+            isChanged |= inventory.CharacterAnimations.Add(emote.TriggerName);
         if (isChanged)
             SaveData();
         DataLoaded = true;

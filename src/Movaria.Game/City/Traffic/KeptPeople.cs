@@ -12,24 +12,28 @@ internal sealed class KeptPeople
 {
     private readonly Cache _cache;
     private readonly GarmentDesign[] _wardrobe;
-    private readonly CharacterBuilder _builder;
 
     public KeptPeople(Assets assets, Cache cache)
     {
         (_cache, _wardrobe) = (cache, WardrobeFile.Read(assets));
-        _builder = new CharacterBuilder(_wardrobe);
+        Maker = new PersonMaker(_wardrobe);
     }
 
-    public IReadOnlyDictionary<string, GarmentDesign> Wardrobe => _builder.Wardrobe;
+    public PersonMaker Maker { get; }
+
+    public IReadOnlyDictionary<string, GarmentDesign> Wardrobe => Maker.Wardrobe;
 
     /// <summary>Works beside the game. Making somebody takes all cores for a second, so a level that is being loaded goes first.</summary>
-    public async Task<CharacterModel> Get(CharacterRecord person, Dispatcher dispatcher)
+    /// <param name="kind">Begins the names of the cache's files.</param>
+    public async Task<CharacterModel> Get(CharacterRecord person, Dispatcher dispatcher, string kind = "person")
     {
-        string inputs = await dispatcher.InBackground(() => Encoding.UTF8.GetString(Json.Write((CharacterFile.Version, person, _wardrobe))));
-        if (GameHost.Current.Busy.Any && !dispatcher.IsInLockstep && !_cache.Has("person", inputs))
+        string inputs = await dispatcher.InBackground(() =>
+            Encoding.UTF8.GetString(Json.Write((CharacterFile.Version, person.Uncoloured(), _wardrobe)))
+        );
+        if (GameHost.Current.Busy.Any && !dispatcher.IsInLockstep && !_cache.Has(kind, inputs))
             await Wait.Until(() => !GameHost.Current.Busy.Any, atMost: 120);
         return await dispatcher.InBackground(() =>
-            CharacterFile.Read(_cache.Get("person", inputs, () => CharacterFile.Write(_builder.Build(person))))
+            CharacterFile.Read(_cache.Get(kind, inputs, () => CharacterFile.Write(Maker.Build(person))), Maker.DyesOf(person))
         );
     }
 }

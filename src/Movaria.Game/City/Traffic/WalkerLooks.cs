@@ -31,7 +31,7 @@ public sealed class WalkerLooks(Assets assets, Cache cache, Dispatcher dispatche
             var model = await people.Get(person, dispatcher);
             if (!clips.TryGetValue(person.Body, out var library))
                 clips[person.Body] = library = await dispatcher.InBackground(() => new ClipLibrary(model.Skeleton));
-            _ready.Add(new WalkerLook(model, library));
+            _ready.Add(new WalkerLook(model with { IsOfTheCrowd = true }, library));
         }
     }
 }

@@ -59,7 +59,7 @@ public sealed class PhotoCamera : Component
         var format = new SKImageInfo(Pixels, Pixels, SKColorType.Rgba8888, SKAlphaType.Opaque);
         Portrait = Own(SKImage.FromPixelCopy(format, _renderer.ReadPicture(view)));
         _renderer.Remove(flash);
-        figure.Object.Remove();
+        figure.Remove();
 
         Vector3 At(float x, float y, float z) => Vector3.Transform(face + new Vector3(x, y, z), place);
     }

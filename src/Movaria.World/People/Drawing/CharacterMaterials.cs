@@ -46,6 +46,10 @@ public static class CharacterMaterials
             new("Shoe") { Roughness = .48f },
             new("ShoeSole") { Roughness = .7f },
             new("ShoeTrim") { Roughness = .7f },
+            new("Glove") { Roughness = .45f },
+            new("GloveTrim") { Roughness = .5f },
+            new("Hat") { Roughness = .85f },
+            new("HatTrim") { Roughness = .85f },
         ];
         foreach (var material in all)
             renderer.Define(material);

@@ -8,6 +8,7 @@ namespace Movaria.People.Figure;
 [JsonConverter(typeof(JsonStringEnumConverter<HairStyle>))]
 public enum HairStyle
 {
+    Bald,
     Buzz,
     Crop,
     Quiff,

@@ -12,6 +12,8 @@ public enum Category
     Jacket,
     Bottom,
     Shoes,
+    Gloves,
+    Hat,
 }
 
 [JsonConverter(typeof(JsonStringEnumConverter<Collar>))]
@@ -22,6 +24,15 @@ public enum Collar
     Shirt,
     High,
     Hood,
+    Wide,
+}
+
+[JsonConverter(typeof(JsonStringEnumConverter<HatStyle>))]
+public enum HatStyle
+{
+    Cap,
+    Beanie,
+    Helmet,
 }
 
 [JsonConverter(typeof(JsonStringEnumConverter<Front>))]
@@ -47,6 +58,16 @@ public enum Fabric
 [JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
 public sealed record GarmentDesign(string Id, Category Category)
 {
+    /// <summary>The material slot of its largest part.</summary>
+    public string Slot =>
+        Category switch
+        {
+            Category.Shoes => "Shoe",
+            Category.Gloves => "Glove",
+            Category.Beard => "Hair",
+            _ => Category.ToString(),
+        };
+
     /// <summary>Default colours by slot, such as "Top" and "TopTrim".</summary>
     public Dictionary<string, string> Colours { get; init; } = [];
 
@@ -54,8 +75,9 @@ public sealed record GarmentDesign(string Id, Category Category)
     public Fabric Fabric { get; init; }
 
     public HairStyle Hair { get; init; }
+    public HatStyle Hat { get; init; }
 
-    /// <summary>Tops: 0 none, 1 to the wrist.</summary>
+    /// <summary>Tops: 0 none, 1 to the wrist. Gloves: 1 covers the fingers.</summary>
     public float Sleeve { get; init; } = .42f;
 
     /// <summary>Tops: below the hips in metres. Beards: 0 moustache, then how full. Trousers and skirts: 1 reaches the ankle. Shoes: height of the shaft.</summary>
@@ -71,6 +93,9 @@ public sealed record GarmentDesign(string Id, Category Category)
 
     /// <summary>Knitted edges in the trim colour.</summary>
     public bool Cuffs { get; init; }
+
+    /// <summary>A band of the trim colour across the chest or down the leg.</summary>
+    public bool Stripe { get; init; }
     public bool Pockets { get; init; }
 
     /// <summary>Bottoms: a skirt that gets wider by this factor.</summary>

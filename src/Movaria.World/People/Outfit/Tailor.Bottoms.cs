@@ -30,8 +30,10 @@ public sealed partial class Tailor
         foreach (var side in new[] { Side.Left, Side.Right })
         {
             Vector3 hip = _plan[Bone.LeftThigh.On(side)],
+                shin = _plan[Bone.LeftShin.On(side)],
                 foot = _plan[Bone.LeftFoot.On(side)];
-            float t = shape.Pick(1, .93f) * (1 + shape.Weight * .1f),
+            float s = side == Side.Right ? 1 : -1,
+                t = shape.Pick(1, .93f) * (1 + shape.Weight * .1f),
                 wide = (.050f + loose * .024f) * t;
             var way = foot - hip;
             var length = way.Length();
@@ -73,6 +75,17 @@ public sealed partial class Tailor
                 {
                     Tint = tint,
                 }
+            );
+        if (d.Stripe)
+            panels.Add(
+                new Panel(
+                    "BottomTrim",
+                    new Derived(Band(cloth, p => p.Z + .004f, .014f, .0042f), (c, p) => MathF.Max(c.At(p), .07f - MathF.Abs(p.X))),
+                    low,
+                    high,
+                    .0066f,
+                    1100
+                )
             );
         if (d.Pockets)
             foreach (var s in new[] { -1, 1 })
@@ -203,6 +216,8 @@ public sealed partial class Tailor
                         )
                     );
                 }
+            if (d.Stripe)
+                panels.Add(new Panel("ShoeTrim", Band(floor, p => p.Z - ankle.Z - .040f + p.Y * .5f, .009f, .0035f), low, high, .0050f, 300));
             all.Add(floor, 0);
         }
         return all;

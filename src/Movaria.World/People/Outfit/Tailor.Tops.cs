@@ -22,12 +22,13 @@ public sealed partial class Tailor
             shape.Pick(1, .86f)
             * d.Collar switch
             {
+                Collar.Wide => 1.50f,
                 Collar.Vee => 1.08f,
                 Collar.Shirt or Collar.High => .86f,
                 Collar.Hood => 1.12f,
                 _ => 1,
             };
-        var middle = new Vector3(0, neck + .020f * wide, .004f);
+        var middle = new Vector3(0, neck + .020f * wide - (d.Collar == Collar.Wide ? .012f : 0), .004f);
         var hole = new Stick(middle, middle + new Vector3(0, .25f, 0), .080f * wide, .10f * wide);
         var point = neck - (d.Collar == Collar.Vee ? .150f : .088f);
         float Neckline(Vector3 p)
@@ -153,6 +154,28 @@ public sealed partial class Tailor
                     );
                 }
         }
+        if (d.Stripe)
+            panels.Add(
+                new Panel(
+                    Trim(d),
+                    new Derived(Band(torso, p => p.Y - chest - .045f, .028f, .0050f), (c, p) =>
+                        Fillet.Common(c.At(p), MathF.Abs(p.X) - w + .004f, .01f)
+                    ),
+                    low with
+                    {
+                        Y = chest,
+                    },
+                    highCorner with
+                    {
+                        Y = chest + .1f,
+                    },
+                    .0072f,
+                    1100
+                )
+                {
+                    Hidden = p => MathF.Abs(p.X) > w + .05f,
+                }
+            );
         if (d.Front is Front.Zip)
             panels.Add(
                 new Panel(Trim(d), Band(both, p => p.X, .0050f, .0032f), new(-.02f, hem - .02f, 0), new(.02f, neck + .05f, .26f), .0038f, 900)
@@ -193,7 +216,7 @@ public sealed partial class Tailor
     private Field StandingCollar(GarmentDesign d, List<Panel> panels)
     {
         var neck = _plan[Bone.Neck];
-        var off = d.Thick * .45f + .0040f;
+        var off = d.Thick * .80f + .0020f;
         var collar = new Derived(NeckColumn(), (column, p) =>
         {
             var q = p - neck;
@@ -231,7 +254,7 @@ public sealed partial class Tailor
             return MathF.Max(Fillet.Common(MathF.Abs(column.At(p) - off) - .0042f, MathF.Max(q.Y - top, bottom - q.Y) * size, .005f), open) * .85f;
         });
         panels.Add(
-            new Panel(Main(d), collar, neck - new Vector3(.14f, .11f, .14f), neck + new Vector3(.14f, .07f, .17f), .0034f, 2400) { Shade = .3f }
+            new Panel(Main(d), collar, neck - new Vector3(.14f, .11f, .14f), neck + new Vector3(.14f, .07f, .17f), .0026f, 4200) { Shade = .3f }
         );
     }
 

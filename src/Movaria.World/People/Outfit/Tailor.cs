@@ -23,7 +23,9 @@ public sealed partial class Tailor(BareBody body)
             Category.Beard => Beard(design, panels),
             Category.Top or Category.Jacket => Top(design, panels),
             Category.Bottom => design.Skirt > 0 ? Skirt(design, panels) : Trousers(design, panels),
-            _ => Shoes(design, panels),
+            Category.Shoes => Shoes(design, panels),
+            Category.Gloves => Gloves(design, panels),
+            _ => Hat(design, panels),
         };
         var charts = new Charts(_plan);
         return new Fitted(body.Modeller.Make(panels.ConvertAll(p => p.Map != null ? p : p with { Chart = charts.Of, Map = charts.Map })), solid);
@@ -63,6 +65,8 @@ public sealed partial class Tailor(BareBody body)
 
     private Field Hair(GarmentDesign design, List<Panel> panels)
     {
+        if (design.Hair == HairStyle.Bald)
+            return new Formula(_ => 1);
         var hair = new Resized(HairClay.Model(design.Hair, body.Head), _plan.HeadCentre, _plan.HeadSize);
         var c = _plan.HeadCentre;
         var neck = _plan[Bone.Neck].Y + .02f;

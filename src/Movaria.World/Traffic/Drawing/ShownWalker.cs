@@ -75,7 +75,7 @@ public sealed class ShownWalker : IDisposable
         _unposed = 0;
     }
 
-    public void Dispose() => _body.Object.Remove();
+    public void Dispose() => _body.Remove();
 
     private static float YawOf(Vector3 heading) => MathF.Atan2(heading.X, heading.Z);
 

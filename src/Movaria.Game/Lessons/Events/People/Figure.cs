@@ -80,7 +80,7 @@ public sealed class Figure : Component
 
     protected override void OnDisabled()
     {
-        _shown?.Body.Object.Remove();
+        _shown?.Body.Remove();
         (_shown, _presence) = (null, 0);
     }
 

@@ -10,11 +10,10 @@ public sealed class Clip
     private readonly Quaternion[] _turns; // frame by frame, all bones
     private readonly Vector3[] _hips;
     private readonly int _frames;
-    private readonly float _length;
 
     public Clip(float length, bool loops, Func<float, RigPose> at)
     {
-        (_length, Loops) = (length, loops);
+        (Length, Loops) = (length, loops);
         _frames = Math.Max(2, (int)MathF.Round(length * Rate) + 1);
         _turns = new Quaternion[_frames * Bones.Count];
         _hips = new Vector3[_frames];
@@ -35,14 +34,17 @@ public sealed class Clip
 
     public bool Loops { get; }
 
+    /// <summary>Seconds.</summary>
+    public float Length { get; }
+
     /// <summary>Metres a second at which a gait's feet don't slide; 0 for what is done on the spot.</summary>
     public float Speed { get; init; }
 
     /// <summary>Moves a posture towards the one at a time in seconds; with a share of 1 all the way.</summary>
     public void Sample(float time, RigPose into, float share = 1)
     {
-        time = Loops ? time - MathF.Floor(time / _length) * _length : Math.Clamp(time, 0, _length);
-        var at = time / _length * (_frames - 1);
+        time = Loops ? time - MathF.Floor(time / Length) * Length : Math.Clamp(time, 0, Length);
+        var at = time / Length * (_frames - 1);
         var f = Math.Min((int)at, _frames - 2);
         var t = at - f;
         into.Hips = Vector3.Lerp(into.Hips, Vector3.Lerp(_hips[f], _hips[f + 1], t), share);

@@ -19,7 +19,7 @@ public sealed class ClipLibrary(Skeleton skeleton)
     private const Side L = Side.Left,
         R = Side.Right;
 
-    private static readonly Gait Walk = new(Speed: 1.32f, Cycle: 1.08f, Contact: .61f);
+    internal static readonly Gait Walk = new(Speed: 1.32f, Cycle: 1.08f, Contact: .61f);
 
     private static readonly Gait Stroll = new(Speed: 1, Cycle: 1.22f, Contact: .64f)
     {
@@ -31,7 +31,7 @@ public sealed class ClipLibrary(Skeleton skeleton)
         Narrow = .055f,
     };
 
-    private static readonly Gait Run = new(Speed: 3.7f, Cycle: .70f, Contact: .34f)
+    internal static readonly Gait Run = new(Speed: 3.7f, Cycle: .70f, Contact: .34f)
     {
         Lift = .26f,
         Bob = .034f,
@@ -62,7 +62,7 @@ public sealed class ClipLibrary(Skeleton skeleton)
         new Sketch().Back(3, -20, 2).Shoulder(L, -3).Head(-1, 27, 5).Face(smile: 1.3f, brows: .2f, mouth: .55f).Finish(skeleton);
 
     /// <summary>Breath, a little balance, and now and then a blink.</summary>
-    private static Action<float, Sketch> Alive(float length, float smile = .34f, float brows = .08f) =>
+    internal static Action<float, Sketch> Alive(float length, float smile = .34f, float brows = .08f) =>
         (time, s) =>
         {
             var turns = MathF.Max(1, MathF.Round(length / 3.4f));
@@ -72,10 +72,10 @@ public sealed class ClipLibrary(Skeleton skeleton)
             s.Face(smile, brows, 0, wink);
         };
 
-    private static float Blink(float time, float at) => MathF.Max(0, 1 - MathF.Abs(time - at) / .075f) * 1.3f;
+    internal static float Blink(float time, float at) => MathF.Max(0, 1 - MathF.Abs(time - at) / .075f) * 1.3f;
 
     /// <summary>Weight on one leg: the hip goes out, the free knee relaxes, the shoulders answer.</summary>
-    private static Sketch Lean(Sketch s, Side on, float amount = 1)
+    internal static Sketch Lean(Sketch s, Side on, float amount = 1)
     {
         float d = on == R ? 1 : -1;
         var free = on == R ? L : R;
@@ -86,7 +86,7 @@ public sealed class ClipLibrary(Skeleton skeleton)
         return s.Foot(free, .035f * amount, 0, .045f * amount, 2 * amount, 20).Foot(on, -.012f, 0, 0, 0, 8);
     }
 
-    private static Skit Idle() =>
+    internal static Skit Idle() =>
         new Skit(6.8f, loops: true)
             .At(0, s => Lean(s, R))
             .At(2.3f, s => Lean(s, R, .8f).Head(1, 8, 1))

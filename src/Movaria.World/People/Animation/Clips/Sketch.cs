@@ -106,6 +106,16 @@ internal sealed class Sketch
         return this;
     }
 
+    /// <summary>Stretches the thumb away from a fist.</summary>
+    public Sketch ThumbUp(Side side)
+    {
+        var s = Sign(side);
+        Of(Bone.LeftThumb1.On(side)) = new(-46, s * 24, 0);
+        Of((Bone.LeftThumb1 + 1).On(side)) = new(-4, s * 4, 0);
+        Of((Bone.LeftThumb1 + 2).On(side)) = new(-8, 0, 0);
+        return this;
+    }
+
     /// <summary>Moves a foot from where it stands; pitch above 0 lifts the heel.</summary>
     public Sketch Foot(Side side, float outward, float up, float forward, float pitch = 0, float turnOut = 9)
     {

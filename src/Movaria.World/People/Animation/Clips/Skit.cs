@@ -17,6 +17,9 @@ internal sealed class Skit(float length, bool loops)
         return this;
     }
 
+    /// <summary>Holds the last key until a time.</summary>
+    public Skit Hold(float time) => At(time, _ => { });
+
     /// <summary>Returns to the first key.</summary>
     public Skit Back(float time)
     {
@@ -31,8 +34,9 @@ internal sealed class Skit(float length, bool loops)
         return this;
     }
 
-    public Clip Shoot(Skeleton skeleton) => new(length, loops, time =>
+    public Clip Shoot(Skeleton skeleton, bool reversed = false) => new(length, loops, time =>
         {
+            time = reversed ? length - time : time;
             var sketch = Sketch.Between(Around, time);
             _life?.Invoke(time, sketch);
             return sketch.Finish(skeleton);

@@ -9,7 +9,7 @@ using Movaria.Rendering.Materials;
 namespace Movaria.People;
 
 /// <summary>Makes people from records. Bodies and fitted garments are kept, so a second person in the same shirt is quick.</summary>
-public sealed class CharacterBuilder
+public sealed class PersonMaker
 {
     private readonly ConcurrentDictionary<(BodyShape, FaceShape), BareBody> _bodies = new();
     private readonly ConcurrentDictionary<BareBody, SkinnedMesh[]> _skins = new();
@@ -17,27 +17,21 @@ public sealed class CharacterBuilder
 
     public IReadOnlyDictionary<string, GarmentDesign> Wardrobe { get; }
 
-    public CharacterBuilder(IEnumerable<GarmentDesign> wardrobe) => Wardrobe = wardrobe.ToDictionary(garment => garment.Id);
+    public PersonMaker(IEnumerable<GarmentDesign> wardrobe) => Wardrobe = wardrobe.ToDictionary(garment => garment.Id);
 
     /// <summary>Uses all cores by itself; build one person after the other.</summary>
     public CharacterModel Build(CharacterRecord person)
     {
-        var shape = new BodyShape(person.Body) { Weight = person.Weight, Muscle = person.Muscle };
-        BareBody Body(FaceShape face) => _bodies.GetOrAdd((shape, face), k => new BareBody(k.Item1, k.Item2));
-        var skin = _skins.GetOrAdd(Body(person.Face), b => b.Skin());
-        // Clothes do not depend on the face, so everybody of one build shares them.
-        var body = Body(new FaceShape());
-        var pieces = Outfit(person)
-            .Select(w => Wardrobe[w.Id])
-            .Select(d => (Design: d, Fit: _fitted.GetOrAdd((body, d.Id), _ => new Tailor(body).Fit(d))))
-            .ToArray();
+        var skin = _skins.GetOrAdd(BodyOf(person, person.Face), b => b.Skin());
+        var body = BodyOf(person, new FaceShape());
+        var pieces = Fit(person);
         SkinnedMesh[] meshes =
         [
             Dress(skin[0], pieces, 0),
             Dress(skin[1], pieces, 1),
-            new FarFigure(body, pieces.Select(p => (MainSlot(p.Design), p.Fit.Solid)).ToArray()).Build(),
+            new FarFigure(body, pieces.Select(p => (p.Design.Slot, p.Fit.Solid)).ToArray()).Build(),
         ];
-        return new CharacterModel(body.Plan.Skeleton, meshes, ColoursOf(person), person.Height / (person.Body == BodyType.Male ? 1.81f : 1.735f))
+        return new CharacterModel(body.Plan.Skeleton, meshes, DyesOf(person), person.Height / (person.Body == BodyType.Male ? 1.81f : 1.735f))
         {
             Fabrics = pieces
                 .Where(p => p.Design.Category is not (Category.Hair or Category.Beard))
@@ -46,17 +40,23 @@ public sealed class CharacterBuilder
         };
     }
 
+    /// <summary>Cuts what a person wears to size, and keeps it: the next one who wears it is quick to make.</summary>
+    public (GarmentDesign Design, Fitted Fit)[] Fit(CharacterRecord person)
+    {
+        // Clothes do not depend on the face, so everybody of one build shares them.
+        var body = BodyOf(person, new FaceShape());
+        return [.. Outfit(person).Select(w => Wardrobe[w.Id]).Select(d => (d, _fitted.GetOrAdd((body, d.Id), _ => new Tailor(body).Fit(d))))];
+    }
+
+    private BareBody BodyOf(CharacterRecord person, FaceShape face)
+    {
+        var shape = new BodyShape(person.Body) { Weight = person.Weight, Muscle = person.Muscle };
+        return _bodies.GetOrAdd((shape, face), k => new BareBody(k.Item1, k.Item2));
+    }
+
     /// <summary>What is really put on: unknown pieces are ignored and the last of a kind wins.</summary>
     private IEnumerable<Worn> Outfit(CharacterRecord person) =>
         person.Outfit.Where(w => Wardrobe.ContainsKey(w.Id)).GroupBy(w => Wardrobe[w.Id].Category).Select(same => same.Last());
-
-    private static string MainSlot(GarmentDesign design) =>
-        design.Category switch
-        {
-            Category.Shoes => "Shoe",
-            Category.Beard => "Hair",
-            var other => other.ToString(),
-        };
 
     /// <summary>Puts skin and garments together and leaves out what nobody can see.</summary>
     private static SkinnedMesh Dress(SkinnedMesh skin, (GarmentDesign Design, Fitted Fit)[] pieces, int level)
@@ -65,7 +65,10 @@ public sealed class CharacterBuilder
         // Coarse meshes cut corners, so more skin has to go.
         var deep = level == 0 ? .0008f : -.003f;
         var mesh = new SkinnedMesh();
-        mesh.Append(skin.Without(Solids(Category.Top, Category.Jacket, Category.Bottom, Category.Shoes), deep).Without(Solids(Category.Hair), .003f));
+        mesh.Append(
+            skin.Without(Solids(Category.Top, Category.Jacket, Category.Bottom, Category.Shoes, Category.Gloves), deep)
+                .Without(Solids(Category.Hair), .003f)
+        );
         foreach (var (design, fit) in pieces)
         {
             var piece = fit.Levels[level];
@@ -74,6 +77,7 @@ public sealed class CharacterBuilder
                 {
                     Category.Bottom => piece.Without(Solids(Category.Top, Category.Jacket), deep),
                     Category.Top => piece.Without(Solids(Category.Jacket), deep),
+                    Category.Hair => piece.Without(Solids(Category.Hat), 0),
                     // Trousers fall over boots.
                     Category.Shoes => piece.Without(Solids(Category.Bottom), -.014f),
                     _ => piece,
@@ -83,20 +87,22 @@ public sealed class CharacterBuilder
         return mesh;
     }
 
-    private Dictionary<string, Vector3> ColoursOf(CharacterRecord person)
+    /// <summary>By material slot.</summary>
+    public Dictionary<string, Dye> DyesOf(CharacterRecord person)
     {
-        var skin = Colour.Hex(person.Skin);
-        var colours = new Dictionary<string, Vector3>
+        Vector3 skin = Colour.Hex(person.Skin),
+            hair = Colour.Hex(person.Hair);
+        var dyes = new Dictionary<string, Dye>
         {
-            ["Skin"] = skin,
-            ["Iris"] = Colour.Hex(person.Eyes),
-            ["Hair"] = Colour.Hex(person.Hair),
-            ["Brow"] = Colour.Hex(person.Hair) * .62f,
-            ["Lips"] = person.Lips == null ? skin * new Vector3(.82f, .58f, .56f) : Colour.Hex(person.Lips),
+            ["Skin"] = new(skin),
+            ["Iris"] = new(Colour.Hex(person.Eyes)),
+            ["Hair"] = new(hair),
+            ["Brow"] = new(hair * .62f),
+            ["Lips"] = new(person.Lips == null ? skin * new Vector3(.82f, .58f, .56f) : Colour.Hex(person.Lips)),
         };
         foreach (var worn in Outfit(person))
         foreach (var (slot, colour) in Wardrobe[worn.Id].Colours.Concat(worn.Colours))
-            colours[slot] = Colour.Hex(colour);
-        return colours;
+            dyes[slot] = new(Colour.Hex(colour), worn.Smoothness);
+        return dyes;
     }
 }

@@ -1,0 +1,24 @@
+using Movaria.People;
+
+namespace Movaria.Game.Characters.Catalogue;
+
+/// <summary>One of the characters that can drive, with all that he or she can wear.</summary>
+/// <param name="Figure">The person under the clothes.</param>
+public sealed record OutfitData(CharacterRecord Figure, List<OutfitCategoryDatasheet> Categories, List<OutfitDatasheet> Outfits)
+{
+    /// <summary>That of its file.</summary>
+    public string CharacterName { get; internal set; } = "";
+
+    /// <summary>The special cars that this character comes with.</summary>
+    public SpecialCharacterByCar[] Cars { get; init; } = [];
+
+    public OutfitDatasheet? Find(string? name) => Outfits.Find(outfit => outfit.Name == name);
+
+    public OutfitCategoryDatasheet CategoryOf(OutfitDatasheet outfit) => Categories.Find(category => category.Category == outfit.Category)!;
+}
+
+/// <param name="Car">The car's id.</param>
+public sealed record SpecialCharacterByCar(string Car)
+{
+    public bool CanBeDressed { get; init; } = true;
+}

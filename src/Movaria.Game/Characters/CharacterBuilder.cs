@@ -1,0 +1,150 @@
+using Movaria.Game.Characters.Catalogue;
+using Movaria.People;
+using Movaria.People.Animation.Rig;
+using Movaria.People.Drawing;
+using Movaria.Rendering;
+using Movaria.Rendering.Scene;
+
+namespace Movaria.Game.Characters;
+
+/// <summary>
+/// One of the player's characters in the world: in the garage, at the wheel, on the street. This part dresses the body and
+/// shows it; what it wears is up to its <see cref="OutfitController"/>, and how it moves to whoever poses it.
+/// </summary>
+public sealed partial class CharacterBuilder : Placed
+{
+    [Inject]
+    private Renderer _renderer;
+
+    [Inject]
+    private Figures _figures;
+
+    [Inject]
+    private CharacterCustomizeManager _customization;
+
+    private DrawnCharacter? _drawn;
+    private RigPose? _pose;
+    private bool _isInitialized,
+        _isDressing;
+
+    public enum CharacterType
+    {
+        MALE,
+        FEMALE,
+    }
+
+    /// <summary>Its name in the catalogue.</summary>
+    public string CharacterName { get; set; } = CharacterSpawnableReferences.Male;
+
+    /// <summary>The first clothes are on.</summary>
+    public bool IsSpawnComplete { get; private set; }
+
+    public OutfitController OutfitController => field.Alive ?? (field = Object.AddChild("OutfitController").Add(new OutfitController()));
+
+    /// <summary>None before the first clothes are on.</summary>
+    public CharacterModel? Model { get; private set; }
+
+    public DrawnObject? Shown => _drawn?.Object;
+
+    public Posture? Posture => _drawn?.Posture;
+
+    public CharacterType Type => Character.Figure.Body == People.Figure.BodyType.Female ? CharacterType.FEMALE : CharacterType.MALE;
+
+    internal OutfitData Character => _customization.GetCharacter(CharacterName);
+
+    /// <summary>Wakes it up; only the first call counts.</summary>
+    /// <param name="isInGarage">There the dressing room may change it.</param>
+    public void TryInitialize(bool isInGarage = false)
+    {
+        if (_isInitialized)
+            return;
+
+        _isInitialized = true;
+        if (!isInGarage)
+            return;
+
+        _customization.RegisterCharacterBuilder(this);
+        ListenToDressingRoom();
+        InitializeOutfitController(null);
+    }
+
+    /// <summary>In the player's own saved look.</summary>
+    public void OnSpawnedLocal() => InitializeOutfitController(null);
+
+    /// <param name="materialData">Another player's look: outfits with their colours. None for the saved one.</param>
+    public void InitializeOutfitController(Dictionary<string, CustomizeData.MaterialData>? materialData)
+    {
+        if (_isDressing)
+            return;
+
+        _isDressing = true;
+        OutfitController.Initialize(this, materialData ?? _customization.GetCustomizeDictionary(CharacterName));
+        AnnounceSpawn().Forget();
+    }
+
+    /// <summary>Shows a posture until the next one.</summary>
+    /// <param name="pose">Kept, for who changes clothes within it.</param>
+    public void Apply(RigPose pose) => _drawn?.Apply(_pose = pose);
+
+    /// <summary>Changes into other clothes. The old ones stay on until the new ones are ready, and if those fail.</summary>
+    internal async Task Wear(IReadOnlyList<(OutfitDatasheet Outfit, CustomizeData.MaterialData Colors)> outfits, bool isTryOn)
+    {
+        var look = LookOf(outfits);
+        CharacterModel? model;
+        try
+        {
+            model = await _figures.Get(look, isTryOn);
+        }
+        catch (Exception error)
+        {
+            Log.Error(error, $"{CharacterName} can't wear {string.Join(", ", outfits.Select(worn => worn.Outfit.Name))}");
+            return;
+        }
+
+        if (IsDestroyed || model is null)
+            return;
+
+        var before = _drawn;
+        Model = model;
+        _drawn = ActiveAndEnabled ? Draw(model) : null;
+        before?.Remove();
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        if (Model is not null)
+            _drawn ??= Draw(Model);
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        _drawn?.Remove();
+        _drawn = null;
+    }
+
+    protected override void OnDestroyed() => _customization.UnregisterCharacterBuilder(this);
+
+    protected override void OnMoved() => _drawn?.Place = Transform.Matrix;
+
+    private DrawnCharacter Draw(CharacterModel model)
+    {
+        CharacterMaterials.Define(_renderer);
+        var drawn = new DrawnCharacter(_renderer, model, Transform.Matrix);
+        if (_pose is not null)
+            drawn.Apply(_pose);
+        return drawn;
+    }
+
+    private async Task AnnounceSpawn()
+    {
+        // Also if everything is in memory it is news of a later frame.
+        await Wait.NextFrame(UntilDestroyed);
+        await OutfitController.WaitForInitialEquipAsync();
+        if (IsDestroyed)
+            return;
+        IsSpawnComplete = true;
+        Publish(Topics.Customization.CHARACTER_SPAWNED);
+    }
+}

@@ -1,0 +1,14 @@
+using Microsoft.Extensions.DependencyInjection;
+using Movaria.Game.Characters.Catalogue;
+
+namespace Movaria.Game.Characters;
+
+internal sealed class CharactersFeature : Feature
+{
+    public override void AddServices(IServiceCollection services) =>
+        services
+            .AddSingleton(game => OutfitDataDatasheet.Read(game.GetRequiredService<Assets>()))
+            .AddSingleton<CharacterSpawnableReferences>()
+            .AddSingleton<CharacterCustomizeManager>()
+            .AddSingleton<Figures>();
+}

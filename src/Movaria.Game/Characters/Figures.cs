@@ -1,0 +1,86 @@
+using Movaria.Game.City.Traffic;
+using Movaria.People;
+using Movaria.People.Animation.Acts;
+using Movaria.People.Figure;
+using Movaria.People.Outfit;
+
+namespace Movaria.Game.Characters;
+
+/// <summary>
+/// Makes the player's characters, in the background. Who looks as before comes from the cache on disk; a run that
+/// can't keep them does without.
+/// </summary>
+public sealed class Figures(Assets assets, Cache cache, Dispatcher dispatcher)
+{
+    private const string Kind = "driver";
+    private const int KeptLooks = 24;
+
+    private readonly Dictionary<BodyType, Task<Repertoire>> _acts = [];
+    private Task<KeptPeople>? _tailors;
+    private PersonMaker? _dyer;
+
+    /// <summary>Held while clothes are tried on: fitted garments stay in memory, so that a change takes a moment only.</summary>
+    public Holds Fitting { get; } = new();
+
+    /// <param name="isTryOn">Not worth a place on the disk.</param>
+    /// <returns>Null in a run without a cache.</returns>
+    public async Task<CharacterModel?> Get(CharacterRecord person, bool isTryOn)
+    {
+        if (!cache.IsKept)
+            return null;
+
+        var tailors = await Tailors();
+        if (isTryOn)
+            return await dispatcher.InBackground(() => tailors.Maker.Build(person));
+        var model = await tailors.Get(person, dispatcher, Kind);
+        dispatcher.InBackground(() => cache.Trim(Kind, KeptLooks)).Forget();
+        return model;
+    }
+
+    /// <summary>By material slot; costs next to nothing.</summary>
+    public IReadOnlyDictionary<string, Dye> DyesOf(CharacterRecord person) => (_dyer ??= new PersonMaker(WardrobeFile.Read(assets))).DyesOf(person);
+
+    /// <summary>Cuts garments to size before they are asked for, one after the other.</summary>
+    public async Task FitAhead(IEnumerable<CharacterRecord> looks, CancellationToken cancel)
+    {
+        if (!cache.IsKept)
+            return;
+
+        var tailors = await Tailors();
+        foreach (var look in looks)
+        {
+            if (cancel.IsCancellationRequested)
+                return;
+            await dispatcher.InBackground(() => tailors.Maker.Fit(look));
+        }
+    }
+
+    public Task<Repertoire> ActsOf(CharacterModel model, BodyType body)
+    {
+        if (!_acts.TryGetValue(body, out var acts))
+            _acts[body] = acts = dispatcher.InBackground(() => new Repertoire(model.Skeleton));
+        return acts;
+    }
+
+    private async Task<KeptPeople> Tailors()
+    {
+        if (!Fitting.Any)
+            return await dispatcher.InBackground(() => new KeptPeople(assets, cache));
+
+        if (_tailors is null)
+        {
+            _tailors = dispatcher.InBackground(() => new KeptPeople(assets, cache));
+            Fitting.Changed += Leave;
+        }
+
+        return await _tailors;
+
+        void Leave(bool isFitting)
+        {
+            if (isFitting)
+                return;
+            _tailors = null;
+            Fitting.Changed -= Leave;
+        }
+    }
+}

@@ -1,0 +1,91 @@
+using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Characters;
+using Movaria.Game.Characters.Catalogue;
+using Movaria.Game.Startup;
+
+namespace Movaria.Game.Tests.Characters;
+
+public sealed class OutfitTests : IDisposable
+{
+    private readonly GameHost _game = GameSetup.Create();
+    private readonly CharacterBuilder _driver;
+
+    public OutfitTests()
+    {
+        _driver = _game.World.Create("Driver").Add(new CharacterBuilder());
+        _driver.TryInitialize(isInGarage: true);
+        _game.StepUntil(() => _driver.IsSpawnComplete);
+    }
+
+    private CharacterCustomizeManager Customization => _game.Get<CharacterCustomizeManager>();
+
+    private Dictionary<string, CustomizeData.MaterialData> Saved => Customization.GetCustomizeDictionary("Male");
+
+    private OutfitController Outfits => _driver.OutfitController;
+
+    private string Top => Outfits.WornIn(OutfitCategory.Top)!.Value.Outfit.Name;
+
+    [Fact]
+    public void What_is_tried_on_is_never_part_of_the_saved_look()
+    {
+        string[] before = [.. Saved.Keys];
+        _game.Finish(Outfits.AddTemporaryOutfitToCharacterAsync(Outfit("Male_Top_Tee")));
+        _game.Finish(Outfits.AddTemporaryOutfitToCharacterAsync(Outfit("Male_Top_Polo")));
+        Publish(Topics.Customization.CHARACTER_OUTFIT_CATEGORY, OutfitCategory.Top);
+        Publish(Topics.Customization.CHARACTER_MATERIAL_ID, "_R_Color");
+        Publish(Topics.Customization.PICKER_COLOR_CHANGED_CHARACTER, SkiaSharp.SKColors.Red);
+
+        Assert.Equal("Male_Top_Polo", Top);
+        Assert.Equal(before, Saved.Keys);
+        Assert.NotEqual(StoredColor.Of(SkiaSharp.SKColors.Red), Saved["Male_Top_Hoodie"]._R_Color);
+
+        _game.Finish(Outfits.ResetToDefaultOutfitsAsync());
+        Assert.Equal("Male_Top_Hoodie", Top);
+    }
+
+    [Fact]
+    public void What_is_put_on_for_good_replaces_its_like_and_takes_over_its_colours()
+    {
+        var worn = Saved["Male_Top_Hoodie"]._R_Color;
+        // Two clicks in one frame, faster than any clothes are made.
+        Outfits.AddTemporaryOutfitToCharacterAsync(Outfit("Male_Top_Tee")).Forget();
+        _game.Finish(Outfits.AddOutfitToCharacter(Outfit("Male_Top_Shirt")));
+
+        Assert.Equal("Male_Top_Shirt", Top);
+        Assert.DoesNotContain("Male_Top_Hoodie", Saved.Keys);
+        Assert.Equal(worn, Saved["Male_Top_Shirt"]._R_Color);
+        Assert.False(Outfits.IsTryingOn);
+    }
+
+    [Fact]
+    public void A_look_from_a_damaged_or_later_game_still_dresses_everybody()
+    {
+        Customization.SetSaveData(new CustomizeData { CharacterName = "Nobody", OutfitPieces = { ["Male"] = new() { ["Male_Top_Cape"] = new() } } });
+
+        Assert.Equal("Male", Customization.GetCurrentCharactersCustomization().CharacterName);
+        Assert.All(_game.Get<OutfitDataDatasheet>().OutfitDataList, who => Assert.NotEmpty(Customization.GetCustomizeDictionary(who.CharacterName)));
+        Assert.Contains("Male_Top_Cape", Saved.Keys);
+    }
+
+    [Fact]
+    public void Only_one_character_stands_in_the_garage_and_a_change_is_told_two_frames_later()
+    {
+        var other = _game.World.Create("Maya").Add(new CharacterBuilder { CharacterName = "Female" });
+        other.TryInitialize(isInGarage: true);
+        int told = 0;
+        _game.Get<Messenger>().Subscribe(Topics.CharacterGarageAnimation.NEW_CHARACTER_LOADED, () => told++);
+
+        Assert.False(Customization.ActivateCharacterByName("Male"));
+        Assert.True(Customization.ActivateCharacterByName("Female"));
+        Assert.Equal(0, told);
+        _game.StepUntil(() => told == 1);
+        Assert.False(_driver.Object.Active);
+        Assert.Equal(other.OutfitController, Customization.GetActiveOutfitController());
+    }
+
+    public void Dispose() => _game.Dispose();
+
+    private OutfitDatasheet Outfit(string name) => Customization.GetCharacter("Male").Find(name)!;
+
+    private void Publish<T>(Topic<T> topic, T value) => _game.Get<Messenger>().Publish(topic, value);
+}
