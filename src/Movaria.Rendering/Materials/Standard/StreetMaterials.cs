@@ -7,7 +7,7 @@ internal static class StreetMaterials
         [
             new("Asphalt")
             {
-                Albedo = new(1.3f),
+                Albedo = new(1.48f),
                 Pattern = Pattern.Asphalt,
                 Kind = MaterialKind.Ground,
                 UvScale = .25f,
@@ -69,25 +69,36 @@ internal static class StreetMaterials
             },
             new("Marking")
             {
-                Albedo = new(.66f, .66f, .64f),
+                Albedo = new(.72f, .72f, .70f),
                 Roughness = .55f,
-                Opacity = .93f,
+                Opacity = .95f,
+                Pattern = Pattern.Marking,
+                UvScale = .25f,
                 Pass = DrawPass.Decal,
                 Kind = MaterialKind.Ground,
             },
             new("MarkingYellow")
             {
-                Albedo = Colour.Hex(0xE0A326),
+                Albedo = Colour.Hex(0xE8AC2B),
                 Roughness = .55f,
-                Opacity = .93f,
+                Opacity = .95f,
+                Pattern = Pattern.Marking,
+                UvScale = .25f,
                 Pass = DrawPass.Decal,
                 Kind = MaterialKind.Ground,
             },
-            new("Wear")
+            new("RoadWear")
             {
-                Albedo = new(.018f),
-                Roughness = .62f,
-                Opacity = .11f,
+                Pattern = Pattern.RoadWear,
+                Pass = DrawPass.Decal,
+                Kind = MaterialKind.Ground,
+            },
+            new("AsphaltPatch")
+            {
+                Albedo = new(1.65f),
+                Opacity = .92f,
+                Pattern = Pattern.Asphalt,
+                UvScale = .31f,
                 Pass = DrawPass.Decal,
                 Kind = MaterialKind.Ground,
             },

@@ -53,7 +53,7 @@ void main() {
     float alpha = saturate(material.opacity + mirrored(s).r);
     result = s.kind == SHUT_LINE ? vec4(0, 0, 0, shutLine(s) * .95) : vec4(mix(light, air * alpha, haze), alpha) * s.cover;   // premultiplied
 #elif defined(DECAL)
-    result = vec4(mix(light, air, haze), material.opacity * vColour.a);
+    result = vec4(mix(light, air, haze), material.opacity * vColour.a * s.cover);
 #else
     // Alpha is the share of ambient light: only that is darkened in corners later.
     result = vec4(mix(light, air, haze), saturate(brightness(ambient) / (brightness(light) + 1e-4)) * (1. - haze));

@@ -40,6 +40,9 @@ void applyPattern(inout Surface s, Material material) {
     }
 #else
     vec4 colour = texture(uAlbedo, at);
+#ifdef DECAL
+    s.cover = colour.a;
+#endif
     if (s.kind == FACADE || s.kind == SHOP) {
         // From afar a pixel holds wall, frame and pane at once, and the mask is their mean.
         float mixed = smoothstep(.05, .25, max(s.uvPixel.x, s.uvPixel.y));

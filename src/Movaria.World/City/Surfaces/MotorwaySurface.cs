@@ -211,6 +211,7 @@ internal sealed class MotorwaySurface(CityPlan plan)
     {
         var k = road.Kind;
         var lanes = road.Section.Forward.Count;
+        RoadWear.Build(marks, road, a, b);
         if (!IsCovered(road, road.Place((a + b) / 2, -.2f), 0))
             RoadMarkings.Stripe(marks, road, -.12f, a, b, .16f, plan.Map.Signs != SignCustom.European ? "MarkingYellow" : "Marking");
         var edge = lanes * k.LaneWidth + .12f;

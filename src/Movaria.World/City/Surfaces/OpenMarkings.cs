@@ -3,7 +3,7 @@ using Movaria.Roads.Description;
 
 namespace Movaria.City.Surfaces;
 
-/// <summary>Lines and wheel tracks of country roads, one piece after the other.</summary>
+/// <summary>Lines of country roads, one piece after the other.</summary>
 internal static class OpenMarkings
 {
     /// <summary>Nobody sees round a tighter bend far enough to overtake.</summary>
@@ -18,10 +18,7 @@ internal static class OpenMarkings
             return;
         float from = road.Stations[first],
             to = road.Stations[last];
-        foreach (var (count, side) in new[] { (road.Section.Forward.Count, 1), (road.Section.Backward.Count, -1) })
-            for (var lane = 0; lane < count; lane++)
-                foreach (var wheel in new[] { -.78f, .78f })
-                    RoadMarkings.Stripe(marks, road, side * (k.Median / 2 + (lane + .5f) * k.LaneWidth) + wheel, from, to, .55f, "Wear");
+        RoadWear.Build(marks, road, from, to);
         if (k.Style == RoadStyle.Circuit)
         {
             Kerbs(marks, road, first, last);

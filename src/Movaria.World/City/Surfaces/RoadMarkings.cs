@@ -3,7 +3,7 @@ using Movaria.Roads.Description;
 
 namespace Movaria.City.Surfaces;
 
-/// <summary>Lines and worn asphalt along the roads, as decals so that they never flicker. Yellow parts directions, white parts lanes.</summary>
+/// <summary>Lines along the roads, as decals so that they never flicker. Yellow parts directions, white parts lanes.</summary>
 internal static class RoadMarkings
 {
     public const float Lift = .006f,
@@ -13,7 +13,7 @@ internal static class RoadMarkings
     {
         var isEuropean = custom == SignCustom.European;
         var centre = isEuropean ? "Marking" : "MarkingYellow";
-        Wear(mesh, road);
+        RoadWear.Build(mesh, road, 0, road.Length);
         if (road.Road.Cobbled || road.Kind.Style == RoadStyle.Lane)
             return;
         float start = .2f,
@@ -44,40 +44,6 @@ internal static class RoadMarkings
         if (k.Style == RoadStyle.Works)
             foreach (var side in new[] { -1, 1 })
                 Stripe(mesh, road, road.Kerb(side) - side * .3f, start, end, .1f);
-    }
-
-    /// <summary>Years of traffic: wheel tracks, repairs, manhole covers.</summary>
-    private static void Wear(MeshBuilder mesh, RoadShape road)
-    {
-        if (road.Road.Cobbled)
-            return;
-        var dice = new Dice(road.Section.Number * 31 + 3);
-        foreach (var lane in road.Section.Lanes)
-        {
-            var offset = road.Section.Forward.Contains(lane) ? 1 : -1;
-            var count = (offset > 0 ? road.Section.Forward : road.Section.Backward).Count;
-            var middle = offset * (road.Kind.Median / 2 + (count - lane.Index - .5f) * road.Kind.LaneWidth);
-            foreach (var wheel in new[] { -.78f, .78f })
-                Stripe(mesh, road, middle + wheel, 0, road.Length, .55f, "Wear");
-        }
-        for (var s = 4f; s < road.Length - 6; s += dice.Between(9, 26))
-        {
-            var x = dice.Between(road.Kerb(-1) + 1.2f, road.Kerb(1) - 1.2f);
-            if (dice.Chance(.45f))
-                Disc(mesh, road.Place(s, x), .34f);
-            else
-                for (var layer = 0; layer < 2; layer++)
-                    Stripe(mesh, road, x, s, s + dice.Between(1.5f, 5), dice.Between(.8f, 2), "Wear");
-        }
-    }
-
-    private static void Disc(MeshBuilder mesh, Vector3 centre, float radius)
-    {
-        centre.Y += Lift;
-        Vector3 On(int i) => centre + new Vector3(MathF.Cos(i * MathF.Tau / 12), 0, MathF.Sin(i * MathF.Tau / 12)) * radius;
-        for (var layer = 0; layer < 3; layer++)
-        for (var i = 0; i < 12; i++)
-            mesh.Triangle("Wear", centre, On(i + 1), On(i));
     }
 
     public static void Stripe(MeshBuilder mesh, RoadShape road, float right, float from, float to, float width, string material = "Marking")
