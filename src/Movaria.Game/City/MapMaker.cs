@@ -12,7 +12,7 @@ using Movaria.Traffic.Drawing;
 
 namespace Movaria.Game.City;
 
-/// <summary>Generates maps from their descriptions on background threads, and keeps the one that was driven on last.</summary>
+/// <summary>Generates maps from their descriptions on background threads, and keeps the one that was driven on last, with the one that was asked for last.</summary>
 public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispatcher, GameOptions options)
 {
     // The same content always gives the same map, so the games of a test run share it. One that draws has its own,
@@ -24,6 +24,7 @@ public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispa
 
     public Task<MapData> Get(string map)
     {
+        ForgetUnused(except: map);
         var pool = assets.Get<VehiclePool>(map + CityFeature.VEHICLE_POOL_SUFFIX);
         var data = _made.GetOrAdd((options.ContentFolder, map), new Lazy<MapData>(() => Make(map, pool)));
         // Also when it is there: else a test would take a frame less because another has come first.
@@ -51,6 +52,16 @@ public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispa
             foreach (var (key, made) in _made)
                 if (made.IsValueCreated && made.Value.City != city)
                     _made.TryRemove(key, out _);
+    }
+
+    /// <summary>A player who leafs through the lessons has a map made for each page, and drives on one of them.</summary>
+    private void ForgetUnused(string except)
+    {
+        if (_made == Shared)
+            return;
+        foreach (var (key, made) in _made)
+            if (key.Map != except && made.IsValueCreated && !_models.ContainsKey(made.Value))
+                _made.TryRemove(key, out _);
     }
 
     /// <summary>Finds the maps whose files can't be read, so that nobody is offered them.</summary>

@@ -32,24 +32,10 @@ public sealed class MapSelectionScreen : BaseScreen
         var maps = new MapSelector(GameStateID.FreeRide, MapsListsContainer.From(_assets).GetMapsList(GameStateID.FreeRide));
         maps.Select(_mapName);
         var map = maps.SelectedMap ?? throw new InvalidOperationException("No map is open to free rides.");
-        maps.OnSelectedMapChanged += other =>
-        {
-            _mapName = other.MapName;
-            Rebuild();
-        };
+        var (view, choices, waysOn) = (new Element(), new Element(), new Element());
+        var dayTimes = Show(map);
+        maps.OnSelectedMapChanged += other => dayTimes = Show(other);
 
-        var dayTimes = new DayTimeSelector(map, _dayTime, Strings);
-        _dayTime = dayTimes.SelectedDayTime;
-        var view = new Element { new Photograph(map.PictureAt(_dayTime)) };
-        dayTimes.Changed += time => FadeTo(view, map.PictureAt(_dayTime = time));
-
-        var words = new Column(Space.S)
-        {
-            new Label(Text(map.LocalizedStringMapName), TypeScale.Hero).Shrinking(),
-            new Label(Text(map.LocalizedStringMapName + "_NOTE"), TypeScale.Body).Wraps(),
-            new Label(Text("DAY_TIME_TITLE"), TypeScale.Label, Palette.Signal).Gap(top: Space.M),
-            dayTimes,
-        };
         var page = Page(
             "FREE_RIDE",
             Plates
@@ -60,12 +46,35 @@ public sealed class MapSelectionScreen : BaseScreen
                     new Shade(ShadeSide.Top, 0.3f, 245),
                     new Shade(ShadeSide.Bottom, 0.62f, 245),
                     maps.Pin(Anchor.TopEdge, left: Space.Page - 10, top: 100, right: Space.Page),
-                    words.Wide(720).Pin(Anchor.BottomLeft, left: Space.Page, bottom: 80).EnterFrom(-40, 0),
-                    WaysOn().Wide(280).Pin(Anchor.BottomRight, right: Space.Page + 6, bottom: 80).EnterFrom(40, 0)
+                    choices.Wide(720).Pin(Anchor.BottomLeft, left: Space.Page, bottom: 80).EnterFrom(-40, 0),
+                    waysOn.Wide(280).Pin(Anchor.BottomRight, right: Space.Page + 6, bottom: 80).EnterFrom(40, 0)
                 )
         );
-        page.TurnsWith(KeyHint.Page with { TextKey = "DAY_TIME_TITLE" }, dayTimes.Step);
+        page.TurnsWith(KeyHint.Page with { TextKey = "DAY_TIME_TITLE" }, by => dayTimes.Step(by));
         return page;
+
+        DayTimeSelector Show(UIMapCardData chosen)
+        {
+            _mapName = chosen.MapName;
+            var times = new DayTimeSelector(chosen, _dayTime, Strings);
+            _dayTime = times.SelectedDayTime;
+            FadeTo(view, chosen.PictureAt(_dayTime));
+            times.Changed += time => FadeTo(view, chosen.PictureAt(_dayTime = time));
+            // Not every car may drive on every map.
+            waysOn.Clear();
+            waysOn.Add(WaysOn());
+            choices.Clear();
+            choices.Add(
+                new Column(Space.S)
+                {
+                    new Label(Text(chosen.LocalizedStringMapName), TypeScale.Hero).Shrinking(),
+                    new Label(Text(chosen.LocalizedStringMapName + "_NOTE"), TypeScale.Body).Wraps(),
+                    new Label(Text("DAY_TIME_TITLE"), TypeScale.Label, Palette.Signal).Gap(top: Space.M),
+                    times,
+                }
+            );
+            return times;
+        }
     }
 
     private static void FadeTo(Element view, string picture)

@@ -7,10 +7,12 @@ using Movaria.Game.States;
 
 namespace Movaria.Game.Lessons;
 
-/// <summary>Takes the player through the garage into a lesson of the first map, locked or not. It ends when the lesson has started.</summary>
+/// <summary>Takes the player through the garage into a lesson, locked or not. It ends when the lesson has started.</summary>
 public sealed class LessonOpening : Opening
 {
     private const float StartLimit = 10;
+
+    public string Map { get; init; } = LevelManager.DEFAULT_MAP_NAME;
 
     public VehicleType VehicleType { get; init; }
 
@@ -29,7 +31,7 @@ public sealed class LessonOpening : Opening
 
         var (level, cars, states) = (LevelManager.Instance, CarsManager.Instance, GameStateManager.Instance);
         var configuration = level.GameStateConfiguration;
-        level.SetMap(LevelManager.DEFAULT_MAP_NAME);
+        level.SetMap(Map);
         level.SetTimeOfDay(DayTime);
         level.SetMission(Number);
         level.SetNumberOfMissions(game.Get<MissionsCatalog>().GetNumberOfMissions(VehicleType, configuration.MapName));

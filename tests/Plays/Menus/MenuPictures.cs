@@ -2,40 +2,69 @@ using Movaria.Engine.Window;
 using Movaria.Game.City;
 using Movaria.Game.City.Lighting;
 using Movaria.Game.City.Traffic;
+using Movaria.Game.Menus.Maps;
 using Movaria.Game.States;
 using Movaria.Plays.City;
 
 namespace Movaria.Plays.Menus;
 
 /// <summary>
-/// Photographs the city for <c>content/menus</c>; run it when the map has changed. The pictures are taken too large:
-/// scaled down to 1920 x 1080 their edges are smooth, also where no graphics card has drawn them.
+/// Photographs the maps for <c>content/menus</c>: those that are missing there, so delete one to have it taken again.
+/// The pictures are taken too large: scaled down to 1920 x 1080 their edges are smooth, also where no graphics card has
+/// drawn them.
 /// </summary>
 internal sealed class MenuPictures : Play
 {
+    /// <summary>Where the camera stands on each map, and what it looks at: both in metres above the ground.</summary>
+    private static readonly Dictionary<string, View> Views = new()
+    {
+        [SceneNames.WASHINGTON_DC] = new(new(-168, 4.5f, -1.5f), new(-128, 5, -1)),
+        ["outsideGermany"] = new(new(400, 12, -40), new(560, 20, 200), FieldOfView: 50),
+    };
+
+    private static readonly (string Name, DayTime DayTime, View View)[] ModeCards =
+    [
+        ("lessons", DayTime.Day, new(new(1.5f, 2.4f, 116), new(1, 2.9f, 156))),
+        ("free-ride", DayTime.Sunset, new(new(-214, 9.9f, -677), new(-254, 13.4f, -677.5f))),
+    ];
+
+    public override float TimeLimit => 3000;
+
     public override bool RunsInCi => false;
 
     public override async Task Run(Player player)
     {
-        await player.Open<CityOpening>();
-        await player.Game.Get<WalkerLooks>().Make();
-        player.Game.Get<Display>().Resize(2560, 1440);
-        var camera = player.Game.World.Find<FreeCamera>()!.Transform;
-
-        foreach (var dayTime in (DayTime[])[DayTime.Day, DayTime.Sunset, DayTime.Night, DayTime.Rain])
-            await Take($"{SceneNames.WASHINGTON_DC}-{dayTime}", dayTime, "d5-f5", along: 0.3f, height: 4.5f, rise: 0.5f);
-        await Take("lessons", DayTime.Day, "f6-f7", along: 0.1f, height: 2.4f, rise: 0.5f);
-        await Take("free-ride", DayTime.Sunset, "s-i-on-w-i-off", along: 0.03f, height: 2.6f, rise: 1.5f);
-
-        async Task Take(string name, DayTime dayTime, string roadId, float along, float height, float rise)
+        var assets = player.Game.Get<Assets>();
+        foreach (var map in MapsListsContainer.From(assets).Maps)
         {
-            LevelLightmapData.Instance.Show(dayTime);
-            var road = CityMap.Instance.Road(roadId);
-            camera.Position = road.Place(along * road.Length, 1.5f) + Vector3.UnitY * height;
-            camera.LookAt(road.Place(along * road.Length + 40, 1) + Vector3.UnitY * (height + rise));
-            await player.Wait(8);
-            TrafficManager.Instance.ClearTrafficOnArea(camera.Position, 9);
-            await player.Picture(name);
+            DayTime[] times = [DayTime.Day, DayTime.Sunset, DayTime.Night, DayTime.Rain];
+            List<(string Name, DayTime DayTime, View View)> pictures =
+            [
+                .. times.Select(time => ($"maps/{map.MapName}-{time}", time, Views[map.MapName])),
+            ];
+            if (map.MapName == SceneNames.WASHINGTON_DC)
+                pictures.AddRange(ModeCards);
+            pictures.RemoveAll(picture => File.Exists(Path.Combine(player.Game.Get<GameOptions>().ContentFolder, "menus", picture.Name + ".jpg")));
+            if (pictures.Count == 0)
+                continue;
+
+            await new CityOpening { Map = map.MapName }.Open(player.Game);
+            await player.Game.Get<WalkerLooks>().Make();
+            player.Game.Get<Display>().Resize(2560, 1440);
+            var camera = player.Game.World.Find<FreeCamera>()!.Transform;
+            foreach (var (name, dayTime, view) in pictures)
+            {
+                var (eye, target) = (OverGround(view.Eye), OverGround(view.Target));
+                LevelLightmapData.Instance.Show(dayTime);
+                camera.Position = eye;
+                await player.Wait(8);
+                TrafficManager.Instance.ClearTrafficOnArea(eye, 9);
+                await player.PictureFrom(eye, target, Path.GetFileName(name), view.FieldOfView);
+            }
         }
     }
+
+    private static Vector3 OverGround(Vector3 place) => place with { Y = place.Y + CityMap.Instance.Network.Relief.At(new(place.X, place.Z)) };
+
+    private sealed record View(Vector3 Eye, Vector3 Target, float FieldOfView = 55);
 }

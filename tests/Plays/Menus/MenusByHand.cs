@@ -5,6 +5,7 @@ using Movaria.Game.Menus.Screens;
 using Movaria.Game.Menus.SettingsScreens;
 using Movaria.Game.Options;
 using Movaria.Game.Startup;
+using Movaria.Game.States;
 using Movaria.Game.Texts;
 
 namespace Movaria.Plays.Menus;
@@ -45,6 +46,17 @@ internal sealed class MenusByHand : Play
         await Choose("Night", UiKey.Left);
         await press(UiKey.PageRight);
         player.Check($"{hand}: the page key goes on to rain", player.Find("Rain") is PhotoCard { IsChosen: true });
+        await press(UiKey.Up);
+        await Choose("NextMap", UiKey.Right);
+        string map = LevelManager.Instance.GameStateConfiguration.MapName;
+        player.Check(
+            $"{hand}: the next map, {map}, in the rain",
+            map != LevelManager.DEFAULT_MAP_NAME && player.Find("Rain") is PhotoCard { IsChosen: true }
+        );
+        await player.Picture($"{hand}-next-map");
+        await press(UiKey.Left);
+        await Choose(LevelManager.DEFAULT_MAP_NAME, UiKey.Left);
+        player.Check($"{hand}: and back", LevelManager.Instance.GameStateConfiguration.MapName == LevelManager.DEFAULT_MAP_NAME);
         await press(UiKey.Back);
         await press(UiKey.Back);
         await Arrive<MainMenuScreen>();

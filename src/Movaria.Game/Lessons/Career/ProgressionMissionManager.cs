@@ -1,4 +1,5 @@
 using Movaria.Game.Lessons.Catalogue;
+using Movaria.Game.Menus.Maps;
 using Movaria.Game.Progress;
 using Movaria.Game.Saving;
 using Movaria.Game.States;
@@ -13,6 +14,9 @@ public sealed class ProgressionMissionManager : Manager<ProgressionMissionManage
 
     [Inject]
     private PersistentDataManager _saves;
+
+    [Inject]
+    private Assets _assets;
     private Dictionary<string, List<MissionInfo>> _currentMissionsData = [];
 
     public static string GetMissionProgressionKey(VehicleType vehicleType, string mapName) =>
@@ -52,6 +56,12 @@ public sealed class ProgressionMissionManager : Manager<ProgressionMissionManage
     {
         int possible = 3 * GetNumberOfMissions(vehicleType, mapName);
         return (Math.Min(possible, GetListOfMissionInfoForCity(vehicleType, mapName)?.Sum(info => info.NumberOfStars) ?? 0), possible);
+    }
+
+    public (int Earned, int Possible) GetStarsOfAllMaps(VehicleType vehicleType)
+    {
+        var maps = MapsListsContainer.From(_assets).GetMapsList(GameStateID.Missions).Select(map => GetStarsOfMap(vehicleType, map.MapName)).ToList();
+        return (maps.Sum(map => map.Earned), maps.Sum(map => map.Possible));
     }
 
     public string GetStarsText(VehicleType vehicleType, string mapName)

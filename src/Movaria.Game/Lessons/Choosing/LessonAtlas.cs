@@ -9,13 +9,20 @@ namespace Movaria.Game.Lessons.Choosing;
 /// <summary>The printed map, and the route of each lesson by its number.</summary>
 public sealed record AtlasPage(MinimapProfile Map, IReadOnlyDictionary<int, LessonRoute> Routes);
 
-/// <summary>Works out the lessons' routes for the menus. It makes the map for that, which the drive then needn't wait for.</summary>
+/// <summary>
+/// Works out the lessons' routes for the menus. It makes the map for that, which the drive then needn't wait for, and
+/// keeps the last one only.
+/// </summary>
 public sealed class LessonAtlas(MapMaker maps, MissionsCatalog catalog, Assets assets, Dispatcher dispatcher)
 {
-    private readonly Dictionary<(VehicleType, string), Task<AtlasPage>> _pages = [];
+    private readonly Dictionary<(VehicleType Type, string Map), Task<AtlasPage>> _pages = [];
 
-    public Task<AtlasPage> Get(VehicleType vehicleType, string mapName) =>
-        _pages.GetValueOrDefault((vehicleType, mapName)) ?? (_pages[(vehicleType, mapName)] = Make(vehicleType, mapName));
+    public Task<AtlasPage> Get(VehicleType vehicleType, string mapName)
+    {
+        foreach (var page in _pages.Keys.Where(page => page.Map != mapName).ToList())
+            _pages.Remove(page);
+        return _pages.GetValueOrDefault((vehicleType, mapName)) ?? (_pages[(vehicleType, mapName)] = Make(vehicleType, mapName));
+    }
 
     private async Task<AtlasPage> Make(VehicleType vehicleType, string mapName)
     {

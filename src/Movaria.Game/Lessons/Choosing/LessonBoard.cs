@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Menus.Maps;
 using Movaria.Game.Menus.Parts;
@@ -22,48 +23,70 @@ public sealed class LessonBoard : Element
         Left = Space.Page + ListWidth + Space.S,
         Right = Space.Page + InfoWidth + Space.M;
 
+    /// <summary>No map is made for who goes on to the next one at once.</summary>
+    private const float LeafingPause = 0.4f;
+
+    private readonly VehicleType _vehicleType;
     private readonly LessonChoice _choice;
     private readonly MissionInfoBase _info;
-    private readonly DayTimeSelector _dayTimes;
-    private readonly Element _ground = new();
+    private readonly Element _ground = new(),
+        _choices = new();
     private readonly Strings _strings;
-    private readonly string _stars;
+    private readonly Label _stars = new("", TypeScale.Figure) { Name = "MapStars" };
+    private DayTimeSelector _dayTimes;
     private AtlasPage? _atlas;
     private RouteMap? _routeMap;
 
     public LessonBoard(UIMapCardData map, VehicleType vehicleType, LessonChoice choice, MissionInfoBase info, Strings strings)
     {
-        (_choice, _info, _strings) = (choice, info, strings);
-        _stars = ProgressionMissionManager.Instance.GetStarsText(vehicleType, map.MapName);
-        Selector = new MissionSelector(UIMissionInfoData.AllOf(vehicleType, map.MapName), choice.Mission, strings);
-        Selector.MissionSelected += Show;
-        Selector.Confirmed += info.PlayButton.Click;
-        _dayTimes = new DayTimeSelector(map, choice.DayTime, strings);
-        _dayTimes.Changed += time => choice.DayTime = time;
-        choice.DayTime = _dayTimes.SelectedDayTime;
-
-        var (top, bottom) = (MenuPage.ContentMargin.Top, MenuPage.ContentMargin.Bottom);
+        (_vehicleType, _choice, _info, _strings) = (vehicleType, choice, info, strings);
         this.Holding(
             Plates.Ground(Palette.Asphalt).With(ground => ground.Solid = true),
             _ground,
             new Shade(ShadeSide.Left, 0.36f, 250),
             new Shade(ShadeSide.Top, 0.2f, 235),
             new Shade(ShadeSide.Bottom, 0.2f, 220),
-            Selector.Wide(ListWidth + Space.S).Pin(Anchor.LeftEdge, left: Space.Page - Space.S, top: top - Space.S, bottom: bottom - Space.S),
-            _dayTimes.High(84).Pin(Anchor.BottomEdge, left: Left, right: Right, bottom: bottom).EnterFrom(0, 30),
-            info.Wide(InfoWidth).Pin(Anchor.RightEdge, right: Space.Page, top: top, bottom: bottom).EnterFrom(40, 0)
+            _choices,
+            info.Wide(InfoWidth)
+                .Pin(Anchor.RightEdge, right: Space.Page, top: MenuPage.ContentMargin.Top, bottom: MenuPage.ContentMargin.Bottom)
+                .EnterFrom(40, 0)
         );
-        Show(Selector.Selected);
-        ShowMap(GameHost.Current.Get<LessonAtlas>().Get(vehicleType, map.MapName), map.Thumbnail).Forget();
+        SetMap(map);
     }
 
-    public MissionSelector Selector { get; }
+    public MissionSelector Selector { get; private set; }
+
+    /// <summary>Room above the route for what chooses the map.</summary>
+    public float TopCovered { get; init; } = 170;
+
+    [MemberNotNull(nameof(Selector), nameof(_dayTimes))]
+    public void SetMap(UIMapCardData map)
+    {
+        _stars.Text = ProgressionMissionManager.Instance.GetStarsText(_vehicleType, map.MapName);
+        Selector = new MissionSelector(UIMissionInfoData.AllOf(_vehicleType, map.MapName), _choice.Mission, _strings);
+        Selector.MissionSelected += Show;
+        Selector.Confirmed += _info.PlayButton.Click;
+        _dayTimes = new DayTimeSelector(map, _choice.DayTime, _strings);
+        _dayTimes.Changed += time => _choice.DayTime = time;
+        _choice.DayTime = _dayTimes.SelectedDayTime;
+
+        var (top, bottom) = (MenuPage.ContentMargin.Top, MenuPage.ContentMargin.Bottom);
+        _choices.Clear();
+        _choices.Holding(
+            Selector.Wide(ListWidth + Space.S).Pin(Anchor.LeftEdge, left: Space.Page - Space.S, top: top - Space.S, bottom: bottom - Space.S),
+            _dayTimes.High(84).Pin(Anchor.BottomEdge, left: Left, right: Right, bottom: bottom).EnterFrom(0, 30)
+        );
+        bool isLeafing = _atlas is not null;
+        (_atlas, _routeMap) = (null, null);
+        Show(Selector.Selected);
+        ShowRoutes(map, isLeafing).Forget();
+    }
 
     /// <summary>Puts the board under a heading with the map's stars; the page keys change the time of day.</summary>
     public MenuPage InPage()
     {
         var page = new MenuPage(_strings, _strings.Get("MISSIONS"), this);
-        page.Heading.Add(new Row(6) { CurrencyLook.Stars.Icon(24), new Label(_stars, TypeScale.Figure).Named("MapStars") }.Packs(Align.Center));
+        page.Heading.Add(new Row(6) { CurrencyLook.Stars.Icon(24), _stars }.Packs(Align.Center));
         page.Heading.Holding(NextVehicle());
         page.TurnsWith(KeyHint.Page with { TextKey = "DAY_TIME_TITLE" }, by =>
         {
@@ -86,14 +109,24 @@ public sealed class LessonBoard : Element
                 .Named("NextVehicle")
             : null;
 
-    private async Task ShowMap(Task<AtlasPage> making, string photograph)
+    private async Task ShowRoutes(UIMapCardData map, bool isLeafing)
     {
-        // Making the city takes seconds: its photograph stands in until then.
-        var standIn = making.IsCompleted ? null : new Photograph(photograph) { Opacity = 0.55f };
-        _ground.Holding(standIn);
-        _atlas = await making;
-        standIn?.FadeTo(0, Tempo.Slow);
-        _routeMap = new RouteMap(_atlas.Map, new Edges(Left + 40, 170, Right + 44, 190));
+        // Making the map takes seconds: its photograph stands in until then.
+        var standIn = new Photograph(map.Thumbnail) { Opacity = 0.55f };
+        _ground.Clear();
+        _ground.Add(standIn);
+        if (isLeafing)
+            await Wait.RealSeconds(LeafingPause);
+        if (standIn.Parent != _ground)
+            return;
+        var atlas = await GameHost.Current.Get<LessonAtlas>().Get(_vehicleType, map.MapName);
+        // The player may have chosen another map meanwhile.
+        if (standIn.Parent != _ground)
+            return;
+
+        standIn.FadeTo(0, Tempo.Slow);
+        _atlas = atlas;
+        _routeMap = new RouteMap(_atlas.Map, new Edges(Left + 40, TopCovered, Right + 44, 190));
         _ground.Add(_routeMap.Named("RouteMap").EnterFrom(0, 0));
         Show(Selector.Selected);
     }

@@ -40,14 +40,18 @@ public sealed class MissionSelectionScreen : BaseScreen
     {
         var maps = new MapSelector(GameStateID.Missions, MapsListsContainer.From(_assets).GetMapsList(GameStateID.Missions).Where(HasLessons));
         maps.Select(_mapName);
-        maps.OnSelectedMapChanged += other => OnSelectedMapChanged(other.MapName);
         if (maps.SelectedMap is not { } map)
             return Page("MISSIONS", new Label(Text("CONTENT_DAMAGED_TITLE"), TypeScale.Title).Named("NoLessons").Pin(Anchor.Center)).Frosted();
 
         var info = new MainMenuMissionInfo(Strings);
         info.PlayButton.AddCallback(PlayMissionStates.Select, OnPlayButtonPressed);
         info.PlayButton.AddCallback(PlayMissionStates.Drive, OnDrivePressed);
-        var board = new LessonBoard(map, Configuration.VehicleType, _choice, info, Strings);
+        var board = new LessonBoard(map, Configuration.VehicleType, _choice, info, Strings) { TopCovered = maps.Visible ? 240 : 170 };
+        maps.OnSelectedMapChanged += other =>
+        {
+            (_mapName, _choice.Mission) = (other.MapName, 0);
+            board.SetMap(other);
+        };
         board.Add(maps.Pin(Anchor.TopEdge, left: 400, top: 98, right: 380));
         Focused(board.Selector);
         return board.InPage();
@@ -55,12 +59,6 @@ public sealed class MissionSelectionScreen : BaseScreen
 
     private static bool HasLessons(UIMapCardData map) =>
         ProgressionMissionManager.Instance.GetNumberOfMissions(Configuration.VehicleType, map.MapName) > 0;
-
-    private void OnSelectedMapChanged(string mapName)
-    {
-        (_mapName, _choice.Mission) = (mapName, 0);
-        Rebuild();
-    }
 
     private void SetLesson()
     {

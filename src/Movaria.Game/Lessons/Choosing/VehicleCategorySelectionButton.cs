@@ -28,7 +28,7 @@ public sealed class VehicleCategorySelectionButton : PhotoCard
         var progress = ProgressionMissionManager.Instance;
         bool isOpen = VehicleUnlocks.IsOpen(vehicleType);
         var (stars, goal) = isOpen
-            ? progress.GetStarsOfMap(vehicleType, LevelManager.DEFAULT_MAP_NAME)
+            ? progress.GetStarsOfAllMaps(vehicleType)
             : (progress.GetTotalStars(), VehicleUnlocks.StarsRequiredFor(vehicleType));
         return new Column(10)
         {

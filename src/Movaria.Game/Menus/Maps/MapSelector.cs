@@ -1,3 +1,4 @@
+using Movaria.Game.Cars;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Menus.Maps;
@@ -8,21 +9,30 @@ public sealed class MapSelector : Element
     private readonly List<UIMapCard> _cards = [];
     private readonly ScrollView _strip = new(horizontal: true) { ShowsBar = false };
 
+    /// <param name="limitsOf">By default what the maps ask for and the player's cars don't have.</param>
     public MapSelector(GameStateID mode, IEnumerable<UIMapCardData> maps, Func<string, MapLimits>? limitsOf = null)
     {
         var game = GameHost.Current;
+        limitsOf ??= map => MapLimits.Of(GameHost.Find<IMapRestrictions>()?.GetMapRestriction(map), game.World.Find<CarsManager>()!);
         var vehicleType = LevelManager.Instance.GameStateConfiguration.VehicleType;
         foreach (var map in maps)
         {
             bool isNew = game.Get<NewItemsHolder>().DisplayNewMapLabel(mode, map.MapName, vehicleType);
-            var card = new UIMapCard(map, limitsOf?.Invoke(map.MapName) ?? default, isNew, game.Get<Strings>());
+            var card = new UIMapCard(map, limitsOf(map.MapName), isNew, game.Get<Strings>());
             _cards.Add(card.OnClick(() => Select(card)));
         }
 
         Height = 132;
         // One map is no choice.
         Visible = _cards.Count > 1;
-        Add(_strip.Holding(new Row(Space.M).Holding([.. _cards]).Pad(10)));
+        Add(
+            new Row(Space.Xs)
+            {
+                new Button("", icon: Symbol.ChevronLeft).Named("PreviousMap").OnClick(SelectPrevious),
+                _strip.Holding(new Row(Space.M).Holding([.. _cards]).Pad(10)).Grows(),
+                new Button("", icon: Symbol.ChevronRight).Named("NextMap").OnClick(SelectNext),
+            }.Packs(Align.Center)
+        );
     }
 
     public event Action<UIMapCardData>? OnSelectedMapChanged;

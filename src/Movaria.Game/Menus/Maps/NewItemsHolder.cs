@@ -1,3 +1,4 @@
+using System.Text.Json.Serialization;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Menus.Maps;
@@ -33,7 +34,11 @@ public sealed class NewItemsHolder(Assets assets, Preferences preferences)
             preferences.Set($"NewCarSeen {carId}", 0);
     }
 
-    private sealed record NewMap(GameStateID GameMode, VehicleType VehicleType, string MapId);
+    private sealed record NewMap(
+        [property: JsonConverter(typeof(JsonStringEnumConverter))] GameStateID GameMode,
+        [property: JsonConverter(typeof(JsonStringEnumConverter))] VehicleType VehicleType,
+        string MapId
+    );
 
     private sealed record NewItems(string[] NewCarsIds, NewMap[] NewMapsIds);
 }

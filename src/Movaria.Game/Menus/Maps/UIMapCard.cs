@@ -1,10 +1,21 @@
+using Movaria.Game.Cars;
 using Movaria.Game.Menus.Parts;
 
 namespace Movaria.Game.Menus.Maps;
 
 /// <summary>What stands between the player and a map.</summary>
 /// <param name="MissingTier">The tier of car that it asks for and the player doesn't own; 0 for none.</param>
-public readonly record struct MapLimits(int MissingTier = 0, int MinimumHorsePower = 0);
+public readonly record struct MapLimits(int MissingTier = 0, int MinimumHorsePower = 0)
+{
+    public static MapLimits Of(MapRestrictionsData? asked, CarsManager cars)
+    {
+        if (asked is not { MinimumCarTier: var tier })
+            return default;
+        // A better car will do as well.
+        bool hasCar = cars.HasACarEqualToTier(tier) || cars.HasACarEqualOrGreaterThanTier(tier);
+        return new(hasCar ? 0 : tier, asked.MinimumCarHorsePower);
+    }
+}
 
 public sealed class UIMapCard : PhotoCard
 {
