@@ -34,8 +34,10 @@ public sealed class VehicleTransmission
 
     public bool IsShifting => _car.State.IsShifting;
 
+    // On the grid the engine turns freely in gear, which takes a clutch pedal.
     internal Transmission Kind =>
-        Type == TransmissionType.Automatic ? Transmission.Automatic
+        _car.OnGrid.Any ? Transmission.Manual
+        : Type == TransmissionType.Automatic ? Transmission.Automatic
         : HasAutomaticClutch ? Transmission.SemiAutomatic
         : Transmission.Manual;
 
@@ -61,7 +63,8 @@ public sealed class VehicleTransmission
         _isAsked = false;
     }
 
-    internal float ClutchPedal(float engagement, float seconds) => _pedal = MathF.Max(1 - engagement, _pedal - seconds / ClutchSeconds);
+    internal float ClutchPedal(float engagement, float seconds) =>
+        _pedal = MathF.Max(_car.OnGrid.Any ? 1 : 1 - engagement, _pedal - seconds / ClutchSeconds);
 
     private void Show(int gear)
     {

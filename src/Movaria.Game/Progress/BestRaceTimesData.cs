@@ -1,4 +1,5 @@
 using System.ComponentModel.DataAnnotations;
+using System.Globalization;
 using Movaria.Game.Saving;
 
 namespace Movaria.Game.Progress;
@@ -12,6 +13,9 @@ public sealed class BestRaceTimesData : IPersistentData
 
 public sealed class BestRaceTimesDataHandler : PersistentDataHandler<BestRaceTimesData>
 {
+    /// <summary>Minutes, seconds and hundredths, cut and not rounded, as every time of a race is written.</summary>
+    public static string Format(TimeSpan time) => time.ToString("mm':'ss':'ff", CultureInfo.InvariantCulture);
+
     private static BestRaceTimesDataHandler Instance => PersistentDataManager.Instance.GetDataHandler<BestRaceTimesDataHandler>();
 
     public static string GetRaceIdentifier(string mapName, int laps) => $"{mapName}x{laps}";

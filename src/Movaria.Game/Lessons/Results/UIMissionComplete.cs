@@ -3,6 +3,7 @@ using Movaria.Game.Core;
 using Movaria.Game.Lessons.Choosing;
 using Movaria.Game.Loading;
 using Movaria.Game.Menus.Money;
+using Movaria.Game.Menus.Sequences;
 using Movaria.Game.Online;
 using Movaria.Game.States;
 

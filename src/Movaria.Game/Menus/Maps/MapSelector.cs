@@ -1,4 +1,5 @@
 using Movaria.Game.Cars;
+using Movaria.Game.Progress;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Menus.Maps;
@@ -42,6 +43,13 @@ public sealed class MapSelector : Element
     /// <summary>The map of that name if it is open to the player, else the first one that is.</summary>
     public void Select(string? mapName = null) =>
         Select(_cards.Find(card => card.Enabled && card.Map.MapName == mapName) ?? _cards.Find(card => card.Enabled));
+
+    /// <summary>On the chosen map's card, if there is a time for so many laps.</summary>
+    public void DisplayBestTime(int laps)
+    {
+        foreach (var card in _cards)
+            card.ShowBestTime(card.IsChosen && BestRaceTimesDataHandler.LoadBestTime(card.Map.MapName, laps, out var time) ? time : null);
+    }
 
     public void SelectNext() => Select(_cards.SkipWhile(card => !card.IsChosen).Skip(1).FirstOrDefault(card => card.Enabled));
 

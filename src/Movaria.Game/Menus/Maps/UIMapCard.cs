@@ -1,5 +1,6 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Menus.Parts;
+using Movaria.Game.Progress;
 
 namespace Movaria.Game.Menus.Maps;
 
@@ -19,6 +20,8 @@ public readonly record struct MapLimits(int MissingTier = 0, int MinimumHorsePow
 
 public sealed class UIMapCard : PhotoCard
 {
+    private readonly Element _bestTime = new();
+
     public UIMapCard(UIMapCardData map, MapLimits limits, bool isNew, Strings strings)
         : base(map.Thumbnail, new Label(strings.Get(map.LocalizedStringMapName), TypeScale.Subheading).Shrinking().Gap(12, 0, 12, 12))
     {
@@ -32,6 +35,7 @@ public sealed class UIMapCard : PhotoCard
                 map.Available ? null : Note(strings.Get("COMING_SOON")),
                 limits.MissingTier > 0 ? Note(strings.Get("AVAILABLE_AFTER_TIER", limits.MissingTier)) : null,
                 limits.MinimumHorsePower > 0 ? Note(strings.Get("MAP_MINIMUM_POWER", limits.MinimumHorsePower)) : null,
+                _bestTime,
                 isNew ? new Badge(strings.Get("NEW_LABEL")) : null,
             }
                 .Packs(Align.Start)
@@ -42,4 +46,11 @@ public sealed class UIMapCard : PhotoCard
     }
 
     public UIMapCardData Map { get; }
+
+    public void ShowBestTime(TimeSpan? time)
+    {
+        _bestTime.Clear();
+        if (time is { } best)
+            _bestTime.Add(new Badge(BestRaceTimesDataHandler.Format(best), Palette.Slate, Palette.Paper).Named("BestTime"));
+    }
 }

@@ -1,0 +1,117 @@
+using Movaria.Game.City.Lighting;
+using Movaria.Game.Menus.Parts;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Menus.Maps;
+
+/// <summary>Where and when to drive, over a picture of just that. Each mode that lets the player choose a map derives its own.</summary>
+public abstract class MapScreen(GameStateID mode, string titleKey) : BaseScreen
+{
+    [Inject]
+    private Assets _assets;
+
+    [Inject]
+    private NewItemsHolder _newItems;
+
+    private string? _mapName;
+    private DayTime _dayTime;
+
+    public sealed override Enum[] OpenedBy => [mode];
+
+    protected sealed override bool RemembersFocus => false;
+
+    protected MapSelector Maps { get; private set; } = null!;
+
+    // Reading a kind of file for the first time takes longer than a frame should: better now than at the opening.
+    protected override void OnStarted() => _ = (MapsListsContainer.From(_assets), _newItems.NewCarsIds);
+
+    protected override void OnOpen() => _dayTime = LightingResolver.LastDayTime;
+
+    /// <summary>What else the mode lets the player choose, over the times of day.</summary>
+    protected virtual Element? Choices() => null;
+
+    /// <summary>Writes all choices into the level's configuration, on the way to the road or to the garage.</summary>
+    protected virtual void SetModeConfiguration()
+    {
+        LevelManager.Instance.SetTimeOfDay(_dayTime);
+        LevelManager.Instance.GameStateConfiguration.IsInModeSelection = true;
+    }
+
+    protected sealed override Element Build()
+    {
+        Maps = new MapSelector(mode, MapsListsContainer.From(_assets).GetMapsList(mode));
+        Maps.Select(_mapName);
+        var map = Maps.SelectedMap ?? throw new InvalidOperationException($"No map is open to {mode}.");
+        var (view, choices, waysOn) = (new Element(), new Element(), new Element());
+        var dayTimes = Show(map);
+        Maps.OnSelectedMapChanged += other => dayTimes = Show(other);
+
+        var page = Page(
+            titleKey,
+            Plates
+                .Ground(Palette.Ink)
+                .With(ground => ground.Solid = true)
+                .Holding(
+                    view,
+                    new Shade(ShadeSide.Top, 0.3f, 245),
+                    new Shade(ShadeSide.Bottom, 0.62f, 245),
+                    Maps.Pin(Anchor.TopEdge, left: Space.Page - 10, top: 100, right: Space.Page),
+                    choices.Wide(720).Pin(Anchor.BottomLeft, left: Space.Page, bottom: 80).EnterFrom(-40, 0),
+                    waysOn.Wide(280).Pin(Anchor.BottomRight, right: Space.Page + 6, bottom: 80).EnterFrom(40, 0)
+                )
+        );
+        page.TurnsWith(KeyHint.Page with { TextKey = "DAY_TIME_TITLE" }, by => dayTimes.Step(by));
+        return page;
+
+        DayTimeSelector Show(UIMapCardData chosen)
+        {
+            _mapName = chosen.MapName;
+            var times = new DayTimeSelector(chosen, _dayTime, Strings);
+            _dayTime = times.SelectedDayTime;
+            FadeTo(view, chosen.PictureAt(_dayTime));
+            times.Changed += time => FadeTo(view, chosen.PictureAt(_dayTime = time));
+            // Not every car may drive on every map.
+            waysOn.Clear();
+            waysOn.Add(WaysOn());
+            choices.Clear();
+            choices.Add(
+                new Column(Space.S)
+                {
+                    new Label(Text(chosen.LocalizedStringMapName), TypeScale.Hero).Shrinking(),
+                    new Label(Text(chosen.LocalizedStringMapName + "_NOTE"), TypeScale.Body).Wraps(),
+                    Choices(),
+                    new Label(Text("DAY_TIME_TITLE"), TypeScale.Label, Palette.Signal).Gap(top: Space.M),
+                    times,
+                }
+            );
+            return times;
+        }
+    }
+
+    private static void FadeTo(Element view, string picture)
+    {
+        var next = new Photograph(picture);
+        view.Add(next.After(Tempo.Slow.Seconds, _ =>
+            {
+                while (view.Children[0] != next)
+                    view.Remove(view.Children[0]);
+            }));
+    }
+
+    private Column WaysOn()
+    {
+        var toGarage = RegisterAction(
+            Departure.Action.ChooseCar,
+            new Button(Text("CHANGE_CAR"), icon: Symbol.GarageVariant).Named("Select"),
+            SetModeConfiguration
+        );
+        if (!Departure.SelectedCarWillDo())
+            return new Column { Focused(toGarage) };
+
+        var drive = new Button(Text("DRIVE"), ButtonKind.Primary, Symbol.Steering)
+            .Named("Drive")
+            .OnClick(SetModeConfiguration)
+            .OnClick(Departure.DriveOff);
+        return new Column(Space.M) { toGarage, Focused(drive).High(60) };
+    }
+}

@@ -1,0 +1,20 @@
+using Movaria.Game.Hud;
+using Movaria.Game.Races.Readouts;
+using Movaria.Game.Races.Results;
+
+namespace Movaria.Game.Races;
+
+/// <summary>What a race has besides car, map and driving display.</summary>
+internal static class RaceScreens
+{
+    public static void AddTo(SceneObject container)
+    {
+        var hud = container.GetInChildren<UISinglePlayer>(Include.Inactive)!.Object;
+        hud.Add(new RaceReadouts());
+        hud.Add(new StartLights());
+        hud.Add(new UIInGameRacing());
+        hud.Add(new RaceTrackWrongWay());
+        container.AddChild(nameof(UIRaceComplete)).Add(new UIRaceComplete());
+        container.AddChild("Race").Add(new RaceTrackManager());
+    }
+}

@@ -1,0 +1,112 @@
+using Movaria.Game.Cars;
+using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Economy;
+using Movaria.Game.Loading.Steps.PlayerCar;
+using Movaria.Game.Online;
+using Movaria.Game.Progress;
+using Movaria.Game.Saving;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Races;
+
+// What a race has been worth.
+public sealed partial class RaceTrackManager
+{
+    private const string MoneySource = "race_track";
+
+    [Inject]
+    private Assets _assets;
+
+    [Inject]
+    private PersistentDataManager _saves;
+
+    private TimeSpan _attackTime3Stars,
+        _attackTime2Stars,
+        _attackTime1Star;
+    private int cachedStarsResult,
+        cachedTotalMoney;
+    private double _referenceSeconds;
+    private bool _isPaid,
+        _isDoubled;
+
+    /// <summary>The race was faster than all before it on this track with as many laps.</summary>
+    public bool IsRecord { get; private set; }
+
+    private static string Map => LevelManager.Instance.GameStateConfiguration.MapName;
+
+    /// <summary>Of the race that has ended.</summary>
+    public int GetCachedStarsResult() => cachedStarsResult;
+
+    /// <inheritdoc cref="GetCachedStarsResult"/>
+    public int GetCachedTotalMoney() => cachedTotalMoney;
+
+    /// <summary>Once for each race.</summary>
+    public void GiveDoubleReward()
+    {
+        if (_isDoubled)
+            return;
+
+        _isDoubled = true;
+        if (_isPaid)
+            Pay(cachedTotalMoney);
+        cachedTotalMoney *= 2;
+    }
+
+    private static void Pay(int money)
+    {
+        if (money == 0)
+            return;
+
+        GameEconomyManager.Instance.AddMoney(money);
+        AnalyticsEvents.LogEarnVirtualCurrencyEvent(MoneySource, AnalyticsKeywords.SOFT_CURRENCY, money);
+    }
+
+    private void FindAttackTimes()
+    {
+        var economy = GameEconomyManager.Instance;
+        _referenceSeconds = _assets.Get<TimeAttackScriptableObject>(TimeAttackScriptableObject.AddressOf(Map)).GetReferenceTiming(CategoryOfCar());
+        _attackTime3Stars = TimeSpan.FromSeconds(_referenceSeconds) * Laps;
+        _attackTime2Stars = Longer(economy.GetTwoStarRaceTrackTimeMultiplier());
+        _attackTime1Star = Longer(economy.GetOneStarRaceTrackTimeMultiplier());
+
+        // 1.3 has no exact binary form, and the player reads hundredths.
+        TimeSpan Longer(float times) => TimeSpan.FromMilliseconds(Math.Round(_attackTime3Stars.TotalMilliseconds * times));
+    }
+
+    private CarCategory CategoryOfCar()
+    {
+        string selected = LevelManager.Instance.GameStateConfiguration.SelectedCar;
+        string driven = LoadCarStep.ResolveGameplaySpawnVariation(new OwnedCarInstanceResolver(_saves).ResolveSelectedCar(), selected);
+        return CarsManager.Instance.GetCarRepo(driven)?.GetCarCategory() ?? CarCategory.Default;
+    }
+
+    private void ComputeResult()
+    {
+        var economy = GameEconomyManager.Instance;
+        _lapTimes.Sort();
+        var total = GetTotalRaceTime();
+        (cachedStarsResult, float multiplier) =
+            total <= _attackTime3Stars ? (3, 1)
+            : total <= _attackTime2Stars ? (2, economy.GetTwoStarRaceTrackMoneyMultiplier())
+            : total <= _attackTime1Star ? (1, economy.GetOneStarRaceTrackMoneyMultiplier())
+            : (0, 0f);
+        cachedTotalMoney = (int)
+            MathF.Round(multiplier * ((float)_referenceSeconds / 60 * Laps * (economy.GetTotalSoftCurrencyGoal() / 60f)), MidpointRounding.ToEven);
+        IsRecord = !BestRaceTimesDataHandler.LoadBestTime(Map, Laps, out var best) || total < best;
+        Publish(Topics.Racing.RACE_COMPLETED_SHOW);
+        // Last, so that nothing here can cost the player his result. Other tracks have no board.
+        if (Enum.TryParse<LeaderboardId>(Map, out var board))
+            LeaderboardManager.InstanceOrNull?.UpdateRacetrackScore((int)_lapTimes[0].TotalMilliseconds, board);
+    }
+
+    private void Credit()
+    {
+        if (_isPaid || _lapTimes.Count == 0)
+            return;
+
+        _isPaid = true;
+        if (IsRecord)
+            BestRaceTimesDataHandler.StoreBestTime(Map, Laps, GetTotalRaceTime());
+        Pay(cachedTotalMoney);
+    }
+}

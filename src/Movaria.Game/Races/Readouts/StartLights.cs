@@ -1,0 +1,78 @@
+using Movaria.Game.Audio;
+using Movaria.Game.Hud;
+using SkiaSharp;
+
+namespace Movaria.Game.Races.Readouts;
+
+/// <summary>Red lamps that come on one after another; when they turn green, the race has started.</summary>
+public sealed class StartLights : Component
+{
+    private const int Lamps = 4;
+    private const float SecondsEach = 0.5f,
+        GreenSeconds = 1.2f;
+
+    private static readonly AudioElement LampSound = new(AudioCategoryID.Gameplay, "car/start-light"),
+        StartSound = new(AudioCategoryID.Gameplay, "car/start-lights-out");
+
+    private readonly LampRow _row = new();
+
+    protected override void OnCreated()
+    {
+        Object.GetRequired<UIInGameBase>().Layout.Add(_row.Pin(Anchor.Top, top: 110));
+        Listen(Topics.Level.HOT_RELOAD_RESET_UI, Hide);
+        Listen(Topics.Racing.START_COUNTDOWN, () => StartRoutine(CountDown()));
+        Listen(Topics.Racing.START_RACE, () => StartRoutine(ShowStart()));
+    }
+
+    private void Hide() => _row.Visible = false;
+
+    private IEnumerator<Wait> CountDown()
+    {
+        for (int lit = 1; lit <= Lamps; lit++)
+        {
+            _row.Show(lit, hasStarted: false);
+            AudioManager.InstanceOrNull?.Play(LampSound);
+            yield return Wait.Seconds(SecondsEach);
+        }
+    }
+
+    private IEnumerator<Wait> ShowStart()
+    {
+        _row.Show(Lamps, hasStarted: true);
+        AudioManager.InstanceOrNull?.Play(StartSound);
+        yield return Wait.Seconds(GreenSeconds);
+        Hide();
+    }
+
+    private sealed class LampRow : Element
+    {
+        private const float Pitch = 62,
+            Radius = 24;
+
+        private int _lit;
+        private bool _hasStarted;
+
+        public LampRow()
+        {
+            (Name, Width, Height, Visible) = ("StartLights", Lamps * Pitch + 16, Pitch + 12, false);
+        }
+
+        public void Show(int lit, bool hasStarted)
+        {
+            (_lit, _hasStarted, Visible) = (lit, hasStarted, true);
+            Invalidate();
+        }
+
+        protected override void Paint(Painter painter)
+        {
+            painter.Fill(LocalBounds, HudPlate.Ground, Corner.Large);
+            for (int lamp = 0; lamp < Lamps; lamp++)
+            {
+                var middle = new SKPoint(8 + (lamp + 0.5f) * Pitch, Height / 2);
+                var colour = _hasStarted ? Palette.Go : Palette.Brake;
+                painter.Circle(middle, Radius, lamp < _lit ? colour : Palette.Slate);
+                painter.Ring(middle, Radius + 3, Palette.Hairline, 2);
+            }
+        }
+    }
+}
