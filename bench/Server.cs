@@ -42,6 +42,9 @@ internal sealed class Server : WorstCase
             player.Watch($"friend_requests/{player.UserId}/timeupdated", _ => { });
         });
 
+        // Their streams open a moment later.
+        await Task.Delay(TimeSpan.FromSeconds(3));
+
         // As in the game, only ten times as often: everybody calls once a second.
         var waits = new List<double>[Players];
         await Task.WhenAll(players.Select((player, i) => CallSteadily(player, i, waits[i] = [])));

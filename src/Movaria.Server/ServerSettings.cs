@@ -27,6 +27,9 @@ public sealed record ServerSettings
     /// <summary>Rooms for players on this machine only: for tests.</summary>
     public bool OnlyThisMachine { get; init; }
 
+    /// <summary>Ends in good order once nobody can write to its standard input any more, so that no test leaves it behind.</summary>
+    public bool EndsWithInput { get; init; }
+
     /// <summary>The TCP port by which the nodes talk to each other, at the address <see cref="NodeHost"/>.</summary>
     public int NodePort { get; init; } = 11_111;
 
@@ -50,6 +53,7 @@ public sealed record ServerSettings
             RoomHost = settings["RoomHost"],
             RoomPort = settings.GetValue("RoomPort", defaults.RoomPort),
             OnlyThisMachine = settings.GetValue("OnlyThisMachine", defaults.OnlyThisMachine),
+            EndsWithInput = settings.GetValue("EndsWithInput", defaults.EndsWithInput),
             NodePort = settings.GetValue("NodePort", defaults.NodePort),
             NodeHost = ReadAddress(settings, "NodeHost") ?? defaults.NodeHost,
             CallsPerSecond = settings.GetValue("CallsPerSecond", defaults.CallsPerSecond),

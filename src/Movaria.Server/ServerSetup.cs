@@ -13,6 +13,8 @@ namespace Movaria.Server;
 /// <summary>The same services as in the game's process, for players on several machines, and rooms for them to meet in.</summary>
 public static class ServerSetup
 {
+    private const int MostWaiting = 24;
+
     public static void AddMovaria(this WebApplicationBuilder builder)
     {
         ServerSettings settings = ServerSettings.From(builder.Configuration);
@@ -32,6 +34,8 @@ public static class ServerSetup
             builder.Services.AddSingleton<IRoomDirectory, LocalRooms>();
         else
             builder.AddCluster(settings);
+        // Calls wait for the database on pool threads. New ones come only once in half a second, and all others would wait for them.
+        ThreadPool.SetMinThreads(MostWaiting, MostWaiting);
         builder.Services.AddHostedService<Tidying>();
         builder.Services.AddRateLimiter(limiter => RateLimits.Configure(limiter, settings));
         if (settings.Proxy is { } proxy)

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Text.Json.Nodes;
 using Movaria.Services.Accounts;
 using Movaria.Services.Clients;
@@ -87,6 +88,20 @@ public class SurvivalTests
             {
                 // The server is gone.
             }
+        }
+    }
+
+    [Fact]
+    public async Task A_node_whose_database_is_gone_for_good_ends_when_it_is_told_to()
+    {
+        ServerProcess server;
+        using (var database = new TestDatabase())
+            server = await ServerProcess.Start($"--Database={database.Connection}", $"--NodePort={ServerProcess.FindPort()}");
+        using (server)
+        {
+            var time = Stopwatch.StartNew();
+            await server.Stop();
+            Assert.True(time.Elapsed.TotalSeconds < 15, $"it took {time.Elapsed.TotalSeconds:0} s");
         }
     }
 }

@@ -8,6 +8,7 @@ using Movaria.Game.Loading.Steps.PlayerCar;
 using Movaria.Game.Loading.Steps.Services;
 using Movaria.Game.Menus;
 using Movaria.Game.Online;
+using Movaria.Game.Online.Notifications;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Garage;
@@ -50,5 +51,7 @@ public sealed class GarageState() : LevelState(GameStateID.Garage)
         UIManager.InitGO().StartGarageFlow();
         Configuration.IsInModeSelection = LevelManager.Instance.GetForceCarCategory() is not null;
         AnalyticsEvents.LogOnEnterGarageEvent();
+        if (GameHost.Current.Get<RemoteLinks>().CanUseNotifications)
+            GameHost.Current.Get<PushNotificationService>().RequestPermission().Forget();
     }
 }

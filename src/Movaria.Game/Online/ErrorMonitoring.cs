@@ -3,6 +3,16 @@ namespace Movaria.Game.Online;
 public interface IErrorHandler
 {
     void HandleError(string message);
+
+    void HandleException(Exception exception);
+}
+
+/// <summary>For a game that reports nothing to anybody: its log file has all there is.</summary>
+public sealed class DefaultErrorHandler : IErrorHandler
+{
+    public void HandleError(string message) { }
+
+    public void HandleException(Exception exception) { }
 }
 
 /// <summary>Turns the log's errors into reports for a handler. Until there is one, it keeps the latest.</summary>

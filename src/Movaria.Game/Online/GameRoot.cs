@@ -1,8 +1,12 @@
+using Movaria.Game.Core;
 using Movaria.Game.Online.Accounts;
 
 namespace Movaria.Game.Online;
 
-/// <summary>Brings the online services up behind the game, signs the player in, and calls them in each frame. Nobody waits for it.</summary>
+/// <summary>
+/// Brings the online services up behind the game, signs the player in, and passes on each frame and whether he is at the
+/// game. Nobody waits for it.
+/// </summary>
 public sealed class GameRoot : Manager<GameRoot>
 {
     [Inject]
@@ -11,9 +15,24 @@ public sealed class GameRoot : Manager<GameRoot>
     [Inject]
     private ILoginModule _loginModule;
 
+    [Inject]
+    private GameAnalytics _analytics;
+
+    [Inject]
+    private GameFaultlog _faultlog;
+
+    [Inject]
+    private AppLifecycle _lifecycle;
+
     private bool _isInitialized;
 
-    protected override void OnCreated() => Begin().Forget();
+    protected override void OnCreated()
+    {
+        _lifecycle.OnPauseChanged += OnPauseChanged;
+        Begin().Forget();
+    }
+
+    protected override void OnDestroyed() => _lifecycle.OnPauseChanged -= OnPauseChanged;
 
     protected override void OnFrame()
     {
@@ -21,10 +40,21 @@ public sealed class GameRoot : Manager<GameRoot>
             _socialModule.Update(Time.RealDelta);
     }
 
+    // On a desktop both are the same: the player has turned to another window.
+    private void OnPauseChanged(bool isPaused)
+    {
+        if (!_isInitialized)
+            return;
+        _socialModule.OnApplicationFocus(!isPaused);
+        _socialModule.OnApplicationPause(isPaused);
+    }
+
     private async Task Begin()
     {
         await _socialModule.Initialize();
         _isInitialized = true;
+        await _analytics.Initialize();
+        await _faultlog.Initialize();
         await _loginModule.Login(UntilDestroyed);
     }
 }

@@ -1,3 +1,4 @@
+using Movaria.Game.Online.Notifications;
 using Keys = Movaria.Game.Online.RemoteConfigKeys;
 
 namespace Movaria.Game.Online;
@@ -29,6 +30,7 @@ public sealed class InitializationHandler
     public string? Server { get; private set; }
     public bool DisableAdsOnCriticalMemory { get; private set; }
     public bool UsePushNotifications { get; private set; }
+    public NotificationsRemoteConfig NotificationsRemoteConfig { get; private set; } = new();
     public bool ShowSpecialOffers { get; private set; }
     public bool RunInBackground { get; private set; }
     public bool PrewarmShaders { get; private set; }
@@ -54,6 +56,7 @@ public sealed class InitializationHandler
         CommunityLinkRemoteConfig = config.GetStringValue(Keys.CommunityLink);
         DisableAdsOnCriticalMemory = config.GetBoolValue(Keys.DisableAdsOnCriticalMemory) ?? DisableAdsOnCriticalMemory;
         UsePushNotifications = config.GetBoolValue(Keys.UseNotifications) ?? UsePushNotifications;
+        NotificationsRemoteConfig = Record(Keys.PushNotificationsJson, NotificationsRemoteConfig);
         ShowSpecialOffers = config.GetBoolValue(Keys.ShowSpecialOffers) ?? ShowSpecialOffers;
         RunInBackground = config.GetBoolValue(Keys.RunInBackground) ?? RunInBackground;
         PrewarmShaders = config.GetBoolValue(Keys.PrewarmShaders) ?? PrewarmShaders;

@@ -1,6 +1,8 @@
 using Microsoft.Extensions.DependencyInjection;
 using Movaria.Game.Online.Accounts;
 using Movaria.Game.Online.Friends;
+using Movaria.Game.Online.Notifications;
+using Movaria.Game.Online.Providers;
 using Movaria.Game.Online.Saves;
 using Movaria.Services.Requests;
 
@@ -19,28 +21,50 @@ public sealed class OnlineFeature : Feature
             .AddSingleton<CloudChoice>()
             .AddSingleton<InitializationHandler>()
             .AddSingleton<ErrorMonitoring>()
+            .AddSingleton<IErrorHandler, DefaultErrorHandler>()
+            .AddSingleton<GameAnalytics>()
+            .AddSingleton<GameFaultlog>()
             .AddSingleton<LocalLog>()
             .AddSingleton<RemoteLinks>()
             .AddSingleton<Links>()
             .AddSingleton<LoginSettings>()
             .AddSingleton<UsersSettings>()
             .AddSingleton<MultiplayerSettings>()
+            .AddSingleton<IGameServices, NoGameServices>()
+            .AddSingleton<ISignInHandler, GameServicesSignInHandler>()
+            .AddSingleton<SessionInvites>()
+            .AddSingleton<DeepLinksSettings>()
             .AddSingleton<PastedLinks>()
             .AddSingleton<IProvider>(provider => provider.GetRequiredService<PastedLinks>())
             .AddSingleton<DeepLinksHandler>()
             .AddSingleton<FriendsModuleRefs>()
             .AddSingleton<CloudSaveKeeper>()
+            .AddSingleton<IRemoteConfigsService, CloudbaseRemoteConfigService>()
+            .AddSingleton<RemoteConfigsManager>()
+            .AddSingleton<IDataService, RealtimeDatabaseService>()
+            .AddSingleton<DatabaseManager>()
+            .AddSingleton<IAnalyticsService, CloudbaseAnalyticsService>()
+            .AddSingleton<AnalyticsEventsManager>()
+            .AddSingleton<NotificationCentre>()
+            .AddSingleton<PushNotificationService>()
+            .AddSingleton<PushNotificationScheduler>()
             .AddSingleton<RemoteConfigModule>();
         AddRequests(services);
 
         // They start in this order.
         services
+            .AddSingleton<ServerClock>()
+            .AddSingleton<IInitializable>(provider => provider.GetRequiredService<ServerClock>())
+            .AddSingleton<IAppEventsHandler>(provider => provider.GetRequiredService<ServerClock>())
+            .AddSingleton<SocialNetworkManager>()
+            .AddSingleton<IInitializable>(provider => provider.GetRequiredService<SocialNetworkManager>())
+            .AddSingleton<IAppEventsHandler>(provider => provider.GetRequiredService<SocialNetworkManager>())
             .AddSingleton<LoginFlow>()
             .AddSingleton<ILoginFlow>(provider => provider.GetRequiredService<LoginFlow>())
             .AddSingleton<IInitializable>(provider => provider.GetRequiredService<LoginFlow>())
             .AddSingleton<IUpdatable>(provider => provider.GetRequiredService<LoginFlow>());
-        AddModule<LoginModule>(services);
-        services.AddSingleton<ILoginModule>(provider => provider.GetRequiredService<LoginModule>());
+        AddModule<GameLoginModule>(services);
+        services.AddSingleton<ILoginModule>(provider => provider.GetRequiredService<GameLoginModule>());
         AddModule<AnalyticsModule>(services);
         AddModule<PushNotificationsModule>(services);
         AddModule<UsersModule>(services);

@@ -16,6 +16,14 @@ public interface IUpdatable
     void Update(float deltaTime);
 }
 
+/// <summary>A service that follows whether the player is at the game.</summary>
+public interface IAppEventsHandler
+{
+    void OnApplicationFocus(bool hasFocus);
+
+    void OnApplicationPause(bool pauseStatus);
+}
+
 /// <summary>How far something has come that others hear of.</summary>
 public enum EventOperationState
 {
@@ -34,10 +42,12 @@ public sealed class SocialModule(
     IEnumerable<ICloudRequest> requests,
     IEnumerable<IInitializable> initializables,
     IEnumerable<IUpdatable> updatables,
+    IEnumerable<IAppEventsHandler> appEventsHandlers,
     Log log
 )
 {
     private readonly IUpdatable[] _updatables = [.. updatables];
+    private readonly IAppEventsHandler[] _appEventsHandlers = [.. appEventsHandlers];
     private Cloud? _cloud;
     private CloudbaseAuth? _auth;
 
@@ -64,6 +74,10 @@ public sealed class SocialModule(
         foreach (var service in _updatables)
             service.Update(deltaTime);
     }
+
+    public void OnApplicationFocus(bool hasFocus) => Array.ForEach(_appEventsHandlers, handler => handler.OnApplicationFocus(hasFocus));
+
+    public void OnApplicationPause(bool pauseStatus) => Array.ForEach(_appEventsHandlers, handler => handler.OnApplicationPause(pauseStatus));
 
     public DataListener GetDataListener(string path) => new(path, RootDatabaseReference, new DefaultPath(), log);
 

@@ -93,7 +93,7 @@ public sealed class SendInvitePanel : BaseScreen
 
     private async Task SendInviteLink()
     {
-        var invite = await _createGameInvite.Call(new() { UserId = _friends.LocalUserId, InviteType = "friend_request" });
+        var invite = await _createGameInvite.Call(new() { UserId = _friends.LocalUserId, InviteType = GameInviteType.FRIEND_REQUEST.Get() });
         if (!IsOpen)
             return;
         if (invite.HasFailed)
@@ -102,7 +102,10 @@ public sealed class SendInvitePanel : BaseScreen
             return;
         }
 
-        Root.Clipboard.Text = _links.CreateDeepLink(DeepLinksModule.InviteIdParameter, invite.InviteId!);
+        string link = await _links.CreateDeepLink(DeepLinksModule.InviteIdParameter, invite.InviteId!);
+        if (!IsOpen)
+            return;
+        Root.Clipboard.Text = link;
         // What the panel shows is what it pays, and once a day: else each click would be money.
         if (!IsPaidToday)
         {
@@ -111,6 +114,7 @@ public sealed class SendInvitePanel : BaseScreen
         }
 
         Record.SendInvite();
+        Publish(Topics.Multiplayer.FRIEND_INVITATION_SENT);
         Record.SaveAndFlush();
         Say("INVITE_COPIED", Palette.Go);
         UpdateContent();

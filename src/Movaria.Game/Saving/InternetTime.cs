@@ -4,12 +4,17 @@ namespace Movaria.Game.Saving;
 
 /// <summary>
 /// The calendar time for timers, stamps and whatever comes once a day. It is the machine's, but never runs back: after
-/// a clock has been set back, it goes on from the latest time seen.
+/// a clock has been set back, it goes on from the latest time seen. A server may correct it, as long as the game runs.
 /// </summary>
 public sealed class InternetTime(TimeProvider clock, PersistentDataManager saves, Log log)
 {
+    /// <summary>A server can be wrong or mean harm. It moves the calendar by a day at most, and nothing of that is kept.</summary>
+    private static readonly TimeSpan MostCorrection = TimeSpan.FromDays(1);
+
     private Action? _onInitialized;
     private DateTime _latest = DateTime.UnixEpoch;
+    private DateTime _shown = DateTime.UnixEpoch;
+    private TimeSpan _correction;
 
     /// <summary>By how much this time is ahead of the machine's.</summary>
     private TimeSpan _ahead;
@@ -36,6 +41,22 @@ public sealed class InternetTime(TimeProvider clock, PersistentDataManager saves
     {
         get
         {
+            var now = MachineCalendar;
+            if (_correction.Duration() <= MostCorrection)
+                now += _correction;
+            return _shown = now > _shown ? now : _shown;
+        }
+    }
+
+    /// <summary>The time by which players compare who is online: the server's, if there is one.</summary>
+    public long UnixTimeMilliseconds => (clock.GetUtcNow() + _correction).ToUnixTimeMilliseconds();
+
+    public long UnixTimeSeconds => (clock.GetUtcNow() + _correction).ToUnixTimeSeconds();
+
+    private DateTime MachineCalendar
+    {
+        get
+        {
             var machine = clock.GetUtcNow().UtcDateTime;
             if (machine >= _latest)
                 _ahead = TimeSpan.Zero;
@@ -52,11 +73,10 @@ public sealed class InternetTime(TimeProvider clock, PersistentDataManager saves
         }
     }
 
-    public long UnixTimeSeconds => TimeUtils.TotalSeconds(UtcNow);
-
-    public long UnixTimeMilliseconds => new DateTimeOffset(UtcNow).ToUnixTimeMilliseconds();
-
     public static DateTime GetNextUtcMidnight(DateTime referenceUtc) => referenceUtc.Date.AddDays(1);
+
+    /// <param name="ahead">By how much the server's clock is ahead of this machine's.</param>
+    public void Correct(TimeSpan ahead) => _correction = ahead;
 
     /// <summary>Answers at once, since the machine's clock is always at hand. Call it when the saved records can be read.</summary>
     public Task<bool> EnsureAccurateAsync(float timeout)

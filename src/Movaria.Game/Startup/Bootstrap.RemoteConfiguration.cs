@@ -1,6 +1,7 @@
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Online;
+using Movaria.Game.Online.Notifications;
 using Movaria.Game.Progress.Unlocks;
 using Movaria.Game.Saving;
 
@@ -19,6 +20,12 @@ public sealed partial class Bootstrap
         var preferences = _game.Get<Preferences>();
 
         links.CanUseNotifications = Configuration.UsePushNotifications;
+        if (links.CanUseNotifications)
+        {
+            _game.Get<PushNotificationScheduler>().ConfigureFromRemote(Configuration.NotificationsRemoteConfig);
+            PushNotificationHolder.InitGO();
+        }
+
         preferences.Set(Constants.CAN_SHOW_POPUPS_ON_FIRST_ENTRY, GreetsPlayer && Configuration.DisplayEntryPopups ? 1 : 0);
         foreach (var price in Configuration.ItemPricesRemoteConfig.ItemPrices ?? [])
             _game.Get<ItemPriceRepo>().UpdateItemPriceData(price.Id, price.CurrencyType, price.Price);

@@ -16,10 +16,23 @@ public sealed class PostgresDatabase : Database
     private const string Channel = "movaria_news";
     private const int MostTries = 5;
 
+    /// <summary>PostgreSQL has 100 for all nodes, and more than there are cores make no call faster.</summary>
+    private const int MostConnections = 12;
+
+    /// <summary>What the cluster's own table needs besides.</summary>
+    private const int ForNodes = 2;
+
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(4);
+
     private static readonly TimeSpan LongestStart = TimeSpan.FromSeconds(30);
 
     private readonly ILogger _log;
     private readonly NpgsqlDataSource _source;
+    private readonly NpgsqlDataSource _quick;
+    private readonly string _listener;
+
+    // The pool itself would need a free thread to pass a connection on, when all threads wait for one.
+    private readonly SemaphoreSlim _free = new(MostConnections);
     private readonly CancellationTokenSource _end = new();
     private readonly TaskCompletionSource _isListening = new();
     private readonly Task _listening;
@@ -27,19 +40,27 @@ public sealed class PostgresDatabase : Database
     public PostgresDatabase(string connection, ILogger<PostgresDatabase> log)
     {
         _log = log;
-        _source = NpgsqlDataSource.Create(
-            new NpgsqlConnectionStringBuilder(connection)
-            {
-                // A call may take ten seconds in all.
-                Timeout = 4,
-                CommandTimeout = 4,
-                KeepAlive = 10,
-                ApplicationName = "Movaria",
-            }
-        );
+        var settings = new NpgsqlConnectionStringBuilder(connection)
+        {
+            // A call may take ten seconds in all.
+            Timeout = 4,
+            CommandTimeout = 4,
+            KeepAlive = 10,
+            ApplicationName = "Movaria",
+        };
+        _listener = new NpgsqlConnectionStringBuilder($"{settings}") { Pooling = false }.ToString();
+        // The same few dozen statements come again and again: the database plans each once for a connection.
+        settings.MaxAutoPrepare = 100;
+        settings.AutoPrepareMinUsages = 2;
+        settings.NoResetOnClose = true;
+        settings.MaxPoolSize = MostConnections + ForNodes;
+        _source = NpgsqlDataSource.Create(settings);
+        // Transactions that notify end one after the other. Signs of life therefore don't wait for the disk.
+        settings.Options = $"{settings.Options} -c synchronous_commit=off".Trim();
+        _quick = NpgsqlDataSource.Create(settings);
         UpdateSchema();
         _listening = Task.Run(Listen);
-        _isListening.Task.Wait(TimeSpan.FromSeconds(4));
+        _isListening.Task.Wait(Patience);
     }
 
     /// <summary>For the cluster's own table.</summary>
@@ -51,7 +72,16 @@ public sealed class PostgresDatabase : Database
         {
             try
             {
-                return WorkOnce(work, isLasting);
+                if (!_free.Wait(Patience))
+                    throw new CallFailed(CallError.Unavailable, "the database has too much to do");
+                try
+                {
+                    return WorkOnce(work, isLasting);
+                }
+                finally
+                {
+                    _free.Release();
+                }
             }
             catch (PostgresException e)
                 when (e.SqlState is PostgresErrorCodes.DeadlockDetected or PostgresErrorCodes.SerializationFailure && tried < MostTries)
@@ -75,6 +105,7 @@ public sealed class PostgresDatabase : Database
         _end.Cancel();
         _listening.Wait(TimeSpan.FromSeconds(2));
         _source.Dispose();
+        _quick.Dispose();
     }
 
     protected override void Lock(DbConnection data, string[] users)
@@ -87,11 +118,8 @@ public sealed class PostgresDatabase : Database
     private T WorkOnce<T>(Func<DbConnection, List<News>, T> work, bool isLasting)
     {
         List<News> news = [];
-        using NpgsqlConnection connection = _source.OpenConnection();
+        using NpgsqlConnection connection = (isLasting ? _source : _quick).OpenConnection();
         using NpgsqlTransaction transaction = connection.BeginTransaction();
-        // Transactions that notify end one after the other, each with its writing to the disk.
-        if (!isLasting)
-            Execute(connection, "set local synchronous_commit = off");
         T result = work(connection, news);
         foreach (News item in news)
         {
@@ -138,7 +166,8 @@ public sealed class PostgresDatabase : Database
         {
             try
             {
-                await using NpgsqlConnection connection = await _source.OpenConnectionAsync(_end.Token);
+                await using var connection = new NpgsqlConnection(_listener);
+                await connection.OpenAsync(_end.Token);
                 connection.Notification += (_, notice) => Tell(JsonSerializer.Deserialize<News>(notice.Payload, Json.Options)!);
                 await using (var listen = new NpgsqlCommand($"listen {Channel}", connection))
                     await listen.ExecuteNonQueryAsync(_end.Token);

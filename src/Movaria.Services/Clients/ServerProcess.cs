@@ -47,8 +47,16 @@ public sealed class ServerProcess : IDisposable
     public static async Task<ServerProcess> Start(params string[] settings)
     {
         var server = new ServerProcess(new Uri($"http://127.0.0.1:{FindPort()}"), settings);
-        await server.WaitUntilHealthy();
-        return server;
+        try
+        {
+            await server.WaitUntilHealthy();
+            return server;
+        }
+        catch
+        {
+            server.Dispose();
+            throw;
+        }
     }
 
     /// <summary>A port that nobody uses at the moment.</summary>
@@ -95,8 +103,10 @@ public sealed class ServerProcess : IDisposable
         // All programs of this repository lie beside each other.
         var here = new DirectoryInfo(AppContext.BaseDirectory);
         string program = Path.Combine(here.Parent!.Parent!.FullName, "Movaria.Server", here.Name, "Movaria.Server");
-        var start = new ProcessStartInfo(program, [$"--urls={Address}", "--OnlyThisMachine=true", .. _settings])
+        var start = new ProcessStartInfo(program, [$"--urls={Address}", "--OnlyThisMachine=true", "--EndsWithInput=true", .. _settings])
         {
+            // It closes with this process, however that ends.
+            RedirectStandardInput = true,
             RedirectStandardOutput = true,
             RedirectStandardError = true,
         };

@@ -18,7 +18,7 @@ public interface ICloudRequest
 /// Calls one function of the back end. Whatever happens, the answer is a response that tells it; only a body that isn't
 /// valid and a cancelled token throw.
 /// </summary>
-public abstract class CallableFunctionRequest<TRequestData, TResponseData, TRequestDataValidator>
+public abstract class CallableFunctionRequest<TRequestData, TResponseData, TRequestDataValidator>(string functionName = "")
     : IRequest<TRequestData, TResponseData>,
         ICloudRequest
     where TRequestData : class
@@ -31,7 +31,7 @@ public abstract class CallableFunctionRequest<TRequestData, TResponseData, TRequ
     /// <summary>An answer has arrived.</summary>
     public event Action<TResponseData>? OnResponseReceived;
 
-    protected virtual string FunctionName => "";
+    protected virtual string FunctionName => functionName;
 
     public void Initialize(Cloud cloud) => _cloud = cloud;
 

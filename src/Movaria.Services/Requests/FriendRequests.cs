@@ -2,10 +2,8 @@ namespace Movaria.Services.Requests;
 
 public static class SendFriendRequest
 {
-    public class Request : CallableFunctionRequest<SenderTargetRequestData, SentResponseData, SenderTargetRequestDataValidator>
-    {
-        protected override string FunctionName => "friends-sendFriendRequest";
-    }
+    public class Request()
+        : CallableFunctionRequest<SenderTargetRequestData, SentResponseData, SenderTargetRequestDataValidator>("friends-sendFriendRequest");
 }
 
 public static class AcceptFriendRequest
@@ -19,11 +17,9 @@ public static class AcceptFriendRequest
         public override bool HasFailed => base.HasFailed || !Accepted;
     }
 
-    public class Request<TResponseData> : CallableFunctionRequest<SenderTargetRequestData, TResponseData, SenderTargetRequestDataValidator>
-        where TResponseData : ResponseData, new()
-    {
-        protected override string FunctionName => "friends-acceptFriendRequest";
-    }
+    public class Request<TResponseData>()
+        : CallableFunctionRequest<SenderTargetRequestData, TResponseData, SenderTargetRequestDataValidator>("friends-acceptFriendRequest")
+        where TResponseData : ResponseData, new();
 
     public sealed class DefaultRequest : Request<ResponseData>;
 }
@@ -39,10 +35,8 @@ public static class DenyFriendRequest
         public override bool HasFailed => base.HasFailed || !Denied;
     }
 
-    public class Request : CallableFunctionRequest<SenderTargetRequestData, ResponseData, SenderTargetRequestDataValidator>
-    {
-        protected override string FunctionName => "friends-denyFriendRequest";
-    }
+    public class Request()
+        : CallableFunctionRequest<SenderTargetRequestData, ResponseData, SenderTargetRequestDataValidator>("friends-denyFriendRequest");
 }
 
 public static class RemoveFriend
@@ -56,10 +50,7 @@ public static class RemoveFriend
         public override bool HasFailed => base.HasFailed || !Removed;
     }
 
-    public class Request : CallableFunctionRequest<SenderTargetRequestData, ResponseData, SenderTargetRequestDataValidator>
-    {
-        protected override string FunctionName => "friends-removeFriend";
-    }
+    public class Request() : CallableFunctionRequest<SenderTargetRequestData, ResponseData, SenderTargetRequestDataValidator>("friends-removeFriend");
 }
 
 public static class GetFriendRequests
@@ -78,10 +69,7 @@ public static class GetFriendRequests
         public long Timeupdated { get; set; }
     }
 
-    public class Request : CallableFunctionRequest<UserRequestData, ResponseData, UserRequestDataValidator>
-    {
-        protected override string FunctionName => "friends-getFriendRequests";
-    }
+    public class Request() : CallableFunctionRequest<UserRequestData, ResponseData, UserRequestDataValidator>("friends-getFriendRequests");
 }
 
 public static class GetFriendsList
@@ -101,12 +89,10 @@ public static class GetFriendsList
         public long Timeupdated { get; set; }
     }
 
-    public class Request<TFriendData, TResponseData> : CallableFunctionRequest<UserRequestData, TResponseData, UserRequestDataValidator>
+    public class Request<TFriendData, TResponseData>()
+        : CallableFunctionRequest<UserRequestData, TResponseData, UserRequestDataValidator>("friends-getFriendsList")
         where TFriendData : FriendData
-        where TResponseData : ResponseData<TFriendData>, new()
-    {
-        protected override string FunctionName => "friends-getFriendsList";
-    }
+        where TResponseData : ResponseData<TFriendData>, new();
 
     public sealed class DefaultRequest : Request<FriendData, ResponseData<FriendData>>;
 }

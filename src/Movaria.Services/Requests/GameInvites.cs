@@ -30,10 +30,7 @@ public static class CreateGameInvite
         public override bool HasFailed => base.HasFailed || string.IsNullOrEmpty(InviteId);
     }
 
-    public class Request : CallableFunctionRequest<RequestData, ResponseData, RequestDataValidator>
-    {
-        protected override string FunctionName => "friends-createGameInvite";
-    }
+    public class Request() : CallableFunctionRequest<RequestData, ResponseData, RequestDataValidator>("friends-createGameInvite");
 }
 
 /// <summary>Keeps the link that was made for an invitation.</summary>
@@ -63,10 +60,7 @@ public static class UpdateGameInvite
         public override bool HasFailed => base.HasFailed || !Updated;
     }
 
-    public class Request : CallableFunctionRequest<RequestData, ResponseData, RequestDataValidator>
-    {
-        protected override string FunctionName => "friends-updateGameInvite";
-    }
+    public class Request() : CallableFunctionRequest<RequestData, ResponseData, RequestDataValidator>("friends-updateGameInvite");
 }
 
 /// <summary>Redeems a received link.</summary>
@@ -101,8 +95,5 @@ public static class CheckGameInvite
         public override bool HasFailed => base.HasFailed || !Accepted || UserData is null;
     }
 
-    public class Request : CallableFunctionRequest<RequestData, ResponseData, RequestDataValidator>
-    {
-        protected override string FunctionName => "friends-checkGameInvite";
-    }
+    public class Request() : CallableFunctionRequest<RequestData, ResponseData, RequestDataValidator>("friends-checkGameInvite");
 }

@@ -1,5 +1,3 @@
-using System.Text.Json.Nodes;
-
 namespace Movaria.Services.Requests;
 
 /// <summary>The copy of a player's progress. What is in it is up to the game, which derives its own record.</summary>
@@ -15,12 +13,10 @@ public static class GetGameState
         public override bool HasFailed => base.HasFailed || GameState is null;
     }
 
-    public class Request<TGameStateData, TResponseData> : CallableFunctionRequest<UserRequestData, TResponseData, UserRequestDataValidator>
+    public class Request<TGameStateData, TResponseData>()
+        : CallableFunctionRequest<UserRequestData, TResponseData, UserRequestDataValidator>("gameState-getGameState")
         where TGameStateData : GameStateData
-        where TResponseData : ResponseData<TGameStateData>, new()
-    {
-        protected override string FunctionName => "gameState-getGameState";
-    }
+        where TResponseData : ResponseData<TGameStateData>, new();
 
     public sealed class DefaultRequest : Request<GameStateData, ResponseData<GameStateData>>;
 }
@@ -56,14 +52,11 @@ public static class SetGameState
         public override bool HasFailed => base.HasFailed || !Set;
     }
 
-    public class Request<TRequestData, TGameStateData, TRequestDataValidator>
-        : CallableFunctionRequest<TRequestData, ResponseData, TRequestDataValidator>
+    public class Request<TRequestData, TGameStateData, TRequestDataValidator>()
+        : CallableFunctionRequest<TRequestData, ResponseData, TRequestDataValidator>("gameState-setGameState")
         where TRequestData : RequestData<TGameStateData>
         where TGameStateData : class
-        where TRequestDataValidator : RequestDataValidator<TRequestData, TGameStateData>, new()
-    {
-        protected override string FunctionName => "gameState-setGameState";
-    }
+        where TRequestDataValidator : RequestDataValidator<TRequestData, TGameStateData>, new();
 
     public sealed class DefaultRequest
         : Request<RequestData<GameStateData>, GameStateData, RequestDataValidator<RequestData<GameStateData>, GameStateData>>;
@@ -72,20 +65,9 @@ public static class SetGameState
 /// <summary>Changes some members of the document.</summary>
 public static class UpdateGameState
 {
-    public record RequestData : UserRequestData
-    {
-        public JsonObject? Data { get; init; }
-    }
+    public record RequestData : UserChangeRequestData;
 
-    public sealed class RequestDataValidator : UserRequestDataValidator<RequestData>
-    {
-        public override void Validate(RequestData requestData)
-        {
-            base.Validate(requestData);
-            if (requestData.Data is not { Count: > 0 })
-                ThrowException("Data param is null or empty");
-        }
-    }
+    public sealed class RequestDataValidator : UserChangeRequestDataValidator<RequestData>;
 
     public class ResponseData : Requests.ResponseData
     {
@@ -94,8 +76,5 @@ public static class UpdateGameState
         public override bool HasFailed => base.HasFailed || !Updated;
     }
 
-    public class Request : CallableFunctionRequest<RequestData, ResponseData, RequestDataValidator>
-    {
-        protected override string FunctionName => "gameState-updateGameState";
-    }
+    public class Request() : CallableFunctionRequest<RequestData, ResponseData, RequestDataValidator>("gameState-updateGameState");
 }

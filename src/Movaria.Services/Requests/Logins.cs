@@ -1,5 +1,3 @@
-using System.Text.Json.Nodes;
-
 namespace Movaria.Services.Requests;
 
 public static class LoginUser
@@ -13,15 +11,12 @@ public static class LoginUser
         public override bool HasFailed => base.HasFailed || UserData is null;
     }
 
-    public class Request<TRequestData, TResponseData, TRequestDataValidator>
-        : CallableFunctionRequest<TRequestData, TResponseData, TRequestDataValidator>,
+    public class Request<TRequestData, TResponseData, TRequestDataValidator>()
+        : CallableFunctionRequest<TRequestData, TResponseData, TRequestDataValidator>("login-loginUser"),
             IRequest<TRequestData, TResponseData>
         where TRequestData : UserRequestData
         where TResponseData : LoginData, new()
-        where TRequestDataValidator : IRequestDataValidator<TRequestData>, new()
-    {
-        protected override string FunctionName => "login-loginUser";
-    }
+        where TRequestDataValidator : IRequestDataValidator<TRequestData>, new();
 
     public sealed class DefaultRequest : Request<UserRequestData, LoginData, UserRequestDataValidator>;
 }
@@ -41,28 +36,14 @@ public static class DeleteUser
         public override bool HasFailed => base.HasFailed || !Deleted;
     }
 
-    public class Request : CallableFunctionRequest<UserRequestData, ResponseData, UserRequestDataValidator>
-    {
-        protected override string FunctionName => "login-deleteUser";
-    }
+    public class Request() : CallableFunctionRequest<UserRequestData, ResponseData, UserRequestDataValidator>("login-deleteUser");
 }
 
 public static class ChangeUserInfo
 {
-    public record RequestData : UserRequestData
-    {
-        public JsonObject? Data { get; init; }
-    }
+    public record RequestData : UserChangeRequestData;
 
-    public sealed class RequestDataValidator : UserRequestDataValidator<RequestData>
-    {
-        public override void Validate(RequestData requestData)
-        {
-            base.Validate(requestData);
-            if (requestData.Data is not { Count: > 0 })
-                ThrowException("Data param is null or empty");
-        }
-    }
+    public sealed class RequestDataValidator : UserChangeRequestDataValidator<RequestData>;
 
     public class ResponseData : Requests.ResponseData
     {
@@ -71,10 +52,7 @@ public static class ChangeUserInfo
         public override bool HasFailed => base.HasFailed || !Changed;
     }
 
-    public class Request : CallableFunctionRequest<RequestData, ResponseData, RequestDataValidator>
-    {
-        protected override string FunctionName => "login-changeUserInfo";
-    }
+    public class Request() : CallableFunctionRequest<RequestData, ResponseData, RequestDataValidator>("login-changeUserInfo");
 }
 
 public static class MigrateUserData
@@ -86,8 +64,5 @@ public static class MigrateUserData
         public override bool HasFailed => base.HasFailed || !Migrated;
     }
 
-    public class Request : CallableFunctionRequest<UserRequestData, ResponseData, UserRequestDataValidator>
-    {
-        protected override string FunctionName => "login-migrateUserData";
-    }
+    public class Request() : CallableFunctionRequest<UserRequestData, ResponseData, UserRequestDataValidator>("login-migrateUserData");
 }

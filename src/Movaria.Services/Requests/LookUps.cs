@@ -7,10 +7,7 @@ public static class GetUserById
         public UserData? UserData { get; set; }
     }
 
-    public class Request : CallableFunctionRequest<UserRequestData, ResponseData, UserRequestDataValidator>
-    {
-        protected override string FunctionName => "users-getUserById";
-    }
+    public class Request() : CallableFunctionRequest<UserRequestData, ResponseData, UserRequestDataValidator>("users-getUserById");
 }
 
 public static class GetUserByNickname
@@ -34,10 +31,7 @@ public static class GetUserByNickname
         public UserData[]? UsersData { get; set; }
     }
 
-    public class Request : CallableFunctionRequest<RequestData, ResponseData, RequestDataValidator>
-    {
-        protected override string FunctionName => "users-getUserByNickname";
-    }
+    public class Request() : CallableFunctionRequest<RequestData, ResponseData, RequestDataValidator>("users-getUserByNickname");
 }
 
 /// <summary>What friends may know of a player's shared session. The game adds keys of its own.</summary>
@@ -69,12 +63,10 @@ public static class GetFriendInfo
         public TMultiplayerData? MultiplayerData { get; set; }
     }
 
-    public class Request<TMultiplayerData, TResponseData> : CallableFunctionRequest<RequestData, TResponseData, RequestDataValidator>
+    public class Request<TMultiplayerData, TResponseData>()
+        : CallableFunctionRequest<RequestData, TResponseData, RequestDataValidator>("multiplayer-getFriendInfo")
         where TMultiplayerData : MultiplayerData
-        where TResponseData : ResponseData<TMultiplayerData>, new()
-    {
-        protected override string FunctionName => "multiplayer-getFriendInfo";
-    }
+        where TResponseData : ResponseData<TMultiplayerData>, new();
 
     public sealed class DefaultRequest : Request<MultiplayerData, ResponseData<MultiplayerData>>;
 }
@@ -87,7 +79,7 @@ public static class SendPushNotification
 
         public string? TargetUserId { get; init; }
 
-        public string? PushType { get; init; }
+        public virtual string? PushType { get; init; }
     }
 
     public class RequestDataValidator<TRequestData> : Requests.RequestDataValidator<TRequestData>
@@ -101,10 +93,8 @@ public static class SendPushNotification
         }
     }
 
-    public class Request<TRequestData, TRequestDataValidator> : CallableFunctionRequest<TRequestData, SentResponseData, TRequestDataValidator>
+    public class Request<TRequestData, TRequestDataValidator>()
+        : CallableFunctionRequest<TRequestData, SentResponseData, TRequestDataValidator>("pushNotifications-sendPushNotification")
         where TRequestData : RequestData
-        where TRequestDataValidator : IRequestDataValidator<TRequestData>, new()
-    {
-        protected override string FunctionName => "pushNotifications-sendPushNotification";
-    }
+        where TRequestDataValidator : IRequestDataValidator<TRequestData>, new();
 }

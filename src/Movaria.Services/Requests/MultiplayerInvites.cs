@@ -2,12 +2,10 @@ namespace Movaria.Services.Requests;
 
 public static class SendMultiplayerInvite
 {
-    public class Request<TRequestData, TRequestDataValidator> : CallableFunctionRequest<TRequestData, SentResponseData, TRequestDataValidator>
+    public class Request<TRequestData, TRequestDataValidator>()
+        : CallableFunctionRequest<TRequestData, SentResponseData, TRequestDataValidator>("friends-sendMultiplayerInvite")
         where TRequestData : SenderTargetRequestData
-        where TRequestDataValidator : IRequestDataValidator<TRequestData>, new()
-    {
-        protected override string FunctionName => "friends-sendMultiplayerInvite";
-    }
+        where TRequestDataValidator : IRequestDataValidator<TRequestData>, new();
 
     public sealed class DefaultRequest : Request<SenderTargetRequestData, SenderTargetRequestDataValidator>;
 }
@@ -16,20 +14,16 @@ public static class AcceptMultiplayerInvite
 {
     public class ResponseData : AcceptFriendRequest.ResponseData;
 
-    public class Request : CallableFunctionRequest<SenderTargetRequestData, ResponseData, SenderTargetRequestDataValidator>
-    {
-        protected override string FunctionName => "friends-acceptMultiplayerInvite";
-    }
+    public class Request()
+        : CallableFunctionRequest<SenderTargetRequestData, ResponseData, SenderTargetRequestDataValidator>("friends-acceptMultiplayerInvite");
 }
 
 public static class DenyMultiplayerInvite
 {
     public class ResponseData : DenyFriendRequest.ResponseData;
 
-    public class Request : CallableFunctionRequest<SenderTargetRequestData, ResponseData, SenderTargetRequestDataValidator>
-    {
-        protected override string FunctionName => "friends-denyMultiplayerInvite";
-    }
+    public class Request()
+        : CallableFunctionRequest<SenderTargetRequestData, ResponseData, SenderTargetRequestDataValidator>("friends-denyMultiplayerInvite");
 }
 
 public static class DeleteSentMultiplayerInvites
@@ -41,10 +35,7 @@ public static class DeleteSentMultiplayerInvites
         public override bool HasFailed => base.HasFailed || !Deleted;
     }
 
-    public class Request : CallableFunctionRequest<UserRequestData, ResponseData, UserRequestDataValidator>
-    {
-        protected override string FunctionName => "friends-deleteSentMultiplayerInvites";
-    }
+    public class Request() : CallableFunctionRequest<UserRequestData, ResponseData, UserRequestDataValidator>("friends-deleteSentMultiplayerInvites");
 }
 
 public static class GetMultiplayerInvites
@@ -64,12 +55,10 @@ public static class GetMultiplayerInvites
         public long Timeupdated { get; set; }
     }
 
-    public class Request<TMultiplayerInviteData, TResponseData> : CallableFunctionRequest<UserRequestData, TResponseData, UserRequestDataValidator>
+    public class Request<TMultiplayerInviteData, TResponseData>()
+        : CallableFunctionRequest<UserRequestData, TResponseData, UserRequestDataValidator>("friends-getMultiplayerInvites")
         where TMultiplayerInviteData : MultiplayerInviteData
-        where TResponseData : ResponseData<TMultiplayerInviteData>, new()
-    {
-        protected override string FunctionName => "friends-getMultiplayerInvites";
-    }
+        where TResponseData : ResponseData<TMultiplayerInviteData>, new();
 
     public sealed class DefaultRequest : Request<MultiplayerInviteData, ResponseData<MultiplayerInviteData>>;
 }

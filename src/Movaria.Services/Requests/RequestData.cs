@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using System.Text.Json.Nodes;
 
 namespace Movaria.Services.Requests;
 
@@ -40,6 +41,23 @@ public class UserRequestDataValidator<TRequestData> : RequestDataValidator<TRequ
 }
 
 public sealed class UserRequestDataValidator : UserRequestDataValidator<UserRequestData>;
+
+/// <summary>Members to set in one of the user's documents; the others stay.</summary>
+public record UserChangeRequestData : UserRequestData
+{
+    public JsonObject? Data { get; init; }
+}
+
+public class UserChangeRequestDataValidator<TRequestData> : UserRequestDataValidator<TRequestData>
+    where TRequestData : UserChangeRequestData
+{
+    public override void Validate(TRequestData requestData)
+    {
+        base.Validate(requestData);
+        if (requestData.Data is not { Count: > 0 })
+            ThrowException("Data param is null or empty");
+    }
+}
 
 /// <summary>
 /// Who asked whom. In answers the *other* user is the sender, and whoever answers is the target.

@@ -98,5 +98,7 @@ public class LocalServiceTests
     private sealed class Reports : List<string>, IErrorHandler
     {
         public void HandleError(string message) => Add(message);
+
+        public void HandleException(Exception exception) { }
     }
 }

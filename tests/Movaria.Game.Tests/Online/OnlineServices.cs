@@ -1,6 +1,7 @@
 using Microsoft.Extensions.DependencyInjection;
 using Movaria.Game.Online;
 using Movaria.Game.Saving;
+using Movaria.Game.States;
 
 namespace Movaria.Game.Tests.Online;
 
@@ -9,6 +10,7 @@ internal static class OnlineServices
     /// <summary>The online services and what they need, for a game that has nothing else.</summary>
     public static void Add(IServiceCollection services)
     {
+        new StatesFeature().AddServices(services);
         new SavingFeature().AddServices(services);
         new OnlineFeature().AddServices(services);
     }

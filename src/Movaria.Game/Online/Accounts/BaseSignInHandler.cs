@@ -10,11 +10,11 @@ public abstract class BaseSignInHandler(Preferences preferences, Log log) : ISig
 
     public abstract string ProviderName { get; }
 
-    public bool IsLinked => preferences.Has(KeystashLoginToken);
+    public bool IsLinked => KeystashLoginToken != "" && preferences.Has(KeystashLoginToken);
 
     public bool LoggedInAndLinked => IsLinked && _auth?.CurrentUser is { IsAnonymous: false } user && user.ProviderIds.Contains(AuthProviderId);
 
-    /// <summary>The preference that says that the player has signed in here.</summary>
+    /// <summary>The preference that says that the player has signed in here; empty for a provider that is asked only once.</summary>
     protected abstract string KeystashLoginToken { get; }
 
     protected abstract string AuthProviderId { get; }

@@ -29,6 +29,7 @@ public sealed class CloudbaseAuth(Cloud cloud, CloudChoice choice)
     /// <summary>Goes over to the account with this identity. An anonymous one that is left for it is deleted.</summary>
     public async Task<CloudUser> SignIn(AuthCredential credential, CancellationToken cancel = default)
     {
+        RequireKnown(credential);
         if (!cloud.IsSignedIn)
             await SignInAnonymously(cancel);
         if (cloud.IsAnonymous)
@@ -41,6 +42,7 @@ public sealed class CloudbaseAuth(Cloud cloud, CloudChoice choice)
     /// <summary>Throws <see cref="CallFailed"/> with <see cref="CallError.AlreadyExists"/> if the identity belongs to another account.</summary>
     public async Task Link(AuthCredential credential, CancellationToken cancel = default)
     {
+        RequireKnown(credential);
         await cloud.Link(credential.Name, credential.Password, cancel);
         See();
     }
@@ -60,4 +62,11 @@ public sealed class CloudbaseAuth(Cloud cloud, CloudChoice choice)
     }
 
     private CloudUser See() => CurrentUser = new CloudUser(cloud.UserId, cloud.IsAnonymous ? [] : [PasswordProvider]);
+
+    // The back end can't ask other providers whether an identity is true, so it takes none of theirs.
+    private static void RequireKnown(AuthCredential credential)
+    {
+        if (credential.ProviderId != PasswordProvider)
+            throw new CallFailed(CallError.Unimplemented, $"the back end doesn't know the provider {credential.ProviderId}");
+    }
 }

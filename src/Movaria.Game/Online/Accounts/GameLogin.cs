@@ -9,6 +9,15 @@ namespace Movaria.Game.Online.Accounts;
 public sealed record GameLoginRequestData : UserRequestData
 {
     public string ClientVersion { get; init; } = "";
+
+    // For trying out another shop, calendar or set of goods. The game itself sends none.
+    public Dictionary<string, string>? ShopOverride { get; init; }
+
+    public string? NewUserInventoryOverride { get; init; }
+
+    public Dictionary<string, string>? CalendarOverride { get; init; }
+
+    public bool EconomySystemEnabled { get; init; }
 }
 
 public sealed class GameLoginValidator : UserRequestDataValidator<GameLoginRequestData>
@@ -47,6 +56,21 @@ public sealed class LoginFlow(
 ) : LoginFlow<GameLoginRequestData, GameLoginData>(loginRequest, deleteUser, signInHandlers, internetTime, settings, preferences, log)
 {
     private readonly Preferences _preferences = preferences;
+
+    public ISignInHandler? GetProvider(ProviderType provider) => GetSignInHandler($"{provider}");
+
+    /// <summary>The very first time the system's game services are asked who plays; later the account is there already.</summary>
+    protected override async Task<LoginUser.LoginData> LoginImpl(CancellationToken cancellationToken)
+    {
+        if (FirstSignIn && GetProvider(ProviderType.GameServices) is { } handler)
+        {
+            var data = await LoginWithHandler(handler, cancellationToken);
+            if (!data.HasFailed)
+                return data;
+        }
+
+        return await base.LoginImpl(cancellationToken);
+    }
 
     protected override async Task<LoginUser.LoginData> LoginRequest(string userId, CancellationToken cancellationToken)
     {

@@ -1,5 +1,6 @@
 using Movaria.Game.Online.Accounts;
 using Movaria.Game.Online.Watching;
+using Movaria.Game.States;
 using Movaria.Services.Requests;
 
 namespace Movaria.Game.Online.Friends;
@@ -8,7 +9,7 @@ namespace Movaria.Game.Online.Friends;
 public sealed record PushNotificationData(string? PushType, string? UserData, string? PushData);
 
 /// <summary>Hears messages for the signed-in user while the game runs. They are kept nowhere.</summary>
-public class PushNotificationsModule(ILoginModule loginModule, Log log) : ModuleLoginHandler(loginModule)
+public class PushNotificationsModule(ILoginModule loginModule, GameSessionInfo session, Log log) : ModuleLoginHandler(loginModule)
 {
     private readonly ValueChanged<PushNotificationData> _received = new();
     private DataListener? _messages;
@@ -17,6 +18,9 @@ public class PushNotificationsModule(ILoginModule loginModule, Log log) : Module
 
     public override async Task Initialize(SocialModule socialModule)
     {
+        // A newcomer isn't disturbed in his first session.
+        if (session.FirstGameSession)
+            return;
         await base.Initialize(socialModule);
         _received.OnValueChanged += message =>
         {

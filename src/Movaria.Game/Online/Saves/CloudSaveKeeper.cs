@@ -18,11 +18,19 @@ public sealed class CloudSaveKeeper
     private string? _userId;
     private Task<bool> _running = Task.FromResult(true);
 
-    public CloudSaveKeeper(ILoginModule login, PersistentDataManager saves, StoreCloudSaveRequest store, LoadCloudSaveRequest load, Log log)
+    public CloudSaveKeeper(
+        ILoginModule login,
+        PersistentDataManager saves,
+        StoreCloudSaveRequest store,
+        LoadCloudSaveRequest load,
+        Messenger messenger,
+        Log log
+    )
     {
         (_login, _saves, _store, _load, _log) = (login, saves, store, load, log);
         _userId = Me;
         login.OnLoggingIn += OnLoggingIn;
+        messenger.Subscribe(Topics.UI.SAVE, () => Save().Forget());
     }
 
     /// <summary>Somebody else has signed in and has a copy of his own. Call the answer with it only if the player agrees.</summary>

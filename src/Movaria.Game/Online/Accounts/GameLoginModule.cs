@@ -1,0 +1,37 @@
+using System.Security.Cryptography;
+using Movaria.Services.Requests;
+
+namespace Movaria.Game.Online.Accounts;
+
+/// <summary>Adds the providers by which a player can join his account to an identity elsewhere.</summary>
+public sealed class GameLoginModule(LoginFlow loginFlow, Log log) : LoginModule(loginFlow, log)
+{
+    private readonly Log _log = log;
+
+    public bool LoggedInAndLinkedWith(ProviderType provider) => loginFlow.LoggedInAndLinkedWith($"{provider}");
+
+    public async Task<LinkResponseData> LinkWith(
+        ProviderType provider,
+        LinkConfiguration? linkConfiguration = null,
+        CancellationToken cancellationToken = default
+    )
+    {
+        try
+        {
+            return await loginFlow.LinkWith($"{provider}", linkConfiguration, cancellationToken);
+        }
+        catch (Exception e)
+        {
+            cancellationToken.ThrowIfCancellationRequested();
+            _log.Error(e, "[LoginModule] A call has failed");
+            return new LinkResponseData { ErrorCode = ResponseErrorCode.Exception, Error = e.Message };
+        }
+    }
+}
+
+public static class LoginUtils
+{
+    private const string Alphabet = "0123456789ABCDEFGHIJKLMNOPQRSTUVXYZabcdefghijklmnopqrstuvwxyz-._";
+
+    public static string GenerateRandomString(int length) => RandomNumberGenerator.GetString(Alphabet, Math.Max(0, length));
+}

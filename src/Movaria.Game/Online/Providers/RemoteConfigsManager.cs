@@ -1,0 +1,29 @@
+using System.Globalization;
+
+namespace Movaria.Game.Online.Providers;
+
+public interface IRemoteConfigsService
+{
+    /// <summary>False if there is none to be had.</summary>
+    Task<bool> FetchConfigsAsync(TimeSpan cacheExpiration);
+
+    Task<bool> ApplyConfigsAsync();
+
+    /// <summary>Throws if the value isn't of this kind.</summary>
+    T GetConfigValue<T>(string key);
+}
+
+public sealed class RemoteConfigsManager(IEnumerable<IRemoteConfigsService> services) : ServiceRegistry<IRemoteConfigsService>(services);
+
+/// <summary>The configuration that comes with the game. It is read once, at the start, and holds from then on.</summary>
+public sealed class CloudbaseRemoteConfigService(RemoteConfigModule module) : IRemoteConfigsService
+{
+    public Task<bool> FetchConfigsAsync(TimeSpan cacheExpiration) => Task.FromResult(module.IsInitialized);
+
+    public Task<bool> ApplyConfigsAsync() => Task.FromResult(module.IsInitialized);
+
+    public T GetConfigValue<T>(string key) =>
+        (T)Convert.ChangeType(module.GetJsonValue<System.Text.Json.JsonElement>(key).ToString(), typeof(T), CultureInfo.InvariantCulture);
+
+    public IReadOnlyList<string> GetConfigKeys() => module.GetAllKeys();
+}
