@@ -85,6 +85,8 @@ public static class AnalyticsEvents
 
     public static void LogBoostrapInitializedEvent() => Send("initialize_bootstrap");
 
+    public static void LogTutorial(string moment, params (string Name, object? Value)[] parameters) => Send($"Tutorial_{moment}", parameters);
+
     private static void Send(string eventName, params (string Name, object? Value)[] parameters) =>
         LocalLog.Guarded(() => GameHost.Find<AnalyticsModule>()?.LogEvent(eventName, parameters));
 }

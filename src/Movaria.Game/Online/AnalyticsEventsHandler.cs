@@ -50,6 +50,17 @@ public static class AnalyticsEventsHandler
             AnalyticsEvents.LogReverseModeEvent();
         });
 
+    public static void LogTutorialStart() => Send(() => AnalyticsEvents.LogTutorial("start"));
+
+    public static void LogTutorialRestart() => Send(() => AnalyticsEvents.LogTutorial("restart"));
+
+    public static void LogTutorialObjectiveCompleted(string objective) =>
+        Send(() => AnalyticsEvents.LogTutorial("objective_completed", ("objective", objective)));
+
+    /// <param name="completed">False for who has left before its end.</param>
+    public static void LogTutorialCompleted(bool completed) =>
+        Send(() => AnalyticsEvents.LogTutorial("completed", ("completed", completed ? "true" : "false")));
+
     public static void LogSpendVirtualCurrencyEvent(
         string sinkDefinition,
         string itemName,

@@ -81,6 +81,9 @@ public abstract class BaseGameState(GameStateID id)
 
     public virtual void OnExitState() { }
 
+    /// <summary>The player leaves it through the pause menu, before its end.</summary>
+    public virtual void OnGivenUp() { }
+
     /// <summary>Adds what it shows besides the driving HUD.</summary>
     /// <param name="container">The root of HUD and car, made anew with each level.</param>
     public virtual void AddScreens(SceneObject container) { }

@@ -21,6 +21,7 @@ public static class SceneNames
     public const string RACE_TRACK_01 = "RaceTrack_01";
     public const string RACE_TRACK_02 = "RaceTrack_02";
     public const string RACE_TRACK_03 = "RaceTrack_03";
+    public const string TUTORIAL = "Tutorial";
     public const string WASHINGTON_DC = "WashingtonDC";
     public const string LIGHT_TEST_SCENE = "LightTestScene";
     public const string DRAG_RACE = "Drag_Strip";

@@ -1,35 +1,56 @@
+using Movaria.Game.Cars;
 using Movaria.Game.City.Traffic;
+using Movaria.Game.Hud;
 using Movaria.Game.Loading;
 using Movaria.Game.Loading.Steps;
 using Movaria.Game.Loading.Steps.Frontend;
 using Movaria.Game.Loading.Steps.Map;
 using Movaria.Game.Loading.Steps.PlayerCar;
 using Movaria.Game.Loading.Steps.Services;
+using Movaria.Game.Online;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Tutorial;
 
+/// <summary>The first drive of a new player, in a small town of its own.</summary>
 public sealed class TutorialGameState() : LevelState(GameStateID.Tutorial)
 {
-    private const string TutorialMapName = "Tutorial";
+    public override string TitleKey => "TUTORIAL_TITLE";
 
-    public override string TitleKey => "LEARNING";
-
-    public override bool WearsCar => true;
-
-    public override bool HasServices => false;
+    public override bool JudgesDriving => true;
 
     public override bool TeachesControls => true;
 
     public override bool LogsLevels => false;
 
-    protected override string ContainerAddress => "GameplayContainerTutorial";
+    protected override string ContainerAddress => TutorialFeature.ContainerAddress;
 
-    public override void OnEnterState() => SceneLoaderManager.LoadScene(TutorialMapName, stopAllAudio: false).Forget();
+    private static TutorialData Data => Game.Get<Assets>().Get<TutorialData>(TutorialData.Address);
+
+    public override void OnEnterState()
+    {
+        Configuration.SelectedCar = Data.TutorialCarId is { Length: > 0 } car ? car : CarsManager.Instance.GetStarterCar();
+        LevelManager.Instance.SetMap(Data.TutorialMapName);
+        LevelManager.Instance.SetTimeOfDay(DayTime.Day);
+        AnalyticsEventsHandler.LogTutorialStart();
+        SceneLoaderManager.LoadScene(Data.TutorialMapName, stopAllAudio: false).Forget();
+    }
+
+    public override Task Restart()
+    {
+        AnalyticsEventsHandler.LogTutorialRestart();
+        return base.Restart();
+    }
+
+    public override void OnGivenUp() => AnalyticsEventsHandler.LogTutorialCompleted(false);
+
+    // The city is what the menus offer next, as to everybody else.
+    public override void OnExitState() => LevelManager.Instance.SetMap(LevelManager.DEFAULT_MAP_NAME);
 
     internal override ILoadSceneStep[] LoadSteps(string sceneName) =>
         [
             new ShowLoadingScreenStep(instant: false),
+            new ShowPolicyPopupStep(),
             .. MapSteps(sceneName),
             .. CarSteps(new LoadTutorialCarStep()),
             new LoadTrafficStep(TrafficSettings.GENERAL_TRAFFIC_CONFIGURATION_PATH),
@@ -41,4 +62,19 @@ public sealed class TutorialGameState() : LevelState(GameStateID.Tutorial)
     internal override ILoadSceneStep[] RestartSteps() => [.. RestartBegins(), new UnloadCarStep(), new LoadTutorialCarStep(), .. RestartEnds()];
 }
 
-internal sealed class LoadTutorialCarStep : EmptyStep;
+/// <summary>The car of the first drive stands where the map begins.</summary>
+internal sealed class LoadTutorialCarStep : ILoadSceneStep
+{
+    public void BeginAhead(LoadRun load)
+    {
+        if (CarsManager.Instance.GetVariation(load.Configuration.SelectedCar) is { } car)
+            load.Get<Driving.CarFactory>().Expect(car.Asset);
+    }
+
+    public Task Run(LoadRun load)
+    {
+        if (LevelManager.Instance.GameplayContainer.Alive is { } container)
+            TrafficManager.InstanceOrNull?.ClearTrafficOnArea(container.CarHolder.Position, 8);
+        return LoadCarStep.Bring(load, load.Configuration.SelectedCar, movesHolder: false);
+    }
+}

@@ -9,6 +9,8 @@ namespace Movaria.Plays.Driving;
 /// <summary>What a play's player can do at the wheel. All of it goes through keys and gamepad.</summary>
 internal static class DrivingWords
 {
+    private const float PullInMetres = 13;
+
     extension(Player player)
     {
         public VehicleController Car => LevelManager.Instance.PlayerCar.Alive ?? throw new PlayException("There is no car to drive");
@@ -105,5 +107,21 @@ internal static class DrivingWords
         }
 
         return MathF.CopySign(low, wanted);
+    }
+
+    /// <summary>Bends the end of a path to the kerb, into a place that is driven into forwards.</summary>
+    public static void PullIn(List<Vector3> path, Transform spot)
+    {
+        float beside = spot.ToLocal(path[^1]).X;
+        if (MathF.Abs(beside) < 1)
+            return;
+
+        while (spot.ToLocal(path[^1]).Z > -PullInMetres - 2)
+            path.RemoveAt(path.Count - 1);
+        for (float along = -PullInMetres; along <= 0; along++)
+        {
+            float share = MathF.Min(1, (along + PullInMetres) / (PullInMetres - 3));
+            path.Add(spot.ToWorld(new Vector3(beside * (1 + MathF.Cos(share * MathF.PI)) / 2, 0, along + 0.2f)));
+        }
     }
 }

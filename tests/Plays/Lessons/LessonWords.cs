@@ -16,8 +16,6 @@ namespace Movaria.Plays.Lessons;
 /// <summary>What a play's player does in a lesson.</summary>
 internal static class LessonWords
 {
-    private const float PullInMetres = 13;
-
     extension(Player player)
     {
         public LessonRoute Route => player.Game.World.Find<MissionLoader>()?.Route ?? throw new PlayException("No lesson is loaded");
@@ -72,7 +70,7 @@ internal static class LessonWords
                 {
                     LeaveKerb(path, car.Transform);
                     if (routeEvent is RouteEventParkCar parking)
-                        PullIn(path, parking.ParkPosition);
+                        DrivingWords.PullIn(path, parking.ParkPosition);
                     else if (stop.IsLast)
                         path.Add(routeEvent.Transform.ToWorld(Vector3.UnitZ * 15));
                     await player.DriveAlong(path, style, IsOver, atMost: 400);
@@ -94,20 +92,5 @@ internal static class LessonWords
 
         path.RemoveRange(0, 2);
         path.Insert(0, car.Position);
-    }
-
-    private static void PullIn(List<Vector3> path, Transform spot)
-    {
-        float beside = spot.ToLocal(path[^1]).X;
-        if (MathF.Abs(beside) < 1)
-            return;
-
-        while (spot.ToLocal(path[^1]).Z > -PullInMetres - 2)
-            path.RemoveAt(path.Count - 1);
-        for (float along = -PullInMetres; along <= 0; along++)
-        {
-            float share = MathF.Min(1, (along + PullInMetres) / (PullInMetres - 3));
-            path.Add(spot.ToWorld(new Vector3(beside * (1 + MathF.Cos(share * MathF.PI)) / 2, 0, along + 0.2f)));
-        }
     }
 }

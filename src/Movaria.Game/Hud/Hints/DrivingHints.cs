@@ -80,7 +80,8 @@ public sealed class DrivingHints : HudPart
             _line.Show(null);
         else if (Pressing(car) is { } hints)
             _line.Show(hints);
-        else if (Hud.OnScreenControls.AreShown)
+        // A mode that teaches them has a place of its own for it.
+        else if (Hud.OnScreenControls.AreShown || UIInGameBase.Mode.TeachesControls)
             _line.Show(null);
         else
             Teach(car);
@@ -94,7 +95,7 @@ public sealed class DrivingHints : HudPart
         if (trouble is not null)
             return trouble;
         // In all other lessons the instructor says it.
-        if (buttons.SeatBelt.IsReminding && LevelManager.Instance.IsFinalMissionOfMap())
+        if (buttons.SeatBelt.IsReminding && !UIInGameBase.Mode.TeachesControls && LevelManager.Instance.IsFinalMissionOfMap())
             return Belt;
         if (Hud.Pedals.WaitsForFreshPress && !_preferences.Has(ReversingKey))
             return PressAgain;

@@ -127,6 +127,7 @@ public sealed class PausePanel : BasePanel
     {
         if (Mode.LogsLevels)
             AnalyticsEventsHandler.LogLevelEndEvent("0", AnalyticsKeywords.Progression.EndType.QUIT);
+        Mode.OnGivenUp();
         GameStateManager.Instance.LoadMainMenu();
     }
 }

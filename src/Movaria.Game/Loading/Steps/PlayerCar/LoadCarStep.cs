@@ -24,13 +24,28 @@ internal sealed class LoadCarStep : ILoadSceneStep
     {
         var context = new OwnedCarInstanceResolver(PersistentDataManager.Instance).ResolveSelectedCar();
         string variation = ResolveGameplaySpawnVariation(context, load.Configuration.SelectedCar);
+        await Bring(load, variation, movesHolder: true, Prepare);
+
+        // Before the car wakes: its looks, upgrades and suspension are then loaded once, and those of this very car.
+        void Prepare(SceneObject made)
+        {
+            if (Describes(context, variation))
+                OwnedVehicleInstanceContext.AttachOrUpdate(made, context);
+        }
+    }
+
+    /// <summary>The part that is the same for every car that a level may begin with.</summary>
+    /// <param name="movesHolder">Whether a spawn point is drawn anew; else the car starts where the level has put its holder.</param>
+    internal static async Task Bring(LoadRun load, string variation, bool movesHolder, Template? prepare = null)
+    {
         load.Publish(Topics.Level.BEFORE_CAR_SPAWN);
         if (!CarsManager.Instance.GetCarAddressSinglePlayer(variation, out string address))
             throw new LoadException($"There is no car \"{variation}\"");
 
         var level = LevelManager.Instance;
         var holder = level.GameplayContainer.Alive?.CarHolder ?? throw new LoadException("The level has no gameplay container");
-        holder.Pose = (await SpawningSystem.WaitForValidSpawnPoint(load.Cancel)).Pose;
+        if (movesHolder)
+            holder.Pose = (await SpawningSystem.WaitForValidSpawnPoint(load.Cancel)).Pose;
         var car = await level.VehicleControllerManager.LoadVehicleHandle.SpawnCar(address, holder.Object, Prepare)
             ?? throw new LoadException($"The car \"{variation}\" could not be made");
         load.Cancel.ThrowIfCancellationRequested();
@@ -38,14 +53,12 @@ internal sealed class LoadCarStep : ILoadSceneStep
         CameraData.Instance.UICanRotate = true;
         load.Publish(Topics.Garage.CAR_SPAWNED, car);
 
-        // Before the car wakes: its looks, upgrades and suspension are then loaded once, and those of this very car.
         void Prepare(SceneObject made)
         {
             var vehicle = made.GetRequired<VehicleController>();
             SetGearboxType(vehicle);
             vehicle.Sleep();
-            if (Describes(context, variation))
-                OwnedVehicleInstanceContext.AttachOrUpdate(made, context);
+            prepare?.Invoke(made);
         }
     }
 

@@ -1,0 +1,148 @@
+using Movaria.Game.Core;
+using Movaria.Game.Driving.Keys;
+using Movaria.Game.Hud;
+using Movaria.Game.Menus.Money;
+using Movaria.Game.Menus.Parts;
+using Movaria.Game.Texts;
+using static Movaria.Game.Driving.Keys.DrivingAction;
+
+namespace Movaria.Game.Tutorial.Objectives;
+
+/// <summary>The list of what the first drive is for, in the corner of the driving display. What is done sinks to its end.</summary>
+public sealed class TutorialObjectivesPanel : Component
+{
+    private const float MoveOnePositionDuration = 0.25f,
+        RestSeconds = 0.9f,
+        MoneyScale = 1,
+        MoneySpawnRadiusPixels = 80,
+        PanelWidth = 356;
+
+    [Inject]
+    private DrivingKeys _keys;
+
+    private readonly Column _list = new(2);
+    private TutorialObjective[] _objectives = [];
+    private HudPlate _view = null!;
+    private readonly Label _earned = new("0", TypeScale.BodyStrong);
+    private Routine? _sinking;
+
+    public required UIInGameBase Hud { get; init; }
+
+    public required TutorialObjectivesTracker Tracker { get; init; }
+
+    public bool IsShown => _view.Opacity > 0;
+
+    public static string TextKeyOf(TutorialObjectiveType type) => $"TUTORIAL_{type.ToString().ToUpperInvariant()}";
+
+    public void Show()
+    {
+        _view.Opacity = 0;
+        _view.Visible = true;
+        _view.ShiftX = -30;
+        _view.FadeTo(1, Tempo.Panel);
+        _view.SlideTo(0, 0, Tempo.Panel);
+        PointAtNext();
+    }
+
+    public void InstantHide() => (_view.Opacity, _view.Visible) = (0, false);
+
+    protected override void OnCreated()
+    {
+        _objectives =
+        [
+            Line(TutorialObjectiveType.Seatbelt, SeatBelt),
+            Line(TutorialObjectiveType.Reverse, Brake),
+            Line(TutorialObjectiveType.Blinkers, BlinkerLeft, BlinkerRight),
+            Line(TutorialObjectiveType.TrafficLight),
+            Line(TutorialObjectiveType.Parking),
+        ];
+        _view = new HudPlate
+        {
+            new Column(Space.S)
+            {
+                new Row(Space.Xs)
+                {
+                    Localized.Label("TUTORIAL_TITLE", TypeScale.Label, Palette.Mist).Grows(),
+                    CurrencyLook.Money.Icon(18),
+                    _earned,
+                }.Packs(Align.Center),
+                _list.Holding(_objectives),
+            }.Wide(PanelWidth),
+        };
+        Hud.Places.LessonHint.Add(_view.Named("Objectives").Pad(Space.M, 10));
+        InstantHide();
+        Tracker.ObjectiveCompleted += OnObjectiveCompleted;
+        Listen(Topics.Level.HOT_RELOAD_RESET_UI, Restart);
+
+        TutorialObjective Line(TutorialObjectiveType type, params DrivingAction[] actions) =>
+            new(type, TextKeyOf(type), Tracker.Configuration.GetObjectiveData(type).RewardAmount, _keys, actions);
+    }
+
+    protected override void OnFrame()
+    {
+        foreach (var objective in _objectives)
+            objective.ShowKeys();
+    }
+
+    protected override void OnDestroyed() => _view.RemoveFromParent();
+
+    private void OnObjectiveCompleted(TutorialObjectiveType type)
+    {
+        if (Array.Find(_objectives, line => line.TutorialObjectiveType == type) is not { } done)
+            return;
+
+        done.Complete();
+        ShowEarned();
+        PointAtNext();
+        Publish(
+            Topics.UI.PLAY_MONEY_SIZED,
+            (MoneyEffectManager.CentreOf(done.Reward), MoneyEffectManager.CentreOf(_earned), new Vector2(MoneyScale, MoneySpawnRadiusPixels))
+        );
+        if (_sinking is not { IsRunning: true })
+            _sinking = StartRoutine(SinkDone());
+    }
+
+    private void ShowEarned() =>
+        _earned.Text = NumberFormatter.Format(
+            _objectives
+                .Where(objective => objective.Completed)
+                .Sum(objective => Tracker.Configuration.GetObjectiveData(objective.TutorialObjectiveType).RewardAmount)
+        );
+
+    private void PointAtNext()
+    {
+        bool isFound = false;
+        foreach (var objective in _objectives)
+        {
+            objective.IsNext = !objective.Completed && !isFound;
+            isFound |= objective.IsNext;
+        }
+    }
+
+    // One place at a time, until all that is open stands above all that is done.
+    private IEnumerator<Wait> SinkDone()
+    {
+        yield return Wait.Seconds(RestSeconds);
+        for (int i = 0; i < _list.Children.Count - 1; i++)
+        {
+            if (_list.Children[i] is not TutorialObjective { Completed: true } done || _list.Children[i + 1] is TutorialObjective { Completed: true })
+                continue;
+
+            _list.Insert(i + 1, done);
+            yield return Wait.Seconds(MoveOnePositionDuration);
+            i = -1;
+        }
+    }
+
+    private void Restart()
+    {
+        _sinking?.Stop();
+        foreach (var objective in _objectives)
+        {
+            objective.Setup();
+            _list.Add(objective);
+        }
+        ShowEarned();
+        PointAtNext();
+    }
+}

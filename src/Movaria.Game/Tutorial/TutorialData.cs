@@ -1,0 +1,37 @@
+using Movaria.Game.Tutorial.Objectives;
+
+namespace Movaria.Game.Tutorial;
+
+/// <summary>What the first drive is driven in, and where.</summary>
+public interface ITutorialData
+{
+    string TutorialCarId { get; }
+
+    string TutorialMapName { get; }
+}
+
+/// <summary>The file <c>content/tutorial/first-drive.json</c>: car, map, way and rewards of the first drive.</summary>
+public sealed record TutorialData : ITutorialData
+{
+    public const string Address = "tutorial/first-drive";
+
+    /// <summary>Empty for the car that every new player owns.</summary>
+    public string TutorialCarId { get; init; } = "";
+
+    public string TutorialMapName { get; init; } = "Tutorial";
+
+    /// <summary>In driving order.</summary>
+    public TutorialPlace[] Checkpoints { get; init; } = [];
+
+    /// <summary>Its lights turn red when the car comes along this road, from here on.</summary>
+    public required TutorialPlace RedLight { get; init; }
+
+    /// <summary>The marked bay next to this place is the end of the drive.</summary>
+    public required TutorialPlace Bay { get; init; }
+
+    public TutorialObjectivesConfiguration Objectives { get; init; } = new();
+}
+
+/// <summary>A place on the lane that runs the way the road is described.</summary>
+/// <param name="Along">Metres from the beginning of the lane.</param>
+public sealed record TutorialPlace(string Road, float Along);

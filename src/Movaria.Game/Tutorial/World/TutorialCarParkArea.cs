@@ -1,0 +1,52 @@
+using Movaria.Game.Core;
+using Movaria.Game.Driving;
+using Movaria.Game.Navigation;
+using Movaria.Game.Navigation.Guidance;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Tutorial.World;
+
+/// <summary>The bay at the end of the way. The drive is over when the car stands in it, the right way round.</summary>
+public sealed class TutorialCarParkArea : Component
+{
+    // A little more room than a lesson gives: for many it is the first parked car of their lives.
+    private const float PositionDelta = 1.7f,
+        RotationDelta = 35;
+
+    private ParkingSpot _spot = null!;
+    private bool _popupShowed,
+        _completed;
+
+    public void Setup() => _popupShowed = _completed = false;
+
+    protected override void OnCreated()
+    {
+        _spot = new ParkingSpot(Transform, PositionDelta, RotationDelta);
+        Object.Add(new NavigationElement { Symbol = Symbol.Parking });
+        if (LevelManager.Instance.PlayerCar.Alive is not { Design.Size: var size })
+            return;
+
+        float room = 2 * MathF.Sqrt(PositionDelta);
+        var mark = Object.AddChild("Highlight");
+        mark.Transform.LocalPosition = Vector3.UnitZ * (size.NoseZ - size.Length / 2);
+        mark.Add(new GlowMark { Shape = GlowShapes.Box(size.Width + 0.5f, size.Length + 0.9f * room, size.Height + 1.2f) });
+    }
+
+    protected override void OnFrame()
+    {
+        if (_completed || LevelManager.Instance.PlayerCar.Alive is not { } car || _spot.CarStillGoing(car, out bool facingTheWrongWay))
+            return;
+
+        if (facingTheWrongWay)
+        {
+            if (!_popupShowed)
+                Publish(Topics.UI.SHOW_PARKING_POPUP);
+            _popupShowed = true;
+            return;
+        }
+
+        _completed = true;
+        Publish(Topics.Tutorial.TUTORIAL_PARKING_COMPLETED);
+        Publish(Topics.Tutorial.TUTORIAL_COMPLETED);
+    }
+}

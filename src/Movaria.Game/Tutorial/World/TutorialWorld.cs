@@ -1,0 +1,58 @@
+using Movaria.Game.City;
+using Movaria.Game.City.Props;
+using Movaria.Game.Navigation.Guidance;
+using Movaria.Roads.Network;
+
+namespace Movaria.Game.Tutorial.World;
+
+/// <summary>Puts what the first drive needs on the streets of its map.</summary>
+internal static class TutorialWorld
+{
+    private const float ClearedRadius = 11,
+        StopZone = 34;
+
+    public static TutorialCheckpointsController Furnish(SceneObject root, TutorialData data)
+    {
+        var map = CityMap.Instance;
+        var checkpoints = data.Checkpoints.Select((place, i) => At(root.AddChild($"Checkpoint {i + 1}"), place).Add(new TutorialCheckpoint()));
+        AddLights(root, data.RedLight);
+        root.AddChild("RoadGuide").Add(new RoadGuide());
+        return root.Add(new TutorialCheckpointsController { Checkpoints = [.. checkpoints], CarParkArea = AddBay(root, data.Bay, map) });
+    }
+
+    private static void AddLights(SceneObject root, TutorialPlace place)
+    {
+        var lane = LaneOf(place);
+        var junction = lane.End!;
+        var road = junction.Arms.First(arm => arm.Incoming.Contains(lane));
+        var other = junction.Arms.First(arm => arm != road && MathF.Abs(Vector3.Dot(arm.Outward, road.Outward)) < 0.7f);
+        var trigger = At(root.AddChild("TrafficLightTrigger"), place);
+        trigger.Add(new TutorialCheckpoint());
+        trigger.Add(new TutorialTrafficLightTrigger { Junction = junction, OtherRoad = other });
+
+        var stop = At(root.AddChild("StopAtLight"), place with { Along = lane.Length - StopZone / 2 });
+        stop.Add(new TutorialCheckpoint { Length = StopZone });
+        stop.Add(new TutorialStopAtLightChecker { Junction = junction, Road = road });
+    }
+
+    private static TutorialCarParkArea AddBay(SceneObject root, TutorialPlace place, CityMap map)
+    {
+        var spot = At(root.AddChild("ParkArea"), place);
+        var beside = spot.Transform.Position + spot.Transform.Right * 3;
+        spot.Transform.Position = map.Places.ParkingBays.MinBy(bay => Vector3.Distance(bay.Position, beside))!.Position;
+        DynamicLoadrixManager.Instance.ClearParkedCars(spot.Transform.Position - spot.Transform.Forward * 4, ClearedRadius);
+        spot.Active = false;
+        return spot.Add(new TutorialCarParkArea());
+    }
+
+    private static SceneObject At(SceneObject thing, TutorialPlace place)
+    {
+        var lane = LaneOf(place);
+        thing.Transform.Pose = Pose.Facing(lane.Curve.At(place.Along), lane.Curve.DirectionAt(place.Along));
+        return thing;
+    }
+
+    private static Lane LaneOf(TutorialPlace place) =>
+        CityMap.Instance.Network.Roads.FirstOrDefault(road => road.Description.Id == place.Road)?.Forward[0]
+        ?? throw new InvalidDataException($"{TutorialData.Address}: the map has no road \"{place.Road}\"");
+}

@@ -1,0 +1,48 @@
+using Movaria.Game.City;
+using Movaria.Game.Tutorial;
+using Movaria.Game.Tutorial.World;
+using Movaria.Plays.Driving;
+using Movaria.Roads.Network;
+
+namespace Movaria.Plays.Tutorial;
+
+/// <summary>What a play's player does on the first drive.</summary>
+internal static class TutorialWords
+{
+    private static readonly string[] Way = ["start", "to-lights", "after-lights", "bay"];
+
+    extension(Player player)
+    {
+        /// <summary>From wherever on the way the car is into the bay, as a careful person would.</summary>
+        public Task DriveToBay(Func<bool>? until = null)
+        {
+            var bay = player.Game.World.Find<TutorialCarParkArea>(Include.Inactive)!.Transform;
+            var path = PathThrough([.. Way.Select(id => CityMap.Instance.Network.Roads.First(road => road.Description.Id == id).Forward[0])]);
+            var car = player.Car.Transform;
+            path.RemoveRange(0, path.Index().MinBy(point => Vector3.Distance(point.Item, car.Position)).Index + 1);
+            path.RemoveAll(point => Vector3.Distance(point, path[^1]) < 0.01f && point != path[^1]);
+            int end = path.Index().MinBy(point => Vector3.Distance(point.Item, bay.Position)).Index;
+            path.RemoveRange(end + 1, path.Count - end - 1);
+            DrivingWords.PullIn(path, bay);
+            return player.DriveAlong(path, new DrivingStyle { TopSpeed = 40 }, until);
+        }
+    }
+
+    private static List<Vector3> PathThrough(Lane[] lanes)
+    {
+        var points = new List<Vector3>();
+        foreach (var lane in lanes)
+        {
+            if (points.Count > 0)
+                Add(lane.Previous.First(turn => turn.Previous.Intersect(lanes).Any()));
+            Add(lane);
+        }
+        return points;
+
+        void Add(Lane lane)
+        {
+            for (float along = 0.5f; along < lane.Length; along += 1)
+                points.Add(lane.Curve.At(along));
+        }
+    }
+}
