@@ -11,6 +11,9 @@ public sealed class CityChunk(Vector2 centre)
     /// <summary>From <see cref="NewBuilders"/>; lent until <see cref="Finish"/>, so that their lists needn't grow for each chunk anew.</summary>
     internal MeshBuilder[] Builders { private get; set; } = [];
 
+    private readonly List<(int[] From, int[] To)> _upright = [];
+    private Func<Vector2, float>? _heightAt;
+
     internal MeshBuilder GroundBuilder => Builders[0];
     internal MeshBuilder MarksBuilder => Builders[1];
     internal MeshBuilder SolidBuilder => Builders[2];
@@ -46,26 +49,72 @@ public sealed class CityChunk(Vector2 centre)
     internal void Raise(float height, Action build)
     {
         if (height == 0)
+            build();
+        else
+            Lay(_ => height, build);
+    }
+
+    /// <summary>The same for ground that slopes. Only what stands <see cref="Upright"/> isn't bent with it.</summary>
+    internal void Lay(Func<Vector2, float> heightAt, Action build)
+    {
+        var last = Count();
+        _heightAt = heightAt;
+        build();
+        _heightAt = null;
+        foreach (var (from, to) in _upright)
+        {
+            Move(last, from, heightAt);
+            last = to;
+        }
+        Move(last, Count(), heightAt);
+        _upright.Clear();
+    }
+
+    /// <summary>A house stands as high as the street in front of it, on a foundation that reaches down to the lowest corner.</summary>
+    internal void Upright(Footprint house, Action build)
+    {
+        if (_heightAt is not { } heightAt)
         {
             build();
             return;
         }
-        var up = new Vector3(0, height, 0);
-        var vertices = Array.ConvertAll(Builders, builder => builder.Mesh.Positions.Count);
-        var (props, cars, lamps, houses, fences) = (Props.Count, ParkedCars.Count, Lamps.Count, Colliders.Count, Enclosures.Count);
+        var height = (heightAt(house.A) + heightAt(house.B)) / 2;
+        var lowest = Enumerable.Range(0, 4).Min(corner => heightAt(house[corner])) - height;
+        var from = Count();
         build();
-        for (var i = 0; i < vertices.Length; i++)
-            Change(Builders[i].Mesh.Positions, vertices[i], p => p + up);
-        Change(Props, props, prop => prop with { Transform = prop.Transform * Matrix4x4.CreateTranslation(up) });
-        Change(ParkedCars, cars, car => car with { Position = car.Position + up });
-        Change(Lamps, lamps, lamp => lamp with { Position = lamp.Position + up });
-        Change(Colliders, houses, house => house with { Height = house.Height + height, Foot = house.Foot + height });
-        Change(Enclosures, fences, fence => fence with { Height = fence.Height + height, Foot = fence.Foot + height });
+        if (lowest < -.05f)
+            foreach (var mesh in new[] { FineBuilder, CoarseBuilder })
+                for (var side = 0; side < 4; side++)
+                    Shell.Blank(mesh, "Concrete", house[side], house[side + 1], lowest - .3f, .2f);
+        var to = Count();
+        Move(from, to, _ => height);
+        _upright.Add((from, to));
+    }
 
-        static void Change<T>(List<T> list, int first, Func<T, T> change)
+    private int[] Count() =>
+        [.. Builders.Select(builder => builder.Mesh.Positions.Count), Props.Count, ParkedCars.Count, Lamps.Count, Colliders.Count, Enclosures.Count];
+
+    private void Move(int[] from, int[] to, Func<Vector2, float> heightAt)
+    {
+        var next = 0;
+        foreach (var builder in Builders)
+            Change(builder.Mesh.Positions, p => p + Up(p));
+        Change(Props, prop => prop with { Transform = prop.Transform * Matrix4x4.CreateTranslation(Up(prop.Transform.Translation)) });
+        Change(ParkedCars, car => car with { Position = car.Position + Up(car.Position) });
+        Change(Lamps, lamp => lamp with { Position = lamp.Position + Up(lamp.Position) });
+        Change(Colliders, Lift);
+        Change(Enclosures, Lift);
+
+        Vector3 Up(Vector3 p) => new(0, heightAt(new Vector2(p.X, p.Z)), 0);
+
+        BuildingCollider Lift(BuildingCollider house) =>
+            heightAt(house.Footprint.Centre) is var height ? house with { Height = house.Height + height, Foot = house.Foot + height } : house;
+
+        void Change<T>(List<T> list, Func<T, T> change)
         {
-            for (var i = first; i < list.Count; i++)
+            for (var i = from[next]; i < to[next]; i++)
                 list[i] = change(list[i]);
+            next++;
         }
     }
 

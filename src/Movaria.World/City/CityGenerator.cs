@@ -78,6 +78,15 @@ public static class CityGenerator
         }
     }
 
+    private static void Lay(CityChunk chunk, Block block, Action build)
+    {
+        // Water lies level, whatever the streets on its banks do.
+        if (block.IsLevel || block.Use == LandUse.Water)
+            chunk.Raise(block.Level, build);
+        else
+            chunk.Lay(block.HeightAt, build);
+    }
+
     private static (int X, int Z) Cell(Vector2 p) => ((int)MathF.Floor(p.X / ChunkSize), (int)MathF.Floor(p.Y / ChunkSize));
 
     private static IEnumerable<Piece> Pieces(CityPlan plan, SignAtlas signs)
@@ -167,7 +176,7 @@ public static class CityGenerator
                 1
             );
         foreach (var block in plan.Blocks)
-            yield return new Piece(block.Centre, chunk => chunk.Raise(block.Level, () =>
+            yield return new Piece(block.Centre, chunk => Lay(chunk, block, () =>
                     {
                         blocks.Build(chunk, block);
                         gardens.Dress(chunk, block);

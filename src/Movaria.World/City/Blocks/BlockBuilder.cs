@@ -66,33 +66,33 @@ internal sealed class BlockBuilder(CityPlan plan, SignAtlas signs)
 
     private void Perimeter(CityChunk chunk, Block block, List<Vector2> outline, float depth, float narrow, float wide)
     {
-        var (fewest, most) = chunk.Style.FlatStoreys;
         foreach (var lot in LotCutter.Cut(Polygon.Inset(outline, .15f), depth, narrow, wide, block.Number))
+            if (IsClear(lot.Site, .5f))
+                chunk.Upright(lot.Site, () => chunk.Colliders.Add(new BuildingCollider(lot.Site, House(chunk, block.Use, lot))));
+    }
+
+    /// <returns>Its height.</returns>
+    private float House(CityChunk chunk, LandUse manner, Lot lot)
+    {
+        var (fewest, most) = chunk.Style.FlatStoreys;
+        var street = Flat(lot.Site.OnFront(lot.Site.Width / 2, 0).At(0, 0, -9));
+        var (use, busy) = (plan.UseAt(street), IsBusy(street));
+        return manner switch
         {
-            if (!IsClear(lot.Site, .5f))
-                continue;
-            var f = lot.Site;
-            var street = Flat(f.OnFront(f.Width / 2, 0).At(0, 0, -9));
-            var use = plan.UseAt(street);
-            var busy = IsBusy(street);
-            var height = block.Use switch
-            {
-                LandUse.OldTown => TownHouse.Build(chunk, lot, busy || lot.IsCorner || new Dice(lot.Seed).Chance(.5f), signs),
-                LandUse.Rows => RowHouse.Build(chunk, lot),
-                LandUse.Business => Tower.Build(chunk, lot, Storeys(f.Centre, lot.Seed), signs),
-                _ => Apartments.Build(
-                    chunk,
-                    lot,
-                    use == LandUse.Business ? 5 : fewest,
-                    use == LandUse.Business ? Math.Max(9, most)
-                        : lot.IsCorner ? most + 1
-                        : most,
-                    busy,
-                    signs
-                ),
-            };
-            chunk.Colliders.Add(new BuildingCollider(f, height));
-        }
+            LandUse.OldTown => TownHouse.Build(chunk, lot, busy || lot.IsCorner || new Dice(lot.Seed).Chance(.5f), signs),
+            LandUse.Rows => RowHouse.Build(chunk, lot),
+            LandUse.Business => Tower.Build(chunk, lot, Storeys(lot.Site.Centre, lot.Seed), signs),
+            _ => Apartments.Build(
+                chunk,
+                lot,
+                use == LandUse.Business ? 5 : fewest,
+                use == LandUse.Business ? Math.Max(9, most)
+                    : lot.IsCorner ? most + 1
+                    : most,
+                busy,
+                signs
+            ),
+        };
     }
 
     /// <summary>Towers grow towards the peaks of the skyline.</summary>

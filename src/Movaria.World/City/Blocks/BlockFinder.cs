@@ -23,6 +23,7 @@ internal static class BlockFinder
         {
             var outline = new List<Vector2>();
             var bridge = new List<bool>();
+            var heights = new List<float>();
             var (road, forwards) = open.First();
             while (open.Remove((road, forwards)))
             {
@@ -43,17 +44,23 @@ internal static class BlockFinder
             {
                 outline.RemoveAt(outline.Count - 1);
                 bridge.RemoveAt(bridge.Count - 1);
+                heights.RemoveAt(heights.Count - 1);
             }
             if (Polygon.Area(outline) > 0)
                 blocks.Add(
-                    new Block(blocks.Count, outline, bridge, UseOf(plan, outline)) { Level = plan.Network.Relief.At(Polygon.Centre(outline)) }
+                    new Block(blocks.Count, outline, bridge, UseOf(plan, outline))
+                    {
+                        Heights = heights,
+                        Level = plan.Network.Relief.At(Polygon.Centre(outline)),
+                    }
                 );
             else
             {
                 outline.Reverse();
                 bridge.Reverse();
+                heights.Reverse();
                 // After turning round, edge i starts at the point that used to end it.
-                towns.Add(new Block(-1, outline, [.. bridge.Skip(1), bridge[0]], LandUse.Park));
+                towns.Add(new Block(-1, outline, [.. bridge.Skip(1), bridge[0]], LandUse.Park) { Heights = heights });
             }
 
             void Add(Vector3 p, bool onBridge)
@@ -65,6 +72,7 @@ internal static class BlockFinder
                     return;
                 }
                 outline.Add(q);
+                heights.Add(p.Y);
                 bridge.Add(onBridge);
             }
         }

@@ -8,6 +8,9 @@ internal static class BlockGround
 {
     public const float WaterLevel = -2.2f;
 
+    /// <summary>Longest edge of a face where the ground isn't level.</summary>
+    private const float LargestOnSlope = 12;
+
     public static void Build(MeshBuilder mesh, Block block)
     {
         if (block.Use == LandUse.Water)
@@ -23,7 +26,7 @@ internal static class BlockGround
             LandUse.Midtown => "AsphaltOld",
             _ => "Lawn",
         };
-        Fill(mesh, material, block.Outline, StreetSurface.KerbHeight);
+        Fill(mesh, material, block.Outline, StreetSurface.KerbHeight, block.IsLevel ? float.MaxValue : LargestOnSlope);
     }
 
     /// <summary>Faces the water, which lies to the left of the way from a to b.</summary>
@@ -41,12 +44,35 @@ internal static class BlockGround
         mesh.Quad("Kerb", a + wide, a + wide + top, b + wide + top, b + wide);
     }
 
-    private static void Fill(MeshBuilder mesh, string material, IReadOnlyList<Vector2> outline, float height)
+    private static void Fill(MeshBuilder mesh, string material, IReadOnlyList<Vector2> outline, float height, float largest = float.MaxValue)
     {
         var triangles = Polygon.Triangulate(outline);
         Vector3 At(int i) => new(outline[i].X, height, outline[i].Y);
         for (var i = 0; i < triangles.Count; i += 3)
-            mesh.Triangle(material, At(triangles[i]), At(triangles[i + 1]), At(triangles[i + 2]));
+            Cut(At(triangles[i]), At(triangles[i + 1]), At(triangles[i + 2]));
+
+        // Neighbours halve the edge between them at the same place, so there are no gaps.
+        void Cut(Vector3 a, Vector3 b, Vector3 c)
+        {
+            float ab = Vector3.Distance(a, b),
+                bc = Vector3.Distance(b, c),
+                ca = Vector3.Distance(c, a);
+            if (MathF.Max(ab, MathF.Max(bc, ca)) <= largest)
+                mesh.Triangle(material, a, b, c);
+            else if (ab >= bc && ab >= ca)
+                Halve(a, b, c);
+            else if (bc >= ca)
+                Halve(b, c, a);
+            else
+                Halve(c, a, b);
+        }
+
+        void Halve(Vector3 from, Vector3 to, Vector3 opposite)
+        {
+            var middle = (from + to) / 2;
+            Cut(from, middle, opposite);
+            Cut(middle, to, opposite);
+        }
     }
 
     private static void Quay(MeshBuilder mesh, Block block)

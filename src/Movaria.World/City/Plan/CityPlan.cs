@@ -81,6 +81,19 @@ public sealed class CityPlan
         return nearest;
     }
 
+    /// <summary>Whether all within so many metres lies inside one town.</summary>
+    public bool IsInTown(Vector2 p, float radius)
+    {
+        foreach (var town in Towns)
+            if (
+                Vector2.Clamp(p, town.Bounds.Low + new Vector2(radius), town.Bounds.High - new Vector2(radius)) == p
+                && Polygon.Contains(town.Outline, p)
+                && Polygon.Distance(town.Outline, p) > radius
+            )
+                return true;
+        return false;
+    }
+
     /// <summary>Metres to the nearest bank or shore; negative in the water.</summary>
     public float ToWater(Vector2 p) => MathF.Min(ToRiver(p), Map.Sea?.Inland(p) ?? float.MaxValue);
 

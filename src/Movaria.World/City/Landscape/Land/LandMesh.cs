@@ -20,6 +20,7 @@ internal sealed class LandMesh
     }
 
     private readonly RoadBeds _beds;
+    private readonly Func<Vector2, float, bool> _isBuilt;
     private readonly Vector2 _corner;
     private readonly Dictionary<(int X, int Z), int> _known = [];
 
@@ -30,9 +31,10 @@ internal sealed class LandMesh
     /// <summary>Three a triangle, clockwise from above, by square.</summary>
     public List<int>[] Triangles { get; }
 
-    public LandMesh(RoadBeds beds, Func<Vector2, float> heightAt)
+    /// <param name="isBuilt">Whether a circle lies wholly in a town, which has its own ground.</param>
+    public LandMesh(RoadBeds beds, Func<Vector2, float> heightAt, Func<Vector2, float, bool> isBuilt)
     {
-        _beds = beds;
+        (_beds, _isBuilt) = (beds, isBuilt);
         var (low, high) = beds.Bounds;
         var size = 1;
         while (size * Smallest < MathF.Max(high.X - low.X, high.Y - low.Y) + 2 * Horizon)
@@ -77,6 +79,8 @@ internal sealed class LandMesh
     private void Divide(Square square)
     {
         var width = square.Size * Smallest;
+        if (_isBuilt(square.Middle(_corner), width * .71f))
+            return;
         if (square.Size > 1 && _beds.FarDistance(square.Middle(_corner)) - width * .71f < width * Fineness)
         {
             var half = square.Size / 2;
