@@ -114,13 +114,14 @@ public static class CityGenerator
                     Ground.Flat(road.Place(road.Length / 2, 0)),
                     chunk =>
                     {
-                        var bays = ParkingBay.Along(road, plan.Network, plan.Services).ToList();
+                        var bays = ParkingBay.Along(road, plan.Network, plan.Services, plan.Strips).ToList();
                         StreetSurface.Build(chunk.GroundBuilder, road);
                         if (!plan.Network.Relief.IsFlat)
                             open.Verges(chunk.GroundBuilder, road);
                         RoadMarkings.Build(chunk.MarksBuilder, road, bays, plan.Map.Signs);
                         JunctionMarkings.Crossings(chunk.MarksBuilder, road, railways);
                         street.Dress(chunk, road, bays);
+                        CoveredStreet.Build(chunk, road);
                     },
                     1
                 );
@@ -194,7 +195,13 @@ public static class CityGenerator
         }
         foreach (var lot in plan.Services)
             yield return new Piece(lot.Plot.Centre, chunk => ServiceBuilder.Build(chunk, lot, signs), 0);
-        foreach (var (middle, build) in RailwayTrack.Pieces(plan))
+        foreach (
+            var (middle, build) in RailwayTrack
+                .Pieces(plan)
+                .Concat(TramTrack.Pieces(plan))
+                .Concat(ElevatedTrack.Pieces(plan))
+                .Concat(DragStripBuilder.Pieces(plan))
+        )
             yield return new Piece(middle, build, 2);
     }
 }

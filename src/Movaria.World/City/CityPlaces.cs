@@ -39,8 +39,13 @@ public sealed class CityPlaces
     /// <summary>Where the map's description lets a free ride begin.</summary>
     public IReadOnlyList<Stand> Starts { get; }
     public IReadOnlyList<Stand> BigStarts { get; }
+    public IReadOnlyDictionary<string, Stand> Marks { get; }
     public IReadOnlyList<ParkingBay> ParkingBays { get; }
     public IReadOnlyList<ServiceLot> Services { get; }
+
+    /// <summary>Where players sell their cars, with bays ten metres apart.</summary>
+    public IReadOnlyList<ServiceLot> SaleZones { get; }
+    public IReadOnlyList<DragStrip> Strips { get; }
     public IReadOnlyList<Zone> Zones { get; }
     public IReadOnlyList<RailCrossing> RailCrossings { get; }
 
@@ -60,8 +65,11 @@ public sealed class CityPlaces
         ];
         Starts = [.. plan.Map.Starts.Select(start => At(plan, start))];
         BigStarts = [.. plan.Map.Starts.Where(start => start.Big).Select(start => At(plan, start))];
-        ParkingBays = [.. plan.Roads.SelectMany(road => ParkingBay.Along(road, plan.Network, plan.Services))];
-        Services = plan.Services;
+        ParkingBays = [.. plan.Roads.SelectMany(road => ParkingBay.Along(road, plan.Network, plan.Services, plan.Strips))];
+        Services = [.. plan.Services.Where(lot => lot.Place.Kind != ServiceKind.Sale)];
+        SaleZones = [.. plan.Services.Where(lot => lot.Place.Kind == ServiceKind.Sale)];
+        Strips = plan.Strips;
+        Marks = plan.Map.Marks.ToDictionary(mark => mark.Key, mark => At(plan, mark.Value));
         RailCrossings = [.. plan.Network.Railways.SelectMany(railway => railway.Crossings)];
         Zones = [.. plan.Roads.SelectMany(ZonesOf)];
     }

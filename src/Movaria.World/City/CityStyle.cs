@@ -23,8 +23,8 @@ internal sealed class CityStyle
         Suburb = Colours(nameof(Suburb), Palette.Suburb);
         Roof = Colours(nameof(Roof), Palette.Roof);
         RoofDark = Colours(nameof(RoofDark), Palette.RoofDark);
-        Flats = Fronts(look.Flats, Apartments.Looks);
-        Towers = Fronts(look.Towers, Tower.Looks);
+        Flats = Array.ConvertAll(look.Flats, name => Apartments.Looks[name]);
+        Towers = Array.ConvertAll(look.Towers, name => Tower.Looks[name]);
         Trees = Array.ConvertAll(look.Trees, tree => (int)tree);
         Ornament = (int)look.Ornament;
         AllTrees = [.. Trees, Ornament];
@@ -47,15 +47,15 @@ internal sealed class CityStyle
     public Apartments.Look[] Flats { get; }
     public Tower.Look[] Towers { get; }
 
+    public bool HasSunshades => _look.Sunshades;
+    public bool HasOutsideStairs => _look.OutsideStairs;
+
     public (int Fewest, int Most) FlatStoreys => (_look.FlatStoreys[0], _look.FlatStoreys[1]);
 
     /// <summary>Numbers of tree models.</summary>
     public int[] Trees { get; }
     public int Ornament { get; }
     public int[] AllTrees { get; }
-
-    private static T[] Fronts<T>(string[] names, Dictionary<string, T> all) =>
-        names.Length == 0 ? [.. all.Values] : Array.ConvertAll(names, name => all[name]);
 
     private Vector3[] Colours(string name, Vector3[] usual) =>
         _look.Colours.FirstOrDefault(colours => colours.Key.Equals(name, StringComparison.OrdinalIgnoreCase)).Value is { } own

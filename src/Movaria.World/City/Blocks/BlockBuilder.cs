@@ -150,6 +150,9 @@ internal sealed class BlockBuilder(CityPlan plan, SignAtlas signs)
         var reach = f.Width / 2 + f.Depth / 2;
         if (plan.IsByLandmark(f.Centre, reach * .7f))
             return false;
+        foreach (var strip in plan.Strips)
+            if (strip.Plot.Overlaps(f))
+                return false;
         foreach (var lot in plan.Services)
             if (Vector2.Distance(lot.Plot.Centre, f.Centre) < reach + 40 && lot.Plot.Overlaps(f))
                 return false;

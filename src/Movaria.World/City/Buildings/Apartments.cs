@@ -8,7 +8,7 @@ namespace Movaria.City.Buildings;
 /// <summary>Flats and lofts in closed rows: brick, stone or concrete, three to eight storeys, shops below.</summary>
 internal static class Apartments
 {
-    internal readonly record struct Look(string Facade, Func<CityStyle, Vector3[]> Tints, string Blank, float Bay, bool IsOld);
+    internal readonly record struct Look(string Facade, Func<CityStyle, Vector3[]> Tints, string Blank, float Bay, bool IsOld, bool IsSouthern = false);
 
     internal static readonly Dictionary<string, Look> Looks = new()
     {
@@ -18,6 +18,9 @@ internal static class Apartments
         ["deco"] = new("FacadeDeco", style => style.Stone, "Stone", 3.3f, true),
         ["grid"] = new("FacadeGrid", style => style.Concrete, "Concrete", 3.6f, false),
         ["band"] = new("FacadeBand", style => style.Concrete, "Concrete", 3.2f, false),
+        // Iron balconies at every window, and tiles on the roof.
+        ["southern"] = new("FacadeOldTown", style => style.OldTown, "Plaster", 3, true, IsSouthern: true),
+        ["greystone"] = new("FacadeStone", style => style.Stone, "Stone", 3.2f, true),
     };
 
     public static float Build(CityChunk chunk, Lot lot, int lowest, int highest, bool shops, SignAtlas signs)
@@ -51,12 +54,16 @@ internal static class Apartments
                     Wall(mesh, look.Facade, a, b, StreetSurface.KerbHeight - .1f, ground, 1, look.Bay, shift + 7);
             }
             mesh.Tint = Vector3.One;
-            FlatRoof(mesh, f, top, .9f, look.Blank);
+            if (look.IsSouthern)
+                Roof(mesh, f, lot.IsCorner, top, chunk.Style.Roof[lot.Seed % chunk.Style.Roof.Length], tint);
+            else
+                FlatRoof(mesh, f, top, .9f, look.Blank);
         }
         for (var side = 0; side < lot.StreetSides; side++)
         {
             var front = f.Turned(side);
-            Trim(fine, front, look.IsOld, ground, top, tint);
+            if (!look.IsSouthern)
+                Trim(fine, front, look.IsOld, ground, top, tint);
             if (shops)
                 ShopFront.Dress(chunk, front, signs, lot.Seed + side);
             else
@@ -64,14 +71,26 @@ internal static class Apartments
                 HouseFront.Door(fine, front, front.Width / 2, StreetSurface.KerbHeight, ref dice);
                 Canopy(fine, front, dice.Pick(Palette.Door));
             }
-            if (look.IsOld && storeys > 2 && dice.Chance(.4f))
+            if (look.IsSouthern)
+                HouseFront.Balconies(fine, front, ground, storey, storeys, .9f, ref dice);
+            else if (look.IsOld && storeys > 2 && dice.Chance(.4f))
                 HouseFront.FireEscape(fine, front, ground, storey, storeys, ref dice);
             else if (dice.Chance(.6f))
                 HouseFront.Balconies(fine, front, ground, storey, storeys, .4f, ref dice);
         }
-        Rooftop.Clutter(fine, f, top, ref dice, look.IsOld);
+        if (!look.IsSouthern)
+            Rooftop.Clutter(fine, f, top, ref dice, look.IsOld);
         fine.Tint = Vector3.One;
         return top;
+    }
+
+    private static void Roof(MeshBuilder mesh, Footprint f, bool isCorner, float eaves, Vector3 tiles, Vector3 wall)
+    {
+        if (isCorner)
+            HipRoof(mesh, f, eaves, .36f, .8f, tiles);
+        else
+            GableRoof(mesh, f, eaves, .36f, .8f, tiles, "Plaster", wall);
+        mesh.Tint = Vector3.One;
     }
 
     private static void Trim(MeshBuilder mesh, Footprint f, bool isOld, float ground, float top, Vector3 tint)

@@ -23,6 +23,7 @@ internal static class Palette
     public static readonly Vector3[] Concrete = Of(0xF2EEE6, 0xDAD4C8, 0xE8E4E0, 0xC7C9CA, 0xE5D9C6);
     public static readonly Vector3[] Stone = Of(0xFFF9EC, 0xF2E4CC, 0xE8E0D2, 0xD9CDB8, 0xEFD9BC);
     public static readonly Vector3[] Glass = Of(0xFFFFFF, 0xA9CBE6, 0xD6C6AE, 0xA4CCBC, 0x8E9AA6, 0xD6E2EA);
+    public static readonly Vector3[] Steel = Of(0x5C5650, 0x4E545C, 0x6A5E52);
     public static readonly Vector3[] Suburb = Of(0xF4F0E6, 0xE6DFCE, 0xCBD4D6, 0xD9C9AE, 0xB7C2B2, 0xE9D2C0, 0xA8B4C0, 0xF0DDA8, 0xC9B4A4);
     public static readonly Vector3[] Industrial = Of(0xC4CBCF, 0x8FA3AE, 0xB9B4A6, 0x9AA79A, 0xB08E78, 0xD8D8D2);
     public static readonly Vector3[] Roof = Of(0xFFFFFF, 0xE6D2C4, 0xD0C0B8, 0xF6DCC8);

@@ -47,7 +47,9 @@ internal static class RowHouse
         {
             var front = f.Turned(side);
             Cornice(fine, front, top, tint);
-            if (side == 0)
+            if (side == 0 && chunk.Style.HasOutsideStairs)
+                HouseFront.CurvedStair(fine, front, bayOnLeft ? front.Width - 1.5f : 1.5f, Base, Base + Storey, ref dice);
+            else if (side == 0)
                 Steps(fine, front, bayOnLeft ? front.Width - 1.3f : 1.3f, ref dice);
             Fence(chunk, front, bayOnLeft ? front.Width - 1.3f : 1.3f, ref dice);
         }

@@ -11,7 +11,7 @@ internal static class Tower
         Lobby = 5.6f,
         ShopHeight = 4;
 
-    internal readonly record struct Look(string Facade, Func<CityStyle, Vector3[]> Tints, string Blank, float Bay, int Sections, bool HasCrown);
+    internal readonly record struct Look(string Facade, Func<CityStyle, Vector3[]> Tints, string Blank, float Bay, int Sections, bool HasCrown, float? Ribs = null);
 
     internal static readonly Dictionary<string, Look> Looks = new()
     {
@@ -20,6 +20,9 @@ internal static class Tower
         ["crowned"] = new("FacadeGlass", style => style.Glass, "PaintedMetal", 3.1f, 2, true),
         ["grid"] = new("FacadeGrid", style => style.Concrete, "Concrete", 3.6f, 1, false),
         ["stone"] = new("FacadeStone", style => style.Stone, "Stone", 3.4f, 3, true),
+        // Black frames and dark glass, straight up.
+        ["steel"] = new("FacadeGlass", _ => Palette.Steel, "PaintedMetal", 3.1f, 1, false, Ribs: .022f),
+        ["bundle"] = new("FacadeGlass", _ => Palette.Steel, "PaintedMetal", 3.1f, 4, true, Ribs: .022f),
         ["band"] = new("FacadeBand", style => style.Concrete, "Concrete", 3.4f, 2, false),
     };
 
@@ -85,7 +88,7 @@ internal static class Tower
                 FlatRoof(mesh, site, top, 1.2f, look.Blank);
             }
             if (look.Facade == "FacadeGlass")
-                Ribs(fine, site, height, top, look.Bay, new Vector3(dice.Between(.25f, .7f)), "PaintedMetal", .14f, .32f);
+                Ribs(fine, site, height, top, look.Bay, new Vector3(look.Ribs ?? dice.Between(.25f, .7f)), "PaintedMetal", .14f, .32f);
             else if (look.Blank == "Stone")
                 Ribs(fine, site, height, top, look.Bay * 2, tint, "Stone", .7f, .3f);
             height = top;

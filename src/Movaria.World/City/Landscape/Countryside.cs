@@ -134,6 +134,12 @@ internal sealed class Countryside
         foreach (var track in _plan.Tracks)
             if (track.Distance(p, 9) < 9)
                 return;
+        foreach (var strip in _plan.Strips)
+            if (strip.Contains(p, 6))
+                return;
+        foreach (var lot in _plan.Services)
+            if (lot.Contains(p, 6))
+                return;
         // The tunnels' banks have trees of their own.
         foreach (var tunnel in _tunnels)
             if (tunnel.Distance(p, 48) < 48)

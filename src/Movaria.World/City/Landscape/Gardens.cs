@@ -72,6 +72,9 @@ internal sealed class Gardens(CityPlan plan)
                 return false;
         if (plan.IsByLandmark(p, room))
             return false;
+        foreach (var strip in plan.Strips)
+            if (strip.Contains(p, room))
+                return false;
         var spot = Footprint.Box(new Frame(Up(p, 0), Vector2.UnitY), -room, room, -room, room);
         return !homes.Any(home => Vector2.DistanceSquared(home.Footprint.Centre, p) < 3600 && home.Footprint.Overlaps(spot));
     }

@@ -29,6 +29,9 @@ public sealed class CityPlan
     public IReadOnlyList<Trace> Tracks { get; }
     public IReadOnlyList<ServiceLot> Services { get; }
 
+    public IReadOnlyList<DragStrip> Strips { get; }
+    public IReadOnlyList<ElevatedLine> Elevated { get; }
+
     /// <summary>Each with the block that it stands on, if there is one.</summary>
     public IReadOnlyList<(LandmarkPlace Place, Block? Block)> Landmarks { get; }
 
@@ -67,6 +70,8 @@ public sealed class CityPlan
         [
             .. Map.Landmarks.Select(place => (place, Blocks.FirstOrDefault(block => Polygon.Contains(block.Outline, new(place.X, place.Z))))),
         ];
+        Elevated = [.. Map.Elevated.Select(railway => new ElevatedLine(railway, network))];
+        Strips = [.. Map.Strips.Select(place => new DragStrip(place, Roads.First(road => road.Road.Id == place.Road)))];
         Services = [.. Map.Services.Select(service => new ServiceLot(service, Roads.First(road => road.Road.Id == service.Road)))];
     }
 

@@ -14,7 +14,7 @@ public sealed record ParkingBay(RoadShape Road, int Side, float From, float To)
     public Vector2 Heading => Road.Direction((From + To) / 2) * Side;
 
     /// <summary>Bays along one road; they leave room at corners, crossings, railways and drives.</summary>
-    public static IEnumerable<ParkingBay> Along(RoadShape road, RoadNetwork network, IReadOnlyList<ServiceLot> services)
+    public static IEnumerable<ParkingBay> Along(RoadShape road, RoadNetwork network, IReadOnlyList<ServiceLot> services, IReadOnlyList<DragStrip> strips)
     {
         if (!road.Kind.HasParking || road.Road.Bridge)
             yield break;
@@ -33,7 +33,7 @@ public sealed record ParkingBay(RoadShape Road, int Side, float From, float To)
                 var bay = new ParkingBay(road, side, s, s + Length);
                 if (gaps.Exists(gap => s + Length > gap.At - gap.Half && s < gap.At + gap.Half))
                     continue;
-                if (services.Any(lot => lot.IsDrive(bay.Position)))
+                if (services.Any(lot => lot.IsDrive(bay.Position)) || strips.Any(strip => strip.IsDrive(bay.Position)))
                     continue;
                 yield return bay;
             }

@@ -38,9 +38,13 @@ public sealed class ServiceLot
             ServiceKind.Wash => (Frame.At(0, 0, 15), -Frame.Right),
             // In the lane that leads past both pump islands.
             ServiceKind.Fuel => (Frame.At(0, 0, 8.4f), -Frame.Right),
+            ServiceKind.Sale => (SaleBay(0), Frame.Ahead),
             _ => (Frame.At(0, 0, 11), -Frame.Right),
         };
     }
+
+    /// <summary>One of eight places for a car on offer, in a sale zone.</summary>
+    public Vector3 SaleBay(int number) => Frame.At(-15 + number % 4 * 10, 0, number < 4 ? 9.5f : 22.5f);
 
     public bool Contains(Vector2 p, float margin = 0)
     {

@@ -64,7 +64,9 @@ internal sealed class StreetFurniture(CityPlan plan)
                 }
             }
         }
-        if (k.Style == RoadStyle.Lane)
+        if (k.Style == RoadStyle.Lane && chunk.Style.HasSunshades)
+            Sunshades(chunk, road, ref dice);
+        else if (k.Style == RoadStyle.Lane)
             Strings(chunk, road, ref dice);
         if (k.Median >= 2)
             Median(chunk, road, ref dice);
@@ -84,11 +86,19 @@ internal sealed class StreetFurniture(CityPlan plan)
 
     private bool IsFree(RoadShape road, float s, Vector3 at)
     {
+        if (road.IsInTunnel(s, margin: 3))
+            return false;
         foreach (var share in road.Road.Crossings)
             if (MathF.Abs(share * road.Length - s) < 3.5f)
                 return false;
         foreach (var lot in plan.Services)
             if (lot.IsDrive(at))
+                return false;
+        foreach (var line in plan.Elevated)
+            if (line.IsAbove(Ground.Flat(at), margin: 2.2f))
+                return false;
+        foreach (var strip in plan.Strips)
+            if (strip.IsDrive(at))
                 return false;
         foreach (var railway in plan.Network.Railways)
         foreach (var crossing in railway.Crossings)
@@ -115,6 +125,29 @@ internal sealed class StreetFurniture(CityPlan plan)
                 if ((int)(s / 7.5f) % 2 == 0)
                     chunk.Tree(road.Place(s + 3.4f, 0) + Place.Kerb, chunk.Style.Ornament, ref dice, .62f);
             }
+    }
+
+    /// <summary>Sails of cloth from house to house keep the sun out.</summary>
+    private static void Sunshades(CityChunk chunk, RoadShape road, ref Dice dice)
+    {
+        var mesh = chunk.SolidBuilder;
+        for (var s = 4f; s + 5 < road.Length; s += 7)
+        {
+            mesh.Tint = dice.Pick(new[] { new Vector3(.93f, .88f, .76f), new Vector3(.9f, .62f, .36f), new Vector3(.95f, .94f, .9f) });
+            float left = road.Back(-1) - .1f,
+                right = road.Back(1) + .1f,
+                from = s,
+                drop = dice.Between(.5f, 1.1f);
+            const int folds = 4;
+            Vector3 P(int i, float z) =>
+                road.Place(from + z, float.Lerp(left, right, i / (float)folds)) + new Vector3(0, 6.6f - drop * MathF.Sin(i * MathF.PI / folds), 0);
+            for (var i = 0; i < folds; i++)
+            {
+                mesh.Quad("Fabric", P(i, 0), P(i, 5), P(i + 1, 5), P(i + 1, 0));
+                mesh.Quad("Fabric", P(i + 1, 0), P(i + 1, 5), P(i, 5), P(i, 0));
+            }
+        }
+        mesh.Tint = Vector3.One;
     }
 
     /// <summary>Small lights on cords from house to house, and tubs of flowers below them.</summary>

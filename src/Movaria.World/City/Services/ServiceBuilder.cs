@@ -32,6 +32,9 @@ internal static class ServiceBuilder
             case ServiceKind.Wash:
                 Wash(chunk, f);
                 break;
+            case ServiceKind.Sale:
+                Sale(chunk, lot);
+                break;
         }
         Pylon(chunk.SolidBuilder, f, signs.Find(lot.Place.Name), lot.Place.Kind);
         Fence(chunk.SolidBuilder, f);
@@ -162,6 +165,44 @@ internal static class ServiceBuilder
         mesh.Tint = Vector3.One;
         chunk.Colliders.Add(new BuildingCollider(Footprint.Box(f, 2.4f, 15, front, back + .4f), top));
         Lamps(chunk, f, 4.4f, 18);
+    }
+
+    /// <summary>Eight places for cars under strings of pennants; the rest is left to those who sell.</summary>
+    private static void Sale(CityChunk chunk, ServiceLot lot)
+    {
+        const float paint = StreetSurface.KerbHeight + .015f + RoadMarkings.Lift;
+        var (f, mesh) = (lot.Frame, chunk.SolidBuilder);
+        for (var i = 0; i < 8; i++)
+        {
+            var bay = lot.Frame with { Origin = lot.SaleBay(i) };
+            foreach (var x in new[] { -1.7f, 1.6f })
+                chunk.MarksBuilder.Patch("MarkingYellow", bay, x, x + .1f, -3, 3, paint);
+        }
+        foreach (var z in new[] { 4.5f, 16f, 28f })
+        {
+            foreach (var x in new[] { -18f, 0, 18f })
+            {
+                mesh.Tint = new Vector3(.85f);
+                mesh.Tube("PaintedMetal", f.At(x, .1f, z), f.At(x, 5.4f, z), .06f, .05f, 6);
+            }
+            for (var x = -18f; x < 17.5f; x += 1)
+            {
+                float Sag(float at) => 5.3f - 1.1f * MathF.Abs(MathF.Sin(MathF.PI * at / 18));
+                mesh.Tint = ((int)(x + 18) % 3) switch
+                {
+                    0 => new Vector3(.75f, .06f, .05f),
+                    1 => new Vector3(.9f),
+                    _ => new Vector3(.05f, .16f, .5f),
+                };
+                Vector3 a = f.At(x, Sag(x), z),
+                    b = f.At(x + .8f, Sag(x + .8f), z),
+                    tip = f.At(x + .4f, Sag(x + .4f) - .6f, z);
+                mesh.Triangle("Fabric", a, b, tip);
+                mesh.Triangle("Fabric", b, a, tip);
+            }
+        }
+        mesh.Tint = Vector3.One;
+        Lamps(chunk, f, 5, 16);
     }
 
     private static void Wash(CityChunk chunk, Frame f)

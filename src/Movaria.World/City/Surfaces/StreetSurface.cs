@@ -151,6 +151,11 @@ public static class StreetSurface
             mesh.Quad("Stone", right[i] + slab, right[i] + deck, right[i + 1] + deck, right[i + 1] + slab);
             mesh.Quad("Stone", left[i + 1] + slab, left[i] + slab, right[i] + slab, right[i + 1] + slab);
         }
+        if (road.Road.Lifting)
+        {
+            LiftingBridge.Build(mesh, road);
+            return;
+        }
         Arches(mesh, road);
         foreach (var side in new[] { -1, 1 })
             Balustrade(mesh, road, road.Back(side) - side * .22f);

@@ -64,6 +64,7 @@ public sealed class RoadNetworkBuilder
             Lanes = _lanes,
             Crossings = _crossings,
             Railways = railways,
+            Trams = [.. _description.Trams.Select(tram => TramBuilder.Build(tram, _roads))],
             Footpaths = FootpathBuilder.Build(_roads, _junctions, _crossings),
             Index = new LaneIndex(_lanes),
         };

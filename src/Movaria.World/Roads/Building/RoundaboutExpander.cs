@@ -19,6 +19,8 @@ internal static class RoundaboutExpander
     public static void Expand(DraftNode node, int number, List<DraftNode> nodes, List<DraftRoad> roads)
     {
         var radius = node.Description.Radius;
+        var lanes = node.Description.Lanes;
+        var kind = lanes == 1 ? RingKind : RingKind with { Lanes = [lanes, 0], LaneWidth = 4.2f, Speed = 40 };
         var arms = node.Ends.Select(end => (End: end, Angle: AngleOf(end.Towards - node.Position))).OrderBy(arm => arm.Angle).ToList();
         nodes.Remove(node);
 
@@ -50,7 +52,7 @@ internal static class RoundaboutExpander
                 To = ring[(i + 1) % ring.Count].Description.Id,
                 Kind = "ring",
             };
-            var road = new DraftRoad(description, RingKind, via)
+            var road = new DraftRoad(description, kind, via)
             {
                 IsRing = true,
                 Start = new DraftEnd(true) { Heading = Direction(from + MathF.PI / 2) },

@@ -11,11 +11,17 @@ public sealed record CityLook
     public Dictionary<string, string[]> Colours { get; init; } = [];
 
     /// <summary>Names of fronts for blocks of flats and for towers. Who is named twice is built twice as often.</summary>
-    public string[] Flats { get; init; } = [];
-    public string[] Towers { get; init; } = [];
+    public string[] Flats { get; init; } = ["brick", "loft", "painted", "deco", "grid", "band"];
+    public string[] Towers { get; init; } = ["glass", "deco", "crowned", "grid", "stone", "band"];
 
     /// <summary>Fewest and most storeys of flats above their ground floor, away from the business district.</summary>
     public int[] FlatStoreys { get; init; } = [2, 5];
+
+    /// <summary>Row houses have a curved iron stair to the upper flat.</summary>
+    public bool OutsideStairs { get; init; }
+
+    /// <summary>Cloth over the lanes, in place of strings of lights.</summary>
+    public bool Sunshades { get; init; }
 
     /// <summary>Each street is planted with one of these.</summary>
     public TreeKind[] Trees { get; init; } = [TreeKind.Lime, TreeKind.Poplar, TreeKind.Maple];

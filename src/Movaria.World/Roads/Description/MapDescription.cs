@@ -26,6 +26,8 @@ public sealed record MapDescription
     /// <summary>Written out as nodes and roads before the network is built.</summary>
     public List<Motorway> Motorways { get; init; } = [];
     public List<Railway> Railways { get; init; } = [];
+    public List<ElevatedRailway> Elevated { get; init; } = [];
+    public List<Tram> Trams { get; init; } = [];
     public List<River> Rivers { get; init; } = [];
     public List<District> Districts { get; init; } = [];
 
@@ -42,11 +44,17 @@ public sealed record MapDescription
     public List<Site> Sites { get; init; } = [];
     public List<ServicePlace> Services { get; init; } = [];
 
-    /// <summary>Where a free ride may begin: streets that are worth a first look.</summary>
+    /// <summary>Strips for drag races, each to the right of a street as one drives there.</summary>
+    public List<RoadsidePlace> Strips { get; init; } = [];
+
+    /// <summary>Where a free ride may begin: streets that are worth a first look. The last is a spare.</summary>
     public List<StartPlace> Starts { get; init; } = [];
 
     /// <summary>On a race track, where laps begin and end. The first of the <see cref="Starts"/> is the grid, some metres before it.</summary>
     public StartLine? StartLine { get; init; }
+
+    /// <summary>Places that the game asks for by name.</summary>
+    public Dictionary<string, StartPlace> Marks { get; init; } = [];
 }
 
 /// <param name="Along">Metres from the road's beginning.</param>
@@ -116,7 +124,15 @@ public enum ServiceKind
     Charging,
     Repair,
     Wash,
+
+    /// <summary>No service: here players offer each other their cars.</summary>
+    Sale,
 }
+
+/// <summary>Somewhere beside a road.</summary>
+/// <param name="At">Share (0 to 1) of the road's length.</param>
+[JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
+public sealed record RoadsidePlace(string Road, float At = .5f, Side Side = Side.Right);
 
 /// <summary>A small business beside a road that cars can drive into.</summary>
 [JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]

@@ -112,8 +112,11 @@ public sealed record RoadNode
     public float Y { get; init; }
     public JunctionControl Control { get; init; } = JunctionControl.Yield;
 
-    /// <summary>Radius of the central island when the control is a roundabout.</summary>
+    /// <summary>Radius of a roundabout: the inner edge of its lanes.</summary>
     public float Radius { get; init; } = 16;
+
+    /// <summary>Of a roundabout.</summary>
+    public int Lanes { get; init; } = 1;
 
     /// <summary>The kind of landmark on the island; without one it is planted.</summary>
     public string? Landmark { get; init; }
@@ -159,6 +162,9 @@ public sealed record Road
 
     /// <summary>Leads over water.</summary>
     public bool Bridge { get; init; }
+
+    /// <summary>Its bridge is one of red steel whose halves can be raised for ships.</summary>
+    public bool Lifting { get; init; }
 
     /// <summary>From where to where (shares of the length) the road runs under cover.</summary>
     public float[]? Tunnel { get; init; }

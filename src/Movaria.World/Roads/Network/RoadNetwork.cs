@@ -15,6 +15,7 @@ public sealed class RoadNetwork
     public required IReadOnlyList<Lane> Lanes { get; init; }
     public required IReadOnlyList<Crossing> Crossings { get; init; }
     public required IReadOnlyList<RailLine> Railways { get; init; }
+    public required IReadOnlyList<TramLine> Trams { get; init; }
     public required Footpaths Footpaths { get; init; }
     public required LaneIndex Index { get; init; }
 }

@@ -67,6 +67,8 @@ internal sealed class RoadBeds
             Add(block.Outline, block.Level);
         foreach (var lot in plan.Services)
             Add([lot.Plot[0], lot.Plot[1], lot.Plot[2], lot.Plot[3]], lot.Frame.Origin.Y);
+        foreach (var strip in plan.Strips)
+            Add([strip.Plot[0], strip.Plot[1], strip.Plot[2], strip.Plot[3]], strip.Frame.Origin.Y);
         Bounds = (low, high);
         _corner = low - new Vector2(2400);
         var size = (high - low + new Vector2(4800)) / FarCell;

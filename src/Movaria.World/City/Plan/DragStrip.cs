@@ -1,0 +1,63 @@
+using Movaria.City.Buildings;
+using Movaria.Physics.Bodies;
+using Movaria.Roads.Description;
+using Movaria.Roads.Geometry;
+using Movaria.Traffic;
+
+namespace Movaria.City.Plan;
+
+/// <summary>Two lanes for races from a standing start, to the right of a street and free of traffic: flat, straight, with room to brake.</summary>
+public sealed class DragStrip
+{
+    public const float Length = 400,
+        Behind = 24,
+        RunOut = 170,
+        LaneWidth = 5,
+        HalfWidth = 8.5f,
+        DriveWidth = 9;
+
+    /// <summary>From the pavement to the edge of the strip.</summary>
+    public const float Gap = 4;
+
+    /// <summary>On the start line between the two lanes, looking down the strip.</summary>
+    public Frame Frame { get; }
+
+    /// <summary>From the kerb to the back of the pavement.</summary>
+    public float Pavement { get; }
+
+    /// <summary>Where the two cars wait for the light.</summary>
+    public IReadOnlyList<Pose> Starts { get; }
+    public Footprint Plot => Footprint.Box(Frame, -HalfWidth - Gap, HalfWidth, -Behind, Length + RunOut);
+
+    public DragStrip(RoadsidePlace place, RoadShape road)
+    {
+        var side = place.Side == Side.Right ? 1 : -1;
+        var along = road.Length * place.At;
+        Pavement = road.Kind.Pavement;
+        Frame = new Frame(road.Place(along, road.Back(side) + side * (Gap + HalfWidth)), road.Direction(along) * side);
+        Starts = [Stand(-LaneWidth / 2), Stand(LaneWidth / 2)];
+
+        Pose Stand(float x) =>
+            new(Frame.At(x, 0, -3), Quaternion.CreateFromRotationMatrix(new VehiclePose(Frame.At(x, 0, -3), Frame.Ahead).Matrix));
+    }
+
+    /// <summary>True in front of the drive, where neither trees nor parked cars may stand.</summary>
+    public bool IsDrive(Vector3 p)
+    {
+        var q = p - Frame.Origin;
+        return Vector3.Dot(q, Frame.Ahead) is > -Behind - 2 and < -Behind + DriveWidth + 2
+            && Vector3.Dot(q, Frame.Right) is < 0 and var aside
+            && aside > -HalfWidth - Gap - Pavement - 12;
+    }
+
+    public bool Contains(Vector2 p, float margin)
+    {
+        var q = Ground.Up(p) - Frame.Origin;
+        return Vector3.Dot(q, Frame.Right) is var aside
+            && aside > -HalfWidth - Gap - margin
+            && aside < HalfWidth + margin
+            && Vector3.Dot(q, Frame.Ahead) is var along
+            && along > -Behind - margin
+            && along < Length + RunOut + margin;
+    }
+}
