@@ -1,4 +1,5 @@
 using Movaria.City;
+using Movaria.City.Plan;
 using Movaria.City.Solids;
 using Movaria.Physics.Filters;
 using Movaria.Physics.Queries;
@@ -78,6 +79,35 @@ public class SolidTests
                 $"{name} is taken"
             );
             Assert.True(Vector3.Dot(pose.ToWorld(Vector3.UnitZ) - start.Position, start.Heading) > .999f, $"{name} faces the wrong way");
+        }
+    }
+
+    [Theory]
+    [InlineData("WashingtonDC")]
+    [InlineData("Chicago")]
+    public void ACityHasRoomForRacesAndSales(string map)
+    {
+        var city = Maps.Of(map).City;
+        var places = city.Places;
+        Assert.True(places.Starts.Count >= 8 && places.BigStarts.Count >= 8);
+        Assert.NotEmpty(places.SaleZones);
+        Assert.Equal(2, places.Strips.Count);
+        Assert.False(places.Strips[0].Plot.Overlaps(places.Strips[1].Plot));
+        foreach (var strip in places.Strips)
+        {
+            Assert.DoesNotContain(city.Plan.Network.Lanes, lane => Enumerable.Range(0, (int)lane.Length).Any(s => IsOn(lane.Curve.At(s))));
+            Assert.DoesNotContain(city.Chunks.SelectMany(chunk => chunk.Props).Concat(city.CountryTrees), thing =>
+                thing.Model != "Lamp" && IsOn(thing.Transform.Translation)
+            );
+            // Straight and flat from behind the start line until the cars stand.
+            for (var z = -20f; z < DragStrip.Length + DragStrip.RunOut - 1; z += 10)
+            {
+                var from = strip.Frame.At(2.5f, 6, z);
+                Assert.True(Maps.Of(map).Solid.Queries.RayCast(from, -Vector3.UnitY, 10, Everything, out var hit));
+                Assert.True(MathF.Abs(from.Y - hit.Distance - strip.Frame.Origin.Y - .15f) < .05f, $"{from} is {from.Y - hit.Distance:0.00} m high");
+            }
+
+            bool IsOn(Vector3 p) => strip.Contains(Ground.Flat(p), margin: -DragStrip.Gap);
         }
     }
 }

@@ -1,4 +1,7 @@
 using Movaria.City;
+using Movaria.Roads.Building;
+using Movaria.Roads.Checks;
+using Movaria.Roads.Description;
 using Movaria.Roads.Network;
 using Movaria.Traffic;
 using Movaria.Traffic.Checks;
@@ -23,6 +26,82 @@ public class TrafficTests
         });
         Assert.Empty(referee.Notes);
         Assert.InRange(referee.MeanSpeed, 20, 65);
+    }
+
+    [Fact]
+    public void ARoundaboutOfTwoLanesHasNeitherCrashesNorJams()
+    {
+        (string Id, float X, float Z)[] ends = [("n", 0, 240), ("e", 240, 0), ("s", 0, -240), ("w", -240, 0)];
+        var map = new MapDescription
+        {
+            Name = "ring",
+            Kinds =
+            {
+                ["avenue"] = new()
+                {
+                    Lanes = [2, 2],
+                    Median = 2,
+                    Rank = 4,
+                },
+            },
+            Nodes =
+            [
+                new()
+                {
+                    Id = "ring",
+                    X = 0,
+                    Z = 0,
+                    Control = JunctionControl.Roundabout,
+                    Radius = 30,
+                    Lanes = 2,
+                },
+                .. ends.Select(end => new RoadNode
+                {
+                    Id = end.Id,
+                    X = end.X,
+                    Z = end.Z,
+                }),
+            ],
+            Roads =
+            [
+                .. ends.Select(end => new Road
+                {
+                    Id = end.Id + "-ring",
+                    From = end.Id,
+                    To = "ring",
+                    Kind = "avenue",
+                }),
+                .. ends.Select(
+                    (end, i) =>
+                        new Road
+                        {
+                            Id = end.Id + "-round",
+                            From = end.Id,
+                            To = ends[(i + 1) % 4].Id,
+                            Kind = "avenue",
+                        }
+                ),
+            ],
+        };
+        var network = RoadNetworkBuilder.Build(map);
+        Assert.DoesNotContain(NetworkCheck.FindFaults(network), fault => fault.Contains("ring"));
+        var world = new TrafficWorld(
+            network,
+            new TrafficOptions
+            {
+                VehicleCount = 60,
+                AddDistance = 0,
+                RemoveDistance = 3000,
+            }
+        );
+        var referee = new Referee(world);
+        Run(world, 600, time =>
+        {
+            if (time > 5)
+                referee.Watch(time);
+        });
+        Assert.True(referee.Notes.Count == 0, string.Join("\n", referee.Notes));
+        Assert.InRange(referee.MeanSpeed, 12, 65);
     }
 
     [Fact]

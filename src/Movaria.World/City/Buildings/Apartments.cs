@@ -8,7 +8,14 @@ namespace Movaria.City.Buildings;
 /// <summary>Flats and lofts in closed rows: brick, stone or concrete, three to eight storeys, shops below.</summary>
 internal static class Apartments
 {
-    internal readonly record struct Look(string Facade, Func<CityStyle, Vector3[]> Tints, string Blank, float Bay, bool IsOld, bool IsSouthern = false);
+    internal readonly record struct Look(
+        string Facade,
+        Func<CityStyle, Vector3[]> Tints,
+        string Blank,
+        float Bay,
+        bool IsOld,
+        bool IsSouthern = false
+    );
 
     internal static readonly Dictionary<string, Look> Looks = new()
     {

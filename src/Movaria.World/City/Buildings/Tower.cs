@@ -11,7 +11,15 @@ internal static class Tower
         Lobby = 5.6f,
         ShopHeight = 4;
 
-    internal readonly record struct Look(string Facade, Func<CityStyle, Vector3[]> Tints, string Blank, float Bay, int Sections, bool HasCrown, float? Ribs = null);
+    internal readonly record struct Look(
+        string Facade,
+        Func<CityStyle, Vector3[]> Tints,
+        string Blank,
+        float Bay,
+        int Sections,
+        bool HasCrown,
+        float? Ribs = null
+    );
 
     internal static readonly Dictionary<string, Look> Looks = new()
     {

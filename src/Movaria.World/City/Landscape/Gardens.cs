@@ -185,9 +185,16 @@ internal sealed class Gardens(CityPlan plan)
             else
                 chunk.Lantern(On(angle + .2f, path + 2.2f));
         }
-        chunk.Add("Pavilion", On(0, path + 9), Vector2.UnitY);
-        chunk.Add("Swing", On(MathF.PI, path + 8), Vector2.UnitY);
-        chunk.Add("PicnicTable", On(2.2f, path + 6), Vector2.UnitX);
+        foreach (
+            var (thing, place, room) in new[]
+            {
+                ("Pavilion", On(0, path + 9), 5f),
+                ("Swing", On(MathF.PI, path + 8), 2),
+                ("PicnicTable", On(2.2f, path + 6), 2),
+            }
+        )
+            if (Polygon.Contains(block.Outline, Flat(place)) && Polygon.Distance(block.Outline, Flat(place)) > room)
+                chunk.Add(thing, place, thing == "PicnicTable" ? Vector2.UnitX : Vector2.UnitY);
         var homes = Homes(chunk, block);
         foreach (var p in Spots(block, (int)(block.Area / 90), 3, ref dice))
         {

@@ -71,9 +71,12 @@ public sealed class CityPlan
             .. Map.Landmarks.Select(place => (place, Blocks.FirstOrDefault(block => Polygon.Contains(block.Outline, new(place.X, place.Z))))),
         ];
         Elevated = [.. Map.Elevated.Select(railway => new ElevatedLine(railway, network))];
-        Strips = [.. Map.Strips.Select(place => new DragStrip(place, Roads.First(road => road.Road.Id == place.Road)))];
+        Strips = [.. Map.Strips.Select(place => new DragStrip(place, Roads.First(road => road.Road.Id == place.Road), RowOf(place)))];
         Services = [.. Map.Services.Select(service => new ServiceLot(service, Roads.First(road => road.Road.Id == service.Road)))];
     }
+
+    /// <summary>Strips at the same street lie side by side.</summary>
+    private int RowOf(RoadsidePlace strip) => Map.Strips.TakeWhile(other => !ReferenceEquals(other, strip)).Count(other => other.Road == strip.Road);
 
     private static bool IsFork(Junction junction) => junction.Roundabout is null && junction.Arms.TrueForAll(arm => arm.Road.Kind.IsMotorway);
 

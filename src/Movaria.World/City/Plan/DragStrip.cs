@@ -11,13 +11,16 @@ public sealed class DragStrip
 {
     public const float Length = 400,
         Behind = 24,
-        RunOut = 170,
+        RunOut = 135,
         LaneWidth = 5,
         HalfWidth = 8.5f,
         DriveWidth = 9;
 
-    /// <summary>From the pavement to the edge of the strip.</summary>
-    public const float Gap = 4;
+    /// <summary>Metres of green beside it.</summary>
+    public const float Gap = 9;
+
+    /// <summary>From the back of the pavement to the edge of the strip.</summary>
+    private readonly float _toStreet;
 
     /// <summary>On the start line between the two lanes, looking down the strip.</summary>
     public Frame Frame { get; }
@@ -27,18 +30,22 @@ public sealed class DragStrip
 
     /// <summary>Where the two cars wait for the light.</summary>
     public IReadOnlyList<Pose> Starts { get; }
+
+    /// <summary>Whether the drive leads here from the street, and not from another strip.</summary>
+    public bool IsAtStreet => _toStreet == Gap;
     public Footprint Plot => Footprint.Box(Frame, -HalfWidth - Gap, HalfWidth, -Behind, Length + RunOut);
 
-    public DragStrip(RoadsidePlace place, RoadShape road)
+    /// <param name="row">How many other strips lie between this one and the street.</param>
+    public DragStrip(RoadsidePlace place, RoadShape road, int row)
     {
         var side = place.Side == Side.Right ? 1 : -1;
         var along = road.Length * place.At;
         Pavement = road.Kind.Pavement;
-        Frame = new Frame(road.Place(along, road.Back(side) + side * (Gap + HalfWidth)), road.Direction(along) * side);
+        _toStreet = Gap + row * (Gap + 2 * HalfWidth);
+        Frame = new Frame(road.Place(along, road.Back(side) + side * (_toStreet + HalfWidth)), road.Direction(along) * side);
         Starts = [Stand(-LaneWidth / 2), Stand(LaneWidth / 2)];
 
-        Pose Stand(float x) =>
-            new(Frame.At(x, 0, -3), Quaternion.CreateFromRotationMatrix(new VehiclePose(Frame.At(x, 0, -3), Frame.Ahead).Matrix));
+        Pose Stand(float x) => new(Frame.At(x, 0, -3), Quaternion.CreateFromRotationMatrix(new VehiclePose(Frame.At(x, 0, -3), Frame.Ahead).Matrix));
     }
 
     /// <summary>True in front of the drive, where neither trees nor parked cars may stand.</summary>
@@ -47,7 +54,7 @@ public sealed class DragStrip
         var q = p - Frame.Origin;
         return Vector3.Dot(q, Frame.Ahead) is > -Behind - 2 and < -Behind + DriveWidth + 2
             && Vector3.Dot(q, Frame.Right) is < 0 and var aside
-            && aside > -HalfWidth - Gap - Pavement - 12;
+            && aside > -HalfWidth - _toStreet - Pavement - 12;
     }
 
     public bool Contains(Vector2 p, float margin)

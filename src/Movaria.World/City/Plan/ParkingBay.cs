@@ -14,7 +14,12 @@ public sealed record ParkingBay(RoadShape Road, int Side, float From, float To)
     public Vector2 Heading => Road.Direction((From + To) / 2) * Side;
 
     /// <summary>Bays along one road; they leave room at corners, crossings, railways and drives.</summary>
-    public static IEnumerable<ParkingBay> Along(RoadShape road, RoadNetwork network, IReadOnlyList<ServiceLot> services, IReadOnlyList<DragStrip> strips)
+    public static IEnumerable<ParkingBay> Along(
+        RoadShape road,
+        RoadNetwork network,
+        IReadOnlyList<ServiceLot> services,
+        IReadOnlyList<DragStrip> strips
+    )
     {
         if (!road.Kind.HasParking || road.Road.Bridge)
             yield break;

@@ -60,8 +60,19 @@ internal static class DragStripBuilder
         const float from = -DragStrip.Behind,
             to = from + DragStrip.DriveWidth,
             edge = -DragStrip.HalfWidth;
+        if (!strip.IsAtStreet)
+        {
+            mesh.Patch("AsphaltOld", f, edge - DragStrip.Gap - .1f, edge + .1f, from, to, Height - .002f);
+            return;
+        }
         var kerb = edge - DragStrip.Gap - strip.Pavement;
         mesh.Patch("AsphaltOld", f, kerb + 1.1f, edge + .1f, from, to, Height);
-        mesh.Quad("Kerb", f.At(kerb - .12f, .012f, from), f.At(kerb - .12f, .012f, to), f.At(kerb + 1.1f, Height, to), f.At(kerb + 1.1f, Height, from));
+        mesh.Quad(
+            "Kerb",
+            f.At(kerb - .12f, .012f, from),
+            f.At(kerb - .12f, .012f, to),
+            f.At(kerb + 1.1f, Height, to),
+            f.At(kerb + 1.1f, Height, from)
+        );
     }
 }

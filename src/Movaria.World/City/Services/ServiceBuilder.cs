@@ -172,6 +172,23 @@ internal static class ServiceBuilder
     {
         const float paint = StreetSurface.KerbHeight + .015f + RoadMarkings.Lift;
         var (f, mesh) = (lot.Frame, chunk.SolidBuilder);
+        // Outside the town it needs a bank.
+        const float half = ServiceLot.Width / 2;
+        foreach (
+            var (a, b, outwards) in new[]
+            {
+                (new Vector2(-half, 0), new Vector2(-half, ServiceLot.Depth), -Vector2.UnitX),
+                (new Vector2(-half, ServiceLot.Depth), new Vector2(half, ServiceLot.Depth), Vector2.UnitY),
+                (new Vector2(half, ServiceLot.Depth), new Vector2(half, 0), Vector2.UnitX),
+            }
+        )
+            chunk.GroundBuilder.Quad(
+                "Grass",
+                f.At(a.X, StreetSurface.KerbHeight, a.Y),
+                f.At((a + outwards * 4).X, -1.2f, (a + outwards * 4).Y),
+                f.At((b + outwards * 4).X, -1.2f, (b + outwards * 4).Y),
+                f.At(b.X, StreetSurface.KerbHeight, b.Y)
+            );
         for (var i = 0; i < 8; i++)
         {
             var bay = lot.Frame with { Origin = lot.SaleBay(i) };

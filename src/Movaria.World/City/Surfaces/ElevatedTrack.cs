@@ -14,8 +14,8 @@ internal static class ElevatedTrack
         GirderFoot = GirderTop - .75f,
         PlatformHalf = 22;
 
-    private static readonly Vector3 Rust = new(.36f, .20f, .14f),
-        OldWood = new(.42f, .36f, .30f),
+    private static readonly Vector3 Rust = new(.17f, .085f, .055f),
+        OldWood = new(.34f, .29f, .24f),
         Green = new(.16f, .27f, .23f),
         Amber = new(120, 62, 18);
 
@@ -26,7 +26,9 @@ internal static class ElevatedTrack
             for (var s = 0f; s < line.Line.Length; s += Step)
             {
                 var from = s;
-                yield return (Ground.Flat(line.Line.At(s + Step / 2)), chunk => Deck(chunk.SolidBuilder, line.Line, from, MathF.Min(from + Step, line.Line.Length)));
+                yield return (Ground.Flat(line.Line.At(s + Step / 2)), chunk =>
+                    Deck(chunk.SolidBuilder, line.Line, from, MathF.Min(from + Step, line.Line.Length))
+                );
             }
             foreach (var (i, bent) in line.Bents.Index())
                 yield return (Ground.Flat(line.Line.At(bent.Along)), chunk => Bent(chunk, line.Line, bent, isLit: i % 2 == 0));

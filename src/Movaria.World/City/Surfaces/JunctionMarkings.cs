@@ -1,4 +1,5 @@
 using Movaria.City.Plan;
+using Movaria.Roads.Building;
 using Movaria.Roads.Description;
 using Movaria.Roads.Geometry;
 using Movaria.Roads.Network;
@@ -10,6 +11,7 @@ internal static class JunctionMarkings
 {
     public static void Build(MeshBuilder mesh, JunctionShape junction)
     {
+        Ring(mesh, junction);
         foreach (var mouth in junction.Mouths)
         {
             var isCobbled = mouth.Road.Road.Cobbled;
@@ -41,6 +43,31 @@ internal static class JunctionMarkings
                 if (mouth.Arm.Incoming.Count > 1 && lane.Length > 45)
                     foreach (var further in new[] { 5f, 24f })
                         Arrow(mesh, mouth, lane, further);
+        }
+    }
+
+    /// <summary>Dashes between the lanes of a wide roundabout.</summary>
+    private static void Ring(MeshBuilder mesh, JunctionShape junction)
+    {
+        const float dash = 1.8f,
+            half = RoadMarkings.Line / 2;
+        for (var lane = 1; lane < junction.Node.Lanes; lane++)
+        {
+            var radius = junction.Node.Radius + lane * RoundaboutExpander.WideLane;
+            var count = (int)(MathF.Tau * radius / (2 * dash));
+            for (var i = 0; i < count; i++)
+            {
+                Vector3 On(float k, float r) =>
+                    junction.Centre + new Vector3(MathF.Cos(k * MathF.Tau / count) * r, 0, MathF.Sin(k * MathF.Tau / count) * r);
+                RoadMarkings.Quad(
+                    mesh,
+                    "Marking",
+                    On(i, radius - half),
+                    On(i, radius + half),
+                    On(i + .5f, radius + half),
+                    On(i + .5f, radius - half)
+                );
+            }
         }
     }
 

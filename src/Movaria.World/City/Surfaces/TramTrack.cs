@@ -20,12 +20,18 @@ internal static class TramTrack
             for (var s = 0f; s < tram.Track.Length; s += Step)
             {
                 var from = s;
-                yield return (Ground.Flat(tram.Track.At(s + Step / 2)), chunk => Piece(chunk, tram.Track, from, MathF.Min(from + Step, tram.Track.Length)));
+                yield return (Ground.Flat(tram.Track.At(s + Step / 2)), chunk =>
+                    Piece(chunk, tram.Track, from, MathF.Min(from + Step, tram.Track.Length))
+                );
             }
             foreach (var stop in tram.Stops)
-                yield return (Ground.Flat(stop.Lane.Curve.At(stop.Along)), chunk => Stop(chunk, plan.Roads.First(road => road.Section == stop.Lane.Road), stop));
+                yield return (Ground.Flat(stop.Lane.Curve.At(stop.Along)), chunk =>
+                    Stop(chunk, plan.Roads.First(road => road.Section == stop.Lane.Road), stop)
+                );
             foreach (var road in tram.Lanes.Select(lane => lane.Road).OfType<RoadSection>().Distinct())
-                yield return (Ground.Flat(road.Axis.At(road.Axis.Length / 2)), chunk => Masts(chunk, plan.Roads.First(shape => shape.Section == road)));
+                yield return (Ground.Flat(road.Axis.At(road.Axis.Length / 2)), chunk =>
+                    Masts(chunk, plan.Roads.First(shape => shape.Section == road))
+                );
         }
     }
 

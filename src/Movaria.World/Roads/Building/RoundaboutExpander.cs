@@ -5,6 +5,9 @@ namespace Movaria.Roads.Building;
 /// <summary>Turns a roundabout node into a one-way ring with a small junction where each road meets it.</summary>
 internal static class RoundaboutExpander
 {
+    /// <summary>Width of a lane where there are several.</summary>
+    public const float WideLane = 4.2f;
+
     private static readonly RoadKind RingKind = new()
     {
         Style = RoadStyle.Ring,
@@ -20,7 +23,7 @@ internal static class RoundaboutExpander
     {
         var radius = node.Description.Radius;
         var lanes = node.Description.Lanes;
-        var kind = lanes == 1 ? RingKind : RingKind with { Lanes = [lanes, 0], LaneWidth = 4.2f, Speed = 40 };
+        var kind = lanes == 1 ? RingKind : RingKind with { Lanes = [lanes, 0], LaneWidth = WideLane, Speed = 40 };
         var arms = node.Ends.Select(end => (End: end, Angle: AngleOf(end.Towards - node.Position))).OrderBy(arm => arm.Angle).ToList();
         nodes.Remove(node);
 

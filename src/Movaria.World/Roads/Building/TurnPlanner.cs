@@ -1,3 +1,4 @@
+using Movaria.Roads.Description;
 using Movaria.Roads.Geometry;
 using Movaria.Roads.Network;
 
@@ -43,8 +44,30 @@ internal static class TurnPlanner
                 : new Turn(ramp, ramp.Incoming[0], to, to.Outgoing[0], TurnDirection.Left);
     }
 
+    /// <summary>
+    /// In a ring of several lanes the outer one always leads out, and the others out or on. So nobody who leaves crosses
+    /// the way of somebody who stays, and no car is caught in the middle.
+    /// </summary>
+    private static IEnumerable<Turn> PlanRing(Arm arm, Arm exit, Arm onward)
+    {
+        foreach (var (i, lane) in arm.Incoming.Index())
+        {
+            if (i < exit.Outgoing.Count)
+                yield return new Turn(arm, lane, exit, exit.Outgoing[i], TurnDirection.Right);
+            if (i > 0 || exit.Outgoing.Count == 0)
+                yield return new Turn(arm, lane, onward, onward.Outgoing[i], TurnDirection.Straight);
+        }
+    }
+
     private static IEnumerable<Turn> PlanArm(Junction junction, Arm arm)
     {
+        if (arm.Road.Kind.Style == RoadStyle.Ring && arm.Incoming.Count > 1)
+        {
+            var others = junction.Arms.Where(other => other != arm).ToLookup(other => other.Road.Kind.Style == RoadStyle.Ring);
+            foreach (var turn in PlanRing(arm, others[false].First(), others[true].First()))
+                yield return turn;
+            yield break;
+        }
         var options = junction
             .Arms.Where(other => other != arm && other.Outgoing.Count > 0)
             .Select(other => (Arm: other, Angle: Ground.Turn(-arm.Outward, other.Outward)))

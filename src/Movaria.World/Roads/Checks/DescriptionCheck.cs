@@ -50,6 +50,10 @@ public static class DescriptionCheck
             if (!map.Kinds.ContainsKey(road.Kind))
                 yield return $"road '{road.Id}': is of kind '{road.Kind}', which does not exist";
         }
+        foreach (var node in map.Nodes.Where(node => node is { Control: JunctionControl.Roundabout, Lanes: > 1 }))
+        foreach (var road in map.Roads.Where(road => (road.From == node.Id || road.To == node.Id) && map.Kinds.ContainsKey(road.Kind)))
+            if ((road.Lanes ?? map.Kinds[road.Kind].Lanes)[road.From == node.Id ? 0 : 1] is > 0 and var lanes && lanes < node.Lanes)
+                yield return $"node '{node.Id}': of its {node.Lanes} lanes only {lanes} can leave on road '{road.Id}'";
         foreach (var (name, kind) in map.Kinds)
             if (kind.Lanes is not [> 0, >= 0])
                 yield return $"kind '{name}': lanes are [along, against], with at least one along";
