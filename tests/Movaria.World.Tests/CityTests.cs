@@ -154,8 +154,8 @@ public class CityTests
         var city = Maps.Of(map).City;
         var known = StandardMaterials.All.Select(material => material.Name).ToHashSet();
         var models = PropModels.All();
-        var meshes = Washington
-            .City.Chunks.SelectMany(chunk => new[] { chunk.Ground, chunk.Markings, chunk.Structures, chunk.Buildings })
+        var meshes = city
+            .Chunks.SelectMany(chunk => new[] { chunk.Ground, chunk.Markings, chunk.Structures, chunk.Buildings })
             .Concat(models.Values.Select(levels => new PackedModel(levels)))
             .Concat(city.Land.Select(tile => tile.Surface))
             .ToList();

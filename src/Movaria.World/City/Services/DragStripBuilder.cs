@@ -38,9 +38,10 @@ internal static class DragStripBuilder
             ground.Quad("Grass", P(half, Height, near), P(half, Height, far), P(half + Bank, -1.3f, far), P(half + Bank, -1.3f, near));
             marks.Patch("Marking", f, side * DragStrip.LaneWidth - .08f, side * DragStrip.LaneWidth + .08f, from, to, paint);
             // Rubber from the starts and from the braking.
+            marks.Tint = new Vector3(from < 60 ? .3f : .6f);
             foreach (var wheel in new[] { -.8f, .8f })
-                for (var layer = from < 60 ? 4 : 1; layer > 0; layer--)
-                    marks.Patch("Wear", f, side * 2.5f + wheel - .3f, side * 2.5f + wheel + .3f, from, to, paint);
+                marks.Patch("AsphaltPatch", f, side * 2.5f + wheel - .3f, side * 2.5f + wheel + .3f, from, to, paint);
+            marks.Tint = Vector3.One;
         }
         for (var z = MathF.Ceiling(from / 8) * 8; z < to; z += 8)
             marks.Patch("Marking", f, -.08f, .08f, z, MathF.Min(z + 4, to), paint);

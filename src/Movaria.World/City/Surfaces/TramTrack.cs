@@ -42,9 +42,11 @@ internal static class TramTrack
         foreach (var x in new[] { -Gauge / 2, Gauge / 2 })
         {
             // The groove beside the rail is what one sees from afar.
-            RoadMarkings.Quad(marks, "Wear", At(from, x - .12f, 0), At(to, x - .12f, 0), At(to, x + .12f, 0), At(from, x + .12f, 0));
+            marks.Tint = new Vector3(.3f);
+            RoadMarkings.Quad(marks, "AsphaltPatch", At(from, x - .12f, 0), At(to, x - .12f, 0), At(to, x + .12f, 0), At(from, x + .12f, 0));
             chunk.GroundBuilder.Quad("Rail", At(from, x - .04f, .014f), At(to, x - .04f, .014f), At(to, x + .04f, .014f), At(from, x + .04f, .014f));
         }
+        marks.Tint = Vector3.One;
         chunk.SolidBuilder.Tint = new Vector3(.05f);
         chunk.SolidBuilder.Tube("PaintedMetal", At(from, 0, WireHeight), At(to, 0, WireHeight), .014f, .014f, 3, cap: false);
         chunk.SolidBuilder.Tint = Vector3.One;
