@@ -23,6 +23,8 @@ internal static class Patterns
             Pattern.Bark => PlantPatterns.Bark(u, v),
             Pattern.Leaves => PlantPatterns.Leaves(u, v),
             Pattern.Hedge => PlantPatterns.Hedge(u, v),
+            Pattern.Needles => PlantPatterns.Needles(u, v),
+            Pattern.Frond => PlantPatterns.Frond(u, v),
             Pattern.Railing => Railing(u, v),
             Pattern.Ashlar => Ashlar(u, v),
             Pattern.Tiles => Tiles(u, v),

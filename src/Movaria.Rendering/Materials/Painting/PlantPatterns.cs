@@ -7,8 +7,10 @@ namespace Movaria.Rendering.Materials.Painting;
 /// <summary>Grass, bark and foliage.</summary>
 internal static class PlantPatterns
 {
-    private static readonly (float X, float Y, float Cos, float Sin)[] LeafPlaces = Strew(260, .34f, .12f),
-        BlossomPlaces = Strew(420, .36f, .10f);
+    public static readonly Pattern[] Foliage = [Pattern.Leaves, Pattern.Blossom, Pattern.Needles, Pattern.Frond];
+
+    private static readonly (float X, float Y, float Cos, float Sin)[] LeafPlaces = OnTwigs(11, 15),
+        BlossomPlaces = OnTwigs(13, 28);
 
     public static Texel Grass(float u, float v)
     {
@@ -41,19 +43,20 @@ internal static class PlantPatterns
         return new(Vector3.Lerp(Rgb(0x26331B), Vector3.Lerp(Rgb(0x3A4A2A), Rgb(0x64784A), id), leaf), leaf * .02f, .75f, 1, .3f + .7f * leaf);
     }
 
+    /// <summary>A spray of pointed leaves on its twigs, with sky between them; the mask is what shows.</summary>
     public static Texel Leaves(float u, float v)
     {
-        // A spray of pointed leaves; the mask is what shows.
         float best = 0,
             tone = 0,
             rib = 0;
         for (var i = 0; i < LeafPlaces.Length; i++)
         {
             var (cx, cy, cos, sin) = LeafPlaces[i];
+            var size = .8f + .45f * Hash(i, 11);
             float dx = u - cx,
                 dy = v - cy,
-                along = (dx * cos + dy * sin) / .050f,
-                across = (-dx * sin + dy * cos) / .023f;
+                along = (dx * cos + dy * sin) / (.047f * size),
+                across = (-dx * sin + dy * cos) / (.023f * size);
             if (MathF.Abs(along) >= 1)
                 continue;
             var inside = (1 - along * along) * (1 - .25f * along) - MathF.Abs(across);
@@ -62,8 +65,38 @@ internal static class PlantPatterns
             best = MathF.Max(best, Smooth(0, .16f, inside));
             (tone, rib) = (Hash(i, 5), Smooth(.12f, .02f, MathF.Abs(across))); // later leaves lie on top
         }
-        var colour = Vector3.Lerp(Rgb(0x3E5230), Rgb(0x75864C), tone) * (1 + .12f * rib);
+        var colour = Vector3.Lerp(Rgb(0x3E5230), Rgb(0x7C8E50), tone) * (1 + .12f * rib);
         return new(colour, tone * .01f, .62f, best, .7f + .3f * tone);
+    }
+
+    /// <summary>A fir's branch: it grows from v = 0, and its side twigs bend forwards.</summary>
+    public static Texel Needles(float u, float v)
+    {
+        float x = MathF.Abs(u - .5f),
+            width = .47f * MathF.Pow(MathF.Sin(MathF.Min(v * 1.35f + .12f, 1.25f) * 2.1f), .8f) * Smooth(1, .8f, v);
+        // Along a side twig v grows with the distance from the middle.
+        float twig = (v - x * .75f) * 13 + (u > .5f ? .5f : 0),
+            fromTwig = MathF.Abs(twig - MathF.Round(twig)),
+            needles = .5f + .5f * MathF.Sin((x * 1.6f + v) * 210),
+            stem = Smooth(.014f, .006f, x),
+            solid = x < width ? Smooth(.46f, .26f, fromTwig + .20f * needles * (.5f + x)) : 0;
+        var tone = Hash((int)MathF.Round(twig), u > .5f ? 3 : 4) * .5f + .5f * (1 - fromTwig * 2);
+        var colour = Vector3.Lerp(Rgb(0x2C3C28), Rgb(0x6E8450), tone * .8f + .2f * needles);
+        return new(Vector3.Lerp(colour, Rgb(0x4A3B2A), stem * .7f), tone * .008f, .7f, MathF.Max(solid, stem * Smooth(1, .9f, v)), .6f + .4f * tone);
+    }
+
+    /// <summary>A palm's leaf, from its stalk at v = 0 to the tip.</summary>
+    public static Texel Frond(float u, float v)
+    {
+        float x = MathF.Abs(u - .5f),
+            width = .48f * MathF.Sqrt(MathF.Max(0, MathF.Sin(MathF.Min(1, v * .92f + .08f) * MathF.PI))) * Smooth(.06f, .2f, v),
+            leaflet = (v - x * .9f) * 34 + (u > .5f ? .4f : 0),
+            fromRib = MathF.Abs(leaflet - MathF.Round(leaflet)),
+            stem = Smooth(.018f * (1 - .7f * v), .010f * (1 - .7f * v), x),
+            solid = x < width ? Smooth(.36f, .28f, fromRib + .16f * x / MathF.Max(width, .01f)) : 0;
+        var tone = Hash((int)MathF.Round(leaflet), u > .5f ? 5 : 6);
+        var colour = Vector3.Lerp(Rgb(0x44582E), Rgb(0x8A9A58), tone * .7f + .3f * (1 - fromRib * 2));
+        return new(Vector3.Lerp(colour, Rgb(0x9A9A62), stem), tone * .006f, .5f, MathF.Max(solid, stem), .7f + .3f * tone);
     }
 
     /// <summary>Clusters of small petals with hardly a green leaf between them.</summary>
@@ -91,17 +124,25 @@ internal static class PlantPatterns
         return new(Vector3.Lerp(colour, Rgb(0xC65F86), heart * .5f), tone * .01f, .7f, best, .78f + .22f * tone);
     }
 
-    /// <summary>Strews things over a disc in the middle of the picture, each turned more or less outwards.</summary>
-    private static (float X, float Y, float Cos, float Sin)[] Strew(int count, float radius, float raggedness) =>
-        [
-            .. Enumerable
-                .Range(0, count)
-                .Select(i =>
-                {
-                    float angle = Hash(i, 1) * MathF.Tau,
-                        ring = MathF.Sqrt(Hash(i, 2)) * (radius + raggedness * Hash(i, 9)),
-                        turn = angle + (Hash(i, 3) - .5f) * 1.8f;
-                    return (.5f + MathF.Cos(angle) * ring, .5f + MathF.Sin(angle) * ring, MathF.Cos(turn), MathF.Sin(turn));
-                }),
-        ];
+    /// <summary>Leaves by turns on both sides of bent twigs that spread from the middle.</summary>
+    private static (float X, float Y, float Cos, float Sin)[] OnTwigs(int twigs, int leaves)
+    {
+        var places = new List<(float, float, float, float)>();
+        for (var twig = 0; twig < twigs; twig++)
+        {
+            float angle = (twig + .7f * Hash(twig, 21)) * MathF.Tau / twigs,
+                bend = (Hash(twig, 22) - .5f) * 1.6f,
+                length = .34f + .13f * Hash(twig, 23),
+                x = .5f,
+                y = .5f;
+            for (var leaf = 0; leaf < leaves; leaf++)
+            {
+                var way = angle + bend * leaf / leaves;
+                (x, y) = (x + MathF.Cos(way) * length / leaves, y + MathF.Sin(way) * length / leaves);
+                var turn = way + (leaf % 2 == 0 ? 1 : -1) * (.6f + .5f * Hash(leaf, twig, 24));
+                places.Add((x + MathF.Cos(turn) * .034f, y + MathF.Sin(turn) * .034f, MathF.Cos(turn), MathF.Sin(turn)));
+            }
+        }
+        return [.. places];
+    }
 }

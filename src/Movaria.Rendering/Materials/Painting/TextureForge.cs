@@ -11,7 +11,7 @@ internal sealed unsafe class TextureForge : IDisposable
         NoiseSize = 256;
 
     /// <summary>Raise it when a pattern is painted in another way: the old pictures are kept on disk.</summary>
-    private const int Version = 16;
+    private const int Version = 18;
 
     private readonly GL _gl;
     private readonly GraphicsCard _card;
@@ -77,8 +77,21 @@ internal sealed unsafe class TextureForge : IDisposable
         foreach (var pattern in patterns)
             PaintLayer(pattern, texels, bytes, surfaces);
         Parallel.For(0, 2, i => MipChain.Fill(From(i * surfaces), Size, patterns.Length, isColour: i == 0));
+        foreach (var pattern in PlantPatterns.Foliage)
+            KeepDense(From(0), patterns.Length, (int)pattern);
         Parallel.For(0, NoiseSize, y => PaintNoise(y, From(layers + y * NoiseSize)));
         return bytes;
+    }
+
+    /// <summary>A mean of leaves and gaps falls below the half from which on a leaf is drawn: from afar trees would go bald.</summary>
+    private static void KeepDense(Span<uint> chain, int layers, int layer)
+    {
+        for (int size = Size, level = 0; size > 1; size /= 2, level++)
+        {
+            foreach (ref var texel in chain.Slice(layer * size * size, size * size))
+                texel = texel & 0xFFFFFF | Byte((texel >> 24) / 255f * (1 + .2f * level)) << 24;
+            chain = chain[(layers * size * size)..];
+        }
     }
 
     private static float Stretch(float noise) => (noise - .5f) * 1.5f + .5f;

@@ -47,6 +47,13 @@ internal static class NatureMaterials
                 Kind = MaterialKind.Plant,
                 Pass = DrawPass.Cutout,
             },
+            // The pattern's green becomes grey first.
+            Foliage("LeavesRed", Pattern.Leaves, new(4.6f, .56f, .5f)),
+            Foliage("LeavesGold", Pattern.Leaves, new(6.4f, 2.1f, .5f)),
+            Foliage("Needles", Pattern.Needles, Vector3.One),
+            Foliage("Frond", Pattern.Frond, Vector3.One),
+            new("BarkPale") { Pattern = Pattern.Bark, Albedo = new(4.2f, 4.8f, 5.6f) },
+            new("BarkRed") { Pattern = Pattern.Bark, Albedo = new(2, 1.35f, 1.1f) },
             new("Blossom")
             {
                 Pattern = Pattern.Blossom,
@@ -79,4 +86,13 @@ internal static class NatureMaterials
                 Kind = MaterialKind.Water,
             },
         ];
+
+    private static Material Foliage(string name, Pattern pattern, Vector3 albedo) =>
+        new(name)
+        {
+            Albedo = albedo,
+            Pattern = pattern,
+            Kind = MaterialKind.Plant,
+            Pass = DrawPass.Cutout,
+        };
 }

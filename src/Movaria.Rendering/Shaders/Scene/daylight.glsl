@@ -29,10 +29,10 @@ float unshadowed(vec3 normal) {
 
 vec3 sunlightOn(Surface s) {
     float facing = max(dot(s.normal, frame.toLight), 0.);
-    if (s.kind == PLANT) facing = facing * .70 + .16 * max(-dot(s.normal, frame.toLight), 0.) + .10;
+    if (s.kind == PLANT) facing = facing * .72 + .30 * max(-dot(s.normal, frame.toLight), 0.) + .10;
     if (facing == 0. || frame.indoors > .5) return vec3(0);
     vec3 answer = answerTo(s, frame.toLight, facing, .06);
-    if (s.kind == PLANT) answer += s.albedo * vec3(.9, 1., .35) * pow(max(-dot(s.toEye, frame.toLight), 0.), 3.) * .05;   // it shines through
+    if (s.kind == PLANT) answer += s.albedo * vec3(.9, 1., .35) * pow(max(-dot(s.toEye, frame.toLight), 0.), 2.) * .22;   // it shines through
     return frame.lightColour * unshadowed(s.smoothNormal) * answer;
 }
 

@@ -63,7 +63,7 @@ public sealed class CityModels
         foreach (var (name, levels) in city.PropModels)
         {
             yield return 0;
-            _props[name] = renderer.AddModel(levels, name.StartsWith("Tree", StringComparison.Ordinal) && levels.Length == 3 ? [10, 38] : []);
+            _props[name] = renderer.AddModel(levels, name.StartsWith("Tree", StringComparison.Ordinal) && levels.Length == 3 ? [6.5f, 24] : []);
         }
 
         var surfaces = city

@@ -3,6 +3,7 @@ using Movaria.City.Plan;
 using Movaria.City.Props;
 using Movaria.City.Surfaces;
 using Movaria.Rendering.Meshes;
+using Movaria.Roads.Description;
 using static Movaria.Rendering.Easing;
 using static Movaria.Roads.Geometry.Ground;
 
@@ -147,7 +148,7 @@ internal sealed class Countryside
         var scale = dice.Between(.9f, 1.7f);
         Trees.Add(
             new PropPlacement(
-                "Tree" + (dice.Chance(.05f) ? TreeModel.Cherry : dice.Whole(0, 2)),
+                "Tree" + (dice.Chance(.05f) ? (int)TreeKind.Cherry : dice.Whole(0, 2)),
                 Matrix4x4.CreateScale(scale) * Matrix4x4.CreateTranslation(at - new Vector3(0, .3f, 0)),
                 dice.Next()
             )

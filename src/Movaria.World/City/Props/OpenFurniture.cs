@@ -31,11 +31,14 @@ internal static class OpenFurniture
         if (!road.Road.Trees)
             return;
         var dice = new Dice(road.Section.Number * 17 + (int)from);
-        var species = LandPaint.TreesOf(plan.Map.Land?.Cover ?? LandCover.Meadow)[0];
+        var species = (int)LandPaint.TreesOf(plan.Map.Land?.Cover ?? LandCover.Meadow)[0];
         for (var s = First(from, TreeSpacing); s < to; s += TreeSpacing)
             foreach (var side in new[] { -1, 1 })
                 if (s > 24 && s < road.Length - 24 && IsFree(road, s, side, 3.2f, plan))
-                    chunk.Tree(Beside(road, s, side, 3.2f) - Vector3.UnitY * .15f, species, ref dice, 1.35f);
+                {
+                    var d = road.Direction(s);
+                    chunk.Tree(Beside(road, s, side, 3.2f) - Vector3.UnitY * .15f, species, ref dice, 1, new Vector2(d.Y, -d.X) * -side);
+                }
     }
 
     private static float First(float from, float spacing) => MathF.Ceiling(from / spacing) * spacing;

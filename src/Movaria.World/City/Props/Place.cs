@@ -24,10 +24,11 @@ internal static class Place
     public static void Add(this CityChunk chunk, string model, Vector3 at, Vector2 forward) =>
         chunk.Props.Add(new PropPlacement(model, new Frame(at, forward).Matrix, 0));
 
-    public static void Tree(this CityChunk chunk, Vector3 at, int species, ref Dice dice, float size)
+    /// <param name="street">The way to a street that the crown arches over.</param>
+    public static void Tree(this CityChunk chunk, Vector3 at, int species, ref Dice dice, float size, Vector2? street = null)
     {
-        var scale = size * dice.Between(.8f, 1.2f);
-        var turn = dice.Between(0, MathF.Tau);
+        var scale = size * dice.Between(.74f, 1.26f);
+        var turn = street is { } way ? MathF.Atan2(way.Y, way.X) + dice.Between(-.5f, .5f) : dice.Between(0, MathF.Tau);
         var matrix = new Frame(at, new Vector2(MathF.Cos(turn), MathF.Sin(turn))).Matrix;
         chunk.Props.Add(
             new PropPlacement("Tree" + species, Matrix4x4.CreateScale(scale, scale * dice.Between(.92f, 1.1f), scale) * matrix, dice.Next())

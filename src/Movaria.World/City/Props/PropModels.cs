@@ -1,6 +1,8 @@
 using Movaria.City.Landmarks;
+using Movaria.City.Props.Trees;
 using Movaria.Rendering.Materials;
 using Movaria.Rendering.Meshes;
+using Movaria.Roads.Description;
 
 namespace Movaria.City.Props;
 
@@ -42,16 +44,14 @@ public static class PropModels
             models["Sign" + face] = [Sign("SignFace", (int)face)];
         foreach (var face in Enum.GetValues<RoundSign>())
             models["Round" + face] = [Sign("RoundSign", (int)face)];
-        for (var i = 0; i < TreeModel.Count; i++)
-            models["Tree" + i] = TreeModel.Build(i);
-        models["Tree" + TreeModel.Spruce] = TreeModel.BuildSpruce();
-        models["Tree" + TreeModel.Cactus] = TreeModel.BuildCactus();
+        foreach (var kind in TreeModel.Kinds)
+            models["Tree" + (int)kind] = TreeModel.Build(kind);
         models["Bush"] = TreeModel.Bush();
         return models;
     }
 
     /// <summary>One kind of tree, finest level first, for places outside a city.</summary>
-    public static MeshData[] Tree(int kind) => TreeModel.Build(kind % TreeModel.Count);
+    public static MeshData[] Tree(int kind) => TreeModel.Build((TreeKind)kind);
 
     /// <summary>Where a lens of a traffic light's main head is.</summary>
     /// <param name="row">From the bottom.</param>

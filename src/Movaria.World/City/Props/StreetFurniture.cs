@@ -46,7 +46,8 @@ internal sealed class StreetFurniture(CityPlan plan)
                             RoadStyle.Avenue => 1.1f,
                             RoadStyle.Boulevard => 1,
                             _ => .85f,
-                        }
+                        },
+                        across
                     );
                 }
                 else if (road.Road.Cobbled && dice.Chance(.6f))

@@ -50,7 +50,7 @@ internal static class RoadWear
         {
             var dice = new Dice(road.Section.Number * 7919 + slot * 31 + 3);
             var at = slot * Spacing + dice.Between(0, Spacing * .6f);
-            if (at > 3 && at < road.Length - 9)
+            if (at > 3 && at < road.Length - 9 && k.Style != RoadStyle.Circuit)
                 One(mesh, road, at, ref dice);
         }
         if (road.IsStreet)

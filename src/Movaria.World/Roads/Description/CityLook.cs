@@ -40,6 +40,12 @@ public enum TreeKind
     Cherry,
     Spruce,
     Cactus,
+    Pine,
+    Birch,
+    Palm,
+    UmbrellaPine,
+    RedMaple,
+    GoldMaple,
 }
 
 /// <summary>Where the towers of downtown are highest; the skyline falls off from there.</summary>

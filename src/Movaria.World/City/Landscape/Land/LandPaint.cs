@@ -1,4 +1,3 @@
-using Movaria.City.Props;
 using Movaria.Rendering.Materials;
 using Movaria.Roads.Description;
 using static Movaria.Rendering.Easing;
@@ -45,14 +44,14 @@ internal sealed class LandPaint
         };
     }
 
-    /// <summary>Numbers of tree models, the commonest first.</summary>
-    public static int[] TreesOf(LandCover cover) =>
+    /// <summary>The commonest first.</summary>
+    public static TreeKind[] TreesOf(LandCover cover) =>
         cover switch
         {
-            LandCover.Alpine => [TreeModel.Spruce, TreeModel.Spruce, TreeModel.Spruce, TreeModel.Spruce, 1],
-            LandCover.Desert => [TreeModel.Cactus],
-            LandCover.Fields => [0, 0, 2, 1, TreeModel.Spruce],
-            _ => [0, 1, 2],
+            LandCover.Alpine => [TreeKind.Spruce, TreeKind.Spruce, TreeKind.Spruce, TreeKind.Spruce, TreeKind.Pine, TreeKind.Birch],
+            LandCover.Desert => [TreeKind.Cactus],
+            LandCover.Fields => [TreeKind.Lime, TreeKind.Lime, TreeKind.Maple, TreeKind.Birch, TreeKind.Spruce, TreeKind.Pine],
+            _ => [TreeKind.Lime, TreeKind.Poplar, TreeKind.Maple, TreeKind.Birch],
         };
 
     /// <summary>From 0 on open land to 1 in the middle of a wood.</summary>

@@ -44,8 +44,8 @@ internal static class Plants
                     var at = a + (b - a) * u + (c - a) * v;
                     if (beds.Near(Ground.Flat(at)).Distance < Clear || plan.ToRiver(Ground.Flat(at)) < 6 || IsOnSite(plan.Map, Ground.Flat(at)))
                         continue;
-                    var size = dice.Between(.8f, 1.5f) * (far > 130 ? 1.25f : 1);
-                    var model = dice.Chance(wood > .3f ? .1f : .4f) ? "Bush" : "Tree" + dice.Pick(trees);
+                    var size = dice.Between(.72f, 1.25f) * (far > 130 ? 1.25f : 1);
+                    var model = dice.Chance(wood > .3f ? .1f : .4f) ? "Bush" : "Tree" + (int)dice.Pick(trees);
                     plants.Add(
                         new PropPlacement(model, Matrix4x4.CreateScale(size) * Matrix4x4.CreateTranslation(at - new Vector3(0, .2f, 0)), dice.Next())
                     );
