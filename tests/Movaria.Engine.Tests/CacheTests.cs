@@ -22,6 +22,20 @@ public sealed class CacheTests : IDisposable
         Assert.Equal([5, 5], [Get("a"), Get("a")]);
     }
 
+    [Fact]
+    public void WhatHasBeenUnusedForLongestMakesRoom()
+    {
+        var cache = new Cache(new GameOptions { CacheFolder = _folder.FullName }) { Limit = 250 };
+        foreach (string name in (string[])["a", "b", "a", "c"])
+        {
+            cache.Get(name, "", () => new byte[100]);
+            foreach (var file in _folder.GetFiles())
+                file.LastWriteTimeUtc -= TimeSpan.FromMinutes(1);
+        }
+
+        Assert.Equal([true, false, true], ((string[])["a", "b", "c"]).Select(name => cache.Has(name, "")));
+    }
+
     private void Damage(Func<byte[], byte[]> how)
     {
         foreach (var file in _folder.GetFiles())

@@ -11,22 +11,7 @@ public sealed class MeshFormsTests
     [Fact]
     public void ABallOfTwoMaterialsStaysClosedAndRoundInEachForm()
     {
-        var ball = new MeshData();
-        for (int row = 0; row <= Up; row++)
-        for (int column = 0; column < Around; column++)
-        {
-            var (height, turn) = (MathF.PI * row / Up, MathF.Tau * column / Around);
-            var at = new Vector3(MathF.Sin(height) * MathF.Cos(turn), MathF.Cos(height), MathF.Sin(height) * MathF.Sin(turn));
-            ball.AddVertex(at, at);
-        }
-        for (int row = 0; row < Up; row++)
-        for (int column = 0; column < Around; column++)
-        {
-            var (a, b) = (row * Around + column, row * Around + (column + 1) % Around);
-            ball.Part(row < Up / 3 ? "Glass" : "BodyPaint").Indices.AddRange([a, b, b + Around, a, b + Around, a + Around]);
-        }
-
-        var mesh = new PackedModel(ball).Levels[0];
+        var mesh = new PackedModel(Ball(1)).Levels[0];
         int before = int.MaxValue;
         for (int form = 0; form < mesh.Forms.Errors.Length; form++)
         {
@@ -39,6 +24,31 @@ public sealed class MeshFormsTests
             Assert.All(triangles, t => Assert.InRange(((t.A + t.B + t.C) / 3).Length(), 1 - allowed, 1.0001f));
         }
         Assert.InRange(mesh.Forms.Errors.Length, 4, MeshForms.Most);
+    }
+
+    [Fact]
+    public void FormsComeBackFromAFileAsTheyWereMade()
+    {
+        var kept = new Dictionary<string, byte[]>();
+        byte[] Fetch(string key, Func<byte[]> make) => kept.TryGetValue(key, out var file) ? file : kept[key] = make();
+        PackedModel[] Complete(float size)
+        {
+            PackedModel[] models = [new(Ball(size)), new(new MeshData()), new(Ball(60 * size), Ball(size))];
+            KeptForms.Complete(models, Fetch);
+            return models;
+        }
+
+        var (made, read) = (Complete(1), Complete(1));
+        Assert.Single(kept);
+        foreach (var (before, after) in made.SelectMany(model => model.Levels).Zip(read.SelectMany(model => model.Levels)))
+        {
+            Assert.NotSame(before.Forms, after.Forms);
+            Assert.Equal(before.Forms.Indices, after.Forms.Indices);
+            Assert.Equal(before.Forms.Errors, after.Forms.Errors);
+            Assert.Equivalent(before.Forms.Parts, after.Forms.Parts);
+        }
+        Complete(1.01f);
+        Assert.Equal(2, kept.Count);
     }
 
     [Fact]
@@ -56,6 +66,25 @@ public sealed class MeshFormsTests
         var left = TrianglesOf(mesh, 1);
         Assert.Equal(2, left.Count);
         Assert.Equal(4, left.SelectMany(t => new[] { t.A, t.B, t.C }).Distinct().Count());
+    }
+
+    private static MeshData Ball(float size)
+    {
+        var ball = new MeshData();
+        for (int row = 0; row <= Up; row++)
+        for (int column = 0; column < Around; column++)
+        {
+            var (height, turn) = (MathF.PI * row / Up, MathF.Tau * column / Around);
+            var at = new Vector3(MathF.Sin(height) * MathF.Cos(turn), MathF.Cos(height), MathF.Sin(height) * MathF.Sin(turn));
+            ball.AddVertex(at * size, at);
+        }
+        for (int row = 0; row < Up; row++)
+        for (int column = 0; column < Around; column++)
+        {
+            var (a, b) = (row * Around + column, row * Around + (column + 1) % Around);
+            ball.Part(row < Up / 3 ? "Glass" : "BodyPaint").Indices.AddRange([a, b, b + Around, a, b + Around, a + Around]);
+        }
+        return ball;
     }
 
     // By place: the poles have many vertices, and so has the seam of the materials.

@@ -8,10 +8,14 @@ namespace Movaria.Engine.Files;
 /// <summary>
 /// Keeps on disk what takes long to make. Any thread may ask. A disk that fails or a damaged file only costs the
 /// time: each file begins with the length and the checksum of its content, and is made again if they don't fit.
+/// When there is too much, what has been unused for longest goes.
 /// </summary>
 public sealed class Cache(GameOptions options)
 {
     private const int HeaderLength = sizeof(int) + sizeof(uint);
+
+    /// <summary>Bytes; all maps, cars and people take half of it.</summary>
+    public long Limit { get; init; } = 600 << 20;
 
     /// <summary>Whether anything outlasts this run.</summary>
     public bool IsKept => options.CacheFolder is not null;
@@ -43,24 +47,6 @@ public sealed class Cache(GameOptions options)
 
     public bool Has(string name, string inputs) => File.Exists(PathOf(name, inputs));
 
-    /// <summary>Removes all but the latest of what has that name, where new ones keep coming.</summary>
-    public void Trim(string name, int keep)
-    {
-        if (options.CacheFolder is not { } folder || !Directory.Exists(folder))
-            return;
-
-        try
-        {
-            var files = new DirectoryInfo(folder).GetFiles($"{name}-*.bin");
-            foreach (var file in files.OrderByDescending(file => file.LastWriteTimeUtc).Skip(keep))
-                file.Delete();
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            // Somebody reads it right now; the next time it goes.
-        }
-    }
-
     private string? PathOf(string name, string inputs) =>
         options.CacheFolder is { } folder
             ? Path.Combine(folder, $"{name}-{Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(inputs)), 0, 8)}.bin")
@@ -73,7 +59,10 @@ public sealed class Cache(GameOptions options)
         {
             file = File.Exists(path) ? File.OpenRead(path) : null;
             if (file?.Length >= HeaderLength && IsWhole(file))
+            {
+                NoteUse(path);
                 return file;
+            }
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -111,7 +100,7 @@ public sealed class Cache(GameOptions options)
         return checksum;
     }
 
-    private static void Write(string path, byte[] bytes)
+    private void Write(string path, byte[] bytes)
     {
         // Another game may be writing the same entry right now.
         string unfinished = $"{path}.{Guid.NewGuid():N}";
@@ -128,6 +117,7 @@ public sealed class Cache(GameOptions options)
                 }
 
                 File.Move(unfinished, path, overwrite: true);
+                MakeRoom(Path.GetDirectoryName(path)!);
             }
             finally
             {
@@ -137,6 +127,30 @@ public sealed class Cache(GameOptions options)
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             // It is made again the next time.
+        }
+    }
+
+    /// <summary>Many disks don't note by themselves when a file was read.</summary>
+    private static void NoteUse(string path)
+    {
+        try
+        {
+            File.SetLastWriteTimeUtc(path, DateTime.UtcNow);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // Then it goes a little earlier.
+        }
+    }
+
+    private void MakeRoom(string folder)
+    {
+        long size = 0;
+        foreach (var file in new DirectoryInfo(folder).GetFiles("*.bin").OrderByDescending(file => file.LastWriteTimeUtc))
+        {
+            size += file.Length;
+            if (size > Limit)
+                file.Delete();
         }
     }
 }

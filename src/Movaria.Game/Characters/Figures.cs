@@ -13,7 +13,6 @@ namespace Movaria.Game.Characters;
 public sealed class Figures(Assets assets, Cache cache, Dispatcher dispatcher)
 {
     private const string Kind = "driver";
-    private const int KeptLooks = 24;
 
     private readonly Dictionary<BodyType, Task<Repertoire>> _acts = [];
     private Task<KeptPeople>? _tailors;
@@ -31,10 +30,13 @@ public sealed class Figures(Assets assets, Cache cache, Dispatcher dispatcher)
 
         var tailors = await Tailors();
         if (isTryOn)
-            return await dispatcher.InBackground(() => tailors.Maker.Build(person));
-        var model = await tailors.Get(person, dispatcher, Kind);
-        dispatcher.InBackground(() => cache.Trim(Kind, KeptLooks)).Forget();
-        return model;
+            return await dispatcher.InBackground(() =>
+            {
+                var model = tailors.Maker.Build(person);
+                model.Packed.KeepWhole();
+                return model;
+            });
+        return await tailors.Get(person, dispatcher, Kind);
     }
 
     /// <summary>By material slot; costs next to nothing.</summary>

@@ -6,6 +6,7 @@ using Movaria.City.Solids;
 using Movaria.Engine.Window;
 using Movaria.Physics.Meshes;
 using Movaria.Rendering;
+using Movaria.Rendering.Meshes;
 using Movaria.Roads.Building;
 using Movaria.Roads.Description;
 using Movaria.Traffic.Drawing;
@@ -13,7 +14,7 @@ using Movaria.Traffic.Drawing;
 namespace Movaria.Game.City;
 
 /// <summary>Generates maps from their descriptions on background threads, and keeps the one that was driven on last, with the one that was asked for last.</summary>
-public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispatcher, GameOptions options)
+public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispatcher, Cache cache, GameOptions options)
 {
     // The same content always gives the same map, so the games of a test run share it. One that draws has its own,
     // and gives its meshes away to the graphics card.
@@ -94,14 +95,22 @@ public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispa
             {
                 city = CityGenerator.Generate(RoadNetworkBuilder.Build(assets.Read<MapDescription>($"maps/{map}")));
                 Parallel.Invoke(
+                    () => KeptForms.Complete(city.Surfaces, (key, make) => cache.Get("map", key, make)),
                     () => ground = CitySolids.Ground(city),
                     () => houses = CitySolids.Houses(city),
                     () => parts = [.. Feature.FindAll<MapFitting>(GetType().Assembly).Select(fitting => fitting.Prepare(city))]
                 );
             },
-            () => cars = [.. designed.AsParallel().AsOrdered().WithDegreeOfParallelism(2).Select(car => new StreetCar(car.Design, car.Entry))]
+            () => cars = [.. designed.AsParallel().AsOrdered().WithDegreeOfParallelism(2).Select(car => MakeCar(car.Design, car.Entry))]
         );
         return new MapData(city, ground, houses, pool, cars, parts);
+
+        StreetCar MakeCar(CarDesign design, PoolEntry entry)
+        {
+            var car = new StreetCar(design, entry);
+            KeptForms.Complete([car.Model, car.Driver], (key, make) => cache.Get("street-car", key, make));
+            return car;
+        }
 
         bool IsKnown(PoolEntry entry)
         {

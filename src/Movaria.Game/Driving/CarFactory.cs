@@ -1,11 +1,12 @@
 using Movaria.Cars;
 using Movaria.Cars.Design;
 using Movaria.Physics.Vehicles.Specs;
+using Movaria.Rendering.Meshes;
 
 namespace Movaria.Game.Driving;
 
 /// <summary>Makes whole cars from their descriptions: the one template of all cars and body kits.</summary>
-public sealed class CarFactory(Assets assets, CarDesigns designs, Dispatcher dispatcher)
+public sealed class CarFactory(Assets assets, CarDesigns designs, Dispatcher dispatcher, Cache cache)
 {
     private const string Folder = "cars/",
         KitMark = "_Bodykit_";
@@ -82,6 +83,11 @@ public sealed class CarFactory(Assets assets, CarDesigns designs, Dispatcher dis
         design = design with { Parts = parts ?? kit?.Parts ?? design.Parts };
 
         var spec = SpecOf(design);
-        return await dispatcher.InBackground(() => new CarBlueprint(string.Join(KitMark, names), kit, new Workshop(design), spec));
+        return await dispatcher.InBackground(() =>
+        {
+            var blueprint = new CarBlueprint(string.Join(KitMark, names), kit, new Workshop(design), spec);
+            KeptForms.Complete(blueprint.Pieces.Select(piece => piece.Mesh), (key, make) => cache.Get("car", key, make));
+            return blueprint;
+        });
     }
 }

@@ -26,16 +26,19 @@ internal sealed class MeshForms
         CellSize = 64;
 
     /// <param name="radius">Of the model, which may be larger than this mesh.</param>
-    public MeshForms(PackedVertex[] vertices, int[] indices, float radius)
+    /// <param name="most">How many forms it may get, the whole one included.</param>
+    public MeshForms(PackedVertex[] vertices, int[] indices, float radius, int most = Most)
     {
-        var cells = radius > LargeRadius ? SortByCell(vertices, indices, MathF.Max(CellSize, radius / 5)) : null;
+        int[]? cells = null;
+        if (radius > LargeRadius)
+            cells = SortByCell(vertices, indices = [.. indices], MathF.Max(CellSize, radius / 5));
         var (all, errors, forms) = (new List<int>(indices), new List<float> { 0 }, new List<int> { 0, indices.Length });
         var (parts, starts) = Split(vertices, indices, cells);
         List<int[]> ends = [starts];
-        if (indices.Length >= FewTriangles * 3)
+        if (most > 1 && indices.Length >= FewTriangles * 3)
         {
             var simplifier = new Simplifier(vertices, indices, cells);
-            for (var error = FinestError; errors.Count < Most && error < Simplifier.MostError; error *= 2)
+            for (var error = FinestError; errors.Count < most && error < Simplifier.MostError; error *= 2)
             {
                 simplifier.Reduce(error);
                 if (simplifier.TriangleCount * 3 >= (forms[^1] - forms[^2]) * MostLeft)
@@ -49,6 +52,9 @@ internal sealed class MeshForms
         (Indices, Errors) = ([.. all], [.. errors]);
         Parts = [.. parts.Select((part, i) => part with { Forms = [.. ends.Select(ends => new IndexRange(ends[i], ends[i + 1] - ends[i]))] })];
     }
+
+    /// <summary>As <see cref="KeptForms"/> has them.</summary>
+    public MeshForms(int[] indices, float[] errors, MeshPart[] parts) => (Indices, Errors, Parts) = (indices, errors, parts);
 
     /// <summary>Form after form, finest first.</summary>
     public int[] Indices { get; }

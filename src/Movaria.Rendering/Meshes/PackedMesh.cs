@@ -29,11 +29,13 @@ internal struct PackedVertex
 /// </summary>
 internal sealed class PackedMesh
 {
+    private readonly float _radius;
+
     /// <param name="radius">Of the whole model.</param>
     public PackedMesh(MeshData data, string[] slots, float radius)
     {
-        var indices = new int[data.SubMeshes.Sum(part => part.Indices.Count)];
-        Vertices = new PackedVertex[Renumber(data, indices)];
+        (_radius, Indices) = (radius, new int[data.SubMeshes.Sum(part => part.Indices.Count)]);
+        Vertices = new PackedVertex[Renumber(data, Indices)];
         Joints = data.Joints.Count > 0 ? new (uint, uint)[Vertices.Length] : [];
         int at = 0,
             packed = 0;
@@ -42,21 +44,47 @@ internal sealed class PackedMesh
             var slot = Array.IndexOf(slots, part.Material);
             foreach (var index in CollectionsMarshal.AsSpan(part.Indices))
             {
-                if (indices[at++] < packed)
+                if (Indices[at++] < packed)
                     continue;
                 if (Joints.Length > 0)
                     Joints[packed] = (data.Joints[index], data.JointWeights[index]);
                 Vertices[packed++] = Pack(data, index, slot);
             }
         }
-        Forms = new MeshForms(Vertices, indices, radius);
     }
 
     public PackedVertex[] Vertices { get; }
 
     /// <summary>Empty for meshes that do not bend.</summary>
     public (uint Joints, uint Weights)[] Joints { get; }
-    public MeshForms Forms { get; }
+
+    /// <summary>Of all its triangles, material after material.</summary>
+    public int[] Indices { get; }
+
+    /// <summary>Made when somebody asks. That takes longer than all else about a mesh: see <see cref="KeptForms"/>.</summary>
+    public MeshForms Forms
+    {
+        get => field ??= new MeshForms(Vertices, Indices, _radius);
+        set;
+    }
+
+    /// <summary>Tells meshes apart that have other forms.</summary>
+    public ulong Fingerprint() =>
+        Mix(MemoryMarshal.AsBytes(Indices.AsSpan()), Mix(MemoryMarshal.AsBytes(Vertices.AsSpan()), BitConverter.SingleToUInt32Bits(_radius)));
+
+    /// <summary>Draws it whole at any distance.</summary>
+    public void KeepWhole() => Forms = new MeshForms(Vertices, Indices, _radius, most: 1);
+
+    private static ulong Mix(ReadOnlySpan<byte> bytes, ulong mixed)
+    {
+        const ulong spread = 0x9E3779B97F4A7C15;
+        var words = MemoryMarshal.Cast<byte, ulong>(bytes);
+        foreach (var word in words)
+            mixed = BitOperations.RotateLeft(mixed ^ word, 29) * spread;
+        foreach (var rest in bytes[(words.Length * sizeof(ulong))..])
+            mixed = BitOperations.RotateLeft(mixed ^ rest, 29) * spread;
+        return mixed ^ (ulong)bytes.Length;
+    }
 
     /// <summary>Numbers the vertices in the order in which the parts first use them, and returns their count.</summary>
     private static int Renumber(MeshData data, int[] indices)

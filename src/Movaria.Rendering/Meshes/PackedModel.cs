@@ -2,7 +2,7 @@ namespace Movaria.Rendering.Meshes;
 
 /// <summary>
 /// Geometry in the layout that the GPU takes: two thirds of the size of <see cref="MeshData"/>, and uploaded by a mere
-/// copy. Simplified levels for the distance are made here, too. Any thread may pack.
+/// copy. Any thread may pack.
 /// </summary>
 public sealed class PackedModel
 {
@@ -28,26 +28,33 @@ public sealed class PackedModel
     /// <summary>Only near cars and people have one.</summary>
     public GroundShade? GroundShade { get; init; }
     public int LevelCount => Levels.Length;
-    public bool IsEmpty => Levels[0].Forms.Indices.Length == 0;
+    public bool IsEmpty => Levels[0].Indices.Length == 0;
 
     /// <summary>Those of the finest level.</summary>
     public IEnumerable<(string Material, Vector3 A, Vector3 B, Vector3 C)> Triangles
     {
         get
         {
-            var (vertices, indices) = (Levels[0].Vertices, Levels[0].Forms.Indices);
-            foreach (var part in Levels[0].Forms.Parts)
-                for (var i = part.Forms[0].First; i < part.Forms[0].End; i += 3)
-                    yield return (
-                        Slots[part.Slot],
-                        vertices[indices[i]].Position,
-                        vertices[indices[i + 1]].Position,
-                        vertices[indices[i + 2]].Position
-                    );
+            var (vertices, indices) = (Levels[0].Vertices, Levels[0].Indices);
+            for (var i = 0; i < indices.Length; i += 3)
+                yield return (
+                    Slots[vertices[indices[i]].Slot],
+                    vertices[indices[i]].Position,
+                    vertices[indices[i + 1]].Position,
+                    vertices[indices[i + 2]].Position
+                );
         }
     }
 
     internal PackedMesh[] Levels { get; private set; }
+
+    /// <summary>Saves making coarser forms, for what is looked at from near by and soon replaced.</summary>
+    public PackedModel KeepWhole()
+    {
+        foreach (var level in Levels)
+            level.KeepWhole();
+        return this;
+    }
 
     /// <summary>Leaves it empty: for a large one that has been uploaded and won't be again.</summary>
     public void DropGeometry() => Levels = Empty.Levels;

@@ -13,4 +13,11 @@ public sealed record GeneratedCity(
     IReadOnlyDictionary<string, MeshData[]> PropModels,
     SignAtlas Signs,
     CityPlaces Places
-);
+)
+{
+    /// <summary>All that is built or grows, but for the props.</summary>
+    public IEnumerable<PackedModel> Surfaces =>
+        Chunks
+            .SelectMany(chunk => (PackedModel[])[chunk.Ground, chunk.Markings, chunk.Structures, chunk.Buildings])
+            .Concat(Land.SelectMany(tile => (PackedModel[])[tile.Surface, tile.Coarse]));
+}

@@ -1,6 +1,7 @@
 using System.Text;
 using Movaria.People;
 using Movaria.People.Outfit;
+using Movaria.Rendering.Meshes;
 
 namespace Movaria.Game.City.Traffic;
 
@@ -33,7 +34,10 @@ internal sealed class KeptPeople
         if (GameHost.Current.Busy.Any && !dispatcher.IsInLockstep && !_cache.Has(kind, inputs))
             await Wait.Until(() => !GameHost.Current.Busy.Any, atMost: 120);
         return await dispatcher.InBackground(() =>
-            CharacterFile.Read(_cache.Get(kind, inputs, () => CharacterFile.Write(Maker.Build(person))), Maker.DyesOf(person))
-        );
+        {
+            var model = CharacterFile.Read(_cache.Get(kind, inputs, () => CharacterFile.Write(Maker.Build(person))), Maker.DyesOf(person));
+            KeptForms.Complete([model.Packed], (key, make) => _cache.Get($"{kind}-forms", key, make));
+            return model;
+        });
     }
 }

@@ -34,7 +34,7 @@ public sealed class ShowroomScene : Component
     }
 
     /// <summary>Soft lamps light the hall: nothing in it throws a hard shadow.</summary>
-    internal static SceneObject Show(SceneObject parent, string name, MeshData mesh) => Show(parent, name, new PackedModel(mesh));
+    internal static SceneObject Show(SceneObject parent, string name, MeshData mesh) => Show(parent, name, new PackedModel(mesh).KeepWhole());
 
     private static SceneObject Show(SceneObject parent, string name, PackedModel mesh)
     {

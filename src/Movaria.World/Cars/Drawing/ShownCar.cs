@@ -88,14 +88,14 @@ public sealed class ShownCar : IDisposable
     public void Replace(CarPart part)
     {
         Release(piece => piece.Part?.Slot == part.Slot);
-        Add(PackedPiece.Of(part));
+        TryOn(PackedPiece.Of(part));
     }
 
     public void SetWheels(CarModel car)
     {
         Release(piece => piece.Mount is not null);
         foreach (var piece in PackedPiece.WheelsOf(car))
-            Add(piece);
+            TryOn(piece);
     }
 
     public void Upholster(string hex) => Change("Seat", m => m with { Albedo = Colour.Hex(hex) });
@@ -146,6 +146,13 @@ public sealed class ShownCar : IDisposable
         Light(piece);
         Arrange(piece);
         piece.Shown.Visible = Visible;
+    }
+
+    // The player waits for it, and looks at it from near by. On its next drive the car is made anew, with all forms.
+    private void TryOn(PackedPiece piece)
+    {
+        piece.Mesh.KeepWhole();
+        Add(piece);
     }
 
     private void Release(Predicate<Piece> goes)

@@ -66,11 +66,7 @@ public sealed class CityModels
             _props[name] = renderer.AddModel(levels, name.StartsWith("Tree", StringComparison.Ordinal) && levels.Length == 3 ? [6.5f, 24] : []);
         }
 
-        var surfaces = city
-            .Chunks.SelectMany(chunk => (PackedModel[])[chunk.Ground, chunk.Markings, chunk.Structures, chunk.Buildings])
-            .Concat(city.Land.SelectMany(tile => (PackedModel[])[tile.Surface, tile.Coarse]))
-            .Where(surface => !surface.IsEmpty)
-            .ToList();
+        var surfaces = city.Surfaces.Where(surface => !surface.IsEmpty).ToList();
         foreach (var surface in surfaces)
         {
             yield return _surfaces.Count / (float)surfaces.Count;
