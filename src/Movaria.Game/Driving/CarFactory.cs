@@ -56,7 +56,14 @@ public sealed class CarFactory(Assets assets, CarDesigns designs, Dispatcher dis
             car.Add(new VehicleController(blueprint.Design, blueprint.Spec));
         if (role == CarRole.Player)
             car.Add(new MainCollider());
-        car.Add(new CarLooks(blueprint) { BodyShell = body, Lower = blueprint.Kit?.Lower ?? 0 });
+        car.Add(
+            new CarLooks(blueprint)
+            {
+                BodyShell = body,
+                Lower = blueprint.Kit?.Lower ?? 0,
+                IsOnShow = role == CarRole.OnShow,
+            }
+        );
         car.Add(new CarLamps());
         car.Add(new CarLightsQualityController());
         car.Add(

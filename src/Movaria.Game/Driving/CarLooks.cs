@@ -34,6 +34,8 @@ public sealed class CarLooks(CarBlueprint blueprint) : Placed
     /// <summary>Comes down with the body: the parent for whatever is fixed to it.</summary>
     public required SceneObject BodyShell { get; init; }
 
+    public bool IsOnShow { get; init; }
+
     /// <summary>For wipers, materials and pictures; there from <c>OnCreated</c> on.</summary>
     public ShownCar Shown { get; private set; } = null!;
 
@@ -79,6 +81,7 @@ public sealed class CarLooks(CarBlueprint blueprint) : Placed
     {
         _car = Get<IDrivenCar>();
         Shown = Own(blueprint.Shown ?? new ShownCar(_renderer, blueprint.Pieces) { Visible = false });
+        Shown.IsOnShow = IsOnShow;
         Shown.Upholster(Design.Upholstery);
     }
 

@@ -1,6 +1,7 @@
 using Movaria.Game.Cars;
 using Movaria.Game.City.Traffic;
 using Movaria.Game.Core;
+using Movaria.Game.Lessons.Career;
 using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Lessons.Results;
 using Movaria.Game.Loading;
@@ -34,6 +35,11 @@ public sealed class MissionGameState() : LevelState(GameStateID.Missions)
 
     public override CarCategory RequiredCarCategory =>
         MissionUtils.GetMissionConfigFromCurrentGameState()?.RequiredCarCategory ?? CarCategory.Default;
+
+    public override TestDriveCarData? LentCar =>
+        ProgressionMissionManager.Instance.HasMissionInfo(Configuration.VehicleType, Configuration.MapName, Configuration.MissionIndex)
+            ? null
+            : MissionUtils.GetMissionConfigFromCurrentGameState()?.TestDriveCarData;
 
     public override void OnEnterState()
     {

@@ -26,6 +26,9 @@ public abstract class LevelState(GameStateID id) : BaseGameState(id)
 
     public virtual CarCategory RequiredCarCategory => CarCategory.Default;
 
+    /// <summary>Drives in place of the player's own car; null for none.</summary>
+    public virtual TestDriveCarData? LentCar => null;
+
     /// <summary>The address of the template that holds the car and the HUD.</summary>
     protected virtual string ContainerAddress => GameplayContainer.SinglePlayerAddress;
 

@@ -1,14 +1,19 @@
+using Movaria.Game.Cars;
+using Movaria.Game.Cars.Performance;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Career;
+using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Lessons.Cutscenes;
 using Movaria.Game.Lessons.Events.Parking;
 using Movaria.Game.Lessons.Guidance;
 using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Lessons.Route;
 using Movaria.Game.Loading;
+using Movaria.Game.Looks;
 using Movaria.Game.Navigation;
+using Movaria.Game.Progress;
 using Movaria.Game.Rules;
 using Movaria.Game.States;
 
@@ -136,6 +141,32 @@ public sealed class MissionManagerTests
             Put(host, new Pose(spot.ToWorld(attempt.Off), spot.Rotation * Degrees.ToRotation(Vector3.UnitY * attempt.Yaw)), seconds: 1);
             Assert.Equal(attempt.Hint, parking.Hint);
         });
+    }
+
+    [Fact]
+    public void A_lent_car_drives_with_its_own_power_until_the_lesson_has_been_passed()
+    {
+        using var game = Start(new LessonOpening());
+        var (host, level) = (game.Host, LevelManager.Instance.GameStateConfiguration);
+        string own = LevelManager.Instance.PlayerCar!.Design.Id;
+        var lessons = (MissionConfiguration[])host.Get<MissionsCatalog>().GetMissions(level.VehicleType, level.MapName);
+        lessons[0] = lessons[0] with
+        {
+            TestDriveCarData = Json.Read<TestDriveCarData>(
+                """{ "carId": "veyle", "carHorsePower": 400, "carVisuals": { "_parts": [{ "Id": "Spoiler_ducktail" }] } }"""u8
+            ),
+        };
+
+        Restart(host);
+        var car = LevelManager.Instance.PlayerCar!;
+        Assert.Equal(("veyle", 298.3f), (car.Design.Id, MathF.Round(car.Engine.PeakPower, 1)));
+        Assert.True(car.Get<BaseCustomizableVehicle>()!.IsPartInstalled("Spoiler_ducktail"));
+        Assert.False(car.Get<CarPerformanceManager>()!.MaySave);
+
+        ProgressionMissionManager.Instance.AddMissionInfo(level.VehicleType, level.MapName, new MissionInfo(0, 1));
+        Restart(host);
+        Assert.Equal(own, LevelManager.Instance.PlayerCar!.Design.Id);
+        Assert.Empty(game.Complaints);
     }
 
     private static StartedGame Start(LessonOpening opening)

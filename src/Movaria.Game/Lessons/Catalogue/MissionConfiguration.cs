@@ -28,6 +28,10 @@ public sealed record MissionConfiguration
     [JsonConverter(typeof(JsonStringEnumConverter<CarCategory>))]
     public CarCategory RequiredCarCategory { get; init; }
 
+    /// <summary>The car that is lent for it until it has been passed once.</summary>
+    [JsonPropertyName("testDrive")]
+    public TestDriveCarData? TestDriveCarData { get; init; }
+
     /// <summary>For a lesson that makes sense at one time of day only; it overrules the player's choice.</summary>
     [JsonConverter(typeof(JsonStringEnumConverter))]
     public DayTime? DayTime { get; init; }

@@ -84,18 +84,21 @@ public sealed class ShownCar : IDisposable
     /// <summary>Whether any part is made of this material.</summary>
     public bool Has(string slot) => _pieces.Exists(piece => piece.Model.Slots.Contains(slot));
 
+    /// <summary>It stands for sale or for a change: what is tried on is seen from near by, and gets no coarser forms.</summary>
+    public bool IsOnShow { get; set; }
+
     /// <summary>Shows a part in place of the one its slot holds; nothing else is touched.</summary>
     public void Replace(CarPart part)
     {
         Release(piece => piece.Part?.Slot == part.Slot);
-        TryOn(PackedPiece.Of(part));
+        Mount(PackedPiece.Of(part));
     }
 
     public void SetWheels(CarModel car)
     {
         Release(piece => piece.Mount is not null);
         foreach (var piece in PackedPiece.WheelsOf(car))
-            TryOn(piece);
+            Mount(piece);
     }
 
     public void Upholster(string hex) => Change("Seat", m => m with { Albedo = Colour.Hex(hex) });
@@ -148,10 +151,10 @@ public sealed class ShownCar : IDisposable
         piece.Shown.Visible = Visible;
     }
 
-    // The player waits for it, and looks at it from near by. On its next drive the car is made anew, with all forms.
-    private void TryOn(PackedPiece piece)
+    private void Mount(PackedPiece piece)
     {
-        piece.Mesh.KeepWhole();
+        if (IsOnShow)
+            piece.Mesh.KeepWhole();
         Add(piece);
     }
 

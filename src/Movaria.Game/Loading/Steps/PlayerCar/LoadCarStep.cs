@@ -1,9 +1,12 @@
 using Movaria.Game.Cameras;
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Cars.Performance;
+using Movaria.Game.Cars.Suspension;
 using Movaria.Game.City.Respawn;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
+using Movaria.Game.Looks;
 using Movaria.Game.Options;
 using Movaria.Game.Saving;
 using Movaria.Game.States;
@@ -16,27 +19,33 @@ internal sealed class LoadCarStep : ILoadSceneStep
     public void BeginAhead(LoadRun load)
     {
         var context = new OwnedCarInstanceResolver(PersistentDataManager.Instance).ResolveSelectedCar();
-        if (CarsManager.Instance.GetVariation(ResolveGameplaySpawnVariation(context, load.Configuration.SelectedCar)) is { } car)
+        if (
+            CarsManager.Instance.GetVariation(LentBy(load)?.CarId ?? ResolveGameplaySpawnVariation(context, load.Configuration.SelectedCar)) is
+            { } car
+        )
             load.Get<CarFactory>().Expect(car.Asset);
     }
 
     public async Task Run(LoadRun load)
     {
         var context = new OwnedCarInstanceResolver(PersistentDataManager.Instance).ResolveSelectedCar();
-        string variation = ResolveGameplaySpawnVariation(context, load.Configuration.SelectedCar);
-        await Bring(load, variation, movesHolder: true, Prepare);
+        var lent = LentBy(load);
+        string variation = lent?.CarId ?? ResolveGameplaySpawnVariation(context, load.Configuration.SelectedCar);
+        await Bring(load, variation, movesHolder: true, Prepare, lent);
 
         // Before the car wakes: its looks, upgrades and suspension are then loaded once, and those of this very car.
         void Prepare(SceneObject made)
         {
-            if (Describes(context, variation))
+            if (lent is not null)
+                VisualSavePolicyContext.AttachOrUpdate(made, allowPersistentVisualSaves: false);
+            else if (Describes(context, variation))
                 OwnedVehicleInstanceContext.AttachOrUpdate(made, context);
         }
     }
 
     /// <summary>The part that is the same for every car that a level may begin with.</summary>
     /// <param name="movesHolder">Whether a spawn point is drawn anew; else the car starts where the level has put its holder.</param>
-    internal static async Task Bring(LoadRun load, string variation, bool movesHolder, Template? prepare = null)
+    internal static async Task Bring(LoadRun load, string variation, bool movesHolder, Template? prepare = null, TestDriveCarData? lent = null)
     {
         load.Publish(Topics.Level.BEFORE_CAR_SPAWN);
         if (!CarsManager.Instance.GetCarAddressSinglePlayer(variation, out string address))
@@ -49,6 +58,8 @@ internal sealed class LoadCarStep : ILoadSceneStep
         var car = await level.VehicleControllerManager.LoadVehicleHandle.SpawnCar(address, holder.Object, Prepare)
             ?? throw new LoadException($"The car \"{variation}\" could not be made");
         load.Cancel.ThrowIfCancellationRequested();
+        if (lent is not null)
+            Equip(car, lent, load.Get<VehicleTuningController>());
 
         CameraData.Instance.UICanRotate = true;
         load.Publish(Topics.Garage.CAR_SPAWNED, car);
@@ -65,6 +76,16 @@ internal sealed class LoadCarStep : ILoadSceneStep
     /// <summary>The saved selection with its body kit, unless the level asks for quite another car.</summary>
     internal static string ResolveGameplaySpawnVariation(SelectedCarContext selectedContext, string selectedCar) =>
         selectedCar != "" && !Describes(selectedContext, selectedCar) ? selectedCar : selectedContext.GetFactoryVariationKey() ?? selectedCar;
+
+    private static TestDriveCarData? LentBy(LoadRun load) => (load.Mode as LevelState)?.LentCar;
+
+    /// <summary>Whatever the player has done to a car like it, this one is as its lender has it.</summary>
+    private static void Equip(SceneObject car, TestDriveCarData lent, VehicleTuningController looks)
+    {
+        looks.SetupAltTuning(car.GetRequired<BaseCustomizableVehicle>(), lent.CarVisuals ?? new CarPartCollection(), lent.CarColors);
+        car.GetRequired<CarSuspension>().Reset();
+        car.GetRequired<CarPerformanceManager>().Lend(lent.CarHorsePower / BaseCarValues.KW_TO_HP);
+    }
 
     private static bool Describes(SelectedCarContext context, string car) => car == context.baseCarId || car == context.variationId;
 
