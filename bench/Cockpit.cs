@@ -14,7 +14,7 @@ internal sealed class Cockpit : WorstCase
     public override void Run(Meter meter)
     {
         using var game = Meter.StartDrive(new FreeRideOpening());
-        game.Finish(game.Get<DriverLook>().Make());
+        game.StepUntil(() => game.World.Find<CharacterPlacer>() is { IsReady: true }, atMost: 120);
         var car = LevelManager.Instance.PlayerCar!;
         var start = car.Transform.Pose;
         var input = game.Get<InputModule>();

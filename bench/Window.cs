@@ -32,7 +32,7 @@ internal sealed class Window : WorstCase
         using (var game = Meter.StartDrive(new FreeRideOpening(), DisplayKind.Window))
         {
             var player = new Player(game, new PlayReport(TextWriter.Null), "bench", pictureFolder: null);
-            game.Finish(game.Get<DriverLook>().Make());
+            game.StepUntil(() => game.World.Find<CharacterPlacer>() is { IsReady: true }, atMost: 120);
             game.Finish(player.GetReadyToDrive());
             var driver = player.Tour(metres: 3000);
             MeasureLooks(meter, game, "street", driver.Step);

@@ -69,7 +69,11 @@ public sealed partial class CharacterBuilder
 
     private void ShowColors()
     {
-        _drawn?.Colour(_figures.DyesOf(LookOf(OutfitController.Worn)));
+        if (Model is null)
+            return;
+
+        Model = Model with { Dyes = _figures.DyesOf(LookOf(OutfitController.Worn)) };
+        _drawn?.Colour(Model.Dyes);
         // What is only tried on stays beside the look.
         if (!OutfitController.IsTryingOn)
             _customization.MarkChanged();

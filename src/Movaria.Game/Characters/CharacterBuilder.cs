@@ -33,6 +33,9 @@ public sealed partial class CharacterBuilder : Placed
         FEMALE,
     }
 
+    /// <summary>Raised whenever other clothes are on, in the same frame.</summary>
+    public event Action? Dressed;
+
     /// <summary>Its name in the catalogue.</summary>
     public string CharacterName { get; set; } = CharacterSpawnableReferences.Male;
 
@@ -86,6 +89,22 @@ public sealed partial class CharacterBuilder : Placed
     /// <param name="pose">Kept, for who changes clothes within it.</param>
     public void Apply(RigPose pose) => _drawn?.Apply(_pose = pose);
 
+    /// <summary>For a camera that is in it: neck, head and face shrink to a point inside the collar, until the next posture.</summary>
+    public void HideHead()
+    {
+        const float Tiny = 1e-3f;
+        if (_drawn is null)
+            return;
+
+        var rows = _drawn.Object.Joints(Bones.Count);
+        var collar = _drawn.Posture.Joints[(int)Bone.Neck];
+        for (var bone = Bone.Neck; bone <= Bone.RightSmile; bone = bone == Bone.Head ? Bone.Jaw : bone + 1)
+        {
+            for (int axis = 0; axis < 3; axis++)
+                rows[(int)bone * 3 + axis] = (rows[(int)bone * 3 + axis] * Tiny) with { W = collar[axis] };
+        }
+    }
+
     /// <summary>Changes into other clothes. The old ones stay on until the new ones are ready, and if those fail.</summary>
     internal async Task Wear(IReadOnlyList<(OutfitDatasheet Outfit, CustomizeData.MaterialData Colors)> outfits, bool isTryOn)
     {
@@ -101,13 +120,18 @@ public sealed partial class CharacterBuilder : Placed
             return;
         }
 
-        if (IsDestroyed || model is null)
+        if (IsDestroyed)
             return;
 
-        var before = _drawn;
-        Model = model;
-        _drawn = ActiveAndEnabled ? Draw(model) : null;
-        before?.Remove();
+        if (model is not null)
+        {
+            var before = _drawn;
+            Model = model;
+            _drawn = ActiveAndEnabled ? Draw(model) : null;
+            before?.Remove();
+        }
+
+        Dressed?.Invoke();
     }
 
     protected override void OnEnabled()

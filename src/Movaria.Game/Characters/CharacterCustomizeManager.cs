@@ -19,6 +19,9 @@ public sealed class CharacterCustomizeManager
         saves.GetDataHandler<CharacterCustomiseDataHandler>().HandTo(SetSaveData, CancellationToken.None);
     }
 
+    /// <summary>The place in the catalogue of the character that the dressing room starts from.</summary>
+    public int CurrentCharacter { get; set; }
+
     public CustomizeData GetCurrentCharactersCustomization() => _customizeData;
 
     /// <summary>Adopts a record, and dresses in the defaults whoever wears nothing yet.</summary>

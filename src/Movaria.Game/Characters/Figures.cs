@@ -1,8 +1,10 @@
+using Movaria.Game.Characters.Catalogue;
 using Movaria.Game.City.Traffic;
 using Movaria.People;
 using Movaria.People.Animation.Acts;
 using Movaria.People.Figure;
 using Movaria.People.Outfit;
+using SkiaSharp;
 
 namespace Movaria.Game.Characters;
 
@@ -42,19 +44,15 @@ public sealed class Figures(Assets assets, Cache cache, Dispatcher dispatcher)
     /// <summary>By material slot; costs next to nothing.</summary>
     public IReadOnlyDictionary<string, Dye> DyesOf(CharacterRecord person) => (_dyer ??= new PersonMaker(WardrobeFile.Read(assets))).DyesOf(person);
 
-    /// <summary>Cuts garments to size before they are asked for, one after the other.</summary>
-    public async Task FitAhead(IEnumerable<CharacterRecord> looks, CancellationToken cancel)
+    /// <summary>Draws an outfit. It is cut to size on the way, so that it can be tried on at once.</summary>
+    /// <returns>Null in a run without a cache.</returns>
+    public async Task<SKImage?> Sketch(CharacterRecord person, OutfitCategory category)
     {
         if (!cache.IsKept)
-            return;
+            return null;
 
         var tailors = await Tailors();
-        foreach (var look in looks)
-        {
-            if (cancel.IsCancellationRequested)
-                return;
-            await dispatcher.InBackground(() => tailors.Maker.Fit(look));
-        }
+        return await dispatcher.InBackground(() => OutfitSketches.OfOutfit(tailors.Maker, person, category));
     }
 
     public Task<Repertoire> ActsOf(CharacterModel model, BodyType body)

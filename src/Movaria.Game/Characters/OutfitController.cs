@@ -12,30 +12,31 @@ public sealed partial class OutfitController : Component
 {
     private readonly HashSet<OutfitDatasheet> _changing = [];
     private CharacterBuilder _characterBuilder = null!;
-    private OutfitData _character = null!;
     private Dictionary<string, MaterialData> _outfitPieces = [];
     private (OutfitDatasheet Outfit, MaterialData Colors)? _tryOn;
     private Task _dressing = Task.CompletedTask;
     private bool _isStale;
 
+    public OutfitData Character { get; private set; } = null!;
+
     public bool IsTryingOn => _tryOn is not null;
 
     /// <summary>One outfit of each category, the one that is tried on in place of its like.</summary>
     public IEnumerable<(OutfitDatasheet Outfit, MaterialData Colors)> Worn =>
-        _character.Categories.Select(category => WornIn(category.Category)).OfType<(OutfitDatasheet, MaterialData)>();
+        Character.Categories.Select(category => WornIn(category.Category)).OfType<(OutfitDatasheet, MaterialData)>();
 
     public void Initialize(CharacterBuilder targetCharacterBuilder, Dictionary<string, MaterialData> materialData)
     {
         _characterBuilder = targetCharacterBuilder;
-        _character = targetCharacterBuilder.Character;
+        Character = targetCharacterBuilder.Character;
         _outfitPieces = materialData;
         // One of each category; the first in the catalogue wins.
         foreach (
-            var doubles in _character.Outfits.Where(outfit => materialData.ContainsKey(outfit.Name)).GroupBy(outfit => outfit.Category).ToArray()
+            var doubles in Character.Outfits.Where(outfit => materialData.ContainsKey(outfit.Name)).GroupBy(outfit => outfit.Category).ToArray()
         )
         foreach (var outfit in doubles.Skip(1))
             materialData.Remove(outfit.Name);
-        _changing.UnionWith(_character.Outfits);
+        _changing.UnionWith(Character.Outfits);
         Dress();
     }
 
@@ -44,7 +45,7 @@ public sealed partial class OutfitController : Component
 
     public (OutfitDatasheet Outfit, MaterialData Colors)? WornIn(OutfitCategory category) =>
         _tryOn is { } tried && tried.Outfit.Category == category ? tried
-        : _character.Outfits.Find(outfit => outfit.Category == category && _outfitPieces.ContainsKey(outfit.Name)) is { } kept
+        : Character.Outfits.Find(outfit => outfit.Category == category && _outfitPieces.ContainsKey(outfit.Name)) is { } kept
             ? (kept, _outfitPieces[kept.Name])
         : null;
 
@@ -63,7 +64,7 @@ public sealed partial class OutfitController : Component
     public Task AddOutfitToCharacter(OutfitDatasheet targetOutfit)
     {
         var colors = _tryOn is { } tried && tried.Outfit == targetOutfit ? tried.Colors : ColorsFor(targetOutfit);
-        foreach (var other in _character.Outfits.Where(outfit => outfit.Category == targetOutfit.Category))
+        foreach (var other in Character.Outfits.Where(outfit => outfit.Category == targetOutfit.Category))
             _outfitPieces.Remove(other.Name);
         _outfitPieces[targetOutfit.Name] = colors;
         _tryOn = null;
@@ -84,10 +85,10 @@ public sealed partial class OutfitController : Component
         _changing.Contains(outfit) || _tryOn is null && _outfitPieces.ContainsKey(outfit.Name);
 
     /// <summary>Whether it is on now.</summary>
-    public bool ContainsOutfit(string outfitId) => _character.Find(outfitId) is { } outfit && WornIn(outfit.Category)?.Outfit == outfit;
+    public bool ContainsOutfit(string outfitId) => Character.Find(outfitId) is { } outfit && WornIn(outfit.Category)?.Outfit == outfit;
 
     private MaterialData ColorsFor(OutfitDatasheet outfit) =>
-        WornIn(outfit.Category)?.Colors.Copy() ?? CharacterCustomizeManager.DefaultColors(_character.CategoryOf(outfit));
+        WornIn(outfit.Category)?.Colors.Copy() ?? CharacterCustomizeManager.DefaultColors(Character.CategoryOf(outfit));
 
     /// <summary>One change after the other: who clicks faster than clothes can be made sees only the last.</summary>
     private Task Dress()

@@ -19,11 +19,12 @@ internal sealed class CockpitFitting : CarFitting
             cabin
                 .AddChild("Driver", at: Pose.At(seat.Hip - Vector3.UnitY * 0.8f))
                 .Add(
-                    new SeatedDriver
+                    new CharacterPlacer
                     {
                         Seat = seat,
                         Wheel = wheel,
                         Floor = CabinBuilder.Floor(blueprint.Design, seat),
+                        IsPlayers = role == CarRole.Player,
                     }
                 );
         if (role == CarRole.Other)

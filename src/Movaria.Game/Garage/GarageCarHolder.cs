@@ -23,6 +23,8 @@ public sealed class GarageCarHolder : Component
 
     public required SceneObject PositionOutsideGarage { get; init; }
 
+    public bool IsOutside => Showroom.IsOutside;
+
     public void AdjustPosition(string spawnedCarId)
     {
         if (CarsManager.Instance.GetCarRepo(spawnedCarId) is not { } car)

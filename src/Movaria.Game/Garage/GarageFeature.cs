@@ -1,6 +1,7 @@
 using Microsoft.Extensions.DependencyInjection;
 using Movaria.Game.Audio.Places;
 using Movaria.Game.Garage.Carousel;
+using Movaria.Game.Garage.Drivers;
 using Movaria.Game.Garage.Showroom;
 using Movaria.Game.Garage.Views;
 using Movaria.Game.States;
@@ -32,5 +33,6 @@ internal sealed class GarageFeature : Feature
         );
         stand.Add(new GarageCarSpawner());
         GarageCameraController.Furnish(scene.Create("Camera"), stand.Transform);
+        GarageCharacterHolder.Furnish(inside.AddChild("Driver"), stand);
     }
 }

@@ -1,4 +1,6 @@
 using Movaria.Game.Garage.Carousel;
+using Movaria.Game.Garage.Dressing;
+using Movaria.Game.Garage.Drivers;
 using Movaria.Game.Garage.Elements;
 using Movaria.Game.Looks.Customize;
 using Movaria.Game.Menus;
@@ -20,6 +22,7 @@ public sealed partial class UIGarage
     private PriceLine _priceLine = null!;
     private GarageCarMultiStateButton _mainButton = null!;
     private Button _customizeButton = null!;
+    private Button _customizeCharacterButton = null!;
     private BodyKitAvailability _bodyKitAvailability = null!;
     private CarFilterBar _filters = null!;
     private CarCarouselView _carousel = null!;
@@ -34,12 +37,13 @@ public sealed partial class UIGarage
             .Named(nameof(CustomizeScreen.Action.Customize))
             .OnClick(() => OnCustomizePressed().Forget());
         _customizeButton.Visible = UIManager.CanExecute(CustomizeScreen.Action.Customize);
+        _customizeCharacterButton = RegisterAction(CustomizeCharacterScreen.Action.CustomizeCharacter, new Button("", icon: Symbol.TshirtCrew));
         _bodyKitAvailability = new BodyKitAvailability(Strings, SwitchToBodyKit);
         _filters = new CarFilterBar(Strings, Tabs, tab => OnFilterApplied(tab, _currentGarageEntry.entryId));
         _carousel = new CarCarouselView(Strings, PreviousCar, NextCar);
 
-        var offer = new Column(12) { _carStatsUI, _priceLine, _mainButton, _customizeButton };
-        _content = new BrowsingKeys(PreviousCar, NextCar, _mainButton, _customizeButton, _bodyKitAvailability, _carousel)
+        var offer = new Column(12) { _carStatsUI, _priceLine, _mainButton, new Row(12) { _customizeButton.Grows(), _customizeCharacterButton } };
+        _content = new BrowsingKeys(PreviousCar, NextCar, _mainButton, _customizeButton, _customizeCharacterButton, _bodyKitAvailability, _carousel)
         {
             new Shade(ShadeSide.Left, 0.4f, 225),
             new Shade(ShadeSide.Top, 0.42f, 230),
@@ -94,6 +98,7 @@ public sealed partial class UIGarage
         _priceLine.Show(Price, OwnsCurrentVehicle, isBundle: EquipedBodyKit && !OwnsCurrentEntry, _offers.FormerPriceOf(CurrentVehicleId));
         _mainButton.Show(ButtonState);
         _customizeButton.Enabled = CanCustomizeCurrentGarageEntry;
+        _customizeCharacterButton.Enabled = World.Find<SpecialCarDrivers>()?.CanCustomizeCharacter(CurrentCar) == true;
         _bodyKitAvailability.Show(VisibleVariations, CurrentVehicleId);
         _carousel.SelectCar(_currentGarageEntry.entryId);
         _carousel.StandsInForFocus = !_mainButton.Enabled;

@@ -11,7 +11,16 @@ public sealed class Swatch : ClickControl
         Height = size;
     }
 
-    public SKColor Color { get; }
+    public SKColor Color
+    {
+        get;
+        set
+        {
+            field = value;
+            Invalidate();
+        }
+    }
+
     public bool Chosen
     {
         get;

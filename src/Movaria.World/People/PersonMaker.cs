@@ -40,6 +40,9 @@ public sealed class PersonMaker
         };
     }
 
+    /// <summary>The bare body with its face, arms spread as it is modelled.</summary>
+    public SkinnedMesh SkinOf(CharacterRecord person) => _skins.GetOrAdd(BodyOf(person, person.Face), b => b.Skin())[0];
+
     /// <summary>Cuts what a person wears to size, and keeps it: the next one who wears it is quick to make.</summary>
     public (GarmentDesign Design, Fitted Fit)[] Fit(CharacterRecord person)
     {

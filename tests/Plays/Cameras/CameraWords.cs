@@ -25,12 +25,16 @@ internal static class CameraWords
         await player.Until($"the view is {view}", () => CameraData.Instance.CameraMode == view, atMost: 1);
     }
 
+    /// <summary>At the first start the driver takes seconds to be made.</summary>
+    public static Task SeeDriver(this Player player) =>
+        player.Until("somebody sits at the wheel", () => player.Game.World.Find<CharacterPlacer>() is { IsReady: true }, atMost: 120);
+
     /// <summary>A free ride with the mirrors on, the driver in his seat and the engine running.</summary>
     public static async Task SetOff(this Player player, string car, DayTime dayTime)
     {
         await new FreeRideOpening { Car = car, DayTime = dayTime }.Open(player.Game);
         SettingsManager.Instance.GetCurrentSettings().Mirror = 1;
-        await player.Game.Get<DriverLook>().Make();
+        await player.SeeDriver();
         await player.GetReadyToDrive(lights: dayTime == DayTime.Night);
     }
 }

@@ -1,10 +1,10 @@
-using Movaria.Game.Cockpit;
 using Movaria.Game.Economy;
 using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Loading;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
+using Movaria.Plays.Cameras;
 using Movaria.Plays.Saving;
 
 namespace Movaria.Plays.Lessons;
@@ -89,7 +89,7 @@ internal sealed class LessonRoad : Play
         await player.Until("the exam is announced", () => player.Sees("ExamStart"));
         await player.Wait(0.6f);
         await player.Picture("exam");
-        await player.Game.Get<DriverLook>().Make();
+        await player.SeeDriver();
         player.SkipToFinish();
         await player.UntilFocusOn("CloseLicence");
         await player.Wait(1.2f);

@@ -9,6 +9,9 @@ public sealed record OutfitData(CharacterRecord Figure, List<OutfitCategoryDatas
     /// <summary>That of its file.</summary>
     public string CharacterName { get; internal set; } = "";
 
+    /// <summary>How he or she waits beside the car; the player's own characters sit down.</summary>
+    public string? Stance { get; init; }
+
     /// <summary>The special cars that this character comes with.</summary>
     public SpecialCharacterByCar[] Cars { get; init; } = [];
 

@@ -12,6 +12,30 @@ internal static class GroundShadow
     private const int Across = 20,
         Along = 44;
 
+    /// <summary>Of somebody who stands there.</summary>
+    public static MeshData Round(float radius)
+    {
+        const int Sides = 28;
+        var mesh = new MeshData();
+        var indices = mesh.Part("GroundShadow").Indices;
+        for (int ring = 0; ring <= 4; ring++)
+        for (int side = 0; side <= Sides; side++)
+        {
+            float angle = side * MathF.Tau / Sides,
+                share = ring / 4f;
+            mesh.Positions.Add(new(MathF.Sin(angle) * radius * share, .006f, MathF.Cos(angle) * radius * share));
+            mesh.Normals.Add(Vector3.UnitY);
+            mesh.Uvs.Add(default);
+            mesh.Colors.Add(new(1, 1, 1, Easing.Smooth(1 - share) * .6f));
+            int here = mesh.Positions.Count - 1,
+                next = here + Sides + 1;
+            if (ring < 4 && side < Sides)
+                indices.AddRange([here, next, next + 1, here, next + 1, here + 1]);
+        }
+
+        return mesh;
+    }
+
     public static MeshData Under(CarDesign car)
     {
         float back = car.RearEnd + .1f,

@@ -1,5 +1,6 @@
 using Movaria.Game.Cockpit;
 using Movaria.Game.States;
+using Movaria.People;
 using Movaria.People.Animation.Clips;
 using Movaria.People.Animation.Rig;
 using Movaria.People.Drawing;
@@ -22,16 +23,18 @@ public sealed class PhotoCamera : Component
     [Inject]
     private Renderer _renderer;
 
-    [Inject]
-    private DriverLook _driver;
+    private CharacterModel? _taken;
 
     /// <summary>None before it is taken, and without a driver.</summary>
     public SKImage? Portrait { get; private set; }
 
     public void TakePortrait()
     {
-        if (Portrait is not null || _driver.Model is not { } model)
+        var driver = LevelManager.Instance.PlayerCar?.Object.GetInChildren<CharacterPlacer>()?.Character;
+        if (driver?.Model is not { } model || model == _taken)
             return;
+
+        _taken = model;
 
         // He faces the sun, a little from the side.
         var light = _renderer.Environment.LightDirection;

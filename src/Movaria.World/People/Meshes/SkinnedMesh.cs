@@ -1,3 +1,4 @@
+using Movaria.People.Animation.Rig;
 using Movaria.People.Clay;
 using Movaria.Rendering.Meshes;
 
@@ -39,6 +40,32 @@ public sealed class SkinnedMesh
             Mesh.JointWeights.Add(255 - b - c - d | b << 8 | c << 16 | d << 24); // the strongest takes the rounding
         }
         return Mesh;
+    }
+
+    /// <summary>A copy that stands as the posture says, for pictures that the GPU has no part in.</summary>
+    public MeshData Posed(Skeleton skeleton, Posture posture)
+    {
+        var rows = new Vector4[Bones.Count * 3];
+        posture.WriteMatrices(skeleton, rows);
+        var posed = new MeshData();
+        for (var i = 0; i < Mesh.Positions.Count; i++)
+        {
+            posed.Positions.Add(Bent(Grips[i], new Vector4(Mesh.Positions[i], 1)));
+            posed.Normals.Add(Vector3.Normalize(Bent(Grips[i], new Vector4(Mesh.Normals[i], 0))));
+        }
+
+        foreach (var part in Mesh.SubMeshes)
+            posed.Part(part.Material).Indices.AddRange(part.Indices);
+        return posed;
+
+        Vector3 Bent(Grip grip, Vector4 point)
+        {
+            var sum = Vector3.Zero;
+            foreach (var (bone, weight) in ((int, float)[])[(grip.A, grip.Weights.X), (grip.B, grip.Weights.Y), (grip.C, grip.Weights.Z), (grip.D, grip.Weights.W)])
+                if (weight > 0)
+                    sum += weight * new Vector3(Vector4.Dot(rows[bone * 3], point), Vector4.Dot(rows[bone * 3 + 1], point), Vector4.Dot(rows[bone * 3 + 2], point));
+            return sum;
+        }
     }
 
     public void Append(SkinnedMesh other)

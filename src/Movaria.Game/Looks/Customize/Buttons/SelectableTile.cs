@@ -40,13 +40,14 @@ public abstract class SelectableTile : SelectableButton
     /// <summary>Looks at the car and the inventory again.</summary>
     public abstract void Refresh();
 
-    protected void ShowOwned(bool isFitted)
+    /// <param name="fittedKey">What it is called when it is on.</param>
+    protected void ShowOwned(bool isFitted, string fittedKey = "PART_IS_FITTED")
     {
         _tag.Clear();
         var color = isFitted ? Palette.Signal : Palette.Mist;
         _tag.Holding(
             isFitted ? Symbol.Check.Icon(15, color) : null,
-            new Label(Localized.Text(isFitted ? "PART_IS_FITTED" : "PART_IS_OWNED"), TypeScale.Label, color).Shrinking().Grows()
+            new Label(Localized.Text(isFitted ? fittedKey : "PART_IS_OWNED"), TypeScale.Label, color).Shrinking().Grows()
         );
     }
 
@@ -60,7 +61,7 @@ public abstract class SelectableTile : SelectableButton
         var color = economy.CanAffordITem(itemId) ? Palette.Paper : Palette.Brake;
         _tag.Holding(
             CurrencyLook.Of(currency).Icon(16),
-            new Label(NumberFormatter.Format((int)economy.GetPriceData(itemId).Price), TypeScale.Label, color)
+            new Label(PriceFormatter.FormatPrice(economy.GetPriceData(itemId).Price, GameHost.Current.Get<Strings>()), TypeScale.Label, color)
         );
     }
 

@@ -39,7 +39,9 @@ public sealed class TuningMultiStateButton : MultiStateButton<TuningButtonStates
             CurrencyType.Hard => TuningButtonStates.BuyHard,
             var type => throw new ArgumentOutOfRangeException(nameof(price), type, "Nothing is sold in this currency"),
         };
-        SetStateText(state, () => $"{Localized.Text("BUY")}  {NumberFormatter.Format((int)price.Price)}");
+        SetStateText(state, () =>
+            PriceFormatter.IsFree(price.Price) ? Localized.Text("PRICE_FREE") : $"{Localized.Text("BUY")}  {NumberFormatter.Format((int)price.Price)}"
+        );
         Show(state, onBuy);
     }
 

@@ -5,15 +5,17 @@ namespace Movaria.Game.Looks.Customize.Lists;
 /// <summary>Holds the choices of the open category: a row of tiles, or one editor.</summary>
 public sealed class CustomizationPartsController(Messenger messenger) : Element
 {
-    /// <summary>More than these begin at the left and scroll.</summary>
-    private const int MaxCenteredParts = 6;
-
     private SelectableTile[] _tiles = [];
+
+    /// <summary>More than these begin at the left and scroll.</summary>
+    public int MaxCenteredParts { get; init; } = 6;
 
     /// <summary>For the content: its subscriptions end when the next one comes.</summary>
     public MessagingBase Bus { get; } = new(messenger);
 
     public IEnumerable<CarPartDataUI> CarPartDataUIs => _tiles.OfType<UIMiniVisualTuning>().Select(tile => tile.Group);
+
+    public IReadOnlyList<SelectableTile> Tiles => _tiles;
 
     private SelectableTile? Chosen => Array.Find(_tiles, tile => tile.IsSelected);
 

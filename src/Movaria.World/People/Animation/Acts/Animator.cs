@@ -12,6 +12,9 @@ public sealed class Animator(Repertoire acts)
 {
     public const int GestureLayers = 4;
 
+    /// <summary>Anything quicker is a jerk.</summary>
+    private const float ShortestBlend = .16f;
+
     private const float StandStill = .08f;
 
     private readonly Stride _stride = new(acts);
@@ -36,10 +39,14 @@ public sealed class Animator(Repertoire acts)
     {
         _ = acts[act]; // an unknown one must not wait for the first frame
         (_before, _now) = (_now, (act, 0));
-        (_blend, _blendSeconds) = (0, MathF.Max(seconds, .001f));
+        (_blend, _blendSeconds) = (0, MathF.Max(seconds, ShortestBlend));
     }
 
-    public void Play(string act) => CrossFade(act, 0);
+    public void Play(string act)
+    {
+        CrossFade(act, 0);
+        _blend = 1;
+    }
 
     /// <summary>True also for one that repeats: its time is the place within the loop.</summary>
     public bool IsPlaying(string act) => _now.Name == act && (acts[act].Loops || _now.Time < acts[act].Length);

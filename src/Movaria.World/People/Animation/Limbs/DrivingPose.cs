@@ -13,6 +13,7 @@ public static class DrivingPose
 {
     /// <param name="size">Scale at which the person is drawn.</param>
     /// <param name="steering">Angle of the wheel in degrees, positive to the right.</param>
+    /// <param name="hands">Degrees by which each has gone along with the rim.</param>
     /// <param name="look">Point to look at, in the car's space.</param>
     /// <param name="load">Sideways and lengthways acceleration in g; the body leans against it.</param>
     public static void Sit(
@@ -20,6 +21,7 @@ public static class DrivingPose
         float size,
         in Cockpit cockpit,
         float steering,
+        (float Left, float Right) hands,
         Vector3 look,
         Vector2 load,
         float seconds,
@@ -44,26 +46,24 @@ public static class DrivingPose
             Reach.Foot(skeleton, pose, posture, side, foot / size, new Vector3(s * .16f, 1, .35f), Turn(-34, s * 7, 0));
         }
         posture.Solve(skeleton, pose, Bones.Body);
-        // Up to a quarter turn the hands stay on the rim, then they slide along it.
-        var held = 75 * MathF.Tanh(steering / 75) * MathF.PI / 180;
-        foreach (var side in (ReadOnlySpan<Side>)[Side.Left, Side.Right])
-            Hand(skeleton, size, cockpit, side, held, pose, posture);
+        Hand(skeleton, size, cockpit, Side.Left, hands.Left, pose, posture);
+        Hand(skeleton, size, cockpit, Side.Right, hands.Right, pose, posture);
         posture.Solve(skeleton, pose, Bones.Body);
         Reach.Look(pose, posture, look / size, 1);
     }
 
-    private static void Hand(Skeleton skeleton, float size, in Cockpit cockpit, Side side, float turned, RigPose pose, Posture posture)
+    private static void Hand(Skeleton skeleton, float size, in Cockpit cockpit, Side side, float along, RigPose pose, Posture posture)
     {
         var s = side == Side.Right ? 1 : -1;
         var axis = Vector3.Normalize(cockpit.Axis);
         var up = Vector3.Normalize(Vector3.UnitY - axis * axis.Y);
         // Quarter to three, a little above the middle.
-        var angle = s * (MathF.PI / 2 - .16f) + turned;
+        var angle = s * (MathF.PI / 2 - .16f) + float.DegreesToRadians(along);
         Vector3 outward = Vector3.UnitX * MathF.Sin(angle) + up * MathF.Cos(angle),
-            along = (Vector3.UnitX * MathF.Cos(angle) - up * MathF.Sin(angle)) * -s;
+            onwards = (Vector3.UnitX * MathF.Cos(angle) - up * MathF.Sin(angle)) * -s;
         var rim = cockpit.Wheel + outward * cockpit.WheelRadius;
         // The rim lies across the palm from the root of the index finger to the heel of the hand.
-        var toWrist = Vector3.Normalize(-axis * .80f - along * .60f + outward * .10f);
+        var toWrist = Vector3.Normalize(-axis * .80f - onwards * .60f + outward * .10f);
         var back = Vector3.Normalize(outward - toWrist * Vector3.Dot(outward, toWrist));
         var x = back * s;
         var z = Vector3.Cross(x, toWrist);

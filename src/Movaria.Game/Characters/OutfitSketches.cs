@@ -1,0 +1,87 @@
+using Movaria.Cars.Drawing;
+using Movaria.Game.Characters.Catalogue;
+using Movaria.People;
+using Movaria.People.Animation.Rig;
+using Movaria.People.Meshes;
+using Movaria.Rendering.Materials;
+using Movaria.Rendering.Meshes;
+using SkiaSharp;
+
+namespace Movaria.Game.Characters;
+
+/// <summary>Draws outfits and emotes for the tiles of the dressing room, from their own meshes. Any thread may call it.</summary>
+public static class OutfitSketches
+{
+    private const int Width = 204,
+        Height = 120;
+
+    private static readonly Vector4 Cloth = new(0.9f, 0.92f, 0.95f, 1),
+        Trim = new(0.5f, 0.56f, 0.63f, 1),
+        Hair = new(0.56f, 0.46f, 0.38f, 1),
+        Ghost = new(0.36f, 0.42f, 0.5f, 1);
+
+    /// <param name="person">Wears only what is to be drawn.</param>
+    public static SKImage OfOutfit(PersonMaker maker, CharacterRecord person, OutfitCategory category)
+    {
+        var garments = new MeshData();
+        foreach (var (_, fit) in maker.Fit(person))
+            garments.Append(fit.Levels[0].Mesh, Matrix4x4.Identity);
+        var body = Part(maker.SkinOf(person).Mesh, Around(category));
+        var sketch = new MeshSketch(Width, Height, category == OutfitCategory.Glove ? 70 : 24, category == OutfitCategory.Shoes ? 24 : 6);
+        if (category == OutfitCategory.Glove)
+            garments = Part(garments, p => p.X > 0);
+        sketch.Frame(category is OutfitCategory.Hair or OutfitCategory.Skin || garments.Positions.Count == 0 ? [body, garments] : [garments], 0.96f);
+        if (category is OutfitCategory.Hair or OutfitCategory.Skin or OutfitCategory.Glove)
+            sketch.Draw(body, slot => category == OutfitCategory.Skin && slot == "Skin" ? Seen(person.Skin) : FaceOf(slot));
+        sketch.Draw(garments, slot => slot == "Hair" ? Hair : slot.EndsWith("Trim", StringComparison.Ordinal) || slot == "ShoeSole" ? Trim : Cloth);
+        return Image(sketch);
+    }
+
+    public static SKImage OfPosture(CharacterModel model, RigPose pose)
+    {
+        var posture = new Posture();
+        posture.Solve(model.Skeleton, pose);
+        var figure = model.Levels[1].Posed(model.Skeleton, posture);
+        var sketch = new MeshSketch(Width, Height, around: 16, above: 4);
+        sketch.Frame([figure], 0.96f);
+        sketch.Draw(figure, slot => model.Dyes.TryGetValue(slot, out var dye) ? new(Vector3.SquareRoot(dye.Colour), 1) : Ghost);
+        return Image(sketch);
+    }
+
+    private static Vector4 Seen(string hex) => new(Vector3.SquareRoot(Colour.Hex(hex)), 1);
+
+    private static Vector4 FaceOf(string slot) =>
+        slot switch
+        {
+            "Eye" or "Teeth" => Cloth,
+            "Iris" or "Pupil" or "Lash" or "Brow" or "Mouth" => new(0.1f, 0.11f, 0.13f, 1),
+            _ => Ghost,
+        };
+
+    private static Func<Vector3, bool> Around(OutfitCategory category) =>
+        category == OutfitCategory.Glove ? p => p is { X: > 0.4f, Y: < 1.1f and > 0.8f } : p => p.Y > 1.44f && MathF.Abs(p.X) < 0.13f;
+
+    private static MeshData Part(MeshData mesh, Func<Vector3, bool> isSeen)
+    {
+        var part = new MeshData();
+        part.Positions.AddRange(mesh.Positions);
+        part.Normals.AddRange(mesh.Normals);
+        foreach (var (material, indices) in mesh.SubMeshes)
+        {
+            for (int i = 0; i < indices.Count; i += 3)
+                if (isSeen(mesh.Positions[indices[i]]))
+                    part.Part(material).Indices.AddRange([indices[i], indices[i + 1], indices[i + 2]]);
+        }
+
+        var used = part.SubMeshes.SelectMany(sub => sub.Indices).ToHashSet();
+        // What frames the picture must be seen in it.
+        var any = used.Count > 0 ? part.Positions[used.First()] : default;
+        for (int i = 0; i < part.Positions.Count; i++)
+            if (!used.Contains(i))
+                part.Positions[i] = any;
+        return part;
+    }
+
+    private static SKImage Image(MeshSketch sketch) =>
+        SKImage.FromPixelCopy(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul), sketch.ToRgba());
+}

@@ -1,8 +1,0 @@
-using Microsoft.Extensions.DependencyInjection;
-
-namespace Movaria.Game.Cockpit;
-
-internal sealed class CockpitFeature : Feature
-{
-    public override void AddServices(IServiceCollection services) => services.AddSingleton<DriverLook>();
-}

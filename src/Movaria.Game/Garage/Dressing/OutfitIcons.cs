@@ -1,0 +1,72 @@
+using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Characters;
+using Movaria.Game.Characters.Catalogue;
+using Movaria.People;
+using Movaria.People.Animation.Rig;
+using SkiaSharp;
+
+namespace Movaria.Game.Garage.Dressing;
+
+/// <summary>The pictures of the tiles, drawn in the background, one category after the other.</summary>
+public sealed class OutfitIcons(Figures figures)
+{
+    private readonly Dictionary<string, SKImage> _images = [];
+    private readonly HashSet<string> _asked = [];
+    private Task _last = Task.CompletedTask;
+
+    public event Action? Drawn;
+
+    /// <summary>Null until it is drawn.</summary>
+    public SKImage? Find(string id) => _images.GetValueOrDefault(id);
+
+    public void AskFor(OutfitData character, OutfitCategory category)
+    {
+        var missing = character.Outfits.FindAll(outfit => outfit.Category == category && _asked.Add(outfit.Name));
+        if (missing.Count > 0)
+            (_last = DrawOutfits(character, missing, _last)).Forget();
+    }
+
+    public void AskForEmotes(CharacterBuilder character, IReadOnlyList<AnimationList.AnimationConfig> emotes)
+    {
+        if (character.Model is { } model && _asked.Add(character.CharacterName))
+            (_last = DrawEmotes(character, model, emotes, _last)).Forget();
+    }
+
+    private async Task DrawOutfits(OutfitData character, List<OutfitDatasheet> outfits, Task before)
+    {
+        await Task.WhenAny(before);
+        foreach (var outfit in outfits)
+        {
+            var person = character.Figure with
+            {
+                Skin = outfit.Tone ?? character.Figure.Skin,
+                Outfit = [.. outfit.Wears.Select(id => new Worn(id))],
+            };
+            Keep(outfit.Name, await figures.Sketch(person, outfit.Category));
+        }
+    }
+
+    private async Task DrawEmotes(CharacterBuilder character, CharacterModel model, IReadOnlyList<AnimationList.AnimationConfig> emotes, Task before)
+    {
+        await Task.WhenAny(before);
+        var acts = await figures.ActsOf(model, character.Character.Figure.Body);
+        foreach (var emote in emotes)
+        {
+            var image = await GameHost.Current.Dispatcher.InBackground(() =>
+            {
+                var pose = new RigPose();
+                acts[emote.TriggerName].Sample(acts[emote.TriggerName].Length * 0.42f, pose);
+                return OutfitSketches.OfPosture(model, pose);
+            });
+            Keep(emote.TriggerName, image);
+        }
+    }
+
+    private void Keep(string id, SKImage? image)
+    {
+        if (image is null)
+            return;
+        _images[id] = image;
+        Drawn?.Invoke();
+    }
+}
