@@ -31,9 +31,7 @@ public sealed partial class OutfitController : Component
         Character = targetCharacterBuilder.Character;
         _outfitPieces = materialData;
         // One of each category; the first in the catalogue wins.
-        foreach (
-            var doubles in Character.Outfits.Where(outfit => materialData.ContainsKey(outfit.Name)).GroupBy(outfit => outfit.Category).ToArray()
-        )
+        foreach (var doubles in Character.Outfits.Where(outfit => materialData.ContainsKey(outfit.Name)).GroupBy(outfit => outfit.Category).ToArray())
         foreach (var outfit in doubles.Skip(1))
             materialData.Remove(outfit.Name);
         _changing.UnionWith(Character.Outfits);

@@ -33,7 +33,9 @@ public static class OutfitSketches
         sketch.Frame(category is OutfitCategory.Hair or OutfitCategory.Skin || garments.Positions.Count == 0 ? [body, garments] : [garments], 0.96f);
         if (category is OutfitCategory.Hair or OutfitCategory.Skin or OutfitCategory.Glove)
             sketch.Draw(body, slot => category == OutfitCategory.Skin && slot == "Skin" ? Seen(person.Skin) : FaceOf(slot));
-        sketch.Draw(garments, slot => slot == "Hair" ? Hair : slot.EndsWith("Trim", StringComparison.Ordinal) || slot == "ShoeSole" ? Trim : Cloth);
+        sketch.Draw(garments, slot => slot == "Hair" ? Hair
+            : slot.EndsWith("Trim", StringComparison.Ordinal) || slot == "ShoeSole" ? Trim
+            : Cloth);
         return Image(sketch);
     }
 

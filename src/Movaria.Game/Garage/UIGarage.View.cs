@@ -42,7 +42,13 @@ public sealed partial class UIGarage
         _filters = new CarFilterBar(Strings, Tabs, tab => OnFilterApplied(tab, _currentGarageEntry.entryId));
         _carousel = new CarCarouselView(Strings, PreviousCar, NextCar);
 
-        var offer = new Column(12) { _carStatsUI, _priceLine, _mainButton, new Row(12) { _customizeButton.Grows(), _customizeCharacterButton } };
+        var offer = new Column(12)
+        {
+            _carStatsUI,
+            _priceLine,
+            _mainButton,
+            new Row(12) { _customizeButton.Grows(), _customizeCharacterButton },
+        };
         _content = new BrowsingKeys(PreviousCar, NextCar, _mainButton, _customizeButton, _customizeCharacterButton, _bodyKitAvailability, _carousel)
         {
             new Shade(ShadeSide.Left, 0.4f, 225),

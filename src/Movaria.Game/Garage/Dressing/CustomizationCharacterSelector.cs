@@ -42,8 +42,7 @@ public sealed class CustomizationCharacterSelector : Element
 
         _canGoNext = false;
         int count = _spawnableReferences.GarageCount;
-        do
-            _customization.CurrentCharacter = (_customization.CurrentCharacter + direction + count) % count;
+        do _customization.CurrentCharacter = (_customization.CurrentCharacter + direction + count) % count;
         while (
             _spawnableReferences.GetCharacterNameByIndex(_customization.CurrentCharacter)
                 is not (CharacterSpawnableReferences.Male or CharacterSpawnableReferences.Female)

@@ -55,8 +55,7 @@ public sealed class CustomizeCharacterScreen : BaseScreen
 
     private bool IsCarSpecial => CarsManager.Instance.IsCarSpecial(Car);
 
-    private AnimationList.AnimationConfig[] Emotes =>
-        [.. _assets.Get<AnimationList>(AnimationList.Address).Animations.Where(emote => !emote.IsFree)];
+    private AnimationList.AnimationConfig[] Emotes => [.. _assets.Get<AnimationList>(AnimationList.Address).Animations.Where(emote => !emote.IsFree)];
 
     /// <summary>Keys and gamepad step back to the categories first.</summary>
     public override bool HandleBack() => Root.Focus.RingVisible && _view.ReturnToTabs();
@@ -130,7 +129,9 @@ public sealed class CustomizeCharacterScreen : BaseScreen
         {
             _view.Colors.Hide();
             _icons.AskForEmotes(Holder.CharacterInstance!, Emotes);
-            _view.Tiles.SpawnMultipleParts(Emotes.Select(emote => new AnimationView(emote, _icons)).Select(tile => tile.OnClick(() => Preview(tile))));
+            _view.Tiles.SpawnMultipleParts(
+                Emotes.Select(emote => new AnimationView(emote, _icons)).Select(tile => tile.OnClick(() => Preview(tile)))
+            );
             Publish(Topics.Customization.FOCUS_CHARACTER_ANCHOR_CAMERA, GarageCharacterCamera.WHOLE_BODY);
             return;
         }

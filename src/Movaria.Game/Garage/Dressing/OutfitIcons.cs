@@ -37,11 +37,7 @@ public sealed class OutfitIcons(Figures figures)
         await Task.WhenAny(before);
         foreach (var outfit in outfits)
         {
-            var person = character.Figure with
-            {
-                Skin = outfit.Tone ?? character.Figure.Skin,
-                Outfit = [.. outfit.Wears.Select(id => new Worn(id))],
-            };
+            var person = character.Figure with { Skin = outfit.Tone ?? character.Figure.Skin, Outfit = [.. outfit.Wears.Select(id => new Worn(id))] };
             Keep(outfit.Name, await figures.Sketch(person, outfit.Category));
         }
     }

@@ -92,7 +92,13 @@ public sealed class OutfitSelectionView : Element
         switch (e.Key)
         {
             case UiKey.Up when focused is SelectableTile:
-                focus.Set((BuyButton.Visible ? BuyButton : Colors.Visible ? focus.FirstIn(Colors) : null) ?? focused);
+                focus.Set(
+                    (
+                        BuyButton.Visible ? BuyButton
+                        : Colors.Visible ? focus.FirstIn(Colors)
+                        : null
+                    ) ?? focused
+                );
                 break;
             case UiKey.Right when focused is OutfitCategoryView:
             case UiKey.Down or UiKey.Left when focused == BuyButton:

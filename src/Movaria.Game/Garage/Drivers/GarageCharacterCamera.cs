@@ -45,11 +45,7 @@ public sealed class GarageCharacterCamera : Component
     private readonly record struct View(float Height, float Distance, float Pitch)
     {
         public static View Lerp(View from, View to, float share) =>
-            new(
-                float.Lerp(from.Height, to.Height, share),
-                float.Lerp(from.Distance, to.Distance, share),
-                float.Lerp(from.Pitch, to.Pitch, share)
-            );
+            new(float.Lerp(from.Height, to.Height, share), float.Lerp(from.Distance, to.Distance, share), float.Lerp(from.Pitch, to.Pitch, share));
     }
 
     internal static void Furnish(SceneObject camera, Transform turntable)

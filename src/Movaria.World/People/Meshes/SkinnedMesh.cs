@@ -61,9 +61,18 @@ public sealed class SkinnedMesh
         Vector3 Bent(Grip grip, Vector4 point)
         {
             var sum = Vector3.Zero;
-            foreach (var (bone, weight) in ((int, float)[])[(grip.A, grip.Weights.X), (grip.B, grip.Weights.Y), (grip.C, grip.Weights.Z), (grip.D, grip.Weights.W)])
+            foreach (
+                var (bone, weight) in ((int, float)[])
+                    [(grip.A, grip.Weights.X), (grip.B, grip.Weights.Y), (grip.C, grip.Weights.Z), (grip.D, grip.Weights.W)]
+            )
                 if (weight > 0)
-                    sum += weight * new Vector3(Vector4.Dot(rows[bone * 3], point), Vector4.Dot(rows[bone * 3 + 1], point), Vector4.Dot(rows[bone * 3 + 2], point));
+                    sum +=
+                        weight
+                        * new Vector3(
+                            Vector4.Dot(rows[bone * 3], point),
+                            Vector4.Dot(rows[bone * 3 + 1], point),
+                            Vector4.Dot(rows[bone * 3 + 2], point)
+                        );
             return sum;
         }
     }

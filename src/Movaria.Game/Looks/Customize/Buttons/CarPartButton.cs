@@ -7,7 +7,11 @@ namespace Movaria.Game.Looks.Customize.Buttons;
 public sealed class CarPartButton : CategoryButton
 {
     public CarPartButton(string anchorName, Messenger messenger)
-        : base(anchorName, CustomizationAnchorsDisplayData.SymbolOf(anchorName), Localized.Text(CustomizationAnchorsDisplayData.NameKeyOf(anchorName)))
+        : base(
+            anchorName,
+            CustomizationAnchorsDisplayData.SymbolOf(anchorName),
+            Localized.Text(CustomizationAnchorsDisplayData.NameKeyOf(anchorName))
+        )
     {
         AnchorId = anchorName;
         Clicked += () => messenger.Publish(Topics.Customization.ANCHOR_PRESSED, anchorName);
