@@ -23,6 +23,9 @@ public sealed class CloudChoice(GameOptions options, InitializationHandler confi
 
     public bool IsRemote => ServerAddress is not null;
 
+    /// <summary>False for a server on this machine, too.</summary>
+    public bool NeedsInternet => ServerAddress is { IsLoopback: false };
+
     private Uri? ServerAddress =>
         (string.IsNullOrEmpty(Server) ? configuration.Server : Server) is { Length: > 0 } text
         && Uri.TryCreate(text, UriKind.Absolute, out var address)
@@ -77,8 +80,8 @@ public sealed class CloudChoice(GameOptions options, InitializationHandler confi
     private void Report(Exception problem)
     {
         string line = $"[Online] {problem.Message}";
-        // Who has deleted his account is signed out until the next start: no fault.
-        if (problem is CallFailed { Error: CallError.Unauthenticated })
+        // Who has deleted his account is signed out until the next start, and a lost friend's session is watched a moment too long.
+        if (problem is CallFailed { Error: CallError.Unauthenticated or CallError.PermissionDenied })
             log.Info(line);
         else
             log.Warning(line);

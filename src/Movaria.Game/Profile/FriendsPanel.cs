@@ -21,6 +21,9 @@ public sealed class FriendsPanel : BaseScreen
     private UsersModule _users;
 
     [Inject]
+    private PlayerPresence _presence;
+
+    [Inject]
     private UsersSettings _usersSettings;
 
     [Inject]
@@ -33,6 +36,13 @@ public sealed class FriendsPanel : BaseScreen
     private float _sinceRefresh;
 
     public override Enum[] OpenedBy => [TopMasterElement.Action.Friends];
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        // Invitations come up wherever the player is in the garage.
+        Object.AddChild("Invitation").Add(new MultiplayerInvitationScreen());
+    }
 
     protected override void OnOpen()
     {
@@ -94,12 +104,18 @@ public sealed class FriendsPanel : BaseScreen
         {
             string id = request.UserData!.UserId;
             AddItem(
-                request.UserData,
-                new Button("", ButtonKind.Primary, Symbol.Check)
-                    .Named($"Accept {id}")
-                    .Hint(Text("FRIENDS_ACCEPT"))
-                    .OnClick(() => Do(_friends.Accept(id))),
-                new Button("", icon: Symbol.Cancel).Named($"Deny {id}").Hint(Text("FRIENDS_DENY")).OnClick(() => Do(_friends.Deny(id)))
+                new UserItem(
+                    request.UserData,
+                    _users,
+                    _usersSettings,
+                    _time,
+                    Strings,
+                    new Button("", ButtonKind.Primary, Symbol.Check)
+                        .Named($"Accept {id}")
+                        .Hint(Text("FRIENDS_ACCEPT"))
+                        .OnClick(() => Do(_friends.Accept(id))),
+                    new Button("", icon: Symbol.Cancel).Named($"Deny {id}").Hint(Text("FRIENDS_DENY")).OnClick(() => Do(_friends.Deny(id)))
+                )
             );
         }
 
@@ -108,7 +124,8 @@ public sealed class FriendsPanel : BaseScreen
         {
             string id = friend.UserData!.UserId;
             var remove = new Button("", ButtonKind.Quiet, Symbol.Cancel).Named($"Remove {id}").Hint(Text("FRIENDS_REMOVE"));
-            AddItem(friend.UserData, remove.OnClick(() => AskToRemove(friend)));
+            remove.OnClick(() => AskToRemove(friend));
+            AddItem(new FriendItem(friend, _users, _presence, _usersSettings, _time, Strings, remove));
         }
 
         if (_friends.Friends.Count == 0)
@@ -119,9 +136,8 @@ public sealed class FriendsPanel : BaseScreen
 
     private Label Heading(string key) => new Label(Text(key), TypeScale.Label, Palette.Signal).Gap(top: Space.S);
 
-    private void AddItem(UserData user, params ReadOnlySpan<Element?> buttons)
+    private void AddItem(UserItem item)
     {
-        var item = new UserItem(user, _users, _usersSettings, _time, Strings, buttons);
         _items.Add(item);
         _rows.Add(item);
     }

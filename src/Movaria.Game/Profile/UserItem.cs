@@ -8,7 +8,7 @@ using Movaria.Services.Requests;
 namespace Movaria.Game.Profile;
 
 /// <summary>A row with another player: his name, whether he is online, and what can be done. It keeps itself up to date.</summary>
-internal sealed class UserItem : Panel, IDisposable
+internal class UserItem : Panel, IDisposable
 {
     private readonly Strings _strings;
     private readonly InternetTime _time;
@@ -44,16 +44,25 @@ internal sealed class UserItem : Panel, IDisposable
         Refresh();
     }
 
+    protected Strings Strings => _strings;
+
+    protected InternetTime Time => _time;
+
+    protected string Status
+    {
+        set => _seen.Text = value;
+    }
+
     /// <summary>Time passes: whoever was online a moment ago may be so no longer.</summary>
-    public void Refresh()
+    public virtual void Refresh()
     {
         bool isOnline = _settings.IsOnline(_time.UnixTimeMilliseconds, _lastOnlineTime);
         _dot.Color = isOnline ? Palette.Go : Palette.Mist;
         _seen.Text =
             isOnline ? _strings.Get("FRIEND_ONLINE")
             : _lastOnlineTime == 0 ? _strings.Get("FRIEND_OFFLINE")
-            : DateTimeOffset.FromUnixTimeMilliseconds(_lastOnlineTime).ToString("dd/MM/yyyy HH:mm", CultureInfo.InvariantCulture);
+            : DateTimeOffset.FromUnixTimeMilliseconds(_lastOnlineTime).ToString("dd/MM/yyyy HH:mm:ss", CultureInfo.InvariantCulture);
     }
 
-    public void Dispose() => _listener?.Dispose();
+    public virtual void Dispose() => _listener?.Dispose();
 }

@@ -63,6 +63,7 @@ public enum Symbol
     CircleMultiple,
     ClothesHanger,
     CloudDownload,
+    CloudOffOutline,
     CloudUpload,
     Cog,
     ContentCopy,

@@ -15,6 +15,10 @@ internal static class RateLimits
     /// <summary>Households and schools share an address; one player has less.</summary>
     private const int SessionShare = 2;
 
+    /// <summary>A new stream reads hundreds of values. Games open one when a screen comes that watches others.</summary>
+    private const int StreamsPerSecond = 2,
+        StreamsAtOnce = 30;
+
     public static void Configure(RateLimiterOptions limiter, ServerSettings settings)
     {
         limiter.OnRejected = (_, _) => throw new CallFailed(CallError.ResourceExhausted, "too many calls");
@@ -32,6 +36,11 @@ internal static class RateLimits
                         TimeSpan.FromSeconds(1),
                         Math.Max(1, settings.CallsPerSecond * Burst / SessionShare)
                     )
+                    : RateLimitPartition.GetNoLimiter("")
+            ),
+            PartitionedRateLimiter.Create<HttpContext, string>(context =>
+                context.Request.Path == "/live"
+                    ? Bucket($"{ServiceCalls.Token(context)}", StreamsPerSecond, TimeSpan.FromSeconds(1), StreamsAtOnce)
                     : RateLimitPartition.GetNoLimiter("")
             )
         );

@@ -14,7 +14,11 @@ internal static class ServiceCalls
         var streams = server.Services.GetRequiredService<Streams>();
         server.MapPost("/call/{function}", async (string function, HttpContext context) =>
         {
-            JsonNode? body = await ReadBody(context, backend.LongestBody(function));
+            int longest = backend.LongestBody(function);
+            // Nobody makes the server read millions of bytes without saying who he is.
+            if (longest > Limits.Body)
+                backend.FindCaller(Token(context));
+            JsonNode? body = await ReadBody(context, longest);
             return Results.Json(backend.Call(function, Token(context), body), Json.Options);
         });
         server.MapPost("/write", async (HttpContext context) =>

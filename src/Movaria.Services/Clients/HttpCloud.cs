@@ -13,6 +13,9 @@ public sealed class HttpCloud : Cloud
 
     private const int LongBody = 100_000;
 
+    /// <summary>Bytes; a save with all that comes with a sign-in is shorter. A server that sends more means harm.</summary>
+    private const int LongestAnswer = 8_000_000;
+
     private readonly HttpClient _http;
     private readonly CancellationTokenSource _end = new();
     private readonly HttpNews _news;
@@ -44,6 +47,7 @@ public sealed class HttpCloud : Cloud
             async limit =>
             {
                 using HttpResponseMessage answer = await Post($"call/{Uri.EscapeDataString(function)}", request, token, limit);
+                await answer.Content.LoadIntoBufferAsync(LongestAnswer, limit);
                 return await answer.Content.ReadFromJsonAsync<TAnswer>(Json.Options, limit) ?? throw new JsonException("the answer is empty");
             },
             cancel
@@ -100,6 +104,7 @@ public sealed class HttpCloud : Cloud
 
     private static async Task<CallFailed> ReadFailure(HttpResponseMessage answer, CancellationToken cancel)
     {
+        await answer.Content.LoadIntoBufferAsync(LongBody, cancel);
         // A proxy on the way has words of its own.
         JsonNode? problem =
             answer.Content.Headers.ContentType?.MediaType == "application/json" ? await answer.Content.ReadFromJsonAsync<JsonNode>(cancel) : null;

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Movaria.Services.Live;
@@ -46,7 +47,7 @@ internal static class Users
 
         if (data["nickname"]?.GetValueKind() != JsonValueKind.String || data["avatarid"]?.GetValueKind() is not (null or JsonValueKind.Number))
             throw new CallFailed(CallError.InvalidArgument, "a nickname is a text, an avatar a number");
-        string nickname = string.Concat(Json.Read<string>(data["nickname"]).Where(letter => !char.IsControl(letter))).Trim();
+        string nickname = string.Concat(Json.Read<string>(data["nickname"]).Where(IsVisible)).Trim();
         if (nickname.Length is < 3 or > 20)
             return new { Changed = false, Error = "a nickname has 3 to 20 characters" };
 
@@ -64,6 +65,9 @@ internal static class Users
         );
         return new { Changed = true };
     }
+
+    /// <summary>Others would turn the text around them, or make two names look the same.</summary>
+    private static bool IsVisible(char letter) => !char.IsControl(letter) && char.GetUnicodeCategory(letter) != UnicodeCategory.Format;
 
     private static object Delete(CallContext call, UserRequestData me)
     {

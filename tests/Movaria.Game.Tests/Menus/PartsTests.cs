@@ -18,6 +18,13 @@ public sealed class PartsTests
     [InlineData(-2500, "-2500")]
     public void Thousands_stand_apart(int number, string text) => Assert.Equal(text, NumberFormatter.Format(number));
 
+    [Theory]
+    [InlineData(12, "12")]
+    [InlineData(0, "0")]
+    [InlineData(12.5f, "12.50")]
+    [InlineData(1_200_000.5f, "1 200 000")]
+    public void Amounts_have_two_decimals_or_none(float value, string text) => Assert.Equal(text, NumberFormatter.PrettyFormatValue(value));
+
     [Fact]
     public void The_wallet_waits_counts_and_then_follows_what_changed_meanwhile()
     {

@@ -1,7 +1,9 @@
 using Movaria.Game.Online;
 using Movaria.Game.Online.Accounts;
 using Movaria.Game.Online.Friends;
+using Movaria.Game.Online.Saves;
 using Movaria.Game.Online.Watching;
+using Movaria.Game.Profile;
 using Movaria.Game.Startup;
 using Movaria.Services.Requests;
 
@@ -68,6 +70,26 @@ public sealed class AccountTests : IDisposable
         presence.JoinMultiplayer(new PresenceData());
         _game.StepFor(0.5f);
         Assert.Equal(3, times.Count);
+    }
+
+    [Fact]
+    public void A_copy_of_the_progress_is_made_without_a_word_when_a_feature_asks()
+    {
+        var login = Start();
+        _game.Get<CloudSaveKeeper>();
+        string me = SignIn(login);
+        Assert.True(Answer(_game.Get<LoadCloudSaveRequest>().Call(new UserRequestData { UserId = me })).HasFailed);
+        _game.Get<Messenger>().Publish(Topics.UI.SAVE);
+        _game.StepFor(0.5f);
+        Assert.NotEmpty(Answer(_game.Get<LoadCloudSaveRequest>().Call(new UserRequestData { UserId = me })).GameState!.EconomyInfo!);
+    }
+
+    [Fact]
+    public void Who_plays_far_away_is_told_that_he_is_offline()
+    {
+        var notice = _game.World.Create("Connection").Add(new UINoInternetConnection());
+        _game.StepFor(1);
+        Assert.Equal(UINoInternetConnection.HasInternet(), !notice.IsOpen);
     }
 
     private ILoginModule Start()

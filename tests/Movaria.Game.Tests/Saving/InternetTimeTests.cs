@@ -48,6 +48,23 @@ public sealed class InternetTimeTests : IDisposable
         Assert.Equal(["once", "early", "late", "last"], heard);
     }
 
+    [Fact]
+    public void A_server_sets_the_clock_and_can_do_no_lasting_harm()
+    {
+        using (var game = Start(Evening, out var time))
+        {
+            time.Correct(TimeSpan.FromHours(2));
+            Assert.Equal(Evening.AddHours(2).UtcDateTime, time.UtcNow);
+            // Ten years would unlock and lock all kinds of things. Who is online is still compared by that clock.
+            time.Correct(TimeSpan.FromDays(3650));
+            Assert.Equal(Evening.AddHours(2).UtcDateTime, time.UtcNow);
+            Assert.Equal(Evening.AddDays(3650).ToUnixTimeMilliseconds(), time.UnixTimeMilliseconds);
+        }
+
+        using var next = Start(Evening.AddHours(1), out var later);
+        Assert.Equal(Evening.AddHours(1).UtcDateTime, later.UtcNow);
+    }
+
     private GameHost Start(DateTimeOffset now, out InternetTime time)
     {
         var game = GameSetup.Create(new GameOptions { SaveFolder = _saves.FullName });

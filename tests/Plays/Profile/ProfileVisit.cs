@@ -1,3 +1,5 @@
+using Movaria.Engine.Input;
+using Movaria.Game.Profile;
 using Movaria.Plays.Menus;
 
 namespace Movaria.Plays.Profile;
@@ -16,6 +18,15 @@ internal sealed class ProfileVisit : ScreenVisit
         await look("delete-account");
         await player.Click("PopupNo");
         await player.Click("Back");
+        await player.Wait(Tempo.Panel.Seconds);
+        await player.Open<SignInOpening>();
+        await look("sign-in");
+        await player.Click("Guest");
+        await player.Wait(Tempo.Panel.Seconds);
+        await player.Open<LobbyFriendsOpening>();
+        await player.Click("Invite Anna");
+        await look("lobby-friends");
+        await player.Press(Key.Escape);
         await player.Wait(Tempo.Panel.Seconds);
     }
 }

@@ -52,6 +52,14 @@ public abstract partial class LoginFlow<TRequestData, TResponseData>
     {
         try
         {
+            if (string.IsNullOrEmpty(userId))
+            {
+                log.Error(
+                    "[Login Flow] Something went wrong with account switching, user id is null or empty! SignIn Anonymously again and continue."
+                );
+                userId = (await Resume(cancellationToken)).UserId;
+            }
+
             OnLoggingIn?.Invoke(EventOperationState.Started, null);
             _hasAuthentication = false;
             LoginData = await LoginRequest(userId, cancellationToken);
@@ -92,21 +100,32 @@ public abstract partial class LoginFlow<TRequestData, TResponseData>
             response = new DeleteUser.ResponseData { ErrorCode = ResponseErrorCode.Exception, Error = e.Message };
         }
 
-        if (response.HasFailed)
+        if (response.ErrorCode == ResponseErrorCode.UnAuthenticated)
+        {
+            // The back end doesn't know the account any more: it was deleted elsewhere.
+            log.Info($"[Login Flow] ErrorCode: {response.ErrorCode}");
+            await Forget();
+        }
+        else if (response.HasFailed)
         {
             (_onlineTime, _hasAuthentication) = (node, node is not null);
             Tell(EventOperationState.Failed, LoginData?.UserData);
         }
         else
         {
+            await Forget();
+        }
+
+        cancellationToken.ThrowIfCancellationRequested();
+        return response;
+
+        async Task Forget()
+        {
             await Auth.SignOut();
             LoginData = null;
             preferences.Remove(LoginConstants.CloudbaseUserID);
             Tell(EventOperationState.Finished, null);
         }
-
-        cancellationToken.ThrowIfCancellationRequested();
-        return response;
 
         void Tell(EventOperationState state, UserData? data)
         {

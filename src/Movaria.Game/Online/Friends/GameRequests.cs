@@ -8,13 +8,22 @@ namespace Movaria.Game.Online.Friends;
 /// <summary>A user as this game's players see him.</summary>
 public sealed class PlayerData(UserData data) : UserData(data)
 {
-    public string Nickname => TryGetValue("nickname", out var name) ? name?.ToString() ?? "" : "";
+    /// <summary>Without brackets: what others call themselves must not become a link or a colour in a text.</summary>
+    public string Nickname
+    {
+        get => TryGetValue("nickname", out var name) ? name?.ToString().Replace('[', '(').Replace(']', ')') ?? "" : "";
+        set => this["nickname"] = value;
+    }
 
     /// <summary>-1 if he has none.</summary>
-    public int AvatarId =>
-        !TryGetValue("avatarid", out var id) ? -1
-        : id is JsonValue value && value.TryGetValue(out int number) ? number
-        : 0;
+    public int AvatarId
+    {
+        get =>
+            !TryGetValue("avatarid", out var id) ? -1
+            : id is JsonValue value && value.TryGetValue(out int number) ? number
+            : 0;
+        set => this["avatarid"] = value;
+    }
 }
 
 /// <summary>What friends see of a shared session. Its password never stands here: only an invitation carries it.</summary>

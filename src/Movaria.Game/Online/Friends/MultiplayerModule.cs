@@ -62,7 +62,11 @@ public abstract class MultiplayerModule<TData>(
     {
         var body = new UserRequestData { UserId = CurrentUserData?.UserId };
         var response = await deleteSentMultiplayerInvites.Call(body);
-        return response.HasFailed ? throw new InvalidOperationException($"DeleteSentMultiplayerInvites failed. ResponseData: {response}.") : response;
+        return response.HasFailed
+            ? throw new InvalidOperationException(
+                $"DeleteSentMultiplayerInvites failed. ResponseData: {response}. RequestData: {CloudJson.ToNode(body)}"
+            )
+            : response;
     }
 
     /// <summary>Belongs to the caller. Null before the online services have begun.</summary>

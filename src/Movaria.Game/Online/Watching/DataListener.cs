@@ -13,6 +13,9 @@ public sealed class DataListener : IDisposable
         Update(path, rootDatabaseReference, pathSolver);
     }
 
+    public DataListener(string path, DatabaseReference rootDatabaseReference, IPathSolver pathSolver, IEnumerable<IListener> listeners, Log log)
+        : this(path, rootDatabaseReference, pathSolver, log) => AddListeners(listeners);
+
     public void Update(string path, DatabaseReference rootDatabaseReference) => Update(path, rootDatabaseReference, new DefaultPath());
 
     public void Update(string path, DatabaseReference rootDatabaseReference, IPathSolver pathSolver)
@@ -20,6 +23,13 @@ public sealed class DataListener : IDisposable
         _query = pathSolver.Resolve(path, rootDatabaseReference);
         foreach (var listener in _listeners.ToArray())
             listener.Register(_query, _log);
+    }
+
+    /// <summary>The new listeners come to those that are there.</summary>
+    public void Update(string path, DatabaseReference rootDatabaseReference, IPathSolver pathSolver, IEnumerable<IListener> listeners)
+    {
+        Update(path, rootDatabaseReference, pathSolver);
+        AddListeners(listeners);
     }
 
     public void AddListener(IListener? listener)

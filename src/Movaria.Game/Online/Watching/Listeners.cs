@@ -20,6 +20,8 @@ public abstract class Listener<T> : IListener
 
     protected Action<T?>? Subscribers { get; set; }
 
+    internal void Unsubscribe(Action<T?> callback) => Subscribers -= callback;
+
     public void Register(DatabaseQuery queryReference, Log log)
     {
         // Else news of the path before would go on.
@@ -134,11 +136,11 @@ public abstract class ChildListener<T> : Listener<T>
 public static class WatchingExtensions
 {
     /// <summary>Takes off one subscriber, and the listener with him.</summary>
-    public static void ResetListener<T>(this DataListener? dataListener, ValueChanged<T>? listener, Action<T?> callback)
+    public static void ResetListener<T>(this DataListener? dataListener, Listener<T>? listener, Action<T?> callback)
     {
         if (listener is null)
             return;
-        listener.OnValueChanged -= callback;
+        listener.Unsubscribe(callback);
         dataListener?.RemoveListener(listener);
     }
 }

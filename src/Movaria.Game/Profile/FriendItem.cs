@@ -1,0 +1,50 @@
+using Movaria.Game.Online.Friends;
+using Movaria.Game.Online.Watching;
+using Movaria.Game.Saving;
+
+namespace Movaria.Game.Profile;
+
+/// <summary>A friend's row also says whether he is in a shared session.</summary>
+internal sealed class FriendItem : UserItem
+{
+    private readonly UsersSettings _settings;
+    private readonly DataListener? _sessions;
+    private long _lastPlayingTime;
+
+    public FriendItem(
+        FriendData friend,
+        UsersModule users,
+        PlayerPresence presence,
+        UsersSettings settings,
+        InternetTime time,
+        Strings strings,
+        params ReadOnlySpan<Element?> buttons
+    )
+        : base(friend.UserData!, users, settings, time, strings, buttons)
+    {
+        (_settings, _lastPlayingTime) = (settings, friend.MultiplayerData?.Onlinetime ?? 0);
+        var changed = new ValueChanged<long>();
+        changed.OnValueChanged += playing =>
+        {
+            _lastPlayingTime = playing;
+            Refresh();
+        };
+        _sessions = presence.GetOnlineTimeListener(friend.UserData!.UserId);
+        _sessions?.AddListener(changed);
+        Refresh();
+    }
+
+    public override void Refresh()
+    {
+        base.Refresh();
+        // Still null while the base class is made.
+        if (_settings?.IsOnline(Time.UnixTimeMilliseconds, _lastPlayingTime) == true)
+            Status = Strings.Get("FRIEND_PLAYING");
+    }
+
+    public override void Dispose()
+    {
+        _sessions?.Dispose();
+        base.Dispose();
+    }
+}

@@ -1,0 +1,158 @@
+using Movaria.Game.Online;
+using Movaria.Game.Online.Accounts;
+using Movaria.Game.Online.Friends;
+using Movaria.Game.Online.Providers;
+using Movaria.Services;
+using Movaria.Services.Requests;
+
+namespace Movaria.Game.Tests.Online;
+
+public sealed class ProviderTests : IDisposable
+{
+    private readonly GameHost _game = new(OnlineServices.Add);
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Each_service_is_found_by_its_name()
+    {
+        _game.Finish(_game.Get<SocialModule>().ReadConfiguration());
+        _game.Finish(_game.Get<SocialModule>().Initialize());
+        _game.Finish(_game.Get<ILoginModule>().Login());
+        string path = $"users/{_game.Get<ILoginModule>().LoginData!.UserData!.UserId}/onlinetime";
+        var database = _game.Get<DatabaseManager>();
+        string name = DatabaseManager.GetServiceName(_game.Get<IDataService>());
+        long read = 0;
+        _game.Finish(WriteAndRead());
+        Assert.True(read > 0);
+        string? failure = null;
+        _game.Finish(AskNobody());
+        Assert.Equal("Service with identifier nobody is not registered.", failure);
+
+        var lines = new List<string>();
+        _game.Get<LocalLog>().Written += lines.Add;
+        _game
+            .Get<AnalyticsEventsManager>()
+            .GetService(nameof(CloudbaseAnalyticsService))!
+            .TrackEvent("turn", new Dictionary<string, object> { ["times"] = 2.5 });
+        Assert.Equal(["event turn times=\"2.5\""], lines);
+        Assert.Equal(
+            360,
+            _game
+                .Get<RemoteConfigsManager>()
+                .GetService(nameof(CloudbaseRemoteConfigService))!
+                .GetConfigValue<int>(RemoteConfigKeys.FreeRideInterstitialDelay)
+        );
+
+        async Task WriteAndRead()
+        {
+            await database.CreateDataAsync(path, 1, name);
+            read = await database.GetDataAsync<long>(path, name);
+        }
+
+        async Task AskNobody() =>
+            failure = (await Assert.ThrowsAsync<InvalidOperationException>(() => database.DeleteDataAsync(path, "nobody"))).Message;
+    }
+
+    [Fact]
+    public void What_the_social_network_may_know_waits_until_it_is_ready()
+    {
+        var network = new Network();
+        var manager = new SocialNetworkManager([network], _game.Log);
+        manager.Initialize(_game.Get<SocialModule>());
+        manager.SetChildDirected(true);
+        Assert.Equal(["initialize"], network.Heard);
+        network.Complete();
+        manager.OnApplicationPause(false);
+        Assert.Equal(["initialize", "activate", "log False", "track False", "options LDU", "activate"], network.Heard);
+    }
+
+    [Fact]
+    public void An_invitation_into_a_session_is_checked_before_it_is_sent()
+    {
+        var validator = new SessionInvitePush.RequestDataValidator();
+        Assert.Equal("ThrowException.Validate : TargetUserId param is empty", Refusal(new() { SenderUserId = "a" }));
+        Assert.Equal("ThrowException.Validate : pushData param is empty", Refusal(new() { SenderUserId = "a", TargetUserId = "b" }));
+        Assert.Equal(
+            "ThrowException.Validate : pushData.roomname param is empty",
+            Refusal(
+                new()
+                {
+                    SenderUserId = "a",
+                    TargetUserId = "b",
+                    PushData = new(null, null),
+                }
+            )
+        );
+        var good = new SessionInvitePush.RequestData
+        {
+            SenderUserId = "a",
+            TargetUserId = "b",
+            PushType = "other",
+            PushData = new("", null),
+        };
+        Assert.Null(Refusal(good));
+        Assert.Equal("multiplayer_invite", good.PushType);
+        Assert.Equal(
+            (GameInviteType.FRIEND_REQUEST, GameInviteType.UNKNOWN),
+            (GameInviteTypeExtensions.Get("friend_request"), GameInviteTypeExtensions.Get("FRIEND_REQUEST"))
+        );
+
+        string? Refusal(SessionInvitePush.RequestData data)
+        {
+            try
+            {
+                validator.Validate(data);
+                return null;
+            }
+            catch (CallFailed e)
+            {
+                return e.Message;
+            }
+        }
+    }
+
+    [Fact]
+    public void A_link_reaches_one_screen_once()
+    {
+        Assert.Equal(new() { ["inviteid"] = "a b", ["x"] = "" }, PastedLinks.ParseQueryString("?inviteid=a%20b&x"));
+        _game.Finish(_game.Get<SocialModule>().Initialize());
+        var (links, handler) = (_game.Get<PastedLinks>(), _game.Get<DeepLinksHandler>());
+        var heard = new List<string>();
+        links.Receive("movaria:invite?inviteid=1");
+        links.Receive("movaria:invite?inviteid=2");
+        handler.CheckAndHandleDeepLinkOnce(parameters => heard.Add($"first {parameters["inviteid"]}"));
+        handler.CheckAndHandleDeepLinkOnce(parameters => heard.Add($"second {parameters["inviteid"]}"));
+        links.Receive("movaria:invite?inviteid=3");
+        Assert.Equal(["first 2", "second 3"], heard);
+    }
+
+    private sealed class Network : ISocialNetwork
+    {
+        private Action? _onComplete;
+
+        public List<string> Heard { get; } = [];
+
+        public bool IsInitialized { get; private set; }
+
+        public void Complete()
+        {
+            IsInitialized = true;
+            _onComplete!();
+        }
+
+        public void Initialize(Action onComplete)
+        {
+            _onComplete = onComplete;
+            Heard.Add("initialize");
+        }
+
+        public void ActivateApp() => Heard.Add("activate");
+
+        public void SetAdvertiserTrackingEnabled(bool enabled) => Heard.Add($"track {enabled}");
+
+        public void SetAutoLogAppEventsEnabled(bool enabled) => Heard.Add($"log {enabled}");
+
+        public void SetDataProcessingOptions(params string[] options) => Heard.Add($"options {string.Join(' ', options)}");
+    }
+}

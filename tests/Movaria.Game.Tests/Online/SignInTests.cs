@@ -1,0 +1,174 @@
+using Microsoft.Extensions.DependencyInjection;
+using Microsoft.Extensions.DependencyInjection.Extensions;
+using Movaria.Game.Online;
+using Movaria.Game.Online.Accounts;
+using Movaria.Services.Requests;
+
+namespace Movaria.Game.Tests.Online;
+
+/// <summary>An account that is joined to an identity elsewhere.</summary>
+public sealed class SignInTests : IDisposable
+{
+    private readonly DirectoryInfo _saves = Directory.CreateTempSubdirectory();
+    private readonly List<string> _events = [];
+
+    public void Dispose() => _saves.Delete(recursive: true);
+
+    [Fact]
+    public void A_player_finds_his_account_again_on_a_new_installation_if_he_wants()
+    {
+        string annas;
+        using (var game = Start("Password", out var login))
+        {
+            annas = Answer(game, login.Login()).UserData!.UserId;
+            Assert.Equal("Provider not found", Answer(game, game.Get<LoginFlow>().LinkWith("Nobody")).Error);
+            Assert.Null(Answer(game, game.Get<LoginFlow>().LinkWith("Password")).Error);
+            // Linked already: no fault.
+            Assert.Null(Answer(game, game.Get<LoginFlow>().LinkWith("Password")).Error);
+            Assert.True(game.Get<LoginFlow>().LoggedInAndLinkedWith("Password") && !login.IsLoggedInAsAnonymous);
+        }
+
+        Reinstall();
+        using (var game = Start("Password", out var login))
+        {
+            var flow = game.Get<LoginFlow>();
+            string guest = Answer(game, login.Login()).UserData!.UserId;
+            foreach (var configuration in (LinkConfiguration?[])[null, new(() => Task.FromResult(SelectionOption.NO))])
+                Assert.False(Answer(game, flow.LinkWith("Password", configuration)).HasUserChanged);
+            Assert.Equal(guest, login.LoginData!.UserData!.UserId);
+
+            _events.Clear();
+            var linked = Answer(game, flow.LinkWith("Password", new(() => Task.FromResult(SelectionOption.YES))));
+            Assert.Equal((true, annas, annas), (linked.HasUserChanged, linked.UserId, login.LoginData!.UserData!.UserId));
+            Assert.Equal(["Started", "Finished"], _events);
+            var gone = Answer(game, game.Get<GetUserById.Request>().Call(new UserRequestData { UserId = guest }));
+            Assert.Null(gone.UserData);
+
+            // Signing out takes off the identity; the installation stays with the account.
+            Assert.False(Answer(game, login.Logout()).HasFailed);
+            Assert.True(login.IsLoggedInAsAnonymous && !flow.LoggedInAndLinkedWith("Password"));
+            Assert.Equal(annas, Answer(game, login.Login()).UserData!.UserId);
+        }
+    }
+
+    [Fact]
+    public void Only_the_first_start_asks_the_systems_game_services()
+    {
+        string annas;
+        using (var game = Start("Password", out var login))
+        {
+            annas = Answer(game, login.Login()).UserData!.UserId;
+            Answer(game, game.Get<LoginFlow>().LinkWith("Password"));
+        }
+
+        Reinstall();
+        using (var game = Start(nameof(ProviderType.GameServices), out var login))
+            Assert.Equal(annas, Answer(game, login.Login()).UserData!.UserId);
+
+        Reinstall();
+        using var refused = new GameHost(OnlineServices.Add);
+        var lines = new List<string>();
+        refused.Log.Written += entry => lines.Add(entry.Message);
+        var guest = Begin(refused);
+        Assert.False(Answer(refused, guest.Login()).HasFailed);
+        Assert.False(Answer(refused, guest.Login()).HasFailed);
+        Assert.Single(lines, "Failed to log in to the game services. Status: Unavailable");
+    }
+
+    [Fact]
+    public async Task The_code_of_the_game_services_goes_into_the_credential_only()
+    {
+        using var game = new GameHost(OnlineServices.Add);
+        var services = new Services();
+        var handler = new GameServicesSignInHandler(services, game.Get<Preferences>(), game.Log);
+        Assert.Equal("code 1", (await handler.GetCredential())!.Password);
+        services.Status = GameServicesStatus.Canceled;
+        var failure = await Assert.ThrowsAsync<InvalidOperationException>(handler.GetCredential);
+        Assert.Equal("[GameServicesLoginHandler] GameServices SignIn failed", failure.Message);
+        Assert.False(handler.IsLinked || handler.LoggedInAndLinked);
+    }
+
+    [Fact]
+    public void A_token_says_until_when_it_is_good()
+    {
+        // {"exp":1800000000,"a":"?>"} in the alphabet of web addresses, without its padding
+        Assert.Equal(new DateTime(2027, 1, 15, 8, 0, 0), IdTokenDecoder.DecodeJwt("x.eyJleHAiOjE4MDAwMDAwMDAsImEiOiI_PiJ9.y"));
+        Assert.StartsWith("Invalid JWT token format.", Assert.Throws<ArgumentException>(() => IdTokenDecoder.DecodeJwt("x.y")).Message);
+        Assert.ThrowsAny<Exception>(() => IdTokenDecoder.DecodeJwt("x.{}.y"));
+        Assert.Equal((0, 20), (LoginUtils.GenerateRandomString(0).Length, LoginUtils.GenerateRandomString(20).Length));
+    }
+
+    private GameHost Start(string provider, out ILoginModule login)
+    {
+        var game = new GameHost(
+            services =>
+            {
+                OnlineServices.Add(services);
+                services.RemoveAll<ISignInHandler>();
+                services.AddSingleton<ISignInHandler>(all => new PasswordHandler(
+                    provider,
+                    all.GetRequiredService<Preferences>(),
+                    all.GetRequiredService<Log>()
+                ));
+            },
+            new GameOptions { SaveFolder = _saves.FullName }
+        );
+        login = Begin(game);
+        login.OnLoggingIn += (state, _) => _events.Add($"{state}");
+        return game;
+    }
+
+    private static ILoginModule Begin(GameHost game)
+    {
+        game.Finish(game.Get<SocialModule>().ReadConfiguration());
+        game.Finish(game.Get<SocialModule>().Initialize());
+        return game.Get<ILoginModule>();
+    }
+
+    private void Reinstall()
+    {
+        foreach (
+            var file in _saves.GetFiles("*", SearchOption.AllDirectories).Where(file => !file.Name.StartsWith("online.db", StringComparison.Ordinal))
+        )
+            file.Delete();
+    }
+
+    private static T Answer<T>(GameHost game, Task<T> call)
+    {
+        T? answer = default;
+        game.Finish(Take());
+        return answer!;
+
+        async Task Take() => answer = await call;
+    }
+
+    private sealed class PasswordHandler(string provider, Preferences preferences, Log log) : BaseSignInHandler(preferences, log)
+    {
+        private readonly Preferences _preferences = preferences;
+
+        public override string ProviderName => provider;
+
+        protected override string KeystashLoginToken => "password_token";
+
+        protected override string AuthProviderId => CloudbaseAuth.PasswordProvider;
+
+        public override Task<AuthCredential?> GetCredential()
+        {
+            _preferences.Set(KeystashLoginToken, 1);
+            return Task.FromResult<AuthCredential?>(new(CloudbaseAuth.PasswordProvider, "anna", "a long password"));
+        }
+    }
+
+    private sealed class Services : IGameServices
+    {
+        private int _codes;
+
+        public GameServicesStatus Status { get; set; }
+
+        public string ServerAuthCode => $"code {++_codes}";
+
+        public Task<GameServicesStatus> Authenticate() => Task.FromResult(Status);
+
+        public void SignOut() { }
+    }
+}
