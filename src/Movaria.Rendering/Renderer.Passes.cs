@@ -135,6 +135,7 @@ public sealed unsafe partial class Renderer
         _gl.BindVertexArray(_emptyVertexArray);
         _probe.Clear.Bind(Units.Custom);
         _sky.Use();
+        _sky.Set("uRidges", Environment.Ridges);
         _gl.CoverTarget();
     }
 

@@ -154,6 +154,7 @@ public sealed unsafe partial class Renderer
             _gl.BindVertexArray(_emptyVertexArray);
             _probe.Clear.Bind(Units.Custom);
             _plain.Expose(_plain.Background);
+            _plain.Background.Set("uRidges", Environment.Ridges);
             _gl.CoverTarget();
         }
 

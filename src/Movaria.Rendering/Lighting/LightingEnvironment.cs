@@ -40,6 +40,9 @@ public sealed class LightingEnvironment
     /// <summary>Warms or cools the light of the sun.</summary>
     public Vector3 SunTint { get; set; } = Vector3.One;
 
+    /// <summary>Hills beyond all land: how high they are, and how flat on top, 0 to 1; then the way (x, z) to an open sea, where there are none.</summary>
+    public Vector4 Ridges { get; set; }
+
     /// <summary>Runs waves, clouds, rain and leaves.</summary>
     public float Seconds { get; set; }
 

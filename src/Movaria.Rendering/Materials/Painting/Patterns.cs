@@ -24,6 +24,8 @@ internal static class Patterns
             Pattern.Leaves => PlantPatterns.Leaves(u, v),
             Pattern.Hedge => PlantPatterns.Hedge(u, v),
             Pattern.Needles => PlantPatterns.Needles(u, v),
+            Pattern.TallGrass => PlantPatterns.TallGrass(u, v),
+            Pattern.Rows => PlantPatterns.Rows(u, v),
             Pattern.Frond => PlantPatterns.Frond(u, v),
             Pattern.Railing => Railing(u, v),
             Pattern.Ashlar => Ashlar(u, v),

@@ -7,7 +7,7 @@ namespace Movaria.Rendering.Materials.Painting;
 /// <summary>Grass, bark and foliage.</summary>
 internal static class PlantPatterns
 {
-    public static readonly Pattern[] Foliage = [Pattern.Leaves, Pattern.Blossom, Pattern.Needles, Pattern.Frond];
+    public static readonly Pattern[] Foliage = [Pattern.Leaves, Pattern.Blossom, Pattern.Needles, Pattern.Frond, Pattern.TallGrass];
 
     private static readonly (float X, float Y, float Cos, float Sin)[] LeafPlaces = OnTwigs(11, 15),
         BlossomPlaces = OnTwigs(13, 28);
@@ -28,6 +28,42 @@ internal static class PlantPatterns
         var stripe = MathF.Sin(u * MathF.Tau * 2) > 0 ? 1 : 0;
         var colour = Vector3.Lerp(Rgb(0x46602C), Rgb(0x728C46), blades * .8f + .12f * Fbm(u, v, 5, 4, 8)) * (.94f + .10f * stripe);
         return new(colour, blades * .008f, .9f, 1, .6f + .4f * blades);
+    }
+
+    /// <summary>Stalks that grow from v = 0, grey for a landscape's own colours.</summary>
+    public static Texel TallGrass(float u, float v)
+    {
+        const int stalks = 46;
+        float best = 0,
+            tone = 0;
+        for (var row = 0; row < 2; row++)
+        for (var i = -5; i <= 5; i++)
+        {
+            var number = ((int)MathF.Floor(u * stalks) + i + stalks) % stalks;
+            float height = .35f + .62f * Hash(number, row, 31) * (.55f + .45f * MathF.Sin((number / (float)stalks * 3 + row * .3f) * MathF.Tau)),
+                share = v / height;
+            if (share >= 1)
+                continue;
+            float bend = (Hash(number, row, 32) - .5f) * 5,
+                x = (u * stalks + stalks) % 1 - i - Hash(number, row, 33) - bend * share * share,
+                ear = row == 0 && share > .74f ? 1.9f : 1,
+                inside = Smooth(.34f * ear * (1.15f - share), .2f * ear * (1.15f - share), MathF.Abs(x));
+            if (inside <= best)
+                continue;
+            (best, tone) = (inside, (.45f + .5f * share) * (.75f + .35f * Hash(number, row, 34)));
+        }
+        return new(new Vector3(tone, tone, tone * .86f) * .95f, tone * .004f, .85f, best, .5f + .5f * v);
+    }
+
+    /// <summary>Crops in rows along u, grey for the colour of each field.</summary>
+    public static Texel Rows(float u, float v)
+    {
+        const int rows = 6;
+        float fromRow = MathF.Abs(v * rows % 1 - .5f) * 2,
+            leaves = Fbm(u, v, 64, 3, 51),
+            plant = Smooth(.75f, .35f, fromRow + .7f * (leaves - .5f)),
+            tone = float.Lerp(.50f + .08f * leaves, .76f + .16f * (Value(u, v, 150, 52) - .5f), plant);
+        return new(new Vector3(tone * 1.01f, tone, tone * .98f), plant * .008f, .9f, 1, .6f + .4f * plant);
     }
 
     public static Texel Bark(float u, float v)

@@ -19,6 +19,13 @@ internal static class NatureMaterials
                 Kind = MaterialKind.Ground,
                 UvScale = .3f,
             },
+            new("Crops")
+            {
+                Albedo = new(1.6f),
+                Pattern = Pattern.Rows,
+                Kind = MaterialKind.Ground,
+                UvScale = .2f,
+            },
             new("Rock")
             {
                 Albedo = new(3),
@@ -51,9 +58,10 @@ internal static class NatureMaterials
             Foliage("LeavesRed", Pattern.Leaves, new(4.6f, .56f, .5f)),
             Foliage("LeavesGold", Pattern.Leaves, new(6.4f, 2.1f, .5f)),
             Foliage("Needles", Pattern.Needles, Vector3.One),
+            Foliage("TallGrass", Pattern.TallGrass, new(2.3f)),
             Foliage("Frond", Pattern.Frond, Vector3.One),
             new("BarkPale") { Pattern = Pattern.Bark, Albedo = new(4.2f, 4.8f, 5.6f) },
-            new("BarkRed") { Pattern = Pattern.Bark, Albedo = new(2, 1.35f, 1.1f) },
+            new("BarkRed") { Pattern = Pattern.Bark, Albedo = new(1.5f, 1.12f, 1f) },
             new("Blossom")
             {
                 Pattern = Pattern.Blossom,

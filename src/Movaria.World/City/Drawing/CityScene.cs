@@ -3,6 +3,7 @@ using Movaria.Rendering;
 using Movaria.Rendering.Lighting;
 using Movaria.Rendering.Meshes;
 using Movaria.Rendering.Scene;
+using Movaria.Roads.Description;
 
 namespace Movaria.City.Drawing;
 
@@ -36,6 +37,7 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
     {
         foreach (var _ in models.Upload())
             yield return 0;
+        renderer.Environment.Ridges = RidgesOf(city.Plan.Map);
         foreach (var tile in city.Land)
             _land.Add((Show(castsShadow: false, 0, tile.Surface)!, Show(castsShadow: false, 0, tile.Coarse)));
         for (var i = 0; i < _land.Count; i++)
@@ -112,6 +114,18 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
         _land.Clear();
         _props.Clear();
         _lamps.Clear();
+    }
+
+    private static Vector4 RidgesOf(MapDescription map)
+    {
+        var (sin, cos) = map.Sea is { } sea ? MathF.SinCos(float.DegreesToRadians(sea.Towards)) : default;
+        return map.Land?.Cover switch
+        {
+            LandCover.Alpine => new(2.2f, 0, sin, cos),
+            LandCover.Desert => new(.8f, 1, sin, cos),
+            LandCover.Prairie => new(.4f, 0, sin, cos),
+            _ => new(1.3f, 0, sin, cos),
+        };
     }
 
     /// <summary>Square by square, row after row: the renderer rules out together what was added together.</summary>

@@ -2,13 +2,15 @@ using Movaria.City.Landscape.Land;
 using Movaria.City.Plan;
 using Movaria.City.Surfaces;
 using Movaria.Roads.Description;
+using Movaria.Roads.Geometry;
 
 namespace Movaria.City.Props;
 
 /// <summary>What stands beside a country road: marker posts or power poles, limits, and trees where the description plants them.</summary>
 internal static class OpenFurniture
 {
-    private const float PostSpacing = 50,
+    private const float FencePanel = 3.4f,
+        PostSpacing = 50,
         PoleSpacing = 46,
         PoleHeight = 8.6f,
         TreeSpacing = 13;
@@ -28,6 +30,7 @@ internal static class OpenFurniture
                     chunk.Add("MarkerPost", Beside(road, s, side, 1.1f), road.Direction(s) * side);
         for (var s = First(from, PoleSpacing); !isEuropean && s < to; s += PoleSpacing)
             Pole(chunk, road, s, plan);
+        Fences(chunk, road, from, to, plan);
         if (!road.Road.Trees)
             return;
         var dice = new Dice(road.Section.Number * 17 + (int)from);
@@ -39,6 +42,29 @@ internal static class OpenFurniture
                     var d = road.Direction(s);
                     chunk.Tree(Beside(road, s, side, 3.2f) - Vector3.UnitY * .15f, species, ref dice, 1, new Vector2(d.Y, -d.X) * -side);
                 }
+    }
+
+    /// <summary>Pastures are fenced off, here on this side and there on that.</summary>
+    private static void Fences(CityChunk chunk, RoadShape road, float from, float to, CityPlan plan)
+    {
+        const float stretch = 72,
+            room = 4.1f;
+        if (plan.Map.Land is not { Cover: not LandCover.Desert })
+            return;
+        for (var s = First(from, FencePanel); s < to; s += FencePanel)
+            foreach (var side in new[] { -1, 1 })
+            {
+                if (!new Dice(road.Section.Number * 97 + (int)(s / stretch) * 2 + side).Chance(.42f))
+                    continue;
+                if (!IsFree(road, s, side, room, plan) || !IsFree(road, s + FencePanel, side, room, plan))
+                    continue;
+                Vector3 foot = Beside(road, s, side, room) - Vector3.UnitY * .3f,
+                    way = (Beside(road, s + FencePanel, side, room) - Vector3.UnitY * .3f - foot) / FencePanel;
+                // The panel leans with the slope, and its posts stay upright.
+                var place = new Frame(foot, Vector2.Normalize(Ground.Flat(way))).Matrix;
+                (place.M31, place.M32, place.M33) = (way.X, way.Y, way.Z);
+                chunk.Props.Add(new PropPlacement("Fence", place, 0));
+            }
     }
 
     private static float First(float from, float spacing) => MathF.Ceiling(from / spacing) * spacing;
@@ -107,6 +133,12 @@ internal static class OpenFurniture
         post.Tint = new Vector3(.95f, .93f, .85f);
         post.Box("PaintedMetal", Frame.Identity, new Vector3(-.02f, .71f, -.06f), new Vector3(.02f, .87f, -.05f));
         models["MarkerPost"] = [post.Mesh];
+
+        var fence = new MeshBuilder { Tint = new Vector3(.55f, .68f, .85f) };
+        fence.Tube("Wood", new Vector3(0, -.4f, 0), new Vector3(0, 1.25f, 0), .06f, .055f, 6);
+        foreach (var height in new[] { .45f, .8f, 1.12f })
+            fence.Box("Wood", Frame.Identity, new Vector3(-.02f, height - .05f, 0), new Vector3(.02f, height + .05f, FencePanel), bottom: true);
+        models["Fence"] = [fence.Mesh];
 
         var pole = new MeshBuilder { Tint = new Vector3(.62f, .54f, .46f) };
         pole.Tube("Bark", Vector3.Zero, new Vector3(0, PoleHeight + .5f, 0), .16f, .11f, 7);

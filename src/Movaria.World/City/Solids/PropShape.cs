@@ -18,6 +18,7 @@ public sealed record PropShape(IReadOnlyList<ColliderShape> Colliders, float Mas
             "Lantern" => new([Post(.26f, 4.3f)], 80, IsRooted: true),
             "PowerPole" => new([Post(.32f, 8)]),
             "Bollard" or "Meter" or "Hydrant" => new([Around(mesh)], 35, IsRooted: true),
+            "Fence" => new([Around(mesh)], 45, IsRooted: true),
             "Bin" or "NewsBox" or "Mailbox" => new([Around(mesh)], 25),
             "CafeTable" => new([Post(1.3f, .8f)], 30),
             "Bench" or "BikeRack" or "PicnicTable" or "Tub" => new([Around(mesh)], 60),

@@ -70,14 +70,33 @@ internal static class MotorwayWorks
                 new Vector3(MathF.Min(Side(x), Side(x + .9f)), -.5f, -.6f),
                 new Vector3(MathF.Max(Side(x), Side(x + .9f)), Roof + 1.2f, .6f)
             );
-        // A stepped wing wall holds the bank.
+        // The bank comes round to the front, and a wing wall that falls with it holds it off the road.
+        const float reach = 15,
+            splay = 4.5f;
+        Vector3 At(float x, float y, float ahead) => frame.At(Side(x), y, -ahead);
+        Vector3 top = At(right + .9f, height[0] + .9f, .3f),
+            tip = At(right + .9f + splay, .35f, reach),
+            down = new(0, -9, 0),
+            thick = At(right + 1.35f, 0, 0) - At(right + .9f, 0, 0);
+        solid.Quad("Stone", top + down, top, tip, tip + down);
+        solid.Quad("Stone", tip + down, tip, top, top + down);
+        FaceUp("Kerb", top, tip, tip + thick, top + thick);
         for (var k = 0; k < 3; k++)
-        for (var part = 0; part < 3; part++)
+            FaceUp(
+                "Grass",
+                k == 0 ? top + thick - new Vector3(0, .2f, 0) : At(profile[k], height[k], .3f),
+                k == 0 ? tip + thick - new Vector3(0, .2f, 0) : At(profile[k] + splay, -.3f * k, reach - 2 * k),
+                At(profile[k + 1] + splay, -.3f * (k + 1), reach - 2 * (k + 1)),
+                At(profile[k + 1], height[k + 1], .3f)
+            );
+
+        // Which way round depends on the end of the tunnel.
+        void FaceUp(string material, Vector3 a, Vector3 b, Vector3 c, Vector3 d)
         {
-            float x0 = float.Lerp(profile[k], profile[k + 1], part / 3f),
-                x1 = float.Lerp(profile[k], profile[k + 1], (part + 1) / 3f),
-                top = float.Lerp(height[k], height[k + 1], part / 3f) + .5f;
-            solid.Box("Stone", frame, new Vector3(MathF.Min(Side(x0), Side(x1)), -.8f, -.35f), new Vector3(MathF.Max(Side(x0), Side(x1)), top, .35f));
+            if (Vector3.Cross(b - a, c - a).Y > 0)
+                solid.Quad(material, a, b, c, d);
+            else
+                solid.Quad(material, d, c, b, a);
         }
     }
 

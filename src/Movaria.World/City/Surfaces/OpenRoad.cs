@@ -54,7 +54,11 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
             {
                 // Where two carriageways run together there is nothing between them.
                 if (!motorways.IsCovered(road, road.Place((a + b) / 2, road.Kerb(side) + side * .6f), .3f))
+                {
                     Verge(ground, road.Place(a, road.Kerb(side)), road.Place(b, road.Kerb(side)), side);
+                    if (_paint is not null && road.Kind.Style != RoadStyle.Circuit)
+                        VergeGrass.Build(chunk.MarksBuilder, _paint, plan.Map.Land!.Cover, road, a, b, side);
+                }
                 if (road.Kind.Edge == RoadEdge.GuardRail && !motorways.IsCovered(road, road.Place((a + b) / 2, road.Kerb(side) + side * .8f), 1.2f))
                     GuardRail(solid, road, a, b, road.Kerb(side) + side * .8f);
             }

@@ -29,6 +29,9 @@ internal sealed class FieldPattern
             _ => null,
         };
 
+    /// <summary>Metres along the rows of the crops, and across them.</summary>
+    public Vector2 AlongRows(Vector2 p) => new(Vector2.Dot(p, new Vector2(-_way.Y, _way.X)), Vector2.Dot(p, _way));
+
     public Vector3 CropAt(Vector2 p)
     {
         var (u, v) = On(p);

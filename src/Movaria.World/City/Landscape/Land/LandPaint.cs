@@ -8,7 +8,7 @@ namespace Movaria.City.Landscape.Land;
 internal sealed class LandPaint
 {
     /// <summary>Both take their colour from the tint alone.</summary>
-    private const string Plants = "Meadow",
+    public const string Plants = "Meadow",
         Stones = "Rock";
 
     /// <param name="Bare">Slope from which only rock is left, as the normal's height.</param>

@@ -63,7 +63,8 @@ internal static class OpenLand
     private static LandTile TileOf(LandMesh land, LandPaint paint, RoadBeds beds, IEnumerable<int> squares)
     {
         var mesh = new MeshBuilder();
-        var known = new Dictionary<(int, Vector3), int>();
+        var plants = mesh.Mesh.Part(LandPaint.Plants).Indices;
+        var known = new Dictionary<(int, Vector3, bool), int>();
         foreach (var square in squares)
             for (var i = 0; i < land.Triangles[square].Count; i += 3)
             {
@@ -78,15 +79,20 @@ internal static class OpenLand
                 if (paint.Fields is not { } fields)
                 {
                     foreach (var corner in corners)
-                        part.Add(Vertex(corner, land.Positions[corner], land.Normals[corner], default));
+                        part.Add(Vertex(corner, land.Positions[corner], land.Normals[corner], default, false));
                     continue;
                 }
                 foreach (var piece in fields.Cut(a, b, c))
                 {
-                    var crop = fields.CropAt(Ground.Flat(piece.Aggregate(Vector3.Add) / piece.Count));
-                    var rim = piece.ConvertAll(p => Vertex(Array.IndexOf([a, b, c], p) is var k and >= 0 ? corners[k] : -1, p, NormalAt(p), crop));
+                    var middle = Ground.Flat(piece.Aggregate(Vector3.Add) / piece.Count);
+                    var crop = fields.CropAt(middle);
+                    var isTilled = ReferenceEquals(part, plants) && beds.Near(middle).Distance > 9 && paint.Wood(middle) < .2f;
+                    var surface = isTilled ? mesh.Mesh.Part("Crops").Indices : part;
+                    var rim = piece.ConvertAll(p =>
+                        Vertex(Array.IndexOf([a, b, c], p) is var k and >= 0 ? corners[k] : -1, p, NormalAt(p), crop, isTilled)
+                    );
                     for (var k = 1; k + 1 < rim.Count; k++)
-                        part.AddRange([rim[0], rim[k], rim[k + 1]]);
+                        surface.AddRange([rim[0], rim[k], rim[k + 1]]);
                 }
 
                 Vector3 NormalAt(Vector3 p)
@@ -102,16 +108,16 @@ internal static class OpenLand
             }
         return LandTile.Of(mesh.Mesh);
 
-        int Vertex(int corner, Vector3 p, Vector3 normal, Vector3 crop)
+        int Vertex(int corner, Vector3 p, Vector3 normal, Vector3 crop, bool isTilled)
         {
-            if (corner >= 0 && known.TryGetValue((corner, crop), out var vertex))
+            if (corner >= 0 && known.TryGetValue((corner, crop, isTilled), out var vertex))
                 return vertex;
             // A strip of grass is left along the roads.
             var share = crop == default ? 0 : Smooth(5, 8, beds.Near(Ground.Flat(p)).Distance);
             mesh.Tint = paint.TintAt(Ground.Flat(p), p.Y, normal.Y, crop, share);
-            vertex = mesh.Vertex(p, normal, Ground.Flat(p));
+            vertex = mesh.Vertex(p, normal, isTilled ? paint.Fields!.AlongRows(Ground.Flat(p)) : Ground.Flat(p));
             if (corner >= 0)
-                known[(corner, crop)] = vertex;
+                known[(corner, crop, isTilled)] = vertex;
             return vertex;
         }
     }

@@ -35,7 +35,9 @@ internal static class Plants
                 // Farther woods need fewer trees to look full.
                 var each = far < 130 ? 55 : 55 * far * far / (130 * 130);
                 var wood = paint.Wood(flat);
-                for (var count = area / each * (wood + .02f); count > 0 && dice.Next() < count; count--)
+                // Single trees gather in copses.
+                var copse = wood > 0 ? 0 : .4f * Rendering.Easing.Smooth(.74f, .84f, Noise.At(flat / 21 + new Vector2(shape.Seed)));
+                for (var count = area / each * (wood + copse); count > 0 && dice.Next() < count; count--)
                 {
                     float u = dice.Next(),
                         v = dice.Next();
@@ -45,7 +47,7 @@ internal static class Plants
                     if (beds.Near(Ground.Flat(at)).Distance < Clear || plan.ToRiver(Ground.Flat(at)) < 6 || IsOnSite(plan.Map, Ground.Flat(at)))
                         continue;
                     var size = dice.Between(.72f, 1.25f) * (far > 130 ? 1.25f : 1);
-                    var model = dice.Chance(wood > .3f ? .1f : .4f) ? "Bush" : "Tree" + (int)dice.Pick(trees);
+                    var model = dice.Chance(wood > .6f ? .1f : .5f) ? "Bush" : "Tree" + (int)dice.Pick(trees);
                     plants.Add(
                         new PropPlacement(model, Matrix4x4.CreateScale(size) * Matrix4x4.CreateTranslation(at - new Vector3(0, .2f, 0)), dice.Next())
                     );
