@@ -85,6 +85,7 @@ internal static class MapScene
         root.Add(new StreetKnocks());
         root.AddChild("Debris").Add(new PropDebris());
         root.Add(new Boats());
+        root.Add(new ElevatedTrains());
         root.Add(new BirdEngineStart());
         var helicopter = root.AddChild("Helicopter");
         helicopter.Add(new HelicopterBehaviour());

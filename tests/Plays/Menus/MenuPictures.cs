@@ -19,6 +19,7 @@ internal sealed class MenuPictures : Play
     private static readonly Dictionary<string, View> Views = new()
     {
         [SceneNames.WASHINGTON_DC] = new(new(-168, 4.5f, -1.5f), new(-128, 5, -1)),
+        ["Chicago"] = new(new(40, 9.2f, 143), new(48, 19, -20)),
         ["outsideGermany"] = new(new(400, 12, -40), new(560, 20, 200), FieldOfView: 50),
     };
 

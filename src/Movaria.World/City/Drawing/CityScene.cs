@@ -60,6 +60,9 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
         }
     }
 
+    /// <summary>For things that move about and have no place of their own.</summary>
+    public Model ModelOf(string prop) => models.Props[prop];
+
     /// <summary>Draws a tile of the land in all its detail, or as it looks from afar.</summary>
     public void ShowLand(int tile, bool isNear)
     {

@@ -1,6 +1,7 @@
 using Movaria.City.Blocks;
 using Movaria.City.Buildings;
-using Movaria.City.Surfaces;
+using Movaria.City.Props;
+using Movaria.Roads.Geometry;
 
 namespace Movaria.City.Landmarks;
 
@@ -9,7 +10,7 @@ internal sealed class GreatFountain : Landmark
 {
     private static readonly Vector3 Pink = new(1, .80f, .70f);
 
-    public override float Room => 34;
+    public override float Room => 44;
 
     public override void Build(CityChunk chunk, Frame site, Block? block, ref Dice dice)
     {
@@ -48,6 +49,19 @@ internal sealed class GreatFountain : Landmark
             Vector3 On(int k, float radius) => site.At(MathF.Cos(k * MathF.Tau / 48) * radius, .03f, MathF.Sin(k * MathF.Tau / 48) * radius);
             float r = 22 + ring * 7;
             chunk.GroundBuilder.Quad(ring == 0 ? "Path" : "Lawn", On(i + 1, r + 6.5f), On(i, r + 6.5f), On(i, r), On(i + 1, r));
+        }
+        for (var i = 0; i < 24; i++)
+        {
+            var (sin, cos) = MathF.SinCos((i + .5f) * MathF.Tau / 24);
+            Vector3 On(float radius) => site.At(cos * radius, 0, sin * radius);
+            var inwards = Vector2.Normalize(Ground.Flat(site.Origin - On(1)));
+            chunk.Tree(On(41), chunk.Style.Ornament, ref dice, 1);
+            if (i % 2 == 0)
+                chunk.Add("Bench", On(32), -inwards);
+            else
+                chunk.Lantern(On(33));
+            if (i % 6 == 0)
+                chunk.Add("FlowerBed", On(30), inwards);
         }
         chunk.Enclosures.Add(new BuildingCollider(Footprint.Box(site, -14, 14, -14, 14), 2));
     }

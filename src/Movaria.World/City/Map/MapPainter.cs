@@ -87,6 +87,11 @@ public sealed class MapPainter
             foreach (var junction in isMotorway ? [] : plan.Junctions)
                 DrawJunction(canvas, junction, isCasing);
         }
+        foreach (var line in plan.Elevated)
+        {
+            Stroke(canvas, Line(line.Line), 4.4f, _style.Casing);
+            Stroke(canvas, Line(line.Line), 2.2f, _style.Rail, dashes: [9, 5]);
+        }
     }
 
     private void DrawLand(SKCanvas canvas)

@@ -38,6 +38,7 @@ public static class PropModels
         };
         SmallThings.AddTo(models);
         Sculptures.AddTo(models);
+        ElevatedTrain.AddTo(models);
         OpenFurniture.AddTo(models);
         Sites.AddTo(models);
         foreach (var face in Enum.GetValues<SignFace>())

@@ -11,7 +11,7 @@ internal static class CoveredStreet
         Bay = 9;
 
     private static readonly Vector3 Steel = new(.30f, .34f, .30f),
-        Amber = new(170, 88, 22);
+        Amber = new(120, 62, 17);
 
     public static void Build(CityChunk chunk, RoadShape road)
     {

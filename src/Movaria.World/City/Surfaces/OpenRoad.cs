@@ -65,9 +65,11 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
         }
     }
 
-    /// <summary>From the back of a pavement down to the land. Where there are houses, their ground hides it.</summary>
+    /// <summary>From the back of a town's last pavement down to the land.</summary>
     public void Verges(MeshBuilder ground, RoadShape street)
     {
+        if (street.Road.Bridge)
+            return;
         foreach (var side in new[] { -1, 1 })
             Verges(ground, street.Edge(street.Back(side)), side, StreetSurface.KerbHeight);
     }
@@ -86,7 +88,12 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
         var up = new Vector3(0, height, 0);
         for (var i = 0; i + 1 < edge.Count; i++)
             if (Vector3.DistanceSquared(edge[i], edge[i + 1]) > .01f)
-                Verge(ground, edge[i] + up, edge[i + 1] + up, side);
+            {
+                // Within a town there is paving, or a quay.
+                var beside = (edge[i] + edge[i + 1]) / 2 + Ground.Right(edge[i + 1] - edge[i]) * side * 3;
+                if (!plan.IsInTown(Ground.Flat(beside), 0))
+                    Verge(ground, edge[i] + up, edge[i + 1] + up, side);
+            }
     }
 
     public void Fork(MeshBuilder ground, ForkShape fork, string material)

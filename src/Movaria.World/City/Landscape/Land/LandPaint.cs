@@ -25,6 +25,8 @@ internal sealed class LandPaint
         float Woods = .52f
     );
 
+    private static readonly Vector3 Sand = Of(0x9C8C6C);
+
     private readonly LandShape _shape;
     private readonly Colours _colours;
 
@@ -69,6 +71,7 @@ internal sealed class LandPaint
         plants = Vector3.Lerp(plants, _colours.Wood, Wood(p) * .85f);
         var rock = _colours.Rock * (.8f + .35f * Noise.At(new Vector2(height / 7, p.X / 160)));
         var tint = Vector3.Lerp(plants, rock, IsBare(height, up));
+        tint = Vector3.Lerp(Sand, tint, Smooth(1, 1.9f, height - _shape.Water));
         return Vector3.Lerp(tint, new Vector3(.95f), Smooth(0, 60, height - _shape.Water - _colours.SnowLine) * Smooth(.45f, .7f, up));
     }
 
