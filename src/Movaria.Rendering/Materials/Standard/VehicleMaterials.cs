@@ -16,16 +16,17 @@ internal static class VehicleMaterials
             new("Glass")
             {
                 Albedo = new(.010f, .013f, .014f),
-                Opacity = .42f,
+                Opacity = .66f,
                 Roughness = .02f,
+                ClearCoat = .9f,
                 Pass = DrawPass.Glass,
             },
             new("StreetGlass")
             {
                 Albedo = new(.012f, .02f, .022f),
-                Opacity = .6f,
+                Opacity = .72f,
                 Roughness = .02f,
-                ClearCoat = .7f,
+                ClearCoat = .9f,
                 Pass = DrawPass.Glass,
             },
             new("TintedGlass")

@@ -17,7 +17,7 @@ vec3 mirrored(Surface s) {
 }
 
 // The same for the smooth layer on top of paint.
-float mirroredByCoat(Surface s) { return mix(.04, 1., pow(1. - saturate(dot(s.smoothNormal, s.toEye)), 5.)) * s.clearCoat; }
+float mirroredByCoat(Surface s) { return mix(.07, 1., pow(1. - saturate(dot(s.smoothNormal, s.toEye)), 4.)) * s.clearCoat; }
 
 // facing: how squarely the light meets it. size: the least roughness, since no light is a point.
 vec3 answerTo(Surface s, vec3 toLight, float facing, float size) {

@@ -26,10 +26,16 @@ public sealed class BodyCutter(CarDesign car, BodySurface surface, Skin skin, De
             );
         }
 
+        if (detail <= Detail.Near && car.Side.Cabin)
+            Step();
+
         skin.Cut(p => ArchField(p, 0f), (ref Facet f) => f.Material = "Arch");
         TwoTone();
         if (car.Body.Cladding)
             skin.Cut(p => ArchField(p, 0.065f), (ref Facet f) => f.Paint("PlasticBlack"));
+
+        if (car.Category == "van")
+            RubStrip();
 
         if (!car.Side.Cabin)
         {
@@ -69,6 +75,24 @@ public sealed class BodyCutter(CarDesign car, BodySurface surface, Skin skin, De
     }
 
     private float ArchField(Vector3 p, float grow) => MathF.Min(ArchField(car, p, _size.FrontAxle, grow), ArchField(car, p, _size.RearAxle, grow));
+
+    /// <summary>Takes the knocks of loading bays.</summary>
+    private void RubStrip() =>
+        skin.Cut(
+            p => p.X < 0.5f ? 1f : MathF.Max(MathF.Abs(p.Y - surface.Crease(p.Z) + 0.24f) - 0.05f, MathF.Abs(p.Z) - _size.Wheelbase / 2f + 0.5f),
+            (ref Facet f) => f.Paint("PlasticBlack")
+        );
+
+    /// <summary>Mesh lines on both edges of the bumper's step keep it crisp.</summary>
+    private void Step()
+    {
+        float line = PanelLines.RearLine(car);
+        bool IsRear(Vector3 p) => p.Z < _size.TailZ + 0.5f;
+        if (detail == Detail.Full)
+            skin.Refine(p => IsRear(p) ? MathF.Abs(p.Y - line - 0.01f) - 0.07f : 1f);
+        foreach (float edge in (float[])[line + 0.008f, line + 0.019f, line + 0.03f])
+            skin.Cut(p => IsRear(p) ? p.Y - edge : 1f, (ref Facet _) => { });
+    }
 
     private void TwoTone()
     {

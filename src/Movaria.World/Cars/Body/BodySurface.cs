@@ -11,6 +11,9 @@ namespace Movaria.Cars.Body;
 /// </summary>
 public sealed class BodySurface
 {
+    /// <summary>The bumper stands out below the boot lid: an edge that catches the light across the whole car.</summary>
+    public const float BumperStep = 0.042f;
+
     private readonly CarDesign _car;
     private readonly Spline _deck;
     private readonly Spline _plan;
@@ -208,7 +211,7 @@ public sealed class BodySurface
             size.TailZ
             - z
             + body.RearBow * xn * xn
-            + (side.Cabin ? 0.03f * Blend.Step(side.Tail - 0.36f, side.Tail - 0.25f, y) : 0f)
+            + (side.Cabin ? BumperStep * Blend.Step(0.008f, 0.03f, y - side.Tail + 0.3f) : 0f)
             + body.RearRake * Blend.Ramp(y - bumper, 0.08f)
             + 0.4f * Blend.Ramp(bumper - 0.05f - y, 0.1f)
             + body.TailHollow * Blend.Hill(y, side.Tail - 0.17f, 0.15f);

@@ -96,7 +96,7 @@ public sealed record Proportions
     public float Clearance { get; init; } = 0.19f;
     public float WheelRadius { get; init; } = 0.35f;
     public float RimRadius { get; init; } = 0.253f;
-    public float TyreWidth { get; init; } = 0.235f;
+    public float TyreWidth { get; init; } = 0.262f;
     public float RearTyreWidth { get; init; } // 0: as in front
 
     public float FrontAxle => Wheelbase / 2f;
@@ -141,11 +141,11 @@ public sealed record Section
     public float CantRadius { get; init; } = 0.2f;
     public float BonnetCrown { get; init; } = 0.05f;
     public float BonnetDome { get; init; } // a raised middle, as over a large engine
-    public float ShoulderRadius { get; init; } = 0.13f;
+    public float ShoulderRadius { get; init; } = 0.085f;
     public float CreaseFront { get; init; } = 0.80f;
     public float CreaseRear { get; init; } = 0.87f;
     public float CreaseLean { get; init; } = 0.30f;
-    public float CreaseSharpness { get; init; } = 0.03f; // width of the rounding
+    public float CreaseSharpness { get; init; } = 0.014f; // width of the rounding
     public float Scoop { get; init; } = 0.03f; // hollow that catches light low on the doors
     public float SillTuck { get; init; } = 0.38f;
     public float Barrel { get; init; } = 0.13f; // curvature of the flanks from top to bottom
@@ -159,7 +159,7 @@ public sealed record Section
     public float FrontRake { get; init; } = 0.22f;
     public float RearRake { get; init; } = 0.15f;
     public float NoseRadius { get; init; } = 0.2f;
-    public float TailRadius { get; init; } = 0.07f;
+    public float TailRadius { get; init; } = 0.045f;
     public float NoseHollow { get; init; } // dishes the face between lamps and mouth
     public float TailHollow { get; init; } // the same at the back
     public float Flare { get; init; } = 0.018f;

@@ -38,7 +38,7 @@ internal static class VergeGrass
                     - Vector3.UnitY * (down + .05f);
                 // More across the road than along it.
                 var (sin, cos) = MathF.SinCos(dice.Between(-.7f, .7f));
-                Vector3 half = new Vector3(d.Y * cos + d.X * sin, 0, -d.X * cos + d.Y * sin) * dice.Between(.6f, 1),
+                Vector3 half = new Vector3(d.Y * cos + d.X * sin, 0, -d.X * cos + d.Y * sin) * dice.Between(.6f, 1) * MathF.Min(1, outwards * .42f),
                     up = new(0, height * dice.Between(.7f, 1.25f), 0);
                 mesh.Tint = Vector3.Min(paint.TintAt(Ground.Flat(at), at.Y, 1) * dice.Between(.95f, 1.4f), Vector3.One);
                 var u = dice.Next();
