@@ -8,10 +8,23 @@ namespace Movaria.Rendering.Materials.Painting;
 internal static class FacadePatterns
 {
     private const float Pane = 1,
+        Sash = .62f,
         Frame = .5f,
         Wall = 0;
 
     public static Texel Paint(Pattern pattern, float u, float v) =>
+        pattern is Pattern.FacadeShop or Pattern.FacadeGlass ? Clean(pattern, u, v) : Weathered(Clean(pattern, u, v), u, v);
+
+    /// <summary>Rain washes dirt down from the sills.</summary>
+    private static Texel Weathered(Texel texel, float u, float v)
+    {
+        if (texel.Mask > Wall)
+            return texel;
+        var streak = Smooth(.42f, .8f, Value(u, .5f, 46, 7) * .7f + .3f * Value(u, v * .3f, 24, 8)) * Smooth(-.02f, .3f, v) * Smooth(.62f, .2f, v);
+        return texel with { Colour = texel.Colour * (1 - .17f * streak) };
+    }
+
+    private static Texel Clean(Pattern pattern, float u, float v) =>
         pattern switch
         {
             Pattern.FacadeClassic => Classic(u, v),
@@ -39,7 +52,7 @@ internal static class FacadePatterns
             toBar = MathF.Abs(fx - MathF.Round(fx)) * (x1 - x0) / columns;
         var toTransom = transom > 0 ? MathF.Abs((v - y0) / (y1 - y0) - transom) * (y1 - y0) : 1;
         var inBar = inside < .026f || (columns > 1 && toBar < bar) || toTransom < bar;
-        return inBar ? new(frame, -.018f, .5f, Frame, .9f) : new(Rgb(0x6E7A82), -.026f, .06f, Pane);
+        return inBar ? new(frame, -.018f, .5f, Sash, .9f) : new(Rgb(0x6E7A82), -.026f, .06f, Pane);
     }
 
     private static Texel Reveal(Texel wall, float inside, float depth = .035f)
@@ -197,7 +210,7 @@ internal static class FacadePatterns
         {
             var row = (v - y0) / (arch - y0) * 3;
             if (MathF.Abs(row - MathF.Round(row)) < .04f)
-                return new(Rgb(0x22282A), -.016f, .45f, Frame, .9f);
+                return new(Rgb(0x22282A), -.016f, .45f, Sash, .9f);
             return Glazing(u, v, inside, 4, 0, x0, x1, y0, y1, Rgb(0x22282A));
         }
         var sill = Inside(u, v, x0 - .03f, y0 - .045f, x1 + .03f, y0);

@@ -11,7 +11,7 @@ internal sealed unsafe class TextureForge : IDisposable
         NoiseSize = 256;
 
     /// <summary>Raise it when a pattern is painted in another way: the old pictures are kept on disk.</summary>
-    private const int Version = 19;
+    private const int Version = 20;
 
     private readonly GL _gl;
     private readonly GraphicsCard _card;

@@ -1,10 +1,10 @@
 // Everything that is seen and takes light. It is compiled once for each DrawPass: OPAQUE, CUTOUT, DECAL, GLASS.
 //include frame.glsl
 //include material.glsl
+//include rooms.glsl
 //include surface.glsl
 //include car_surfaces.glsl
 //include ground.glsl
-//include rooms.glsl
 //include shops.glsl
 //include panes.glsl
 //include reflectance.glsl

@@ -7,6 +7,14 @@ vec3 rayThroughPane(vec3 toEye, vec3 normal) {
     return vec3(-dot(toEye, right), -toEye.y, max(dot(toEye, normal), 0.) * 1.1 + .16);
 }
 
+// Windows stand 20 cm behind the wall. From the mask's value on one looks into their opening, and this far beside the place
+// in the wall is what one sees in it: the window, or at a slant the side of the opening.
+const float IN_OPENING = .56;
+vec2 behindWall(vec3 ray) {
+    vec2 aside = ray.xy / ray.z * .065;
+    return aside / max(1., length(aside) / .17);
+}
+
 // How far a ray goes in a box from the origin to its size, until it meets a side, floor or ceiling, and the back.
 vec3 stepsToWalls(vec3 from, vec3 ray, vec3 size) { return mix(from, size - from, step(0., ray)) / max(abs(ray), 1e-4); }
 

@@ -43,6 +43,16 @@ void applyPattern(inout Surface s, Material material) {
 #ifdef DECAL
     s.cover = colour.a;
 #endif
+    if (s.kind == FACADE) {
+        vec2 across = dFdx(at.xy), up = dFdy(at.xy);
+        if (colour.a > IN_OPENING) {
+            colour = textureGrad(uAlbedo, at + vec3(behindWall(rayThroughPane(s.toEye, s.smoothNormal)), 0), across, up);
+            if (colour.a < IN_OPENING) {
+                colour.rgb *= .55;
+                relief = vec4(.5, .5, .42, .7);
+            }
+        }
+    }
     if (s.kind == FACADE || s.kind == SHOP) {
         // From afar a pixel holds wall, frame and pane at once, and the mask is their mean.
         float mixed = smoothstep(.05, .25, max(s.uvPixel.x, s.uvPixel.y));

@@ -69,6 +69,7 @@ internal static class Apartments
         for (var side = 0; side < lot.StreetSides; side++)
         {
             var front = f.Turned(side);
+            HouseFront.Pipe(fine, front, top);
             if (!look.IsSouthern)
                 Trim(fine, front, look.IsOld, ground, top, tint);
             if (shops)

@@ -47,6 +47,7 @@ internal static class RowHouse
         {
             var front = f.Turned(side);
             Cornice(fine, front, top, tint);
+            HouseFront.Pipe(fine, front, top - .45f);
             if (side == 0 && chunk.Style.HasOutsideStairs)
                 HouseFront.CurvedStair(fine, front, bayOnLeft ? front.Width - 1.5f : 1.5f, Base, Base + Storey, ref dice);
             else if (side == 0)

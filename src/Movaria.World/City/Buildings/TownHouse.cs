@@ -52,6 +52,7 @@ internal static class TownHouse
         {
             var front = f.Turned(side);
             Trim(fine, front, ground, top, tint);
+            HouseFront.Pipe(fine, front, top);
             if (shops)
                 ShopFront.Dress(chunk, front, signs, lot.Seed + side);
             else

@@ -10,7 +10,7 @@ internal sealed class StreetFurniture(CityPlan plan)
 {
     private const float Spacing = 8.6f; // every third place is a lamp, the others are trees
 
-    private static readonly string[] AtKerb = ["Bin", "Hydrant", "Meter", "Mailbox", "NewsBox", "BikeRack"];
+    private static readonly string[] AtKerb = ["Bin", "Hydrant", "Meter", "Mailbox", "NewsBox"];
     private static readonly string[] AtWall = ["Bench", "Planter", "CafeTable", "CafeTable", "Planter"];
 
     public void Dress(CityChunk chunk, RoadShape road, IReadOnlyList<ParkingBay> bays)
@@ -55,8 +55,16 @@ internal sealed class StreetFurniture(CityPlan plan)
                 if (k.Style is RoadStyle.Lane or RoadStyle.Works || road.Road.Bridge)
                     continue;
                 var between = road.Place(s + Spacing * .5f, road.Kerb(side) + side * .5f) + Place.Kerb;
-                if (dice.Chance(.32f) && IsFree(road, s + Spacing * .5f, between))
-                    chunk.Add(dice.Pick(AtKerb), between, -across);
+                // Such things stand together, as people need them.
+                if (dice.Chance(.05f) && IsFree(road, s + Spacing * .5f, between))
+                    chunk.Add("BikeRack", between, -across);
+                else if (dice.Chance(.36f) && IsFree(road, s + Spacing * .5f, between))
+                    for (var (first, count) = (dice.Below(AtKerb.Length), dice.Whole(1, 3)); count > 0; count--)
+                        chunk.Add(
+                            AtKerb[(first + count) % AtKerb.Length],
+                            between + new Vector3(direction.X, 0, direction.Y) * (1.1f * (count - 2)),
+                            -across
+                        );
                 if (use is LandUse.Midtown or LandUse.Business or LandUse.OldTown && k.Pavement > 3.3f && dice.Chance(.45f))
                 {
                     var wall = road.Place(s + 3, road.Back(side) - side * .75f) + Place.Kerb;
@@ -184,8 +192,13 @@ internal sealed class StreetFurniture(CityPlan plan)
         {
             var at = road.Place(side > 0 ? s : road.Length - s, road.Back(side) - side * 1.35f) + Place.Kerb;
             var d = road.Direction(s);
-            if (IsFree(road, s, at))
-                chunk.Add("Shelter", at, new Vector2(d.Y, -d.X) * side);
+            if (!IsFree(road, s, at))
+                continue;
+            var front = new Vector2(d.Y, -d.X) * side;
+            var along = new Vector3(d.X, 0, d.Y);
+            chunk.Add("Shelter", at, front);
+            chunk.Add("Bin", at + along * 3, front);
+            chunk.Add("NewsBox", at - along * 3, front);
         }
     }
 

@@ -27,7 +27,10 @@ internal sealed class FootShades(IReadOnlyDictionary<string, MeshData[]> models)
     {
         var mesh = chunk.MarksBuilder;
         foreach (var house in chunk.Colliders)
+        {
             Around(mesh, house.Footprint, house.Foot + StreetSurface.KerbHeight, AtWalls, 1);
+            Plinth(mesh, house.Footprint.Grow(.07f), house.Foot + StreetSurface.KerbHeight);
+        }
         foreach (var fence in chunk.Enclosures)
             Around(mesh, fence.Footprint, fence.Foot + StreetSurface.KerbHeight, AtFences, .8f);
         foreach (var prop in chunk.Props)
@@ -54,6 +57,25 @@ internal sealed class FootShades(IReadOnlyDictionary<string, MeshData[]> models)
         {
             var (a, b) = (first + i * 2, first + (i + 1) % 4 * 2);
             part.AddRange([a, a + 1, b + 1, a, b + 1, b]);
+        }
+    }
+
+    /// <summary>What the rain has splashed up a wall.</summary>
+    private static void Plinth(MeshBuilder mesh, Footprint house, float ground)
+    {
+        const float height = 1.1f;
+        var part = mesh.Mesh.Part("Shade").Indices;
+        for (var i = 0; i < 4; i++)
+        {
+            Vector2 a = house[i],
+                b = house[i + 1],
+                run = Vector2.Normalize(b - a);
+            Vector3 outwards = new(run.Y, 0, -run.X);
+            var first = mesh.Vertex(Ground.Up(a, ground), outwards, a, .62f);
+            mesh.Vertex(Ground.Up(a, ground + height), outwards, a, 0);
+            mesh.Vertex(Ground.Up(b, ground + height), outwards, b, 0);
+            mesh.Vertex(Ground.Up(b, ground), outwards, b, .62f);
+            part.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
         }
     }
 
