@@ -12,6 +12,9 @@ public sealed class ProgressData : IPersistentData
 
     /// <summary>Set while a custom copy of that car is selected.</summary>
     public string? selectedCarInstanceId;
+
+    /// <summary>What fewer stars than today had opened. Null in saves of that time.</summary>
+    public List<string>? openedBefore;
 }
 
 public sealed class ProgressDataHandler : PersistentDataHandler<ProgressData>

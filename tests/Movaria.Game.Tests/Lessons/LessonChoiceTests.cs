@@ -47,13 +47,13 @@ public sealed class LessonChoiceTests : IDisposable
     }
 
     [Fact]
-    public void VansOpenWithTheFifteenthStarAndAskForAVan()
+    public void VansOpenWithTheThirtiethStarAndAskForAVan()
     {
-        Pass(7, stars: 2);
+        Pass(9, stars: 3);
         _game.Go("Singleplayer", "Missions");
         _game.AssertOnly<MissionSelectionScreen>();
 
-        Pass(1, stars: 3);
+        Pass(10, stars: 3);
         _game.Go("Back", "Missions", "TruckLessons");
         _game.AssertOnly<VehicleTypeSelectionScreen>();
 
@@ -67,6 +67,25 @@ public sealed class LessonChoiceTests : IDisposable
         _game.Settle();
         _game.Go("Singleplayer", "Missions");
         Assert.Equal("VanLessons", _game.Root.Focus.Current?.Name);
+    }
+
+    [Theory]
+    [InlineData("", VehicleType.Van, VehicleType.Truck)]
+    [InlineData("\"openedBefore\": [],", VehicleType.Car, VehicleType.Van)]
+    public void WhatFewerStarsHadOpenedStaysOpen(string since, VehicleType last, VehicleType next)
+    {
+        var saves = Directory.CreateTempSubdirectory("movaria-saves-");
+        string record =
+            $$"""{ {{since}} "currentMissions": { "WashingtonDC": [{{string.Join(",", Enumerable.Range(0, 6).Select(id => $$"""{ "MissionId": {{id}}, "NumberOfStars": 3 }"""))}}] } }""";
+        File.WriteAllText(Path.Combine(saves.FullName, "ProgressData.json"), $$"""{ "Version": 1, "ProgressData": {{record}} }""");
+
+        using (new StartedGame(new GarageOpening(), new GameOptions { SaveFolder = saves.FullName }))
+        {
+            Assert.Equal(last, Enum.GetValues<VehicleType>().Last(VehicleUnlocks.IsOpen));
+            Assert.Equal(next, VehicleUnlocks.NextToOpen(ProgressionMissionManager.Instance.GetTotalStars())?.Type);
+        }
+
+        saves.Delete(recursive: true);
     }
 
     private static void Pass(int lessons, int stars)

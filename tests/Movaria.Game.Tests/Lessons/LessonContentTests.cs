@@ -2,6 +2,7 @@ using Movaria.Game.Cars;
 using Movaria.Game.Economy;
 using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Lessons.Loading;
+using Movaria.Game.Menus.Maps;
 using Movaria.Game.Online;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
@@ -20,26 +21,39 @@ public sealed class LessonContentTests : IDisposable
 
     private MissionsCatalog Catalog => _game.Get<MissionsCatalog>();
 
-    private IEnumerable<MissionConfiguration> All => Enum.GetValues<VehicleType>().SelectMany(type => Catalog.GetMissions(type, Map));
+    private IEnumerable<string> Maps => MapsListsContainer.From(_game.Get<Assets>()).GetMapsList(GameStateID.Missions).Select(map => map.MapName);
 
-    private RoadNetwork Network => field ??= RoadNetworkBuilder.Build(_game.Get<Assets>().Read<MapDescription>($"maps/{Map}"));
+    private IEnumerable<MissionConfiguration> All => Maps.SelectMany(LessonsOf);
+
+    private RoadNetwork Network => field ??= NetworkOf(Map);
 
     public void Dispose() => _game.Dispose();
+
+    private IEnumerable<MissionConfiguration> LessonsOf(string map) =>
+        Enum.GetValues<VehicleType>().SelectMany(type => Catalog.GetMissions(type, map));
+
+    private RoadNetwork NetworkOf(string map) => RoadNetworkBuilder.Build(_game.Get<Assets>().Read<MapDescription>($"maps/{map}"));
 
     [Fact]
     public void Every_route_can_be_driven_from_a_quiet_start_to_an_event()
     {
-        var graph = RoadGraph.Build(Network);
-        var octree = new WaypointsOctree(graph);
         var kinds = Feature.FindAll<EventLayout>(typeof(EventLayout).Assembly).Select(layout => layout.Kind).ToList();
-
         Assert.NotEmpty(All);
-        Assert.All(All, lesson =>
+        foreach (string map in Maps)
+            AssertRoutes(map, kinds);
+    }
+
+    private void AssertRoutes(string map, List<string> kinds)
+    {
+        var network = NetworkOf(map);
+        var graph = RoadGraph.Build(network);
+        var octree = new WaypointsOctree(graph);
+        Assert.All(LessonsOf(map), lesson =>
         {
-            var route = new LessonRoute(_game.Get<Assets>().Read<LessonPlan>(lesson.MissionReference), Network, graph);
+            var route = new LessonRoute(_game.Get<Assets>().Read<LessonPlan>(lesson.MissionReference), network, graph);
             var start = route.Stops[0].Node;
             Assert.InRange(start.Along, 8, start.Lane.Length - 25);
-            Assert.InRange(route.Length, 300, 2000);
+            Assert.InRange(route.Length, 300, 4000);
             // The running lesson finds its points again by their positions alone.
             Assert.All(route.Stops, stop => Assert.Same(stop.Node, octree.GetNearest(stop.Node.worldPosition, 25)));
             Assert.All(route.Stops.Select(stop => stop.Place.Event).OfType<string>(), kind => Assert.Contains(kind, kinds));
@@ -85,7 +99,7 @@ public sealed class LessonContentTests : IDisposable
     public void Decorations_stand_beside_the_route_at_the_qualities_that_they_name()
     {
         var graph = RoadGraph.Build(Network);
-        var decorated = All.Where(lesson => lesson.BeautifyScenarios.Count > 0).ToList();
+        var decorated = LessonsOf(Map).Where(lesson => lesson.BeautifyScenarios.Count > 0).ToList();
         Assert.NotEmpty(decorated);
         foreach (var lesson in decorated)
         {

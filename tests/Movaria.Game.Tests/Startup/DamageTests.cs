@@ -67,8 +67,9 @@ public sealed class DamageTests : IDisposable
     public void AVehicleWhoseLessonsAreAllDamagedStillHasItsScreen()
     {
         CopyContent();
-        foreach (string lesson in Directory.GetFiles(Path.Combine(_content.FullName, "lessons", Map, "Car")))
-            File.WriteAllText(lesson, "");
+        foreach (string lesson in Directory.GetFiles(Path.Combine(_content.FullName, "lessons"), "*.json", SearchOption.AllDirectories))
+            if (Path.GetFileName(Path.GetDirectoryName(lesson)) == "Car")
+                File.WriteAllText(lesson, "");
 
         using var game = new MenuGame(Start());
         game.Go("PopupYes", "Singleplayer", "Missions");

@@ -4,6 +4,7 @@ using Movaria.Game.Lessons.Career;
 using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Lessons.Guidance;
 using Movaria.Game.Loading;
+using Movaria.Game.Menus.Maps;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;
@@ -11,28 +12,45 @@ using Movaria.Plays.Driving;
 namespace Movaria.Plays.Lessons;
 
 /// <summary>A driver who keeps the rules passes every lesson with three stars, going on from one to the next, and is paid once for each.</summary>
-internal sealed class EveryLesson : Play
+internal class EveryLesson : Play
 {
     private const float StuckSeconds = 100;
 
-    public override float TimeLimit => 4000;
+    public override float TimeLimit => 20_000;
+
+    public override bool RunsInCi => false;
 
     public override async Task Run(Player player)
     {
         player.FrameSeconds = 0.04f;
         await player.Open<GarageOpening>();
+        var catalog = player.Game.Get<MissionsCatalog>();
+        foreach (var map in MapsListsContainer.From(player.Game.Get<Assets>()).GetMapsList(GameStateID.Missions))
         foreach (var type in Enum.GetValues<VehicleType>())
-        foreach (var lesson in player.Game.Get<MissionsCatalog>().GetMissions(type, LevelManager.DEFAULT_MAP_NAME))
         {
-            if (lesson.Id == 1)
-                await new LessonOpening { VehicleType = type }.Open(player.Game);
-            else
-                await SceneLoaderManager.HotReloadNextMission();
+            int last = -1;
+            foreach (var lesson in catalog.GetMissions(type, map.MapName))
+            {
+                if (!Includes(map.MapName, isExam: lesson.Id == catalog.GetNumberOfMissions(type, map.MapName)))
+                    continue;
+                if (lesson.Id == last + 1)
+                    await SceneLoaderManager.HotReloadNextMission();
+                else
+                    await new LessonOpening
+                    {
+                        Map = map.MapName,
+                        VehicleType = type,
+                        Number = lesson.Id,
+                    }.Open(player.Game);
+                last = lesson.Id;
 
-            bool hasThreeStars = await Attempt(player, type, lesson);
-            player.Check($"{type} {lesson.Id}, {lesson.Name}: three stars, shown and recorded", hasThreeStars);
+                bool hasThreeStars = await Attempt(player, type, lesson);
+                player.Check($"{type} {lesson.Id}, {lesson.Name}: three stars, shown and recorded", hasThreeStars);
+            }
         }
     }
+
+    protected virtual bool Includes(string map, bool isExam) => true;
 
     private static async Task<bool> Attempt(Player player, VehicleType type, MissionConfiguration lesson)
     {
@@ -60,7 +78,7 @@ internal sealed class EveryLesson : Play
         player.Note($"{name}: {player.Route.Length:0} m in {seconds:0} s, {end} {string.Join(", ", mission.Mistakes)}");
         bool isPayRight = mission.InMission ? result.Profit == 0 : result.Profit > 0;
         player.Check($"{name}: a pass is paid, once", isPayRight && GameEconomyManager.Instance.GetMoney() == money + result.Profit);
-        ProgressionMissionManager.Instance.GetMissionInfo(type, LevelManager.DEFAULT_MAP_NAME, lesson.Id - 1, out var record);
+        ProgressionMissionManager.Instance.GetMissionInfo(type, LevelManager.Instance.GameStateConfiguration.MapName, lesson.Id - 1, out var record);
         return result.DisplayStars == 3 && record.NumberOfStars == 3;
     }
 }

@@ -5,6 +5,7 @@ using Movaria.Game.City.Traffic;
 using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Lessons.Choosing;
 using Movaria.Game.Lessons.Loading;
+using Movaria.Game.Menus.Maps;
 using Movaria.Game.States;
 using Movaria.Plays.City;
 using Movaria.Roads.Description;
@@ -13,24 +14,39 @@ using Movaria.Roads.Network;
 
 namespace Movaria.Plays.Lessons;
 
-/// <summary>Photographs a place on each lesson's route for <c>content/menus/lessons</c>, where they are kept 648 pixels wide.</summary>
+/// <summary>
+/// Photographs a place on the route of each lesson that has no picture in <c>content/menus/lessons</c> yet. They are kept
+/// there 648 pixels wide.
+/// </summary>
 internal sealed class LessonPictures : Play
 {
-    private const string Map = LevelManager.DEFAULT_MAP_NAME;
-
     public override bool RunsInCi => false;
 
     public override async Task Run(Player player)
     {
         player.FrameSeconds = 1 / 20f;
-        await player.Open<CityOpening>();
+        foreach (var map in MapsListsContainer.From(player.Game.Get<Assets>()).GetMapsList(GameStateID.Missions))
+            if (Enum.GetValues<VehicleType>().SelectMany(type => Missing(player.Game, type, map.MapName)).Any())
+                await Take(player, map.MapName);
+    }
+
+    private static List<MissionConfiguration> Missing(GameHost game, VehicleType type, string map) =>
+        [
+            .. game.Get<MissionsCatalog>()
+                .GetMissions(type, map)
+                .Where(lesson => !File.Exists(Path.Combine(game.Get<GameOptions>().ContentFolder, lesson.MissionImage + ".jpg"))),
+        ];
+
+    private static async Task Take(Player player, string map)
+    {
+        await new CityOpening { Map = map }.Open(player.Game);
         await player.Game.Get<WalkerLooks>().Make();
         player.Game.Get<Display>().Resize(1080, 840);
         var camera = player.Game.World.Find<FreeCamera>()!.Transform;
         foreach (var type in Enum.GetValues<VehicleType>())
         {
-            var routes = (await player.Game.Get<LessonAtlas>().Get(type, Map)).Routes;
-            foreach (var lesson in player.Game.Get<MissionsCatalog>().GetMissions(type, Map))
+            var routes = (await player.Game.Get<LessonAtlas>().Get(type, map)).Routes;
+            foreach (var lesson in Missing(player.Game, type, map))
             {
                 var route = routes[lesson.Id];
                 var dayTime = lesson.DayTime ?? (lesson.Id == routes.Count ? DayTime.Sunset : DayTime.Day);

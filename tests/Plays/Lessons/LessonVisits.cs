@@ -12,6 +12,9 @@ internal sealed class LessonChoiceVisit : ScreenVisit
     {
         foreach (var (index, stars) in ((int[])[3, 2, 3, 1, 3, 3]).Index())
             ProgressionMissionManager.Instance.AddMissionInfo(VehicleType.Car, LevelManager.DEFAULT_MAP_NAME, new(index, stars));
+        // Enough to open vans.
+        for (int index = 0; index < 6; index++)
+            ProgressionMissionManager.Instance.AddMissionInfo(VehicleType.Car, "outsideGermany", new(index, 3));
         await player.Click("Singleplayer");
         await player.Click("Missions");
         await look("vehicle-types");

@@ -30,7 +30,7 @@ internal sealed class FourPresses : Play
         player.FrameSeconds = 1 / 20f;
         await player.Open<StartOpening>();
         await TakeEveryRoad(player, "on the first day");
-        for (int lesson = 0; lesson < 5; lesson++)
+        for (int lesson = 0; lesson < 10; lesson++)
             ProgressionMissionManager.Instance.AddMissionInfo(VehicleType.Car, LevelManager.DEFAULT_MAP_NAME, new(lesson, 3));
         await TakeEveryRoad(player, "with vans open");
     }

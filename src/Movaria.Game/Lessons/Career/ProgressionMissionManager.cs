@@ -1,6 +1,7 @@
 using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Menus.Maps;
 using Movaria.Game.Progress;
+using Movaria.Game.Progress.Unlocks;
 using Movaria.Game.Saving;
 using Movaria.Game.States;
 
@@ -17,6 +18,9 @@ public sealed class ProgressionMissionManager : Manager<ProgressionMissionManage
 
     [Inject]
     private Assets _assets;
+
+    [Inject]
+    private IUnlocksService _unlocks;
     private Dictionary<string, List<MissionInfo>> _currentMissionsData = [];
 
     public static string GetMissionProgressionKey(VehicleType vehicleType, string mapName) =>
@@ -81,5 +85,23 @@ public sealed class ProgressionMissionManager : Manager<ProgressionMissionManage
 
     public int GetMissionMistakes() => _missionsCatalog.MissionMaxMistakes;
 
-    protected override void OnCreated() => _saves.GetDataHandler<ProgressDataHandler>().HandTo(data => SetData(data.currentMissions), UntilDestroyed);
+    protected override void OnCreated() =>
+        _saves
+            .GetDataHandler<ProgressDataHandler>()
+            .HandTo(
+                data =>
+                {
+                    SetData(data.currentMissions);
+                    KeepOpen(data);
+                },
+                UntilDestroyed
+            );
+
+    private void KeepOpen(ProgressData data)
+    {
+        int stars = data.currentMissions.Values.Sum(list => list.Sum(info => info.NumberOfStars));
+        var entries = _assets.Get<UnlockablesConfig>(UnlockablesConfig.Address).Entries;
+        data.openedBefore ??= [.. entries.Where(entry => entry.FormerStars > 0 && stars >= entry.FormerStars).Select(entry => entry.Id)];
+        data.openedBefore.ForEach(_unlocks.SetAsUnlocked);
+    }
 }

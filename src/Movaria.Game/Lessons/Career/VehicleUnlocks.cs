@@ -14,10 +14,11 @@ public static class VehicleUnlocks
     /// <summary>The kind that more stars open next, and how many it takes in all.</summary>
     public static (VehicleType Type, int Stars)? NextToOpen(int stars)
     {
-        if (Unlocks.GetNextUnlockAfter(stars) is not var (goal, ids))
-            return null;
-        var type = Enum.GetValues<VehicleType>().FirstOrDefault(type => ids.Contains(UnlockIdOf(type)));
-        return type == VehicleType.Car ? null : (type, goal);
+        for (int reached = stars; Unlocks.GetNextUnlockAfter(reached) is var (goal, ids); reached = goal)
+            foreach (var type in Enum.GetValues<VehicleType>())
+                if (UnlockIdOf(type) is { } id && ids.Contains(id) && !Unlocks.IsUnlocked(id, stars))
+                    return (type, goal);
+        return null;
     }
 
     public static bool IsOpen(VehicleType vehicleType) =>

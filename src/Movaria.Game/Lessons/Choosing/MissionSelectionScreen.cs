@@ -32,7 +32,8 @@ public sealed class MissionSelectionScreen : BaseScreen
     // Reading the lessons' files takes longer than a frame should: better now than at the opening.
     protected override void OnStarted()
     {
-        ProgressionMissionManager.Instance.GetNumberOfMissions(VehicleType.Car, LevelManager.DEFAULT_MAP_NAME);
+        foreach (var type in Enum.GetValues<VehicleType>())
+            ProgressionMissionManager.Instance.GetStarsOfAllMaps(type);
         VehicleUnlocks.NextToOpen(stars: 0);
     }
 

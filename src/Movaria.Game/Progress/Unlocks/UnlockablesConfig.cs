@@ -7,7 +7,11 @@ public static class UnlockKeys
     public const string CAR_CATEGORY_BUSES = "car_category_buses";
 }
 
-public record struct UnlockableEntry(string Id, int UnlockStars);
+public record struct UnlockableEntry(string Id, int UnlockStars)
+{
+    /// <summary>What it took before <see cref="ProgressData.openedBefore"/> was noted; 0 if it is newer.</summary>
+    public int FormerStars { get; init; }
+}
 
 /// <summary>How many stars open what, before the remote configuration has had its say.</summary>
 public sealed record UnlockablesConfig(IReadOnlyList<UnlockableEntry> Entries)
