@@ -53,7 +53,7 @@ public static class CityGenerator
         return new GeneratedCity(plan, chunks, land.Result.Tiles, land.Result.Plants, props.Result, signs, new CityPlaces(plan));
     }
 
-    private static IEnumerable<Piece> Pieces(RoadShape road, CityPlan plan, OpenRoad open, MotorwaySurface motorways)
+    private static IEnumerable<Piece> Pieces(RoadShape road, CityPlan plan, OpenRoad open, MotorwaySurface motorways, SignAtlas signs)
     {
         const float stretch = 110;
         for (int first = 0, last; first < road.Stations.Length - 1; first = last)
@@ -68,6 +68,7 @@ public static class CityGenerator
                 {
                     open.Build(chunk, road, from, to);
                     OpenFurniture.Dress(chunk, road, road.Stations[from], road.Stations[to], plan);
+                    TownSign.Build(chunk, road, road.Stations[from], road.Stations[to], plan, signs);
                     if (!road.IsMotorway)
                         OpenMarkings.Build(chunk.MarksBuilder, road, from, to, plan.Map.Signs);
                     for (var i = from; i < to && road.IsMotorway; i++)
@@ -104,7 +105,7 @@ public static class CityGenerator
         {
             if (road.Kind.IsOpen)
             {
-                foreach (var piece in Pieces(road, plan, open, motorways))
+                foreach (var piece in Pieces(road, plan, open, motorways, signs))
                     yield return piece;
                 continue;
             }

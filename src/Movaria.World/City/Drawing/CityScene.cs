@@ -14,7 +14,7 @@ namespace Movaria.City.Drawing;
 public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels models) : IDisposable
 {
     private const int PropsAtOnce = 1000;
-    private const string SpeedSign = "SignLimit";
+    private static readonly string[] SpeedSigns = ["SignLimit", "RoundLimit"];
 
     /// <summary>From farther off the banks hide the water.</summary>
     private const float RiverInSight = 70;
@@ -97,10 +97,11 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
     /// <param name="figureFor">What a sign shows for a limit in km/h.</param>
     public void LetterSpeedSigns(Func<int, int> figureFor)
     {
-        foreach (var sign in _props.Where(prop => prop.Model.StartsWith(SpeedSign, StringComparison.Ordinal)))
+        foreach (var kind in SpeedSigns)
+        foreach (var sign in _props.Where(prop => prop.Model.StartsWith(kind, StringComparison.Ordinal)))
         {
-            var figure = figureFor(int.Parse(sign.Model.AsSpan(SpeedSign.Length), CultureInfo.InvariantCulture));
-            if (models.Props.TryGetValue(SpeedSign + figure, out var model) && model != sign.Shown.Model)
+            var figure = figureFor(int.Parse(sign.Model.AsSpan(kind.Length), CultureInfo.InvariantCulture));
+            if (models.Props.TryGetValue(kind + figure, out var model) && model != sign.Shown.Model)
                 sign.ShowAs(renderer.Add(model, sign.Home));
         }
     }

@@ -40,6 +40,7 @@ public static class PropModels
         Sculptures.AddTo(models);
         ElevatedTrain.AddTo(models);
         OpenFurniture.AddTo(models);
+        CropModels.AddTo(models);
         Sites.AddTo(models);
         foreach (var face in Enum.GetValues<SignFace>())
             models["Sign" + face] = [Sign("SignFace", (int)face)];

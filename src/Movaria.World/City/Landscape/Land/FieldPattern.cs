@@ -6,15 +6,15 @@ namespace Movaria.City.Landscape.Land;
 /// <summary>Rows of long fields, each with one crop. Their borders cut the triangles of the land, so they are as sharp as a plough makes them.</summary>
 internal sealed class FieldPattern
 {
-    private readonly Vector3[] _crops;
+    private readonly (Vector3 Colour, string? Standing)[] _crops;
     private readonly Vector2 _way;
     private readonly float _width,
         _length;
     private readonly int _seed;
 
-    private FieldPattern(int seed, float width, float length, params int[] crops)
+    private FieldPattern(int seed, float width, float length, params (int Colour, string? Standing)[] crops)
     {
-        (_seed, _width, _length, _crops) = (seed, width, length, [.. crops.Select(LandPaint.Of)]);
+        (_seed, _width, _length, _crops) = (seed, width, length, [.. crops.Select(crop => (LandPaint.Of(crop.Colour), crop.Standing))]);
         var (sin, cos) = MathF.SinCos(new Dice(seed * 5 + 1).Between(.2f, 1.3f));
         _way = new Vector2(cos, sin);
     }
@@ -24,15 +24,42 @@ internal sealed class FieldPattern
         shape.Cover switch
         {
             // Rapeseed in flower, young corn, ploughed soil, pasture.
-            LandCover.Fields => new(shape.Seed, 105, 260, 0xD9BE2E, 0x86924E, 0x66773E, 0xD9BE2E, 0x86705A, 0x929A5C, 0xB5A572),
-            LandCover.Prairie => new(shape.Seed, 210, 420, 0xC9A24E, 0xB48F42, 0xD2B066, 0x8C8A3C, 0xBFA058, 0x94734A),
+            LandCover.Fields => new(
+                shape.Seed,
+                105,
+                260,
+                (0xD9BE2E, "Rape"),
+                (0x86924E, null),
+                (0x66773E, null),
+                (0xD9BE2E, "Rape"),
+                (0x86705A, null),
+                (0x929A5C, null),
+                (0xB5A572, "Wheat")
+            ),
+            // Wheat, stubble, maize, soil.
+            LandCover.Prairie => new(
+                shape.Seed,
+                210,
+                420,
+                (0xC9A24E, "Wheat"),
+                (0x7C7F38, "Maize"),
+                (0xD2B066, null),
+                (0x7C7F38, "Maize"),
+                (0xBFA058, "Wheat"),
+                (0x94734A, null)
+            ),
             _ => null,
         };
 
     /// <summary>Metres along the rows of the crops, and across them.</summary>
     public Vector2 AlongRows(Vector2 p) => new(Vector2.Dot(p, new Vector2(-_way.Y, _way.X)), Vector2.Dot(p, _way));
 
-    public Vector3 CropAt(Vector2 p)
+    public Vector3 CropAt(Vector2 p) => FieldAt(p).Colour;
+
+    /// <summary>The model of a crop that stands high; none on pasture and ploughed soil.</summary>
+    public string? StandingAt(Vector2 p) => FieldAt(p).Standing;
+
+    private (Vector3 Colour, string? Standing) FieldAt(Vector2 p)
     {
         var (u, v) = On(p);
         var row = (int)MathF.Floor(u / _width);
