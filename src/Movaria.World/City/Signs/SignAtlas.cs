@@ -54,7 +54,8 @@ public sealed class SignAtlas
                 Name(canvas, shop.Name, Looks[i * 5 % Looks.Length], .62f, NameIn(map, shop, i));
             foreach (var service in map.Services)
                 Name(canvas, service.Name, Looks[(int)service.Kind * 2 % Looks.Length], .7f);
-            var board = map.Signs == SignCustom.European ? (new SKColor(0xF2, 0xB8, 0x0D), SKColors.Black) : (new SKColor(0x0E, 0x5F, 0x40), SKColors.White);
+            var board =
+                map.Signs == SignCustom.European ? (new SKColor(0xF2, 0xB8, 0x0D), SKColors.Black) : (new SKColor(0x0E, 0x5F, 0x40), SKColors.White);
             foreach (var town in map.Districts.Select(district => district.Name).OfType<string>().Distinct().Where(_ => map.Land is not null))
                 Name(canvas, TownSign.KeyOf(town), board, .8f, town);
             var streets = map.Roads.Select(road => road.Name).OfType<string>().Distinct().Where(name => !_places.ContainsKey(name)).ToList();

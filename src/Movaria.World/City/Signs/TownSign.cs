@@ -30,13 +30,7 @@ internal static class TownSign
             foreach (var x in new[] { -.38f, .38f })
                 mesh.Box("PaintedMetal", frame, new Vector3(x * width - .04f, -.6f, -.03f), new Vector3(x * width + .04f, foot + height, .03f));
             mesh.Tint = isEuropean ? new Vector3(.95f, .72f, .05f) : new Vector3(.05f, .36f, .22f);
-            mesh.Box(
-                "PaintedMetal",
-                frame,
-                new Vector3(-width / 2, foot, -.06f),
-                new Vector3(width / 2, foot + height, -.03f),
-                bottom: true
-            );
+            mesh.Box("PaintedMetal", frame, new Vector3(-width / 2, foot, -.06f), new Vector3(width / 2, foot + height, -.03f), bottom: true);
             mesh.Tint = Vector3.One;
             var margin = isEuropean ? .28f : .12f;
             mesh.Text(

@@ -34,7 +34,10 @@ internal static class OpenLand
             .ToList();
         if (tiles.Exists(tile => tile.Low.Y < shape.Water))
             tiles.Add(Water(tiles, shape.Water));
-        return (tiles, [.. plan.Map.Sites.Select(Stand), .. Plants.Scatter(plan, beds, land, paint), .. StandingCrops.Grow(plan, beds, heights, paint)]);
+        return (
+            tiles,
+            [.. plan.Map.Sites.Select(Stand), .. Plants.Scatter(plan, beds, land, paint), .. StandingCrops.Grow(plan, beds, heights, paint)]
+        );
 
         PropPlacement Stand(Site site)
         {

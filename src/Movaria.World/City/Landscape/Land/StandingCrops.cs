@@ -27,34 +27,51 @@ internal static class StandingCrops
         IEnumerable<PropPlacement> Beside(RoadShape road)
         {
             foreach (var side in new[] { -1, 1 })
-            for (var s = CropModels.Width; s < road.Length - 2 * CropModels.Width; s += CropModels.Width)
-            for (var row = 0; row < Deep; row++)
-            {
-                Vector3 At(float along, float share) =>
-                    road.Place(s + along * CropModels.Width, road.Kerb(side) + side * (Verge + (row + share) * CropModels.Depth)) is var p
-                        ? p with
-                        {
-                            Y = heights.At(Ground.Flat(p)),
-                        }
-                        : default;
-                Vector3 middle = At(.5f, .5f),
-                    front = At(.5f, 0),
-                    back = At(.5f, 1);
-                // The whole piece lies in one field, and by no other road.
-                if (
-                    fields.StandingAt(Ground.Flat(middle)) is not { } crop
-                    || new[] { front, back, At(0, .5f), At(1, .5f) }.Any(p => fields.StandingAt(Ground.Flat(p)) != crop)
-                    || new[] { At(0, 0), At(1, 0), At(0, 1), At(1, 1) }.Any(p => !IsFree(Ground.Flat(p), Verge + row * CropModels.Depth - .6f))
-                )
-                    continue;
-                Vector3 across = (At(1, .5f) - At(0, .5f)) * (-side / CropModels.Width),
-                    outwards = (back - front) / CropModels.Depth;
-                yield return new PropPlacement(
-                    CropModels.ModelOf(crop),
-                    new Matrix4x4(across.X, across.Y, across.Z, 0, 0, 1, 0, 0, outwards.X, outwards.Y, outwards.Z, 0, front.X, front.Y, front.Z, 1),
-                    .5f
-                );
-            }
+                for (var s = CropModels.Width; s < road.Length - 2 * CropModels.Width; s += CropModels.Width)
+                for (var row = 0; row < Deep; row++)
+                {
+                    Vector3 At(float along, float share) =>
+                        road.Place(s + along * CropModels.Width, road.Kerb(side) + side * (Verge + (row + share) * CropModels.Depth)) is var p
+                            ? p with
+                            {
+                                Y = heights.At(Ground.Flat(p)),
+                            }
+                            : default;
+                    Vector3 middle = At(.5f, .5f),
+                        front = At(.5f, 0),
+                        back = At(.5f, 1);
+                    // The whole piece lies in one field, and by no other road.
+                    if (
+                        fields.StandingAt(Ground.Flat(middle)) is not { } crop
+                        || new[] { front, back, At(0, .5f), At(1, .5f) }.Any(p => fields.StandingAt(Ground.Flat(p)) != crop)
+                        || new[] { At(0, 0), At(1, 0), At(0, 1), At(1, 1) }.Any(p => !IsFree(Ground.Flat(p), Verge + row * CropModels.Depth - .6f))
+                    )
+                        continue;
+                    Vector3 across = (At(1, .5f) - At(0, .5f)) * (-side / CropModels.Width),
+                        outwards = (back - front) / CropModels.Depth;
+                    yield return new PropPlacement(
+                        CropModels.ModelOf(crop),
+                        new Matrix4x4(
+                            across.X,
+                            across.Y,
+                            across.Z,
+                            0,
+                            0,
+                            1,
+                            0,
+                            0,
+                            outwards.X,
+                            outwards.Y,
+                            outwards.Z,
+                            0,
+                            front.X,
+                            front.Y,
+                            front.Z,
+                            1
+                        ),
+                        .5f
+                    );
+                }
         }
 
         bool IsFree(Vector2 p, float room) =>
