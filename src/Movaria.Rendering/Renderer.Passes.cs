@@ -178,6 +178,7 @@ public sealed unsafe partial class Renderer
                 (void*)(call.Triangles.First * 4),
                 (uint)copies
             );
+            _backlog.Add(count / 3 * copies);
             _statistics.DrawCalls++;
             _statistics.Triangles += call.Triangles.Count / 3 * call.Copies;
         }

@@ -10,6 +10,8 @@ public sealed class GraphicsCard(GL gl, bool isThere)
 
     private static readonly string[] SoftwareNames = ["llvmpipe", "softpipe", "SwiftShader", "Software", "Basic Render", "GDI Generic"];
 
+    public bool IsThere => isThere;
+
     /// <summary>Samples a pixel that both colour and depth can have; the standard promises only one for textures.</summary>
     public int MostSamples { get; private set; } =
         isThere ? Math.Max(1, Math.Min(gl.GetInteger(GetPName.MaxColorTextureSamples), gl.GetInteger(GetPName.MaxDepthTextureSamples))) : 1;
