@@ -10,6 +10,9 @@ namespace Movaria.Game.Profile;
 /// <summary>A row with another player: his name, whether he is online, and what can be done. It keeps itself up to date.</summary>
 internal class UserItem : Panel, IDisposable
 {
+    /// <summary>A server can send any number.</summary>
+    private static readonly long LatestTime = DateTimeOffset.MaxValue.ToUnixTimeMilliseconds();
+
     private readonly Strings _strings;
     private readonly InternetTime _time;
     private readonly UsersSettings _settings;
@@ -60,7 +63,7 @@ internal class UserItem : Panel, IDisposable
         _dot.Color = isOnline ? Palette.Go : Palette.Mist;
         _seen.Text =
             isOnline ? _strings.Get("FRIEND_ONLINE")
-            : _lastOnlineTime == 0 ? _strings.Get("FRIEND_OFFLINE")
+            : _lastOnlineTime <= 0 || _lastOnlineTime > LatestTime ? _strings.Get("FRIEND_OFFLINE")
             : DateTimeOffset.FromUnixTimeMilliseconds(_lastOnlineTime).ToString("dd/MM/yyyy HH:mm:ss", CultureInfo.InvariantCulture);
     }
 

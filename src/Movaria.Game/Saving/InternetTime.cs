@@ -11,6 +11,9 @@ public sealed class InternetTime(TimeProvider clock, PersistentDataManager saves
     /// <summary>A server can be wrong or mean harm. It moves the calendar by a day at most, and nothing of that is kept.</summary>
     private static readonly TimeSpan MostCorrection = TimeSpan.FromDays(1);
 
+    /// <summary>Machines without a battery begin in 1970; more than that is no time at all.</summary>
+    private static readonly TimeSpan MostBelieved = TimeSpan.FromDays(100 * 365);
+
     private Action? _onInitialized;
     private DateTime _latest = DateTime.UnixEpoch;
     private DateTime _shown = DateTime.UnixEpoch;
@@ -76,7 +79,7 @@ public sealed class InternetTime(TimeProvider clock, PersistentDataManager saves
     public static DateTime GetNextUtcMidnight(DateTime referenceUtc) => referenceUtc.Date.AddDays(1);
 
     /// <param name="ahead">By how much the server's clock is ahead of this machine's.</param>
-    public void Correct(TimeSpan ahead) => _correction = ahead;
+    public void Correct(TimeSpan ahead) => _correction = ahead.Duration() < MostBelieved ? ahead : TimeSpan.Zero;
 
     /// <summary>Answers at once, since the machine's clock is always at hand. Call it when the saved records can be read.</summary>
     public Task<bool> EnsureAccurateAsync(float timeout)

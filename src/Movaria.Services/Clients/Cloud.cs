@@ -99,6 +99,8 @@ public abstract class Cloud(Action<Exception>? report) : IDisposable
         DateTimeOffset asked = DateTimeOffset.UtcNow;
         Clock clock = await Ask<Clock>("time-getTime", new { }, cancel);
         DateTimeOffset answered = DateTimeOffset.UtcNow;
+        if (clock.Time < 0 || clock.Time > DateTimeOffset.MaxValue.ToUnixTimeMilliseconds())
+            throw new CallFailed(CallError.DataLoss, "the server's time is none");
         return DateTimeOffset.FromUnixTimeMilliseconds(clock.Time) - (asked + (answered - asked) / 2);
     }
 

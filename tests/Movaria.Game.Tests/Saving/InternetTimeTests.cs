@@ -59,6 +59,9 @@ public sealed class InternetTimeTests : IDisposable
             time.Correct(TimeSpan.FromDays(3650));
             Assert.Equal(Evening.AddHours(2).UtcDateTime, time.UtcNow);
             Assert.Equal(Evening.AddDays(3650).ToUnixTimeMilliseconds(), time.UnixTimeMilliseconds);
+            time.Correct(DateTimeOffset.MaxValue - Evening);
+            game.StepFor(1);
+            Assert.Equal(Evening.AddSeconds(1).ToUnixTimeMilliseconds(), time.UnixTimeMilliseconds, 100.0);
         }
 
         using var next = Start(Evening.AddHours(1), out var later);

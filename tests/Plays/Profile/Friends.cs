@@ -38,6 +38,7 @@ internal sealed class Friends : Play
         await player.Until("they are friends", () => friends.Friends.Count == 1 && bens.Friends.Count == 1 && bens.Requests.Count == 0);
         await AskIntoSession(player, other, friends.LocalUserId);
         await player.Picture("friends");
+        await other.Does(ben => ben.Game.Get<PlayerPresence>().ExitMultiplayer());
         await Invite(player, other);
         await player.Click($"Remove {bens.LocalUserId}");
         await player.Click("PopupYes");
