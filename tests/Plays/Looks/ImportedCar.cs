@@ -47,6 +47,7 @@ internal sealed class ImportedCar : Play
         string painted = Customize.LookOf(player.Game);
         player.Check("the copy has a colour of its own", painted != original);
 
+        await player.Click("Back");
         await TuneWithoutMouse(player);
         float power = Manager(player).Rig.ShownHorsePower;
         await player.Open<ProvingGround>();

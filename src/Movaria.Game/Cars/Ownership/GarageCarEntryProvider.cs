@@ -19,7 +19,9 @@ public static class GarageCarEntryProvider
                 isOwned = ownsBaseCar?.Invoke(id) ?? false,
                 displayName = getBaseDisplayName?.Invoke(id) ?? id,
             });
-        var copies = (customInstances ?? []).Where(instance => instance is { instanceId.Length: > 0, baseCarId.Length: > 0 }).Select(EntryOf);
+        var copies = (customInstances ?? [])
+            .Where(instance => instance is { instanceId.Length: > 0, baseCarId.Length: > 0 })
+            .Select(instance => EntryOf(instance, getBaseDisplayName?.Invoke(instance.baseCarId)));
         return [.. cars, .. copies];
     }
 
@@ -38,7 +40,7 @@ public static class GarageCarEntryProvider
             _ => getBaseFilterType?.Invoke(entry.baseCarId) == filterType,
         };
 
-    private static GarageCarEntry EntryOf(OwnedCarInstanceData instance) =>
+    private static GarageCarEntry EntryOf(OwnedCarInstanceData instance, string? baseDisplayName) =>
         new()
         {
             entryId = instance.instanceId,
@@ -49,6 +51,10 @@ public static class GarageCarEntryProvider
             isOwned = true,
             isEditable = instance.isEditable,
             bodyKitLocked = instance.bodyKitLocked,
-            displayName = instance.displayName.Length > 0 ? instance.displayName : instance.baseCarId,
+            // A copy that nobody has named carries the id of its model.
+            displayName =
+                instance.displayName.Length > 0 && instance.displayName != instance.baseCarId
+                    ? instance.displayName
+                    : baseDisplayName ?? instance.baseCarId,
         };
 }
