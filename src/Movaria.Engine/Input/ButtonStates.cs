@@ -11,6 +11,8 @@ internal sealed class ButtonStates(int count)
 
     public bool WasPressed(int button) => _pressed[button];
 
+    public bool AnyPressed => Array.IndexOf(_pressed, true) >= 0;
+
     public bool WasReleased(int button) => _released[button];
 
     /// <summary>False if nothing changes, as for a key that repeats or a button that we have no name for.</summary>

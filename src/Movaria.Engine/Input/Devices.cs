@@ -53,6 +53,9 @@ public sealed class Devices
 
     public bool WasReleased(PointerButton button) => MouseButtons.WasReleased((int)button);
 
+    /// <summary>Any key or button of any device, for "press anything".</summary>
+    public bool WasAnythingPressed => Keys.AnyPressed || PadButtons.AnyPressed || MouseButtons.AnyPressed;
+
     /// <summary>As the gamepad reports it, without a dead zone.</summary>
     public float Axis(PadAxis axis) => Axes[(int)axis];
 

@@ -19,6 +19,9 @@ public sealed class RendererMaker(Display display, Cache cache, Dispatcher dispa
 
     void IDisposable.Dispose() => EndUploader();
 
+    /// <summary>How much of what is painted once on each machine is there, and its size.</summary>
+    public (float Share, long Bytes) PaintedSurfaces => display.IsEverSeen ? Make().PaintedSurfaces : (1, 0);
+
     // A window without a GPU shows the plain look.
     internal Renderer Make() =>
         _renderer ??= new Renderer(display.Gl, cache.Open) { HasRelief = display.Kind != DisplayKind.Window || !GraphicsCard.IsMissing(display.Gl) };

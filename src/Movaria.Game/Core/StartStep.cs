@@ -7,11 +7,13 @@ public enum StartPlace
     Language,
     Audio,
     Fonts,
+
+    /// <summary>Decides whether the first picture is the intro.</summary>
+    Session,
     LoadingScreen,
     Renderer,
 
-    // Session, records and time
-    Session,
+    // Records and time
     Stopwatch,
     OnlineServices,
     GameRoot,

@@ -18,6 +18,8 @@ public sealed class LoadingScreenController : Manager<LoadingScreenController>
     /// <param name="percentage">From 0 to 1. The bar never goes back.</param>
     public void UpdateLoadingBar(float percentage) => _view.Bar.Reach(percentage);
 
+    public void ShowPrivacyPopup() => (Object.Get<UIPrivacyConsentPopup>() ?? Object.Add(new UIPrivacyConsentPopup())).Show();
+
     internal async Task Show(bool instant, CancellationToken cancel)
     {
         if (_cover is not null)

@@ -92,7 +92,7 @@ internal sealed class StepRunner(GameHost game, Messenger messenger)
 
             // The frame between two steps lets the bar move, and what the step has made start.
             var work = steps[i].Run(load);
-            if (steps[i] is not EmptyStep && !await Wait.Until(() => work.IsCompleted, StepLimit))
+            if (steps[i] is not EmptyStep && !await Wait.Until(() => work.IsCompleted, steps[i].WaitsForPlayer ? Wait.Forever : StepLimit))
                 throw new LoadException($"{name} did not end within {StepLimit} s");
             await work;
             game.Log.Info($"LOADING-TIME Ended step {name} at {watch.Elapsed}");

@@ -18,7 +18,7 @@ public sealed class InitializationHandler
     public float MultiplayerSaleMinPriceMultiplier { get; private set; } = DefaultSaleMinPriceMultiplier;
 
     /// <summary>Off while there is no consent popup to show.</summary>
-    public bool DisplayEntryPopups { get; private set; }
+    public bool DisplayEntryPopups { get; private set; } = true;
     public double InterstitialsDelay { get; private set; }
     public ItemPricesRemoteConfig ItemPricesRemoteConfig { get; private set; } = new();
     public MissionEconomyRemoteConfig MissionEconomyRemoteConfig { get; private set; } = new();

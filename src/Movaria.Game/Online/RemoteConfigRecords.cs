@@ -8,8 +8,8 @@ namespace Movaria.Game.Online;
 
 public sealed class FirstEntryRemoteConfig
 {
-    /// <summary>Off while there is no tutorial to play.</summary>
-    public bool ShowTutorial { get; init; }
+    /// <summary>A new player's first drive comes before the garage.</summary>
+    public bool ShowTutorial { get; init; } = true;
     public bool SelectStartingCar { get; init; }
     public int StartingMoneyWithCar { get; init; } = 10_000;
     public int StartingMoneyBuyCar { get; init; } = 40_000;

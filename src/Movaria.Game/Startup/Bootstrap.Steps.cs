@@ -2,16 +2,20 @@ using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
 using Movaria.Game.Loading;
 using Movaria.Game.Loading.Steps.Frontend;
+using Movaria.Game.Startup.Intro;
+using Movaria.Game.Startup.Packs;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Startup;
 
 public sealed partial class Bootstrap
 {
+    private IntroCutsceneScreen? _intro;
+
     // Only what takes several features. All else is brought by its own.
     private IEnumerable<StartStep> OwnSteps =>
         [
-            new(StartPlace.LoadingScreen, _ => ShowLoadingScreen()),
+            new(StartPlace.LoadingScreen, _ => ShowFirstPicture()),
             new(StartPlace.Renderer, game => game.Get<RendererMaker>().Prepare().Forget()),
             new(StartPlace.Stopwatch, _ => _watch.Start()) { IsOptional = true },
             new(StartPlace.Records, _ => SaveNotices.InitGO().OpenRecords()),
@@ -22,14 +26,49 @@ public sealed partial class Bootstrap
             new(StartPlace.Inventory, _ => InventoryManager.InitGO(Configuration.FirstEntryRemoteConfig.SelectStartingCar)),
             new(StartPlace.Duration, _ => Log.Info($"BOOTSTRAP: It took {_watch.ElapsedMilliseconds} ms to initialize")) { IsOptional = true },
             new(StartPlace.StartingMoney, _ => SetStartingMoney()) { IsOptional = true },
-            new(StartPlace.FirstState, _ => GameStateManager.InitGO(GreetsPlayer && Configuration.FirstEntryRemoteConfig.ShowTutorial)),
+            new(StartPlace.FirstState, _ => StartGame()),
         ];
 
-    private async Task ShowLoadingScreen()
+    private bool IsFirstStart => GreetsPlayer && _game.Get<GameSessionInfo>().FirstGameSession;
+
+    private async Task ShowFirstPicture()
     {
-        await new ShowLoadingScreenStep(instant: true).Run(new LoadRun(_game, UntilDestroyed));
+        if (IsFirstStart)
+            _intro = _game.World.Create("Intro").Add(new IntroCutsceneScreen());
+        else
+            await ShowLoadingScreen();
         // The player sees it before anything slow begins.
         await Wait.NextFrame();
         await Wait.EndOfFrame();
+    }
+
+    private Task ShowLoadingScreen() => new ShowLoadingScreenStep(instant: true).Run(new LoadRun(_game, UntilDestroyed));
+
+    // On a first start this is where the intro ends, and what it has not covered of making the textures is shown.
+    private async Task StartGame()
+    {
+        if (_intro.Alive is { } intro)
+        {
+            intro.CanSkip = true;
+            await intro.Finished;
+            await BringPacks();
+            await ShowLoadingScreen();
+            intro.Object.Destroy();
+        }
+
+        GameStateManager.InitGO(GreetsPlayer && Configuration.FirstEntryRemoteConfig.ShowTutorial);
+    }
+
+    private async Task BringPacks()
+    {
+        var packs = _game.Get<IAssetPacks>();
+        foreach (string pack in PADUtils.GetCustomAssetPacks())
+            packs.Fetch(pack);
+        if (PADUtils.AllContentIsReady(packs))
+            return;
+
+        var screen = _game.World.Create("Asset packs").Add(new UIDownloadAssetPacksScreen(packs));
+        await screen.DownloadAssetPacks();
+        screen.Object.Destroy();
     }
 }

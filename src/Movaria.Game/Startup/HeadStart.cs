@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Movaria.Game.City;
 using Movaria.Game.Garage.Showroom;
 using Movaria.Game.Loading;
+using Movaria.Game.Startup.Intro;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Startup;
@@ -24,15 +25,16 @@ public static class HeadStart
     {
         game.Get<HallMaker>().Get().Forget();
         // The first picture goes first.
-        await Wait.Until(static () => LoadingScreenController.IsShowing, Wait.Forever);
+        await Wait.Until(() => LoadingScreenController.IsShowing || game.World.Find<IntroCutsceneScreen>() is not null, Wait.Forever);
         await Wait.NextFrame();
+        bool isFirstStart = game.World.Find<IntroCutsceneScreen>() is not null;
         if (Environment.ProcessorCount < CoresToSpare)
             await SceneLoaderManager.Settled();
 
         var maps = game.Get<MapMaker>();
         MapData map;
         using (game.Busy.Take())
-            map = await maps.Get(LevelManager.DEFAULT_MAP_NAME);
+            map = await maps.Get(isFirstStart ? SceneNames.TUTORIAL : LevelManager.DEFAULT_MAP_NAME);
         await Wait.Until(() => HasLeftGarage || !game.Get<PictureModule>().Covered.Any, Wait.Forever);
         var slice = Stopwatch.StartNew();
         foreach (float _ in maps.ModelsOf(map).Upload())

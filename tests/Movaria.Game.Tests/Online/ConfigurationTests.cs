@@ -29,7 +29,7 @@ public sealed class ConfigurationTests : IDisposable
         var values = Read(file);
 
         Assert.True(values.IsInitialized);
-        Assert.Equal((10_000, false), (values.FirstEntryRemoteConfig.StartingMoneyWithCar, values.FirstEntryRemoteConfig.ShowTutorial));
+        Assert.Equal((10_000, true), (values.FirstEntryRemoteConfig.StartingMoneyWithCar, values.FirstEntryRemoteConfig.ShowTutorial));
         Assert.Single(_log, entry => entry.Level == LogLevel.Warning);
     }
 

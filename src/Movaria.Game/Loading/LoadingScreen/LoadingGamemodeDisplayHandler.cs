@@ -1,3 +1,4 @@
+using Movaria.Game.Core;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Loading.LoadingScreen;
@@ -13,6 +14,8 @@ internal sealed class LoadingGamemodeDisplayHandler : Component
     protected override void OnCreated()
     {
         Listen(Strings.LocaleChanged, ShowMode);
+        // The first screen is there before it is known what comes.
+        Listen(Topics.Level.MODE_ENTERED, _ => ShowMode());
         ShowMode();
     }
 

@@ -6,8 +6,6 @@ internal abstract class EmptyStep : ILoadSceneStep
     public Task Run(LoadRun load) => Task.CompletedTask;
 }
 
-internal sealed class ShowPolicyPopupStep : EmptyStep;
-
 internal sealed class ShowInterstitialStep : EmptyStep;
 
 internal sealed class LoadRewardedVideo : EmptyStep;

@@ -10,6 +10,9 @@ internal sealed unsafe class TextureForge : IDisposable
     private const int Size = 512,
         NoiseSize = 256;
 
+    /// <summary>After the last pattern come the smaller copies and the disk.</summary>
+    private const float MostUnfinished = 0.95f;
+
     /// <summary>Raise it when a pattern is painted in another way: the old pictures are kept on disk.</summary>
     private const int Version = 20;
 
@@ -19,6 +22,7 @@ internal sealed unsafe class TextureForge : IDisposable
     private Lazy<Stream>? _pixels;
     private readonly IEnumerator<float> _upload;
     private readonly Lock _uploading = new();
+    private volatile int _painted;
     private bool _hasColours;
 
     public uint Albedo { get; }
@@ -33,6 +37,13 @@ internal sealed unsafe class TextureForge : IDisposable
         _pixels = new(() => isBlind ? Stream.Null : keep("surfaces", $"{Version} {Size} {string.Join(' ', _patterns)}", () => Paint(_patterns)));
         _upload = (isBlind ? [] : UploadAll()).GetEnumerator();
     }
+
+    /// <summary>How much of the painting is done, and how many bytes it gives. What is on the disk already is done as soon as it is found.</summary>
+    public (float Share, long Bytes) Painted =>
+        (
+            _pixels is not { IsValueCreated: false } ? 1 : _painted / (float)_patterns.Length * MostUnfinished,
+            (2L * MipChain.Length(Size, _patterns.Length) + NoiseSize * NoiseSize) * sizeof(uint)
+        );
 
     public void Fetch() => _ = _pixels?.Value;
 
@@ -67,7 +78,7 @@ internal sealed unsafe class TextureForge : IDisposable
     private bool GoesOn(bool withRelief) => (withRelief || !_hasColours) && _upload.MoveNext();
 
     /// <summary>All colour layers, the noise, then all surface layers; the layers with their smaller copies.</summary>
-    private static byte[] Paint(Pattern[] patterns)
+    private byte[] Paint(Pattern[] patterns)
     {
         var layers = MipChain.Length(Size, patterns.Length);
         var surfaces = layers + NoiseSize * NoiseSize;
@@ -75,7 +86,10 @@ internal sealed unsafe class TextureForge : IDisposable
         Span<uint> From(int first) => MemoryMarshal.Cast<byte, uint>(bytes.AsSpan())[first..];
         var texels = new Texel[Size * Size];
         foreach (var pattern in patterns)
+        {
             PaintLayer(pattern, texels, bytes, surfaces);
+            _painted++;
+        }
         Parallel.For(0, 2, i => MipChain.Fill(From(i * surfaces), Size, patterns.Length, isColour: i == 0));
         foreach (var pattern in PlantPatterns.Foliage)
             KeepDense(From(0), patterns.Length, (int)pattern);

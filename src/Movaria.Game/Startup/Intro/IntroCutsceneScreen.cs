@@ -1,0 +1,113 @@
+using Movaria.Game.Audio;
+
+namespace Movaria.Game.Startup.Intro;
+
+/// <summary>A short film, drawn while it runs. A clip is a piece of it.</summary>
+internal abstract class IntroClip : Element
+{
+    /// <summary>Seconds that it lasts.</summary>
+    public abstract float Length { get; }
+
+    protected float Now { get; private set; }
+
+    public void Show(float now)
+    {
+        Now = now;
+        Invalidate();
+    }
+}
+
+/// <summary>
+/// Greets a new player while the game gets ready behind it. Any key ends it, but not before
+/// the game could use the time.
+/// </summary>
+public sealed class IntroCutsceneScreen : Component
+{
+    [Inject]
+    private Devices _devices;
+
+    [Inject]
+    private Strings _strings;
+
+    private readonly TaskCompletionSource _finished = new();
+    private readonly Element _view = new Element().Named("Intro");
+    private readonly Element _hint = new() { Opacity = 0 };
+    private List<IntroClip> _clips = [];
+    private int _currentClipIndex;
+    private double _startTime;
+    private bool _done;
+
+    /// <summary>Ends with the last clip, whether it has been seen or skipped. The last picture stays until this is destroyed.</summary>
+    public Task Finished => _finished.Task;
+
+    /// <summary>Set once the game has started behind it.</summary>
+    public bool CanSkip { get; set; }
+
+    /// <summary>0 shows none of the film, 1 only its first clip.</summary>
+    public int QualityLevel { get; init; } = 3;
+
+    protected override void OnCreated()
+    {
+        PrepareClips();
+        _view.Solid = true;
+        _view.Add(Plates.Ground(Palette.Ink));
+        Object.Add(new Screen { Content = _view, Depth = ScreenDepth.Loading });
+        AudioManager.InstanceOrNull?.Play(AudioElementID.Garage_Music_Loop, fadeIn: 0.4f);
+        PlayClip(0);
+        var skip = new Row(Space.S) { new KeyCap("Enter"), new Label(_strings.Get("LESSON_SKIP"), TypeScale.Small) };
+        _hint.Add(skip.Packs(Align.Center).Pin(Anchor.BottomRight, right: Space.Page, bottom: 40));
+        _view.Add(_hint);
+    }
+
+    protected override void OnFrame()
+    {
+        if (_done)
+            return;
+
+        float now = (float)(Time.RealNow - _startTime);
+        if (_clips.Count == 0 || CanSkip && _devices.WasAnythingPressed)
+            End();
+        else if (now >= _clips[_currentClipIndex].Length)
+            OnClipEnd();
+        else
+            _clips[_currentClipIndex].Show(now);
+        if (CanSkip && _hint.Opacity == 0)
+            _hint.FadeTo(1, Tempo.Slow);
+    }
+
+    private void PrepareClips()
+    {
+        _clips = (QualityLevel % 4) switch
+        {
+            0 => [],
+            1 => [new RoadClip()],
+            _ => [new RoadClip(), new NameClip(_strings.Get("MENU_TAGLINE"))],
+        };
+    }
+
+    private void OnClipEnd()
+    {
+        if (_currentClipIndex < _clips.Count - 1)
+            PlayClip(_currentClipIndex + 1);
+        else
+            End();
+    }
+
+    private void End()
+    {
+        _done = true;
+        _hint.Visible = false;
+        _finished.SetResult();
+    }
+
+    private void PlayClip(int index)
+    {
+        if (index >= _clips.Count)
+            return;
+
+        if (index > 0)
+            _clips[index - 1].RemoveFromParent();
+        (_currentClipIndex, _startTime) = (index, Time.RealNow);
+        _view.Insert(1, _clips[index]);
+    }
+}
