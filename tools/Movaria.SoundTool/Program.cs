@@ -1,4 +1,5 @@
 using Movaria.Sound.Synthesis.Rendering;
+using Movaria.SoundTool;
 
 if (args is not [var folder] || !Directory.Exists(folder))
 {
@@ -6,7 +7,7 @@ if (args is not [var folder] || !Directory.Exists(folder))
     return 2;
 }
 
-var rendered = SoundBuilder.Build(folder);
+IReadOnlyList<string> rendered = [.. SoundBuilder.Build(folder), .. VoiceLines.Build(folder)];
 foreach (string file in rendered)
     Console.WriteLine(file);
 Console.WriteLine($"{rendered.Count} rendered");

@@ -13,13 +13,16 @@ public sealed class AudioElement(AudioElementID id, AudioCategoryID audioCategor
 
     public string AudioClip { get; private set; } = audioClip;
 
+    /// <summary>What it plays where nothing else has been set.</summary>
+    public string OwnClip { get; } = audioClip;
+
     /// <summary>A factor on the file's level.</summary>
     public AudioElementValues Volume { get; init; } = new(1);
 
     public AudioElementValues Pitch { get; init; } = new(1);
 
-    /// <summary>All later plays use another file, such as that of another language.</summary>
-    public void SetAudioClip(string clip) => AudioClip = clip;
+    /// <summary>All later plays use another file, such as that of another language; null brings back its own.</summary>
+    public void SetAudioClip(string? clip) => AudioClip = clip ?? OwnClip;
 
     public override string ToString() => id == default ? AudioClip : id.ToString();
 }

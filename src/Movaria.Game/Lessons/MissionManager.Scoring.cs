@@ -12,6 +12,7 @@ public sealed partial class MissionManager : IMistakeCounter, IExaminer
 {
     [Inject]
     private Strings _strings;
+    private readonly InstructorVoice _voice = new();
     private readonly Dictionary<string, double> _cooldowns = [];
     private readonly List<string> _mistakes = [];
     private readonly List<Score> _scores = [];
@@ -158,7 +159,15 @@ public sealed partial class MissionManager : IMistakeCounter, IExaminer
         Publish(LevelManager.Instance.IsFinalMissionOfMap() ? Topics.UI.SHOW_EXAM_MISSION_FAILED : Topics.UI.SHOW_MISSION_FAILED);
     }
 
-    private void Praise(string reason, int amount) => LevelManager.Instance.UI.Alive?.Notification.Show(_strings.Get(reason), true, amount);
+    private void Praise(string reason, int amount)
+    {
+        LevelManager.Instance.UI.Alive?.Notification.Show(_strings.Get(reason), true, amount);
+        _voice.PlayEventSound(positive: true, reason);
+    }
 
-    private void Blame(string reason) => LevelManager.Instance.UI.Alive?.Notification.Show(_strings.Get(reason), false);
+    private void Blame(string reason)
+    {
+        LevelManager.Instance.UI.Alive?.Notification.Show(_strings.Get(reason), false);
+        _voice.PlayEventSound(positive: false, reason);
+    }
 }

@@ -49,6 +49,8 @@ public sealed partial class Bootstrap
     {
         if (_intro.Alive is { } intro)
         {
+            foreach (string pack in PADUtils.GetCustomAssetPacks())
+                _game.Get<IAssetPacks>().Fetch(pack);
             intro.CanSkip = true;
             await intro.Finished;
             await BringPacks();
@@ -62,8 +64,6 @@ public sealed partial class Bootstrap
     private async Task BringPacks()
     {
         var packs = _game.Get<IAssetPacks>();
-        foreach (string pack in PADUtils.GetCustomAssetPacks())
-            packs.Fetch(pack);
         if (PADUtils.AllContentIsReady(packs))
             return;
 

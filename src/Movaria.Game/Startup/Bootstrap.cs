@@ -23,6 +23,9 @@ public sealed partial class Bootstrap : Component
         var brought = Feature.FindAll<IStartSteps>(typeof(Bootstrap).Assembly).SelectMany(folder => folder.Steps);
         foreach (var step in OwnSteps.Concat(brought).OrderBy(step => step.Place))
         {
+            // The first state begins when the player wants it to.
+            if (step.Place == StartPlace.FirstState)
+                busy.Dispose();
             try
             {
                 await step.Run(_game);

@@ -24,7 +24,10 @@ public sealed class SoundContentTests
         var wanted = SoundCatalog.Folders.SelectMany(group =>
             group.Recipes.Select(recipe => Path.Combine(folder, group.Folder, recipe.Name + ".ogg"))
         );
-        var there = Directory.GetFiles(folder, "*.ogg", SearchOption.AllDirectories);
+        // The voice lines have tests of their own.
+        var there = Directory
+            .GetFiles(folder, "*.ogg", SearchOption.AllDirectories)
+            .Where(file => !file.Contains($"{Path.DirectorySeparatorChar}voice{Path.DirectorySeparatorChar}"));
         Assert.Equal(wanted.Select(Path.GetFullPath).Order(), there.Select(Path.GetFullPath).Order());
     }
 

@@ -16,7 +16,7 @@ internal sealed class FirstStart : Play
     public override async Task Run(Player player)
     {
         var start = player.Open<StartOpening>();
-        for (int i = 0; i < 17; i++)
+        for (int i = 0; i < 14; i++)
         {
             await player.Wait(0.5f);
             await player.Picture($"intro-{i}");

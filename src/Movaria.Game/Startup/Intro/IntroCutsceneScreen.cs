@@ -1,3 +1,4 @@
+using Movaria.Cars.Design;
 using Movaria.Game.Audio;
 
 namespace Movaria.Game.Startup.Intro;
@@ -23,11 +24,19 @@ internal abstract class IntroClip : Element
 /// </summary>
 public sealed class IntroCutsceneScreen : Component
 {
+    private const string StarOfTheFilm = "fulmina";
+
     [Inject]
     private Devices _devices;
 
     [Inject]
     private Strings _strings;
+
+    [Inject]
+    private CarDesigns _designs;
+
+    [Inject]
+    private Dispatcher _dispatcher;
 
     private readonly TaskCompletionSource _finished = new();
     private readonly Element _view = new Element().Named("Intro");
@@ -80,9 +89,18 @@ public sealed class IntroCutsceneScreen : Component
         _clips = (QualityLevel % 4) switch
         {
             0 => [],
-            1 => [new RoadClip()],
-            _ => [new RoadClip(), new NameClip(_strings.Get("MENU_TAGLINE"))],
+            1 => [Road()],
+            _ => [Road(), new NameClip(_strings.Get("MENU_TAGLINE"))],
         };
+    }
+
+    private RoadClip Road()
+    {
+        var clip = new RoadClip();
+        Paint().Forget();
+        return clip;
+
+        async Task Paint() => clip.CarAhead = await _dispatcher.InBackground(() => CarAtNight.From(_designs.Get(StarOfTheFilm)));
     }
 
     private void OnClipEnd()

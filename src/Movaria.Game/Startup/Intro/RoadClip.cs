@@ -7,9 +7,12 @@ internal sealed class RoadClip : IntroClip
 {
     private const float Horizon = 0.52f,
         HalfRoad = 5.4f,
-        EyeHeight = 1.25f,
+        EyeHeight = 1.45f,
+        OurLane = 2.7f,
         LampGap = 24,
-        DashGap = 9;
+        DashGap = 9,
+        Overtakes = 0.9f,
+        CarWidth = 2.1f;
     private const int Lamps = 11,
         Dashes = 20,
         Towers = 34;
@@ -23,12 +26,19 @@ internal sealed class RoadClip : IntroClip
     );
     private readonly Brush _land = Brush.Linear(90, new SKColor(0xFF1A1D2A), new SKColor(0xFF07090D));
     private readonly Brush _asphalt = Brush.Linear(90, new SKColor(0xFF2C2E3C), new SKColor(0xFF0E1117));
-    private readonly Brush _haze = Brush.Radial(new SKColor(0x90FFC08A), new SKColor(0x00FFC08A));
+    private readonly Brush _haze = Brush.Radial(new SKColor(0x78FFB884), new SKColor(0x24FFB884), new SKColor(0x00FFB884));
+    private readonly Brush _lamp = Brush.Radial(new SKColor(0xFFFFF1D8), new SKColor(0x70FFD49A), new SKColor(0x18FFC98A), new SKColor(0x00FFC98A));
+    private readonly Brush _pool = Brush.Radial(new SKColor(0x5CFFCE96), new SKColor(0x1EFFCE96), new SKColor(0x00FFCE96));
+    private readonly Brush _tailLight = Brush.Radial(new SKColor(0xD8FF3A2A), new SKColor(0x40FF2A1A), new SKColor(0x00FF2A1A));
+    private readonly Brush _shade = Brush.Radial(new SKColor(0xE0000000), new SKColor(0x80000000), new SKColor(0x00000000));
     private readonly SKPathBuilder _shape = new();
 
-    public override float Length => 4.6f;
+    public override float Length => 4.8f;
 
-    private float Travelled => Now * (9 + 4.2f * Now);
+    /// <summary>Seen from behind. It overtakes as soon as it has been painted.</summary>
+    public SKImage? CarAhead { get; set; }
+
+    private float Travelled => Now * (13 + 4 * Now);
 
     private float Eye => Bounds.Height * Horizon;
 
@@ -41,7 +51,7 @@ internal sealed class RoadClip : IntroClip
         PaintTowers(painter);
         painter.Fill(new SKRect(0, Eye, Bounds.Width, Bounds.Height), _land);
         Quad(painter, _asphalt, -HalfRoad, HalfRoad, 400, 0.9f);
-        painter.Fill(SKRect.Create(Bounds.Width * 0.2f, Eye - 120, Bounds.Width * 0.6f, 240), _haze);
+        Glow(painter, _haze, Project(OurLane, EyeHeight, 1), Bounds.Width * 0.4f, 0.5f);
         foreach (float edge in (ReadOnlySpan<float>)[-HalfRoad + 0.3f, HalfRoad - 0.42f])
             Quad(painter, Palette.Paper.WithAlpha(120), edge, edge + 0.12f, 300, 0.9f);
         for (int i = Dashes; i >= 0; i--)
@@ -51,6 +61,8 @@ internal sealed class RoadClip : IntroClip
         }
         for (int i = Lamps; i >= 0; i--)
             PaintLamps(painter, i * LampGap - Travelled % LampGap + 1);
+
+        PaintCar(painter);
 
         // Out of the dark, and into the next clip.
         float dark = MathF.Max(1 - Now / 0.7f, (Now - Length + 0.35f) / 0.35f);
@@ -63,7 +75,7 @@ internal sealed class RoadClip : IntroClip
     private SKPoint Project(float x, float y, float distance)
     {
         float scale = Focus / MathF.Max(0.4f, distance);
-        return new SKPoint(Bounds.Width / 2 + x * scale, Eye - (y - EyeHeight) * scale);
+        return new SKPoint(Bounds.Width / 2 + (x - OurLane) * scale, Eye - (y - EyeHeight) * scale);
     }
 
     private SKPath Outline(float left, float right, float far, float near)
@@ -106,16 +118,40 @@ internal sealed class RoadClip : IntroClip
                 glow = MathF.Max(2, 0.34f * Focus / distance);
             painter.Line(foot.X, foot.Y, top.X, top.Y, new SKColor(0xFF11141C).WithAlpha(alpha), thick);
             painter.Line(top.X, top.Y, lamp.X, lamp.Y, new SKColor(0xFF11141C).WithAlpha(alpha), thick);
-            for (int ring = 4; ring > 0; ring--)
-                painter.Circle(lamp, glow * ring * ring * 0.32f, new SKColor(0xFFFFD9A0).WithAlpha((byte)(alpha * (ring == 1 ? 0.95f : 0.1f))));
+            Glow(painter, _lamp, lamp, glow * 5.5f, 1, alpha);
             // Its light on the road.
-            var pool = Project(side * 3.6f, 0, distance);
-            painter.Canvas.Save();
-            painter.Canvas.Translate(pool.X, pool.Y);
-            painter.Canvas.Scale(1, 0.16f + 0.5f / distance);
-            painter.Circle(default, 2.6f * Focus / distance, new SKColor(0xFFFFC98A).WithAlpha((byte)(alpha * 0.13f)));
-            painter.Canvas.Restore();
+            Glow(painter, _pool, Project(side * 3.4f, 0, distance), 4.2f * Focus / distance, 0.14f + 0.6f / distance, alpha);
         }
+    }
+
+    private static void Glow(Painter painter, Brush brush, SKPoint centre, float radius, float flatness, byte alpha = 255)
+    {
+        // Around the origin, so that the brush keeps its shader.
+        painter.Canvas.Save();
+        painter.Canvas.Translate(centre.X, centre.Y);
+        painter.Canvas.Scale(radius / 100, radius / 100 * flatness);
+        painter.Fill(SKRect.Create(-100, -100, 200, 200), brush, opacity: alpha / 255f);
+        painter.Canvas.Restore();
+    }
+
+    private void PaintCar(Painter painter)
+    {
+        float since = Now - Overtakes;
+        if (CarAhead is null || since < 0)
+            return;
+
+        // It comes by on the left, and moves over in front of us.
+        float distance = 1.9f + 4.4f * since + 0.3f * since * since,
+            aside = 1 - Math.Clamp((since - 0.7f) / 1.3f, 0, 1),
+            x = OurLane - 3.3f * aside * aside * (3 - 2 * aside),
+            scale = Focus / distance;
+        var ground = Project(x, 0, distance);
+        float width = CarWidth * scale,
+            height = width * CarAhead.Height / CarAhead.Width;
+        Glow(painter, _shade, ground, width * 0.62f, 0.16f);
+        painter.Photo(CarAhead, SKRect.Create(ground.X - width / 2, ground.Y - height * 0.97f, width, height));
+        foreach (float side in (ReadOnlySpan<float>)[-0.66f, 0.66f])
+            Glow(painter, _tailLight, Project(x + side, 0.78f, distance), 0.55f * scale, 0.62f);
     }
 
     // They grow slowly: that is what makes the city large.

@@ -10,11 +10,11 @@ public static class CarSketch
     public const int Version = 4;
 
     /// <inheritdoc cref="MeshSketch.ToRgba"/>
-    public static byte[] Draw(CarDesign car, int width, int height)
+    public static byte[] Draw(CarDesign car, int width, int height, float around = 56)
     {
         var mesh = new Workshop(car).Model.Assemble(interior: car.Side.Open);
 
-        var sketch = new MeshSketch(width, height, around: 56, above: 7);
+        var sketch = new MeshSketch(width, height, around, above: 7);
         sketch.Frame([mesh], fill: Math.Clamp(0.5f + car.Size.Length * 0.09f, 0.84f, 0.95f));
         sketch.Draw(mesh, material => ColourOf(material, car));
         return sketch.ToRgba();
