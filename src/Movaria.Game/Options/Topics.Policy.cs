@@ -6,5 +6,6 @@ public static partial class Topics
     public static class Policy
     {
         public static readonly Topic PRIVACY_ACCEPTED = new("PrivacyAccepted");
+        public static readonly Topic AGE_CONFIRMED = new("AgeConfirmed");
     }
 }

@@ -7,6 +7,7 @@ public sealed class ProgressFeature : Feature
 {
     public override void AddServices(IServiceCollection services) =>
         services
+            .AddSingleton<TutorialsManager>()
             .AddSingleton<IScoreService, LocalScoreService>()
             .AddSingleton<IUnlocksService>(provider => new UnlocksService(
                 provider.GetRequiredService<Assets>().Get<UnlockablesConfig>(UnlockablesConfig.Address).Entries

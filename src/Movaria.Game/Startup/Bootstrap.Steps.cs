@@ -26,7 +26,7 @@ public sealed partial class Bootstrap
             new(StartPlace.Inventory, _ => InventoryManager.InitGO(Configuration.FirstEntryRemoteConfig.SelectStartingCar)),
             new(StartPlace.Duration, _ => Log.Info($"BOOTSTRAP: It took {_watch.ElapsedMilliseconds} ms to initialize")) { IsOptional = true },
             new(StartPlace.StartingMoney, _ => SetStartingMoney()) { IsOptional = true },
-            new(StartPlace.FirstState, _ => StartGame()),
+            new(StartPlace.FirstState, _ => StartsGame ? EnterGame() : Task.CompletedTask),
         ];
 
     private bool IsFirstStart => GreetsPlayer && _game.Get<GameSessionInfo>().FirstGameSession;
@@ -44,8 +44,15 @@ public sealed partial class Bootstrap
 
     private Task ShowLoadingScreen() => new ShowLoadingScreenStep(instant: true).Run(new LoadRun(_game, UntilDestroyed));
 
+    /// <summary>Not before all that the game needs has started, whoever asks for it.</summary>
+    public async Task StartGame()
+    {
+        await Finished;
+        EnterFirstState();
+    }
+
     // On a first start this is where the intro ends, and what it has not covered of making the textures is shown.
-    private async Task StartGame()
+    private async Task EnterGame()
     {
         if (_intro.Alive is { } intro)
         {
@@ -58,8 +65,10 @@ public sealed partial class Bootstrap
             intro.Object.Destroy();
         }
 
-        GameStateManager.InitGO(GreetsPlayer && Configuration.FirstEntryRemoteConfig.ShowTutorial);
+        EnterFirstState();
     }
+
+    private void EnterFirstState() => GameStateManager.InitGO(GreetsPlayer && Configuration.FirstEntryRemoteConfig.ShowTutorial);
 
     private async Task BringPacks()
     {

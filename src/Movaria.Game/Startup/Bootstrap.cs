@@ -11,6 +11,9 @@ public sealed partial class Bootstrap : Component
     [Inject]
     private GameHost _game;
 
+    /// <summary>Otherwise <see cref="StartGame"/> is left to somebody who asks the player something first.</summary>
+    public bool StartsGame { get; init; } = true;
+
     /// <summary>Ends when the state machine exists; fails if something is missing that the game can't do without.</summary>
     public Task Finished { get; private set; } = Task.CompletedTask;
 

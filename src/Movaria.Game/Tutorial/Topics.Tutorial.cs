@@ -1,3 +1,5 @@
+using Movaria.Game.Tutorial.Panels;
+
 namespace Movaria.Game;
 
 public static partial class Topics
@@ -8,5 +10,10 @@ public static partial class Topics
         public static readonly Topic TUTORIAL_TRAFFIC_LIGHTS = new("tutorialTrafficLights");
         public static readonly Topic TUTORIAL_PARKING_COMPLETED = new("tutorialParkingCompleted");
         public static readonly Topic TUTORIAL_COMPLETED = new("tutorialCompleted");
+    }
+
+    public static partial class UI
+    {
+        public static readonly Topic<FirstTimeTutorialPopups> SHOW_TUTORIAL_PANEL = new("showTutorialPanel");
     }
 }

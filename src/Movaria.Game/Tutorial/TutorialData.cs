@@ -1,4 +1,5 @@
 using Movaria.Game.Tutorial.Objectives;
+using Movaria.Game.Tutorial.Panels;
 
 namespace Movaria.Game.Tutorial;
 
@@ -26,11 +27,16 @@ public sealed record TutorialData : ITutorialData
     /// <summary>Its lights turn red when the car comes along this road, from here on.</summary>
     public required TutorialPlace RedLight { get; init; }
 
+    /// <summary>Where a learner who hasn't thought of something himself is told.</summary>
+    public TutorialTip[] Tips { get; init; } = [];
+
     /// <summary>The marked bay next to this place is the end of the drive.</summary>
     public required TutorialPlace Bay { get; init; }
 
     public TutorialObjectivesConfiguration Objectives { get; init; } = new();
 }
+
+public sealed record TutorialTip(TutorialPlace Place, FirstTimeTutorialPopups Panel);
 
 /// <summary>A place on the lane that runs the way the road is described.</summary>
 /// <param name="Along">Metres from the beginning of the lane.</param>

@@ -21,6 +21,7 @@ internal sealed class TutorialFeature : Feature
         var tracker = root.Add(new TutorialObjectivesTracker { Configuration = data.Objectives });
         root.Add(new TutorialShiftHand { GearBox = hud.GearBoxCursor.GearBox });
         Screen(new TutorialCompletedPanel { ObjectivesTracker = tracker });
+        root.Add(new FirstTimeTutorialController { MappedPanels = TutorialTips.For(hud).ToDictionary(tip => tip.Key, tip => Screen(tip.Value)) });
         root.Add(
             new TutorialFlowController
             {

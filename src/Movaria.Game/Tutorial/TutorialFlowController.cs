@@ -2,6 +2,7 @@ using Movaria.Game.Cameras;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Hud;
+using Movaria.Game.Progress;
 using Movaria.Game.Tutorial.Objectives;
 using Movaria.Game.Tutorial.Panels;
 using Movaria.Game.Tutorial.World;
@@ -14,6 +15,9 @@ namespace Movaria.Game.Tutorial;
 /// </summary>
 public sealed class TutorialFlowController : Component
 {
+    [Inject]
+    private TutorialsManager _tutorials;
+
     private int _startingMoney;
     private CancellationTokenSource? _pages;
 
@@ -77,6 +81,7 @@ public sealed class TutorialFlowController : Component
     {
         TutorialControlInfo.Close();
         _pages?.Cancel();
+        _tutorials.SaveTutorialProgress(TutorialType.FirstGameEntry, true);
         CheckpointsController.SetupPath();
         TutorialObjectivesPanel.Show();
         Publish(Topics.UI.FORCE_LOOK_LEFT_BUTTON_VISIBLE, false);

@@ -69,10 +69,12 @@ public sealed class ConfiguredStartTests : IDisposable
     [InlineData(false)]
     public void OnlyAGreetedPlayerMeetsTheFirstPopups(bool isGreeted)
     {
+        // On his second start, or the first one's screens would wait for him.
         using var game = new StartedGame(new GarageOpening(), new GameOptions { GreetsPlayer = isGreeted }, host =>
-            host.Get<Assets>()
-                .Add(RemoteConfigModule.Address, Json.Read<Dictionary<string, JsonElement>>("""{ "display_entry_popups": true }"""u8.ToArray()))
-        );
+        {
+            host.Get<Preferences>().Set("FirstTimeEntry", 1);
+            host.Get<Preferences>().Set("PolicyAccepted", 1);
+        });
         Assert.Equal(isGreeted ? 1 : 0, game.Host.Get<Preferences>().Get(Constants.CAN_SHOW_POPUPS_ON_FIRST_ENTRY, -1));
     }
 

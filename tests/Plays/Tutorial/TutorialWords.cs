@@ -1,5 +1,6 @@
 using Movaria.Game.City;
-using Movaria.Game.Tutorial;
+using Movaria.Game.Tutorial.Objectives;
+using Movaria.Game.Tutorial.Panels;
 using Movaria.Game.Tutorial.World;
 using Movaria.Plays.Driving;
 using Movaria.Roads.Network;
@@ -13,6 +14,11 @@ internal static class TutorialWords
 
     extension(Player player)
     {
+        /// <summary>The world waits for this one press.</summary>
+        public bool IsToldToPress => player.Game.World.FindAll<InteractWithControl>().Any(tip => tip.TakesInput);
+
+        public bool HasDone(TutorialObjectiveType objective) => player.Game.World.Find<TutorialObjectivesTracker>()!.IsObjectiveCompleted(objective);
+
         /// <summary>From wherever on the way the car is into the bay, as a careful person would.</summary>
         public Task DriveToBay(Func<bool>? until = null)
         {

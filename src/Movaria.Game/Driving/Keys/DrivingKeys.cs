@@ -12,6 +12,7 @@ public sealed class DrivingKeys(Devices devices, Clock time, UiRoot root) : Fram
     private readonly HashSet<DrivingAction> _heldOnScreen = [],
         _pressedOnScreen = [];
     private readonly SharedKeys _shared = new();
+    private DrivingAction? _owed;
     private bool _wasSilent;
 
     /// <summary>Hold it while something else owns the keys: a cutscene, the full map, a result screen.</summary>
@@ -50,17 +51,12 @@ public sealed class DrivingKeys(Devices devices, Clock time, UiRoot root) : Fram
     public bool IsAnswered(DrivingBinding binding) => _shared.IsAnswered(binding);
 
     /// <summary>True for one frame: ask in <c>OnFrame</c>.</summary>
-    public bool WasPressed(DrivingAction action)
-    {
-        var binding = DrivingBinding.Of(action);
-        return !IsSilent
-            && (
-                _pressedOnScreen.Contains(action)
-                || (devices.WasPressed(binding.Key) && _shared.Has(binding, binding.Key))
-                || (devices.WasPressed(binding.OtherKey) && _shared.Has(binding, binding.OtherKey))
-                || (ButtonOf(binding) is { } button && devices.WasPressed(button) && _shared.Has(binding, Key.None, binding.Pad))
-            );
-    }
+    public bool WasPressed(DrivingAction action) => !IsSilent && (_pressedOnScreen.Contains(action) || IsPressed(DrivingBinding.Of(action)));
+
+    /// <summary>Also while others have the keys: for who waits for just this one.</summary>
+    public bool WasAsked(DrivingAction action) =>
+        IsPressed(DrivingBinding.Of(action))
+        || (DrivingBinding.Of(action).Pad is { Axis: { } axis } pad && Shape(devices.Axis(axis) * pad.Sign, StickDeadZone) > 0.3f);
 
     /// <summary>Of <see cref="WasPressed"/>, only the button on the screen.</summary>
     public bool WasClicked(DrivingAction action) => _pressedOnScreen.Contains(action);
@@ -98,11 +94,24 @@ public sealed class DrivingKeys(Devices devices, Clock time, UiRoot root) : Fram
             _pressedOnScreen.Add(action);
     }
 
+    /// <summary>Counts as one press as soon as the car hears keys again: for a panel that has asked for it.</summary>
+    public void PressLater(DrivingAction action) => _owed = action;
+
     protected override void EndFrame()
     {
         _wasSilent = IsTaken;
         _pressedOnScreen.Clear();
+        if (_wasSilent || _owed is not { } action)
+            return;
+
+        _pressedOnScreen.Add(action);
+        _owed = null;
     }
+
+    private bool IsPressed(DrivingBinding binding) =>
+        (devices.WasPressed(binding.Key) && _shared.Has(binding, binding.Key))
+        || (devices.WasPressed(binding.OtherKey) && _shared.Has(binding, binding.OtherKey))
+        || (ButtonOf(binding) is { } button && devices.WasPressed(button) && _shared.Has(binding, Key.None, binding.Pad));
 
     private PadButton? ButtonOf(DrivingBinding binding) => binding.Pad.IsSecond == IsModifierDown ? binding.Pad.Button : null;
 }

@@ -9,13 +9,23 @@ namespace Movaria.Game.Tutorial.World;
 internal static class TutorialWorld
 {
     private const float ClearedRadius = 11,
+        StartRadius = 15,
         StopZone = 34;
 
     public static TutorialCheckpointsController Furnish(SceneObject root, TutorialData data)
     {
         var map = CityMap.Instance;
         var checkpoints = data.Checkpoints.Select((place, i) => At(root.AddChild($"Checkpoint {i + 1}"), place).Add(new TutorialCheckpoint()));
+        // The first metres are roomy.
+        DynamicLoadrixManager.Instance.ClearParkedCars(map.Places.Starts[0].Pose.ToWorld(Vector3.UnitZ * 6), StartRadius);
         AddLights(root, data.RedLight);
+        foreach (var tip in data.Tips)
+        {
+            var place = At(root.AddChild($"{tip.Panel} tip"), tip.Place);
+            place.Add(new TutorialCheckpoint());
+            place.Add(new ShowTutorialTrigger { PanelToShow = tip.Panel });
+        }
+
         root.AddChild("RoadGuide").Add(new RoadGuide());
         return root.Add(new TutorialCheckpointsController { Checkpoints = [.. checkpoints], CarParkArea = AddBay(root, data.Bay, map) });
     }

@@ -1,0 +1,65 @@
+using SkiaSharp;
+
+namespace Movaria.Game.Menus.Parts;
+
+/// <summary>Dims all of the interface but one element, to point the player at it. While that is out of sight, all is dimmed alike.</summary>
+public sealed class UIHighlighter(Element? target) : Element, ITicker
+{
+    private const byte OverlayAlpha = 128;
+    private const float Room = 8;
+
+    private SKRect _window;
+
+    bool ITicker.Tick(float seconds)
+    {
+        var now = IsShown(target) ? FromLayer(target!.ToLayer(target.LocalBounds)) : default;
+        if (now != _window)
+        {
+            _window = now;
+            Invalidate();
+        }
+
+        return Root is not null;
+    }
+
+    protected override void OnAttached() => Root!.AddTicker(this);
+
+    protected override void Paint(Painter painter)
+    {
+        var dark = Palette.Ink.WithAlpha(OverlayAlpha);
+        if (_window.IsEmpty)
+        {
+            painter.Fill(LocalBounds, dark);
+            return;
+        }
+
+        var window = _window;
+        window.Inflate(Room, Room);
+        painter.Fill(new SKRect(0, 0, Bounds.Width, window.Top), dark);
+        painter.Fill(new SKRect(0, window.Bottom, Bounds.Width, Bounds.Height), dark);
+        painter.Fill(new SKRect(0, window.Top, window.Left, window.Bottom), dark);
+        painter.Fill(new SKRect(window.Right, window.Top, Bounds.Width, window.Bottom), dark);
+        painter.Outline(window, Palette.Signal, 2, Corner.Medium);
+    }
+
+    private static bool IsShown(Element? element)
+    {
+        if (element?.Root is null)
+            return false;
+
+        for (var part = element; part is not null; part = part.Parent)
+        {
+            if (part is not { Visible: true, Inert: false, Opacity: > 0.5f })
+                return false;
+        }
+
+        return true;
+    }
+
+    private SKRect FromLayer(SKRect area)
+    {
+        var corner = FromLayer(new SKPoint(area.Left, area.Top));
+        var opposite = FromLayer(new SKPoint(area.Right, area.Bottom));
+        return new SKRect(corner.X, corner.Y, opposite.X, opposite.Y);
+    }
+}

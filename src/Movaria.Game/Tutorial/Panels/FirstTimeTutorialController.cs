@@ -1,0 +1,73 @@
+using System.Text.Json.Serialization;
+using Movaria.Game.Core;
+
+namespace Movaria.Game.Tutorial.Panels;
+
+[JsonConverter(typeof(JsonStringEnumConverter<FirstTimeTutorialPopups>))]
+public enum FirstTimeTutorialPopups
+{
+    Welcome = 1,
+    StartEngine = 2,
+    PutOnSeatbelt = 3,
+    Accelerate = 4,
+    SlowDown = 5,
+    Blinker = 6,
+    GPS = 7,
+    TrafficSign = 8,
+    TiltControl = 9,
+    SteeringControl = 10,
+    ArrowControl = 11,
+    Mistakes = 12,
+}
+
+/// <summary>Shows the tips that the learner's car has reached, one at a time.</summary>
+public sealed class FirstTimeTutorialController : Component
+{
+    private readonly Queue<InteractWithControl> _panelsQueue = [];
+    private InteractWithControl? _activePanel;
+
+    public required IReadOnlyDictionary<FirstTimeTutorialPopups, InteractWithControl> MappedPanels { get; init; }
+
+    protected override void OnCreated()
+    {
+        foreach (var panel in MappedPanels.Values)
+        {
+            panel.PanelCompleted += panel.Close;
+            panel.Hidden += ShowNext;
+        }
+
+        Listen(Topics.UI.SHOW_TUTORIAL_PANEL, Enqueue);
+        Listen(Topics.Level.HOT_RELOAD_RESET_UI, Reset);
+    }
+
+    /// <summary>A tip without a panel is left out.</summary>
+    private void Enqueue(FirstTimeTutorialPopups id)
+    {
+        if (!MappedPanels.TryGetValue(id, out var panel))
+            return;
+
+        _panelsQueue.Enqueue(panel);
+        if (!_activePanel.IsAlive)
+            ShowNext();
+    }
+
+    private void ShowNext()
+    {
+        _activePanel = null;
+        while (_panelsQueue.TryDequeue(out var next))
+        {
+            if (!next.IsWanted())
+                continue;
+
+            _activePanel = next;
+            next.Open();
+            return;
+        }
+    }
+
+    private void Reset()
+    {
+        _panelsQueue.Clear();
+        _activePanel.Alive?.Close();
+    }
+}

@@ -1,0 +1,66 @@
+using Movaria.Game.Driving.Keys;
+using Movaria.Game.Menus.Parts;
+
+namespace Movaria.Game.Tutorial.Panels;
+
+/// <summary>
+/// Stops the world until the learner has used one control. It names the key, lights up the button on the screen if there
+/// is one, and can be clicked itself. The press then counts for the car as well.
+/// </summary>
+public sealed class InteractWithControl : BaseTutorialPanel
+{
+    [Inject]
+    private DrivingKeys _keys;
+
+    public required string TextKey { get; init; }
+
+    /// <summary>Any of these will do; the first is what a click on the panel does.</summary>
+    public required DrivingAction[] Actions { get; init; }
+
+    /// <summary>Where the control is on the screen.</summary>
+    public Element? Control { get; init; }
+
+    /// <summary>False for who has done it already: he is left in peace.</summary>
+    public Func<bool> IsWanted { get; init; } = () => true;
+
+    public override void OnBackPressed() => Complete();
+
+    protected override void OnFrame()
+    {
+        if (!TakesInput)
+            return;
+
+        foreach (var action in Actions)
+        {
+            if (_keys.WasAsked(action))
+            {
+                Interact(action);
+                return;
+            }
+        }
+    }
+
+    protected override Element Build()
+    {
+        var caps = Actions.Select(_keys.NameOf).Where(name => name.Length > 0).Distinct().Select(name => new KeyCap(name));
+        var button = new Button(DrivingBinding.Of(Actions[0]).Title(Strings), ButtonKind.Primary)
+            .Named("Interact")
+            .OnClick(() => Interact(Actions[0]));
+        var words = new Row(Space.M).Holding([new Label(Text(TextKey), TypeScale.Heading).Wraps().AtMost(520), .. caps, Focused(button)]);
+        return new Element
+        {
+            new UIHighlighter(Control),
+            new Panel(PanelLook.Solid) { Shadow = true }
+                .Holding(words.Packs(Align.Center))
+                .Pad(Space.L, 18)
+                .Pin(Anchor.Bottom, bottom: 150)
+                .EnterFrom(0, 30),
+        };
+    }
+
+    private void Interact(DrivingAction action)
+    {
+        _keys.PressLater(action);
+        Complete();
+    }
+}

@@ -1,0 +1,49 @@
+using Movaria.Game.Driving;
+using Movaria.Game.Driving.Keys;
+using Movaria.Game.Hud;
+using Movaria.Game.States;
+using static Movaria.Game.Driving.Keys.DrivingAction;
+
+namespace Movaria.Game.Tutorial.Panels;
+
+/// <summary>All tips that a place on the road can give. Each is for who hasn't thought of it himself.</summary>
+internal static class TutorialTips
+{
+    private static VehicleController? Car => LevelManager.Instance.PlayerCar.Alive;
+
+    public static Dictionary<FirstTimeTutorialPopups, InteractWithControl> For(UISinglePlayer hud)
+    {
+        var (buttons, places) = (hud.CarControlButtonsPanel, hud.Places);
+        return new()
+        {
+            [FirstTimeTutorialPopups.StartEngine] = Tip("HINT_ENGINE_FIRST", () => !hud.EngineActive, null, DrivingAction.Engine),
+            [FirstTimeTutorialPopups.PutOnSeatbelt] = Tip("TUTORIAL_SEATBELT", () => !HasBelt(), buttons.SeatBelt.View, SeatBelt),
+            [FirstTimeTutorialPopups.Accelerate] = Tip("ACTION_THROTTLE", () => Car?.SpeedKmh < 5, null, Throttle),
+            [FirstTimeTutorialPopups.SlowDown] = Tip("TUTORIAL_TIP_BRAKE", () => Car?.SpeedKmh > 20, null, Brake),
+            [FirstTimeTutorialPopups.Blinker] = Tip(
+                "TUTORIAL_TIP_BLINKER",
+                () => Car?.Lights.Indicator == BlinkerState.None,
+                buttons.LeftBlinkerToggle.View,
+                BlinkerLeft
+            ),
+            [FirstTimeTutorialPopups.GPS] = Tip("TUTORIAL_TIP_MAP", () => true, places.Minimap, Map),
+            [FirstTimeTutorialPopups.TiltControl] = Steering(),
+            [FirstTimeTutorialPopups.SteeringControl] = Steering(),
+            [FirstTimeTutorialPopups.ArrowControl] = Steering(),
+        };
+
+        static InteractWithControl Steering() => Tip("HINT_STEER", () => true, null, SteerLeft, SteerRight);
+    }
+
+    private static InteractWithControl Tip(string textKey, Func<bool> isWanted, Element? control, params DrivingAction[] actions) =>
+        new()
+        {
+            TextKey = textKey,
+            IsWanted = isWanted,
+            Control = control,
+            Actions = actions,
+            FreezeTime = true,
+        };
+
+    private static bool HasBelt() => LevelManager.Instance.VehicleControllerManager.SeatbeltOn;
+}

@@ -1,0 +1,95 @@
+using Movaria.Game.Driving;
+using Movaria.Game.Economy;
+using Movaria.Game.Loading;
+using Movaria.Game.Menus.Popups;
+using Movaria.Game.Options;
+using Movaria.Game.States;
+using Movaria.Game.Tutorial;
+using Movaria.Game.Tutorial.Objectives;
+using Movaria.Game.Tutorial.Panels;
+using Movaria.Game.Tutorial.World;
+
+namespace Movaria.Game.Tests.Tutorial;
+
+public sealed class FirstDriveTests : IDisposable
+{
+    private readonly StartedGame _game = new(new TutorialOpening());
+
+    private GameHost Host => _game.Host;
+
+    private Messenger Messenger => Host.Get<Messenger>();
+
+    private TutorialObjectivesTracker Tracker => Host.World.Find<TutorialObjectivesTracker>()!;
+
+    private static int Money => GameEconomyManager.Instance.GetMoney();
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Each_objective_pays_once_in_any_order_and_a_restart_takes_it_back()
+    {
+        int before = Money;
+        Messenger.Publish(Topics.Tutorial.TUTORIAL_TRAFFIC_LIGHTS);
+        Messenger.Publish(Topics.Controls.SET_BLINKER_STATE, BlinkerState.None);
+        Assert.Equal(1000, Money - before);
+        Assert.False(Tracker.IsObjectiveCompleted(TutorialObjectiveType.Blinkers));
+
+        for (int i = 0; i < 3; i++)
+        {
+            Messenger.Publish(Topics.Controls.SET_BLINKER_STATE, BlinkerState.Left);
+            Messenger.Publish(Topics.Car.CAR_IN_REVERSE);
+        }
+
+        Assert.Equal(2000, Money - before);
+        Host.Finish(SceneLoaderManager.HotReloadMission());
+        Assert.Equal(before, Money);
+        Assert.False(Tracker.IsObjectiveCompleted(TutorialObjectiveType.Reverse));
+        Assert.True(Host.World.Find<TutorialPanelLanguageSelect>()!.IsOpen);
+    }
+
+    [Fact]
+    public void The_drive_ends_when_the_car_stands_in_the_bay_the_right_way_round()
+    {
+        foreach (var page in Host.World.FindAll<TutorialPanelContinue>())
+            page.Close();
+        var bay = Host.World.Find<TutorialCarParkArea>(Include.Inactive)!;
+        bay.Object.Active = true;
+        var (car, spot) = (LevelManager.Instance.PlayerCar.Alive!, bay.Transform.Pose);
+
+        car.Teleport(new Pose(spot.ToWorld(Vector3.UnitZ * -3), spot.Rotation));
+        Host.StepFor(1);
+        Assert.False(IsOver());
+        car.Teleport(Pose.Facing(spot.Position, -bay.Transform.Forward));
+        Host.StepFor(1);
+        Assert.True(Host.World.Find<ParkingPopup>()!.IsOpen);
+        Host.World.Find<ParkingPopup>()!.Close();
+        car.Teleport(spot);
+        Host.StepFor(1);
+        Assert.True(IsOver());
+        Assert.True(Tracker.IsObjectiveCompleted(TutorialObjectiveType.Parking));
+
+        bool IsOver() => Host.World.Find<TutorialCompletedPanel>()!.IsOpen;
+    }
+
+    [Theory]
+    [InlineData(ControlsType.TiltLeft, FirstTimeTutorialPopups.TiltControl)]
+    [InlineData(ControlsType.SteeringWheelLeft, FirstTimeTutorialPopups.SteeringControl)]
+    [InlineData(ControlsType.ManualGearbox, FirstTimeTutorialPopups.ArrowControl)]
+    public void The_tip_about_steering_follows_the_controls(ControlsType controls, FirstTimeTutorialPopups expected)
+    {
+        SettingsManager.Instance.GetCurrentSettings().Controls = (int)controls;
+        foreach (var page in Host.World.FindAll<TutorialPanelContinue>())
+            page.Close();
+        var heard = new List<FirstTimeTutorialPopups>();
+        using var listening = Messenger.Subscribe(Topics.UI.SHOW_TUTORIAL_PANEL, heard.Add);
+        var car = LevelManager.Instance.PlayerCar.Alive!;
+        Host.World.Create("Tip", tip =>
+        {
+            tip.Transform.Pose = car.Transform.Pose;
+            tip.Add(new TutorialCheckpoint());
+            tip.Add(new ShowControlTutorialTrigger());
+        });
+        Host.StepFor(1);
+        Assert.Equal([expected], heard);
+    }
+}
