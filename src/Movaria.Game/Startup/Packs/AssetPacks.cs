@@ -1,4 +1,5 @@
-using Movaria.Game.Cockpit;
+using Movaria.Game.City;
+using Movaria.Game.States;
 
 namespace Movaria.Game.Startup.Packs;
 
@@ -48,16 +49,16 @@ public static class PADUtils
 
 /// <summary>
 /// Nothing is downloaded: the packs are what the game makes once on each machine and keeps there. The first is the texture
-/// of everything, from asphalt to leather; the second the person at the player's wheel.
+/// of everything, from asphalt to leather; the second the town of the first drive.
 /// </summary>
-internal sealed class MadePacks(RendererMaker renderer, DriverLook driver) : IAssetPacks
+internal sealed class MadePacks(RendererMaker renderer, MapMaker maps) : IAssetPacks
 {
     private readonly Dictionary<string, Task> _making = [];
 
     public void Fetch(string pack)
     {
         if (_making.GetValueOrDefault(pack) is null or { IsFaulted: true })
-            _making[pack] = pack == PADUtils.CustomFastFollow ? renderer.Prepare() : driver.Make();
+            _making[pack] = pack == PADUtils.CustomFastFollow ? renderer.Prepare() : maps.Get(SceneNames.TUTORIAL);
     }
 
     public AssetPackState StateOf(string pack)
