@@ -1,4 +1,5 @@
 using Movaria.City.Blocks;
+using Movaria.City.Circuits;
 using Movaria.City.Landmarks;
 using Movaria.City.Landscape;
 using Movaria.City.Landscape.Land;
@@ -53,7 +54,14 @@ public static class CityGenerator
         return new GeneratedCity(plan, chunks, land.Result.Tiles, land.Result.Plants, props.Result, signs, new CityPlaces(plan));
     }
 
-    private static IEnumerable<Piece> Pieces(RoadShape road, CityPlan plan, OpenRoad open, MotorwaySurface motorways, SignAtlas signs)
+    private static IEnumerable<Piece> Pieces(
+        RoadShape road,
+        CityPlan plan,
+        OpenRoad open,
+        MotorwaySurface motorways,
+        CircuitMarkings circuit,
+        SignAtlas signs
+    )
     {
         const float stretch = 110;
         for (int first = 0, last; first < road.Stations.Length - 1; first = last)
@@ -69,7 +77,12 @@ public static class CityGenerator
                     open.Build(chunk, road, from, to);
                     OpenFurniture.Dress(chunk, road, road.Stations[from], road.Stations[to], plan);
                     TownSign.Build(chunk, road, road.Stations[from], road.Stations[to], plan, signs);
-                    if (!road.IsMotorway)
+                    if (road.Kind.Style == RoadStyle.Circuit)
+                    {
+                        circuit.Build(chunk.MarksBuilder, road, from, to);
+                        CircuitFurniture.Dress(chunk, road, road.Stations[from], road.Stations[to], plan);
+                    }
+                    else if (!road.IsMotorway)
                         OpenMarkings.Build(chunk.MarksBuilder, road, from, to, plan.Map.Signs);
                     for (var i = from; i < to && road.IsMotorway; i++)
                         motorways.Marks(chunk.MarksBuilder, road, road.Stations[i], road.Stations[i + 1], i);
@@ -100,12 +113,12 @@ public static class CityGenerator
             new Gardens(plan)
         );
         var railways = plan.Network.Railways.SelectMany(railway => railway.Crossings).ToList();
-        var open = new OpenRoad(plan, motorways);
+        var (open, circuit) = (new OpenRoad(plan, motorways), new CircuitMarkings(plan));
         foreach (var road in plan.Roads)
         {
             if (road.Kind.IsOpen)
             {
-                foreach (var piece in Pieces(road, plan, open, motorways, signs))
+                foreach (var piece in Pieces(road, plan, open, motorways, circuit, signs))
                     yield return piece;
                 continue;
             }

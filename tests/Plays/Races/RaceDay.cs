@@ -14,7 +14,7 @@ internal sealed class RaceDay : Play
     {
         await new RaceOpening { Laps = 2 }.Open(player.Game);
         await player.Until("the belt is on", () => player.Car.IsAwake);
-        var driver = new RacingDriver(player.Car, grip: 7);
+        var driver = new RacingDriver(player.Car);
         await player.Wait(3);
         await player.Picture("countdown");
         await player.Wait(1.2f);

@@ -6,41 +6,54 @@ using Movaria.Roads.Network;
 namespace Movaria.Plays.Races;
 
 /// <summary>
-/// Drives laps near the limit of a car. It decides anew in each physics step, so that its times don't depend on the frame rate.
+/// Drives laps with some reserve to the limit of its car. It decides anew in each physics step, so that its times don't
+/// depend on the frame rate.
 /// </summary>
 internal sealed class RacingDriver : IDrivingInput
 {
-    private const float LookAhead = 260,
-        LookStep = 6;
+    private const float LookAhead = 320,
+        LookStep = 5,
+        Gravity = 9.81f;
+
+    /// <summary>Share of the tyres' grip that it uses.</summary>
+    private const float Courage = 0.78f;
 
     private readonly VehicleController _car;
     private readonly Circuit _circuit;
     private readonly RacingLine _line;
+    private readonly float _grip,
+        _braking;
     private float _along,
         _throttle,
-        _brake;
+        _brake,
+        _worstOffset;
+    private int _knocks;
 
-    /// <param name="grip">Sideways, in m/s².</param>
-    public RacingDriver(VehicleController car, float grip)
+    public RacingDriver(VehicleController car)
     {
-        (_car, Grip) = (car, grip);
+        _car = car;
+        var (tyre, size) = (car.Spec.Front.Tyre, car.Design.Size);
+        // What is tall falls over before it slides.
+        float slides = tyre.Grip * tyre.LateralGrip,
+            tips = 0.8f * car.Spec.Front.Track / 2 / car.Spec.Chassis.CenterOfMassHeight;
+        (_grip, _braking) = (Courage * Gravity * MathF.Min(slides, tips), 0.72f * Gravity * tyre.Grip);
         _circuit = Circuit.Of(CityMap.Instance.Network)!;
-        _line = new RacingLine(_circuit, margin: car.Design.Size.Width / 2 + 0.5f);
+        _line = new RacingLine(_circuit, margin: size.Width / 2 + 0.7f);
         _along = _circuit.Line.Project(car.Transform.Position).Along;
         car.InputSource = this;
+        car.Collided += _ => _knocks++;
     }
 
-    public float Grip { get; set; }
+    /// <summary>How cleanly it has driven so far.</summary>
+    public string Trouble => $"{_knocks} knocks, at most {_worstOffset:0.0} m off its line";
 
-    /// <summary>In m/s², with what the driver keeps in reserve.</summary>
-    private float Braking => Grip * 0.75f;
+    public float Along => _along;
 
     float IDrivingInput.Steering()
     {
         _along = Follow();
         Pedals();
-        var target = _line.At(_along + MathF.Max(7, _car.Speed * 0.45f));
-        return ScriptedDriver.SteerTo(_car, target);
+        return ScriptedDriver.SteerTo(_car, _line.At(_along + MathF.Max(0.5f * _car.Design.Size.Wheelbase + 4, _car.Speed * 0.42f)));
     }
 
     float IDrivingInput.Throttle() => _throttle;
@@ -51,27 +64,22 @@ internal sealed class RacingDriver : IDrivingInput
     {
         // Only a few metres of the track can have gone by since the last step.
         var (best, least) = (_along, float.MaxValue);
-        for (float ahead = -4; ahead <= 8; ahead += 0.5f)
-            if (
-                Vector3.DistanceSquared(_circuit.Line.At((_along + ahead + _line.Length) % _line.Length), _car.Transform.Position) is var distance
-                && distance < least
-            )
-                (best, least) = ((_along + ahead + _line.Length) % _line.Length, distance);
-        return best;
+        for (float ahead = -6; ahead <= 12; ahead += 0.5f)
+            if (Vector3.DistanceSquared(_line.At(_along + ahead), _car.Transform.Position) is var distance && distance < least)
+                (best, least) = (_along + ahead, distance);
+        _worstOffset = MathF.Max(_worstOffset, MathF.Sqrt(least));
+        return (best + _line.Length) % _line.Length;
     }
 
     private void Pedals()
     {
         float allowed = float.MaxValue;
         for (float ahead = 0; ahead < LookAhead; ahead += LookStep)
-        {
-            float bend = Grip * _line.RadiusNear(_along + ahead);
-            allowed = MathF.Min(allowed, MathF.Sqrt(bend + 2 * Braking * MathF.Max(0, ahead - 4)));
-        }
+            allowed = MathF.Min(allowed, MathF.Sqrt(_grip * _line.RadiusNear(_along + ahead) + 2 * _braking * MathF.Max(0, ahead - 8)));
 
         float missing = allowed - _car.Speed;
-        _throttle = Math.Clamp(missing * 0.5f + 0.25f, 0, 1);
-        _brake = Math.Clamp(-missing * 0.35f, 0, 1);
+        _throttle = Math.Clamp(missing * 0.6f + 0.2f, 0, 1);
+        _brake = Math.Clamp(-missing * 0.4f, 0, 1);
         if (_brake > 0)
             _throttle = 0;
     }

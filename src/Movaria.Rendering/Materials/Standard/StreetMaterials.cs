@@ -12,6 +12,14 @@ internal static class StreetMaterials
                 Kind = MaterialKind.Ground,
                 UvScale = .25f,
             },
+            new("AsphaltFresh")
+            {
+                Albedo = new(.6f, .61f, .64f),
+                Roughness = .42f,
+                Pattern = Pattern.Asphalt,
+                Kind = MaterialKind.Ground,
+                UvScale = .25f,
+            },
             // No kind of ground: under a roof it gets no puddles.
             new("AsphaltCovered")
             {

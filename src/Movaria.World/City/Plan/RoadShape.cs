@@ -57,7 +57,7 @@ public sealed class RoadShape
     public Vector3 Place(float along, float right)
     {
         var d = Direction(along);
-        return Axis.AtExtended(along) + new Vector3(d.Y, 0, -d.X) * right;
+        return Axis.AtExtended(along) + new Vector3(d.Y, 0, -d.X) * right + new Vector3(0, Section.Lift(along, right), 0);
     }
 
     public List<Vector3> Edge(float right) => [.. Stations.Select(s => Place(s, right))];

@@ -1,3 +1,4 @@
+using Movaria.City.Circuits;
 using Movaria.City.Landmarks;
 using Movaria.City.Props.Trees;
 using Movaria.Rendering.Materials;
@@ -42,6 +43,7 @@ public static class PropModels
         OpenFurniture.AddTo(models);
         CropModels.AddTo(models);
         Sites.AddTo(models);
+        CircuitFurniture.AddTo(models);
         foreach (var face in Enum.GetValues<SignFace>())
             models["Sign" + face] = [Sign("SignFace", (int)face)];
         foreach (var face in Enum.GetValues<RoundSign>())

@@ -34,7 +34,7 @@ public static class CitySolids
     public static Surface SurfaceOf(string material) =>
         material switch
         {
-            "Asphalt" or "AsphaltOld" or "AsphaltCovered" => Surface.Asphalt,
+            "Asphalt" or "AsphaltFresh" or "AsphaltOld" or "AsphaltCovered" => Surface.Asphalt,
             "Cobble" => Surface.Cobbles,
             "Kerb" => Surface.Kerb,
             "Path" or "RoofGravel" or "Rock" or "Soil" => Surface.Gravel,

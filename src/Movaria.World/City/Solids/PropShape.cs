@@ -16,6 +16,7 @@ public sealed record PropShape(IReadOnlyList<ColliderShape> Colliders, float Mas
             "MarkerPost" or "TreeGrate" or "FlowerBed" or "Bush" or "Boat" or "BarrierClosed" => null,
             "Lamp" => new([Post(.26f, 8.2f)], 140, IsRooted: true),
             "Lantern" => new([Post(.26f, 4.3f)], 80, IsRooted: true),
+            "Floodlight" => new([Post(.5f, 12)]),
             "PowerPole" => new([Post(.32f, 8)]),
             "Bollard" or "Meter" or "Hydrant" => new([Around(mesh)], 35, IsRooted: true),
             "Fence" => new([Around(mesh)], 45, IsRooted: true),
@@ -28,6 +29,7 @@ public sealed record PropShape(IReadOnlyList<ColliderShape> Colliders, float Mas
             "Crane" => new([Leg(-8, -7), Leg(-8, 7), Leg(8, -7), Leg(8, 7)]),
             _ when model.StartsWith("Crop", StringComparison.Ordinal) => null,
             _ when model.StartsWith("Tree", StringComparison.Ordinal) => new([Post(.42f, 4)]),
+            _ when model.StartsWith("BrakeBoard", StringComparison.Ordinal) => new([Around(mesh)], 20, IsRooted: true),
             _ when model.StartsWith("Sign", StringComparison.Ordinal) || model.StartsWith("Round", StringComparison.Ordinal) => new(
                 [Post(.16f, 2.8f)],
                 20,

@@ -9,8 +9,6 @@ internal static class OpenMarkings
     /// <summary>Nobody sees round a tighter bend far enough to overtake.</summary>
     private const float BlindBend = 160;
 
-    private static readonly Vector3 Red = new(.85f, .03f, .02f);
-
     public static void Build(MeshBuilder marks, RoadShape road, int first, int last, SignCustom custom)
     {
         var k = road.Kind;
@@ -19,11 +17,6 @@ internal static class OpenMarkings
         float from = road.Stations[first],
             to = road.Stations[last];
         RoadWear.Build(marks, road, from, to);
-        if (k.Style == RoadStyle.Circuit)
-        {
-            Kerbs(marks, road, first, last);
-            return;
-        }
         foreach (var side in new[] { -1, 1 })
             RoadMarkings.Stripe(marks, road, road.Kerb(side) - side * MathF.Min(k.Margin, .3f), from, to, .13f);
         if (road.Section.IsOneWay)
@@ -41,20 +34,5 @@ internal static class OpenMarkings
         for (var s = MathF.Ceiling(from / (dash + gap)) * (dash + gap); s < to; s += dash + gap)
             if (s > 25 && s + dash < road.Length - 25 && road.Axis.RadiusNear(s) >= BlindBend)
                 RoadMarkings.Stripe(marks, road, 0, s, s + dash, .12f, centre);
-    }
-
-    /// <summary>Red and white by turns along the edges of a race track's bends.</summary>
-    private static void Kerbs(MeshBuilder marks, RoadShape road, int first, int last)
-    {
-        const float block = 2,
-            width = 1.1f;
-        for (var s = MathF.Ceiling(road.Stations[first] / block) * block; s < road.Stations[last]; s += block)
-        {
-            var isBend = road.Axis.RadiusNear(s) < BlindBend;
-            marks.Tint = isBend && (int)(s / block) % 2 == 0 ? Red : Vector3.One;
-            foreach (var side in new[] { -1, 1 })
-                RoadMarkings.Stripe(marks, road, road.Kerb(side) - side * (isBend ? width / 2 : .2f), s, s + block, isBend ? width : .15f);
-        }
-        marks.Tint = Vector3.One;
     }
 }

@@ -1,3 +1,4 @@
+using Movaria.City.Circuits;
 using Movaria.City.Landscape.Land;
 using Movaria.City.Plan;
 using Movaria.Roads.Description;
@@ -8,6 +9,7 @@ namespace Movaria.City.Surfaces;
 /// <summary>Roads that lie on the land: paving, verges, guard rails, and a deck where they leave the ground.</summary>
 internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
 {
+    private readonly RunOff _runOff = new(plan.Map);
     private readonly LandPaint? _paint = plan.Map.Land is { } land ? new LandPaint(land) : null;
 
     private const float Slab = 1.2f,
@@ -22,6 +24,7 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
     public static string MaterialOf(Paving paving) =>
         paving switch
         {
+            Paving.Fresh => "AsphaltFresh",
             Paving.Concrete => "Concrete",
             Paving.Gravel => "Path",
             Paving.Dirt => "Soil",
@@ -52,15 +55,20 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
             }
             foreach (var side in new[] { -1, 1 })
             {
+                if (road.Kind.RunOff > 0)
+                    _runOff.Build(ground, road, a, b, side);
+                var edge = road.Kerb(side) + side * road.Kind.RunOff;
                 // Where two carriageways run together there is nothing between them.
-                if (!motorways.IsCovered(road, road.Place((a + b) / 2, road.Kerb(side) + side * .6f), .3f))
+                if (!motorways.IsCovered(road, road.Place((a + b) / 2, edge + side * .6f), .3f))
                 {
-                    Verge(ground, road.Place(a, road.Kerb(side)), road.Place(b, road.Kerb(side)), side);
+                    Verge(ground, road.Place(a, edge), road.Place(b, edge), side, road.Section.Lift((a + b) / 2, edge));
                     if (_paint is not null && road.Kind.Style != RoadStyle.Circuit)
                         VergeGrass.Build(chunk.MarksBuilder, _paint, plan.Map.Land!.Cover, road, a, b, side);
                 }
-                if (road.Kind.Edge == RoadEdge.GuardRail && !motorways.IsCovered(road, road.Place((a + b) / 2, road.Kerb(side) + side * .8f), 1.2f))
-                    GuardRail(solid, road, a, b, road.Kerb(side) + side * .8f);
+                if (road.Kind.Edge == RoadEdge.GuardRail && !motorways.IsCovered(road, road.Place((a + b) / 2, edge + side * .8f), 1.2f))
+                    GuardRail(solid, road, a, b, edge + side * .8f);
+                else if (road.Kind.Edge == RoadEdge.Wall)
+                    CatchFence.Build(solid, road, a, b, edge, side);
             }
         }
     }
@@ -78,10 +86,21 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
     {
         for (var i = 0; i < junction.Corners.Length; i++)
         {
+            if (junction.Mouths.All(mouth => mouth.Road.Kind.RunOff > 0))
+            {
+                var outer = Outwards(junction.Corners[i].Kerb, junction.Mouths[i].Road.Kind.RunOff);
+                _runOff.Build(ground, junction.Corners[i].Kerb, outer);
+                Verges(ground, outer, 1, 0);
+                continue;
+            }
             var isPaved = junction.Mouths[i].Road.IsStreet && junction.Mouths[(i + 1) % junction.Mouths.Length].Road.IsStreet;
             Verges(ground, junction.Corners[i].Back, 1, isPaved ? StreetSurface.KerbHeight : 0);
         }
     }
+
+    /// <summary>The same line so many metres farther to its right.</summary>
+    private static List<Vector3> Outwards(List<Vector3> line, float metres) =>
+        [.. line.Select((p, i) => p + Ground.Right(line[Math.Min(i + 1, line.Count - 1)] - line[Math.Max(i - 1, 0)]) * metres)];
 
     private void Verges(MeshBuilder ground, List<Vector3> edge, int side, float height)
     {
@@ -107,7 +126,8 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
     }
 
     /// <param name="side">1 where the verge lies to the right of the way from a to b.</param>
-    private void Verge(MeshBuilder ground, Vector3 a, Vector3 b, int side)
+    /// <param name="bank">So much higher than the land lies the road's edge.</param>
+    private void Verge(MeshBuilder ground, Vector3 a, Vector3 b, int side, float bank = 0)
     {
         var outwards = Ground.Right(b - a) * side;
         var (from, to) = side > 0 ? (a, b) : (b, a);
@@ -130,7 +150,8 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
         }
         ground.Tint = Vector3.One;
 
-        Vector3 At(Vector3 edge, (float Out, float Down) step) => edge + outwards * step.Out - Vector3.UnitY * step.Down;
+        Vector3 At(Vector3 edge, (float Out, float Down) step) =>
+            edge + outwards * (step.Out + (step.Down > 1 ? bank : 0)) - Vector3.UnitY * (step.Down + (step.Down > 1 ? bank : 0));
     }
 
     private static void GuardRail(MeshBuilder solid, RoadShape road, float a, float b, float x)

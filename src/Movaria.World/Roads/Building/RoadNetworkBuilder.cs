@@ -118,7 +118,7 @@ public sealed class RoadNetworkBuilder
         for (var i = 0; i < count; i++)
         {
             var offset = road.Kind.Median / 2 + (count - i - 0.5f) * road.Kind.LaneWidth;
-            var lane = new Lane(_lanes.Count, road, i, axis.Offset(offset), speed);
+            var lane = new Lane(_lanes.Count, road, i, Banked(road, axis.Offset(offset), offset), speed);
             _lanes.Add(lane);
             lanes.Add(lane);
             if (i == 0)
@@ -127,6 +127,11 @@ public sealed class RoadNetworkBuilder
             lanes[i - 1].Left = lane;
         }
     }
+
+    private static Curve Banked(RoadSection road, Curve lane, float offset) =>
+        road.Description.Bank is null
+            ? lane
+            : new Curve([.. lane.Points.ToArray().Select(p => p + new Vector3(0, road.Lift(road.Axis.Project(p).Along, offset), 0))]);
 
     private void BuildJunction(DraftNode node, Dictionary<DraftRoad, RoadSection> sections)
     {

@@ -67,8 +67,9 @@ public static class DescriptionCheck
             yield return $"service '{service.Name}': lies on road '{service.Road}', which does not exist";
         foreach (var (index, start) in map.Starts.Index().Where(start => !roads.ContainsKey(start.Item.Road)))
             yield return $"start {index + 1}: lies on road '{start.Road}', which does not exist";
-        if (map.StartLine is { } line && !roads.ContainsKey(line.Road))
-            yield return $"start line: lies on road '{line.Road}', which does not exist";
+        if (map.Track is { } track)
+            foreach (var name in track.Stands.Select(stand => stand.Road).Append(track.Road).Where(name => !roads.ContainsKey(name)))
+                yield return $"track: names road '{name}', which does not exist";
     }
 
     private static IEnumerable<string> FindFaultsOfLook(MapDescription map)

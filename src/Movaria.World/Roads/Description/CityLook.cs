@@ -57,8 +57,9 @@ public sealed record Peak(float X, float Z, float Radius = 150, int Storeys = 30
 /// <summary>Open water beyond a straight coast.</summary>
 /// <param name="Towards">Degrees clockwise from north, as seen from the middle of the map.</param>
 /// <param name="From">Metres from the middle of the map to the shore.</param>
+/// <param name="Cliffs">The land ends steeply; otherwise there is a beach.</param>
 [JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
-public sealed record Sea(float Towards, float From)
+public sealed record Sea(float Towards, float From, bool Cliffs = false)
 {
     /// <summary>Metres from the shore, which is no ruler's line; below zero in the water.</summary>
     public float Inland(Vector2 p)

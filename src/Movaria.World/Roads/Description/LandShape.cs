@@ -48,6 +48,15 @@ public enum LandCover
 
     /// <summary>Red soil, rock and cacti.</summary>
     Desert,
+
+    /// <summary>Short turf over white chalk, and palms.</summary>
+    Coast,
+
+    /// <summary>Birches close together, ferns and mossy rock.</summary>
+    Birches,
+
+    /// <summary>Concrete on which nothing grows.</summary>
+    Quay,
 }
 
 /// <param name="Length">From one crest to the next.</param>

@@ -50,16 +50,12 @@ public sealed record MapDescription
     /// <summary>Where a free ride may begin: streets that are worth a first look. The last is a spare.</summary>
     public List<StartPlace> Starts { get; init; } = [];
 
-    /// <summary>On a race track, where laps begin and end. The first of the <see cref="Starts"/> is the grid, some metres before it.</summary>
-    public StartLine? StartLine { get; init; }
-
     /// <summary>Places that the game asks for by name.</summary>
     public Dictionary<string, StartPlace> Marks { get; init; } = [];
-}
 
-/// <param name="Along">Metres from the road's beginning.</param>
-[JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
-public sealed record StartLine(string Road, float Along);
+    /// <summary>Null where nobody races.</summary>
+    public RaceTrack? Track { get; init; }
+}
 
 /// <summary>Which signs, boards and lines a country uses.</summary>
 [JsonConverter(typeof(JsonStringEnumConverter<SignCustom>))]

@@ -41,12 +41,18 @@ public enum RoadEdge
 
     /// <summary>A verge behind steel rails.</summary>
     GuardRail,
+
+    /// <summary>A concrete wall with a high fence, on the land.</summary>
+    Wall,
 }
 
 [JsonConverter(typeof(JsonStringEnumConverter<Paving>))]
 public enum Paving
 {
     Asphalt,
+
+    /// <summary>New asphalt, black and smooth.</summary>
+    Fresh,
     Concrete,
     Gravel,
     Dirt,
@@ -76,6 +82,9 @@ public sealed record RoadKind
     /// <summary>Pavement width on each side; 0 means no pedestrians.</summary>
     public float Pavement { get; init; } = 3;
 
+    /// <summary>Level ground on both sides of a race track, up to its rails.</summary>
+    public float RunOff { get; init; }
+
     /// <summary>Radius of the kerb at street corners.</summary>
     public float Corner { get; init; } = 6;
 
@@ -98,7 +107,9 @@ public sealed record RoadKind
 
     /// <summary>Lies on the land and has a verge in place of kerbs or barriers.</summary>
     public bool IsOpen =>
-        Edge is { } edge ? edge is RoadEdge.Verge or RoadEdge.GuardRail : Style is RoadStyle.Country or RoadStyle.Track or RoadStyle.Circuit;
+        Edge is { } edge
+            ? edge is RoadEdge.Verge or RoadEdge.GuardRail or RoadEdge.Wall
+            : Style is RoadStyle.Country or RoadStyle.Track or RoadStyle.Circuit;
 }
 
 [JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
@@ -159,6 +170,9 @@ public sealed record Road
 
     /// <summary>Laid with cobbles.</summary>
     public bool Cobbled { get; init; }
+
+    /// <summary>From where to where (shares of the length) the road leans into its bends, and by how many degrees.</summary>
+    public float[]? Bank { get; init; }
 
     /// <summary>Leads over water.</summary>
     public bool Bridge { get; init; }

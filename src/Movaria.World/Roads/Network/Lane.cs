@@ -1,3 +1,4 @@
+using Movaria.Rendering;
 using Movaria.Roads.Geometry;
 
 namespace Movaria.Roads.Network;
@@ -79,6 +80,24 @@ public sealed class RoadSection(int number, Description.Road description, Descri
     public float KerbRight => WidthRight + Kind.Margin;
     public float KerbLeft => IsOneWay ? MathF.Min(Kind.Margin, InnerShoulder) : WidthLeft + Kind.Margin;
     public const float InnerShoulder = 1;
+
+    private const float BankFade = 45;
+
+    /// <summary>How much a banked road is raised at a place on or beside it. The inner kerb stays on the ground.</summary>
+    /// <param name="right">Of the axis.</param>
+    public float Lift(float along, float right)
+    {
+        if (Description.Bank is not [var start, var end, var degrees])
+            return 0;
+        var (from, to) = (start * Axis.Length, end * Axis.Length);
+        var share = Easing.Smooth(0, BankFade, along - from) * Easing.Smooth(0, BankFade, to - along);
+        if (share == 0)
+            return 0;
+        var middle = (from + to) / 2;
+        var bendsLeft = Geometry.Ground.Turn(Axis.DirectionAt(middle - 20), Axis.DirectionAt(middle + 20)) > 0;
+        var outwards = bendsLeft ? right + KerbLeft : KerbRight - right;
+        return Math.Clamp(outwards, 0, KerbLeft + KerbRight) * MathF.Tan(float.DegreesToRadians(degrees)) * share;
+    }
 }
 
 /// <summary>Where a pedestrian crossing meets a lane.</summary>

@@ -33,7 +33,7 @@ internal sealed class LandHeights(CityPlan plan, RoadBeds beds)
         if (beds.RoofAt(p) is { } roof)
             return MathF.Max(height, roof);
         if (plan.Map.Sea is { } sea)
-            height = float.Lerp(_shape.Water - SeaBed, height, Smooth(-40, 14, sea.Inland(p)));
+            height = float.Lerp(_shape.Water - SeaBed, height, sea.Cliffs ? Smooth(-7, 5, sea.Inland(p)) : Smooth(-40, 14, sea.Inland(p)));
         return plan.Rivers.Count == 0 ? height : float.Lerp(_shape.Water - 2.5f, height, Smooth(-6, 9, plan.ToRiver(p)));
     }
 

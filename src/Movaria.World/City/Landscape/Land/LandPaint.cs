@@ -11,6 +11,8 @@ internal sealed class LandPaint
     public const string Plants = "Meadow",
         Stones = "Rock";
 
+    private const string Concrete = "Yard";
+
     /// <param name="Bare">Slope from which only rock is left, as the normal's height.</param>
     /// <param name="SnowLine">Metres above the water.</param>
     /// <param name="Woods">From 0 (all is wood) to 1 (none).</param>
@@ -42,6 +44,9 @@ internal sealed class LandPaint
             LandCover.Prairie => new(Of(0xC9A860), Of(0xA98F4C), Of(0x6B6A35), Of(0xA08C6C), Woods: .64f),
             LandCover.Alpine => new(Of(0x747F52), Of(0x586744), Of(0x272F22), Of(0x8C8E90), .78f, 330),
             LandCover.Desert => new(Of(0xC47A4E), Of(0xA85F3C), Of(0x9A6A44), Of(0xB0583A), .86f, IsStony: true, Woods: .8f),
+            LandCover.Coast => new(Of(0x93A05A), Of(0x74874A), Of(0x55662F), Of(0xF4F1E6), .9f, Woods: .66f),
+            LandCover.Birches => new(Of(0x66713C), Of(0x4C5A33), Of(0x3F4A28), Of(0x7C8068), .86f, Woods: .12f),
+            LandCover.Quay => new(Of(0x75736E), Of(0x6A6864), Of(0x6A6864), Of(0x75736E), Woods: 2),
             _ => new(Of(0x7F8758), Of(0x626F42), Of(0x323B24), Of(0x86806F)),
         };
     }
@@ -53,6 +58,9 @@ internal sealed class LandPaint
             LandCover.Alpine => [TreeKind.Spruce, TreeKind.Spruce, TreeKind.Spruce, TreeKind.Spruce, TreeKind.Pine, TreeKind.Birch],
             LandCover.Desert => [TreeKind.Cactus],
             LandCover.Fields => [TreeKind.Lime, TreeKind.Lime, TreeKind.Maple, TreeKind.Birch, TreeKind.Spruce, TreeKind.Pine],
+            LandCover.Coast => [TreeKind.Palm, TreeKind.Palm, TreeKind.UmbrellaPine],
+            LandCover.Birches => [TreeKind.Birch, TreeKind.Birch, TreeKind.Birch, TreeKind.Spruce],
+            LandCover.Quay => [],
             _ => [TreeKind.Lime, TreeKind.Poplar, TreeKind.Maple, TreeKind.Birch],
         };
 
@@ -60,7 +68,10 @@ internal sealed class LandPaint
     public float Wood(Vector2 p) =>
         Smooth(_colours.Woods, _colours.Woods + .1f, Noise.At(p / 170 + new Vector2(_shape.Seed * 7.7f)) * .7f + Noise.At(p / 60) * .3f);
 
-    public string MaterialOf(float height, float up) => _colours.IsStony || IsBare(height, up) > .5f ? Stones : Plants;
+    public string MaterialOf(float height, float up) =>
+        _colours.IsStony || IsBare(height, up) > .5f ? Stones
+        : _shape.Cover == LandCover.Quay ? Concrete
+        : Plants;
 
     /// <param name="crop">The colour of the field, and how much of it shows here.</param>
     public Vector3 TintAt(Vector2 p, float height, float up, Vector3 crop = default, float share = 0)

@@ -19,6 +19,8 @@ internal static class Plants
         var shape = plan.Map.Land!;
         var dice = new Dice(shape.Seed * 13 + 4);
         var trees = LandPaint.TreesOf(shape.Cover);
+        if (trees.Length == 0)
+            return plants;
         for (var i = 0; i < land.Squares.Count; i++)
         {
             var triangles = land.Triangles[i];

@@ -1,0 +1,130 @@
+using Movaria.City.Landscape.Land;
+using Movaria.City.Plan;
+using Movaria.Rendering.Materials;
+using Movaria.Roads.Description;
+using Movaria.Roads.Geometry;
+using Movaria.Roads.Network;
+
+namespace Movaria.City.Circuits;
+
+/// <summary>Between the asphalt of a race track and its rails: kerbs and sand in the bends, grass everywhere else.</summary>
+internal sealed class RunOff
+{
+    /// <summary>A greater radius is no bend.</summary>
+    public const float Bend = 220;
+
+    private const float KerbHeight = .05f,
+        SandFrom = 3.4f,
+        Entry = 35,
+        Exit = 45,
+        SandBend = 120;
+
+    /// <summary>Of a coloured piece of kerb.</summary>
+    public const float Block = 2.1f;
+
+    private static readonly Vector3 Sand = new(2.1f, 1.85f, 1.35f);
+
+    private readonly Vector3[] _kerbs;
+    private readonly bool _hasSand;
+    private readonly LandPaint? _paint;
+
+    public RunOff(MapDescription map)
+    {
+        var track = map.Track ?? new RaceTrack { Road = "", Line = 0 };
+        (_kerbs, _hasSand, _paint) = ([.. track.Kerbs.Select(Colour.Hex)], track.HasSand, map.Land is { } land ? new LandPaint(land) : null);
+    }
+
+    /// <param name="side">1 for the right one.</param>
+    public void Build(MeshBuilder ground, RoadShape road, float a, float b, int side)
+    {
+        float kerb = road.Kerb(side),
+            width = road.Kind.RunOff,
+            middle = (a + b) / 2,
+            edge = 0;
+        if (road.Axis.RadiusNear(middle) < Bend)
+        {
+            Kerb(ground, road, a, b, side);
+            edge = Circuit.KerbWidth;
+        }
+
+        var sand = _hasSand && width > SandFrom + 2 && IsOutside(road, middle, side) ? SandFrom : width;
+        Band("Meadow", edge, sand);
+        if (sand < width)
+            Band("Path", sand, width);
+
+        void Band(string material, float from, float to)
+        {
+            if (to - from < .1f)
+                return;
+            Vector3[] corners = [P(a, from), P(b, from), P(b, to), P(a, to)];
+            if (side < 0)
+                Array.Reverse(corners);
+            if (material == "Path")
+            {
+                ground.Tint = Sand;
+                ground.Quad(material, corners[0], corners[1], corners[2], corners[3]);
+                ground.Tint = Vector3.One;
+                return;
+            }
+
+            Grass(ground, corners);
+        }
+
+        Vector3 P(float s, float outwards) => road.Place(s, kerb + side * outwards);
+    }
+
+    /// <summary>Beside the short piece between two roads.</summary>
+    /// <param name="kerb">With the grass to its right.</param>
+    public void Build(MeshBuilder ground, List<Vector3> kerb, List<Vector3> edge)
+    {
+        for (var i = 0; i + 1 < kerb.Count; i++)
+            if (Vector3.DistanceSquared(kerb[i], kerb[i + 1]) > .01f)
+                Grass(ground, [kerb[i], kerb[i + 1], edge[i + 1], edge[i]]);
+    }
+
+    private void Grass(MeshBuilder ground, Vector3[] corners)
+    {
+        var first = ground.Mesh.Positions.Count;
+        foreach (var p in corners)
+        {
+            ground.Tint = _paint?.TintAt(Ground.Flat(p), p.Y, 1) ?? Vector3.One;
+            ground.Vertex(p, Vector3.UnitY, Ground.Flat(p));
+        }
+        ground.Mesh.Part("Meadow").Indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
+        ground.Tint = Vector3.One;
+    }
+
+    private void Kerb(MeshBuilder ground, RoadShape road, float a, float b, int side)
+    {
+        float kerb = road.Kerb(side);
+        Vector3 low = road.Place(a, kerb),
+            lowEnd = road.Place(b, kerb),
+            high = road.Place(a, kerb + side * Circuit.KerbWidth) + Vector3.UnitY * KerbHeight,
+            highEnd = road.Place(b, kerb + side * Circuit.KerbWidth) + Vector3.UnitY * KerbHeight;
+        var blocks = Math.Max(2, (int)MathF.Round((b - a) / Block / 2) * 2);
+        for (var i = 0; i < blocks; i++)
+        {
+            float from = i / (float)blocks,
+                to = (i + 1) / (float)blocks;
+            ground.Tint = _kerbs[i % _kerbs.Length];
+            Vector3 p = Vector3.Lerp(low, lowEnd, from),
+                q = Vector3.Lerp(low, lowEnd, to),
+                r = Vector3.Lerp(high, highEnd, to),
+                s = Vector3.Lerp(high, highEnd, from);
+            if (side > 0)
+                ground.Quad("Kerb", p, q, r, s);
+            else
+                ground.Quad("Kerb", s, r, q, p);
+        }
+        ground.Tint = Vector3.One;
+    }
+
+    /// <summary>Where a car ends up that was too fast: from a little before a bend to well behind it.</summary>
+    private static bool IsOutside(RoadShape road, float s, int side)
+    {
+        for (var at = MathF.Max(0, s - Exit); at <= MathF.Min(road.Length, s + Entry); at += 8)
+            if (road.Axis.RadiusNear(at) < SandBend && MathF.Sign(Ground.Turn(road.Axis.DirectionAt(at - 5), road.Axis.DirectionAt(at + 5))) == side)
+                return true;
+        return false;
+    }
+}
