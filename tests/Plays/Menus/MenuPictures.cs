@@ -21,12 +21,16 @@ internal sealed class MenuPictures : Play
         [SceneNames.WASHINGTON_DC] = new(new(-168, 4.5f, -1.5f), new(-128, 5, -1)),
         ["Chicago"] = new(new(40, 9.2f, 143), new(48, 19, -20)),
         ["outsideGermany"] = new(new(400, 12, -40), new(560, 20, 200), FieldOfView: 50),
+        [SceneNames.RACE_TRACK_01] = new(new(394, 4.5f, -44), new(414, 4, 70)),
+        [SceneNames.RACE_TRACK_02] = new(new(406, 5, -118), new(410, 0, -200), FieldOfView: 60),
+        [SceneNames.RACE_TRACK_03] = new(new(-20, 3.2f, -243), new(80, 8, -242)),
     };
 
-    private static readonly (string Name, DayTime DayTime, View View)[] ModeCards =
+    private static readonly (string Map, string Name, DayTime DayTime, View View)[] ModeCards =
     [
-        ("lessons", DayTime.Day, new(new(1.5f, 2.4f, 116), new(1, 2.9f, 156))),
-        ("free-ride", DayTime.Sunset, new(new(-214, 9.9f, -677), new(-254, 13.4f, -677.5f))),
+        (SceneNames.WASHINGTON_DC, "lessons", DayTime.Day, new(new(1.5f, 2.4f, 116), new(1, 2.9f, 156))),
+        (SceneNames.WASHINGTON_DC, "free-ride", DayTime.Sunset, new(new(-214, 9.9f, -677), new(-254, 13.4f, -677.5f))),
+        (SceneNames.RACE_TRACK_01, "race", DayTime.Day, new(new(44, 2.4f, -262), new(84, 4.4f, -264))),
     ];
 
     public override float TimeLimit => 3000;
@@ -42,9 +46,8 @@ internal sealed class MenuPictures : Play
             List<(string Name, DayTime DayTime, View View)> pictures =
             [
                 .. times.Select(time => ($"maps/{map.MapName}-{time}", time, Views[map.MapName])),
+                .. ModeCards.Where(card => card.Map == map.MapName).Select(card => (card.Name, card.DayTime, card.View)),
             ];
-            if (map.MapName == SceneNames.WASHINGTON_DC)
-                pictures.AddRange(ModeCards);
             pictures.RemoveAll(picture => File.Exists(Path.Combine(player.Game.Get<GameOptions>().ContentFolder, "menus", picture.Name + ".jpg")));
             if (pictures.Count == 0)
                 continue;

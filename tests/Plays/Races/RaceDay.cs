@@ -1,6 +1,5 @@
-using Movaria.Game;
-using Movaria.Game.Core;
 using Movaria.Game.Races;
+using Movaria.Game.States;
 using Movaria.Plays.Driving;
 
 namespace Movaria.Plays.Races;
@@ -12,26 +11,30 @@ internal sealed class RaceDay : Play
 
     public override async Task Run(Player player)
     {
-        await new RaceOpening { Laps = 2 }.Open(player.Game);
-        await player.Until("the belt is on", () => player.Car.IsAwake);
-        var driver = new RacingDriver(player.Car);
-        await player.Wait(3);
-        await player.Picture("countdown");
-        await player.Wait(1.2f);
-        await player.Picture("start");
-        int lap = 0;
-        player.Game.Get<Messenger>().Subscribe(Topics.Racing.LAP_COMPLETED, time => player.Note($"lap {++lap}: {time}"));
-        for (int i = 0; i < 20; i++)
+        foreach (
+            var (map, time, from) in new[]
+            {
+                ("RaceTrack_02", DayTime.Day, 1750),
+                ("RaceTrack_03", DayTime.Night, 0),
+                ("RaceTrack_01", DayTime.Day, 0),
+            }
+        )
         {
-            await player.Wait(4);
-            player.Note($"{player.Car.Transform.Position:0} {player.Car.SpeedKmh:0} km/h");
-            if (i % 4 == 0)
-                await player.Picture($"lap-{i}");
+            await new RaceOpening
+            {
+                Laps = 1,
+                Map = map,
+                DayTime = time,
+                Car = "skim",
+            }.Open(player.Game);
+            await player.Until("the belt is on", () => player.Car.IsAwake);
+            var driver = new RacingDriver(player.Car);
+            await player.Wait(6);
+            for (int i = 0; i < 16; i++)
+            {
+                await player.Until("there", () => driver.Along > from + i * (from > 0 ? 40 : 170) && driver.Along < 2900, atMost: 150);
+                await player.Picture($"{map}-{i}");
+            }
         }
-        await player.Until("the race is over", () => player.Sees("FinalTime"), atMost: 400);
-        await player.Wait(1);
-        await player.Picture("result-1");
-        await player.Wait(4);
-        await player.Picture("result-2");
     }
 }

@@ -26,7 +26,8 @@ internal sealed class RacingDriver : IDrivingInput
     private float _along,
         _throttle,
         _brake,
-        _worstOffset;
+        _worstOffset,
+        _worstAt;
     private int _knocks;
 
     public RacingDriver(VehicleController car)
@@ -45,7 +46,7 @@ internal sealed class RacingDriver : IDrivingInput
     }
 
     /// <summary>How cleanly it has driven so far.</summary>
-    public string Trouble => $"{_knocks} knocks, at most {_worstOffset:0.0} m off its line";
+    public string Trouble => $"{_knocks} knocks, at most {_worstOffset:0.0} m off its line, {_worstAt:0} m after the start line";
 
     public float Along => _along;
 
@@ -67,7 +68,8 @@ internal sealed class RacingDriver : IDrivingInput
         for (float ahead = -6; ahead <= 12; ahead += 0.5f)
             if (Vector3.DistanceSquared(_line.At(_along + ahead), _car.Transform.Position) is var distance && distance < least)
                 (best, least) = (_along + ahead, distance);
-        _worstOffset = MathF.Max(_worstOffset, MathF.Sqrt(least));
+        if (MathF.Sqrt(least) > _worstOffset)
+            (_worstOffset, _worstAt) = (MathF.Sqrt(least), _along);
         return (best + _line.Length) % _line.Length;
     }
 

@@ -2,6 +2,8 @@ using Movaria.Game;
 using Movaria.Game.Cars;
 using Movaria.Game.Core;
 using Movaria.Game.Races;
+using Movaria.Game.Startup;
+using Movaria.Plays.Driving;
 
 namespace Movaria.Plays.Races;
 
@@ -9,24 +11,28 @@ namespace Movaria.Plays.Races;
 /// Measures how fast a good driver takes the weakest car of each category round each track. <c>content/races</c> has these
 /// times, with some to spare; run it when a track or the cars have changed.
 /// </summary>
-internal class ReferenceLaps : Play
+internal sealed class ReferenceLaps : Play
 {
     public override float TimeLimit => 36_000;
 
     public override bool RunsInCi => false;
 
-    protected virtual IEnumerable<string> Tracks(Player player) => player.Game.Get<Assets>().AddressesIn("races").Select(address => Path.GetFileName(address));
-
     public override async Task Run(Player player)
     {
+        await player.Open<GarageOpening>();
         player.FrameSeconds = 1 / 10f;
         TimeSpan? lap = null;
         player.Game.Get<Messenger>().Subscribe(Topics.Racing.LAP_COMPLETED, time => lap = time);
-        foreach (string track in Tracks(player))
+        foreach (string track in player.Game.Get<Assets>().AddressesIn("races").Select(address => Path.GetFileName(address)))
         foreach (var category in CarCategories.InGarageOrder)
         {
             string car = WeakestOf(category);
-            await new RaceOpening { Map = track, Laps = 0, Car = car }.Open(player.Game);
+            await new RaceOpening
+            {
+                Map = track,
+                Laps = 0,
+                Car = car,
+            }.Open(player.Game);
             var driver = new RacingDriver(player.Car);
             var laps = new List<double>();
             for (int number = 0; number < 2; number++)
@@ -37,7 +43,10 @@ internal class ReferenceLaps : Play
                 laps.Add(lap!.Value.TotalSeconds);
             }
 
-            player.Check($"{track} {category} ({car}): {string.Join(", ", laps.Select(time => $"{time:0.00}"))} s, {driver.Trouble}", laps.Count == 2);
+            player.Check(
+                $"{track} {category} ({car}): {string.Join(", ", laps.Select(time => $"{time:0.00}"))} s, {driver.Trouble}",
+                laps.Count == 2
+            );
         }
     }
 

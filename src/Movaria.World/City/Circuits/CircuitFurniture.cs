@@ -75,8 +75,8 @@ internal static class CircuitFurniture
 
     private static void Gantry(MeshBuilder solid, RoadShape road, float at)
     {
-        float left = road.Kerb(-1) - 1.8f,
-            right = road.Kerb(1) + 1.8f;
+        float left = road.Kerb(-1) - 3,
+            right = road.Kerb(1) + 3;
         var frame = new Frame(road.Place(at, 0), road.Direction(at));
         solid.Tint = new Vector3(.16f, .17f, .19f);
         foreach (var x in new[] { left, right })

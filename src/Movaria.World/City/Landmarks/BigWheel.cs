@@ -6,9 +6,9 @@ namespace Movaria.City.Landmarks;
 /// <summary>A fairground wheel that glows by night.</summary>
 internal sealed class BigWheel : Landmark
 {
-    private const float Radius = 26,
-        Hub = 30;
-    private const int Cabins = 20;
+    private const float Radius = 34,
+        Hub = 39;
+    private const int Cabins = 24;
 
     private static readonly Vector3 Glow = new(255, 40, 170);
 

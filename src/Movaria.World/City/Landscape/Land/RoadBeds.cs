@@ -39,7 +39,8 @@ internal sealed class RoadBeds
             {
                 float a = road.Stations[i],
                     b = road.Stations[i + 1];
-                var piece = new Piece(road.Place(a, 0), road.Place(b, 0), road.Back(-1) - road.Kind.RunOff, road.Back(1) + road.Kind.RunOff);
+                // The land knows nothing of a banked road: it meets the inner edge.
+                var piece = new Piece(road.Axis.At(a), road.Axis.At(b), road.Back(-1) - road.Kind.RunOff, road.Back(1) + road.Kind.RunOff);
                 if (road.IsInTunnel((a + b) / 2))
                 {
                     Spread(Ground.Flat(piece.From), Ground.Flat(piece.To), piece.Right - piece.Left + Overhang, cell => cell.Tunnels.Add(piece));
