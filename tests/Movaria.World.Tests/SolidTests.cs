@@ -22,17 +22,21 @@ public class SolidTests
         var city = Maps.Of(map).City;
         var (solid, faults) = (Maps.Of(map).Solid.Queries, new List<string>());
         foreach (var lane in city.Plan.Network.Lanes)
+        {
+            // On a banked road one wheel is higher than the other.
+            var lean = lane.Road?.Description.Bank is [.., var degrees] ? .8f * MathF.Tan(float.DegreesToRadians(degrees)) : 0;
             for (var along = 0f; along < lane.Length; along += 2)
             {
                 var (point, ahead) = (lane.Curve.At(along), lane.Curve.DirectionAt(along));
                 foreach (var wheel in new[] { point - Ground.Right(ahead) * .8f, point + Ground.Right(ahead) * .8f })
-                    if (!solid.RayCast(wheel + Vector3.UnitY, -Vector3.UnitY, 1.2f, Everything, out var road) || road.Distance < .8f)
+                    if (!solid.RayCast(wheel + Vector3.UnitY, -Vector3.UnitY, 1.2f + lean, Everything, out var road) || road.Distance < .8f - lean)
                         faults.Add($"{lane}: no road at {wheel}");
                     else if ((Surface)road.Surface is Surface.Grass || (Surface)road.Surface is Surface.Gravel && !IsUnpaved(lane))
                         faults.Add($"{lane}: {(Surface)road.Surface} at {wheel}");
                     else if (solid.RayCast(wheel + Vector3.UnitY * .5f, ahead, 2, Everything, out _))
                         faults.Add($"{lane}: a wall at {wheel}");
             }
+        }
         Assert.True(faults.Count == 0, string.Join("\n", faults.DistinctBy(fault => fault.Split(" at ")[0])));
     }
 

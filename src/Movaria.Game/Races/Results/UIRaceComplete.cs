@@ -22,7 +22,7 @@ public sealed partial class UIRaceComplete : RacePanel
     private DefaultCarIcons _carIcons;
 
     [Inject]
-    private IRewardedVideo? _videos;
+    internal IRewardedVideo? Videos;
 
     private MissionCompleteAnimator _animator = null!;
     private Routine? _offer;
@@ -71,13 +71,13 @@ public sealed partial class UIRaceComplete : RacePanel
     private void OpenOffer()
     {
         PlayMoney();
-        if (_videos is null || RaceTrackManager.Instance.GetCachedTotalMoney() == 0)
+        if (Videos is null || RaceTrackManager.Instance.GetCachedTotalMoney() == 0)
         {
             ShowButtons();
             return;
         }
 
-        _yesButton.Enabled = _videos.IsLoaded;
+        _yesButton.Enabled = Videos.IsLoaded;
         _animator.PlayDoubleRewardSequence(reversed: false, () => Root.Focus.Give(_yesButton.Enabled ? _yesButton : _noButton));
         _offer = StartRoutine(CountDownOffer());
     }
@@ -98,13 +98,13 @@ public sealed partial class UIRaceComplete : RacePanel
 
     private async Task WatchForDouble()
     {
-        if (_doubleRewardShown || _videos is null)
+        if (_doubleRewardShown || Videos is null)
             return;
 
         _doubleRewardShown = true;
         // The film may outlast the offer, and even the panel: what it earns belongs to this race.
         var (race, opening) = (RaceTrackManager.Instance, UntilClosed);
-        if (!await _videos.Show() || opening.IsCancellationRequested || race.IsDestroyed)
+        if (!await Videos.Show() || opening.IsCancellationRequested || race.IsDestroyed)
             return;
 
         race.GiveDoubleReward();

@@ -171,7 +171,7 @@ public sealed record Road
     /// <summary>Laid with cobbles.</summary>
     public bool Cobbled { get; init; }
 
-    /// <summary>From where to where (shares of the length) the road leans into its bends, and by how many degrees.</summary>
+    /// <summary>From where to where (shares of the length) a one-way road leans into its bend, and by how many degrees.</summary>
     public float[]? Bank { get; init; }
 
     /// <summary>Leads over water.</summary>

@@ -83,7 +83,7 @@ public sealed class RoadSection(int number, Description.Road description, Descri
 
     private const float BankFade = 45;
 
-    /// <summary>How much a banked road is raised at a place on or beside it. The inner kerb stays on the ground.</summary>
+    /// <summary>How much a banked one-way road is raised at a place on or beside it. The inner kerb stays on the ground.</summary>
     /// <param name="right">Of the axis.</param>
     public float Lift(float along, float right)
     {
@@ -95,8 +95,10 @@ public sealed class RoadSection(int number, Description.Road description, Descri
             return 0;
         var middle = (from + to) / 2;
         var bendsLeft = Geometry.Ground.Turn(Axis.DirectionAt(middle - 20), Axis.DirectionAt(middle + 20)) > 0;
-        var outwards = bendsLeft ? right + KerbLeft : KerbRight - right;
-        return Math.Clamp(outwards, 0, KerbLeft + KerbRight) * MathF.Tan(float.DegreesToRadians(degrees)) * share;
+        // Its lanes ask while they are being made, so they can't be counted.
+        var farEdge = (Description.Lanes ?? Kind.Lanes)[0] * Kind.LaneWidth + Kind.Margin;
+        var outwards = bendsLeft ? right + KerbLeft : farEdge - right;
+        return Math.Clamp(outwards, 0, KerbLeft + farEdge) * MathF.Tan(float.DegreesToRadians(degrees)) * share;
     }
 }
 

@@ -1,0 +1,150 @@
+using Movaria.Game.Cars;
+using Movaria.Game.Core;
+using Movaria.Game.Economy;
+using Movaria.Game.Loading;
+using Movaria.Game.Progress;
+using Movaria.Game.Races;
+using Movaria.Game.Races.Results;
+using Movaria.Game.States;
+using Movaria.Game.Tests.Menus;
+
+namespace Movaria.Game.Tests.Races;
+
+public sealed class RaceTests : IDisposable
+{
+    private const string Track = SceneNames.RACE_TRACK_01;
+
+    private readonly StartedGame _game = new(new RaceOpening { Laps = 2 });
+    private readonly List<TimeSpan> _laps = [];
+    private readonly SceneObject[] _checkpoints;
+    private int _misses;
+
+    public RaceTests()
+    {
+        var messenger = _game.Host.Get<Messenger>();
+        messenger.Subscribe(Topics.Racing.LAP_COMPLETED, _laps.Add);
+        messenger.Subscribe(Topics.Racing.CHECKPOINT_MISSED, () => _misses++);
+        _checkpoints = [.. _game.Host.World.FindAll<Checkpoint>().Select(checkpoint => checkpoint.Object)];
+    }
+
+    private static RaceTrackManager Race => RaceTrackManager.Instance;
+
+    private static int Money => GameEconomyManager.Instance.GetMoney();
+
+    private UIRaceComplete Result => _game.Host.World.Find<UIRaceComplete>()!;
+
+    public void Dispose()
+    {
+        _game.Dispose();
+        Assert.Empty(_game.Complaints);
+    }
+
+    [Fact]
+    public void ALapTakesEachCheckpointInItsTurn_AndTheRacePaysOnce_WhoeverPressesWhat()
+    {
+        var film = new Film();
+        Result.Videos = film;
+        int before = Money;
+        StartRace();
+        Race.CheckpointHit(_checkpoints[1]);
+        Race.CheckpointHit(_checkpoints[0]);
+        Race.CheckpointHit(_checkpoints[2]);
+        Race.CheckpointHit(_checkpoints[3]);
+        Race.CheckpointHit(_checkpoints[0]);
+        Assert.Equal((0, 2), (_laps.Count, _misses));
+        Assert.NotNull(Race.RespawnPlace);
+
+        DriveLap(seconds: 20);
+        DriveLap(seconds: 10);
+        Assert.Equal(_laps.Order(), Race.GetLapTimes());
+        Assert.Equal(_laps[0] + _laps[1], Race.GetTotalRaceTime());
+        Assert.Equal(3, Race.GetCachedStarsResult());
+        int reward = Race.GetCachedTotalMoney();
+        Assert.True(reward > 0 && Result.IsOpen);
+
+        _game.Host.StepFor(3);
+        var hand = new MenuGame(_game);
+        hand.Click("DoubleReward", times: 2);
+        hand.Click("NoDouble", times: 2);
+        _game.Host.Get<Messenger>().Publish(Topics.Racing.LOG_RACE_COMPLETE);
+        hand.Settle();
+        Assert.Equal((before + 2 * reward, 1), (Money, film.Shown));
+        Assert.Equal(Race.GetTotalRaceTime(), BestTime());
+    }
+
+    [Fact]
+    public void ARestartBeginsAnew_AndASlowerRaceLeavesTheBestTime()
+    {
+        StartRace();
+        Race.CheckpointHit(_checkpoints[0]);
+        DriveLap(seconds: 10);
+        DriveLap(seconds: 10);
+        var best = BestTime();
+        _game.Host.StepFor(4);
+
+        Result.RestartMission();
+        Result.RestartMission();
+        _game.Host.Finish(SceneLoaderManager.Settled());
+        Assert.True(!Result.IsOpen && Race.GetLapTimes().Count == 0 && LevelManager.Instance.PlayerCar!.OnGrid.Any);
+        StartRace();
+        Race.CheckpointHit(_checkpoints[0]);
+        DriveLap(seconds: 200);
+        DriveLap(seconds: 200);
+        Assert.Equal((1, false), (Race.GetCachedStarsResult(), Race.IsRecord));
+        Assert.Equal(best, BestTime());
+    }
+
+    private static TimeSpan? BestTime() => BestRaceTimesDataHandler.LoadBestTime(Track, 2, out var time) ? time : null;
+
+    private void StartRace()
+    {
+        var car = LevelManager.Instance.PlayerCar!;
+        Assert.True(car.OnGrid.Any);
+        Assert.True(_game.Host.StepUntil(() => !car.OnGrid.Any, 5));
+    }
+
+    private void DriveLap(float seconds)
+    {
+        _game.Host.StepFor(seconds);
+        foreach (var checkpoint in _checkpoints[1..])
+            Race.CheckpointHit(checkpoint);
+        Race.CheckpointHit(_checkpoints[0]);
+    }
+
+    private sealed class Film : IRewardedVideo
+    {
+        public int Shown { get; private set; }
+
+        public bool IsLoaded => true;
+
+        public Task<bool> Show()
+        {
+            Shown++;
+            return Task.FromResult(true);
+        }
+    }
+}
+
+public sealed class RaceContentTests
+{
+    [Fact]
+    public void EveryTrackHasATimeForEachKindOfCar()
+    {
+        using var game = StartedGame.InGarage();
+        var assets = game.Host.Get<Assets>();
+        foreach (string address in assets.AddressesIn("races"))
+            Assert.DoesNotContain(CarCategories.InGarageOrder, category =>
+                assets.Get<TimeAttackScriptableObject>(address).GetReferenceTiming(category) < 30
+            );
+    }
+
+    [Theory]
+    [InlineData(60, Medal.Gold)]
+    [InlineData(61, Medal.Silver)]
+    [InlineData(90, Medal.Bronze)]
+    [InlineData(91, Medal.None)]
+    public void AMedalIsEarnedUpToItsTime(int seconds, Medal medal) =>
+        Assert.Equal(medal, Medals.GetBetterMedal(Medal.None, Medals.GetMedalForTime(At(seconds), At(90), At(75), At(60))));
+
+    private static TimeSpan At(int seconds) => TimeSpan.FromSeconds(seconds);
+}
