@@ -48,7 +48,10 @@ internal sealed class RacingDriver : IDrivingInput
     /// <summary>How cleanly it has driven so far.</summary>
     public string Trouble => $"{_knocks} knocks, at most {_worstOffset:0.0} m off its line, {_worstAt:0} m after the start line";
 
+    /// <summary>Metres from the start line.</summary>
     public float Along => _along;
+
+    public Vector3 Place(float along) => _line.At(along);
 
     float IDrivingInput.Steering()
     {
