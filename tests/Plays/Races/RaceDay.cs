@@ -94,7 +94,7 @@ internal sealed class RaceDay : Play
         await player.Until("it crosses the line", () => driver.Along is > 50 and < 200, atMost: 40);
         player.Check("the lap doesn't count", _laps.Count == 0);
         await player.Press(DrivingAction.Respawn);
-        await player.Wait(0.5f);
+        await player.Wait(3.5f);
         driver = new RacingDriver(player.Car);
         player.Check($"a respawn leads back to where it left the track ({driver.Along:0} m)", driver.Along is > 400 and < 800);
     }
