@@ -45,8 +45,8 @@ public sealed class CityMap : Manager<CityMap>
 
     public VehicleController? Player => LevelManager.InstanceOrNull?.PlayerCar;
 
-    /// <summary>What traffic and props gather around: the player's car, or without one the camera.</summary>
-    public Vector3 Focus => Player?.Transform.Position ?? Eye;
+    /// <summary>What traffic and props gather around: the player, in the car or on foot, or without one the camera.</summary>
+    public Vector3 Focus => LevelManager.InstanceOrNull?.PlayerTransform?.Position ?? Eye;
 
     public bool IsUnderWater(Vector3 point) => point.Y < Places.WaterLevel;
 

@@ -11,6 +11,16 @@ public sealed partial class LevelManager
     /// <summary>The player's car, and the one way to it. None between two cars.</summary>
     public VehicleController? PlayerCar => VehicleControllerManager.VehicleControllerInstance.Alive;
 
+    /// <summary>The player's character while he is out of the car.</summary>
+    public SceneObject? Walker
+    {
+        get => field.Alive;
+        set;
+    }
+
+    /// <summary>Where the player is: on foot, or else in the car.</summary>
+    public Transform? PlayerTransform => (Walker.Alive ?? PlayerCar.Alive?.Object)?.Transform;
+
     public bool CarLoaded => PlayerCar.IsAlive;
 
     public Vector3 CarPosition => PlayerCar.Alive?.Transform.Position ?? Vector3.Zero;

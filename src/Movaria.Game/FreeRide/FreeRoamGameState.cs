@@ -12,6 +12,8 @@ public sealed class FreeRoamGameState() : LevelState(GameStateID.FreeRide)
 
     public override bool RoamsFreely => true;
 
+    public override bool LetsPlayerWalk => true;
+
     public override bool WearsCar => true;
 
     public override bool StartsEngine => false;

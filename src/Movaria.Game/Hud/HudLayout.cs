@@ -35,10 +35,14 @@ internal sealed class HudLayout : Element
         Add(_topRight.Pin(Anchor.TopRight, right: Edge, top: Edge));
         Add(Corner.Pin(Anchor.TopRight, right: Edge, top: Edge));
         Add(Bottom);
+        Add(OnFoot);
     }
 
     /// <summary>All that makes sense only at the wheel.</summary>
     public Element VehicleHolder { get; } = new();
+
+    /// <summary>What takes its place for a player out of the car.</summary>
+    public Element OnFoot { get; } = new() { Visible = false };
 
     public Element Controls { get; } = new();
 

@@ -16,9 +16,12 @@ public abstract class HudPart : Component
 
     protected DrivingKeys Keys => _keys;
 
+    /// <summary>Most have nothing to do while the player is out of the car.</summary>
+    protected virtual bool WorksOnFoot => false;
+
     protected sealed override void OnFrame()
     {
-        if (Hud.Vehicle is { } car)
+        if (Hud.Vehicle is { } car && (!Hud.IsOnFoot || WorksOnFoot))
             OnFrame(car);
     }
 

@@ -9,4 +9,16 @@ public readonly record struct TopHudVisibilityPlan(
     bool ShouldShowExitCarButton,
     bool ShouldKeepSharedHudRootActive,
     bool InsideCarState
-);
+)
+{
+    public static TopHudVisibilityPlan Of(bool isInCar) =>
+        new(
+            ShouldShowCharacterTopHud: !isInCar,
+            ShouldShowCharacterBottomHud: !isInCar,
+            ShouldShowVehicleHud: isInCar,
+            ShouldShowEnterCarButton: !isInCar,
+            ShouldShowExitCarButton: isInCar,
+            ShouldKeepSharedHudRootActive: true,
+            InsideCarState: isInCar
+        );
+}

@@ -46,6 +46,9 @@ public abstract partial class UIInGameBase : Component, IDrivingInput
 
     public OnScreenControls OnScreenControls { get; } = new();
 
+    /// <summary>Out of the car: its controls, hints and places rest.</summary>
+    public bool IsOnFoot { get; private set; }
+
     public bool EngineActive => Vehicle is { Engine.Ignition: true };
 
     internal HudLayout Layout => _layout;
@@ -70,8 +73,10 @@ public abstract partial class UIInGameBase : Component, IDrivingInput
 
     public void ApplyCharacterOutsideUIState(TopHudVisibilityPlan plan, bool currentStateRefresh = false)
     {
-        CarControlButtonsPanel.View.Visible = plan.ShouldKeepSharedHudRootActive;
-        _layout.VehicleHolder.Visible = plan.ShouldShowVehicleHud;
+        IsOnFoot = !plan.InsideCarState;
+        _layout.Visible = plan.ShouldKeepSharedHudRootActive && !Hidden.Any;
+        _layout.VehicleHolder.Visible = _layout.Corner.Visible = _layout.Bottom.Visible = plan.ShouldShowVehicleHud;
+        _layout.OnFoot.Visible = plan.ShouldShowCharacterBottomHud;
         CarControlButtonsPanel.HandBrakeToggle.IsOn = !plan.InsideCarState;
         if (currentStateRefresh && !plan.InsideCarState && !HasManualGearbox())
             GearBoxCursor.ChangeToParkMode();
@@ -106,7 +111,7 @@ public abstract partial class UIInGameBase : Component, IDrivingInput
     {
         if (_keys.WasPressed(DrivingAction.Pause))
             OpenPausePanelFromAnyState();
-        else if (Vehicle is { } car && !HasManualGearbox())
+        else if (Vehicle is { } car && !HasManualGearbox() && !IsOnFoot)
             ReadShiftButtons(car);
     }
 

@@ -55,8 +55,13 @@ public abstract class BaseMinimapDisplay : Component
             PaintMark(painter, view, view.Show(marker.Transform.Position), marker.Symbol, marker.Colour, size);
         if (line is { IsShown: true })
             PaintMark(painter, view, view.Show(line.Points[^1]), Symbol.FlagCheckered, Palette.Signal, size);
-        if (LevelManager.InstanceOrNull?.PlayerCar.Alive?.Transform is { } car)
-            PaintArrow(painter, view.Show(car.Position), car.Angles.Y - view.Heading, size);
+        if (LevelManager.InstanceOrNull is not { } level)
+            return isSharp;
+
+        if (level is { Walker: not null, PlayerCar: { } parked })
+            PaintMark(painter, view, view.Show(parked.Transform.Position), Symbol.Car, Palette.Paper, size);
+        if (level.PlayerTransform is { } player)
+            PaintArrow(painter, view.Show(player.Position), player.Angles.Y - view.Heading, size);
         return isSharp;
     }
 

@@ -31,14 +31,14 @@ public sealed class GPSSystem : Manager<GPSSystem>
         if (
             PathFindingData.InstanceOrNull is not { Busy: false } roads
             || !_canCalculateRoute
-            || LevelManager.Instance.PlayerCar.Alive?.Transform is not { } car
+            || LevelManager.Instance.PlayerTransform is not { } player
         )
             return false;
 
         // A lane that runs the car's way is better than a nearer one that starts the route behind his back.
-        var forward = car.Forward;
-        var start = roads.WaypointsOctree.GetNearest(car.Position, 12, node => Vector3.Dot(node.Direction, forward) > 0.3f)
-            ?? roads.WaypointsOctree.GetNearest(car.Position, 100);
+        var forward = player.Forward;
+        var start = roads.WaypointsOctree.GetNearest(player.Position, 12, node => Vector3.Dot(node.Direction, forward) > 0.3f)
+            ?? roads.WaypointsOctree.GetNearest(player.Position, 100);
         var end = roads.WaypointsOctree.GetNearest(destination, 50);
         if (start is null || end is null)
             return false;
@@ -117,18 +117,18 @@ public sealed class GPSSystem : Manager<GPSSystem>
         {
             yield return Wait.Seconds(pause);
             pause = WatchSeconds;
-            if (LevelManager.Instance.PlayerCar.Alive?.Transform is not { } car)
+            if (LevelManager.Instance.PlayerTransform is not { } player)
                 continue;
 
-            int nearest = GPSUtils.FindClosestPointIndex(car.Position, Line.Points);
-            float squared = Vector3.DistanceSquared(car.Position, Line.Points[nearest]);
+            int nearest = GPSUtils.FindClosestPointIndex(player.Position, Line.Points);
+            float squared = Vector3.DistanceSquared(player.Position, Line.Points[nearest]);
             if (squared > MAX_NODE_DISTANCE)
             {
                 // The new route brings its own watch; this one goes on in case there is none.
                 SetDestination(_cachedDestination);
                 pause = RetrySeconds;
             }
-            else if (nearest == Line.PointCount - 1 && HasArrived(car.Position, squared))
+            else if (nearest == Line.PointCount - 1 && HasArrived(player.Position, squared))
             {
                 OnDestinationReached();
                 yield break;

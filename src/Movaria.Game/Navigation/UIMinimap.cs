@@ -40,7 +40,7 @@ public sealed class UIMinimap : BaseMinimapDisplay
 
     protected override void OnLateFrame()
     {
-        if (_plate is null || LevelManager.Instance.PlayerCar.Alive is not { } car)
+        if (_plate is null || LevelManager.Instance is not { PlayerCar: { } car, PlayerTransform: { } player })
             return;
 
         if (_keys.WasPressed(DrivingAction.Map))
@@ -52,8 +52,8 @@ public sealed class UIMinimap : BaseMinimapDisplay
 
         float wanted = float.Lerp(SlowMetresAcross, FastMetresAcross, MathF.Min(1, MathF.Abs(car.Speed) / FastSpeed));
         _across = float.Lerp(_across, wanted, Lag.Share(Time.Delta, 1));
-        var centre = new Vector2(car.Transform.Position.X, car.Transform.Position.Z);
-        float heading = car.Transform.Angles.Y;
+        var centre = new Vector2(player.Position.X, player.Position.Z);
+        float heading = player.Angles.Y;
         // Less than half a pixel is not worth painting.
         if (
             Vector2.Distance(centre, _shown.Centre) < 0.5f * _across / PlateWidth

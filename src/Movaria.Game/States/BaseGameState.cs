@@ -25,6 +25,9 @@ public abstract class BaseGameState(GameStateID id)
 
     public virtual bool CanRestart => !RoamsFreely;
 
+    /// <summary>The player may leave the car and walk, by himself: in sessions others must see it.</summary>
+    public virtual bool LetsPlayerWalk => false;
+
     /// <summary>The key of what the player loses by leaving; null for nothing.</summary>
     public virtual string? LeaveWarningKey => null;
 

@@ -1,4 +1,5 @@
 using Movaria.Game.Driving;
+using Movaria.Game.States;
 using Movaria.Physics.Vehicles.Traffic;
 using Movaria.Roads.Network;
 using Movaria.Traffic;
@@ -12,9 +13,15 @@ public sealed class TrafficManager : Manager<TrafficManager>
     /// <summary>No car covers so many metres in one step: it has been put somewhere else.</summary>
     private const float Jump = 4;
 
+    /// <summary>Drivers stop for who is about to step into their way.</summary>
+    private const float WalkerWidth = 0.8f,
+        SecondsAhead = 1.1f;
+
     [Inject]
     private TrafficSystem _bodies;
-    private readonly Obstacle _player = new() { IsPlayer = true };
+    private readonly Obstacle _player = new() { IsPlayer = true },
+        _walker = new() { Width = WalkerWidth };
+    private Vector3 _walkerBefore;
     private CityMap _map = null!;
 
     public bool IsInitialized { get; private set; }
@@ -63,10 +70,27 @@ public sealed class TrafficManager : Manager<TrafficManager>
             Traffic.Refill();
         Traffic.Focus = focus;
         Follow(_map.Player);
+        Follow(LevelManager.InstanceOrNull?.Walker);
         Traffic.Advance(Time.Delta);
     }
 
     protected override void OnDestroyed() => _bodies.Player = null;
+
+    private void Follow(SceneObject? walker)
+    {
+        Traffic.Obstacles.Remove(_walker);
+        if (!walker.IsAlive)
+            return;
+
+        var place = walker.Transform.Position;
+        var way = (place - _walkerBefore) with { Y = 0 };
+        _walkerBefore = place;
+        float ahead = MathF.Min(way.Length() / Time.Delta, 5) * SecondsAhead;
+        _walker.Heading = way.Length() > 0.005f ? Vector3.Normalize(way) : walker.Transform.Forward;
+        _walker.Length = WalkerWidth + ahead;
+        _walker.Position = place + _walker.Heading * (ahead / 2);
+        Traffic.Obstacles.Add(_walker);
+    }
 
     private void Follow(VehicleController? car)
     {

@@ -14,7 +14,7 @@ internal sealed class RainCover : Component
 
     protected override void OnFixedStep()
     {
-        bool isCovered = LevelManager.InstanceOrNull?.PlayerCar.Alive is { } car && IsCovered(car.Transform.Position);
+        bool isCovered = LevelManager.InstanceOrNull?.PlayerTransform is { } player && IsCovered(player.Position);
         if (isCovered != _isCovered)
             RainManager.SetExternalRainBlocked(_isCovered = isCovered);
     }

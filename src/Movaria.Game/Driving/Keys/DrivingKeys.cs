@@ -30,6 +30,17 @@ public sealed class DrivingKeys(Devices devices, Clock time, UiRoot root) : Fram
     public Vector2 Look =>
         IsSilent ? default : new(Shape(devices.Axis(PadAxis.RightX), StickDeadZone), Shape(devices.Axis(PadAxis.RightY), StickDeadZone));
 
+    /// <summary>The driving keys of who is on foot: right and forward.</summary>
+    public Vector2 WalkKeys =>
+        new(
+            (IsDown(DrivingAction.SteerRight) ? 1 : 0) - (IsDown(DrivingAction.SteerLeft) ? 1 : 0),
+            (IsDown(DrivingAction.Throttle) ? 1 : 0) - (IsDown(DrivingAction.Brake) ? 1 : 0)
+        );
+
+    /// <summary>The left stick of the gamepad, right and forward.</summary>
+    public Vector2 WalkStick =>
+        IsSilent ? default : new(Shape(devices.Axis(PadAxis.LeftX), StickDeadZone), -Shape(devices.Axis(PadAxis.LeftY), StickDeadZone));
+
     /// <summary>Something else has the player's hands now.</summary>
     public bool IsTaken =>
         Blocked.Any || time.Paused.Any || root.InputScope != root.Screen.Content || !root.TakesInput || root.Focus.Current is { TakesText: true };

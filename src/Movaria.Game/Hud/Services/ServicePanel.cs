@@ -66,7 +66,7 @@ public abstract class ServicePanel : BasePanel, IPopup
         return new Panel(PanelLook.Veil).Holding(card).Pad(20).Grows();
     }
 
-    private void Buy(ServiceOffer offer)
+    protected void Buy(ServiceOffer offer)
     {
         if (!IsOpen)
             return;
