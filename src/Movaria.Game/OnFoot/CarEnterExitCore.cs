@@ -48,11 +48,7 @@ public readonly record struct CarEnterExitDecision(CarEnterExitAction Action, Ca
         new(action, CarEnterExitBlockReason.None, exitSide);
 
     public static CarEnterExitDecision Block(CarEnterExitBlockReason reason) =>
-        new(
-            reason == CarEnterExitBlockReason.TooFarFromCar ? CarEnterExitAction.ShowTravelPanel : CarEnterExitAction.None,
-            reason,
-            CarExitSide.None
-        );
+        new(reason == CarEnterExitBlockReason.TooFarFromCar ? CarEnterExitAction.ShowTravelPanel : CarEnterExitAction.None, reason, CarExitSide.None);
 }
 
 /// <summary>Whether the player may get out of the car, and on which side, or into it; in free ride as in sessions.</summary>

@@ -11,9 +11,9 @@ public sealed class CharacterOrbitCam : Component
     private const float Height = 1.5f,
         Distance = 3.6f,
         IdleSeconds = 1.2f,
-        FollowSeconds = 1.6f,
-        // Who walks towards the camera wants to see what is there, not to be chased by it.
-        MostBehind = 130,
+        FollowSeconds = 2.5f,
+        // Who walks sideways or towards the camera wants to go straight on, not round in circles.
+        MostBehind = 75,
         BlendSeconds = 0.7f;
 
     private const float DegreesPerJoystickSecond = 130;
@@ -50,7 +50,9 @@ public sealed class CharacterOrbitCam : Component
         );
         camera.Add(orbit._rotation);
         camera.Add(new CamrigCameraZoomController { ZoomRange = new(0.5f, 1.8f) });
-        camera.Add(new CamrigColliderCustom { CollideAgainst = Layers.Default | Layers.Roads | Layers.Vehicle | Layers.TrafficVehicle, CameraRadius = 0.2f });
+        camera.Add(
+            new CamrigColliderCustom { CollideAgainst = Layers.Default | Layers.Roads | Layers.Vehicle | Layers.TrafficVehicle, CameraRadius = 0.2f }
+        );
         return camera.Add(orbit);
     }
 

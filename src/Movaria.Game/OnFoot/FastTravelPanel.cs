@@ -13,7 +13,9 @@ public sealed class FastTravelPanel : ServicePanel
     protected override Element Build()
     {
         var offer = new ServiceOffer("Travel", Symbol.CarDoor, TRAVEL_COST, Condition: 0, "interface/confirm", Item: null, Travel);
-        var pay = new Button(NumberFormatter.Format(TRAVEL_COST), ButtonKind.Primary, CurrencyLook.Money.Symbol).Named("Travel").OnClick(() => Buy(offer));
+        var pay = new Button(NumberFormatter.Format(TRAVEL_COST), ButtonKind.Primary, CurrencyLook.Money.Symbol)
+            .Named("Travel")
+            .OnClick(() => Buy(offer));
         var close = new Button(Text("SERVICE_CLOSE"), ButtonKind.Quiet).Named("CloseService").OnClick(Close);
         var body = new Column(20)
         {
@@ -23,7 +25,12 @@ public sealed class FastTravelPanel : ServicePanel
             close,
         };
         return Overlay(
-            new Panel(PanelLook.Solid) { Shadow = true }.Holding(body).Pad(Space.Xl, 28, Space.Xl, 20).Wide(420).Pin(Anchor.Center).EnterFrom(0, 24)
+            new Panel(PanelLook.Solid) { Shadow = true }
+                .Holding(body)
+                .Pad(Space.Xl, 28, Space.Xl, 20)
+                .Wide(420)
+                .Pin(Anchor.Center)
+                .EnterFrom(0, 24)
         );
     }
 

@@ -9,7 +9,7 @@ namespace Movaria.Game.OnFoot;
 public sealed class GetInCarFloatingUI : Component
 {
     private const float MaxDisplayDistance = 20,
-        OverTheRoof = 2.1f;
+        OverTheRoof = 1.75f;
 
     [Inject]
     private CameraData _cameras;

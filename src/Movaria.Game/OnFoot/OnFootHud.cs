@@ -9,7 +9,10 @@ namespace Movaria.Game.OnFoot;
 /// <summary>What a player on foot has on the screen: the way back into the car, and two sticks for who plays by mouse or finger.</summary>
 internal sealed class OnFootHud : Element
 {
-    private static readonly Hint[] Hints = [new("HINT_WALK", DrivingAction.Throttle, DrivingAction.SteerLeft, DrivingAction.Brake, DrivingAction.SteerRight)];
+    private static readonly Hint[] Hints =
+    [
+        new("HINT_WALK", DrivingAction.Throttle, DrivingAction.SteerLeft, DrivingAction.Brake, DrivingAction.SteerRight),
+    ];
 
     private readonly HudButton _getIn = new(DrivingAction.GetInOrOut, Symbol.CarDoor),
         _respawn = new(DrivingAction.Respawn, Symbol.BackupRestore),
@@ -20,7 +23,12 @@ internal sealed class OnFootHud : Element
     public OnFootHud(DrivingKeys keys)
     {
         _hints = new HintLine(keys);
-        Add(_sticks.Holding(Movement.Pin(Anchor.BottomLeft, left: Space.L, bottom: 190), Camera.Pin(Anchor.BottomRight, right: Space.L, bottom: Space.L)));
+        Add(
+            _sticks.Holding(
+                Movement.Pin(Anchor.BottomLeft, left: Space.L, bottom: 190),
+                Camera.Pin(Anchor.BottomRight, right: Space.L, bottom: Space.L)
+            )
+        );
         Add(
             new Column(Space.S) { _hints.Aligned(Align.Center), new Row(Space.Xs) { _getIn, _respawn, _pause }.Aligned(Align.Center) }
                 .Packs(Align.Center)

@@ -1,5 +1,7 @@
 using Movaria.Game.Characters;
 using Movaria.Game.Garage.Drivers;
+using Movaria.Game.States;
+using Movaria.People.Animation.Rig;
 
 namespace Movaria.Plays.Characters;
 
@@ -19,5 +21,29 @@ internal static class DriverWords
         var before = player.Driver().Builder.Model;
         await player.Click(outfit);
         await player.Until($"{outfit} is on", () => player.Driver().Builder.Model != before, atMost: 5);
+    }
+
+    /// <summary>How fast the soles that stand on the ground move over it, on average, in m/s.</summary>
+    public static async Task<float> Slip(this Player player, float seconds)
+    {
+        var body = LevelManager.Instance.Walker!.GetRequired<CharacterBuilder>();
+        var before = new Vector3[2];
+        float slipped = 0,
+            stood = 0;
+        for (float passed = 0; passed < seconds; passed += player.FrameSeconds)
+        {
+            for (int foot = 0; foot < 2; foot++)
+            {
+                var toes = Vector3.Transform(body.Posture!.Joints[(int)Bone.LeftToes.On((Side)foot)] * body.Model!.Size, body.Transform.Matrix);
+                bool stands = toes.Y - body.Transform.Position.Y < 0.05f && before[foot].Y - body.Transform.Position.Y < 0.05f;
+                if (stands && before[foot] != default)
+                    (slipped, stood) = (slipped + ((toes - before[foot]) with { Y = 0 }).Length(), stood + player.FrameSeconds);
+                before[foot] = toes;
+            }
+
+            await Wait.NextFrame();
+        }
+
+        return slipped / MathF.Max(stood, 0.01f);
     }
 }

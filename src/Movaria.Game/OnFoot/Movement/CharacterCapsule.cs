@@ -45,7 +45,7 @@ public sealed class CharacterCapsule : Component
     private Vector3 MakeRoom(Vector3 place)
     {
         var middle = place + Vector3.UnitY * (Height / 2);
-        if (!_physics.SphereCast(middle, Radius - Skin, Vector3.UnitY, 0.001f, Solids, out var hit) || hit.Distance > 0)
+        if (!_physics.SphereCast(middle, Radius * 0.7f, Vector3.UnitY, 0.001f, Solids, out var hit) || hit.Distance > 0)
             return place;
         var away = (hit.Normal with { Y = 0 });
         if (away.LengthSquared() < 1e-4f)

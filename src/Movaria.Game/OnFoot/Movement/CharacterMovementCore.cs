@@ -54,8 +54,7 @@ public static class CharacterMovementCore
             way = DirectionOr(intended, Vector3.Zero);
         float real = input.Input.Length(),
             magnitude = float.Lerp(input.PreviousLerpedInputMagnitude, real, Math.Clamp(input.InputMagnitudeLerpFactor, 0, 1));
-        float factor =
-            input.SpeedCurve?.Invoke(Math.Clamp(magnitude, 0, 1))
+        float factor = input.SpeedCurve?.Invoke(Math.Clamp(magnitude, 0, 1))
             ?? (MathF.Abs(input.SpeedCurveMultiplier) < 1e-6f ? 1 : input.SpeedCurveMultiplier);
         bool turns = real > input.RotationDeadZone && way != Vector3.Zero;
 

@@ -1,6 +1,6 @@
 using Movaria.Game.Cameras;
-using Movaria.Game.Driving.Keys;
 using Movaria.Game.Driving.Controls;
+using Movaria.Game.Driving.Keys;
 
 namespace Movaria.Game.OnFoot.Movement;
 
@@ -30,7 +30,8 @@ public sealed class FreeRideLocalCharacterController : Component
     /// <summary>On the screen, for who walks by mouse or finger.</summary>
     public Joystick? MovementJoystick { get; set; }
 
-    protected override void OnCreated() => (_characterController, _figure) = (Object.GetRequired<CharacterCapsule>(), Object.GetRequired<WalkerFigure>());
+    protected override void OnCreated() =>
+        (_characterController, _figure) = (Object.GetRequired<CharacterCapsule>(), Object.GetRequired<WalkerFigure>());
 
     protected override void OnDisabled() => (_verticalSpeed, _keyed, _figure.Speed) = (0, default, 0);
 

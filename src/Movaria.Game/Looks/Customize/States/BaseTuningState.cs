@@ -87,6 +87,7 @@ public abstract class BaseTuningState(TuningStateContext context, string anchorI
             return;
 
         Keep(itemId);
+        Publish(Topics.CharacterGarageAnimation.NEW_CAR_CUSTOMIZATION_PART_SELECTED);
         AnnounceSelection(itemId);
         Finish(itemId);
     }
