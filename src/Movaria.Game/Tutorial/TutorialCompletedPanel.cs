@@ -12,8 +12,12 @@ namespace Movaria.Game.Tutorial;
 /// <summary>Opens when the car is parked: what the first drive has paid, and the way to the garage.</summary>
 public sealed class TutorialCompletedPanel : BasePanel
 {
+    private const float SecondsToCome = 1.8f;
+
     [Inject]
     private DrivingKeys _keys;
+
+    private Routine? _coming;
 
     public required TutorialObjectivesTracker ObjectivesTracker { get; init; }
 
@@ -23,8 +27,8 @@ public sealed class TutorialCompletedPanel : BasePanel
     protected override void OnCreated()
     {
         base.OnCreated();
-        Listen(Topics.Tutorial.TUTORIAL_COMPLETED, Open);
-        Listen(Topics.Level.HOT_RELOAD_RESET_UI, Close);
+        Listen(Topics.Tutorial.TUTORIAL_COMPLETED, () => _coming = StartRoutine(Come()));
+        Listen(Topics.Level.HOT_RELOAD_RESET_UI, Restarted);
     }
 
     protected override void OnOpen()
@@ -69,6 +73,20 @@ public sealed class TutorialCompletedPanel : BasePanel
                 .EnterFrom(-60, 0),
             card.Wide(470).Pin(Anchor.BottomRight, right: Space.Page, bottom: 56).EnterFrom(60, 0, 0.25f),
         };
+    }
+
+    // First the last reward is seen to arrive. The car is parked by then, and stays so.
+    private IEnumerator<Wait> Come()
+    {
+        using var parked = _keys.Blocked.Take(UntilDestroyed);
+        yield return Wait.RealSeconds(SecondsToCome);
+        Open();
+    }
+
+    private void Restarted()
+    {
+        _coming?.Stop();
+        Close();
     }
 
     private Row Line(TutorialObjectiveType type, bool isDone, int reward) =>

@@ -33,6 +33,9 @@ public sealed record TutorialData : ITutorialData
     /// <summary>The marked bay next to this place is the end of the drive.</summary>
     public required TutorialPlace Bay { get; init; }
 
+    /// <summary>Stands parked at the end of the way; empty for none.</summary>
+    public string DreamCar { get; init; } = "";
+
     public TutorialObjectivesConfiguration Objectives { get; init; } = new();
 }
 

@@ -64,7 +64,7 @@ public sealed class FirstDriveTests : IDisposable
         Assert.True(Host.World.Find<ParkingPopup>()!.IsOpen);
         Host.World.Find<ParkingPopup>()!.Close();
         car.Teleport(spot);
-        Host.StepFor(1);
+        Host.StepFor(3);
         Assert.True(IsOver());
         Assert.True(Tracker.IsObjectiveCompleted(TutorialObjectiveType.Parking));
 

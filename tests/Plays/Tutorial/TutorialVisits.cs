@@ -35,7 +35,7 @@ internal sealed class FirstDriveVisit : ScreenVisit
         }
 
         messenger.Publish(Topics.Tutorial.TUTORIAL_COMPLETED);
-        await player.Wait(0.5f);
+        await player.Wait(2);
         await look("first-drive-result");
         // The controls are asked for only once on each installation.
         await SceneLoaderManager.HotReloadMission();

@@ -60,10 +60,12 @@ public sealed class TutorialControlInfo : TutorialPanelContinue
 
         var preview = new SettingsControlInfo();
         preview.UpdateActiveControl(_settings.Current.Controls);
+        preview.Zoom = 1.45f;
+        preview.Gap(top: 40, bottom: 36);
         var mouse = new Column(Space.M)
         {
             preview,
-            new Label(Text("TUTORIAL_MOUSE_NOTE", _keys.NameOf(OnScreenControls)), TypeScale.Body, Palette.Mist).Wraps(),
+            new Label(Text("TUTORIAL_MOUSE_NOTE", DrivingBinding.Of(OnScreenControls).KeyName), TypeScale.Body, Palette.Mist).Wraps(),
         };
         var content = new Row(Space.Xl) { rows.Grows(1.3f), mouse.Grows() };
         return new TutorialPage(3, Text("TUTORIAL_KEYS"), null, content, ContinueButton("TUTORIAL_DRIVE_OFF"), Strings);

@@ -10,7 +10,8 @@ internal static class TutorialWorld
 {
     private const float ClearedRadius = 11,
         StartRadius = 15,
-        StopZone = 34;
+        StopZone = 34,
+        BayLength = 5.9f;
 
     public static TutorialCheckpointsController Furnish(SceneObject root, TutorialData data)
     {
@@ -18,6 +19,7 @@ internal static class TutorialWorld
         var checkpoints = data.Checkpoints.Select((place, i) => At(root.AddChild($"Checkpoint {i + 1}"), place).Add(new TutorialCheckpoint()));
         // The first metres are roomy.
         DynamicLoadrixManager.Instance.ClearParkedCars(map.Places.Starts[0].Pose.ToWorld(Vector3.UnitZ * 6), StartRadius);
+        var park = AddBay(root, data.Bay, map);
         AddLights(root, data.RedLight);
         foreach (var tip in data.Tips)
         {
@@ -26,8 +28,10 @@ internal static class TutorialWorld
             place.Add(new ShowTutorialTrigger { PanelToShow = tip.Panel });
         }
 
+        if (data.DreamCar != "")
+            AddDreamCar(root, data.DreamCar, park.Transform);
         root.AddChild("RoadGuide").Add(new RoadGuide());
-        return root.Add(new TutorialCheckpointsController { Checkpoints = [.. checkpoints], CarParkArea = AddBay(root, data.Bay, map) });
+        return root.Add(new TutorialCheckpointsController { Checkpoints = [.. checkpoints], CarParkArea = park });
     }
 
     private static void AddLights(SceneObject root, TutorialPlace place)
@@ -53,6 +57,16 @@ internal static class TutorialWorld
         DynamicLoadrixManager.Instance.ClearParkedCars(spot.Transform.Position - spot.Transform.Forward * 4, ClearedRadius);
         spot.Active = false;
         return spot.Add(new TutorialCarParkArea());
+    }
+
+    // In the next bay but one: there is room to drive into that of the learner.
+    private static void AddDreamCar(SceneObject root, string car, Transform bay)
+    {
+        var place = root.AddChild("DreamCar");
+        place.Layer = Layers.Vehicle;
+        place.Transform.Pose = new Pose(bay.Pose.ToWorld(Vector3.UnitZ * 2 * BayLength), bay.Rotation);
+        DynamicLoadrixManager.Instance.ClearParkedCars(place.Transform.Position, BayLength / 2);
+        place.Add(new FTUECarSpawner { CarPrefab = car });
     }
 
     private static SceneObject At(SceneObject thing, TutorialPlace place)
