@@ -120,6 +120,8 @@ public static class CityGenerator
             {
                 foreach (var piece in Pieces(road, plan, open, motorways, circuit, signs))
                     yield return piece;
+                if (road.Kind.Style == RoadStyle.Ramp)
+                    yield return new Piece(Ground.Flat(road.Place(0, 0)), chunk => MotorwayFurniture.Board(chunk, road, plan, signs), 2);
                 continue;
             }
             if (!road.IsMotorway)

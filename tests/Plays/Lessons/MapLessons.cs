@@ -25,3 +25,7 @@ internal abstract class LessonsOf(string name) : EveryLesson
 }
 
 internal sealed class OutsideGermanyLessons() : LessonsOf("outsideGermany");
+
+internal sealed class OutsideUsaLessons() : LessonsOf("outsideUSA");
+
+internal sealed class HighwayEuropeLessons() : LessonsOf("Highway_Europe");

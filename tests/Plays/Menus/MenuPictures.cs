@@ -21,6 +21,8 @@ internal sealed class MenuPictures : Play
         [SceneNames.WASHINGTON_DC] = new(new(-168, 4.5f, -1.5f), new(-128, 5, -1)),
         ["Chicago"] = new(new(40, 9.2f, 143), new(48, 19, -20)),
         ["outsideGermany"] = new(new(400, 12, -40), new(560, 20, 200), FieldOfView: 50),
+        ["outsideUSA"] = new(new(800, 6, -62), new(1030, 10, -90), FieldOfView: 50),
+        ["Highway_Europe"] = new(new(2470, 44, -420), new(2800, 34, 0), FieldOfView: 60),
         [SceneNames.RACE_TRACK_01] = new(new(394, 4.5f, -44), new(414, 4, 70)),
         [SceneNames.RACE_TRACK_02] = new(new(406, 5, -118), new(410, 0, -200), FieldOfView: 60),
         [SceneNames.RACE_TRACK_03] = new(new(-20, 3.2f, -243), new(80, 8, -242)),

@@ -131,7 +131,7 @@ public sealed class CityPlan
         if (Network.Relief.IsFlat)
             return false;
         var p = road.Place(along, road.Middle);
-        if (p.Y - Network.Relief.At(Ground.Flat(p)) > tallestBank)
+        if (p.Y - Network.Relief.At(Ground.Flat(p)) > tallestBank || _rivers.Length > 0 && ToRiver(Ground.Flat(p)) < 8)
             return true;
         // A bank leaves room for the road below, and for its own slope.
         foreach (var below in Network.Index.Near(p, 28, includeTurns: false, height: 3 * tallestBank))

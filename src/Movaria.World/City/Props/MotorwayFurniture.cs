@@ -44,13 +44,18 @@ internal static class MotorwayFurniture
         )
             return;
         var s = highway.Length - 55;
-        var right = highway.Kerb(1) + .6f;
+        // On the ground it stands behind the guard rails, and spans the carriageway.
+        var isOpen = highway.Kind.IsOpen;
+        var right = highway.Kerb(1) + (isOpen ? 1.6f : .6f);
+        var left = isOpen ? highway.Kerb(-1) - 1.4f : right - 9;
         var mesh = chunk.SolidBuilder;
         var frame = new Frame(highway.Place(s, 0), highway.Direction(s));
         mesh.Tint = new Vector3(.42f, .44f, .45f);
         mesh.Box("PaintedMetal", frame, new Vector3(right - .2f, -.5f, -.2f), new Vector3(right + .2f, 7.6f, .2f));
+        if (isOpen)
+            mesh.Box("PaintedMetal", frame, new Vector3(left - .2f, -.5f, -.2f), new Vector3(left + .2f, 7.6f, .2f));
         foreach (var y in new[] { 6.2f, 7.4f })
-            mesh.Box("PaintedMetal", frame, new Vector3(right - 9, y - .1f, -.12f), new Vector3(right, y + .1f, .12f), bottom: true);
+            mesh.Box("PaintedMetal", frame, new Vector3(left, y - .1f, -.12f), new Vector3(right, y + .1f, .12f), bottom: true);
         mesh.Box("PaintedMetal", frame, new Vector3(right - 7.7f, 5.45f, -.16f), new Vector3(right - .9f, 8.95f, -.1f), bottom: true);
         mesh.Tint = Vector3.One;
         mesh.Text("RoadSign", frame.At(right - 7.6f, 5.55f, -.18f), frame.At(right - 1, 5.55f, -.18f), 3.3f, signs.Find(ramp.Road.Name));

@@ -125,7 +125,8 @@ public sealed class SignAtlas
     private void Board(SKCanvas canvas, MapDescription map, Road ramp)
     {
         var area = Take(ramp.Name!, BoardCells);
-        using var paint = new SKPaint { Color = new SKColor(0x0E, 0x5F, 0x40), IsAntialias = true };
+        var isEuropean = map.Signs == SignCustom.European;
+        using var paint = new SKPaint { Color = isEuropean ? new SKColor(0x14, 0x49, 0x9E) : new SKColor(0x0E, 0x5F, 0x40), IsAntialias = true };
         canvas.DrawRect(area, paint);
         paint.Color = SKColors.White;
         (paint.IsStroke, paint.StrokeWidth) = (true, 5);
@@ -142,16 +143,30 @@ public sealed class SignAtlas
             .Distinct()
             .Order()
             .FirstOrDefault("");
+        if (map.Land is not null)
+        {
+            var name = ramp.Name![..^" Exit".Length];
+            Write(canvas, isEuropean ? "Ausfahrt" : "EXIT", area.Left + 28, area.Top + 56, 40, 330, paint, SKTextAlign.Left);
+            Write(canvas, name, area.Left + 28, area.Top + 132, 72, 370, paint, SKTextAlign.Left);
+            Write(canvas, leadsTo, area.Left + 28, area.Top + 204, 44, 330, paint, SKTextAlign.Left);
+            Arrow();
+            return;
+        }
         Write(canvas, ramp.Name!.ToUpperInvariant(), area.Left + 28, area.Top + 56, 44, 330, paint, SKTextAlign.Left);
         Write(canvas, leadsTo, area.Left + 28, area.Top + 128, 58, 370, paint, SKTextAlign.Left);
         Write(canvas, "City Centre", area.Left + 28, area.Top + 200, 46, 330, paint, SKTextAlign.Left);
-        using var arrow = new SKPathBuilder();
-        arrow.MoveTo(area.Left + 405, area.Top + 205);
-        foreach (var (x, y) in new[] { (450f, 130f), (425, 118), (485, 70), (492, 146), (470, 138), (425, 214) })
-            arrow.LineTo(area.Left + x, area.Top + y);
-        arrow.Close();
-        using var path = arrow.Detach();
-        canvas.DrawPath(path, paint);
+        Arrow();
+
+        void Arrow()
+        {
+            using var arrow = new SKPathBuilder();
+            arrow.MoveTo(area.Left + 405, area.Top + 205);
+            foreach (var (x, y) in new[] { (450f, 130f), (425, 118), (485, 70), (492, 146), (470, 138), (425, 214) })
+                arrow.LineTo(area.Left + x, area.Top + y);
+            arrow.Close();
+            using var path = arrow.Detach();
+            canvas.DrawPath(path, paint);
+        }
     }
 
     private static void Write(SKCanvas canvas, string text, float x, float y, float size, float width, SKPaint paint, SKTextAlign align)

@@ -71,7 +71,7 @@ internal sealed class MotorwayPlanner
                     new Road
                     {
                         Id = $"{_motorway.Id}.{(side > 0 ? "right" : "left")}.{i}",
-                        Name = _motorway.Name,
+                        Name = side > 0 ? _motorway.Name : _motorway.NameBack ?? _motorway.Name,
                         Kind = _motorway.Kind,
                         From = NodeAt(from, side),
                         To = NodeAt(to, side),

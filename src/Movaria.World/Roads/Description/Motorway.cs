@@ -9,6 +9,9 @@ public sealed record Motorway
     public required string Id { get; init; }
     public string? Name { get; init; }
 
+    /// <summary>Of the carriageway that runs against the line; without it both have one name, and no lesson can tell them apart.</summary>
+    public string? NameBack { get; init; }
+
     /// <summary>One-way kinds of the carriageways and the ramps.</summary>
     public required string Kind { get; init; }
     public required string Ramp { get; init; }

@@ -19,6 +19,9 @@ internal sealed class LandHeights(CityPlan plan, RoadBeds beds)
     /// <summary>Depth of the sea.</summary>
     private const float SeaBed = 5;
 
+    /// <summary>Higher mountains get steeper, not wider: else they would look like dunes.</summary>
+    private const float WidestPeak = 1150;
+
     private readonly LandShape _shape = plan.Map.Land!;
 
     public float At(Vector2 p)
@@ -37,13 +40,19 @@ internal sealed class LandHeights(CityPlan plan, RoadBeds beds)
         return plan.Rivers.Count == 0 ? height : float.Lerp(_shape.Water - 2.5f, height, Smooth(-6, 9, plan.ToRiver(p)));
     }
 
+    /// <summary>Rivers have made room for themselves, also where no road is near.</summary>
+    private float ToValley(Vector2 p) => plan.Rivers.Count == 0 ? float.MaxValue : plan.ToRiver(p) * .8f;
+
     private float Natural(Vector2 p)
     {
         var far = beds.FarDistance(p);
         var height = plan.Network.Relief.At(p);
         height += _shape.Rough * Smooth(20, 90, far) * (Noise.At(p / 41) * .4f + Noise.At(p / 97) * .6f);
         if (_shape.Mountains is { } mountains)
-            height += mountains.Height * Smooth(mountains.From, mountains.Full, far) * Noise.Ridges(p / (mountains.Height * 3.2f));
+            height +=
+                mountains.Height
+                * Smooth(mountains.From, mountains.Full, MathF.Min(far, ToValley(p)))
+                * Noise.Ridges(p / MathF.Min(mountains.Height * 3.2f, WidestPeak));
         return height;
     }
 }

@@ -42,7 +42,7 @@ internal sealed class LandPaint
         {
             LandCover.Fields => new(Of(0x8A9160), Of(0x6C7848), Of(0x363F26), Of(0x8A8274)),
             LandCover.Prairie => new(Of(0xC9A860), Of(0xA98F4C), Of(0x6B6A35), Of(0xA08C6C), Woods: .64f),
-            LandCover.Alpine => new(Of(0x747F52), Of(0x586744), Of(0x272F22), Of(0x8C8E90), .78f, 330),
+            LandCover.Alpine => new(Of(0x747F52), Of(0x586744), Of(0x272F22), Of(0x6A6E74), .8f, 250),
             LandCover.Desert => new(Of(0xC47A4E), Of(0xA85F3C), Of(0x9A6A44), Of(0xB0583A), .86f, IsStony: true, Woods: .8f),
             LandCover.Coast => new(Of(0x93A05A), Of(0x74874A), Of(0x55662F), Of(0xF4F1E6), .9f, Woods: .66f),
             LandCover.Birches => new(Of(0x66713C), Of(0x4C5A33), Of(0x3F4A28), Of(0x7C8068), .86f, Woods: .12f),

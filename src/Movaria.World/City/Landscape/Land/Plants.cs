@@ -13,6 +13,9 @@ internal static class Plants
     private static bool IsOnSite(MapDescription map, Vector2 p) =>
         map.Sites.Exists(site => Vector2.DistanceSquared(new Vector2(site.X, site.Z), p) < (site.Kind == SiteKind.Castle ? 42 * 42 : 17 * 17));
 
+    /// <summary>Crowns would grow through the road.</summary>
+    private static bool IsUnderBridge(CityPlan plan, Vector3 at) => plan.Network.Index.Near(at, 9, includeTurns: false, height: 60).MoveNext();
+
     public static List<PropPlacement> Scatter(CityPlan plan, RoadBeds beds, LandMesh land, LandPaint paint)
     {
         var plants = new List<PropPlacement>();
@@ -46,7 +49,12 @@ internal static class Plants
                     if (u + v > 1)
                         (u, v) = (1 - u, 1 - v);
                     var at = a + (b - a) * u + (c - a) * v;
-                    if (beds.Near(Ground.Flat(at)).Distance < Clear || plan.ToRiver(Ground.Flat(at)) < 6 || IsOnSite(plan.Map, Ground.Flat(at)))
+                    if (
+                        beds.Near(Ground.Flat(at)).Distance < Clear
+                        || IsUnderBridge(plan, at)
+                        || plan.ToRiver(Ground.Flat(at)) < 6
+                        || IsOnSite(plan.Map, Ground.Flat(at))
+                    )
                         continue;
                     var size = dice.Between(.72f, 1.25f) * (far > 130 ? 1.25f : 1);
                     var model = dice.Chance(wood > .6f ? .1f : .5f) ? "Bush" : "Tree" + (int)dice.Pick(trees);
