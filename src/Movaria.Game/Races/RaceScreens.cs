@@ -15,6 +15,8 @@ internal static class RaceScreens
         hud.Add(new UIInGameRacing());
         hud.Add(new RaceTrackWrongWay());
         container.AddChild(nameof(UIRaceComplete)).Add(new UIRaceComplete());
-        container.AddChild("Race").Add(new RaceTrackManager());
+        var race = container.AddChild("Race");
+        race.Add(new RaceTrackManager());
+        race.Add(new FinishShot());
     }
 }

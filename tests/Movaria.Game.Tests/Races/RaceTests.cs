@@ -62,7 +62,7 @@ public sealed class RaceTests : IDisposable
         int reward = Race.GetCachedTotalMoney();
         Assert.True(reward > 0 && Result.IsOpen);
 
-        _game.Host.StepFor(3);
+        _game.Host.StepFor(5);
         var hand = new MenuGame(_game);
         hand.Click("DoubleReward", times: 2);
         hand.Click("NoDouble", times: 2);

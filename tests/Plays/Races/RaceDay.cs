@@ -18,6 +18,7 @@ internal sealed class RaceDay : Play
     private const string Fast = "sovrin";
 
     private readonly List<TimeSpan> _laps = [];
+    private int _cuts;
 
     public override float TimeLimit => 3600;
 
@@ -28,6 +29,7 @@ internal sealed class RaceDay : Play
         var messenger = player.Game.Get<Messenger>();
         messenger.Subscribe(Topics.Racing.LAP_COMPLETED, _laps.Add);
         messenger.Subscribe(Topics.Racing.START_COUNTDOWN, _laps.Clear);
+        messenger.Subscribe(Topics.Racing.CHECKPOINT_MISSED, () => _cuts++);
         await player.Open<GarageOpening>();
         await player.Click("Singleplayer");
         await player.Click("Race");
@@ -89,7 +91,8 @@ internal sealed class RaceDay : Play
         await player.Wait(3);
         player.Car.Teleport(Pose.Facing(driver.Place(2600), driver.Place(2620) - driver.Place(2600)), speed: 20);
         driver = new RacingDriver(player.Car);
-        await player.Until("it is told of the cut corner", () => player.Sees("Toast"), atMost: 10);
+        await player.Until("it is told of the cut corner", () => _cuts == 1 && player.Sees("Toast"), atMost: 10);
+        await player.Wait(0.4f);
         await player.Picture("cut");
         await player.Until("it crosses the line", () => driver.Along is > 50 and < 200, atMost: 40);
         player.Check("the lap doesn't count", _laps.Count == 0);
@@ -119,6 +122,8 @@ internal sealed class RaceDay : Play
         }
 
         await player.Until($"{laps} laps end the race", () => player.Sees("FinalTime"), atMost: 300);
+        await player.Wait(1.8f);
+        await player.Picture($"finish-{laps}");
         await player.UntilFocusOn("NextMission");
         var race = RaceTrackManager.Instance;
         string times = string.Join(", ", _laps.Select(BestRaceTimesDataHandler.Format));

@@ -22,7 +22,7 @@ public sealed class RaceTypeSelector : Element
             .Naming([.. Types.Select(type => type.Key)]);
         _toggles.Changed += _ => LevelManager.Instance.SetRaceLaps(GetLapNumber());
         Height = _toggles.Height;
-        Add(_toggles);
+        Add(new Panel(PanelLook.Solid) { Tint = Palette.GlassDeep, Radius = Corner.Small }.Holding(_toggles));
         LevelManager.Instance.SetRaceLaps(GetLapNumber());
     }
 

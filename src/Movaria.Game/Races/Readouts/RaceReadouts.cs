@@ -18,6 +18,7 @@ public sealed class RaceReadouts : Component
     private readonly Column _targets = new(2);
     private readonly LapCounter[] _lapCounters = [.. Enumerable.Range(1, MostLaps).Select(lap => new LapCounter(lap))];
     private readonly List<TimeSpan> _lapsCompleted = new(MostLaps + 1);
+    private readonly HudPlate _panel = new HudPlate().Pad(Space.M, 12).Named("RacePanel");
     private int _numberOfLaps;
 
     public void UpdateNumberOfLaps(int laps)
@@ -51,6 +52,8 @@ public sealed class RaceReadouts : Component
             _lapIndicator.Text = $"{_lapsCompleted.Count + 1}/{_numberOfLaps}";
     }
 
+    public void ShowTopPartsRaceTrack(bool show) => _panel.FadeTo(show ? 1 : 0, Tempo.Panel);
+
     public void SetFreeRide() => _lapBlock.Visible = false;
 
     protected override void OnCreated()
@@ -58,20 +61,14 @@ public sealed class RaceReadouts : Component
         _lapBlock.Holding(Localized.Label("RACE_LAP", TypeScale.Label, Palette.Mist), _lapIndicator);
         var time = new Column(0) { Localized.Label("RACE_TIME", TypeScale.Label, Palette.Mist), _raceTime };
         var laps = new Column(2).Holding(_lapCounters);
-        Object
-            .GetRequired<UIInGameBase>()
-            .Places.LessonHint.Add(
-                new HudPlate
-                {
-                    new Column(Space.S)
-                    {
-                        new Row(Space.L) { time, _lapBlock },
-                        new Row(Space.L) { _targets, laps },
-                    },
-                }
-                    .Pad(Space.M, 12)
-                    .Named("RacePanel")
-            );
+        _panel.Add(
+            new Column(Space.S)
+            {
+                new Row(Space.L) { time, _lapBlock },
+                new Row(Space.L) { _targets, laps },
+            }
+        );
+        Object.GetRequired<UIInGameBase>().Places.LessonHint.Add(_panel);
         Listen(Topics.Level.LEVEL_INIT_COMPLETE, ForgetLaps);
         Listen(Topics.Racing.UPDATE_NUMBER_OF_LAPS, UpdateNumberOfLaps);
         Listen(Topics.Racing.UPDATE_TIME_ATTACK, UpdateTimeAttack);
@@ -79,6 +76,7 @@ public sealed class RaceReadouts : Component
         Listen(Topics.Racing.LAP_COMPLETED, LapCompleted);
         Listen(Topics.Racing.SET_FREE_RIDE, SetFreeRide);
         Listen(Topics.Racing.CHECKPOINT_MISSED, TellOfMiss);
+        Listen(Topics.Racing.RACE_COMPLETED, () => ShowTopPartsRaceTrack(false));
     }
 
     private void ForgetLaps()
@@ -86,6 +84,7 @@ public sealed class RaceReadouts : Component
         _lapsCompleted.Clear();
         ShowLaps();
         UpdateRaceTimer(TimeSpan.Zero);
+        ShowTopPartsRaceTrack(true);
     }
 
     private void ShowLaps()

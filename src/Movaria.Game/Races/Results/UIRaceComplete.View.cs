@@ -20,13 +20,18 @@ public sealed partial class UIRaceComplete
     {
         var race = RaceTrackManager.Instance;
         _moneyAndCoins = _isPresented ? new() : new(Configuration.MoneyOnLevelStart, Configuration.CoinsOnLevelStart);
-        var (frost, headline) = (Frost(), Headline(TrackName, Text("RACE_FINISH"), Palette.Signal));
+        var (shade, frost, headline) = (new Shade(ShadeSide.Top, 0.42f, 220), Frost(), Headline(TrackName, Text("RACE_FINISH"), Palette.Signal));
         var time = new UIFinalTime().SetFinalTime(race.GetTotalRaceTime(), race.GetCachedStarsResult(), animated: !_isPresented);
         var (laps, reward, offer, buttons) = (Laps(race), Reward(race), Offer(), Buttons());
         _animator.FirstSequence =
         [
-            new(SequencedAnimation.Enter(frost, 0, 0), SequencedAnimation.Enter(headline, -80, 0), SequencedAnimation.Enter(time, -40, 0, 0.2f)),
-            new(SequencedAnimation.Enter(laps, 0, 40), SequencedAnimation.Enter(reward, 0, 40, 0.1f)),
+            new(
+                SequencedAnimation.Enter(shade, 0, 0),
+                SequencedAnimation.Enter(headline, -80, 0),
+                SequencedAnimation.Enter(time, -40, 0, 0.2f),
+                SequencedAnimation.Pause(FinishShot.Seconds)
+            ),
+            new(SequencedAnimation.Enter(frost, 0, 0), SequencedAnimation.Enter(laps, 0, 40), SequencedAnimation.Enter(reward, 0, 40, 0.1f)),
         ];
         _animator.DoubleRewardSequence = [new(SequencedAnimation.Enter(offer, 40, 0))];
         _animator.ButtonsSequence = [new(SequencedAnimation.Enter(buttons, 0, 24))];
@@ -36,6 +41,7 @@ public sealed partial class UIRaceComplete
 
         return new Element
         {
+            shade,
             frost,
             headline,
             _moneyAndCoins.High(32).Pin(Anchor.TopRight, right: Space.Page, top: 32),

@@ -8,7 +8,7 @@ internal sealed class ChalkStacks : Landmark
     private const int Sides = 11,
         Rows = 6;
 
-    private static readonly Vector3 Chalk = new(1.5f, 1.48f, 1.4f),
+    private static readonly Vector3 Chalk = new(.96f, .95f, .9f),
         Turf = new(.62f, .72f, .4f);
 
     public override void Build(CityChunk chunk, Frame site, Block? block, ref Dice dice)
@@ -36,7 +36,7 @@ internal sealed class ChalkStacks : Landmark
             for (var row = 0; row < Rows; row++)
             {
                 m.Tint = Chalk * dice.Between(.85f, 1.05f);
-                m.Quad("Rock", rim[row, next], rim[row + 1, next], rim[row + 1, i], rim[row, i]);
+                m.Quad("Plaster", rim[row, next], rim[row + 1, next], rim[row + 1, i], rim[row, i]);
             }
             m.Tint = Turf;
             m.Triangle("Meadow", rim[Rows, i], rim[Rows, next], foot + new Vector3(0, height + .5f, 0));
