@@ -64,9 +64,8 @@ public sealed partial class UIGarage
         if (!IsOpen || !CarPurchase.TryBuy(vehicleId))
             return;
         Spawner.RefreshActiveCarSelectionContext();
-        // A collector's piece for coins comes with everything in it.
         if (Catalogue.IsCarSpecial(CurrentCar) && Economy.GetCurrencyType(CurrentCar) == CurrencyType.Hard)
-            Publish(Topics.Customization.UPGRADE_CAR_TO_MAX, CurrentCar);
+            UpgradeToMax();
         ApplyFilter(_activeFilter, _currentGarageEntry.entryId);
         Rebuild();
 
@@ -76,6 +75,15 @@ public sealed partial class UIGarage
         GarageCameraController.Instance.ShowOff(Celebration.Seconds);
         if (Spawner.ActiveCar.Alive is { } car)
             StartRoutine(Wink(car.Object.GetRequired<VehicleController>().Lights));
+    }
+
+    // A collector's piece for coins comes with everything in it, also if the stand still shows the car before.
+    private void UpgradeToMax()
+    {
+        if (Spawner.CurrentVehicleId == CurrentCar)
+            Publish(Topics.Customization.UPGRADE_CAR_TO_MAX, CurrentCar);
+        else
+            _rigs.UpgradeToMax(Catalogue.GetCarRepo(CurrentCar)!.Design);
     }
 
     private static IEnumerator<Wait> Wink(VehicleLights lights)

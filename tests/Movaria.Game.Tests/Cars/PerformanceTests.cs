@@ -94,6 +94,16 @@ public sealed class PerformanceTests : IDisposable
     }
 
     [Fact]
+    public void ACarMayComeWithAllPartsOfItsEngineBeforeItStandsAnywhere()
+    {
+        var design = _game.Get<CarDesigns>().Get("pip-61");
+        Rigs.UpgradeToMax(design);
+        var rig = Rigs.BuildSaved(design, key: null);
+        Assert.True(rig.InstalledEngine.IsFullyUpgraded);
+        Assert.All(rig.InstalledCarSetup.InstalledCarParts, part => Assert.Equal(0, part.CurrentTierIndex));
+    }
+
+    [Fact]
     public void EveryPartAndEngineOfEveryCarHasAPriceAndItsTexts()
     {
         var (prices, strings) = (_game.Get<ItemPriceRepo>(), _game.Get<Strings>());

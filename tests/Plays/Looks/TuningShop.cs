@@ -114,6 +114,7 @@ internal sealed class TuningShop : Play
         await player.Click(player.PlaceIn(player.Find("CAMBER")!, 0.3f));
         await player.Click(player.PlaceIn(player.Find("OFFSET")!, 0.9f));
         await player.Click("SuspensionSave");
+        player.Check("then nothing is left to save", !player.Find("SuspensionSave")!.Enabled);
         await Show(player, "low");
         await player.Click("SuspensionExtra");
         await Show(player, "balance");

@@ -92,8 +92,7 @@ public sealed class CarPerformanceManager : Component, IOwnedVehicleContextHandl
 
         if (_performanceData is null || key != _loadedPerformancePersistenceKey)
             (_performanceData, _loadedPerformancePersistenceKey) = (new PerformanceData(key), key);
-        _performanceData.PerformanceSaveData = new CarPerformanceSaveData(Rig.AvailableSetups);
-        _performanceData.PerformanceSaveData.CarPerformanceContainer.InstalledSetupType = Rig.SelectedSetupType;
+        _performanceData.PerformanceSaveData = Rig.ToRecord();
         _saves.GetDataHandler<PerformanceDataHandler>().SaveData(key, _performanceData);
     }
 
@@ -138,8 +137,7 @@ public sealed class CarPerformanceManager : Component, IOwnedVehicleContextHandl
             return;
         }
 
-        foreach (var part in Rig.InstalledEngine.EngineUpgrades.Where(part => !part.IsMaxedOut))
-            part.Upgrade(part.MaxTier - part.CurrentTierIndex);
+        Rig.UpgradeEngineToMax();
         ApplyCarUpgrades();
         SavePerformanceData();
     }

@@ -132,6 +132,20 @@ public sealed class CarRig
             other.Equipped = other == engine;
     }
 
+    public void UpgradeEngineToMax()
+    {
+        foreach (var part in InstalledEngine.EngineUpgrades.Where(part => !part.IsMaxedOut))
+            part.Upgrade(part.MaxTier - part.CurrentTierIndex);
+    }
+
+    /// <summary>What <see cref="ApplyData"/> takes.</summary>
+    public CarPerformanceSaveData ToRecord()
+    {
+        var record = new CarPerformanceSaveData(AvailableSetups);
+        record.CarPerformanceContainer.InstalledSetupType = SelectedSetupType;
+        return record;
+    }
+
     /// <summary>Computes anew what the car can do.</summary>
     public BaseCarValues ApplyCarUpgrades()
     {

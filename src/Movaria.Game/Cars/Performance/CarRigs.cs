@@ -31,4 +31,13 @@ public sealed class CarRigs(Assets assets, CarDesigns designs, PersistentDataMan
         rig.ApplyCarUpgrades();
         return rig;
     }
+
+    /// <summary>For a car that stands nowhere yet; a live one hears <see cref="Topics.Customization.UPGRADE_CAR_TO_MAX"/>.</summary>
+    public void UpgradeToMax(CarDesign design)
+    {
+        var rig = BuildSaved(design, design.Id);
+        rig.UpgradeEngineToMax();
+        rig.ApplyCarUpgrades();
+        saves.GetDataHandler<PerformanceDataHandler>().SaveData(design.Id, new PerformanceData(design.Id) { PerformanceSaveData = rig.ToRecord() });
+    }
 }

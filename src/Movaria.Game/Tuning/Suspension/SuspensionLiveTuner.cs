@@ -24,7 +24,6 @@ internal sealed class SuspensionLiveTuner
     private readonly SuspensionRuntimeApplier _applier = GameHost.Current.Get<SuspensionRuntimeApplier>();
     private readonly CarSuspension _car;
     private SuspensionTuningState? _savedState;
-    private bool _hasUnsavedChanges;
 
     public SuspensionLiveTuner(CarSuspension car)
     {
@@ -58,10 +57,13 @@ internal sealed class SuspensionLiveTuner
 
     public bool IsAlive => _car.IsAlive;
 
+    /// <summary>They go with the tab.</summary>
+    public bool HasUnsavedChanges { get; private set; }
+
     public void Change(Action<SuspensionTuningState> change)
     {
         change(State);
-        _hasUnsavedChanges = true;
+        HasUnsavedChanges = true;
         _applier.Apply(_car, State);
     }
 
@@ -93,10 +95,10 @@ internal sealed class SuspensionLiveTuner
 
     public void RevertUnsavedChangesIfNeeded()
     {
-        if (!_hasUnsavedChanges || !_car.IsAlive)
+        if (!HasUnsavedChanges || !_car.IsAlive)
             return;
 
-        _hasUnsavedChanges = false;
+        HasUnsavedChanges = false;
         _applier.Apply(_car);
         State = LoadOrCreateState();
     }
@@ -109,7 +111,7 @@ internal sealed class SuspensionLiveTuner
             return;
 
         _savedState = state;
-        _hasUnsavedChanges = false;
+        HasUnsavedChanges = false;
         PersistentDataManager.Instance.GetDataHandler<TuningDataHandler>().SaveSuspensionState(key, state);
         PersistentDataManager.Instance.SaveData();
     }

@@ -10,6 +10,7 @@ internal sealed class SuspensionPanel : Element
 {
     private readonly SuspensionLiveTuner _tuner;
     private readonly Column _sliders = new(Space.S);
+    private readonly Button _save = new(Localized.Text("SUSPENSION_SAVE"), ButtonKind.Primary, Symbol.Check) { Name = "SuspensionSave" };
     private ActiveTab _activeTab;
 
     public SuspensionPanel(SuspensionLiveTuner tuner)
@@ -27,10 +28,7 @@ internal sealed class SuspensionPanel : Element
         var buttons = new Row(Space.S)
         {
             new Button(Localized.Text("SUSPENSION_RESET")).Named("SuspensionReset").OnClick(Reset).Grows(),
-            new Button(Localized.Text("SUSPENSION_SAVE"), ButtonKind.Primary, Symbol.Check)
-                .Named("SuspensionSave")
-                .OnClick(tuner.OnSavePressed)
-                .Grows(),
+            _save.OnClick(Save).Grows(),
         };
         Add(Marker);
         Add(
@@ -41,6 +39,7 @@ internal sealed class SuspensionPanel : Element
                 .Pin(Anchor.TopRight, top: MenuPage.ContentMargin.Top, right: Space.Page)
         );
         SetActiveTab(ActiveTab.Front);
+        ShowWhetherSaved();
     }
 
     public CenterOfMassMarker Marker { get; }
@@ -82,6 +81,7 @@ internal sealed class SuspensionPanel : Element
         {
             _tuner.Change(state => set(state, range.Clamp(changed)));
             figure.Text = $"{changed:0.00}";
+            ShowWhetherSaved();
         };
         _sliders.Add(
             new Column
@@ -92,9 +92,18 @@ internal sealed class SuspensionPanel : Element
         );
     }
 
+    private void Save()
+    {
+        _tuner.OnSavePressed();
+        ShowWhetherSaved();
+    }
+
     private void Reset()
     {
         _tuner.OnResetPressed(_activeTab);
         SetActiveTab(_activeTab);
+        ShowWhetherSaved();
     }
+
+    private void ShowWhetherSaved() => _save.Enabled = _tuner.HasUnsavedChanges;
 }

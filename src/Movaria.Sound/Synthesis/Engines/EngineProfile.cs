@@ -73,6 +73,6 @@ public sealed record EngineProfile
                 MufflerOpen = MathF.Min(14000f, MufflerOpen * (1f + 1.2f * exhaust)),
                 Drive = Drive * (1f + 0.5f * exhaust),
                 Pops = MathF.Max(Pops, MathF.Min(1f, Pops + 0.6f * exhaust)),
-                Turbo = MathF.Max(Turbo, turbo),
+                Turbo = Turbo + (1 - Turbo) * turbo,
             };
 }
