@@ -21,8 +21,14 @@ public static class Limits
 
     public const int Friends = 200;
 
+    /// <summary>Requests that somebody is shown at once, the newest: strangers could send him any number.</summary>
+    public const int ShownRequests = 50;
+
     /// <summary>A message that pops up at a friend's. It also has to fit into a notice between two nodes.</summary>
     public const int Push = 1000;
+
+    /// <summary>Letters of a word that says what a message or an invitation is.</summary>
+    public const int Type = 40;
 
     /// <summary>Bytes of any other body.</summary>
     public const int Body = 16_000;

@@ -132,6 +132,24 @@ public class FriendTests
         }
     }
 
+    [Fact]
+    public async Task Strangers_cannot_swamp_anybody_with_requests()
+    {
+        await using var place = new Place(Where.Game);
+        Cloud anna = await place.Enter("Anna");
+        Cloud last = anna;
+        for (int i = 0; i <= Limits.ShownRequests; i++)
+        {
+            last = place.Open();
+            await last.SignIn(new Accounts.Installation());
+            await last.Ask<SentResponseData>("friends-sendFriendRequest", new { senderUserId = last.UserId, targetUserId = anna.UserId });
+        }
+
+        GetFriendRequests.ResponseData requests = await Ask(anna, new GetFriendRequests.Request(), new() { UserId = anna.UserId });
+        Assert.Equal(Limits.ShownRequests, requests.FriendRequests!.Length);
+        Assert.Contains(requests.FriendRequests, request => request.UserData!.UserId == last.UserId);
+    }
+
     internal static async Task Befriend(Cloud one, Cloud other)
     {
         Assert.True(

@@ -154,6 +154,12 @@ public class StrangerTests
             }
         }
 
+        foreach (string nonsense in (string[])["null", "5", "[null]", "[5]", "{}", "[\"users", new string('[', 10_000)])
+            Assert.Equal((nonsense, HttpStatusCode.BadRequest), (nonsense, await people.Post("live", people.Anna, nonsense)));
+        Assert.Equal(HttpStatusCode.Unauthorized, await people.Post("live", null, "[]"));
+        string push = people.Fill("""{"senderUserId":"ANNA","targetUserId":"BEN","pushType":"TYPE"}""").Replace("TYPE", new string('x', 9000));
+        Assert.Equal(HttpStatusCode.BadRequest, await people.Post("call/pushNotifications-sendPushNotification", people.Anna, push));
+
         Assert.Equal(before, people.Everything());
         foreach ((string sample, _, string value) in Watched.Where(watched => watched.Value != ""))
             Assert.Equal(HttpStatusCode.OK, await people.Post("write", people.Anna, $$"""{"path":"{{people.Fill(sample)}}","value":{{value}}}"""));

@@ -9,6 +9,32 @@ namespace Movaria.Services.Tests;
 
 public class TwoNodesTests
 {
+    [Fact]
+    public async Task News_go_on_after_the_way_to_the_database_was_interrupted()
+    {
+        await using var place = new Place(Where.Cluster);
+        Cloud anna = await place.Enter("Anna");
+        string path = $"users/{anna.UserId}/onlinetime";
+        long heard = 0;
+        using IDisposable watch = anna.Watch(path, value => heard = value!.GetValue<long>());
+        await anna.Write(path, 1);
+        await Place.Until(() => heard > 0);
+
+        place.Data.Work(
+            (data, _) =>
+            {
+                using var end = data.CreateCommand();
+                end.CommandText =
+                    "select pg_terminate_backend(pid) from pg_stat_activity where datname = current_database() and query like 'listen%'";
+                return end.ExecuteScalar();
+            }
+        );
+        await Task.Delay(1500);
+        long before = heard;
+        await anna.Write(path, 1);
+        await Place.Until(() => heard > before);
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(1)]

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Movaria.Services;
 using Movaria.Services.Accounts;
 using Movaria.Services.Clients;
@@ -79,11 +80,15 @@ public sealed class CloudChoice(GameOptions options, InitializationHandler confi
 
     private void Report(Exception problem)
     {
-        string line = $"[Online] {problem.Message}";
+        const string who = "[Online]";
+        string line = $"{who} {problem.Message}";
         // Who has deleted his account is signed out until the next start, and a lost friend's session is watched a moment too long.
         if (problem is CallFailed { Error: CallError.Unauthenticated or CallError.PermissionDenied })
             log.Info(line);
-        else
+        else if (problem is CallFailed or HttpRequestException or IOException or JsonException)
             log.Warning(line);
+        else
+            // Not the network's fault but ours: where it comes from matters.
+            log.Error(problem, who);
     }
 }

@@ -9,6 +9,9 @@ namespace Movaria.Game.Online;
 /// </summary>
 public sealed class GameRoot : Manager<GameRoot>
 {
+    private const float ShortestPause = 10,
+        LongestPause = 300;
+
     [Inject]
     private SocialModule _socialModule;
 
@@ -55,6 +58,8 @@ public sealed class GameRoot : Manager<GameRoot>
         _isInitialized = true;
         await _analytics.Initialize();
         await _faultlog.Initialize();
-        await _loginModule.Login(UntilDestroyed);
+        // A server that is away comes back, and the player shouldn't have to start anew for it.
+        for (float pause = ShortestPause; (await _loginModule.Login(UntilDestroyed)).HasFailed; pause = Math.Min(pause * 2, LongestPause))
+            await Wait.RealSeconds(pause, UntilDestroyed);
     }
 }

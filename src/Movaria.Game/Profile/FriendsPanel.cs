@@ -32,6 +32,7 @@ public sealed class FriendsPanel : BaseScreen
     private readonly List<UserItem> _items = [];
     private Column _rows = null!;
     private Element _details = null!;
+    private Label _me = null!;
     private string _wanted = "";
     private float _sinceRefresh;
 
@@ -69,6 +70,7 @@ public sealed class FriendsPanel : BaseScreen
     {
         _rows = new Column(Space.S);
         _details = new Column(Space.M);
+        _me = new Label("", TypeScale.Heading).Shrinking().Named("Me");
         ShowRows();
         var search = new TextField(_wanted, Text("FRIENDS_SEARCH"), maxLength: 20).Named("Search");
         search.Changed += text => _wanted = text;
@@ -76,7 +78,7 @@ public sealed class FriendsPanel : BaseScreen
         var aside = new Column(Space.M)
         {
             new Label(Text("FRIENDS_YOU"), TypeScale.Label, Palette.Signal),
-            new Label(_friends.IsSignedIn ? _friends.LocalUserNickname : Text("PLAYER"), TypeScale.Heading).Shrinking().Named("Me"),
+            _me,
             new Label(Text("FRIENDS_FIND"), TypeScale.Label, Palette.Signal).Gap(top: Space.L),
             new Row(Space.S)
             {
@@ -96,6 +98,7 @@ public sealed class FriendsPanel : BaseScreen
     {
         if (!IsOpen)
             return;
+        _me.Text = _friends.IsSignedIn ? _friends.LocalUserNickname : Text("PLAYER");
         DropItems();
         _rows.Clear();
         if (_friends.Requests.Count > 0)

@@ -93,6 +93,12 @@ public sealed class SendInvitePanel : BaseScreen
 
     private async Task SendInviteLink()
     {
+        if (!_friends.IsSignedIn)
+        {
+            Say("ONLINE_FAILED", Palette.Amber);
+            return;
+        }
+
         var invite = await _createGameInvite.Call(new() { UserId = _friends.LocalUserId, InviteType = GameInviteType.FRIEND_REQUEST.Get() });
         if (!IsOpen)
             return;
@@ -128,15 +134,24 @@ public sealed class SendInvitePanel : BaseScreen
 
     private async void OnDeepLinkReceived(IReadOnlyDictionary<string, string> parameters)
     {
-        if (!parameters.TryGetValue(DeepLinksModule.InviteIdParameter, out var id) || !_friends.IsSignedIn || id == "")
+        if (!parameters.TryGetValue(DeepLinksModule.InviteIdParameter, out var id) || id == "")
+        {
+            Say("INVITE_NO_LINK", Palette.Amber);
             return;
+        }
+
+        if (!_friends.IsSignedIn)
+        {
+            Say("ONLINE_FAILED", Palette.Amber);
+            return;
+        }
+
         var answer = await _checkGameInvite.Call(new() { UserId = _friends.LocalUserId, InviteId = id });
-        if (!IsOpen)
-            return;
-        // The back end accepts a link once from each player, and never from its maker.
+        // The back end accepts a link once from each player, and never from its maker. It pays also who has gone on meanwhile.
         if (!answer.HasFailed)
             Pay();
-        Say(answer.HasFailed ? "INVITE_NOT_TAKEN" : "INVITE_TAKEN", answer.HasFailed ? Palette.Amber : Palette.Go);
+        if (IsOpen)
+            Say(answer.HasFailed ? "INVITE_NOT_TAKEN" : "INVITE_TAKEN", answer.HasFailed ? Palette.Amber : Palette.Go);
     }
 
     private void Pay()

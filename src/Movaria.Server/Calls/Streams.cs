@@ -19,6 +19,8 @@ internal sealed class Streams(Backend backend, IHostApplicationLifetime life)
     {
         if (paths.Length > Limits.Watched)
             throw new CallFailed(CallError.ResourceExhausted, $"nobody watches more than {Limits.Watched} values");
+        if (Array.Exists(paths, path => path is null))
+            throw new CallFailed(CallError.InvalidArgument, "a path is a text");
         string user = backend.FindCaller(token).User;
         lock (_lock)
         {

@@ -92,7 +92,7 @@ internal sealed class SignIn(string server)
                 search = nickname.ToLowerInvariant(),
             }
         );
-        call.Data.Execute("insert into installations values (@id, @id)", new { id });
+        call.Data.Execute("insert into installations values (@id, @id) on conflict do nothing", new { id });
         return id;
     }
 }

@@ -62,7 +62,7 @@ internal static class Friends
             call,
             "friendRequests",
             "friend_requests",
-            "sent from requests join people on people.id = sender where target = @User order by sent",
+            $"sent from requests join people on people.id = sender where target = @User order by sent desc limit {Limits.ShownRequests}",
             (sender, entry) => entry["timesent"] = sender.Time
         );
     }

@@ -19,8 +19,7 @@ internal static class GameInvites
     private static object Create(CallContext call, CreateGameInvite.RequestData invite)
     {
         call.RequireMe(invite.UserId);
-        if (invite.InviteType!.Length > 40)
-            throw new CallFailed(CallError.InvalidArgument, "the type has 40 characters at most");
+        CallContext.RequireShort(invite.InviteType!);
         string id = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(8));
         call.Data.Execute(
             "insert into links values (@id, @User, @InviteType, @data, null, @Now)",

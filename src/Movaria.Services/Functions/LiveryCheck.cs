@@ -18,16 +18,6 @@ internal static class LiveryCheck
             "liveryModeration-check",
             (call, check) =>
             {
-                call.RequireMe(check.UserId);
-                if (check.ImageBase64 is not { Length: > 0 and < LongestImage })
-                    throw new CallFailed(CallError.InvalidArgument, "imageBase64 param is empty or too long");
-                var image = new byte[check.ImageBase64.Length];
-                if (
-                    !Convert.TryFromBase64String(check.ImageBase64, image, out int length)
-                    || Convert.ToHexStringLower(SHA256.HashData(image.AsSpan(0, length))) != check.RenderFingerprint
-                )
-                    throw new CallFailed(CallError.InvalidArgument, "the image doesn't belong to its fingerprint");
-
                 bool isBlocked =
                     call.Data.QuerySingle<int>(
                         "select count(*) from liveries where status = 'blocked' and fingerprint in (@LiveryFingerprint, @RenderFingerprint)",
@@ -35,6 +25,20 @@ internal static class LiveryCheck
                     ) > 0;
                 return new { Status = isBlocked ? "blocked" : "allowed", DecisionId = check.RenderFingerprint![..16] };
             },
+            check: (call, check) => call.RequireMe(check.UserId),
+            prepare: RequireFingerprint,
             longest: LongestImage + Limits.Body
         );
+
+    private static Check RequireFingerprint(Check check)
+    {
+        if (check.ImageBase64 is not { Length: > 0 and < LongestImage })
+            throw new CallFailed(CallError.InvalidArgument, "imageBase64 param is empty or too long");
+        var image = new byte[check.ImageBase64.Length];
+        return
+            Convert.TryFromBase64String(check.ImageBase64, image, out int length)
+            && Convert.ToHexStringLower(SHA256.HashData(image.AsSpan(0, length))) == check.RenderFingerprint
+            ? check
+            : throw new CallFailed(CallError.InvalidArgument, "the image doesn't belong to its fingerprint");
+    }
 }

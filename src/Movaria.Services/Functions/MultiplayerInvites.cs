@@ -126,6 +126,7 @@ internal static class MultiplayerInvites
     {
         call.RequireMe(message.SenderUserId);
         Friends.Require(call, message.TargetUserId);
+        CallContext.RequireShort(message.PushType!);
         // Receivers expect texts only, as devices get them.
         var delivered = new JsonObject
         {

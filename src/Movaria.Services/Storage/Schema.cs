@@ -1,4 +1,5 @@
 using System.Data.Common;
+using System.Security.Cryptography;
 
 namespace Movaria.Services.Storage;
 
@@ -68,5 +69,11 @@ public static class Schema
             data.Execute(Steps[step]);
             data.Execute("insert into steps values (@number)", new { number = step + 1 });
         }
+
+        // Made here, since nodes that start together must have the same.
+        data.Execute(
+            "insert into secrets select @made where not exists (select 1 from secrets)",
+            new { made = Convert.ToHexString(RandomNumberGenerator.GetBytes(32)) }
+        );
     }
 }

@@ -42,6 +42,21 @@ public sealed class AccountTests : IDisposable
     }
 
     [Fact]
+    public void A_sign_in_that_has_failed_is_tried_again()
+    {
+        var login = _game.Get<ILoginModule>();
+        bool isAway = true;
+        login.PostLoginTasks.Add(_ => isAway ? throw new IOException("the server is away") : Task.CompletedTask);
+        _game.Finish(_game.Get<SocialModule>().ReadConfiguration());
+        GameRoot.InitGO();
+        _game.StepFor(5);
+        Assert.True(login.LoginData!.HasFailed);
+        isAway = false;
+        _game.StepFor(10);
+        Assert.True(login.IsLoginFinished);
+    }
+
+    [Fact]
     public void FriendsSeeASessionAsLongAsThePlayerIsInIt()
     {
         var login = Start();
@@ -76,11 +91,15 @@ public sealed class AccountTests : IDisposable
     public void A_copy_of_the_progress_is_made_without_a_word_when_a_feature_asks()
     {
         var login = Start();
-        _game.Get<CloudSaveKeeper>();
+        var copy = _game.Get<CloudSaveKeeper>();
         string me = SignIn(login);
         Assert.True(Answer(_game.Get<LoadCloudSaveRequest>().Call(new UserRequestData { UserId = me })).HasFailed);
+        // Who loads while it is being saved gets an answer of his own.
         _game.Get<Messenger>().Publish(Topics.UI.SAVE);
-        _game.StepFor(0.5f);
+        int loaded = 0;
+        _game.Get<Messenger>().Subscribe(Topics.CloudSave.CLOUD_DATA_LOADED, () => loaded++);
+        Assert.True(Answer(copy.Load()));
+        Assert.Equal(1, loaded);
         Assert.NotEmpty(Answer(_game.Get<LoadCloudSaveRequest>().Call(new UserRequestData { UserId = me })).GameState!.EconomyInfo!);
     }
 

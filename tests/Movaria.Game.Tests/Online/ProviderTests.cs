@@ -127,6 +127,50 @@ public sealed class ProviderTests : IDisposable
         Assert.Equal(["first 2", "second 3"], heard);
     }
 
+    [Fact]
+    public async Task Link_services_make_links_and_tell_who_came_by_one()
+    {
+        var service = new LinkService();
+        var settings = new LinkServiceSettings("https://go.example/", "https://example.org/play?{0}={1}");
+        IProvider[] providers = [new CloudbaseLinks(settings, service, _game.Log), new AttriboLinks(settings, service)];
+        var heard = new List<string>();
+        foreach (var provider in providers)
+        {
+            provider.Initialize(new DeepLinksSettings());
+            provider.OnDeepLinkReceived += parameters => heard.Add(string.Join(' ', parameters.Select(part => $"{part.Key}={part.Value}")));
+        }
+
+        service.Receive(new Uri("https://example.org/play?inviteid=a%20b&x="));
+        Assert.Equal(["inviteid=a b x=", "inviteid=a b x="], heard);
+        foreach (
+            var (provider, value, link) in ((IProvider, string, string)[])
+                [
+                    (providers[0], "a b", "https://go.example/short"),
+                    (providers[1], "a b", "https://example.org/play?inviteid=a%20b"),
+                    (providers[0], "", ""),
+                    (providers[1], "", ""),
+                ]
+        )
+            Assert.Equal(link, await provider.CreateDeepLink("inviteid", value, getShortLink: true));
+        service.IsAway = true;
+        Assert.Equal("https://go.example/?link=https://example.org/play?inviteid=7", await providers[0].CreateDeepLink("inviteid", "7", true));
+        Assert.Equal([false, true], providers.Select(provider => provider.IsShortLink("https://go.example/?link=7")));
+    }
+
+    private sealed class LinkService : ILinkService
+    {
+        public event Action<Uri?>? OnLinkReceived;
+
+        public bool IsAway { get; set; }
+
+        public void Receive(Uri link) => OnLinkReceived?.Invoke(link);
+
+        public string BuildLong(Uri link, string uriPrefix) => $"{uriPrefix}?link={link}";
+
+        public Task<string> BuildShort(Uri link, string uriPrefix) =>
+            IsAway ? Task.FromException<string>(new HttpRequestException("away")) : Task.FromResult($"{uriPrefix}short");
+    }
+
     private sealed class Network : ISocialNetwork
     {
         private Action? _onComplete;

@@ -12,6 +12,9 @@ public sealed class SignInTests : IDisposable
     private readonly DirectoryInfo _saves = Directory.CreateTempSubdirectory();
     private readonly List<string> _events = [];
 
+    /// <summary>Whether the provider shows the player a page of its own, in place of giving a credential at once.</summary>
+    private bool _asksItself;
+
     public void Dispose() => _saves.Delete(recursive: true);
 
     [Fact]
@@ -29,6 +32,7 @@ public sealed class SignInTests : IDisposable
         }
 
         Reinstall();
+        _asksItself = true;
         using (var game = Start("Password", out var login))
         {
             var flow = game.Get<LoginFlow>();
@@ -107,6 +111,7 @@ public sealed class SignInTests : IDisposable
                 services.RemoveAll<ISignInHandler>();
                 services.AddSingleton<ISignInHandler>(all => new PasswordHandler(
                     provider,
+                    _asksItself,
                     all.GetRequiredService<Preferences>(),
                     all.GetRequiredService<Log>()
                 ));
@@ -142,7 +147,7 @@ public sealed class SignInTests : IDisposable
         async Task Take() => answer = await call;
     }
 
-    private sealed class PasswordHandler(string provider, Preferences preferences, Log log) : BaseSignInHandler(preferences, log)
+    private sealed class PasswordHandler(string provider, bool asksItself, Preferences preferences, Log log) : BaseSignInHandler(preferences, log)
     {
         private readonly Preferences _preferences = preferences;
 
@@ -152,10 +157,14 @@ public sealed class SignInTests : IDisposable
 
         protected override string AuthProviderId => CloudbaseAuth.PasswordProvider;
 
-        public override Task<AuthCredential?> GetCredential()
+        public override Task<AuthCredential?> GetCredential() => Task.FromResult(asksItself ? null : Find());
+
+        public override Task<FederatedProvider?> GetProvider() => Task.FromResult<FederatedProvider?>(new(_ => Task.FromResult(Find()!)));
+
+        private AuthCredential? Find()
         {
             _preferences.Set(KeystashLoginToken, 1);
-            return Task.FromResult<AuthCredential?>(new(CloudbaseAuth.PasswordProvider, "anna", "a long password"));
+            return new(CloudbaseAuth.PasswordProvider, "anna", "a long password");
         }
     }
 

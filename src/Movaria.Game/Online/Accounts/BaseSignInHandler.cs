@@ -23,6 +23,8 @@ public abstract class BaseSignInHandler(Preferences preferences, Log log) : ISig
 
     public abstract Task<AuthCredential?> GetCredential();
 
+    public virtual Task<FederatedProvider?> GetProvider() => Task.FromResult<FederatedProvider?>(null);
+
     public async Task<LinkResponseData> Link(
         LinkConfiguration? linkConfiguration,
         Func<string, CancellationToken, Task> updateUser,
@@ -34,7 +36,7 @@ public abstract class BaseSignInHandler(Preferences preferences, Log log) : ISig
         {
             if (_auth?.CurrentUser is not { } user)
                 return Failed(ResponseErrorCode.UnAuthenticated, $"[{ProviderName}LoginHandler] Not signed in");
-            if (await GetCredential() is not { } credential)
+            if (await this.FindCredential(cancellationToken) is not { } credential)
                 return Failed(ResponseErrorCode.Exception, "Credential and Provider are null");
             await Link(_auth, user, credential, linkConfiguration, response, cancellationToken);
             if (response is { HasUserChanged: true, UserId: { } id })
@@ -60,7 +62,8 @@ public abstract class BaseSignInHandler(Preferences preferences, Log log) : ISig
     {
         if (_auth?.CurrentUser is null || !IsLinked)
             return;
-        var credential = await GetCredential() ?? throw new InvalidOperationException("Retrieved Credential and Provider are both null");
+        var credential = await this.FindCredential(cancellationToken)
+            ?? throw new InvalidOperationException("Retrieved Credential and Provider are both null");
         await _auth.SignIn(credential, cancellationToken);
     }
 

@@ -33,6 +33,9 @@ public interface ISignInHandler
     /// <summary>Null if the provider has none to give.</summary>
     Task<AuthCredential?> GetCredential();
 
+    /// <summary>Comes after that: for a provider that asks the player itself, for example in a browser.</summary>
+    Task<FederatedProvider?> GetProvider();
+
     /// <param name="updateUser">Gets the id of the other account, if linking ended with it.</param>
     Task<LinkResponseData> Link(
         LinkConfiguration? linkConfiguration,
@@ -43,4 +46,13 @@ public interface ISignInHandler
     Task Reauthenticate(CancellationToken cancellationToken);
 
     Task UnlinkRequest(CancellationToken cancellationToken);
+}
+
+/// <param name="Ask">Takes as long as the player does.</param>
+public sealed record FederatedProvider(Func<CancellationToken, Task<AuthCredential>> Ask);
+
+public static class SignInHandlerExtensions
+{
+    public static async Task<AuthCredential?> FindCredential(this ISignInHandler handler, CancellationToken cancellationToken) =>
+        await handler.GetCredential() ?? (await handler.GetProvider() is { } provider ? await provider.Ask(cancellationToken) : null);
 }

@@ -119,7 +119,7 @@ public abstract partial class LoginFlow<TRequestData, TResponseData>(
         Try(
             async () =>
             {
-                if (await handler.GetCredential() is not { } credential)
+                if (await handler.FindCredential(cancellationToken) is not { } credential)
                     return new LoginUser.LoginData { ErrorCode = ResponseErrorCode.Exception, Error = "Credential and Provider are null" };
                 // On the first start the identity decides who plays; later it is joined to who is there.
                 var user = FirstSignIn ? await Auth.SignIn(credential, cancellationToken) : await Resume(cancellationToken);

@@ -31,6 +31,12 @@ public class PushNotificationsModule(ILoginModule loginModule, GameSessionInfo s
         SetInitialized();
     }
 
+    protected override Task ResetLoginData()
+    {
+        _messages?.ResetListeners();
+        return Task.CompletedTask;
+    }
+
     protected override async Task SetUserData(UserData? userData)
     {
         if (userData is null || SocialModule is not { } root)

@@ -16,7 +16,7 @@ public sealed class CloudSaveKeeper
     private readonly LoadCloudSaveRequest _load;
     private readonly Log _log;
     private string? _userId;
-    private Task<bool> _running = Task.FromResult(true);
+    private (string What, Task<bool> Work) _running = ("", Task.FromResult(true));
 
     public CloudSaveKeeper(
         ILoginModule login,
@@ -40,32 +40,33 @@ public sealed class CloudSaveKeeper
 
     /// <summary>False if nobody is signed in or the back end has refused.</summary>
     public Task<bool> Save() =>
-        Run(async me => !(await _store.Call(new() { UserId = me, Data = new CloudSaveData(_saves.GetCloudData()) })).HasFailed);
+        Run("save", async me => !(await _store.Call(new() { UserId = me, Data = new CloudSaveData(_saves.GetCloudData()) })).HasFailed);
 
     /// <summary>False if there is no copy or it can't be read. Then nothing has changed.</summary>
-    public Task<bool> Load() =>
-        Run(async me =>
+    public Task<bool> Load() => Run("load", async me =>
         {
             var answer = await _load.Call(new UserRequestData { UserId = me });
             return !answer.HasFailed && TryImport(answer.GameState);
         });
 
-    private async Task<bool> Run(Func<string, Task<bool>> work)
+    /// <summary>Whoever asks for what is going on already gets its answer; anything else comes after it.</summary>
+    private Task<bool> Run(string what, Func<string, Task<bool>> work)
     {
-        if (!_running.IsCompleted)
-            return await _running;
-        return Me is { } me && await (_running = Guard(work(me)));
+        if (_running.What != what || _running.Work.IsCompleted)
+            _running = (what, After(_running.Work, work));
+        return _running.Work;
     }
 
-    private async Task<bool> Guard(Task<bool> work)
+    private async Task<bool> After(Task<bool> other, Func<string, Task<bool>> work)
     {
+        await other;
         try
         {
-            return await work;
+            return Me is { } me && await work(me);
         }
-        catch (Exception e) when (e is not OperationCanceledException)
+        catch (Exception e)
         {
-            _log.Warning($"[CloudSaveKeeper] {e.Message}");
+            _log.Error(e, "[CloudSaveKeeper] The copy is as it was");
             return false;
         }
     }
