@@ -1,3 +1,5 @@
+using Movaria.Game.Online;
+
 namespace Movaria;
 
 /// <summary>What the program was asked to do.</summary>
@@ -19,7 +21,7 @@ internal sealed record CommandLine(
           --seed NUMBER         gives the play other traffic and other luck
           --offscreen           plays without a window
           --saves FOLDER        keeps the player's files there
-          --server ADDRESS      plays with others on this server
+          --server ADDRESS      plays with others on this server, such as https://play.example.org
         """;
 
     /// <summary>Null if the words make no sense.</summary>
@@ -34,7 +36,7 @@ internal sealed record CommandLine(
                 "--play" => line with { Play = Value(ref i) ?? "" },
                 "--pictures" => Value(ref i) is { } folder ? line with { Pictures = folder } : null,
                 "--saves" => Value(ref i) is { } folder ? line with { Saves = folder } : null,
-                "--server" => Value(ref i) is { } server ? line with { Server = server } : null,
+                "--server" => Value(ref i) is { } server && CloudChoice.Read(server) is not null ? line with { Server = server } : null,
                 "--seed" => int.TryParse(Value(ref i), out int seed) ? line with { Seed = seed } : null,
                 "--offscreen" => line with { Offscreen = true },
                 _ => null,

@@ -27,26 +27,19 @@ public sealed class CloudChoice(GameOptions options, InitializationHandler confi
     /// <summary>False for a server on this machine, too.</summary>
     public bool NeedsInternet => ServerAddress is { IsLoopback: false };
 
-    private Uri? ServerAddress =>
-        (string.IsNullOrEmpty(Server) ? configuration.Server : Server) is { Length: > 0 } text
-        && Uri.TryCreate(text, UriKind.Absolute, out var address)
-            ? address
-            : null;
+    private string? Named => string.IsNullOrEmpty(Server) ? configuration.Server : Server;
+
+    private Uri? ServerAddress => Read(Named);
+
+    /// <summary>The address if a server can be there, such as https://play.example.org.</summary>
+    public static Uri? Read(string? server) => Uri.TryCreate(server, UriKind.Absolute, out var address) && HttpCloud.CanUse(address) ? address : null;
 
     public Cloud Open()
     {
         if (ServerAddress is { } server)
-        {
-            try
-            {
-                return Keep(new HttpCloud(server, Report));
-            }
-            catch (ArgumentException e)
-            {
-                log.Warning($"[CloudChoice] {e.Message} The game goes on without a server.");
-            }
-        }
-
+            return Keep(new HttpCloud(server, Report));
+        if (!string.IsNullOrEmpty(Named))
+            log.Warning($"[CloudChoice] \"{Named}\" is no https address. The game goes on without a server.");
         _backend = new Lazy<Backend>(() => new Backend(new SqliteDatabase(PathOf(DataFile))));
         return Keep(new LocalCloud(_backend, dispatcher.InBackground<object?>, Report));
     }

@@ -24,12 +24,15 @@ public sealed class HttpCloud : Cloud
     public HttpCloud(Uri server, Action<Exception>? report = null)
         : base(report)
     {
-        if (server.Scheme != Uri.UriSchemeHttps && !server.IsLoopback)
+        if (!CanUse(server))
             throw new ArgumentException($"{server} isn't safe: only https addresses are", nameof(server));
         Server = server.IsLoopback ? Backend.ThisMachine : server.IdnHost.ToLowerInvariant();
         _http = new HttpClient { BaseAddress = server, Timeout = Timeout.InfiniteTimeSpan };
         _news = new HttpNews(OpenNews, report, _end.Token);
     }
+
+    /// <summary>Only servers on this machine can do without encryption.</summary>
+    public static bool CanUse(Uri server) => server.Scheme == Uri.UriSchemeHttps || (server.Scheme == Uri.UriSchemeHttp && server.IsLoopback);
 
     /// <summary>The longest that a call may take.</summary>
     public TimeSpan Patience { get; init; } = TimeSpan.FromSeconds(10);

@@ -84,7 +84,7 @@ internal static class Friends
         }
 
         RequireRoomForRequest(call);
-        call.Data.Execute(
+        int sent = call.Data.Execute(
             "insert into requests values (@User, @target, @Now) on conflict do nothing",
             new
             {
@@ -93,7 +93,9 @@ internal static class Friends
                 call.Now,
             }
         );
-        call.Stamp(Paths.Changed("friend_requests", target), target);
+        // Asked again and again, the other's game would read its list as often.
+        if (sent > 0)
+            call.Stamp(Paths.Changed("friend_requests", target), target);
         return new { Sent = true };
     }
 
