@@ -74,7 +74,7 @@ public sealed class PropTests : IDisposable
             fits(candidate)
             && lanes.Nearest(candidate.Home.Translation, 7) is { Lane.Road.Kind.IsMotorway: false }
             && !props.Any(other =>
-                other != candidate && other.Model != "TreeGrate" && Vector3.Distance(other.Home.Translation, candidate.Home.Translation) < 4.5f
+                other != candidate && other.Model != "TreeGrate" && Vector3.Distance(other.Home.Translation, candidate.Home.Translation) < 3f
             )
         );
         var target = prop.Home.Translation;

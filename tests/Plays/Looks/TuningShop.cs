@@ -47,6 +47,23 @@ internal sealed class TuningShop : Play
         player.Work(steering: 0, throttle: 1, brake: 0);
         await player.Wait(3);
         await player.Picture("driving");
+        await DriveElectric(player);
+    }
+
+    private static async Task DriveElectric(Player player)
+    {
+        var motor = Rig(player).Engines.First(pair => pair.Engine.IsElectric).Engine;
+        motor.Owned = true;
+        Manager(player).EngineEquipped(motor);
+        await player.Open<ProvingGround>();
+        await player.GetReadyToDrive();
+        player.Work(steering: 0, throttle: 1, brake: 0);
+        await player.Wait(3);
+        await player.Picture("electric");
+        player.Check(
+            $"an electric car pulls away in its one gear, to {player.Car.SpeedKmh:0} km/h",
+            player.Car is { Spec.Engine.IsElectric: true, Transmission.Gear: 1, SpeedKmh: > 50 }
+        );
     }
 
     private static async Task BuyTiers(Player player)

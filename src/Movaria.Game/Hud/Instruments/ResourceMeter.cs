@@ -29,6 +29,18 @@ internal sealed class ResourceMeter(Symbol symbol, int side) : Element
             _ => Palette.Paper,
         };
 
+    public Symbol Symbol
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            Invalidate();
+        }
+    } = symbol;
+
     /// <param name="value">0 to 1; null hides the meter.</param>
     public void Show(float? value)
     {
@@ -46,7 +58,7 @@ internal sealed class ResourceMeter(Symbol symbol, int side) : Element
         var middle = new SKPoint(Bounds.Width / 2, Bounds.Height / 2);
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(IconAt));
         Arc(IconAt, Full, HudPlate.Ground, Band);
-        painter.Icon(symbol, SKRect.Create(middle.X + side * sin * Radius - 7, middle.Y + cos * Radius - 7, 14, 14), color);
+        painter.Icon(Symbol, SKRect.Create(middle.X + side * sin * Radius - 7, middle.Y + cos * Radius - 7, 14, 14), color);
         Arc(Empty, Full, Palette.Paper.WithAlpha(40), 4);
         if (_value > 0)
             Arc(Empty, float.Lerp(Empty, Full, _value), color, 4);

@@ -13,6 +13,7 @@ internal sealed class UIFuelAndDamage : HudPart, IOnEveryHud
 
     protected override void OnFrame(VehicleController car)
     {
+        _fuel.Symbol = car.Spec.Engine.IsElectric ? Symbol.EvStation : Symbol.GasStation;
         _fuel.Show(car.Get<FuelManager>()?.GetResourceValue());
         _health.Show(car.Get<DamageManager>()?.GetResourceValue());
     }
