@@ -22,14 +22,22 @@ internal sealed class TutorialFeature : Feature
         root.Add(new TutorialShiftHand { GearBox = hud.GearBoxCursor.GearBox });
         Screen(new TutorialCompletedPanel { ObjectivesTracker = tracker });
         root.Add(new FirstTimeTutorialController { MappedPanels = TutorialTips.For(hud).ToDictionary(tip => tip.Key, tip => Screen(tip.Value)) });
+        var info = Screen(new TutorialControlInfo { FreezeTime = true });
         root.Add(
             new TutorialFlowController
             {
                 Hud = hud,
                 LanguageSelectPanel = Screen(new TutorialPanelLanguageSelect { FreezeTime = true }),
                 ControlSelectPanel = Screen(new UISelectControlPanel { FreezeTime = true }),
-                TutorialControlInfo = Screen(new TutorialControlInfo { FreezeTime = true }),
-                TutorialObjectivesPanel = root.Add(new TutorialObjectivesPanel { Hud = hud, Tracker = tracker }),
+                TutorialControlInfo = info,
+                TutorialObjectivesPanel = root.Add(
+                    new TutorialObjectivesPanel
+                    {
+                        Hud = hud,
+                        Tracker = tracker,
+                        ControlInfo = info,
+                    }
+                ),
                 CheckpointsController = TutorialWorld.Furnish(container.AddChild("Way"), data),
             }
         );

@@ -80,7 +80,11 @@ public sealed class TutorialFlowController : Component
     private void DriveOff()
     {
         TutorialControlInfo.Close();
-        _pages?.Cancel();
+        // Looked up again on the road, it changes nothing.
+        if (_pages is not { IsCancellationRequested: false } pages)
+            return;
+
+        pages.Cancel();
         _tutorials.SaveTutorialProgress(TutorialType.FirstGameEntry, true);
         CheckpointsController.SetupPath();
         TutorialObjectivesPanel.Show();

@@ -7,6 +7,7 @@ using Movaria.Game.Loading.Steps.Frontend;
 using Movaria.Game.Loading.Steps.Map;
 using Movaria.Game.Loading.Steps.PlayerCar;
 using Movaria.Game.Loading.Steps.Services;
+using Movaria.Game.Looks;
 using Movaria.Game.Online;
 using Movaria.Game.States;
 
@@ -71,10 +72,17 @@ internal sealed class LoadTutorialCarStep : ILoadSceneStep
             load.Get<Driving.CarFactory>().Expect(car.Asset);
     }
 
-    public Task Run(LoadRun load)
+    public async Task Run(LoadRun load)
     {
         if (LevelManager.Instance.GameplayContainer.Alive is { } container)
             TrafficManager.InstanceOrNull?.ClearTrafficOnArea(container.CarHolder.Position, 8);
-        return LoadCarStep.Bring(load, load.Configuration.SelectedCar, movesHolder: false);
+        await LoadCarStep.Bring(load, load.Configuration.SelectedCar, movesHolder: false);
+
+        // As it left the factory, whatever the player has made of his own; nothing is saved.
+        if (LevelManager.Instance.PlayerCar.Alive?.Object.Get<BaseCustomizableVehicle>() is not { } vehicle)
+            return;
+        var tuning = load.Get<VehicleTuningController>();
+        var look = tuning.GetFactoryTuningData(vehicle.VehicleId);
+        tuning.SetupAltTuning(vehicle, look.CarPartCollection, look.PaintData);
     }
 }

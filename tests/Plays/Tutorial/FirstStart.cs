@@ -42,6 +42,7 @@ internal class FirstStart : Play
         int before = GameEconomyManager.Instance.GetMoney();
         await player.Wait(0.6f);
         await player.Picture("road");
+        await LookUpControls(player);
         await player.Press(DrivingAction.Brake, 1.5f);
         await player.DriveToBay(() => player.IsToldToPress);
         await player.Picture("tip");
@@ -64,6 +65,15 @@ internal class FirstStart : Play
         await player.Until("the garage is there", () => GameStateManager.Instance.IsGarageState && !SceneLoaderManager.IsRunning);
         await player.Wait(1);
         await player.Picture("garage");
+    }
+
+    // By mouse, whatever else he uses: keys and gamepad have the pause menu for it.
+    private async Task LookUpControls(Player player)
+    {
+        await player.Click("ControlInfo");
+        await player.UntilFocusOn("Continue");
+        await Press(player, "Continue");
+        await player.Until("the drive goes on", () => !player.Sees("Continue") && !player.Game.Get<DrivingKeys>().IsSilent);
     }
 
     protected virtual Task Skip(Player player) => player.Press(Key.Space);

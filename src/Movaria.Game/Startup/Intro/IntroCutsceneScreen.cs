@@ -25,6 +25,7 @@ internal abstract class IntroClip : Element
 public sealed class IntroCutsceneScreen : Component
 {
     private const string StarOfTheFilm = "fulmina";
+    private const float LongestFrame = 0.1f;
 
     [Inject]
     private Devices _devices;
@@ -43,7 +44,7 @@ public sealed class IntroCutsceneScreen : Component
     private readonly Element _hint = new() { Opacity = 0 };
     private List<IntroClip> _clips = [];
     private int _currentClipIndex;
-    private double _startTime;
+    private float _elapsed;
     private bool _done;
 
     /// <summary>Ends with the last clip, whether it has been seen or skipped. The last picture stays until this is destroyed.</summary>
@@ -73,7 +74,8 @@ public sealed class IntroCutsceneScreen : Component
         if (_done)
             return;
 
-        float now = (float)(Time.RealNow - _startTime);
+        // The game starts meanwhile: a slow frame holds the film up, and cuts nothing out of it.
+        float now = _elapsed += MathF.Min(Time.RealDelta, LongestFrame);
         if (_clips.Count == 0 || CanSkip && _devices.WasAnythingPressed)
             End();
         else if (now >= _clips[_currentClipIndex].Length)
@@ -125,7 +127,7 @@ public sealed class IntroCutsceneScreen : Component
 
         if (index > 0)
             _clips[index - 1].RemoveFromParent();
-        (_currentClipIndex, _startTime) = (index, Time.RealNow);
+        (_currentClipIndex, _elapsed) = (index, 0);
         _view.Insert(1, _clips[index]);
     }
 }

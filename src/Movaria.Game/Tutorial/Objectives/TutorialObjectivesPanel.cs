@@ -4,6 +4,7 @@ using Movaria.Game.Hud;
 using Movaria.Game.Menus.Money;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Texts;
+using Movaria.Game.Tutorial.Panels;
 using static Movaria.Game.Driving.Keys.DrivingAction;
 
 namespace Movaria.Game.Tutorial.Objectives;
@@ -29,6 +30,9 @@ public sealed class TutorialObjectivesPanel : Component
     public required UIInGameBase Hud { get; init; }
 
     public required TutorialObjectivesTracker Tracker { get; init; }
+
+    /// <summary>Can be looked up again from here.</summary>
+    public required TutorialControlInfo ControlInfo { get; init; }
 
     public bool IsShown => _view.Opacity > 0;
 
@@ -62,7 +66,9 @@ public sealed class TutorialObjectivesPanel : Component
             {
                 new Row(Space.Xs)
                 {
+                    new Handle(Symbol.ChevronDown).Named("FoldObjectives").OnClick(() => _list.Visible = !_list.Visible),
                     Localized.Label("TUTORIAL_TITLE", TypeScale.Label, Palette.Mist).Grows(),
+                    new Handle(Symbol.HelpCircleOutline).Named("ControlInfo").OnClick(ControlInfo.Open).Gap(right: Space.S),
                     CurrencyLook.Money.Icon(18),
                     _earned,
                 }.Packs(Align.Center),
@@ -144,5 +150,17 @@ public sealed class TutorialObjectivesPanel : Component
         }
         ShowEarned();
         PointAtNext();
+    }
+
+    /// <summary>For the mouse alone: who drives by keys must not land on it.</summary>
+    private sealed class Handle : ClickControl
+    {
+        public Handle(Symbol symbol)
+        {
+            (Width, Height) = (20, 20);
+            Add(symbol.Icon(18, Palette.Mist));
+        }
+
+        public override bool Focusable => false;
     }
 }
