@@ -9,7 +9,7 @@ internal static class PlantPatterns
 {
     public static readonly Pattern[] Foliage = [Pattern.Leaves, Pattern.Blossom, Pattern.Needles, Pattern.Frond, Pattern.TallGrass];
 
-    private static readonly (float X, float Y, float Cos, float Sin)[] LeafPlaces = OnTwigs(11, 15),
+    private static readonly (float X, float Y, float Cos, float Sin)[] LeafPlaces = OnTwigs(14, 20),
         BlossomPlaces = OnTwigs(13, 28);
 
     public static Texel Grass(float u, float v)
@@ -91,8 +91,8 @@ internal static class PlantPatterns
             var size = .8f + .45f * Hash(i, 11);
             float dx = u - cx,
                 dy = v - cy,
-                along = (dx * cos + dy * sin) / (.047f * size),
-                across = (-dx * sin + dy * cos) / (.023f * size);
+                along = (dx * cos + dy * sin) / (.036f * size),
+                across = (-dx * sin + dy * cos) / (.0185f * size);
             if (MathF.Abs(along) >= 1)
                 continue;
             var inside = (1 - along * along) * (1 - .25f * along) - MathF.Abs(across);
@@ -176,7 +176,7 @@ internal static class PlantPatterns
                 var way = angle + bend * leaf / leaves;
                 (x, y) = (x + MathF.Cos(way) * length / leaves, y + MathF.Sin(way) * length / leaves);
                 var turn = way + (leaf % 2 == 0 ? 1 : -1) * (.6f + .5f * Hash(leaf, twig, 24));
-                places.Add((x + MathF.Cos(turn) * .034f, y + MathF.Sin(turn) * .034f, MathF.Cos(turn), MathF.Sin(turn)));
+                places.Add((x + MathF.Cos(turn) * .027f, y + MathF.Sin(turn) * .027f, MathF.Cos(turn), MathF.Sin(turn)));
             }
         }
         return [.. places];

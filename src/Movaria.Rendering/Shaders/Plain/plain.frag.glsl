@@ -120,7 +120,7 @@ void main() {
     vec4 pattern = asStored(texture(uAlbedo, vec3(uv, vGlow.w), -.4));
 #if defined(FACADE) && !defined(SHOP)
     vec2 across = dFdx(uv), up = dFdy(uv);
-    if (pattern.a > IN_OPENING) {
+    if (pattern.a > IN_OPENING && gl_FragCoord.w > .033) {   // from 30 m off hardly anybody sees it
         float level = .5 * log2(max(max(dot(across, across), dot(up, up)) * 262144., 1.)) - .4;
         pattern = asStored(textureLod(uAlbedo, vec3(uv + behindWall(rayThroughPane(toEye, normal)), vGlow.w), level));
         pattern.rgb *= pattern.a < IN_OPENING ? .75 : 1.;

@@ -45,7 +45,7 @@ void applyPattern(inout Surface s, Material material) {
 #endif
     if (s.kind == FACADE) {
         vec2 across = dFdx(at.xy), up = dFdy(at.xy);
-        if (colour.a > IN_OPENING) {
+        if (colour.a > IN_OPENING && s.distance < 70.) {
             colour = textureGrad(uAlbedo, at + vec3(behindWall(rayThroughPane(s.toEye, s.smoothNormal)), 0), across, up);
             if (colour.a < IN_OPENING) {
                 colour.rgb *= .55;

@@ -12,6 +12,9 @@ internal sealed class FootShades(IReadOnlyDictionary<string, MeshData[]> models)
         AtPosts = .28f,
         Lift = .012f;
 
+    /// <summary>Metres; what is no wider is a post.</summary>
+    private const float Slim = .75f;
+
     /// <summary>What stands on the ground is lower than this.</summary>
     private const float Foot = .3f;
 
@@ -38,8 +41,24 @@ internal sealed class FootShades(IReadOnlyDictionary<string, MeshData[]> models)
             {
                 Vector2 At(float x, float z) => Ground.Flat(Vector3.Transform(new Vector3(x, 0, z), prop.Transform));
                 var foot = new Footprint(At(low.X, low.Y), At(high.X, low.Y), At(high.X, high.Y), At(low.X, high.Y));
-                Around(mesh, foot, prop.Transform.M42, AtPosts, .9f);
+                if (MathF.Max(foot.Width, foot.Depth) < Slim)
+                    Under(mesh, foot, prop.Transform.M42);
+                else
+                    Around(mesh, foot, prop.Transform.M42, AtPosts, .9f);
             }
+    }
+
+    /// <summary>Four triangles are enough for a post, which hides their middle.</summary>
+    private static void Under(MeshBuilder mesh, Footprint foot, float height)
+    {
+        var part = mesh.Mesh.Part("Shade").Indices;
+        var outer = foot.Grow(AtPosts + .06f);
+        var middle = mesh.Vertex(Ground.Up(foot.Centre, height + Lift), Vector3.UnitY, foot.Centre);
+        for (var i = 0; i < 4; i++)
+        {
+            mesh.Vertex(Ground.Up(outer[i], height + Lift), Vector3.UnitY, outer[i], 0);
+            part.AddRange([middle, middle + 1 + (i + 1) % 4, middle + 1 + i]);
+        }
     }
 
     /// <summary>Darkest at the outline, gone at so many metres from it.</summary>

@@ -4,7 +4,7 @@ using Movaria.Roads.Description;
 namespace Movaria.City.Surfaces;
 
 /// <summary>Years of traffic and weather: oil in every lane, dirty gutters with drains, and every few metres a crack, a patch or a cover.</summary>
-internal static class RoadWear
+public static class RoadWear
 {
     /// <summary>Strips of the picture that has them all; each is a metre wide and four long.</summary>
     private enum Strip
