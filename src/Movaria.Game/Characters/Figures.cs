@@ -15,8 +15,10 @@ namespace Movaria.Game.Characters;
 public sealed class Figures(Assets assets, Cache cache, Dispatcher dispatcher)
 {
     private const string Kind = "driver";
+    private const int MostTried = 30;
 
     private readonly Dictionary<BodyType, Task<Repertoire>> _acts = [];
+    private readonly Dictionary<string, CharacterModel> _tried = [];
     private Task<KeptPeople>? _tailors;
     private PersonMaker? _dyer;
 
@@ -30,15 +32,23 @@ public sealed class Figures(Assets assets, Cache cache, Dispatcher dispatcher)
         if (!cache.IsKept)
             return null;
 
+        string key = $"{person.Name} {string.Join(' ', person.Outfit.Select(worn => worn.Id))}";
+        if (isTryOn && _tried.TryGetValue(key, out var before))
+            return before with { Dyes = DyesOf(person) };
+
         var tailors = await Tailors();
-        if (isTryOn)
-            return await dispatcher.InBackground(() =>
-            {
-                var model = tailors.Maker.Build(person);
-                model.Packed.KeepWhole();
-                return model;
-            });
-        return await tailors.Get(person, dispatcher, Kind);
+        if (!isTryOn)
+            return await tailors.Get(person, dispatcher, Kind);
+
+        var tried = await dispatcher.InBackground(() =>
+        {
+            var model = tailors.Maker.Build(person);
+            model.Packed.KeepWhole();
+            return model;
+        });
+        if (_tried.Count >= MostTried)
+            _tried.Clear();
+        return Fitting.Any ? _tried[key] = tried : tried;
     }
 
     /// <summary>By material slot; costs next to nothing.</summary>
@@ -80,6 +90,7 @@ public sealed class Figures(Assets assets, Cache cache, Dispatcher dispatcher)
             if (isFitting)
                 return;
             _tailors = null;
+            _tried.Clear();
             Fitting.Changed -= Leave;
         }
     }

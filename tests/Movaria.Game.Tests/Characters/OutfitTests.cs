@@ -83,6 +83,26 @@ public sealed class OutfitTests : IDisposable
         Assert.Equal(other.OutfitController, Customization.GetActiveOutfitController());
     }
 
+    [Fact]
+    public void Bystanders_never_come_twice_and_a_place_without_one_is_named()
+    {
+        SceneObject[] places = [_game.World.Create("A"), _game.World.Create("B"), _game.World.Create("C")];
+        var errors = new List<string>();
+        _game.Log.Written += entry => errors.Add(entry.Message);
+        _game
+            .World.Create("Scene")
+            .Add(
+                new ScenarioCharactersSpawner
+                {
+                    SpawnSlots = [.. places.Select(place => new ScenarioCharactersSpawner.SpawnSlot(place, ["Male", "Female"]))],
+                }
+            );
+        _game.Step(0.02f);
+
+        Assert.Equal(["Female", "Male"], places.SelectMany(place => place.Children).Select(child => child.Name).Order());
+        Assert.Contains("There are no available characters for C", errors);
+    }
+
     public void Dispose() => _game.Dispose();
 
     private OutfitDatasheet Outfit(string name) => Customization.GetCharacter("Male").Find(name)!;

@@ -140,7 +140,7 @@ public sealed class CustomizeCharacterScreen : BaseScreen
         _icons.AskFor(character, category);
         _view.Tiles.SpawnMultipleParts(
             character
-                .Outfits.Where(outfit => outfit.Category == category && !outfit.IsInvisible)
+                .Outfits.Where(outfit => outfit.Category == category && controller.IsVisible(outfit) && controller.IsUnlocked(outfit))
                 .OrderByDescending(outfit => outfit.SortingOrder)
                 .Select(outfit => new OutfitView(outfit, controller, _icons))
                 .Select(tile => tile.OnClick(() => TryOn(tile.Outfit)))

@@ -95,7 +95,7 @@ public sealed partial class Repertoire
 
     /// <summary>The right hand on the left shoulder.</summary>
     private static Sketch Reaching(Sketch s, float up) =>
-        s.Hand(R, -.13f, .02f + up, .12f, new(150, 80, -40), new(.5f, -.9f, .5f)).Fingers(R, 34 - up * 500, 14);
+        s.Hand(R, -.115f, -.035f + up, .135f, new(14, 78, -96), new(1, -.8f, .2f)).Fingers(R, 26 - up * 400, 14);
 
     private static Skit Clap()
     {

@@ -1,0 +1,43 @@
+using Movaria.Game.Saving;
+
+namespace Movaria.Game.Characters;
+
+/// <summary>A configuration of its own for each gender, beside what the characters wear.</summary>
+public sealed class CharacterCustomizationData : IPersistentData
+{
+    public CharacterCustomizerSaveData? CurrentConfiguration;
+}
+
+public sealed class CharacterCustomizationDataHandler : PersistentDataHandler<CharacterCustomizationData>;
+
+/// <summary>What has been discovered, unlocked and put on, by the outfits' places in the catalogue.</summary>
+public sealed class CharacterCustomizerSaveData
+{
+    public GenderSaveData? MaleSaveData,
+        FemaleSaveData;
+    public Gender CurrentGender;
+
+    public enum Gender
+    {
+        NOT_SET,
+        MALE,
+        FEMALE,
+    }
+
+    public static CharacterCustomizerSaveData Of(Gender targetGender, GenderSaveData? saved = null) =>
+        targetGender == Gender.NOT_SET
+            ? new()
+            : new()
+            {
+                CurrentGender = targetGender,
+                MaleSaveData = targetGender == Gender.MALE ? saved : null,
+                FemaleSaveData = targetGender == Gender.FEMALE ? saved : null,
+            };
+
+    public sealed class GenderSaveData
+    {
+        public List<int> BecameVisibleOutfits = [],
+            BecameUnlockedOutfits = [],
+            EquippedOutfits = [];
+    }
+}
