@@ -16,7 +16,6 @@ internal sealed class FourPresses : Play
     {
         [GameStateID.Missions] = ["Singleplayer", "Missions", "CarLessons", "Play"],
         [GameStateID.FreeRide] = ["Singleplayer", "FreeRide", "Drive"],
-        [GameStateID.Race] = ["Singleplayer", "Race", "Drive"],
     };
 
     private enum Hand
