@@ -23,7 +23,7 @@ public sealed class Checkpoint : Component
     /// Places them round the track, beginning with the start line. In a bend they end at the inner kerb, so that a car
     /// which has left the asphalt there has cut the corner; whoever is carried outwards loses time enough.
     /// </summary>
-    internal static List<SceneObject> Place(SceneObject parent, Circuit circuit)
+    internal static List<SceneObject> Place(RaceTrackManager race, Circuit circuit)
     {
         int count = Math.Max(3, (int)MathF.Ceiling(circuit.Line.Length / Spacing));
         return [.. Enumerable.Range(0, count).Select(Make)];
@@ -40,20 +40,22 @@ public sealed class Checkpoint : Component
             }
 
             var middle = circuit.Line.At(along) + Ground.Right(way) * (right - left) / 2;
-            return parent.AddChild($"Checkpoint {number}", gate =>
+            return race.Object.AddChild($"Checkpoint {number}", gate =>
             {
                 gate.Transform.Pose = Pose.Facing(middle, way);
                 gate.Add(new TriggerZone { Shape = new BoxCollider(new Vector3(left + right, Height, Depth)) });
-                gate.Add(new Checkpoint());
+                gate.Add(new Checkpoint { Race = race });
             });
         }
     }
+
+    public required RaceTrackManager Race { get; init; }
 
     protected override void OnCreated() => Object.GetRequired<TriggerZone>().Entered += OnEntered;
 
     private void OnEntered(SceneObject visitor)
     {
         if (visitor.Get<MainCollider>() is not null)
-            RaceTrackManager.InstanceOrNull?.CheckpointHit(Object);
+            Race.CheckpointHit(Object);
     }
 }

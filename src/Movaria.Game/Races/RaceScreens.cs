@@ -14,9 +14,9 @@ internal static class RaceScreens
         hud.Add(new StartLights());
         hud.Add(new UIInGameRacing());
         hud.Add(new RaceTrackWrongWay());
-        container.AddChild(nameof(UIRaceComplete)).Add(new UIRaceComplete());
-        var race = container.AddChild("Race");
-        race.Add(new RaceTrackManager());
-        race.Add(new FinishShot());
+        var home = container.AddChild("Race");
+        var race = home.Add(new RaceTrackManager());
+        home.Add(new FinishShot());
+        home.AddChild(nameof(UIRaceComplete)).Add(new UIRaceComplete { Race = race });
     }
 }

@@ -32,7 +32,9 @@ public sealed partial class RaceTrackManager
     /// <summary>The race was faster than all before it on this track with as many laps.</summary>
     public bool IsRecord { get; private set; }
 
-    private static string Map => LevelManager.Instance.GameStateConfiguration.MapName;
+    private static GameEconomyManager Economy => GameEconomyManager.Instance;
+
+    private static string Map => Configuration.MapName;
 
     /// <summary>Of the race that has ended.</summary>
     public int GetCachedStarsResult() => cachedStarsResult;
@@ -57,17 +59,16 @@ public sealed partial class RaceTrackManager
         if (money == 0)
             return;
 
-        GameEconomyManager.Instance.AddMoney(money);
+        Economy.AddMoney(money);
         AnalyticsEvents.LogEarnVirtualCurrencyEvent(MoneySource, AnalyticsKeywords.SOFT_CURRENCY, money);
     }
 
     private void FindAttackTimes()
     {
-        var economy = GameEconomyManager.Instance;
         _referenceSeconds = _assets.Get<TimeAttackScriptableObject>(TimeAttackScriptableObject.AddressOf(Map)).GetReferenceTiming(CategoryOfCar());
         _attackTime3Stars = TimeSpan.FromSeconds(_referenceSeconds) * Laps;
-        _attackTime2Stars = Longer(economy.GetTwoStarRaceTrackTimeMultiplier());
-        _attackTime1Star = Longer(economy.GetOneStarRaceTrackTimeMultiplier());
+        _attackTime2Stars = Longer(Economy.GetTwoStarRaceTrackTimeMultiplier());
+        _attackTime1Star = Longer(Economy.GetOneStarRaceTrackTimeMultiplier());
 
         // 1.3 has no exact binary form, and the player reads hundredths.
         TimeSpan Longer(float times) => TimeSpan.FromMilliseconds(Math.Round(_attackTime3Stars.TotalMilliseconds * times));
@@ -75,23 +76,22 @@ public sealed partial class RaceTrackManager
 
     private CarCategory CategoryOfCar()
     {
-        string selected = LevelManager.Instance.GameStateConfiguration.SelectedCar;
+        string selected = Configuration.SelectedCar;
         string driven = LoadCarStep.ResolveGameplaySpawnVariation(new OwnedCarInstanceResolver(_saves).ResolveSelectedCar(), selected);
         return CarsManager.Instance.GetCarRepo(driven)?.GetCarCategory() ?? CarCategory.Default;
     }
 
     private void ComputeResult()
     {
-        var economy = GameEconomyManager.Instance;
         _lapTimes.Sort();
         var total = GetTotalRaceTime();
         (cachedStarsResult, float multiplier) =
             total <= _attackTime3Stars ? (3, 1)
-            : total <= _attackTime2Stars ? (2, economy.GetTwoStarRaceTrackMoneyMultiplier())
-            : total <= _attackTime1Star ? (1, economy.GetOneStarRaceTrackMoneyMultiplier())
+            : total <= _attackTime2Stars ? (2, Economy.GetTwoStarRaceTrackMoneyMultiplier())
+            : total <= _attackTime1Star ? (1, Economy.GetOneStarRaceTrackMoneyMultiplier())
             : (0, 0f);
         cachedTotalMoney = (int)
-            MathF.Round(multiplier * ((float)_referenceSeconds / 60 * Laps * (economy.GetTotalSoftCurrencyGoal() / 60f)), MidpointRounding.ToEven);
+            MathF.Round(multiplier * ((float)_referenceSeconds / 60 * Laps * (Economy.GetTotalSoftCurrencyGoal() / 60f)), MidpointRounding.ToEven);
         IsRecord = !BestRaceTimesDataHandler.LoadBestTime(Map, Laps, out var best) || total < best;
         Publish(Topics.Racing.RACE_COMPLETED_SHOW);
         // Last, so that nothing here can cost the player his result. Other tracks have no board.

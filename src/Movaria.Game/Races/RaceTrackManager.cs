@@ -35,7 +35,9 @@ public sealed partial class RaceTrackManager : Manager<RaceTrackManager>, IRespa
             ? map.Network.Index.Nearest(last.Transform.Position, radius: 60, last.Transform.Forward, includeTurns: false)
             : null;
 
-    private static RaceTrackConfiguration Race => LevelManager.Instance.GameStateConfiguration.RaceTrackConfiguration;
+    private static GameStateConfiguration Configuration => LevelManager.Instance.GameStateConfiguration;
+
+    private static RaceTrackConfiguration Race => Configuration.RaceTrackConfiguration;
 
     private static int Laps => Math.Max(1, Race.Laps);
 
@@ -72,7 +74,7 @@ public sealed partial class RaceTrackManager : Manager<RaceTrackManager>, IRespa
     {
         _step = TimeSpan.FromMicroseconds(Math.Round(Time.FixedStep * 1e6));
         if (CityMap.InstanceOrNull is { } map && Circuit.Of(map.Network) is { } circuit)
-            _checkpoints = Checkpoint.Place(Object, circuit);
+            _checkpoints = Checkpoint.Place(this, circuit);
         Listen(Topics.Level.LEVEL_INIT_COMPLETE, StartLevel);
         Listen(Topics.Level.HOT_RELOAD_RESET_UI, Reset);
         Listen(Topics.Racing.RACE_COMPLETED, ComputeResult);

@@ -39,7 +39,7 @@ internal sealed class RaceResultVisit : ScreenVisit
         result.Close();
         await player.Wait(Tempo.Panel.Seconds);
 
-        var laps = player.Game.World.Find<UIRaceComplete>()!.Object.AddChild("Laps").Add(new RaceCompletePanel());
+        var laps = result.Object.AddChild("Laps").Add(new RaceCompletePanel { Race = result.Race });
         laps.Open();
         await look("race-laps");
         laps.Close();

@@ -23,7 +23,7 @@ public sealed class RaceCompletePanel : RacePanel
             new Button(Text("RESULT_AGAIN"), icon: Symbol.Restart).Named("RestartMission").OnClick(RestartMission),
             Focused(new Button(Text("RACE_NEXT"), ButtonKind.Primary, Symbol.ArrowRightBold).Named("NextMission").OnClick(NextMission)),
         };
-        var laps = new Column(Space.S).Holding([.. LapRows(RaceTrackManager.Instance)]);
+        var laps = new Column(Space.S).Holding([.. LapRows()]);
         return new Element
         {
             Frost(),

@@ -12,11 +12,12 @@ public abstract class RacePanel : ResultPanel
     [Inject]
     private Assets _assets;
 
+    public required RaceTrackManager Race { get; init; }
+
     protected string TrackName =>
         MapsListsContainer.From(_assets).GetMapData(Configuration.MapName) is { } map ? Text(map.LocalizedStringMapName) : "";
 
-    protected static IEnumerable<UILapTime> LapRows(RaceTrackManager race) =>
-        race.GetLapTimes().Select((lap, place) => new UILapTime(place + 1).SetLapTime(lap));
+    protected IEnumerable<UILapTime> LapRows() => Race.GetLapTimes().Select((lap, place) => new UILapTime(place + 1).SetLapTime(lap));
 
     public virtual void RestartMission() => Leave(() => GameStateManager.Mode!.Restart().Forget());
 

@@ -18,11 +18,10 @@ public sealed partial class UIRaceComplete
 
     protected override Element Build()
     {
-        var race = RaceTrackManager.Instance;
         _moneyAndCoins = _isPresented ? new() : new(Configuration.MoneyOnLevelStart, Configuration.CoinsOnLevelStart);
         var (shade, frost, headline) = (new Shade(ShadeSide.Top, 0.42f, 220), Frost(), Headline(TrackName, Text("RACE_FINISH"), Palette.Signal));
-        var time = new UIFinalTime().SetFinalTime(race.GetTotalRaceTime(), race.GetCachedStarsResult(), animated: !_isPresented);
-        var (laps, reward, offer, buttons) = (Laps(race), Reward(race), Offer(), Buttons());
+        var time = new UIFinalTime().SetFinalTime(Race.GetTotalRaceTime(), Race.GetCachedStarsResult(), animated: !_isPresented);
+        var (laps, reward, offer, buttons) = (Laps(), Reward(), Offer(), Buttons());
         _animator.FirstSequence =
         [
             new(
@@ -57,18 +56,18 @@ public sealed partial class UIRaceComplete
             .Holding(new Column(Space.S).Holding(content))
             .Pad(Space.L, 20);
 
-    private static string MoneyText(RaceTrackManager race) => NumberFormatter.Format(race.GetCachedTotalMoney());
+    private string MoneyText => NumberFormatter.Format(Race.GetCachedTotalMoney());
 
-    private Panel Laps(RaceTrackManager race) =>
+    private Panel Laps() =>
         Card([
             new Label(Text("RACE_LAPS"), TypeScale.Heading).Gap(bottom: Space.Xs),
-            .. LapRows(race),
-            race.IsRecord ? new Label(Text("RACE_NEW_RECORD"), TypeScale.BodyStrong, Palette.Signal).Named("NewRecord").Gap(top: Space.S) : null,
+            .. LapRows(),
+            Race.IsRecord ? new Label(Text("RACE_NEW_RECORD"), TypeScale.BodyStrong, Palette.Signal).Named("NewRecord").Gap(top: Space.S) : null,
         ]);
 
-    private Panel Reward(RaceTrackManager race)
+    private Panel Reward()
     {
-        _moneyText = new Label(MoneyText(race), TypeScale.FigureMedium, CurrencyLook.Money.Color).Named("Profit");
+        _moneyText = new Label(MoneyText, TypeScale.FigureMedium, CurrencyLook.Money.Color).Named("Profit");
         var car = new Picture(null).High(150);
         if (LevelManager.Instance.PlayerCar is { } driven)
             _carIcons.GetIcon(driven.Design.Id, icon => car.Image = icon);

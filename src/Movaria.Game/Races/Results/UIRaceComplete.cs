@@ -71,7 +71,7 @@ public sealed partial class UIRaceComplete : RacePanel
     private void OpenOffer()
     {
         PlayMoney();
-        if (Videos is null || RaceTrackManager.Instance.GetCachedTotalMoney() == 0)
+        if (Videos is null || Race.GetCachedTotalMoney() == 0)
         {
             ShowButtons();
             return;
@@ -103,12 +103,12 @@ public sealed partial class UIRaceComplete : RacePanel
 
         _doubleRewardShown = true;
         // The film may outlast the offer, and even the panel: what it earns belongs to this race.
-        var (race, opening) = (RaceTrackManager.Instance, UntilClosed);
-        if (!await Videos.Show() || opening.IsCancellationRequested || race.IsDestroyed)
+        var opening = UntilClosed;
+        if (!await Videos.Show() || opening.IsCancellationRequested || Race.IsDestroyed)
             return;
 
-        race.GiveDoubleReward();
-        _moneyText.Text = MoneyText(race);
+        Race.GiveDoubleReward();
+        _moneyText.Text = MoneyText;
         PlayMoney();
         CloseOffer();
     }
@@ -137,7 +137,7 @@ public sealed partial class UIRaceComplete : RacePanel
     private void PlayMoney()
     {
         _moneyAndCoins.CanUpdate = true;
-        if (RaceTrackManager.Instance.GetCachedTotalMoney() > 0)
+        if (Race.GetCachedTotalMoney() > 0)
             Publish(Topics.UI.PLAY_MONEY, (MoneyEffectManager.CentreOf(_moneyText), MoneyEffectManager.CentreOf(_moneyAndCoins.Money)));
     }
 }
