@@ -28,6 +28,30 @@ public class TrafficTests
         Assert.InRange(referee.MeanSpeed, 20, 65);
     }
 
+    [Theory]
+    [MemberData(nameof(Maps.All), MemberType = typeof(Maps))]
+    public void TrafficFlowsOnEveryMap(string map)
+    {
+        var network = Maps.Of(map).Network;
+        var world = new TrafficWorld(
+            network,
+            new TrafficOptions
+            {
+                VehicleCount = Math.Min(400, (int)(network.Lanes.Sum(lane => lane.Length) / 250)),
+                MostPerKilometre = network.Description.Traffic,
+                AddDistance = 0,
+                RemoveDistance = 9000,
+            }
+        );
+        var referee = new Referee(world);
+        Run(world, 400, time =>
+        {
+            if (time > 5)
+                referee.Watch(time);
+        });
+        Assert.True(referee.Notes.Count == 0, string.Join("\n", referee.Notes));
+    }
+
     [Fact]
     public void ARoundaboutOfTwoLanesHasNeitherCrashesNorJams()
     {

@@ -138,6 +138,7 @@ public static class CityGenerator
                         JunctionMarkings.Crossings(chunk.MarksBuilder, road, railways);
                         street.Dress(chunk, road, bays);
                         CoveredStreet.Build(chunk, road);
+                        Roadworks.Build(chunk, road, plan.Map.Roadworks);
                     },
                     1
                 );

@@ -1,7 +1,10 @@
 using Movaria.City.Plan;
 using Movaria.Game.City;
+using Movaria.Game.City.Lighting;
 using Movaria.Game.City.Traffic;
+using Movaria.Game.States;
 using Movaria.Plays.Driving;
+using Movaria.Roads.Description;
 
 namespace Movaria.Plays.City;
 
@@ -28,6 +31,23 @@ internal static class CityWords
             var road = CityMap.Instance.Road(roadId);
             var (here, ahead) = (road.Place(share * road.Length, 1.7f), road.Place(share * road.Length + 5, 1.7f));
             player.PutCar(here, ahead - here, speed);
+        }
+
+        /// <summary>At its own time of day. Where the camera flies free, traffic gathers there first.</summary>
+        public async Task PictureOf(MapView view)
+        {
+            var (eye, target) = (OverGround(view.Eye), OverGround(view.To));
+            LevelLightmapData.Instance.Show(Enum.Parse<DayTime>(view.Time));
+            if (player.Game.World.Find<FreeCamera>() is { } camera)
+            {
+                camera.Transform.Position = eye;
+                await player.Wait(8);
+                TrafficManager.Instance.ClearTrafficOnArea(eye, 9);
+            }
+
+            await player.PictureFrom(eye, target, view.Name, view.Wide);
+
+            static Vector3 OverGround(float[] p) => new(p[0], p[1] + CityMap.Instance.Network.Relief.At(new(p[0], p[2])), p[2]);
         }
 
         /// <summary>A picture from elsewhere than the car's cameras.</summary>

@@ -1,3 +1,4 @@
+using Movaria.City.Props;
 using Movaria.Roads.Network;
 
 namespace Movaria.City.Plan;
@@ -30,6 +31,11 @@ public sealed record ParkingBay(RoadShape Road, int Side, float From, float To)
                     .Railways.SelectMany(railway => railway.Crossings)
                     .Where(crossing => crossing.Road == road.Section)
                     .Select(crossing => (crossing.At, Half: 18f))
+            )
+            .Concat(
+                network
+                    .Description.Roadworks.Where(works => works.Road == road.Road.Id)
+                    .Select(works => (At: works.At * road.Length, Half: Roadworks.HalfLength + 1))
             )
             .ToList();
         foreach (var side in new[] { -1, 1 })

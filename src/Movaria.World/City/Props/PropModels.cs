@@ -40,6 +40,7 @@ public static class PropModels
         SmallThings.AddTo(models);
         Sculptures.AddTo(models);
         ElevatedTrain.AddTo(models);
+        Roadworks.AddTo(models);
         OpenFurniture.AddTo(models);
         CropModels.AddTo(models);
         Sites.AddTo(models);

@@ -50,21 +50,21 @@ internal static class ElevatedTrack
                 Beam(mesh, "PaintedMetal", a, b, x, .12f, GirderFoot, GirderTop);
             mesh.Tint = new Vector3(.6f);
             foreach (var x in new[] { track - .72f, track + .72f })
-                Beam(mesh, "Rail", a, b, x, .035f, SleeperTop, RailTop);
+                Beam(mesh, "PaintedMetal", a, b, x, .035f, SleeperTop, RailTop);
         }
         mesh.Tint = OldWood;
-        var sleepers = (int)MathF.Round((to - from) / .75f);
+        var sleepers = (int)MathF.Round((to - from) / 1.2f);
         for (var i = 0; i < sleepers; i++)
         {
             var t = (i + .5f) / sleepers;
             var frame = new Frame(Vector3.Lerp(a.Origin, b.Origin, t), Vector2.Normalize(Vector2.Lerp(a.Forward, b.Forward, t)));
-            mesh.Box("Wood", frame, new Vector3(-3.4f, GirderTop, -.13f), new Vector3(3.4f, SleeperTop, .13f), bottom: true);
+            mesh.Box("Wood", frame, new Vector3(-3.4f, GirderTop, -.19f), new Vector3(3.4f, SleeperTop, .19f), bottom: true);
         }
         // Walkways with a railing outside.
         foreach (var side in new[] { -1, 1 })
         {
-            mesh.Tint = OldWood * .8f;
-            Beam(mesh, "Wood", a, b, side * 3.75f, .32f, SleeperTop - .1f, SleeperTop);
+            mesh.Tint = OldWood * .3f;
+            Beam(mesh, "PaintedMetal", a, b, side * 3.75f, .32f, SleeperTop - .1f, SleeperTop);
             mesh.Tint = Vector3.One;
             mesh.Railing(a.At(side * 4.05f, SleeperTop, 0), b.At(side * 4.05f, SleeperTop, 0), height: 1);
         }
@@ -133,8 +133,8 @@ internal static class ElevatedTrack
                     bottom: true
                 );
             const float floor = RailTop + .95f;
-            mesh.Tint = OldWood;
-            Box("Wood", 3.45f, 6.6f, floor - .2f, floor, -PlatformHalf, PlatformHalf);
+            mesh.Tint = OldWood * .4f;
+            Box("PaintedMetal", 3.45f, 6.6f, floor - .2f, floor, -PlatformHalf, PlatformHalf);
             mesh.Tint = new Vector3(.9f, .72f, .1f);
             Box("PaintedMetal", 3.45f, 3.7f, floor, floor + .01f, -PlatformHalf, PlatformHalf);
             mesh.Tint = Green;

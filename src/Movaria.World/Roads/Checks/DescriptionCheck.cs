@@ -63,6 +63,9 @@ public static class DescriptionCheck
             yield return fault;
         foreach (var (i, swell) in (map.Land?.Swells ?? []).Index().Where(swell => swell.Item.Length < 100))
             yield return $"land, swell {i + 1}: a length of {swell.Length} m is too short for roads to follow";
+        foreach (var view in map.Views)
+            if (view.Eye.Length != 3 || view.To.Length != 3 || view.Time is not ("Day" or "Sunset" or "Night" or "Rain"))
+                yield return $"view '{view.Name}': needs an eye [x, height, z], a place to look at, and Day, Sunset, Night or Rain";
         foreach (var service in map.Services.Where(service => !roads.ContainsKey(service.Road)))
             yield return $"service '{service.Name}': lies on road '{service.Road}', which does not exist";
         foreach (var (index, start) in map.Starts.Index().Where(start => !roads.ContainsKey(start.Item.Road)))

@@ -44,11 +44,17 @@ public sealed record MapDescription
     public List<Site> Sites { get; init; } = [];
     public List<ServicePlace> Services { get; init; } = [];
 
+    /// <summary>Holes in the kerbside of streets where cars park, behind orange cones.</summary>
+    public List<RoadsidePlace> Roadworks { get; init; } = [];
+
     /// <summary>Strips for drag races, each to the right of a street as one drives there.</summary>
     public List<RoadsidePlace> Strips { get; init; } = [];
 
     /// <summary>Where a free ride may begin: streets that are worth a first look. The last is a spare.</summary>
     public List<StartPlace> Starts { get; init; } = [];
+
+    /// <summary>For the menus, and for who looks at the map's pictures.</summary>
+    public List<MapView> Views { get; init; } = [];
 
     /// <summary>Places that the game asks for by name.</summary>
     public Dictionary<string, StartPlace> Marks { get; init; } = [];

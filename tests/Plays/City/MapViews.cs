@@ -1,0 +1,23 @@
+using Movaria.Game.City;
+using Movaria.Game.City.Lighting;
+using Movaria.Game.City.Traffic;
+using Movaria.Game.States;
+using Movaria.Roads.Description;
+
+namespace Movaria.Plays.City;
+
+/// <summary>Photographs the views that a map's description names. A line below makes a play for another map.</summary>
+internal abstract class MapViews(string map) : Play
+{
+    public override bool RunsInCi => false;
+
+    public override async Task Run(Player player)
+    {
+        await new CityOpening { Map = map }.Open(player.Game);
+        await player.Game.Get<WalkerLooks>().Make();
+        foreach (var view in CityMap.Instance.Generated.Plan.Map.Views)
+            await player.PictureOf(view);
+    }
+}
+
+internal sealed class ChicagoViews() : MapViews("Chicago");
