@@ -1,3 +1,4 @@
+using Movaria.Game.City;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Lessons;
 using Movaria.Plays.Driving;
@@ -99,12 +100,19 @@ internal sealed class CloseCalls : Play
     {
         var lane = Network.Lanes.Where(lane => lane is { Road.Kind.Style: RoadStyle.Avenue, Index: 0 }).MaxBy(lane => lane.Length)!;
         var toTheLeft = -Ground.Right(lane.Curve.DirectionAt(40));
+        // Where nothing stands at the kerb that two wheels could knock over.
+        float from = Enumerable
+            .Range(5, (int)lane.Length - 75)
+            .First(start =>
+                !Points(lane, start + 24, start + 36)
+                    .Any(point => CityMap.Instance.Scene.Props.Any(prop => Vector3.Distance(prop.Home.Translation, point) < 2.8f))
+            );
         foreach (var (what, metres) in ((string, float)[])[("astride the line between two lanes", 1.9f), ("two wheels up the kerb", -1.5f)])
         {
             var course = Course.Through([
-                .. Points(lane, 5, 20),
-                .. Points(lane, 32, 38).Select(point => point + toTheLeft * metres),
-                .. Points(lane, 50, 70),
+                .. Points(lane, from, from + 15),
+                .. Points(lane, from + 27, from + 33).Select(point => point + toTheLeft * metres),
+                .. Points(lane, from + 45, from + 65),
             ]);
             await _practice.StartOn(course);
             await Drive(course, Heedless with { TopSpeed = 25 });
