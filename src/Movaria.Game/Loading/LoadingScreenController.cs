@@ -18,7 +18,11 @@ public sealed class LoadingScreenController : Manager<LoadingScreenController>
     /// <param name="percentage">From 0 to 1. The bar never goes back.</param>
     public void UpdateLoadingBar(float percentage) => _view.Bar.Reach(percentage);
 
-    public void ShowPrivacyPopup() => (Object.Get<UIPrivacyConsentPopup>() ?? Object.Add(new UIPrivacyConsentPopup())).Show();
+    public void ShowPrivacyPopup()
+    {
+        _view.Bar.Rests = true;
+        (Object.Get<UIPrivacyConsentPopup>() ?? Object.Add(new UIPrivacyConsentPopup())).Show();
+    }
 
     internal async Task Show(bool instant, CancellationToken cancel)
     {
@@ -52,6 +56,7 @@ public sealed class LoadingScreenController : Manager<LoadingScreenController>
         Object.KeepAcrossScenes();
         _view = new LoadingView { Opacity = 0 };
         Object.Add(new Screen { Content = _view, Depth = ScreenDepth.Loading });
+        Listen(Topics.Policy.PRIVACY_ACCEPTED, () => _view.Bar.Rests = false);
         Object.Add(new LoadingBackgroundPicker { Holder = _view.Background });
         Object.Add(new LoadingGamemodeDisplayHandler { Text = _view.Mode });
         Object.Add(new LoadingScreenTipHandler { Text = _view.Tip });

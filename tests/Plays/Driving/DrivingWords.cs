@@ -86,6 +86,22 @@ internal static class DrivingWords
                 player.Note($"at {car.ToLocal(other.Pose.Position):0.0} facing {Vector3.Dot(other.Pose.Heading, car.Forward):0.00}: {other}");
         }
 
+        /// <summary>Straight back, as far as that.</summary>
+        public async Task BackUp(float metres)
+        {
+            if (metres <= 0)
+                return;
+
+            await player.Stop();
+            var start = player.Car.Transform.Position;
+            // Held on, the brake becomes reverse gas; and then gas is the brake.
+            player.Work(0, 0, 0.5f);
+            await player.Until($"the car is {metres:0} m back", () => Vector3.Distance(player.Car.Transform.Position, start) > metres, atMost: 30);
+            player.Work(0, 0.5f, 0);
+            await player.Until("the car stands", () => player.Car.Speed > -0.15f);
+            player.Work(0, 0, 0);
+        }
+
         public async Task Stop(float brake = 0.5f)
         {
             player.Work(0, 0, brake);

@@ -86,13 +86,15 @@ internal sealed class ClumsyNewcomer : Play
     {
         var bay = player.Game.World.Find<TutorialCarParkArea>(Include.Inactive)!.Transform;
         player.PutCar(bay.Position, bay.Forward);
-        await player.Wait(1);
+        // Once more, neatly.
+        await player.DriveToBay();
+        await player.Wait(0.5f);
         player.Check("the bay waits for who comes by the way", !player.HasDone(TutorialObjectiveType.Parking));
     }
 
     private static async Task DriveHome(Player player)
     {
-        while (UIManager.Instance.CurrentPanel is not TutorialCompletedPanel)
+        while (!player.HasDone(TutorialObjectiveType.Parking))
         {
             await player.DriveToBay(() => player.IsToldToPress);
             CheckOneVoice(player);

@@ -10,6 +10,9 @@ namespace Movaria.Plays.Tutorial;
 /// <summary>What a play's player does on the first drive.</summary>
 internal static class TutorialWords
 {
+    private const float RoomToPullIn = 18,
+        RoomInRow = 8;
+
     private static readonly string[] Way = ["start", "to-lights", "after-lights", "bay"];
 
     extension(Player player)
@@ -20,9 +23,22 @@ internal static class TutorialWords
         public bool HasDone(TutorialObjectiveType objective) => player.Game.World.Find<TutorialObjectivesTracker>()!.IsObjectiveCompleted(objective);
 
         /// <summary>From wherever on the way the car is into the bay, as a careful person would.</summary>
-        public Task DriveToBay(Func<bool>? until = null)
+        public async Task DriveToBay(Func<bool>? until = null)
         {
             var bay = player.Game.World.Find<TutorialCarParkArea>(Include.Inactive)!.Transform;
+            if (bay.ToLocal(player.Car.Transform.Position) is { X: > -6 and < 6, Z: > -RoomToPullIn } place)
+            {
+                // Too near or past it: back first. Between the parked cars there is less room than on the road.
+                bool isInRow = MathF.Abs(place.X) < 1.5f;
+                await player.BackUp(place.Z + (isInRow ? RoomInRow : RoomToPullIn));
+                if (isInRow)
+                {
+                    var ahead = Enumerable.Range(0, 6).Select(metres => bay.ToWorld(Vector3.UnitZ * (metres - 4.8f)));
+                    await player.DriveAlong([player.Car.Transform.Position, .. ahead], new DrivingStyle { TopSpeed = 10 }, until);
+                    return;
+                }
+            }
+
             var path = PathThrough([.. Way.Select(id => CityMap.Instance.Network.Roads.First(road => road.Description.Id == id).Forward[0])]);
             var car = player.Car.Transform;
             path.RemoveRange(0, path.Index().MinBy(point => Vector3.Distance(point.Item, car.Position)).Index + 1);
@@ -30,7 +46,7 @@ internal static class TutorialWords
             int end = path.Index().MinBy(point => Vector3.Distance(point.Item, bay.Position)).Index;
             path.RemoveRange(end + 1, path.Count - end - 1);
             DrivingWords.PullIn(path, bay);
-            return player.DriveAlong(path, new DrivingStyle { TopSpeed = 40 }, until);
+            await player.DriveAlong(path, new DrivingStyle { TopSpeed = 40 }, until);
         }
     }
 

@@ -25,12 +25,18 @@ internal sealed class LoadingBar : Element, ITicker
     /// <summary>The share that is filled now.</summary>
     public float Shown { get; private set; }
 
+    /// <summary>It stands still while the player is asked something: nothing goes on behind the question.</summary>
+    public bool Rests { get; set; }
+
     protected override float Overhang => 16;
 
     public void Reach(float share) => _reached = Math.Clamp(share, _reached, 1);
 
     bool ITicker.Tick(float seconds)
     {
+        if (Rests)
+            return Root is not null;
+
         float catchUp = (_reached - Shown) * Lag.Share(seconds, 1 / (_reached < 1 ? CatchUpRate : FinishRate));
         float creep = (1 - Shown) * Lag.Share(seconds, 1 / CreepRate);
         Shown += MathF.Max(catchUp, creep);
