@@ -63,6 +63,8 @@ public sealed class TutorialFlowController : Component
         _pages?.Cancel();
         _pages = new CancellationTokenSource();
         Hud.Hidden.Take(_pages.Token);
+        int pages = ControlSelectPanel.IsSettled ? 2 : 3;
+        (LanguageSelectPanel.Place, ControlSelectPanel.Place, TutorialControlInfo.Place) = (new(1, pages), new(2, pages), new(pages, pages));
         LanguageSelectPanel.Open();
         Publish(Topics.UI.FORCE_LOOK_LEFT_BUTTON_VISIBLE, true);
     }
@@ -85,6 +87,7 @@ public sealed class TutorialFlowController : Component
             return;
 
         pages.Cancel();
+        TutorialControlInfo.Place = default;
         _tutorials.SaveTutorialProgress(TutorialType.FirstGameEntry, true);
         CheckpointsController.SetupPath();
         TutorialObjectivesPanel.Show();

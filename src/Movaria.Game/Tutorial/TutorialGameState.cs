@@ -40,6 +40,7 @@ public sealed class TutorialGameState() : LevelState(GameStateID.Tutorial)
     public override Task Restart()
     {
         AnalyticsEventsHandler.LogTutorialRestart();
+        AnalyticsEventsHandler.LogTutorialStart();
         return base.Restart();
     }
 

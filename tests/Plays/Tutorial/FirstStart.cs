@@ -72,6 +72,8 @@ internal class FirstStart : Play
     {
         await player.Click("ControlInfo");
         await player.UntilFocusOn("Continue");
+        await player.Wait(0.5f);
+        await player.Picture("looked-up");
         await Press(player, "Continue");
         await player.Until("the drive goes on", () => !player.Sees("Continue") && !player.Game.Get<DrivingKeys>().IsSilent);
     }

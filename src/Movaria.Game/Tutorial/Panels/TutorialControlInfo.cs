@@ -68,6 +68,6 @@ public sealed class TutorialControlInfo : TutorialPanelContinue
             new Label(Text("TUTORIAL_MOUSE_NOTE", DrivingBinding.Of(OnScreenControls).KeyName), TypeScale.Body, Palette.Mist).Wraps(),
         };
         var content = new Row(Space.Xl) { rows.Grows(1.3f), mouse.Grows() };
-        return new TutorialPage(3, Text("TUTORIAL_KEYS"), null, content, ContinueButton("TUTORIAL_DRIVE_OFF"), Strings);
+        return new TutorialPage(Place, Text("TUTORIAL_KEYS"), null, content, ContinueButton("TUTORIAL_DRIVE_OFF"), Strings);
     }
 }

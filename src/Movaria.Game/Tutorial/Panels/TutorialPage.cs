@@ -2,16 +2,17 @@ using Movaria.Game.Menus.Parts;
 
 namespace Movaria.Game.Tutorial.Panels;
 
+/// <summary>Which page it is of how many that come.</summary>
+internal readonly record struct PagePlace(int Number, int Of);
+
 /// <summary>The frame of the three pages before the first drive: a heading, what it is about, and one way on.</summary>
 internal sealed class TutorialPage : Element
 {
-    private const int Pages = 3;
-
-    public TutorialPage(int number, string title, string? note, Element content, Button onward, Strings strings)
+    public TutorialPage(PagePlace place, string title, string? note, Element content, Button onward, Strings strings)
     {
         var way = new Row(6);
-        for (int i = 1; i <= Pages; i++)
-            way.Add(Plates.Banner(i <= number ? Palette.Signal : Palette.Paper.WithAlpha(50)).Size(34, 7));
+        for (int i = 1; i <= place.Of; i++)
+            way.Add(Plates.Banner(i <= place.Number ? Palette.Signal : Palette.Paper.WithAlpha(50)).Size(34, 7));
         var heading = new Column(Space.S)
         {
             way,

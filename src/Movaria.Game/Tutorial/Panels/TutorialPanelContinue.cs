@@ -6,6 +6,9 @@ namespace Movaria.Game.Tutorial.Panels;
 /// <summary>Is over when its button is pressed, which has the focus from the start.</summary>
 public abstract class TutorialPanelContinue : BaseTutorialPanel
 {
+    /// <summary>Among the pages before the first drive; none where it is looked up by itself.</summary>
+    internal PagePlace Place { get; set; }
+
     protected Button ContinueButton(string textKey = "TUTORIAL_CONTINUE") =>
         Focused(new Button(Text(textKey), ButtonKind.Primary, Symbol.ArrowRightBold).Named("Continue").OnClick(Complete));
 }
@@ -25,7 +28,7 @@ public sealed class TutorialPanelLanguageSelect : TutorialPanelContinue
             tiles.Add(tile.OnClick(() => _settings.OnLanguageSettingsChanged(language)));
         }
 
-        return new TutorialPage(1, Text("SETTINGS_LANGUAGE"), null, tiles, ContinueButton(), Strings);
+        return new TutorialPage(Place, Text("SETTINGS_LANGUAGE"), null, tiles, ContinueButton(), Strings);
     }
 
     protected override void OnClose()

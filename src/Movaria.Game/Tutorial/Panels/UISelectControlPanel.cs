@@ -47,7 +47,7 @@ public sealed class UISelectControlPanel : TutorialPanelContinue
         var cards = Grid.Tiles(Layouts.Length, Space.M);
         foreach (var (type, key) in Layouts)
             cards.Add(new LayoutCard(type, Text(key), Text($"{key}_NOTE"), type == _selectedControls).Named(key).OnClick(() => Select(type)));
-        return new TutorialPage(2, Text("SETTINGS_CONTROLS"), Text("TUTORIAL_CONTROLS_NOTE"), cards, ContinueButton(), Strings);
+        return new TutorialPage(Place, Text("SETTINGS_CONTROLS"), Text("TUTORIAL_CONTROLS_NOTE"), cards, ContinueButton(), Strings);
     }
 
     private void Select(ControlsType type)
