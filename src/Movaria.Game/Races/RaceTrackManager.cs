@@ -23,7 +23,8 @@ public sealed partial class RaceTrackManager : Manager<RaceTrackManager>, IRespa
     private bool _startTimer,
         _hasToldOfMiss;
     private int _currentLap,
-        _currentCheckpointIndex;
+        _currentCheckpointIndex,
+        _lastPassed;
     private Routine? _countdown;
 
     /// <summary>The car is on the grid and has to wait for the lights.</summary>
@@ -48,6 +49,8 @@ public sealed partial class RaceTrackManager : Manager<RaceTrackManager>, IRespa
             return;
 
         int index = _checkpoints.IndexOf(checkpoint);
+        bool hasLeftOut = !AreNeighbours(index, _lastPassed);
+        _lastPassed = index;
         if (!_checkpointsHit.Contains(checkpoint))
         {
             if (index == _currentCheckpointIndex)
@@ -56,12 +59,12 @@ public sealed partial class RaceTrackManager : Manager<RaceTrackManager>, IRespa
                 _currentCheckpointIndex++;
                 _hasToldOfMiss = false;
             }
-            else if (index - _currentCheckpointIndex < _checkpoints.Count / 2)
+            else if (hasLeftOut)
                 TellOfMiss();
         }
         else if (index == 0 && _checkpointsHit.Count == _checkpoints.Count)
             EndLap();
-        else if (index == 0 && _checkpointsHit.Count > _checkpoints.Count / 2)
+        else if (index == 0 && hasLeftOut)
             TellOfMiss();
     }
 
@@ -104,7 +107,7 @@ public sealed partial class RaceTrackManager : Manager<RaceTrackManager>, IRespa
         _countdown?.Stop();
         (IsAtStart, _startTimer, _hasToldOfMiss) = (true, false, false);
         (_timer, _fullRaceTimer) = (TimeSpan.Zero, TimeSpan.Zero);
-        (_currentLap, _currentCheckpointIndex) = (1, 0);
+        (_currentLap, _currentCheckpointIndex, _lastPassed) = (1, 0, -1);
         _checkpointsHit.Clear();
         _lapTimes.Clear();
         (cachedStarsResult, cachedTotalMoney, _isPaid, _isDoubled) = (0, 0, false, false);
@@ -132,6 +135,13 @@ public sealed partial class RaceTrackManager : Manager<RaceTrackManager>, IRespa
         yield return Wait.Seconds(SecondsToStart);
         (IsAtStart, _startTimer) = (false, true);
         Publish(Topics.Racing.START_RACE);
+    }
+
+    /// <summary>Also for who turns round or drives backwards, and so leaves nothing out.</summary>
+    private bool AreNeighbours(int one, int other)
+    {
+        int apart = Math.Abs(one - other);
+        return apart <= 1 || apart >= _checkpoints.Count - 1;
     }
 
     private void TellOfMiss()

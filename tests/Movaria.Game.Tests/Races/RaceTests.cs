@@ -73,14 +73,35 @@ public sealed class RaceTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverTurnsRoundIsNotBlamed_ButWhoeverLeavesOutMostOfTheTrackIs()
+    {
+        int last = _checkpoints.Length - 1;
+        StartRace();
+        foreach (int checkpoint in (int[])[0, 1, 2, 2, 1, 0, last, last, 0, 1, 2, 3])
+            Race.CheckpointHit(_checkpoints[checkpoint]);
+        Assert.Equal(0, _misses);
+
+        Race.CheckpointHit(_checkpoints[^2]);
+        Race.CheckpointHit(_checkpoints[^1]);
+        Race.CheckpointHit(_checkpoints[0]);
+        Assert.Equal((1, 0), (_misses, _laps.Count));
+    }
+
+    [Fact]
     public void ARestartBeginsAnew_AndASlowerRaceLeavesTheBestTime()
     {
+        var film = new Film();
+        Result.Videos = film;
         StartRace();
         Race.CheckpointHit(_checkpoints[0]);
         DriveLap(seconds: 10);
         DriveLap(seconds: 10);
         var best = BestTime();
-        _game.Host.StepFor(4);
+        _game.Host.StepFor(5);
+        var hand = new MenuGame(_game);
+        hand.Click("NoDouble");
+        hand.Click("DoubleReward");
+        Assert.Equal(0, film.Shown);
 
         Result.RestartMission();
         Result.RestartMission();

@@ -128,6 +128,7 @@ internal sealed class RaceDay : Play
         var race = RaceTrackManager.Instance;
         string times = string.Join(", ", _laps.Select(BestRaceTimesDataHandler.Format));
         player.Check($"{times}: {race.GetCachedStarsResult()} stars, {driver.Trouble}", _laps.Count == laps && race.GetCachedStarsResult() == 3);
+        player.Check("who drives well damages nothing", !driver.HasKnocked);
         player.Check(
             $"it pays {race.GetCachedTotalMoney()}",
             race.GetCachedTotalMoney() > 0 && GameEconomyManager.Instance.GetMoney() == money + race.GetCachedTotalMoney()

@@ -40,7 +40,8 @@ internal sealed class RaceResultVisit : ScreenVisit
         await player.Wait(Tempo.Panel.Seconds);
 
         var laps = result.Object.AddChild("Laps").Add(new RaceCompletePanel { Race = result.Race });
-        laps.Open();
+        laps.ShowDelayed();
+        await player.Until("the lap times come after a while", () => laps.IsOpen, atMost: 5);
         await look("race-laps");
         laps.Close();
         await player.Wait(Tempo.Panel.Seconds);

@@ -45,6 +45,8 @@ internal sealed class RacingDriver : IDrivingInput
         car.Collided += _ => _knocks++;
     }
 
+    public bool HasKnocked => _knocks > 0;
+
     /// <summary>How cleanly it has driven so far.</summary>
     public string Trouble => $"{_knocks} knocks, at most {_worstOffset:0.0} m off its line, {_worstAt:0} m after the start line";
 

@@ -15,16 +15,27 @@ public sealed class StartLights : Component
         StartSound = new(AudioCategoryID.Gameplay, "car/start-lights-out");
 
     private readonly LampRow _row = new();
+    private Routine? _running;
 
     protected override void OnCreated()
     {
         Object.GetRequired<UIInGameBase>().Layout.Add(_row.Pin(Anchor.Top, top: 110));
         Listen(Topics.Level.HOT_RELOAD_RESET_UI, Hide);
-        Listen(Topics.Racing.START_COUNTDOWN, () => StartRoutine(CountDown()));
-        Listen(Topics.Racing.START_RACE, () => StartRoutine(ShowStart()));
+        Listen(Topics.Racing.START_COUNTDOWN, () => Run(CountDown()));
+        Listen(Topics.Racing.START_RACE, () => Run(ShowStart()));
     }
 
-    private void Hide() => _row.Visible = false;
+    private void Run(IEnumerator<Wait> lights)
+    {
+        _running?.Stop();
+        _running = StartRoutine(lights);
+    }
+
+    private void Hide()
+    {
+        _running?.Stop();
+        _row.Visible = false;
+    }
 
     private IEnumerator<Wait> CountDown()
     {
@@ -41,7 +52,7 @@ public sealed class StartLights : Component
         _row.Show(Lamps, hasStarted: true);
         AudioManager.InstanceOrNull?.Play(StartSound);
         yield return Wait.Seconds(GreenSeconds);
-        Hide();
+        _row.Visible = false;
     }
 
     private sealed class LampRow : Element

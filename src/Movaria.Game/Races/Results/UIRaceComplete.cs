@@ -65,7 +65,8 @@ public sealed partial class UIRaceComplete : RacePanel
     {
         base.OnOpen();
         AudioManager.InstanceOrNull?.MuteDrive(UntilClosed);
-        AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Congrats);
+        if (Race.GetCachedStarsResult() > 0)
+            AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Congrats);
     }
 
     private void OpenOffer()
@@ -98,7 +99,8 @@ public sealed partial class UIRaceComplete : RacePanel
 
     private async Task WatchForDouble()
     {
-        if (_doubleRewardShown || Videos is null)
+        // The buttons can still be pressed while the offer goes away.
+        if (_offer is null || _doubleRewardShown || Videos is null)
             return;
 
         _doubleRewardShown = true;
