@@ -108,11 +108,11 @@ public sealed partial class CharacterBuilder : Placed
     /// <summary>Changes into other clothes. The old ones stay on until the new ones are ready, and if those fail.</summary>
     internal async Task Wear(IReadOnlyList<(OutfitDatasheet Outfit, CustomizeData.MaterialData Colors)> outfits, bool isTryOn)
     {
-        var look = LookOf(outfits);
-        CharacterModel? model;
         try
         {
-            model = await _figures.Get(look, isTryOn);
+            // Colours may have changed while it was made.
+            if (await _figures.Get(LookOf(outfits), isTryOn) is { } model && !IsDestroyed)
+                Show(model with { Dyes = _figures.DyesOf(LookOf(outfits)) });
         }
         catch (Exception error)
         {
@@ -120,18 +120,8 @@ public sealed partial class CharacterBuilder : Placed
             return;
         }
 
-        if (IsDestroyed)
-            return;
-
-        if (model is not null)
-        {
-            var before = _drawn;
-            Model = model;
-            _drawn = ActiveAndEnabled ? Draw(model) : null;
-            before?.Remove();
-        }
-
-        Dressed?.Invoke();
+        if (!IsDestroyed)
+            Dressed?.Invoke();
     }
 
     protected override void OnEnabled()
@@ -151,6 +141,13 @@ public sealed partial class CharacterBuilder : Placed
     protected override void OnDestroyed() => _customization.UnregisterCharacterBuilder(this);
 
     protected override void OnMoved() => _drawn?.Place = Transform.Matrix;
+
+    private void Show(CharacterModel model)
+    {
+        var (before, drawn) = (_drawn, ActiveAndEnabled ? Draw(model) : null);
+        (Model, _drawn) = (model, drawn);
+        before?.Remove();
+    }
 
     private DrawnCharacter Draw(CharacterModel model)
     {

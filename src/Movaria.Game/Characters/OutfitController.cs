@@ -97,12 +97,17 @@ public sealed partial class OutfitController : Component
 
     private async Task DressUntilFresh()
     {
-        while (_isStale && !IsDestroyed)
+        try
         {
-            _isStale = false;
-            await _characterBuilder.Wear([.. Worn], IsTryingOn);
+            while (_isStale && !IsDestroyed)
+            {
+                _isStale = false;
+                await _characterBuilder.Wear([.. Worn], IsTryingOn);
+            }
         }
-
-        _changing.Clear();
+        finally
+        {
+            _changing.Clear();
+        }
     }
 }

@@ -121,6 +121,7 @@ public enum Symbol
     Play,
     Plus,
     Power,
+    RacingHelmet,
     Radio,
     Resize,
     Restart,

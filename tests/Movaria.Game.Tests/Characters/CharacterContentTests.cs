@@ -1,4 +1,5 @@
 using Movaria.Cars.Design;
+using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Characters.Catalogue;
 using Movaria.Game.Economy;
@@ -47,6 +48,8 @@ public sealed class CharacterContentTests
         var special = game.Get<CarDesigns>().All.Where(car => car.Special);
 
         Assert.All(special, car => Assert.NotEmpty(drivers.GetCharacterBySpecialCarName(car.Id)));
+        // Also whoever buys a body kit for it.
+        Assert.Equal("Race_Driver", drivers.GetCharacterBySpecialCarName($"stallard-68{CarsManager.BODY_KIT_PREFIX}1"));
         Assert.All(game.Get<OutfitDataDatasheet>().OutfitDataList, character => Assert.InRange(character.Figure.Height, 1.5f, 1.72f));
     }
 }

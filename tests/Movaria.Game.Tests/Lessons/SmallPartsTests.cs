@@ -3,6 +3,7 @@ using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Lessons.Running;
 using Movaria.Game.Lessons.Start;
 using Movaria.Game.Navigation;
+using Movaria.Game.States;
 using Movaria.Roads.Navigation;
 
 namespace Movaria.Game.Tests.Lessons;
@@ -102,6 +103,30 @@ public sealed class SmallPartsTests
         Assert.Equal("started", area.Preparation.Seen);
         Assert.Same(nodes[2], area.MissionData.GetDataOrDefault<WaypointNodePlay?>(MissionPipelineConstants.END_NODE, null));
         Assert.Null(area.MissionData.GetDataOrDefault<WaypointNodePlay?>(MissionPipelineConstants.START_NODE, null));
+    }
+
+    [Fact]
+    public void An_area_to_stay_in_notices_the_player_on_foot_too()
+    {
+        using var game = StartedGame.InGarage();
+        var told = new List<string>();
+        var messenger = game.Host.Get<Messenger>();
+        messenger.Subscribe(Topics.Mission.MISSION_AREA_ENTER, () => told.Add("enter"));
+        messenger.Subscribe(Topics.Mission.MISSION_AREA_WARNING, () => told.Add("warning"));
+        var place = game.Host.World.Create("Area", at: Pose.At(new(100, 0, 0), new(0, 90, 0)));
+        place.Add(EventLayout.Zone(width: 2, length: 10));
+        place.Add(new MissionArea());
+        var walker = LevelManager.Instance.Walker = game.Host.World.Create("Walker");
+
+        foreach (var at in (Vector3[])[new(104, 0, 0), new(104, 0, 2), new(98, 0, 0.5f)])
+        {
+            walker.Transform.Position = at;
+            game.Host.Step(0.05f);
+        }
+
+        walker.Destroy();
+        game.Host.Step(0.05f);
+        Assert.Equal(["enter", "warning", "enter", "warning"], told);
     }
 
     private sealed class NodeArea : StartMissionAreaWithNodes

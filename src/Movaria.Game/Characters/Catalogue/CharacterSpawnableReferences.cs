@@ -1,3 +1,5 @@
+using Movaria.Game.Cars;
+
 namespace Movaria.Game.Characters.Catalogue;
 
 /// <summary>Who can stand in the garage, and who comes with a special car.</summary>
@@ -27,5 +29,7 @@ public sealed class CharacterSpawnableReferences(OutfitDataDatasheet characters)
     public bool CanBeDressedBeside(string carName) =>
         characters.OutfitDataList.Select(who => EntryOf(who, carName)).FirstOrDefault(entry => entry is not null) is not { CanBeDressed: false };
 
-    private static SpecialCharacterByCar? EntryOf(OutfitData who, string? carName) => Array.Find(who.Cars, entry => entry.Car == carName);
+    /// <summary>A car with a body kit has the driver of the car.</summary>
+    private static SpecialCharacterByCar? EntryOf(OutfitData who, string? carName) =>
+        Array.Find(who.Cars, entry => entry.Car == CarsManager.GetCarIdFromBodyKit(carName ?? ""));
 }

@@ -1,8 +1,9 @@
 using Movaria.Game.Options;
+using Movaria.Game.States;
 
 namespace Movaria.Game.City.Terrain;
 
-/// <summary>Lets the map's land follow the player's car, as the quality asks for.</summary>
+/// <summary>Lets the map's land follow the player, in the car or on foot, as the quality asks for.</summary>
 internal sealed class StreamedLand : Component
 {
     private TerrainsManager _terrains = null!;
@@ -12,10 +13,11 @@ internal sealed class StreamedLand : Component
 
     protected override void OnFrame()
     {
-        if (!_isFollowing && CityMap.Instance.Player is { } car)
+        if (LevelManager.InstanceOrNull?.PlayerTransform is { } player)
         {
-            _isFollowing = true;
-            Begin(car.Transform);
+            Transform.Position = player.Position;
+            if (!_isFollowing)
+                Begin();
         }
 
         _terrains.Update();
@@ -23,13 +25,14 @@ internal sealed class StreamedLand : Component
 
     protected override void OnDestroyed() => _terrains.ClearData();
 
-    private void Begin(Transform player)
+    private void Begin()
     {
+        _isFollowing = true;
         var map = CityMap.Instance;
         int quality = SettingsManager.InitGO().GetCurrentSettings().Quality;
         if (quality == 0)
             for (int i = 0; i < map.Generated.Land.Count; i++)
                 map.Scene.ShowLand(i, isNear: false);
-        _terrains.Initialize(Object.Scene.Name, player, SceneTerrains.Of(map.Generated), quality);
+        _terrains.Initialize(Object.Scene.Name, Transform, SceneTerrains.Of(map.Generated), quality);
     }
 }

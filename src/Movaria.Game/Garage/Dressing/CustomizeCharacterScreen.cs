@@ -69,7 +69,7 @@ public sealed class CustomizeCharacterScreen : BaseScreen
     protected override void OnOpen()
     {
         _figures.Fitting.Take(UntilClosed);
-        _icons = new OutfitIcons(_figures);
+        _icons = new OutfitIcons(_figures, UntilClosed);
         _icons.Drawn += () => _view.Tiles.Refresh();
         Holder.SpawnCharacterByCar(Car);
         Publish(Topics.CharacterGarageAnimation.CHARACTER_CUSTOMIZE_MENU_OPENED);

@@ -7,8 +7,8 @@ using SkiaSharp;
 
 namespace Movaria.Game.Garage.Dressing;
 
-/// <summary>The pictures of the tiles, drawn in the background, one category after the other.</summary>
-public sealed class OutfitIcons(Figures figures)
+/// <summary>The pictures of the tiles, drawn in the background, one category after the other, while the screen is open.</summary>
+public sealed class OutfitIcons(Figures figures, CancellationToken untilClosed)
 {
     private readonly Dictionary<string, SKImage> _images = [];
     private readonly HashSet<string> _asked = [];
@@ -37,6 +37,8 @@ public sealed class OutfitIcons(Figures figures)
         await Task.WhenAny(before);
         foreach (var outfit in outfits)
         {
+            if (untilClosed.IsCancellationRequested)
+                return;
             var person = character.Figure with { Skin = outfit.Tone ?? character.Figure.Skin, Outfit = [.. outfit.Wears.Select(id => new Worn(id))] };
             Keep(outfit.Name, await figures.Sketch(person, outfit.Category));
         }
@@ -48,6 +50,8 @@ public sealed class OutfitIcons(Figures figures)
         var acts = await figures.ActsOf(model, character.Character.Figure.Body);
         foreach (var emote in emotes)
         {
+            if (untilClosed.IsCancellationRequested)
+                return;
             var image = await GameHost.Current.Dispatcher.InBackground(() =>
             {
                 var pose = new RigPose();
@@ -60,7 +64,7 @@ public sealed class OutfitIcons(Figures figures)
 
     private void Keep(string id, SKImage? image)
     {
-        if (image is null)
+        if (image is null || untilClosed.IsCancellationRequested)
             return;
         _images[id] = image;
         Drawn?.Invoke();

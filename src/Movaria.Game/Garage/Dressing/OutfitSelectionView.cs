@@ -70,7 +70,8 @@ public sealed class OutfitSelectionView : Element
     {
         _tabs.Clear();
         var categories = character.Categories.Where(category => !category.IsInvisible).OrderByDescending(category => category.SortingOrder);
-        foreach (var tab in categories.Select(category => new OutfitCategoryView(category.Category)).Append(new OutfitCategoryView(null)))
+        bool hasHelmet = character.CharacterName == CharacterSpawnableReferences.RaceDriver;
+        foreach (var tab in categories.Select(category => new OutfitCategoryView(category.Category, hasHelmet)).Append(new OutfitCategoryView(null)))
             _tabs.Add(tab.OnClick(() => open(tab)));
     }
 

@@ -1,8 +1,13 @@
+using Movaria.Game.States;
+using Movaria.Physics.Bodies;
+
 namespace Movaria.Game.Lessons.Start;
 
-/// <summary>Notices the player's car in the <see cref="TriggerZone"/> of its object.</summary>
+/// <summary>Notices the player in the <see cref="TriggerZone"/> of its object, and tells the car from the player on foot.</summary>
 public abstract class DestinationPoint : Component
 {
+    private bool _isWalkerInside;
+
     public bool IsInTrigger { get; private set; }
 
     protected TriggerZone Zone => Object.GetRequired<TriggerZone>();
@@ -16,6 +21,32 @@ public abstract class DestinationPoint : Component
     protected virtual void TriggerEnterCar() { }
 
     protected virtual void TriggerExitCar() { }
+
+    protected virtual void TriggerEnterPlayer() { }
+
+    protected virtual void TriggerExitPlayer() { }
+
+    // Who walks has no body that the zone could notice.
+    protected override void OnFixedStep()
+    {
+        bool isInside = LevelManager.InstanceOrNull?.Walker is { } walker && Zone.Enabled && IsInZone(walker.Transform.Position + Vector3.UnitY);
+        if (isInside == _isWalkerInside)
+            return;
+
+        IsInTrigger = _isWalkerInside = isInside;
+        if (isInside)
+            TriggerEnterPlayer();
+        else
+            TriggerExitPlayer();
+    }
+
+    private bool IsInZone(Vector3 place)
+    {
+        if (Zone.Shape is not BoxCollider box)
+            return false;
+        var away = Vector3.Abs(new Pose(box.Offset, box.Rotation).ToLocal(Transform.Pose.ToLocal(place))) * 2;
+        return away.X <= box.Size.X && away.Y <= box.Size.Y && away.Z <= box.Size.Z;
+    }
 
     private void OnCrossed(SceneObject visitor, bool isInside)
     {

@@ -2,7 +2,7 @@ using Movaria.Game.Core;
 
 namespace Movaria.Game.Lessons.Start;
 
-/// <summary>A region that a mission is meant to stay in; it announces the car's coming and going.</summary>
+/// <summary>A region that a mission is meant to stay in; it announces the player's coming and going, by car or on foot.</summary>
 public sealed class MissionArea : DestinationPoint
 {
     public enum MissionAreaType
@@ -17,4 +17,8 @@ public sealed class MissionArea : DestinationPoint
 
     protected override void TriggerExitCar() =>
         Publish(AreaType == MissionAreaType.WARNING ? Topics.Mission.MISSION_AREA_WARNING : Topics.Mission.MISSION_AREA_ABORT);
+
+    protected override void TriggerEnterPlayer() => TriggerEnterCar();
+
+    protected override void TriggerExitPlayer() => TriggerExitCar();
 }
