@@ -29,15 +29,19 @@ public sealed class CharacterCustomizeManager
     {
         _customizeData = customizeData;
         customizeData.OutfitPieces ??= [];
-        foreach (var character in _outfitData.OutfitDataList)
+        // The record itself: after an import the inventory may still hold the one before.
+        var owned = _saves.GetData<InventoryData>().CharacterParts;
+        int ownedBefore = owned.Count;
+        foreach (string character in _outfitData.OutfitDataDictionary.Keys)
         {
-            if (customizeData.OutfitPieces.GetValueOrDefault(character.CharacterName) is { Count: > 0 })
-                continue;
-
-            var worn = customizeData.OutfitPieces[character.CharacterName] = DefaultLook(character.CharacterName);
-            foreach (string outfit in worn.Keys)
-                InventoryManager.InstanceOrNull?.AddCharacterPartToInventory(outfit, save: true);
+            var first = DefaultLook(character);
+            owned.UnionWith(first.Keys);
+            if (customizeData.OutfitPieces.GetValueOrDefault(character) is not { Count: > 0 })
+                customizeData.OutfitPieces[character] = first;
         }
+
+        if (owned.Count > ownedBefore)
+            _saves.SaveData<InventoryData>();
 
         // From a later version of the game, or a damaged file.
         customizeData.CharacterName = Known(customizeData.CharacterName);

@@ -1,6 +1,8 @@
+using Movaria.Game.Cameras.Rig;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Characters;
 using Movaria.Game.Characters.Catalogue;
+using Movaria.Game.Saving;
 using Movaria.Game.Startup;
 
 namespace Movaria.Game.Tests.Characters;
@@ -68,6 +70,15 @@ public sealed class OutfitTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_begins_anew_owns_the_first_clothes_again()
+    {
+        var saves = _game.Get<PersistentDataManager>();
+        Assert.True(saves.DeleteAllData());
+
+        Assert.Superset(Saved.Keys.ToHashSet(), saves.GetData<InventoryData>().CharacterParts);
+    }
+
+    [Fact]
     public void Only_one_character_stands_in_the_garage_and_a_change_is_told_two_frames_later()
     {
         var other = _game.World.Create("Maya").Add(new CharacterBuilder { CharacterName = "Female" });
@@ -101,6 +112,32 @@ public sealed class OutfitTests : IDisposable
 
         Assert.Equal(["Female", "Male"], places.SelectMany(place => place.Children).Select(child => child.Name).Order());
         Assert.Contains("There are no available characters for C", errors);
+    }
+
+    [Fact]
+    public void A_hidden_outfit_is_discovered_once()
+    {
+        var hidden = new OutfitDatasheet("Male_Top_Secret", OutfitCategory.Top) { IsInvisible = true, IsLocked = true };
+        var (first, later) = (_game.World.Create("First"), _game.World.Create("Later"));
+        first.Add(new DiscoverOutfit { Outfit = hidden }).Press();
+        later.Add(new DiscoverOutfit { Outfit = hidden });
+        _game.Step(0.02f);
+
+        Assert.Equal((true, false), (Outfits.IsVisible(hidden), Outfits.IsUnlocked(hidden)));
+        Assert.Equal((false, false), (first.Active, later.Active));
+    }
+
+    [Fact]
+    public void A_scene_shows_the_character_that_it_names_to_its_camera()
+    {
+        var camera = _game.World.Create("Eye").Add(new VirtualCamera());
+        _game.World.Create("Nobody").Add(new CharacterSpawning { CameraName = "Eye" });
+        Assert.Null(camera.LookAt);
+
+        _game
+            .World.Create("Somebody", at: Pose.At(Vector3.UnitX))
+            .Add(new CharacterSpawning { Type = CharacterSpawning.SpawnType.FEMALE, CameraName = "Eye" });
+        Assert.Equal(("Female", Vector3.UnitX), (camera.LookAt!.Object.Name, camera.LookAt.Position));
     }
 
     public void Dispose() => _game.Dispose();

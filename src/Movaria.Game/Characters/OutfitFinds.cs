@@ -1,0 +1,62 @@
+using Movaria.Game.Characters.Catalogue;
+
+namespace Movaria.Game.Characters;
+
+/// <summary>A thing in a scene by which the player comes to an outfit that isn't offered yet. Once taken, it is gone.</summary>
+public abstract class OutfitFind : Component
+{
+    [Inject]
+    private CharacterCustomizeManager _customization;
+
+    public OutfitDatasheet? Outfit { get; init; }
+
+    /// <summary>Takes it; a fault in the scene is told.</summary>
+    public void Press()
+    {
+        if (Outfit is null)
+            Log.Error($"{GetType().Name} - outfitDatasheet = null");
+        else if (!IsFor(Outfit))
+            Log.Error($"{GetType().Name} - {Fault}");
+        else if (_customization.GetActiveOutfitController() is { } controller)
+            Take(controller, Outfit);
+        Object.Active = false;
+    }
+
+    protected abstract string Fault { get; }
+
+    protected abstract bool IsFor(OutfitDatasheet outfit);
+
+    protected abstract bool IsTaken(OutfitController controller, OutfitDatasheet outfit);
+
+    protected abstract void Take(OutfitController controller, OutfitDatasheet outfit);
+
+    protected override void OnStarted()
+    {
+        if (Outfit is null)
+            Log.Error($"{GetType().Name} - outfitDatasheet = null");
+        else if (IsFor(Outfit) && _customization.GetActiveOutfitController() is { } controller && IsTaken(controller, Outfit))
+            Object.Active = false;
+    }
+}
+
+public sealed class BuyOutfit : OutfitFind
+{
+    protected override string Fault => "outfitDatasheet must be configured to be Locked before it can be bought.";
+
+    protected override bool IsFor(OutfitDatasheet outfit) => outfit.IsLocked;
+
+    protected override bool IsTaken(OutfitController controller, OutfitDatasheet outfit) => controller.IsUnlocked(outfit);
+
+    protected override void Take(OutfitController controller, OutfitDatasheet outfit) => controller.BuyOutfit(outfit);
+}
+
+public sealed class DiscoverOutfit : OutfitFind
+{
+    protected override string Fault => "outfitDatasheet must be configured to be invisible to be discoverable.";
+
+    protected override bool IsFor(OutfitDatasheet outfit) => outfit.IsInvisible;
+
+    protected override bool IsTaken(OutfitController controller, OutfitDatasheet outfit) => controller.IsVisible(outfit);
+
+    protected override void Take(OutfitController controller, OutfitDatasheet outfit) => controller.ShowOutfit(outfit);
+}
