@@ -57,11 +57,10 @@ public sealed class SpecialCarDrivers : Component
         Listen(Topics.Garage.CAR_BOUGHT, HandleBuyingSpecialCharacter, CarsManager.Instance.IsCarSpecial);
     }
 
+    // Who drives depends on the car that stands here; this one may be a present.
     private void HandleBuyingSpecialCharacter(string carName)
     {
-        string part = _spawnableReferences.GetCharacterBySpecialCarName(carName);
-        InventoryManager.Instance.AddCharacterPartToInventory(part);
-        Choose(Look.SelectedSpecialCharacterName = part);
+        InventoryManager.Instance.AddCharacterPartToInventory(_spawnableReferences.GetCharacterBySpecialCarName(carName));
         Publish(Topics.Customization.NEW_CHARACTER_BOUGHT);
     }
 
