@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using Movaria.Game.Saving;
 
 namespace Movaria.Game.Characters;
@@ -36,6 +37,7 @@ public sealed class CharacterCustomizerSaveData
 
     public sealed class GenderSaveData
     {
+        [Range(0, int.MaxValue)]
         public List<int> BecameVisibleOutfits = [],
             BecameUnlockedOutfits = [],
             EquippedOutfits = [];

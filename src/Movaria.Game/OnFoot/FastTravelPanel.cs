@@ -16,11 +16,11 @@ public sealed class FastTravelPanel : ServicePanel
         var pay = new Button(NumberFormatter.Format(TRAVEL_COST), ButtonKind.Primary, CurrencyLook.Money.Symbol)
             .Named("Travel")
             .OnClick(() => Buy(offer));
-        var close = new Button(Text("SERVICE_CLOSE"), ButtonKind.Quiet).Named("CloseService").OnClick(Close);
+        var close = new Button(Text("FAST_TRAVEL_WALK"), ButtonKind.Quiet).Named("CloseService").OnClick(Close);
         var body = new Column(20)
         {
             new Label(Text("FAST_TRAVEL"), TypeScale.Title).Shrinking(),
-            new Label(Text("FAST_TRAVEL_NOTE"), TypeScale.Body, Palette.Fog),
+            new Label(Text("FAST_TRAVEL_NOTE"), TypeScale.Body, Palette.Fog).Wraps(),
             Focused(pay),
             close,
         };
