@@ -20,7 +20,7 @@ public sealed class GameModeSelectScreen : BaseScreen
         var caption = new Column(Space.S)
         {
             offer.Symbol.Icon(44, Palette.Signal).Aligned(Align.Start),
-            new Label(Text(offer.TextKey), TypeScale.Hero).Shrinking(),
+            new Label(Text(offer.TextKey), TypeScale.Hero with { Size = 60 }).Shrinking(),
             new Label(Text(offer.TextKey + "_NOTE"), TypeScale.Body).Wraps(2).With(note => note.MinHeight = 46),
         };
         return RegisterAction(mode.ID, new PhotoCard(offer.Picture, caption.Pad(Space.Xl, Space.L)) { IsChosenByFocus = true }.Grows(), () =>
