@@ -29,7 +29,8 @@ internal sealed class StreetLife : Play
         await player.PictureFrom(helicopter.Position + new Vector3(16, -7, 12), helicopter.Position, "helicopter");
 
         player.PutCarOn("d5-f5", .3f);
-        await RunInto(prop => prop.Model.StartsWith("Tree", StringComparison.Ordinal), from: 4.5f);
+        // Not beside a parked car, which would be in the way.
+        await RunInto(prop => prop.Model.StartsWith("Tree", StringComparison.Ordinal) && !IsParkedBeside(prop), from: 4.5f);
         await player.Until("the tree sheds leaves", () => world.Find<TreeEffectObjectPool>()!.InUse > 0, atMost: 2);
         await player.Wait(1.2f);
         await player.Picture("leaves");
@@ -42,6 +43,9 @@ internal sealed class StreetLife : Play
         await player.Until("the alarm ends with its lamps off", () => !alarmed.IsAlive && !alarmed.IsLit, atMost: 15);
 
         await player.PictureFrom(new Vector3(-285, 24, 30), new Vector3(-292, 0, -70), "boats");
+
+        bool IsParkedBeside(PlacedProp prop) =>
+            map.Scene.Props.Any(other => other.IsCar && Vector3.Distance(other.Home.Translation, prop.Home.Translation) < 8);
 
         async Task RunInto(Func<PlacedProp, bool> fits, float from)
         {
