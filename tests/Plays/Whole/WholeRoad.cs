@@ -145,8 +145,6 @@ internal sealed class WholeRoad : Play
     {
         await player.Click("Singleplayer");
         await player.Click("Missions");
-        await player.PhotographScreen("vehicles");
-        await player.Click("CarLessons");
         await player.UntilFocusOn($"Lesson{Exam}");
         await player.Click("Sunset");
         await player.Click("Play");
