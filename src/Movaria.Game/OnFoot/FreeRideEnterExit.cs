@@ -1,6 +1,7 @@
 using Movaria.Game.Audio;
 using Movaria.Game.Cameras;
 using Movaria.Game.Characters;
+using Movaria.Game.City.Respawn;
 using Movaria.Game.City.Traffic;
 using Movaria.Game.Cockpit;
 using Movaria.Game.Driving;
@@ -183,6 +184,7 @@ public sealed class FreeRideEnterExit : HudPart, IOnEveryHud
         _walker = World.Create("Walker", walker => walker.Transform.Position = car.Transform.Position);
         WalkingCharacter.Furnish(_walker, name, look: null);
         _walker.Add(new FreeRideLocalCharacterController { MovementJoystick = _controls.Movement });
+        _walker.Add(new DetectionRespawn());
         _camera = CharacterOrbitCam.Furnish(World.Create("Walker's camera"), _walker.Transform);
         return _walker;
     }

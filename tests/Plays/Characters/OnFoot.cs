@@ -123,6 +123,9 @@ internal sealed class OnFoot : Play
         float gap = Vector3.Distance(car.Pose.Position, Walker.Position) - car.Length / 2;
         player.Check($"it has kept its distance ({gap:0.0} m)", gap is > 0.5f and < 12);
         await player.PictureFrom(Walker.Position + new Vector3(5, 2.2f, 5), Walker.Position + Vector3.UnitY, "a-car-waits");
+
+        Walker.Position -= Vector3.UnitY * 40;
+        await player.Until("from below the map he is put back on a street", () => Walker.Position.Y > -5, atMost: 3);
     }
 
     private static async Task TakeATaxi(Player player, FreeRideEnterExit feet)

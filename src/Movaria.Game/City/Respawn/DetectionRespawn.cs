@@ -4,7 +4,7 @@ using Movaria.Game.States;
 
 namespace Movaria.Game.City.Respawn;
 
-/// <summary>Asks for a respawn when the car has fallen off the map or into the water.</summary>
+/// <summary>Asks for a respawn when the car, or who walks, has fallen off the map or into the water.</summary>
 public sealed class DetectionRespawn : Component
 {
     public const float FORCED_RESPAWN_HEIGHT = -10;
@@ -29,7 +29,7 @@ public sealed class DetectionRespawn : Component
             return;
 
         _lastRespawnTime = Time.Now;
-        Publish(Topics.Respawn.RESPAWN_CAR);
+        Publish(Object.Tag == Tag.Pedestrian ? Topics.Respawn.RESPAWN_CHARACTER : Topics.Respawn.RESPAWN_CAR);
         Publish(Topics.Respawn.CAR_RESCUED);
     }
 }

@@ -32,6 +32,7 @@ public sealed class CustomizeCharacterScreen : BaseScreen
     private OutfitIcons _icons = null!;
     private OutfitSelectionView _view = null!;
     private MessagingBase? _bus;
+    private Element? _turnHint;
 
     public enum Action
     {
@@ -84,7 +85,8 @@ public sealed class CustomizeCharacterScreen : BaseScreen
         _view = new OutfitSelectionView(_bus, _messenger, selector);
         ShowCharacter();
         var page = Page("DRIVER", _view);
-        page.TurnsWith(KeyHint.Page with { TextKey = "DRIVER" }, selector.ChangeCharacter);
+        _turnHint = page.TurnsWith(KeyHint.Page with { TextKey = "DRIVER" }, selector.ChangeCharacter);
+        _turnHint.Visible = selector.Visible;
         page.Hints.Add(new KeyHint(Text("HINT_DRAG_KEY"), "RS", "HINT_LOOK_AROUND"));
         return page;
     }
@@ -123,6 +125,7 @@ public sealed class CustomizeCharacterScreen : BaseScreen
             other.IsSelected = other == tab;
         _view.BuyButton.Hide();
         _view.Selector.Show(tab.Category == OutfitCategory.Hair && !IsCarSpecial);
+        _turnHint?.Visible = _view.Selector.Visible;
         var controller = Outfits!;
         controller.ResetToDefaultOutfitsAsync().Forget();
         if (tab.Category is not { } category)

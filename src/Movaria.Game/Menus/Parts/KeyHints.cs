@@ -25,11 +25,14 @@ public sealed class KeyHints : Element, ITicker
             Add(hint);
     }
 
-    public void Add(KeyHint hint)
+    /// <returns>What shows it, for who hides it at times.</returns>
+    public Element Add(KeyHint hint)
     {
         var cap = new KeyCap(LabelOf(hint));
         _caps.Add((cap, hint));
-        _row.Add(new Row(Space.S) { cap, new Label(_strings.Get(hint.TextKey), TypeScale.Small, Palette.Mist) }.Packs(Align.Center));
+        var shown = new Row(Space.S) { cap, new Label(_strings.Get(hint.TextKey), TypeScale.Small, Palette.Mist) }.Packs(Align.Center);
+        _row.Add(shown);
+        return shown;
     }
 
     bool ITicker.Tick(float seconds)

@@ -36,10 +36,11 @@ public sealed class MenuPage : Element
     }
 
     /// <summary>Gives the page keys and shoulder buttons a meaning; they tell -1 or 1.</summary>
-    public void TurnsWith(KeyHint hint, Action<int> turn)
+    /// <returns>The hint on the screen.</returns>
+    public Element TurnsWith(KeyHint hint, Action<int> turn)
     {
         _turn = turn;
-        Hints.Add(hint);
+        return Hints.Add(hint);
     }
 
     protected override void OnKey(ref KeyEvent e)
