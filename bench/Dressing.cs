@@ -26,6 +26,8 @@ internal sealed class Dressing : WorstCase
         game.Dispatcher.IsInLockstep = false;
         var outfits = drivers.GetActiveOutfitController()!;
         var tops = outfits.Character.Outfits.FindAll(outfit => outfit.Category == OutfitCategory.Top);
+        // The first frame that is measured has more to do than any other.
+        meter.Frames(game, 60, "idle");
         Round("first-time", tops.Count);
         meter.Memory("memory-before");
         Round("again", Changes);
