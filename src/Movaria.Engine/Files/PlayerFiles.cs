@@ -84,6 +84,24 @@ public sealed partial class PlayerFiles(GameOptions options) : IDisposable
         }
     }
 
+    /// <summary>Deletes a folder with all that is in it.</summary>
+    public void DeleteFolder(string name)
+    {
+        lock (_oneAtATime)
+        {
+            Claim();
+            if (Path.GetDirectoryName(PathOf(name + "/any.file")) is not { } path)
+            {
+                foreach (string file in _memory.Keys.Where(file => file.StartsWith(name + '/')).ToList())
+                    _memory.Remove(file);
+            }
+            else if (Directory.Exists(path))
+            {
+                Directory.Delete(path, recursive: true);
+            }
+        }
+    }
+
     void IDisposable.Dispose() => _folderLock?.Dispose();
 
     [GeneratedRegex(@"\A[a-zA-Z0-9_-]+(/[a-zA-Z0-9_-]+)*\.[a-zA-Z0-9]+\z")]

@@ -1,4 +1,5 @@
 using Movaria.Cars;
+using Movaria.Cars.Body;
 using Movaria.Cars.Design;
 using Movaria.Cars.Drawing;
 using Movaria.Physics.Vehicles.Wheels;
@@ -30,6 +31,9 @@ public sealed class CarLooks(CarBlueprint blueprint) : Placed
 
     /// <summary>Named points, on a body that is not lowered. They hold for objects below <see cref="BodyShell"/>.</summary>
     public IReadOnlyDictionary<string, Vector3> Anchors => blueprint.Anchors;
+
+    /// <summary>Where each painted place lies on the sheet of a livery.</summary>
+    public LiveryMap LiveryMap => _workshop.Livery;
 
     /// <summary>Comes down with the body: the parent for whatever is fixed to it.</summary>
     public required SceneObject BodyShell { get; init; }

@@ -38,6 +38,20 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
     public void SaveData<T>()
         where T : IPersistentData => _dataTypesToSave.Add(typeof(T));
 
+    /// <summary>Has a feature's file written with the next flush: what was paid for is saved in one piece with the money.</summary>
+    /// <param name="name">With its folder and without an ending, such as "Liveries/my-car".</param>
+    public void SaveFile(string name, byte[] content)
+    {
+        if (!Records.IsFromNewerVersion)
+            _store.Queue(new() { [name] = content });
+    }
+
+    /// <summary>Works on every thread, and may wait for the disk.</summary>
+    public T? ReadFile<T>(string name, Func<byte[], T> parse, out FileCondition condition)
+        where T : class => _store.ReadFile(name, parse, out condition);
+
+    public void DeleteFile(string name) => _store.DeleteFile(name);
+
     /// <summary>Flushes: all that is marked at the end of this frame is written.</summary>
     public void SaveData() => _isFlushDue = true;
 

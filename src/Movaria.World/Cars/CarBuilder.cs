@@ -22,7 +22,7 @@ public static class CarBuilder
     /// <summary>A body in one piece, whose panels are never swapped.</summary>
     internal static MeshData WholeBody(CarDesign car, BodySurface surface, Detail detail)
     {
-        var livery = new LiveryMap(car.Size);
+        var livery = new LiveryMap(car);
         var right = CutSkin(car, surface, detail);
         var body = detail <= Detail.Near ? new PanelLines(car, surface, right).ShutLines() : new MeshData();
         Finish(right);

@@ -32,7 +32,6 @@ public sealed class Workshop
     ];
 
     private readonly BodySurface _surface;
-    private readonly LiveryMap _livery;
 
     /// <summary>None on a bus or lorry, whose panels are not swapped.</summary>
     private readonly Skin? _skin;
@@ -44,11 +43,14 @@ public sealed class Workshop
 
     public CarDesign Design { get; private set; }
 
+    /// <summary>Where each painted place lies on the sheet of a livery, whatever parts are fitted.</summary>
+    public LiveryMap Livery { get; }
+
     public Workshop(CarDesign car)
     {
         Design = car;
         _surface = new BodySurface(car);
-        _livery = new LiveryMap(car.Size);
+        Livery = new LiveryMap(car);
         _skin = car.Side.Cabin ? CarBuilder.CutSkin(car, _surface, Detail.Full) : null;
         Add(Slot.Shell, _skin is null ? CarBuilder.WholeBody(car, _surface, Detail.Full) : Shell(_skin));
         Details();
@@ -116,9 +118,10 @@ public sealed class Workshop
         if (!Design.Rear.LowPlate)
             finish.Niche();
         finish.Recess();
-        mesh.Append(SkinExport.Mesh(body, _livery));
+        mesh.Append(SkinExport.Mesh(body, Livery));
         if (Design.Side.Open)
             mesh.Append(new OpenTop(Design, _surface).Build(simple: false));
+        Livery.Cover(mesh);
         return mesh;
     }
 
@@ -151,6 +154,8 @@ public sealed class Workshop
         };
         if (Design.Parts.InCarbon.Contains(slot))
             LeaveUnpainted(mesh);
+        if (slot is not (Slot.BobbleHead or Slot.HangingObject))
+            Livery.Cover(mesh);
 
         return new(slot, mesh);
     }
@@ -170,7 +175,7 @@ public sealed class Workshop
         var finish = new PanelFinish(Design, _surface, skin, Detail.Full);
         cut(finish);
         finish.Recess();
-        var mesh = SkinExport.Mesh(skin, _livery);
+        var mesh = SkinExport.Mesh(skin, Livery);
         foreach (var extra in extras)
             mesh.Append(extra);
 
@@ -216,6 +221,7 @@ public sealed class Workshop
             details.Append(LorryParts.CabTrim(car, _surface));
         }
 
+        Livery.Cover(details);
         Add(Slot.Details, details);
         Add(Slot.Underbody, Underbody.Build(car));
         foreach (var wiper in (ReadOnlySpan<Slot>)[Slot.WiperLeft, Slot.WiperRight])

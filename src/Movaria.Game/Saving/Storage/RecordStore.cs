@@ -5,7 +5,7 @@ namespace Movaria.Game.Saving.Storage;
 /// <summary>
 /// The records on disk, a file for each. Several that change together are first written into a journal, in one
 /// piece: a crash before it is complete leaves all of them old, one after it is made good by the next start.
-/// Works on every thread.
+/// Files of a feature, such as a livery, are named with their folder and go the same way. Works on every thread.
 /// </summary>
 internal sealed class RecordStore(PlayerFiles files)
 {
@@ -50,6 +50,28 @@ internal sealed class RecordStore(PlayerFiles files)
 
             _damaged.Clear();
             return records;
+        }
+    }
+
+    /// <summary>A feature's file as it was last saved, whether or not it has reached the disk.</summary>
+    public T? ReadFile<T>(string name, Func<byte[], T> parse, out FileCondition condition)
+        where T : class
+    {
+        lock (_disk)
+        {
+            TakeQueue();
+            condition = FileCondition.Good;
+            return _unwritten.TryGetValue(name, out var newest) ? parse(newest) : files.Read(FileOf(name), parse, out condition);
+        }
+    }
+
+    public void DeleteFile(string name)
+    {
+        lock (_disk)
+        {
+            TakeQueue();
+            _unwritten.Remove(name);
+            files.Delete(FileOf(name));
         }
     }
 
@@ -98,6 +120,13 @@ internal sealed class RecordStore(PlayerFiles files)
                 files.Delete(FileOf(type.Name));
                 _unwritten.Remove(type.Name);
             }
+
+            foreach (string folder in Feature.FindAll<IPlayerFolder>(GetType().Assembly).Select(folder => folder.Name))
+            {
+                files.DeleteFolder(folder);
+                foreach (string name in _unwritten.Keys.Where(name => name.StartsWith(folder + '/')).ToList())
+                    _unwritten.Remove(name);
+            }
         }
     }
 
@@ -126,7 +155,7 @@ internal sealed class RecordStore(PlayerFiles files)
     private static Dictionary<string, byte[]> ParseJournal(byte[] journal)
     {
         var entries = Json.Read<Dictionary<string, string>>(journal);
-        var records = new Dictionary<string, byte[]>();
+        var records = entries.Where(entry => IsFeatureFile(entry.Key)).ToDictionary(entry => entry.Key, entry => Encoding.UTF8.GetBytes(entry.Value));
         foreach (var type in RecordFormat.Types.Where(type => entries.ContainsKey(type.Name)))
         {
             records[type.Name] = Encoding.UTF8.GetBytes(entries[type.Name]);
@@ -135,6 +164,8 @@ internal sealed class RecordStore(PlayerFiles files)
 
         return records;
     }
+
+    private static bool IsFeatureFile(string name) => name.Contains('/') && PlayerFiles.IsValidName(FileOf(name));
 
     private void DeleteJournal()
     {

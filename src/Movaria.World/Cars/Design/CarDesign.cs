@@ -38,7 +38,10 @@ public sealed record CarDesign
     public bool HasSecondColour => TwoTone != "none" || Category == "bus" || Parts.Cargo == "box";
 
     /// <summary>Where all of it ends: a lorry's measures are those of its cab, and its frame and load reach further.</summary>
-    public float RearEnd => Category != "truck" ? Size.TailZ : Size.RearAxle - (Parts.Cargo == "none" ? 0.95f : 1.5f);
+    public float RearEnd => Category == "truck" && Parts.Cargo == "none" ? Size.RearAxle - 0.95f : FurthestRearEnd;
+
+    /// <summary>The same with any load.</summary>
+    internal float FurthestRearEnd => Category == "truck" ? Size.RearAxle - 1.5f : Size.TailZ;
 
     /// <summary>Along the car: the front edge of the first door, the post behind it, the end of the last door.</summary>
     public (float Front, float Post, float Rear) Doors
