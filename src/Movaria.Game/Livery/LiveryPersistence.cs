@@ -13,7 +13,8 @@ public sealed class LiveryPersistence(SaveManager saves, Log log)
     public const string LiveriesFolder = "Liveries";
 
     /// <summary>False for an id that could lead out of the folder, or that no file can have.</summary>
-    public static bool IsValidId(string? projectId) => !string.IsNullOrEmpty(projectId) && !projectId.Contains('/') && PlayerFiles.IsValidName($"{projectId}.json");
+    public static bool IsValidId(string? projectId) =>
+        !string.IsNullOrEmpty(projectId) && !projectId.Contains('/') && PlayerFiles.IsValidName($"{projectId}.json");
 
     public void SaveJson(string projectId, string json)
     {

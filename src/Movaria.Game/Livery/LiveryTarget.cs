@@ -56,7 +56,10 @@ public sealed class LiveryTarget(CarLooks looks) : Component, IOwnedVehicleConte
     public string? GetResolvedPersistentProjectId() =>
         Object.GetInParents<VisualSavePolicyContext>() is { AllowPersistentVisualSaves: false }
             ? null
-            : CustomCarInstanceIdGenerator.FirstNonEmpty(Object.GetInParents<OwnedVehicleInstanceContext>()?.GetLiveryProjectId(), PersistentProjectId);
+            : CustomCarInstanceIdGenerator.FirstNonEmpty(
+                Object.GetInParents<OwnedVehicleInstanceContext>()?.GetLiveryProjectId(),
+                PersistentProjectId
+            );
 
     public bool HasPersistentSave() => GetResolvedPersistentProjectId() is { } id && _files.HasSave(id);
 

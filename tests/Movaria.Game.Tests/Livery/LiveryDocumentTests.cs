@@ -40,7 +40,10 @@ public sealed class LiveryDocumentTests
     /// <summary>Such files come from crashes, curious players and other people's computers.</summary>
     [Theory]
     [InlineData(Decal + ""","px":NaN,"py":-Infinity,"r":NaN}""", """{"s":"Circle","ca":1,"sx":1,"sy":1}""")]
-    [InlineData("""{"s":"Circle","cr":"0.25","cg":"x","px":1.7,"py":"?","sx":-5000,"sy":0}""", """{"s":"Circle","cr":0.25,"cg":1,"px":1,"py":0.5,"sx":-1000,"sy":0.001}""")]
+    [InlineData(
+        """{"s":"Circle","cr":"0.25","cg":"x","px":1.7,"py":"?","sx":-5000,"sy":0}""",
+        """{"s":"Circle","cr":0.25,"cg":1,"px":1,"py":0.5,"sx":-1000,"sy":0.001}"""
+    )]
     [InlineData("""{"s":"NaN","tx":"x","t":"no"}""", """{"s":"NaN","sx":0.001,"sy":0.001}""")]
     [InlineData("""null""", "")]
     [InlineData("""7,[],{"s":" Circle ","sx":1e99,"sy":2}""", """{"s":"Circle","sx":0.001,"sy":2}""")]
@@ -60,7 +63,10 @@ public sealed class LiveryDocumentTests
         const string Old =
             """{"version":"1","bodyColorR":1,"bodyColorA":1,"layers":[{"layerId":"7","spriteName":"Arrow","colorA":1,"scaleX":2,"scaleY":1,"sortOrder":3,"displayName":"Mine"}]}""";
 
-        Assert.Equal("""{"v":"2.1","l":[{"s":"Arrow","ca":1,"sx":2,"sy":1,"dn":"Mine"}],"br":1,"ba":1}""", LiverySaveData.FromJson(Old, game.Log)!.ToJson());
+        Assert.Equal(
+            """{"v":"2.1","l":[{"s":"Arrow","ca":1,"sx":2,"sy":1,"dn":"Mine"}],"br":1,"ba":1}""",
+            LiverySaveData.FromJson(Old, game.Log)!.ToJson()
+        );
         // The old key inside a text means nothing.
         Assert.Single(LiverySaveData.FromJson("""{"v":"2.1","l":[{"t":true,"tx":"\"bodyColorR\"","sx":1,"sy":1}]}""", game.Log)!.layers);
     }

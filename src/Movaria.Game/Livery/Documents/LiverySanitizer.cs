@@ -30,9 +30,7 @@ public static class LiverySanitizer
         }
         catch (Exception exception)
         {
-            log.Warning(
-                $"LiverySaveData: Failed to sanitize persisted JSON before load, falling back to direct deserialize. {exception.Message}"
-            );
+            log.Warning($"LiverySaveData: Failed to sanitize persisted JSON before load, falling back to direct deserialize. {exception.Message}");
             return json;
         }
     }

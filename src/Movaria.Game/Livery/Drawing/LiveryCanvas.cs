@@ -126,7 +126,8 @@ public sealed class LiveryCanvas : IDisposable
         foreach (var layer in before.Take(first..^last).Concat(after.Take(first..^last)))
         {
             var part = LiveryPainter.AreaOf(layer, _map, _size);
-            area = area.IsEmpty ? part
+            area =
+                area.IsEmpty ? part
                 : part.IsEmpty ? area
                 : SKRectI.Union(area, part);
         }

@@ -6,9 +6,8 @@ namespace Movaria.Game.Livery.Layers;
 public sealed class LiveryFontRegistry(Assets assets, GameOptions options)
 {
     private readonly Lazy<IReadOnlyList<LiveryFont>> _fonts = new(() =>
-        [
-            .. assets.AddressesIn("livery/fonts", "ttf").Select(address => Read(assets, options.ContentFolder, address)).OfType<LiveryFont>(),
-        ]);
+        [.. assets.AddressesIn("livery/fonts", "ttf").Select(address => Read(assets, options.ContentFolder, address)).OfType<LiveryFont>()]
+    );
 
     public IReadOnlyList<LiveryFont> Fonts => _fonts.Value;
 

@@ -68,7 +68,8 @@ public sealed class LiveryMap
 
     /// <summary>The view that shows this place of the sheet, or the nearest one.</summary>
     public LiveryView ViewAt(Vector2 uv) =>
-        Enum.GetValues<LiveryView>().MinBy(view => Vector2.DistanceSquared(uv, Vector2.Clamp(uv, _corners[(int)view], _corners[(int)view] + _extents[(int)view])));
+        Enum.GetValues<LiveryView>()
+            .MinBy(view => Vector2.DistanceSquared(uv, Vector2.Clamp(uv, _corners[(int)view], _corners[(int)view] + _extents[(int)view])));
 
     /// <summary>Where a point of the car lies on the sheet. What reaches out of the view is drawn like its edge.</summary>
     public Vector2 At(LiveryView view, Vector3 p)
@@ -132,13 +133,17 @@ public sealed class LiveryMap
     {
         var size = Vector3.Abs(normal);
         return size.X >= MathF.Max(size.Y, size.Z)
-                ? normal.X * at.X < 0 ? null
-                    : normal.X < 0 ? LiveryView.Left
+            ? normal.X * at.X < 0
+                ? null
+                : normal.X < 0
+                    ? LiveryView.Left
                     : LiveryView.Right
             : size.Y < size.Z
-                ? normal.Z > 0 ? LiveryView.Front
+                ? normal.Z > 0
+                    ? LiveryView.Front
                     : LiveryView.Back
-            : normal.Y > 0 ? LiveryView.Top
-            : null;
+                : normal.Y > 0
+                    ? LiveryView.Top
+                    : null;
     }
 }
