@@ -36,13 +36,17 @@ public enum StartPlace
     // Managers
     Economy,
     MoneyEffects,
+    Goals,
     Cars,
     Inventory,
     Characters,
     Modes,
+    DailyChallenges,
+    PlayerStats,
     Rewards,
     RaycastHandler,
     Radio,
+    Achievements,
     Leaderboard,
 
     // The game stands: what is left is to tell of it, and to enter the first state.

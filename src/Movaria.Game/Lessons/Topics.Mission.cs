@@ -8,14 +8,13 @@ namespace Movaria.Game;
 public static partial class Topics
 {
     /// <summary>The course of a mission.</summary>
-    public static class Mission
+    public static partial class Mission
     {
         public static readonly Topic<MissionConfiguration?> LOAD_MISSION = new("missionLoadMission");
         public static readonly Topic<(Guid Id, MissionDataPipeline Data)> MISSION_TRIGGER_ENTER = new("missionTriggerEnter");
         public static readonly Topic<MissionType> MISSION_STARTED = new("missionStarted");
         public static readonly Topic<RouteEvent> MISSION_EVENT_TRIGGERED = new("missionEventTriggered");
         public static readonly Topic<Guid> MISSION_TRIGGER_EXIT = new("missionTriggerExit");
-        public static readonly Topic<(Guid MissionId, bool Success)> MISSION_COMPLETED = new("missionCompleted");
         public static readonly Topic<Guid> MISSION_CANCELED = new("missionCanceled");
         public static readonly Topic MISSION_AREA_WARNING = new("missionAreaWarning");
         public static readonly Topic MISSION_AREA_ABORT = new("missionAreaAbort");

@@ -31,6 +31,21 @@ public static class AnalyticsEvents
             (CAR_ID, carId)
         );
 
+    public static void LogChallengeCompletedEvent(string challengeId, int tier, int reward, string currencyType) =>
+        Send("daily_challenge_completed", ("challenge_id", challengeId), ("tier", $"{tier}"), ("reward", reward), ("currency_type", currencyType));
+
+    /// <summary>The day has ended before the player was done.</summary>
+    public static void LogChallengeFailedEvent(string challengeId, int tier, int reward, string currencyType, float progress, float target) =>
+        Send(
+            "daily_challenge_failed",
+            ("challenge_id", challengeId),
+            ("tier", $"{tier}"),
+            ("reward", reward),
+            ("currency_type", currencyType),
+            ("progress", progress),
+            ("target", target)
+        );
+
     public static void LogLevelStartEvent(string playMode, string? map, string carCategory, string? carId, string route, string weather) =>
         Send(
             "level_start",

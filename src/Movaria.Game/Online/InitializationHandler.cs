@@ -22,6 +22,7 @@ public sealed class InitializationHandler
     public double InterstitialsDelay { get; private set; }
     public ItemPricesRemoteConfig ItemPricesRemoteConfig { get; private set; } = new();
     public MissionEconomyRemoteConfig MissionEconomyRemoteConfig { get; private set; } = new();
+    public DailyChallengesRemoteConfig DailyChallengesRemoteConfig { get; private set; } = new();
     public NewUpdateAvailableRemoteConfig NewUpdateAvailableRemoteConfig { get; private set; } = new();
     public DebugModeRemoteConfig DebugModeRemoteConfig { get; private set; } = new();
     public string? CommunityLinkRemoteConfig { get; private set; }
@@ -50,6 +51,7 @@ public sealed class InitializationHandler
         InterstitialsDelay = config.GetDoubleValue(Keys.InterstitialsDelay) ?? InterstitialsDelay;
         ItemPricesRemoteConfig = Record(Keys.ItemPricesJson, ItemPricesRemoteConfig);
         MissionEconomyRemoteConfig = Record(Keys.MissionEconomyJson, MissionEconomyRemoteConfig);
+        DailyChallengesRemoteConfig = Record(Keys.DailyChallengesJson, DailyChallengesRemoteConfig);
         NewUpdateAvailableRemoteConfig = Record(Keys.NewUpdateAvailableJson, NewUpdateAvailableRemoteConfig);
         DebugModeRemoteConfig = Record(Keys.DebugMode, DebugModeRemoteConfig);
         Server = config.GetStringValue(Keys.Server);

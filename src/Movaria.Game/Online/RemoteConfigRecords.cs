@@ -39,6 +39,21 @@ public sealed class UnlockablesRemoteConfig
     public List<UnlockableEntry>? Entries { get; init; } = [];
 }
 
+public sealed class DailyChallengesRemoteConfig
+{
+    public bool Enabled { get; init; }
+    public List<DailyChallengeRemoteConfig>? ChallengesOverrides { get; init; }
+    public int ChestReward { get; init; } = 20_000;
+}
+
+public readonly record struct DailyChallengeRemoteConfig(
+    string? ChallengeId,
+    float Target,
+    int RewardAmount,
+    CurrencyType RewardType,
+    float Weight
+);
+
 public sealed class NewUpdateAvailableRemoteConfig
 {
     public bool Check_version { get; init; }

@@ -1,11 +1,18 @@
+using Movaria.Game.Progress.Goals;
 using Movaria.Game.Saving;
 
 namespace Movaria.Game.Progress;
 
 public sealed class ProgressData : IPersistentData
 {
+    public Dictionary<string, Milestone> milestones = [];
+
+    public SelectedDailyObjectives selectedDailyObjectives = new();
+
     /// <summary>The passed lessons of each map and vehicle type.</summary>
     public Dictionary<string, List<MissionInfo>> currentMissions = [];
+
+    public PlayerStats playerStats = new();
 
     /// <summary>A car id; at first that of the catalogue's starter car.</summary>
     public string selectedCarName = "tumble";

@@ -1,4 +1,5 @@
 using Microsoft.Extensions.DependencyInjection;
+using Movaria.Game.Progress.Achievements;
 using Movaria.Game.Progress.Unlocks;
 
 namespace Movaria.Game.Progress;
@@ -9,6 +10,7 @@ public sealed class ProgressFeature : Feature
         services
             .AddSingleton<TutorialsManager>()
             .AddSingleton<IScoreService, LocalScoreService>()
+            .AddSingleton<IAchievementService, LocalAchievementService>()
             .AddSingleton<IUnlocksService>(provider => new UnlocksService(
                 provider.GetRequiredService<Assets>().Get<UnlockablesConfig>(UnlockablesConfig.Address).Entries
             ));

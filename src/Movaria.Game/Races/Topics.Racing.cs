@@ -3,7 +3,7 @@ namespace Movaria.Game;
 public static partial class Topics
 {
     /// <summary>The course of a race on a track.</summary>
-    public static class Racing
+    public static partial class Racing
     {
         public static readonly Topic<int> UPDATE_NUMBER_OF_LAPS = new("UpdateNumberOfLaps");
 
@@ -19,7 +19,6 @@ public static partial class Topics
 
         /// <summary>A part of the track has been left out; the lap goes on from there.</summary>
         public static readonly Topic CHECKPOINT_MISSED = new("CheckpointMissed");
-        public static readonly Topic RACE_COMPLETED = new("RaceCompleted");
 
         /// <summary>The result has been worked out.</summary>
         public static readonly Topic RACE_COMPLETED_SHOW = new("RaceCompletedShow");

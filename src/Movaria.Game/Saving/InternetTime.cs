@@ -51,6 +51,9 @@ public sealed class InternetTime(TimeProvider clock, PersistentDataManager saves
         }
     }
 
+    /// <summary>The same on the player's own clock: his day begins with his midnight. Another time zone may set it back.</summary>
+    public DateTime LocalNow => DateTime.SpecifyKind(TimeZoneInfo.ConvertTimeFromUtc(UtcNow, clock.LocalTimeZone), DateTimeKind.Unspecified);
+
     /// <summary>The time by which players compare who is online: the server's, if there is one.</summary>
     public long UnixTimeMilliseconds => (clock.GetUtcNow() + _correction).ToUnixTimeMilliseconds();
 

@@ -1,3 +1,5 @@
+using Movaria.Game.Core;
+
 namespace Movaria.Game;
 
 public static partial class Topics
@@ -11,5 +13,6 @@ public static partial class Topics
         public static readonly Topic<bool> CAR_IN_PARKING = new("dragRaceShouldParkModeBeEnforced");
         public static readonly Topic DRAG_RACE_START = new("dragRaceDragRaceStart");
         public static readonly Topic DRAG_RACE_ON_COUTDOWN_OVER = new("dragRaceDragRaceOnCountdownOver");
+        public static readonly Topic<DragRaceResults> DRAG_RACE_DONE = new("dragRaceDragRaceDone");
     }
 }

@@ -8,6 +8,15 @@ public static partial class Topics
         /// <summary>An invitation link was made.</summary>
         public static readonly Topic FRIEND_INVITATION_SENT = new("multiplayerfriendInvitationSent");
 
+        /// <summary>The player has joined a session and stands in its city.</summary>
+        public static readonly Topic LOCAL_PLAYER_SPAWNED = new("multiplayerLocalPlayerSpawned");
+
+        /// <summary>The player dances; the name of the dance.</summary>
+        public static readonly Topic<string> DANCE = new("multiplayerDance");
+
+        /// <summary>The name of the emote.</summary>
+        public static readonly Topic<string> SHOW_EMOTE = new("multiplayerShowEmote");
+
         /// <summary>The friend with this user id is to be asked into the session.</summary>
         public static readonly Topic<string> FRIEND_INVITED_TO_SESSION = new("multiplayerFriendInvitedToSession");
     }

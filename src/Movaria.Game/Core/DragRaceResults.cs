@@ -1,0 +1,14 @@
+namespace Movaria.Game.Core;
+
+/// <summary>A drag race that has been decided, as the player here sees it.</summary>
+public readonly record struct DragRaceResults(
+    bool Won,
+    bool IsSolo,
+    bool OpponentDisconnectedMidRace,
+    DragRacePlayerResults PlayerResults,
+    DragRacePlayerResults OpponentResults
+);
+
+/// <param name="Time">Seconds from the racer's own start; 0 for no finish.</param>
+/// <param name="ZeroToOneHundred">Seconds to 100 km/h; 0 if that was never reached.</param>
+public readonly record struct DragRacePlayerResults(string PlayerNickname, string CarID, float Time, int MaxSpeedKmh, float ZeroToOneHundred);

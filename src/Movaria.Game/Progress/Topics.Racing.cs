@@ -1,0 +1,10 @@
+namespace Movaria.Game;
+
+public static partial class Topics
+{
+    /// <summary>A race on a track has been driven to its end.</summary>
+    public static partial class Racing
+    {
+        public static readonly Topic RACE_COMPLETED = new("RaceCompleted");
+    }
+}

@@ -1,0 +1,26 @@
+using Microsoft.Extensions.DependencyInjection;
+using Movaria.Game.Core;
+using Movaria.Game.Online;
+using Movaria.Game.Rewards.Challenges;
+using Movaria.Game.Rewards.Statistics;
+
+namespace Movaria.Game.Rewards;
+
+public sealed class RewardsFeature : Feature
+{
+    public override void AddServices(IServiceCollection services) =>
+        services.AddSingleton(provider => provider.GetRequiredService<Assets>().Get<DailyChallengesCollection>(DailyChallengesCollection.Address));
+}
+
+internal sealed class RewardsStart : IStartSteps
+{
+    public IEnumerable<StartStep> Steps =>
+        [
+            new(StartPlace.RemoteConfiguration, TakeConfiguration) { IsOptional = true },
+            new(StartPlace.DailyChallenges, _ => DailyChallengesManager.InitGO()) { IsOptional = true },
+            new(StartPlace.PlayerStats, _ => PlayerStatsManager.InitGO()) { IsOptional = true },
+        ];
+
+    private static void TakeConfiguration(GameHost game) =>
+        game.Get<DailyChallengesCollection>().ApplyRemoteConfig(game.Get<InitializationHandler>().DailyChallengesRemoteConfig);
+}
