@@ -46,13 +46,7 @@ public sealed class DailyChallengesRemoteConfig
     public int ChestReward { get; init; } = 20_000;
 }
 
-public readonly record struct DailyChallengeRemoteConfig(
-    string? ChallengeId,
-    float Target,
-    int RewardAmount,
-    CurrencyType RewardType,
-    float Weight
-);
+public readonly record struct DailyChallengeRemoteConfig(string? ChallengeId, float Target, int RewardAmount, CurrencyType RewardType, float Weight);
 
 public sealed class NewUpdateAvailableRemoteConfig
 {

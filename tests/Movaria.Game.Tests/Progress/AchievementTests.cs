@@ -38,7 +38,10 @@ public sealed class AchievementTests : IDisposable
         _achievements.CompleteMissions(30, inRain: true, atNight: true, inManual: false);
         _achievements.CompleteMissions(1, inRain: true, atNight: true, inManual: false);
 
-        Assert.Equal([Complete_5_Missions, Complete_10_Missions, Complete_20_Missions, Complete_25_Missions_In_Rain, Complete_25_Missions_At_Night], _granted);
+        Assert.Equal(
+            [Complete_5_Missions, Complete_10_Missions, Complete_20_Missions, Complete_25_Missions_In_Rain, Complete_25_Missions_At_Night],
+            _granted
+        );
         Assert.Equal((34, 35), (_achievements.Find(Complete_5_Missions)!.Progress, _achievements.Find(Complete_50_Missions)!.Progress));
 
         // Metre by metre, as they are driven.

@@ -24,7 +24,12 @@ public sealed class GoalTests : IDisposable
     [Fact]
     public void Milestones_go_on_where_the_record_stood_and_end_once()
     {
-        Record.milestones["complete_20_levels"] = new Milestone { Id = "complete_20_levels", EndValue = 20, Progress = 19 };
+        Record.milestones["complete_20_levels"] = new Milestone
+        {
+            Id = "complete_20_levels",
+            EndValue = 20,
+            Progress = 19,
+        };
         Record.milestones["no longer asked"] = new Milestone();
         var milestones = MilestonesManager.InitGO();
         Action[] deeds =
@@ -57,7 +62,17 @@ public sealed class GoalTests : IDisposable
         var selected = Record.selectedDailyObjectives;
         var expiry = selected.ExpiryDate;
         Assert.Equal(5, selected.DailyObjectives.Count);
-        foreach (var deed in (Action[])[objectives.OnBuyAT1Car, objectives.OnBuyAT2Car, objectives.OnBuyAT3Car, objectives.OnBuyAT4Car, objectives.OnBuyAT5Car, objectives.OnCompleteALevelInCity1])
+        foreach (
+            var deed in (Action[])
+                [
+                    objectives.OnBuyAT1Car,
+                    objectives.OnBuyAT2Car,
+                    objectives.OnBuyAT3Car,
+                    objectives.OnBuyAT4Car,
+                    objectives.OnBuyAT5Car,
+                    objectives.OnCompleteALevelInCity1,
+                ]
+        )
             deed();
         Assert.Equal(3, _rewards.Count);
 

@@ -125,10 +125,17 @@ public sealed class DailyChallengesTests : IDisposable
             Task(DailyChallengeType.DriveDistance),
         ];
 
-        Assert.All(Enumerable.Range(0, 50), _ => Assert.Same(tier[4], DailyChallengesCollection.GetRandomChallenge(tier, new HashSet<DailyChallengeType>(), random)));
+        Assert.All(Enumerable.Range(0, 50), _ =>
+            Assert.Same(tier[4], DailyChallengesCollection.GetRandomChallenge(tier, new HashSet<DailyChallengeType>(), random))
+        );
         Assert.Null(DailyChallengesCollection.GetRandomChallenge(tier, new HashSet<DailyChallengeType> { DailyChallengeType.DriveDistance }, random));
 
-        var collection = new DailyChallengesCollection([[tier[4]]], 5);
+        var collection = new DailyChallengesCollection(
+            [
+                [tier[4]],
+            ],
+            5
+        );
         collection.ApplyRemoteConfig(
             new()
             {

@@ -30,15 +30,5 @@ public sealed record AchievementHolder(
     public const string Address = "progress/achievements";
 
     public List<AchievementInfo> GetAchievements() =>
-        [
-            .. Missions,
-            .. Distance,
-            .. Gameplay,
-            .. Cars,
-            .. Character,
-            .. CarCustomization,
-            .. CarPerformance,
-            .. Racetrack,
-            .. Multiplayer,
-        ];
+        [.. Missions, .. Distance, .. Gameplay, .. Cars, .. Character, .. CarCustomization, .. CarPerformance, .. Racetrack, .. Multiplayer];
 }

@@ -24,8 +24,7 @@ public sealed partial class AchievementsManager
 
     // Cars
 
-    public void UnlockCars(double amount) =>
-        UpdateNumberProgress(amount, Unlocked_First_Car, Unlocked_3_Cars, Unlocked_5_Cars, Unlocked_10_Cars);
+    public void UnlockCars(double amount) => UpdateNumberProgress(amount, Unlocked_First_Car, Unlocked_3_Cars, Unlocked_5_Cars, Unlocked_10_Cars);
 
     public void UnlockFirstSupercar(double amount) => UpdateNumberProgress(amount, Unlock_First_Supercar);
 
@@ -69,8 +68,7 @@ public sealed partial class AchievementsManager
     public void ColorEveryCategory(string category) => UpdateCategoryProgress(category, Change_Color_In_Every_Category);
 
     /// <inheritdoc cref="ColorEveryCategory"/>
-    public void BoughtCharacterItemInEveryCategory(string category) =>
-        UpdateCategoryProgress(category, Unlocked_One_New_Item_In_Every_Category);
+    public void BoughtCharacterItemInEveryCategory(string category) => UpdateCategoryProgress(category, Unlocked_One_New_Item_In_Every_Category);
 
     public void BoughtAllCharacterItems(double amount) => UpdateNumberProgress(amount, Unlocked_All_Customization_Items);
 
@@ -96,8 +94,7 @@ public sealed partial class AchievementsManager
             Drive_Multiplayer_1000
         );
 
-    public void AddFriend(double amount) =>
-        UpdateNumberProgress(amount, Added_First_Friend, Added_5_Friends, Added_10_Friends, Added_50_Friends);
+    public void AddFriend(double amount) => UpdateNumberProgress(amount, Added_First_Friend, Added_5_Friends, Added_10_Friends, Added_50_Friends);
 
     public void AcceptedFirstFriendInvite(double amount) => UpdateNumberProgress(amount, Accepted_First_Friend_Invite);
 

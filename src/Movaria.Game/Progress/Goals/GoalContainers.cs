@@ -5,7 +5,8 @@ public sealed record MilestonesContainer(IReadOnlyList<Milestone> Milestones)
 {
     public const string Address = "progress/milestones";
 
-    public Dictionary<string, Milestone> GetMilestones() => Milestones.ToDictionary(milestone => milestone.Id, milestone => milestone.Fresh<Milestone>());
+    public Dictionary<string, Milestone> GetMilestones() =>
+        Milestones.ToDictionary(milestone => milestone.Id, milestone => milestone.Fresh<Milestone>());
 }
 
 /// <summary>What the objectives of a day are drawn from.</summary>

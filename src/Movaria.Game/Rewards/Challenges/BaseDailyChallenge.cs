@@ -81,12 +81,7 @@ public abstract class BaseDailyChallenge(DailyChallengeConfiguration configurati
         UnsubscribeAll();
         State = DailyChallengeClaimState.Ready;
         Raise(ChallengeCompleted);
-        AnalyticsEvents.LogChallengeCompletedEvent(
-            configuration.Id,
-            configuration.Tier,
-            configuration.RewardAmount,
-            $"{configuration.RewardType}"
-        );
+        AnalyticsEvents.LogChallengeCompletedEvent(configuration.Id, configuration.Tier, configuration.RewardAmount, $"{configuration.RewardType}");
     }
 
     // A view that fails must not cost the player his progress.

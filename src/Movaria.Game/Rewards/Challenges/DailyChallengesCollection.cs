@@ -44,7 +44,11 @@ public sealed class DailyChallengesCollection
         var weighted = new WeightedList<DailyChallengeConfiguration>(random);
         foreach (var challenge in tier)
         {
-            if (challenge is { Weight: > 0, Target: > 0 } && DailyChallengesFactory.Knows(challenge.ChallengeType) && !used.Contains(challenge.ChallengeType))
+            if (
+                challenge is { Weight: > 0, Target: > 0 }
+                && DailyChallengesFactory.Knows(challenge.ChallengeType)
+                && !used.Contains(challenge.ChallengeType)
+            )
                 weighted.AddEntry(challenge, challenge.Weight);
         }
 

@@ -66,8 +66,7 @@ internal sealed class EventChallenge(
 
     public void Count(Topic topic) => Subscribe(topic, () => CurrentValue++);
 
-    public void Count<T>(Topic<T> topic, Func<T, double> worth) =>
-        Subscribe(topic, content =>
+    public void Count<T>(Topic<T> topic, Func<T, double> worth) => Subscribe(topic, content =>
         {
             if (worth(content) is > 0 and var counted)
                 CurrentValue += counted;

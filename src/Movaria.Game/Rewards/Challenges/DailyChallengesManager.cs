@@ -151,11 +151,7 @@ public sealed class DailyChallengesManager : Manager<DailyChallengesManager>
             GameEconomyManager.Instance.AddMoney(amount);
         else
             GameEconomyManager.Instance.AddCoins(amount);
-        AnalyticsEvents.LogEarnVirtualCurrencyEvent(
-            source,
-            isMoney ? AnalyticsKeywords.SOFT_CURRENCY : AnalyticsKeywords.HARD_CURRENCY,
-            amount
-        );
+        AnalyticsEvents.LogEarnVirtualCurrencyEvent(source, isMoney ? AnalyticsKeywords.SOFT_CURRENCY : AnalyticsKeywords.HARD_CURRENCY, amount);
     }
 
     /// <summary>At the start, and after an import, which brings the challenges of its own day.</summary>
@@ -226,8 +222,7 @@ public sealed class DailyChallengesManager : Manager<DailyChallengesManager>
             DailyChestState = DailyChallengeClaimState.Ready;
     }
 
-    private void OnChallengeProgress(IDailyChallenge challenge) =>
-        _record.SetChallengeProgress(challenge.Configuration.Id, challenge.CurrentValue);
+    private void OnChallengeProgress(IDailyChallenge challenge) => _record.SetChallengeProgress(challenge.Configuration.Id, challenge.CurrentValue);
 
     private void OnChallengeCompleted(IDailyChallenge challenge)
     {
