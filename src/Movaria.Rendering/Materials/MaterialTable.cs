@@ -25,7 +25,10 @@ internal sealed class MaterialTable(GL gl) : IDisposable
         rows[1] = new Vector4(m.Roughness, m.Metalness, m.ClearCoat, m.UvScale);
         rows[2] = new Vector4(m.Emission, m.Bumpiness);
         rows[3] = new Vector4(m.Pattern is { } p ? (int)p : -1, (int)m.Kind, customTexture, m.NightOnly ? 1 : 0);
-        rows[4] = new Vector4(m.Flakes, m.RoomLight, m.PaneReflection, m.LitWindows);
+        rows[4] =
+            m.Kind == MaterialKind.Paint
+                ? new Vector4(m.Flakes, m.DecalMetalness, m.DecalSmoothness, 0)
+                : new Vector4(m.Flakes, m.RoomLight, m.PaneReflection, m.LitWindows);
     }
 
     /// <summary>Changes only the light a slot gives off.</summary>
@@ -39,10 +42,12 @@ internal sealed class MaterialTable(GL gl) : IDisposable
 
     public void WritePicture(int slot, int customTexture) => RowsOf(slot)[3].Z = customTexture;
 
-    public void WriteCoat(int slot, Vector3 albedo, float roughness, float metalness, float clearCoat)
+    /// <param name="dirt">On the livery, which has colours of its own.</param>
+    public void WriteCoat(int slot, Vector3 albedo, float roughness, float metalness, float clearCoat, float dirt)
     {
         var rows = RowsOf(slot);
         (rows[0], rows[1]) = (new Vector4(albedo, rows[0].W), new Vector4(roughness, metalness, clearCoat, rows[1].W));
+        rows[4].W = dirt;
     }
 
     public void Bind(int unit) => _table.Bind(unit);

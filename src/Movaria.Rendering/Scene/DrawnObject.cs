@@ -126,11 +126,12 @@ public sealed class DrawnObject
             _renderer.Materials.WriteOpacity(_ownMaterials + index, opacity);
     }
 
-    /// <summary>The same for what lies on top of it, such as dust.</summary>
-    public void Coat(string slot, Vector3 albedo, float roughness, float metalness, float clearCoat)
+    /// <summary>The same for what lies on top of paint, such as dust.</summary>
+    /// <param name="dirt">How much of it lies on the livery, 0 to 1.</param>
+    public void Coat(string slot, Vector3 albedo, float roughness, float metalness, float clearCoat, float dirt)
     {
         if (TryOwn(slot, out var index))
-            _renderer.Materials.WriteCoat(_ownMaterials + index, albedo, roughness, metalness, clearCoat);
+            _renderer.Materials.WriteCoat(_ownMaterials + index, albedo, roughness, metalness, clearCoat, dirt);
     }
 
     /// <summary>Puts a picture over the slot's colour, mixed by its alpha. Up to four pictures an object; null removes it.</summary>

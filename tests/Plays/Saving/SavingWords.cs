@@ -16,8 +16,13 @@ internal static class SavingWords
             var copy = Directory.CreateTempSubdirectory("movaria-");
             try
             {
-                foreach (string file in Directory.GetFiles(player.SaveFolder, "*.json"))
-                    File.Copy(file, Path.Combine(copy.FullName, Path.GetFileName(file)));
+                foreach (string file in Directory.GetFiles(player.SaveFolder, "*.json", SearchOption.AllDirectories))
+                {
+                    var target = new FileInfo(Path.Combine(copy.FullName, Path.GetRelativePath(player.SaveFolder, file)));
+                    target.Directory!.Create();
+                    File.Copy(file, target.FullName);
+                }
+
                 return await player.InSession(copy.FullName, ask);
             }
             finally

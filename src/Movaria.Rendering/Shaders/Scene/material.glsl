@@ -16,7 +16,7 @@ struct Material {
     float roughness, metalness, clearCoat, uvScale;
     vec3 emission; float bumpiness;
     float pattern; int kind; float picture, nightOnly;   // pattern and picture are below 0 where there is none
-    float flakes, roomLight, paneReflection, litWindows;
+    float flakes, roomLight, paneReflection, litWindows;   // of paint: flakes, metalness and smoothness of the livery, dirt on it
 };
 
 Material readMaterial() {

@@ -1,4 +1,5 @@
 // What a pixel shows before light falls on it.
+//include livery.glsl
 uniform sampler2DArray uSurface;
 uniform sampler2D uNoise, uCustom0, uCustom1, uCustom2, uCustom3;
 
@@ -67,18 +68,31 @@ void applyPattern(inout Surface s, Material material) {
     s.normal = bumped(s.normal, (relief.rg * 2. - 1.) * material.bumpiness);
 }
 
-// One that the object brings: lettering, a plate, a screen.
-void applyPicture(inout Surface s, Material material) {
+void applyLivery(inout Surface s, inout Material material, vec4 picture) {
+    float metalness = material.roomLight, smoothness = material.paneReflection, dirt = material.litWindows;
+    s.albedo = mix(s.albedo, liveryColour(picture, dirt), picture.a);
+    s.roughness = mix(s.roughness, mix(.5 - metalness * mix(.12, .29, smoothness), .85, dirt), picture.a);
+    s.clearCoat *= mix(1., smoothness, picture.a);
+    material.metalness = mix(material.metalness, metalness * (1. - dirt * .7), picture.a);
+    material.flakes *= 1. - picture.a;
+}
+
+// One that the object brings: lettering, a plate, a screen, a livery.
+void applyPicture(inout Surface s, inout Material material) {
     vec2 uv = vUv * material.uvScale;
     vec4 colour = material.picture < .5 ? texture(uCustom0, uv)
         : material.picture < 1.5 ? texture(uCustom1, uv)
         : material.picture < 2.5 ? texture(uCustom2, uv)
         : texture(uCustom3, uv);
+    if (s.kind == PAINT) {
+        applyLivery(s, material, colour);
+        return;
+    }
     if (s.kind != SCREEN) s.albedo = mix(s.albedo, colour.rgb, colour.a);
     s.emission *= colour.rgb;
 }
 
-Surface surfaceOf(Material material) {
+Surface surfaceOf(inout Material material) {
     Surface s;
     s.kind = material.kind;
     s.distance = distance(frame.eye, vWorld);

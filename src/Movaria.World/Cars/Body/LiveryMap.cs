@@ -1,4 +1,5 @@
 using Movaria.Cars.Design;
+using Movaria.Cars.Drawing;
 using Movaria.Rendering.Meshes;
 
 namespace Movaria.Cars.Body;
@@ -93,7 +94,7 @@ public sealed class LiveryMap
     public void Cover(MeshData mesh)
     {
         var known = new Dictionary<(int Vertex, LiveryView View), int>();
-        foreach (var part in mesh.SubMeshes.Where(part => part.Material is "BodyPaint" or "PaintSecond"))
+        foreach (var part in mesh.SubMeshes.Where(part => CarMaterials.Paints.Contains(part.Material)))
         {
             for (int i = 0; i < part.Indices.Count; i += 3)
             {

@@ -8,6 +8,9 @@ namespace Movaria.Cars.Drawing;
 /// <summary>A material of its own for each mirror and each side's lamps, and the paint finishes on sale.</summary>
 public static class CarMaterials
 {
+    /// <summary>The materials that carry a livery and get dirty.</summary>
+    public static readonly string[] Paints = ["BodyPaint", "PaintSecond"];
+
     public static void Define(Renderer renderer)
     {
         foreach (string glass in (ReadOnlySpan<string>)[MirrorGlass.Centre, MirrorGlass.Left, MirrorGlass.Right])
@@ -32,17 +35,18 @@ public static class CarMaterials
     /// <summary>Lays road dust, 0 to 1, on a car's paint: browner and duller. It gathers while driving, so it makes no garbage.</summary>
     public static void Soil(DrawnObject shown, float dirt)
     {
-        foreach (string slot in (ReadOnlySpan<string>)["BodyPaint", "PaintSecond"])
+        foreach (string slot in Paints)
         {
             if (shown.MaterialOf(slot) is not { } paint)
                 continue;
-            var albedo = Vector3.Lerp(paint.Albedo, new(.13f, .10f, .065f), dirt * .5f);
+            var albedo = Vector3.Lerp(paint.Albedo, new(.13f, .10f, .065f), dirt * .5f); // as on a livery, in livery.glsl
             shown.Coat(
                 slot,
                 albedo,
                 float.Lerp(paint.Roughness, .85f, dirt),
                 paint.Metalness * (1 - dirt * .7f),
-                paint.ClearCoat * (1 - dirt * .85f)
+                paint.ClearCoat * (1 - dirt * .85f),
+                dirt
             );
         }
     }

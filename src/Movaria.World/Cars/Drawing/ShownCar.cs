@@ -110,6 +110,21 @@ public sealed class ShownCar : IDisposable
         Renew(slot);
     }
 
+    /// <summary>How metallic and how smooth the livery's decals are, 0 to 1. Their colours are a picture over the paint.</summary>
+    public (float Metalness, float Smoothness) Decals
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+
+            field = value;
+            foreach (string slot in CarMaterials.Paints)
+                Renew(slot);
+        }
+    } = (0, 1);
+
     /// <summary>Lights a lamp or a screen; costs nothing while the light stays the same.</summary>
     public void Glow(string slot, Vector3 emission)
     {
@@ -181,7 +196,8 @@ public sealed class ShownCar : IDisposable
 
     private void Renew(Piece piece, string slot)
     {
-        piece.Shown.Change(slot, _ => _looks[slot](_renderer.MaterialNamed(slot)));
+        var standard = _renderer.MaterialNamed(slot) with { DecalMetalness = Decals.Metalness, DecalSmoothness = Decals.Smoothness };
+        piece.Shown.Change(slot, _ => _looks.TryGetValue(slot, out var look) ? look(standard) : standard);
         CarMaterials.Soil(piece.Shown, Dirt);
     }
 
