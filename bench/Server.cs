@@ -35,11 +35,12 @@ internal sealed class Server : WorstCase
         meter.Print($"{name}-idle-memory", nodes.Max(node => node.Memory) / 1e6, "MB");
 
         HttpCloud[] players = [.. Enumerable.Range(0, Players).Select(i => new HttpCloud(nodes[i % nodes.Count].Address))];
-        await Parallel.ForEachAsync(players, new ParallelOptions { MaxDegreeOfParallelism = AtOnce }, async (player, cancel) =>
+        TaskCompletionSource[] wasAsked = [.. players.Select(_ => new TaskCompletionSource())];
+        await Parallel.ForAsync(0, Players, new ParallelOptions { MaxDegreeOfParallelism = AtOnce }, async (i, cancel) =>
         {
             using var key = new Installation();
-            await player.SignIn(key, cancel);
-            player.Watch($"friend_requests/{player.UserId}/timeupdated", _ => { });
+            await players[i].SignIn(key, cancel);
+            players[i].Watch($"friend_requests/{players[i].UserId}/timeupdated", _ => wasAsked[i].TrySetResult());
         });
 
         // Their streams open a moment later.
@@ -47,12 +48,42 @@ internal sealed class Server : WorstCase
 
         // As in the game, only ten times as often: everybody calls once a second.
         var waits = new List<double>[Players];
+        Task<double> slowestRequest = AskForFriendship(players, wasAsked);
         await Task.WhenAll(players.Select((player, i) => CallSteadily(player, i, waits[i] = [])));
         double[] all = [.. waits.SelectMany(wait => wait).Order()];
         meter.Print($"{name}-median", all[all.Length / 2], "ms");
         meter.Print($"{name}-99-of-100", all[all.Length * 99 / 100], "ms");
 
-        // As much as goes.
+        meter.Print($"{name}-friend-request-at-worst", await slowestRequest, "ms");
+
+        meter.Print($"{name}-calls", await CallAsFastAsPossible(players, Call), "calls/s");
+        meter.Print($"{name}-presence", await CallAsFastAsPossible(players, WritePresence), "writes/s");
+        meter.Print($"{name}-memory", nodes.Max(node => node.Memory) / 1e6, "MB");
+        Array.ForEach(players, player => player.Dispose());
+        nodes.ForEach(node => node.Dispose());
+    }
+
+    /// <summary>Five players a second ask the next one, who is on the other node if there are two. The result is the longest time until it showed.</summary>
+    private static async Task<double> AskForFriendship(HttpCloud[] players, TaskCompletionSource[] wasAsked)
+    {
+        double longest = 0;
+        for (int i = 0; i < Seconds * 10; i += 2)
+        {
+            long start = Stopwatch.GetTimestamp();
+            await players[i]
+                .Ask<JsonObject>("friends-sendFriendRequest", new { senderUserId = players[i].UserId, targetUserId = players[i + 1].UserId });
+            await wasAsked[i + 1].Task.WaitAsync(TimeSpan.FromSeconds(30));
+            await players[i + 1].Ask<JsonObject>("friends-getFriendRequests", new { players[i + 1].UserId });
+            longest = Math.Max(longest, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            await Task.Delay(200);
+        }
+
+        return longest;
+    }
+
+    /// <summary>The number of calls a second.</summary>
+    private static async Task<double> CallAsFastAsPossible(HttpCloud[] players, Func<HttpCloud, int, Task> call)
+    {
         int calls = 0;
         var time = Stopwatch.StartNew();
         await Task.WhenAll(
@@ -62,16 +93,17 @@ internal sealed class Server : WorstCase
                 {
                     for (int i = worker; time.Elapsed.TotalSeconds < Seconds; i += AtOnce)
                     {
-                        await Call(players[i % Players], i / AtOnce);
+                        await call(players[i % Players], i / AtOnce);
                         Interlocked.Increment(ref calls);
                     }
                 })
         );
-        meter.Print($"{name}-calls", calls / time.Elapsed.TotalSeconds, "calls/s");
-        meter.Print($"{name}-memory", nodes.Max(node => node.Memory) / 1e6, "MB");
-        Array.ForEach(players, player => player.Dispose());
-        nodes.ForEach(node => node.Dispose());
+        return calls / time.Elapsed.TotalSeconds;
     }
+
+    /// <summary>What a game tells when its player drives with others.</summary>
+    private static Task WritePresence(HttpCloud player, int number) =>
+        player.Write($"multiplayer/{player.UserId}", new JsonObject { ["onlinetime"] = 1, ["roomname"] = $"city {number}" });
 
     private static async Task CallSteadily(HttpCloud player, int number, List<double> waits)
     {

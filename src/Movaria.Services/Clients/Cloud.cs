@@ -36,7 +36,7 @@ public abstract class Cloud(Action<Exception>? report) : IDisposable
     /// <summary>Signs in without any question. Whoever is new gets an account.</summary>
     public async Task SignIn(Installation installation, CancellationToken cancel = default)
     {
-        await Enter(installation, isRenewal: false, cancel);
+        await Within(limit => Enter(installation, isRenewal: false, limit), cancel);
         _installation = installation;
     }
 
@@ -55,7 +55,7 @@ public abstract class Cloud(Action<Exception>? report) : IDisposable
             return;
         try
         {
-            await Send<object>("login-deleteUser", new { userId = left }, token, cancel);
+            await Within(limit => Send<object>("login-deleteUser", new { userId = left }, token, limit), cancel);
         }
         catch (CallFailed e)
         {
@@ -85,7 +85,7 @@ public abstract class Cloud(Action<Exception>? report) : IDisposable
             return;
         try
         {
-            await Send<JsonObject>("auth-signOut", new { }, token, cancel);
+            await Within(limit => Send<JsonObject>("auth-signOut", new { }, token, limit), cancel);
         }
         catch (CallFailed e) when (e.Error == CallError.Unauthenticated)
         {
@@ -109,15 +109,18 @@ public abstract class Cloud(Action<Exception>? report) : IDisposable
     /// on another thread, since some are long: don't change it any more.
     /// </summary>
     public Task<TAnswer> Ask<TAnswer>(string function, object request, CancellationToken cancel = default)
-        where TAnswer : class => WithToken(token => Send<TAnswer>(function, request, token, cancel));
+        where TAnswer : class => WithToken((token, limit) => Send<TAnswer>(function, request, token, limit), cancel);
 
     /// <summary>Sets one of the player's own values.</summary>
     public Task Write(string path, JsonNode? value, CancellationToken cancel = default) =>
-        WithToken(async token =>
-        {
-            await SendValue(path, value, token, cancel);
-            return true;
-        });
+        WithToken(
+            async (token, limit) =>
+            {
+                await SendValue(path, value, token, limit);
+                return true;
+            },
+            cancel
+        );
 
     /// <summary>
     /// Tells the present value, if there is one, and then every change. Calls back where it was called from: on the main
@@ -156,32 +159,49 @@ public abstract class Cloud(Action<Exception>? report) : IDisposable
 
     protected abstract IDisposable Listen(string path, Action<JsonNode?> changed);
 
-    /// <summary>Does something as who is signed in. If the session has run out, it is renewed once.</summary>
-    protected async Task<T> WithToken<T>(Func<string?, Task<T>> work)
+    /// <summary>Gives everything that belongs to one call one time limit, where an answer may fail to come.</summary>
+    protected virtual Task<T> Within<T>(Func<CancellationToken, Task<T>> work, CancellationToken cancel) => work(cancel);
+
+    /// <summary>Does something as who is signed in. If the session has run out, it is renewed once, within the same time limit.</summary>
+    protected Task<T> WithToken<T>(Func<string?, CancellationToken, Task<T>> work, CancellationToken cancel)
     {
-        string? token = Token;
-        try
+        return Within(TryTwice, cancel);
+
+        async Task<T> TryTwice(CancellationToken limit)
         {
-            return await work(token);
-        }
-        catch (CallFailed e) when (e.Error == CallError.Unauthenticated && token is not null && _installation is not null)
-        {
-            await Renew(token);
-            return await work(Token);
+            string? token = Token;
+            try
+            {
+                return await work(token, limit);
+            }
+            catch (CallFailed e) when (e.Error == CallError.Unauthenticated && token is not null && _installation is not null)
+            {
+                await Renew(token).WaitAsync(limit);
+                return await work(Token, limit);
+            }
         }
     }
 
+    /// <summary>Several calls may wait for the same renewal; none of them ends it by giving up.</summary>
     private Task Renew(string old)
     {
         lock (_lock)
         {
             if (_renewal is null or { IsCompleted: true })
-                _renewal = Token == old && _installation is { } installation ? Enter(installation, isRenewal: true, default) : Task.CompletedTask;
+            {
+                _renewal =
+                    Token == old && _installation is { } installation
+                        ? Within(limit => Enter(installation, isRenewal: true, limit), CancellationToken.None)
+                        : Task.CompletedTask;
+                // When all have given up, nobody else looks at its failure.
+                _renewal.ContinueWith(renewal => renewal.Exception, TaskContinuationOptions.OnlyOnFaulted);
+            }
+
             return _renewal;
         }
     }
 
-    private async Task Enter(Installation installation, bool isRenewal, CancellationToken cancel)
+    private async Task<bool> Enter(Installation installation, bool isRenewal, CancellationToken cancel)
     {
         Question question = await Send<Question>("auth-challenge", new { }, null, cancel);
         var proof = new
@@ -192,6 +212,7 @@ public abstract class Cloud(Action<Exception>? report) : IDisposable
             isRenewal,
         };
         Take(await Send<Session>("auth-enter", proof, null, cancel));
+        return true;
     }
 
     private void Take(Session session) => (UserId, Token, IsAnonymous) = (session.UserId, session.Token, session.IsAnonymous);

@@ -46,37 +46,28 @@ public sealed class HttpCloud : Cloud
     }
 
     protected override Task<TAnswer> Send<TAnswer>(string function, object request, string? token, CancellationToken cancel) =>
-        Within(
-            async limit =>
+        Task.Run(
+            async () =>
             {
-                using HttpResponseMessage answer = await Post($"call/{Uri.EscapeDataString(function)}", request, token, limit);
-                await answer.Content.LoadIntoBufferAsync(LongestAnswer, limit);
-                return await answer.Content.ReadFromJsonAsync<TAnswer>(Json.Options, limit) ?? throw new JsonException("the answer is empty");
+                using HttpResponseMessage answer = await Post($"call/{Uri.EscapeDataString(function)}", request, token, cancel);
+                await answer.Content.LoadIntoBufferAsync(LongestAnswer, cancel);
+                return await answer.Content.ReadFromJsonAsync<TAnswer>(Json.Options, cancel) ?? throw new JsonException("the answer is empty");
             },
             cancel
         );
 
     protected override Task SendValue(string path, JsonNode? value, string? token, CancellationToken cancel) =>
-        Within(
-            async limit =>
-            {
-                (await Post("write", new { path, value }, token, limit)).Dispose();
-                return true;
-            },
-            cancel
-        );
+        Task.Run(async () => (await Post("write", new { path, value }, token, cancel)).Dispose(), cancel);
 
     protected override IDisposable Listen(string path, Action<JsonNode?> changed) => _news.Listen(path, changed);
 
-    private Task<HttpResponseMessage> OpenNews(string[] paths, CancellationToken cancel) => WithToken(token => Post("live", paths, token, cancel));
-
-    private async Task<T> Within<T>(Func<CancellationToken, Task<T>> work, CancellationToken cancel)
+    protected override async Task<T> Within<T>(Func<CancellationToken, Task<T>> work, CancellationToken cancel)
     {
         using var limit = CancellationTokenSource.CreateLinkedTokenSource(cancel, _end.Token);
         limit.CancelAfter(Patience);
         try
         {
-            return await Task.Run(() => work(limit.Token), limit.Token);
+            return await work(limit.Token);
         }
         catch (Exception e) when (e is HttpRequestException or IOException or JsonException)
         {
@@ -87,6 +78,10 @@ public sealed class HttpCloud : Cloud
             throw new CallFailed(CallError.DeadlineExceeded, "the server doesn't answer");
         }
     }
+
+    /// <summary>Only the beginning has a time limit: the news themselves go on for as long as somebody listens.</summary>
+    private Task<HttpResponseMessage> OpenNews(string[] paths, CancellationToken cancel) =>
+        WithToken((token, limit) => Post("live", paths, token, limit), cancel);
 
     /// <summary>Returns as soon as the answer begins.</summary>
     private async Task<HttpResponseMessage> Post(string address, object body, string? token, CancellationToken cancel)

@@ -32,13 +32,15 @@ public sealed class LocalCloud(Lazy<Backend> backend, Func<Func<object?>, Task<o
         {
             try
             {
-                await WithToken(token =>
-                    _inBackground(() =>
-                    {
-                        if (!watch.HasEnded)
-                            watch.Hold(backend.Value.Watch(path, token, changed, ended: () => _ = Begin()));
-                        return null;
-                    })
+                await WithToken(
+                    (token, cancel) =>
+                        _inBackground(() =>
+                        {
+                            if (!watch.HasEnded)
+                                watch.Hold(backend.Value.Watch(path, token, changed, ended: () => _ = Begin()));
+                            return null;
+                        }),
+                    CancellationToken.None
                 );
             }
             catch (Exception e)
