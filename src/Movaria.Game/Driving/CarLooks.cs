@@ -10,9 +10,6 @@ namespace Movaria.Game.Driving;
 /// <summary>What is seen of a car, on the road and in the garage: its parts, paint and wheels.</summary>
 public sealed class CarLooks(CarBlueprint blueprint) : Placed
 {
-    /// <summary>No setting brings the floor closer to the road.</summary>
-    private const float LeastClearance = 0.06f;
-
     [Inject]
     private Renderer _renderer;
     private readonly Workshop _workshop = blueprint.Workshop;
@@ -86,6 +83,7 @@ public sealed class CarLooks(CarBlueprint blueprint) : Placed
         _car = Get<IDrivenCar>();
         Shown = Own(blueprint.Shown ?? new ShownCar(_renderer, blueprint.Pieces) { Visible = false });
         Shown.IsOnShow = IsOnShow;
+        Shown.ArchGap = Design.Body.ArchGap;
         Shown.Upholster(Design.Upholstery);
     }
 
@@ -101,16 +99,10 @@ public sealed class CarLooks(CarBlueprint blueprint) : Placed
         Shown.Visible = false;
     }
 
-    private AxleStance WithKit(AxleStance axle) =>
-        axle with
-        {
-            Lower = MathF.Min(Lower + axle.Lower, MathF.Max(Lower, Design.Size.Clearance - LeastClearance)),
-        };
-
     private void LowerBody()
     {
-        float front = WithKit(_front).Lower,
-            rear = WithKit(_rear).Lower,
+        float front = _front.On(Design, Lower).Lower,
+            rear = _rear.On(Design, Lower).Lower,
             nod = MathF.Atan((front - rear) / Design.Size.Wheelbase);
         BodyShell.Transform.LocalPosition = new Vector3(0, -(front + rear) / 2, 0);
         BodyShell.Transform.LocalAngles = new Vector3(float.RadiansToDegrees(nod), 0, 0);
@@ -126,7 +118,7 @@ public sealed class CarLooks(CarBlueprint blueprint) : Placed
         for (int i = 0; i < Shown.Wheels.Length; i++)
             Shown.Wheels[i] = car?.StanceOf(i) ?? new WheelStance(0, i < 2 ? ShownSteerAngle : 0, Shown.Wheels[i].Spin);
 
-        (Shown.Front, Shown.Rear, Shown.Shell) = (WithKit(_front), WithKit(_rear), _shell);
+        (Shown.Front, Shown.Rear, Shown.Shell) = (_front.On(Design, Lower), _rear.On(Design, Lower), _shell);
         Shown.Place = Transform.Matrix;
     }
 }

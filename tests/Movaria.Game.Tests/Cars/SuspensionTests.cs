@@ -87,14 +87,6 @@ public sealed class SuspensionTests
     }
 
     [Fact]
-    public void AWheelThatStandsOutSwingsInWhereItGoesUpIntoItsArch()
-    {
-        var stance = new AxleStance(0, 5, 0.05f);
-        Assert.Equal(0.05f, stance.OutwardsAt(0, 0.33f));
-        Assert.InRange(stance.OutwardsAt(0.05f, 0.33f) + 0.33f * MathF.Sin(float.DegreesToRadians(5)), 0, 0.011f);
-    }
-
-    [Fact]
     public void AnEntryOfTheDefaultsCountsAsUntouched()
     {
         using var game = GameSetup.Create();

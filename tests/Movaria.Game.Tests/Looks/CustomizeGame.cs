@@ -9,9 +9,13 @@ namespace Movaria.Game.Tests.Looks;
 /// <summary>A game on the customize screen, worked by the names of its controls.</summary>
 internal sealed class CustomizeGame : IDisposable
 {
-    public CustomizeGame() => GameEconomyManager.Instance.SetMoney(50_000);
+    public CustomizeGame(string? saveFolder = null)
+    {
+        Game = new(new CustomizeOpening(), new GameOptions { SaveFolder = saveFolder });
+        GameEconomyManager.Instance.SetMoney(50_000);
+    }
 
-    public StartedGame Game { get; } = new(new CustomizeOpening());
+    public StartedGame Game { get; }
 
     public VehicleTuningController Tuning => Game.Host.Get<VehicleTuningController>();
 

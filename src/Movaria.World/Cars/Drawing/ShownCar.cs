@@ -60,6 +60,9 @@ public sealed class ShownCar : IDisposable
 
     public AxleStance Rear { get; set; }
 
+    /// <summary>Metres between the tyres and their arches, on a body that isn't lowered.</summary>
+    public float ArchGap { get; set; }
+
     /// <summary>Where the body is when the wheels stand as they do.</summary>
     public Matrix4x4 Shell { get; set; } = Matrix4x4.Identity;
 
@@ -212,14 +215,7 @@ public sealed class ShownCar : IDisposable
     private Matrix4x4 OnHub(WheelMount mount, bool spins)
     {
         var wheel = Wheels[(mount.Rear ? 2 : 0) + (mount.Left ? 0 : 1)];
-        var stance = mount.Rear ? Rear : Front;
-        float side = mount.Left ? -1 : 1;
-        var place = Matrix4x4.CreateFromYawPitchRoll(float.DegreesToRadians(wheel.Steer), spins ? wheel.Spin : 0, 0);
-        if (stance.Camber != 0)
-            place *= Matrix4x4.CreateRotationZ(float.DegreesToRadians(-side * stance.Camber));
-        float outwards = stance.OutwardsAt(wheel.Travel + stance.Lower, mount.Centre.Y);
-        place.Translation = mount.Centre + new Vector3(side * outwards, wheel.Travel, 0);
-        return place;
+        return (mount.Rear ? Rear : Front).PlaceOf(mount, spins ? wheel : wheel with { Spin = 0 }, ArchGap);
     }
 
     private Matrix4x4 OnBody(CarPart part)
