@@ -57,6 +57,7 @@ public sealed partial class CharacterBuilder
         }
 
         ShowColors();
+        Publish(Topics.Customization.CHARACTER_COLORED, _category);
     }
 
     private void OnSetSmoothness(float value)

@@ -10,6 +10,7 @@ public static partial class Topics
     {
         public static readonly Topic<string> CHARACTER_MATERIAL_ID = new("customizationCharacterMaterialId");
         public static readonly Topic<OutfitCategory> CHARACTER_OUTFIT_CATEGORY = new("customizationCharacterOutfitCategory");
+        public static readonly Topic<OutfitCategory> CHARACTER_COLORED = new("customizationCharacterColored");
         public static readonly Topic CHARACTER_ELEMENT_CHANGED = new("customizationCharacterElementChanged");
         public static readonly Topic<OutfitCategory> DEFAULT_ELEMENT_SELECTED = new("customizationDefaultElementSelected");
         public static readonly Topic<(SKColor R, SKColor G, SKColor B)> SEND_ALL_COLORS = new("customizationSendAllColors");

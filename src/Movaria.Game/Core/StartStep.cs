@@ -48,6 +48,7 @@ public enum StartPlace
     Radio,
     Achievements,
     Leaderboard,
+    Deeds,
 
     // The game stands: what is left is to tell of it, and to enter the first state.
     Statistics,

@@ -9,6 +9,9 @@ public static partial class Topics
     {
         public static readonly Topic<VehicleType> ADJUST_POSITION_FOR_VEHICLE_TYPE = new("garageAdjustPositionForVehicleType");
         public static readonly Topic<string> CAR_BOUGHT = new("garageCarBought");
+
+        /// <summary>The player owns one more emote; with its id.</summary>
+        public static readonly Topic<string> EMOTE_BOUGHT = new("garageEmoteBought");
         public static readonly Topic<SceneObject> CAR_SPAWNED = new("garageCarSpawned");
         public static readonly Topic VEHICLE_CONFIGURED = new("garageVehicleConfigured");
     }

@@ -5,6 +5,7 @@ using Movaria.Game.Menus;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Online;
 using Movaria.Game.Progress;
+using Movaria.Game.Rewards.Statistics;
 using Movaria.Game.Saving;
 using Movaria.Game.States;
 
@@ -123,6 +124,7 @@ public sealed partial class MissionManager
     {
         var (level, result) = (Configuration, _missionCompletedData);
         ProgressionMissionManager.Instance.AddMissionInfo(level.VehicleType, level.MapName, new MissionInfo(level.MissionIndex, result.DisplayStars));
+        World.Find<PlayerStatsManager>()?.SetMostEarned(result.Profit);
         _saves.SaveData<ProgressData>();
         _saves.SaveData();
         AnalyticsEventsHandler.LogLevelEndEvent(

@@ -1,4 +1,6 @@
-using Movaria.Game.Cars.Ownership;
+using System.Globalization;
+using Movaria.Game.Cars;
+using Movaria.Game.Garage.Carousel;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Popups;
 using Movaria.Game.Navigation;
@@ -6,8 +8,12 @@ using Movaria.Game.Online;
 using Movaria.Game.Online.Accounts;
 using Movaria.Game.Online.Friends;
 using Movaria.Game.Online.Saves;
+using Movaria.Game.Options;
 using Movaria.Game.Progress;
+using Movaria.Game.Rewards.Achievements;
+using Movaria.Game.Rewards.Statistics;
 using Movaria.Game.Saving;
+using Movaria.Game.Texts;
 
 namespace Movaria.Game.Profile;
 
@@ -29,7 +35,9 @@ public sealed class PlayerProfilePanel : BaseScreen
     [Inject]
     private PersistentDataManager _saves;
 
-    private InventoryManager _inventory = null!;
+    [Inject]
+    private DefaultCarIcons _icons;
+
     private Label _result = null!;
     private (string Key, SkiaSharp.SKColor Color) _said;
     private bool _isWorking;
@@ -50,7 +58,6 @@ public sealed class PlayerProfilePanel : BaseScreen
 
     protected override void OnOpen()
     {
-        _inventory = World.Find<InventoryManager>()!;
         _said = ("", Palette.Mist);
         _friends.Changed += Rebuild;
     }
@@ -67,7 +74,8 @@ public sealed class PlayerProfilePanel : BaseScreen
             Symbol.Account.Icon(72, Palette.Signal),
             new Label(_friends.IsSignedIn ? _friends.LocalUserNickname : Text("PLAYER"), TypeScale.Title).Shrinking().Named("Me"),
             new Label(Text($"PROFILE_{where}"), TypeScale.Body, Palette.Mist).Wraps(),
-            Statistics().Gap(top: Space.L),
+            RegisterAction(AchievementsScreen.Action.Achievements, new Button(Text("ACHIEVEMENTS"), icon: Symbol.Trophy)),
+            Favourite(),
         };
         var backup = new Column(Space.M)
         {
@@ -89,24 +97,55 @@ public sealed class PlayerProfilePanel : BaseScreen
                 .Disabled(!_friends.IsSignedIn)
                 .Gap(top: Space.L * 2),
         };
-        return Page("PROFILE", new Row(Space.L * 2) { who.Packs(Align.Start).Wide(420), backup.Packs(Align.Start).Grows() }).Frosted();
+        return Page("PROFILE", new Row(Space.L * 2) { who.Packs(Align.Start).Wide(320), Statistics().Wide(330), backup.Packs(Align.Start).Grows() }).Frosted();
     }
 
     private Column Statistics()
     {
-        var lessons = _saves.GetDataHandler<ProgressDataHandler>();
-        double kilometres = _saves.GetData<LeaderboardData>().distanceDriven;
+        var stats = World.Find<PlayerStatsManager>()!.GetPlayerStats();
+        float metres = (float)(_saves.GetData<LeaderboardData>().distanceDriven * 1000);
         return new Column(Space.S)
         {
-            Line("PROFILE_LESSONS", $"{lessons.GetCurrentMissions().Values.Sum(passed => passed.Count)}"),
-            Line("PROFILE_STARS", $"{lessons.GetTotalStars()}"),
-            Line("PROFILE_CARS", $"{_inventory.GetOwnedCars().Count}"),
-            Line("PROFILE_DISTANCE", TripFormat.Distance((float)(kilometres * 1000), Strings)),
+            new Label(Text("PROFILE_FIGURES"), TypeScale.Heading),
+            Line("PROFILE_LESSONS", $"{stats.TotalMissionsCompleted}"),
+            Line("PROFILE_STARS", $"{_saves.GetDataHandler<ProgressDataHandler>().GetTotalStars()}"),
+            Line("PROFILE_MOST_EARNED", NumberFormatter.Format(stats.MaxMoneyMade)),
+            Line("PROFILE_DISTANCE", TripFormat.Distance(metres, Strings)),
+            Line("PROFILE_TOP_SPEED", Speed(stats.HighestSpeed)),
+            Line("PROFILE_CARS", $"{stats.TotalOwnedCars}"),
+            Line("PROFILE_CAR_ITEMS", $"{stats.TotalCarItems}"),
+            Line("PROFILE_CLOTHES", $"{stats.TotalCharacterItems}"),
+            new Label(Text("PROFILE_TOGETHER"), TypeScale.Label, Palette.Signal).Gap(top: Space.S),
+            Line("PROFILE_DISTANCE", TripFormat.Distance((float)(stats.MultiplayerKmDriven * 1000), Strings)),
+            Line("PROFILE_TOP_SPEED", Speed(stats.MultiplayerTopSpeed)),
+            Line("PROFILE_TRADED", $"{stats.MultiplayerCarsTraded}"),
         };
-
-        Row Line(string key, string value) =>
-            new Row(Space.M) { new Label(Text(key), TypeScale.Body, Palette.Mist).Grows(), new Label(value, TypeScale.Subheading).Named(key) };
     }
+
+    /// <summary>The car that has been driven longest; nothing before the first drive.</summary>
+    private Column? Favourite()
+    {
+        if (World.Find<PlayerStatsManager>()!.GetFavoriteCarData() is not { } car || CarsManager.Instance.GetCarRepo(car.FavouriteCarId) is not { } known)
+            return null;
+
+        var picture = new Picture(null).Size(252, 111);
+        _icons.GetIcon(known.GetCarId(), image => picture.Image = image);
+        var time = TimeSpan.FromSeconds(car.FavouriteCarTimeDriven);
+        return new Column(Space.Xs)
+        {
+            new Label(Text("PROFILE_FAVOURITE_CAR"), TypeScale.Label, Palette.Signal),
+            picture,
+            new Label(known.GetCarName(), TypeScale.Subheading).Shrinking(),
+            Line("PROFILE_TIME_DRIVEN", time.ToString(@"h\:mm\:ss", CultureInfo.InvariantCulture)),
+            Line("PROFILE_TOP_SPEED", Speed(car.FavouriteCarHighestSpeed)),
+        }.Gap(top: Space.M);
+    }
+
+    private Row Line(string key, string value) =>
+        new(Space.M) { new Label(Text(key), TypeScale.Body, Palette.Mist).Shrinking().Grows(), new Label(value, TypeScale.Subheading).Named(key) };
+
+    private string Speed(int metresPerSecond) =>
+        $"{(int)SpeedConverter.ConvertSpeed(metresPerSecond)} {Text(SpeedConverter.IsMetric() ? "UNITS_METRIC" : "UNITS_IMPERIAL")}";
 
     private void AskToLoad() =>
         UIManager.Ask(

@@ -6,5 +6,8 @@ public static partial class Topics
     public static partial class Racing
     {
         public static readonly Topic RACE_COMPLETED = new("RaceCompleted");
+
+        /// <summary>The player has beaten his own best time on this map.</summary>
+        public static readonly Topic<string> RECORD_BROKEN = new("RaceRecordBroken");
     }
 }

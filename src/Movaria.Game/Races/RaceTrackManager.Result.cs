@@ -92,8 +92,11 @@ public sealed partial class RaceTrackManager
             : (0, 0f);
         cachedTotalMoney = (int)
             MathF.Round(multiplier * ((float)_referenceSeconds / 60 * Laps * (Economy.GetTotalSoftCurrencyGoal() / 60f)), MidpointRounding.ToEven);
-        IsRecord = !BestRaceTimesDataHandler.LoadBestTime(Map, Laps, out var best) || total < best;
+        bool hasBest = BestRaceTimesDataHandler.LoadBestTime(Map, Laps, out var best);
+        IsRecord = !hasBest || total < best;
         Publish(Topics.Racing.RACE_COMPLETED_SHOW);
+        if (hasBest && IsRecord)
+            Publish(Topics.Racing.RECORD_BROKEN, Map);
         // Last, so that nothing here can cost the player his result. Other tracks have no board.
         if (Enum.TryParse<LeaderboardId>(Map, out var board))
             LeaderboardManager.InstanceOrNull?.UpdateRacetrackScore((int)_lapTimes[0].TotalMilliseconds, board);

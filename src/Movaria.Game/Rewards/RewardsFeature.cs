@@ -2,6 +2,8 @@ using Microsoft.Extensions.DependencyInjection;
 using Movaria.Game.Core;
 using Movaria.Game.Online;
 using Movaria.Game.Rewards.Challenges;
+using Movaria.Game.Rewards.Deeds;
+using Movaria.Game.Rewards.Notices;
 using Movaria.Game.Rewards.Statistics;
 
 namespace Movaria.Game.Rewards;
@@ -19,7 +21,15 @@ internal sealed class RewardsStart : IStartSteps
             new(StartPlace.RemoteConfiguration, TakeConfiguration) { IsOptional = true },
             new(StartPlace.DailyChallenges, _ => DailyChallengesManager.InitGO()) { IsOptional = true },
             new(StartPlace.PlayerStats, _ => PlayerStatsManager.InitGO()) { IsOptional = true },
+            new(StartPlace.Deeds, CountDeeds) { IsOptional = true },
         ];
+
+    private static void CountDeeds(GameHost game)
+    {
+        var notices = RewardNotices.InitGO().Object;
+        notices.Add(new AchievementDeeds());
+        notices.Add(new GoalDeeds());
+    }
 
     private static void TakeConfiguration(GameHost game) =>
         game.Get<DailyChallengesCollection>().ApplyRemoteConfig(game.Get<InitializationHandler>().DailyChallengesRemoteConfig);

@@ -8,14 +8,15 @@ public sealed class MenuEntry : ClickControl
     // Pointer and keys move the same focus, so there is only one idea of "chosen".
     private readonly AnimatedValue _chosen;
 
-    public MenuEntry(string title, Symbol icon)
+    /// <param name="mark">Stands after the words.</param>
+    public MenuEntry(string title, Symbol icon, Element? mark = null)
     {
         Width = 440;
         Height = 58;
         Padding = new Edges(18, 0, 36, 0);
         var picture = icon.Icon(30, Palette.Mist);
         var words = new Label(title, TypeScale.Title).Shrinking();
-        var row = new Row(18) { picture, words.Grows() }.Packs(Align.Center);
+        var row = new Row(18) { picture, mark is null ? words.Grows() : words, mark }.Packs(Align.Center);
         Add(row);
         _chosen = new AnimatedValue(this, 0, chosen =>
         {

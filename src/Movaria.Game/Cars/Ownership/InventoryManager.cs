@@ -138,8 +138,10 @@ public sealed class InventoryManager : Manager<InventoryManager>
 
     public void AddAnimationToInventory(string animationId)
     {
-        _inventory.CharacterAnimations.Add(animationId);
+        bool isNew = _inventory.CharacterAnimations.Add(animationId);
         SaveData();
+        if (isNew)
+            Publish(Topics.Garage.EMOTE_BOUGHT, animationId);
     }
 
     public bool HasAnimation(string animationId) => _inventory.CharacterAnimations.Contains(animationId);

@@ -10,6 +10,9 @@ public static partial class Topics
         /// <summary>A tier has been bought.</summary>
         public static readonly Topic<int> TUNING_PART_INCREASE = new("performanceTuningPartIncrease");
 
+        /// <summary>The part whose tier was bought, and the engine that drives its car.</summary>
+        public static readonly Topic<(CarPart Part, CarEngine Engine)> PART_BOUGHT = new("performancePartBought");
+
         /// <summary>A part is to be shown; null for a car without any.</summary>
         public static readonly Topic<CarPart?> TUNING_PART_SELECTED = new("performanceTuningPartPressed");
 

@@ -13,6 +13,10 @@ public static partial class Topics
         public static readonly Topic<bool> CAR_IN_PARKING = new("dragRaceShouldParkModeBeEnforced");
         public static readonly Topic DRAG_RACE_START = new("dragRaceDragRaceStart");
         public static readonly Topic DRAG_RACE_ON_COUTDOWN_OVER = new("dragRaceDragRaceOnCountdownOver");
+
+        /// <summary>The player has challenged somebody.</summary>
+        public static readonly Topic DRAG_INVITATION_SENT = new("dragRaceInvitationSent");
+        public static readonly Topic DRAG_INVITATION_ACCEPTED = new("dragRaceInvitationAccepted");
         public static readonly Topic<DragRaceResults> DRAG_RACE_DONE = new("dragRaceDragRaceDone");
     }
 }

@@ -81,6 +81,13 @@ public abstract class RouteEvent : Component, IHotReload
     public virtual void OnEnterEventCompleteArea(RouteEventCompleteArea area) =>
         MissionManager.DebugLog($"MISSIONS: Entered event complete area: {area.Object.Name}");
 
+    /// <summary>For who has got past it without a fault.</summary>
+    protected void RewardAvoiding(int reward, string reason)
+    {
+        MissionManager.Instance.RewardPlayerCredits(reward, reason);
+        Publish(Topics.Mission.TRAFFIC_EVENT_AVOIDED);
+    }
+
     public bool CheckPlayerAlignment(SceneObject other) =>
         other.Tag == Tag.Vehicle && (!MustAlign || Vector3.Dot(other.Transform.Forward, Transform.Forward) >= LeastAlignment);
 

@@ -79,7 +79,7 @@ public sealed class MainMenuScreen : BaseScreen
 
     private MenuEntry Entry(MenuLine line)
     {
-        var entry = RegisterAction(line.Action, new MenuEntry(Text(line.TextKey), line.Symbol), line.OnChosen);
+        var entry = RegisterAction(line.Action, new MenuEntry(Text(line.TextKey), line.Symbol, line.Mark()), line.OnChosen);
         return line.Place == 0 ? Focused(entry) : entry;
     }
 }

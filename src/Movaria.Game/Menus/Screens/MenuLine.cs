@@ -5,6 +5,7 @@ public enum MenuPlace
 {
     Drive,
     Garage,
+    Challenges,
     Settings,
     Exit,
 }
@@ -19,6 +20,9 @@ public abstract class MenuLine(MenuPlace place, Enum action, string textKey, Sym
     public string TextKey => textKey;
 
     public Symbol Symbol => symbol;
+
+    /// <summary>Stands at the end of the line.</summary>
+    public virtual Element? Mark() => null;
 
     /// <summary>Before the screen opens.</summary>
     public virtual void OnChosen() { }

@@ -11,12 +11,15 @@ namespace Movaria.Game.Menus.Screens;
 /// <summary>Stops the drive and silences it, while the radio plays on.</summary>
 public sealed class PausePanel : BasePanel
 {
+    private const float CardWidth = 344;
+
     [Inject]
     private SettingsEditor _settings;
 
     [Inject]
     private DrivingKeys _keys;
 
+    private readonly PauseCard[] _cards = [.. Feature.FindAll<PauseCard>(typeof(PausePanel).Assembly)];
     private InGameSettingsScreen _settingsScreen = null!;
 
     /// <summary>What must rest during the pause takes its hold here, with <see cref="UIBehaviour.UntilClosed"/>.</summary>
@@ -73,13 +76,15 @@ public sealed class PausePanel : BasePanel
             Card(new KeyReminder(_keys, Strings)),
             RadioManager.InstanceOrNull is { } radio ? Card(Radio(radio)) : null,
         };
+        var news = new Column(Space.M).Holding([.. _cards.Select(card => card.Build(Strings)).OfType<Element>().Select(Card)]);
         return new Element
         {
             Plates.Frost(Palette.Scrim),
             new Shade(ShadeSide.Left, 0.6f),
             heading.Packs(Align.Start).Pin(Anchor.TopLeft, left: Space.Page, top: 56).EnterFrom(-32, 0),
             menu.StaggerChildren(-60, 0).Pin(Anchor.BottomLeft, left: 40, bottom: 104),
-            cards.StaggerChildren(40, 0).Wide(400).Pin(Anchor.BottomRight, right: Space.Page, bottom: 104),
+            cards.StaggerChildren(40, 0).Wide(CardWidth).Pin(Anchor.BottomRight, right: Space.Page, bottom: 104),
+            news.StaggerChildren(40, 0).Wide(CardWidth).Pin(Anchor.BottomRight, right: Space.Page + CardWidth + Space.M, bottom: 104),
             new KeyHints(Strings, KeyHint.Choose, KeyHint.Back with { TextKey = "PAUSE_RESUME" }),
         };
     }

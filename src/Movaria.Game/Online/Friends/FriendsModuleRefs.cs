@@ -58,6 +58,8 @@ public sealed class FriendsModuleRefs
 
     public event Action? OnInviteSent;
 
+    public event Action? OnInviteAccepted;
+
     public IReadOnlyList<FriendData> Friends { get; private set; } = [];
 
     public IReadOnlyList<GetFriendRequests.FriendRequestData> Requests { get; private set; } = [];
@@ -102,8 +104,8 @@ public sealed class FriendsModuleRefs
         var response = await _send.Call(new SenderTargetRequestData { SenderUserId = me.UserId, TargetUserId = userId });
         if (response.HasFailed)
             return false;
-        InvitedPlayers.Add(userId);
-        OnInviteSent?.Invoke();
+        if (InvitedPlayers.Add(userId))
+            OnInviteSent?.Invoke();
         return true;
     }
 
@@ -126,7 +128,13 @@ public sealed class FriendsModuleRefs
         return true;
     }
 
-    public async Task<bool> Accept(string userId) => Me is not null && !(await _accept.Call(Answering(userId))).HasFailed;
+    public async Task<bool> Accept(string userId)
+    {
+        if (Me is null || (await _accept.Call(Answering(userId))).HasFailed)
+            return false;
+        OnInviteAccepted?.Invoke();
+        return true;
+    }
 
     public async Task<bool> Deny(string userId) => Me is not null && !(await _deny.Call(Answering(userId))).HasFailed;
 

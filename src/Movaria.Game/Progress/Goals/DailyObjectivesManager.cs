@@ -68,9 +68,11 @@ public sealed class DailyObjectivesManager : Manager<DailyObjectivesManager>
             return;
 
         objective.Increment(1);
-        if (objective.IsCompleted)
-            Log.Info($"REWARD FOR {id}");
         _saves.SaveData<ProgressData>();
+        if (!objective.IsCompleted)
+            return;
+        Log.Info($"REWARD FOR {id}");
+        Publish(Topics.Achievements.GOAL_REACHED, objective);
     }
 
     protected override void OnCreated()

@@ -2,11 +2,12 @@ using System.ComponentModel.DataAnnotations;
 
 namespace Movaria.Game.Progress.Goals;
 
-/// <summary>Something to be done a number of times. The rewards are only named: nothing pays them yet.</summary>
+/// <summary>Something to be done a number of times.</summary>
 public abstract class Goal
 {
     public string Id = "";
 
+    /// <summary>The key of the line that tells the player what to do; {0} is the number of times.</summary>
     public string Text = "";
 
     [Range(0, int.MaxValue)]
@@ -28,6 +29,14 @@ public abstract class Goal
     {
         Progress += value;
         IsCompleted |= Progress >= EndValue;
+    }
+
+    /// <summary>From a save, with the words and rewards of today.</summary>
+    internal T Described<T>(T template)
+        where T : Goal
+    {
+        (Text, MoneyReward, CoinsReward) = (template.Text, template.MoneyReward, template.CoinsReward);
+        return (T)this;
     }
 
     /// <summary>The same task for a player who has not begun it.</summary>

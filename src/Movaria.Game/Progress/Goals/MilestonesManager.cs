@@ -21,7 +21,7 @@ public sealed class MilestonesManager : Manager<MilestonesManager>
         foreach (var (id, fresh) in _milestones.ToArray())
         {
             if (data.TryGetValue(id, out var saved))
-                _milestones[id] = saved;
+                _milestones[id] = saved.Described<Milestone>(fresh);
             else
                 data.Add(id, fresh);
         }
@@ -47,14 +47,20 @@ public sealed class MilestonesManager : Manager<MilestonesManager>
 
     public void OnAvoidTrafficEvent() => Increment("avoid_50_traffic_events", "avoid_200_traffic_events", "avoid_500_traffic_events");
 
-    public void IncrementMilestones(IEnumerable<Milestone> milestones)
+    // Runs for every kilometre driven, so it leaves no garbage.
+    private void Increment(params ReadOnlySpan<string> ids)
     {
-        foreach (var milestone in milestones.Where(milestone => !milestone.IsCompleted))
+        foreach (string id in ids)
         {
+            if (!_milestones.TryGetValue(id, out var milestone) || milestone.IsCompleted)
+                continue;
+
             milestone.Increment(1);
-            if (milestone.IsCompleted)
-                Log.Info($"REWARD FOR {milestone.Id}");
             _saves.SaveData<ProgressData>();
+            if (!milestone.IsCompleted)
+                continue;
+            Log.Info($"REWARD FOR {id}");
+            Publish(Topics.Achievements.GOAL_REACHED, milestone);
         }
     }
 
@@ -63,7 +69,4 @@ public sealed class MilestonesManager : Manager<MilestonesManager>
         SetMilestones(_assets.Get<MilestonesContainer>(MilestonesContainer.Address));
         _saves.GetDataHandler<ProgressDataHandler>().HandTo(progress => SetData(progress.milestones), UntilDestroyed);
     }
-
-    private void Increment(params string[] ids) =>
-        IncrementMilestones(ids.Select(id => _milestones.GetValueOrDefault(id)).OfType<Milestone>().ToArray());
 }

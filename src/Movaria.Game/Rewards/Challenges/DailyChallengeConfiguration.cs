@@ -66,6 +66,24 @@ public sealed class DailyChallengeConfiguration
     [JsonIgnore]
     public int Tier { get; internal set; }
 
+    [JsonIgnore]
+    public Symbol Symbol =>
+        ChallengeType switch
+        {
+            DailyChallengeType.LogIntoGame => Symbol.Power,
+            DailyChallengeType.PlayTime or DailyChallengeType.PlayTimeMultiplayer => Symbol.TimerOutline,
+            DailyChallengeType.PlayTimeOnMap => Symbol.Map,
+            DailyChallengeType.CompleteMissions or DailyChallengeType.CompleteMissionsOnMap => Symbol.School,
+            DailyChallengeType.DriveDistance or DailyChallengeType.DriveDistanceMultiplayer => Symbol.RoadVariant,
+            DailyChallengeType.EarnMoney => Symbol.Cash,
+            DailyChallengeType.CompleteRaceTracks or DailyChallengeType.CompeteInDragRace or DailyChallengeType.WinDragRace => Symbol.FlagCheckered,
+            DailyChallengeType.ChangeCarColor => Symbol.Spray,
+            DailyChallengeType.CustomizeCar => Symbol.Wrench,
+            DailyChallengeType.JoinMultiplayer or DailyChallengeType.InviteFriend => Symbol.AccountMultiple,
+            DailyChallengeType.DanceInMultiplayer or DailyChallengeType.ShowEmotesInMultiplayer => Symbol.HumanHandsup,
+            _ => Symbol.Target,
+        };
+
     public string Description(Strings strings) => strings.Get(Text, NumberFormatter.Format((int)Target), Place(strings));
 
     private string Place(Strings strings) =>

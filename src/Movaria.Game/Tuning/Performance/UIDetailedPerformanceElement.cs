@@ -164,6 +164,7 @@ internal sealed class UIDetailedPerformanceElement : Element
         _displayValuesHandler.OnEnginePartUpgrade(part.MainCategory, part.CurrentTierIndex);
         part.UpdateCarController();
         _bus.Publish(Topics.Performance.TUNING_PART_INCREASE, 0);
+        _bus.Publish(Topics.Performance.PART_BOUGHT, (part, _manager.Rig.InstalledEngine));
         PersistentDataManager.Instance.SaveData();
         RefreshPart();
         _mainImage.Flash();

@@ -15,6 +15,7 @@ public sealed record CarDesign
     public string Category { get; init; } = "sedan";
     public string? SoldAs { get; init; } // the garage's category, where the kind of body doesn't tell it
     public bool Special { get; init; } // a collector's piece
+    public bool SingleSeater { get; init; } // built for the track, without the equipment of the road
     public bool Starter { get; init; } // the car that a new player owns
     public bool Hidden { get; init; } // in the garage only for those who own it
     public int Year { get; init; } = 2024;

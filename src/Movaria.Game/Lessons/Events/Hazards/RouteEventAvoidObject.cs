@@ -48,7 +48,7 @@ public sealed class RouteEventAvoidObject : RouteEvent
     public override bool ProcessEvent()
     {
         if (!IsInsideActiveArea && _shouldReward)
-            MissionManager.Instance.RewardPlayerCredits(avoidObjectReward, avoidObjectReason);
+            RewardAvoiding(avoidObjectReward, avoidObjectReason);
         return IsInsideActiveArea;
     }
 

@@ -69,7 +69,7 @@ public sealed class RouteEventPedestrianCrossing : RouteEvent
 
         Log.Info($"MISSIONS: Completed process event.{_shouldReward}");
         if (_shouldReward)
-            MissionManager.Instance.RewardPlayerCredits(pedestrianCrossingReward, pedestrianCrossingReason);
+            RewardAvoiding(pedestrianCrossingReward, pedestrianCrossingReason);
         Stopper.Deactivate();
         return false;
     }

@@ -1,0 +1,18 @@
+using Movaria.Game.Menus.Screens;
+
+namespace Movaria.Game.Rewards.Challenges.Views;
+
+/// <summary>How far the player is today, without leaving the road.</summary>
+internal sealed class PauseChallenges : PauseCard
+{
+    public override Element? Build(Strings strings) =>
+        GameHost.Current.World.Find<DailyChallengesManager>() is { IsOffered: true } manager
+            ? new Column(Space.M)
+            {
+                new Row(Space.S) { Symbol.Target.Icon(20, Palette.Signal), new Label(strings.Get("CHALLENGES"), TypeScale.Label, Palette.Signal) }.Packs(
+                    Align.Center
+                ),
+                new DailyChallengesViewer(manager, strings, messenger: null),
+            }.Named("PauseChallenges")
+            : null;
+}

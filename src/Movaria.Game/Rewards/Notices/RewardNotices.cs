@@ -1,0 +1,98 @@
+using Movaria.Game.Audio;
+using Movaria.Game.Core;
+using Movaria.Game.Hud;
+using Movaria.Game.Loading;
+using Movaria.Game.Menus.Parts;
+using Movaria.Game.Progress.Achievements;
+using Movaria.Game.Progress.Goals;
+using Movaria.Game.Rewards.Challenges;
+using Movaria.Game.States;
+using Movaria.Game.Texts;
+
+namespace Movaria.Game.Rewards.Notices;
+
+/// <summary>Tells of what the player has reached, one after another, in menus and on the road. Nothing waits for it.</summary>
+public sealed class RewardNotices : Manager<RewardNotices>
+{
+    private const float SecondsShown = 4,
+        SecondsApart = 0.5f;
+
+    [Inject]
+    private Strings _strings;
+
+    private readonly Queue<Element> _waiting = new();
+    private readonly Element _place = new();
+    private Screen _screen = null!;
+    private double _freeAt;
+
+    /// <param name="title">What kind of thing it is, in a word or two.</param>
+    /// <param name="money">What it has earned the player, like <paramref name="coins"/>; 0 for nothing.</param>
+    public void Show(Symbol symbol, string title, string text, int money = 0, int coins = 0)
+    {
+        var words = new Column(2)
+        {
+            new Label(title, TypeScale.Label, Palette.Signal),
+            new Label(text, TypeScale.Subheading).Wraps().AtMost(380),
+            money + coins == 0 ? null : new Row(Space.M) { Amount(CurrencyLook.Money, money), Amount(CurrencyLook.Coins, coins) }.Gap(top: 2),
+        };
+        var plate = Plates.Banner(Palette.Signal).Holding(symbol.Icon(34, Palette.Ink).Pin(Anchor.Center)).Size(70, 56);
+        var notice = new HudPlate { Shadow = true }.Holding(new Row(20) { plate, words.Packs(Align.Start) }.Packs(Align.Center));
+        _waiting.Enqueue(notice.Named("RewardNotice").Pad(Space.M, 12, Space.L, 12));
+    }
+
+    protected override void OnCreated()
+    {
+        _screen = Object.Add(
+            new Screen
+            {
+                Content = _place,
+                Depth = ScreenDepth.Effect,
+                Enabled = false,
+            }
+        );
+        Listen(Topics.Achievements.ACHIEVEMENT_GRANTED, TellOfAchievement);
+        Listen(Topics.Achievements.GOAL_REACHED, TellOfGoal);
+        Listen(Topics.DailyChallenges.CHALLENGE_COMPLETED, TellOfChallenge, IsDeed);
+    }
+
+    protected override void OnFrame()
+    {
+        if (Time.RealNow < _freeAt)
+            return;
+
+        _screen.Enabled = _waiting.Count > 0;
+        if (!_screen.Enabled || SceneLoaderManager.IsRunning || LoadingScreenController.IsShowing)
+            return;
+
+        // Menus have their tabs at the top, and the road its instruments at the bottom.
+        bool isInMenu = GameStateManager.Mode?.ID == GameStateID.Garage;
+        var notice = _waiting.Dequeue().Pin(isInMenu ? Anchor.Bottom : Anchor.Top, top: 20, bottom: 12);
+        _place.Add(notice.EnterFrom(0, isInMenu ? 60 : -60).LeaveAfter(SecondsShown));
+        _freeAt = Time.RealNow + SecondsShown + SecondsApart;
+        AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Notification);
+    }
+
+    /// <summary>Nobody wants to be praised for starting the game.</summary>
+    private static bool IsDeed(IDailyChallenge challenge) => challenge.Configuration.ChallengeType != DailyChallengeType.LogIntoGame;
+
+    private static Row? Amount(CurrencyLook look, int amount) =>
+        amount == 0 ? null : new Row(6) { look.Icon(18), new Label($"+{NumberFormatter.Format(amount)}", TypeScale.BodyStrong) }.Packs(Align.Center);
+
+    private void TellOfAchievement(AchievementsId id)
+    {
+        var info = World.Find<AchievementsManager>()!.Definitions.First(info => info.AchievementId == id);
+        Show(Symbol.Trophy, _strings.Get("ACHIEVEMENT_GRANTED"), _strings.Get(info.Text, NumberFormatter.Format((int)info.Goal)));
+    }
+
+    private void TellOfGoal(Goal goal) =>
+        Show(
+            Symbol.Medal,
+            _strings.Get(goal is Milestone ? "MILESTONE" : "OBJECTIVE"),
+            _strings.Get(goal.Text, NumberFormatter.Format(goal.EndValue)),
+            goal.MoneyReward,
+            goal.CoinsReward
+        );
+
+    private void TellOfChallenge(IDailyChallenge challenge) =>
+        Show(challenge.Configuration.Symbol, _strings.Get("CHALLENGE_DONE"), challenge.Configuration.Description(_strings));
+}

@@ -1,0 +1,45 @@
+using Movaria.Game.Progress.Achievements;
+using Movaria.Game.Rewards.Challenges;
+using Movaria.Plays.Menus;
+
+namespace Movaria.Plays.Rewards;
+
+internal sealed class RewardsVisit : ScreenVisit
+{
+    public override async Task Walk(Player player, Func<string, Task> look)
+    {
+        var challenges = player.Game.World.Find<DailyChallengesManager>()!;
+        challenges.ResetChallenges();
+        await player.Click("Challenges");
+        await look("challenges");
+        challenges.CompleteAllChallenges();
+        await look("challenges-done");
+        foreach (var challenge in challenges.CurrentChallenges)
+            await player.Click($"Claim {challenge.Configuration.Id}");
+        await player.Wait(2);
+        await player.Click("Chest");
+        await player.Wait(3);
+        await look("treasure");
+        await player.Click("CloseTreasure");
+        await player.Wait(2);
+        await look("challenges-claimed");
+        await player.Click("Back");
+        await player.Wait(Tempo.Panel.Seconds);
+
+        player.Game.World.Find<AchievementsManager>()!.DistanceDriven(120);
+        await player.Click("TopProfile");
+        await look("notice");
+        await player.Click("Achievements");
+        foreach (string tab in (string[])["AchievementsDriving", "AchievementsCars", "AchievementsPeople", "Milestones"])
+        {
+            await player.Click(tab);
+            await look(tab);
+        }
+
+        await player.Click("AchievementsDriving");
+        await player.Click("Back");
+        await player.Wait(Tempo.Panel.Seconds);
+        await player.Click("Back");
+        await player.Wait(Tempo.Panel.Seconds);
+    }
+}
