@@ -9,6 +9,7 @@ using Movaria.Game.Rewards.Statistics;
 using Movaria.Game.Startup;
 using Movaria.Plays.Driving;
 using Movaria.Plays.Lessons;
+using Movaria.Plays.Menus;
 
 namespace Movaria.Plays.Rewards;
 
@@ -46,6 +47,7 @@ internal sealed partial class AWeek : Play
         await player.Picture("monday-challenges");
 
         await player.Open<LessonOpening>();
+        await player.GetReadyForLesson();
         await player.DriveLesson();
         await player.Wait(2);
         await player.Picture("lesson-passed");
@@ -127,7 +129,7 @@ internal sealed partial class AWeek : Play
         foreach (var challenge in Challenges(player).CurrentChallenges)
         {
             await player.Click($"Claim {challenge.Configuration.Id}");
-            await player.Click($"Claim {challenge.Configuration.Id}");
+            player.Check("nothing is left to collect there", !Challenges(player).ClaimReward(challenge));
         }
 
         player.Check("each reward is paid once", (economy.GetMoney(), economy.GetCoins()) == (money + 3500, coins + 4));

@@ -57,11 +57,17 @@ public sealed class RewardNotices : Manager<RewardNotices>
 
     protected override void OnFrame()
     {
+        if (SceneLoaderManager.IsRunning || LoadingScreenController.IsShowing)
+        {
+            _place.Clear();
+            return;
+        }
+
         if (Time.RealNow < _freeAt)
             return;
 
         _screen.Enabled = _waiting.Count > 0;
-        if (!_screen.Enabled || SceneLoaderManager.IsRunning || LoadingScreenController.IsShowing)
+        if (!_screen.Enabled)
             return;
 
         // Menus have their tabs at the top, and the road its instruments at the bottom.

@@ -75,7 +75,7 @@ public sealed class UIDailyChallengeEntry : Element, ITicker
 
     protected override void OnAttached() => Root!.AddTicker(this);
 
-    private static string Figure(double value) => NumberFormatter.PrettyFormatValue(MathF.Round((float)value, 1));
+    private static string Figure(double value) => NumberFormatter.PrettyFormatValue((float)value);
 
     private void ShowState()
     {
