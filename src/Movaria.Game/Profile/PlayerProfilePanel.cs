@@ -97,7 +97,8 @@ public sealed class PlayerProfilePanel : BaseScreen
                 .Disabled(!_friends.IsSignedIn)
                 .Gap(top: Space.L * 2),
         };
-        return Page("PROFILE", new Row(Space.L * 2) { who.Packs(Align.Start).Wide(320), Statistics().Wide(330), backup.Packs(Align.Start).Grows() }).Frosted();
+        return Page("PROFILE", new Row(Space.L * 2) { who.Packs(Align.Start).Wide(320), Statistics().Wide(330), backup.Packs(Align.Start).Grows() })
+            .Frosted();
     }
 
     private Column Statistics()
@@ -125,7 +126,10 @@ public sealed class PlayerProfilePanel : BaseScreen
     /// <summary>The car that has been driven longest; nothing before the first drive.</summary>
     private Column? Favourite()
     {
-        if (World.Find<PlayerStatsManager>()!.GetFavoriteCarData() is not { } car || CarsManager.Instance.GetCarRepo(car.FavouriteCarId) is not { } known)
+        if (
+            World.Find<PlayerStatsManager>()!.GetFavoriteCarData() is not { } car
+            || CarsManager.Instance.GetCarRepo(car.FavouriteCarId) is not { } known
+        )
             return null;
 
         var picture = new Picture(null).Size(252, 111);

@@ -77,7 +77,10 @@ internal sealed partial class AWeek : Play
         player.Check("the chest is shut again", Challenges(player).DailyChestState == DailyChallengeClaimState.InProgress);
         player.Check("nothing is done yet", !Challenges(player).CurrentChallenges.Any(IsReady));
         player.Check("the achievements have stayed", Progress(player, AchievementsId.Complete_5_Missions) == 1);
-        player.Check("and so have the figures", player.Game.World.Find<PlayerStatsManager>()!.GetPlayerStats() is { HighestSpeed: > 5, MaxMoneyMade: > 300 });
+        player.Check(
+            "and so have the figures",
+            player.Game.World.Find<PlayerStatsManager>()!.GetPlayerStats() is { HighestSpeed: > 5, MaxMoneyMade: > 300 }
+        );
         MakeDaysEasy(player);
 
         await player.Open<FreeRideOpening>();
@@ -101,7 +104,9 @@ internal sealed partial class AWeek : Play
     private static bool IsReady(IDailyChallenge challenge) => challenge.State == DailyChallengeClaimState.Ready;
 
     private static double Distance(Player player) =>
-        Challenges(player).CurrentChallenges.First(challenge => challenge.Configuration.ChallengeType == DailyChallengeType.DriveDistance).CurrentValue;
+        Challenges(player)
+            .CurrentChallenges.First(challenge => challenge.Configuration.ChallengeType == DailyChallengeType.DriveDistance)
+            .CurrentValue;
 
     private static double Progress(Player player, AchievementsId id) => player.Game.World.Find<AchievementsManager>()!.Find(id)!.Progress;
 

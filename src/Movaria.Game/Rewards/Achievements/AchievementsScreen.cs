@@ -67,9 +67,10 @@ public sealed class AchievementsScreen : BaseScreen
         {
             if (_achievements.Find(info.AchievementId) is not { } reached)
                 continue;
-            var (now, goal) = reached.Categories.Count > 0
-                ? (reached.Categories.Values.Count(isDone => isDone), reached.Categories.Count)
-                : (reached.Progress, reached.Goal);
+            var (now, goal) =
+                reached.Categories.Count > 0
+                    ? (reached.Categories.Values.Count(isDone => isDone), reached.Categories.Count)
+                    : (reached.Progress, reached.Goal);
             grid.Add(new GoalTile(Symbol.Trophy, info.Text, now, goal, reached.AchievementGranted, Strings) { Name = $"{info.AchievementId}" });
         }
 

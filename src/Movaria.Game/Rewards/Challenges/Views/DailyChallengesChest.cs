@@ -17,11 +17,13 @@ public sealed class DailyChallengesChest : Element, ITicker
     public DailyChallengesChest(DailyChallengesManager manager, Strings strings, Action open)
     {
         (_manager, _strings) = (manager, strings);
-        _button = new Button(strings.Get("CHALLENGES_CHEST_OPEN"), ButtonKind.Primary).Named("Chest").OnClick(() =>
-        {
-            if (manager.DailyChestState == DailyChallengeClaimState.Ready)
-                open();
-        });
+        _button = new Button(strings.Get("CHALLENGES_CHEST_OPEN"), ButtonKind.Primary)
+            .Named("Chest")
+            .OnClick(() =>
+            {
+                if (manager.DailyChestState == DailyChallengeClaimState.Ready)
+                    open();
+            });
         Add(new Column(Space.M) { _chest.Aligned(Align.Center), _note, _button });
         Show(manager.DailyChestState);
     }
@@ -45,7 +47,10 @@ public sealed class DailyChallengesChest : Element, ITicker
 
     private void Show(DailyChallengeClaimState state)
     {
-        _chest.Color = state == DailyChallengeClaimState.Ready ? Palette.Amber : state == DailyChallengeClaimState.InProgress ? Palette.Mist : Palette.Fog;
+        _chest.Color =
+            state == DailyChallengeClaimState.Ready ? Palette.Amber
+            : state == DailyChallengeClaimState.InProgress ? Palette.Mist
+            : Palette.Fog;
         _button.Visible = state == DailyChallengeClaimState.Ready;
         _note.Text =
             state == DailyChallengeClaimState.Claimed

@@ -52,14 +52,21 @@ public sealed class DailyChallengesTreasurePanel : BasePanel
         {
             new Element { Glow(), Symbol.TreasureChest.Icon(220, Palette.Amber).EnterFrom(0, 80) },
             new Label(Text("CHALLENGES_CHEST_FOUND"), TypeScale.Heading),
-            new Row(Space.M) { CurrencyLook.Money.Icon(60), new Label(reward, TypeScale.Hero, Palette.Go).Named("Treasure") }.Packs(Align.Center).EnterFrom(0, 40, 0.4f),
+            new Row(Space.M) { CurrencyLook.Money.Icon(60), new Label(reward, TypeScale.Hero, Palette.Go).Named("Treasure") }
+                .Packs(Align.Center)
+                .EnterFrom(0, 40, 0.4f),
             Focused(close),
         };
         return Overlay(content.Packs(Align.Center).Pin(Anchor.Center));
     }
 
     private static Panel Glow() =>
-        new Panel(PanelLook.Veil) { Tint = Palette.Amber.WithAlpha(0), Edge = false, Brush = Brush.Radial(Palette.Amber.WithAlpha(110), Palette.Amber.WithAlpha(0)) }
+        new Panel(PanelLook.Veil)
+        {
+            Tint = Palette.Amber.WithAlpha(0),
+            Edge = false,
+            Brush = Brush.Radial(Palette.Amber.WithAlpha(110), Palette.Amber.WithAlpha(0)),
+        }
             .Size(620, 620)
             .Pin(Anchor.Center)
             .EnterFrom(0, 0, 0.3f);

@@ -9,9 +9,11 @@ internal sealed class PauseChallenges : PauseCard
         GameHost.Current.World.Find<DailyChallengesManager>() is { IsOffered: true } manager
             ? new Column(Space.M)
             {
-                new Row(Space.S) { Symbol.Target.Icon(20, Palette.Signal), new Label(strings.Get("CHALLENGES"), TypeScale.Label, Palette.Signal) }.Packs(
-                    Align.Center
-                ),
+                new Row(Space.S)
+                {
+                    Symbol.Target.Icon(20, Palette.Signal),
+                    new Label(strings.Get("CHALLENGES"), TypeScale.Label, Palette.Signal),
+                }.Packs(Align.Center),
                 new DailyChallengesViewer(manager, strings, messenger: null),
             }.Named("PauseChallenges")
             : null;

@@ -56,10 +56,16 @@ public sealed class UIDailyChallengeEntry : Element, ITicker
                     new Label(task.Description(strings), TypeScale.Subheading).Wraps(),
                     new Row(Space.M) { _progressFill.Grows(), _progress.Wide(100) }.Packs(Align.Center),
                 }.Grows(),
-                new Row(Space.S) { look.Icon(24), new Label(reward, TypeScale.Figure) }.Packs(Align.Center).Wide(92),
+                new Row(Space.S) { look.Icon(24), new Label(reward, TypeScale.Figure) }
+                    .Packs(Align.Center)
+                    .Wide(92),
                 _button.Wide(190),
             };
-            Add(new Panel(PanelLook.Solid) { Tint = Palette.Ink.WithAlpha(170) }.Holding(row.Packs(Align.Center)).Pad(Space.L, 26));
+            Add(
+                new Panel(PanelLook.Solid) { Tint = Palette.Ink.WithAlpha(170) }
+                    .Holding(row.Packs(Align.Center))
+                    .Pad(Space.L, 26)
+            );
         }
 
         ShowState();
