@@ -50,7 +50,7 @@ public sealed class DailyChallengesTreasurePanel : BasePanel
         string reward = NumberFormatter.Format(World.Find<DailyChallengesManager>()!.DailyChestReward);
         var content = new Column(Space.L)
         {
-            new Element { Glow(), Symbol.TreasureChest.Icon(220, Palette.Amber).EnterFrom(0, 80) },
+            new Element { Glow(), Symbol.TreasureChest.Icon(220, Palette.Amber).EnterFrom(0, 80) }.Size(220, 190),
             new Label(Text("CHALLENGES_CHEST_FOUND"), TypeScale.Heading),
             new Row(Space.M) { CurrencyLook.Money.Icon(60), new Label(reward, TypeScale.Hero, Palette.Go).Named("Treasure") }
                 .Packs(Align.Center)
