@@ -89,6 +89,7 @@ public class SolidTests
     [Theory]
     [InlineData("WashingtonDC")]
     [InlineData("Chicago")]
+    [InlineData("Madrid")]
     public void ACityHasRoomForRacesAndSales(string map)
     {
         var city = Maps.Of(map).City;

@@ -137,6 +137,8 @@ public static class CityGenerator
                         RoadMarkings.Build(chunk.MarksBuilder, road, bays, plan.Map.Signs);
                         JunctionMarkings.Crossings(chunk.MarksBuilder, road, railways);
                         street.Dress(chunk, road, bays);
+                        if (chunk.Style.HasPotholes)
+                            Potholes.Build(chunk, road);
                         CoveredStreet.Build(chunk, road);
                         Roadworks.Build(chunk, road, plan.Map.Roadworks);
                     },

@@ -49,6 +49,7 @@ internal sealed class CityStyle
 
     public bool HasSunshades => _look.Sunshades;
     public bool HasOutsideStairs => _look.OutsideStairs;
+    public bool HasPotholes => _look.Potholes;
 
     public (int Fewest, int Most) FlatStoreys => (_look.FlatStoreys[0], _look.FlatStoreys[1]);
 

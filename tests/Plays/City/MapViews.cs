@@ -21,3 +21,5 @@ internal abstract class MapViews(string map) : Play
 }
 
 internal sealed class ChicagoViews() : MapViews("Chicago");
+
+internal sealed class MadridViews() : MapViews("Madrid");

@@ -19,9 +19,11 @@ internal class RushHour : Play
 
     protected virtual int Minutes => 10;
 
+    protected virtual string Map => LevelManager.DEFAULT_MAP_NAME;
+
     public override async Task Run(Player player)
     {
-        await new FreeRideOpening { DayTime = DayTime.Day }.Open(player.Game);
+        await new FreeRideOpening { DayTime = DayTime.Day, Map = Map }.Open(player.Game);
         var traffic = CityMap.Instance.Traffic;
         traffic.Options.VehicleCount = Cars;
         await player.GetReadyToDrive();
@@ -103,4 +105,9 @@ internal sealed class RushMinute : RushHour
     public override bool RunsInCi => true;
 
     protected override int Minutes => 1;
+}
+
+internal sealed class MadridRush : RushHour
+{
+    protected override string Map => "Madrid";
 }

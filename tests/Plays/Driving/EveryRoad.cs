@@ -65,3 +65,11 @@ internal class EveryRoad : Play
         );
     }
 }
+
+/// <summary>For who makes a map: its roads alone.</summary>
+internal abstract class RoadsOf(string name) : EveryRoad
+{
+    protected override bool Includes(string map) => map == name;
+}
+
+internal sealed class MadridRoads() : RoadsOf("Madrid");

@@ -82,6 +82,7 @@ internal sealed class LessonPictures : Play
             "STOP_SIGNS" => (lane => lane is TurnLane { FromArm.Regulation: Regulation.Stop }, 0, 4, 1.8f),
             "RIGHT_OF_WAY" => (lane => lane is TurnLane { FromArm.Regulation: Regulation.GiveWayToRight }, 0, 3, 2.4f),
             "ROUNDABOUTS" => (lane => lane.Ring is not null, 0, 5, 17),
+            "FOUNTAINS" => (lane => lane.Ring is not null, 0, 3, 7),
             "MOTORWAY" => (lane => lane.Road?.Kind.Style == RoadStyle.Highway, 16, 10, 4),
             "TRUCK_EXAM" => (lane => lane.Road?.Description.Span is not null, 14, 10, 3),
             "NIGHT" => (lane => lane.Road?.Description.Name == "Juniper Street", 7, 6, 1.8f),

@@ -29,3 +29,5 @@ internal sealed class OutsideGermanyLessons() : LessonsOf("outsideGermany");
 internal sealed class OutsideUsaLessons() : LessonsOf("outsideUSA");
 
 internal sealed class HighwayEuropeLessons() : LessonsOf("Highway_Europe");
+
+internal sealed class MadridLessons() : LessonsOf("Madrid");

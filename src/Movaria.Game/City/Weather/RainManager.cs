@@ -96,7 +96,12 @@ public sealed class RainManager : Manager<RainManager>
         // A lesson that has begun already won't announce the end of its opening shot again.
         _cinematicStopped = GameStateManager.Mode is not { AwaitsOpeningShot: true };
         Density = _cinematicStopped ? 1 : 0;
-        if (AudioManager.InstanceOrNull is not { } audio || audio.IsPlaying(_sound) || _rainData.RainSounds.Count == 0)
+        if (
+            AudioManager.InstanceOrNull is not { } audio
+            || audio.IsPlaying(_sound)
+            || _rainData.RainSounds.Count == 0
+            || LevelManager.InstanceOrNull?.GameStateConfiguration.MapName == SceneNames.MONTREAL
+        )
             return;
 
         var element = _rainData.RainSounds[Chance.Of("rain").Next(_rainData.RainSounds.Count)];

@@ -27,6 +27,7 @@ internal static class Patterns
             Pattern.TallGrass => PlantPatterns.TallGrass(u, v),
             Pattern.Rows => PlantPatterns.Rows(u, v),
             Pattern.Frond => PlantPatterns.Frond(u, v),
+            Pattern.FallenLeaves => LeafLitter.Paint(u, v),
             Pattern.Railing => Railing(u, v),
             Pattern.Ashlar => Ashlar(u, v),
             Pattern.Tiles => Tiles(u, v),

@@ -57,9 +57,16 @@ internal static class NatureMaterials
             // The pattern's green becomes grey first.
             Foliage("LeavesRed", Pattern.Leaves, new(4.6f, .56f, .5f)),
             Foliage("LeavesGold", Pattern.Leaves, new(6.4f, 2.1f, .5f)),
+            Foliage("LeavesSilver", Pattern.Leaves, new(1.7f, 1.4f, 2.2f)),
             Foliage("Needles", Pattern.Needles, Vector3.One),
             Foliage("TallGrass", Pattern.TallGrass, new(2.3f)),
             Foliage("Frond", Pattern.Frond, Vector3.One),
+            new("FallenLeaves")
+            {
+                Pattern = Pattern.FallenLeaves,
+                Pass = DrawPass.Decal,
+                Kind = MaterialKind.Ground,
+            },
             new("BarkPale") { Pattern = Pattern.Bark, Albedo = new(4.2f, 4.8f, 5.6f) },
             new("BarkRed") { Pattern = Pattern.Bark, Albedo = new(1.5f, 1.12f, 1f) },
             new("Blossom")

@@ -27,6 +27,7 @@ internal static class Apartments
         ["band"] = new("FacadeBand", style => style.Concrete, "Concrete", 3.2f, false),
         // Iron balconies at every window, and tiles on the roof.
         ["southern"] = new("FacadeOldTown", style => style.OldTown, "Plaster", 3, true, IsSouthern: true),
+        ["granite"] = new("FacadeStone", style => style.Stone, "Stone", 3.1f, true, IsSouthern: true),
         ["greystone"] = new("FacadeStone", style => style.Stone, "Stone", 3.2f, true),
     };
 

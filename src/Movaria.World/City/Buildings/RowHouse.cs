@@ -18,8 +18,11 @@ internal static class RowHouse
         var f = lot.Site;
         // Some fronts keep their brick, others have been painted for a century.
         var isPainted = dice.Chance(.55f);
-        var (facade, blank) = isPainted ? ("FacadePainted", "Plaster") : ("FacadeBrick", "Brick");
-        var tint = dice.Pick(isPainted ? chunk.Style.Rows : chunk.Style.Brick);
+        var (facade, blank, tints) =
+            !isPainted ? ("FacadeBrick", "Brick", chunk.Style.Brick)
+            : chunk.Style.HasOutsideStairs ? ("FacadeStone", "Stone", chunk.Style.Stone)
+            : ("FacadePainted", "Plaster", chunk.Style.Rows);
+        var tint = dice.Pick(tints);
         int storeys = dice.Chance(.3f) ? 2 : 3,
             shift = dice.Whole(0, 40);
         float top = Base + storeys * Storey + .2f;

@@ -38,7 +38,8 @@ public sealed record ParkingBay(RoadShape Road, int Side, float From, float To)
                     .Select(works => (At: works.At * road.Length, Half: Roadworks.HalfLength + 1))
             )
             .ToList();
-        foreach (var side in new[] { -1, 1 })
+        // A one-way street has its bays on the right.
+        foreach (var side in road.Section.IsOneWay ? new[] { 1 } : [-1, 1])
             for (var s = 8f; s + Length < road.Length - 8; s += Length)
             {
                 var bay = new ParkingBay(road, side, s, s + Length);

@@ -33,6 +33,8 @@ internal static class Place
         chunk.Props.Add(
             new PropPlacement("Tree" + species, Matrix4x4.CreateScale(scale, scale * dice.Between(.92f, 1.1f), scale) * matrix, dice.Next())
         );
+        if (street is null)
+            FallenLeaves.Under(chunk, at, species, size);
     }
 
     public static void Lantern(this CityChunk chunk, Vector3 at)

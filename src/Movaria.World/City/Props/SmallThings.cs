@@ -1,3 +1,4 @@
+using Movaria.City.Props.Trees;
 using Movaria.Rendering.Materials;
 using Movaria.Rendering.Meshes;
 
@@ -180,15 +181,7 @@ internal static class SmallThings
     {
         m.Tint = new(.55f, .45f, .38f);
         m.Quad("Soil", new(-.62f, .03f, -1.6f), new(-.62f, .03f, 1.6f), new(.62f, .03f, 1.6f), new(.62f, .03f, -1.6f));
-        Vector3[] flowers = [new(1, .42f, .58f), new(1, .88f, .45f), new(.95f, .95f, .95f), new(.80f, .45f, 1)];
-        for (var i = 0; i < 20; i++)
-        {
-            float x = (i % 4 - 1.5f) * .30f + (i % 3 - 1) * .04f,
-                z = (i / 4 - 2) * .62f + (i % 5 - 2) * .05f,
-                size = .13f + i % 3 * .03f;
-            m.Tint = flowers[(i / 4 + i % 2) % 4];
-            m.Dome("Fabric", new(x, .02f, z), size, .15f + i % 3 * .05f, 6, 2);
-        }
+        LeafTree.FlowerBed(m);
     }
 
     private static void Tub(MeshBuilder m)

@@ -20,6 +20,8 @@ internal sealed class StreetFurniture(CityPlan plan)
         // One species a street, as planted.
         var trees = chunk.Style;
         var species = k.Style == RoadStyle.Boulevard ? trees.Ornament : trees.Trees[(road.Road.Name ?? "").Length % trees.Trees.Length];
+        if (HasTrees(k) && !road.Road.Bridge)
+            FallenLeaves.Along(chunk, road, species);
         for (var side = -1; side <= 1; side += 2)
         {
             var use = plan.UseAt(Ground.Flat(road.Place(road.Length / 2, road.Back(side) + side * 6)));

@@ -23,6 +23,9 @@ public sealed record CityLook
     /// <summary>Cloth over the lanes, in place of strings of lights.</summary>
     public bool Sunshades { get; init; }
 
+    /// <summary>Frost has broken holes into the streets.</summary>
+    public bool Potholes { get; init; }
+
     /// <summary>Each street is planted with one of these.</summary>
     public TreeKind[] Trees { get; init; } = [TreeKind.Lime, TreeKind.Poplar, TreeKind.Maple];
 
@@ -46,6 +49,7 @@ public enum TreeKind
     UmbrellaPine,
     RedMaple,
     GoldMaple,
+    Olive,
 }
 
 /// <summary>Where the towers of downtown are highest; the skyline falls off from there.</summary>

@@ -55,6 +55,12 @@ public enum LandCover
     /// <summary>Birches close together, ferns and mossy rock.</summary>
     Birches,
 
+    /// <summary>Ochre soil, dry grass and umbrella pines.</summary>
+    Dry,
+
+    /// <summary>Woods in scarlet and gold.</summary>
+    Autumn,
+
     /// <summary>Concrete on which nothing grows.</summary>
     Quay,
 }

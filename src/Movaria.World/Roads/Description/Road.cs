@@ -131,6 +131,9 @@ public sealed record RoadNode
 
     /// <summary>The kind of landmark on the island; without one it is planted.</summary>
     public string? Landmark { get; init; }
+
+    /// <summary>Degrees clockwise from north that the landmark's front looks to.</summary>
+    public float Turn { get; init; } = 180;
 }
 
 [JsonConverter(typeof(JsonStringEnumConverter<JunctionControl>))]

@@ -11,6 +11,7 @@ public sealed class Relief
 {
     /// <summary>Level ground around a junction, and around the long merges of a motorway.</summary>
     private const float Crossing = 26,
+        Lanes = 13,
         Merge = 95;
 
     private readonly record struct Wave(Vector2 Way, float Shift, float Height);
@@ -123,6 +124,7 @@ public sealed class Relief
             var radius =
                 isMerge ? Merge
                 : node.Control == JunctionControl.Roundabout ? node.Radius + Crossing
+                : arms[node.Id].All(road => map.Kinds[road.Kind].Style == RoadStyle.Lane) ? Lanes
                 : Crossing;
             yield return new LevelGround(node.X, node.Z, radius, isMerge ? 200 : 90);
         }

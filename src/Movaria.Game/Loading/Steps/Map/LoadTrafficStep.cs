@@ -8,6 +8,8 @@ namespace Movaria.Game.Loading.Steps.Map;
 /// <summary>Fills the streets around the player's car. A scene without streets stays as it is.</summary>
 internal sealed class LoadTrafficStep(string trafficConfigurationPath) : ILoadSceneStep
 {
+    private const string MONTREAL_TRAFFIC_CONFIGURATION_PATH = "Traffic_Settings/Montreal_Settings.asset";
+
     private const decimal Least = (decimal)Settings.LeastTraffic;
 
     /// <summary>Any density keeps a fifth of the traffic.</summary>
@@ -19,10 +21,14 @@ internal sealed class LoadTrafficStep(string trafficConfigurationPath) : ILoadSc
         if (TrafficManager.InstanceOrNull is not { } traffic)
             return;
 
-        using var handle = await load.Assets.Load<TrafficSettings>(trafficConfigurationPath);
+        string path =
+            LevelManager.Instance.GameStateConfiguration.MapName.Contains(SceneNames.MONTREAL)
+                ? MONTREAL_TRAFFIC_CONFIGURATION_PATH
+                : trafficConfigurationPath;
+        using var handle = await load.Assets.Load<TrafficSettings>(path);
         if (handle.Value is not { } settings)
         {
-            load.Log.Error($"Failed to load traffic settings at {trafficConfigurationPath}");
+            load.Log.Error($"Failed to load traffic settings at {path}");
             return;
         }
 

@@ -6,6 +6,9 @@ namespace Movaria.City.Landscape.Land;
 /// <summary>Rows of long fields, each with one crop. Their borders cut the triangles of the land, so they are as sharp as a plough makes them.</summary>
 internal sealed class FieldPattern
 {
+    /// <summary>A crop of trees, planted in rows.</summary>
+    private const string Olives = "Olives";
+
     private readonly (Vector3 Colour, string? Standing)[] _crops;
     private readonly Vector2 _way;
     private readonly float _width,
@@ -48,6 +51,18 @@ internal sealed class FieldPattern
                 (0xBFA058, "Wheat"),
                 (0x94734A, null)
             ),
+            // Olive groves on red soil, stubble, wheat.
+            LandCover.Dry => new(
+                shape.Seed,
+                120,
+                190,
+                (0xB98A62, Olives),
+                (0xD6BA7C, null),
+                (0xA8744E, null),
+                (0xB08258, Olives),
+                (0xCDA860, "Wheat"),
+                (0xC29668, Olives)
+            ),
             _ => null,
         };
 
@@ -57,7 +72,12 @@ internal sealed class FieldPattern
     public Vector3 CropAt(Vector2 p) => FieldAt(p).Colour;
 
     /// <summary>The model of a crop that stands high; none on pasture and ploughed soil.</summary>
-    public string? StandingAt(Vector2 p) => FieldAt(p).Standing;
+    public string? StandingAt(Vector2 p) => FieldAt(p).Standing is { } crop and not Olives ? crop : null;
+
+    public bool IsGrove(Vector2 p) => FieldAt(p).Standing == Olives;
+
+    /// <summary>The place that lies so many metres along the rows and across them.</summary>
+    public Vector2 InRow(float along, float across) => new Vector2(-_way.Y, _way.X) * along + _way * across;
 
     private (Vector3 Colour, string? Standing) FieldAt(Vector2 p)
     {

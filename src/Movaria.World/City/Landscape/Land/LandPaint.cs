@@ -46,6 +46,8 @@ internal sealed class LandPaint
             LandCover.Desert => new(Of(0xC47A4E), Of(0xA85F3C), Of(0x9A6A44), Of(0xB0583A), .86f, IsStony: true, Woods: .8f),
             LandCover.Coast => new(Of(0x93A05A), Of(0x74874A), Of(0x55662F), Of(0xF4F1E6), .9f, Woods: .66f),
             LandCover.Birches => new(Of(0x66713C), Of(0x4C5A33), Of(0x3F4A28), Of(0x7C8068), .86f, Woods: .12f),
+            LandCover.Dry => new(Of(0xBFA06C), Of(0x9C8A54), Of(0x4E5630), Of(0xA8906E), .84f, Woods: .4f),
+            LandCover.Autumn => new(Of(0x97904E), Of(0x7C7A44), Of(0x6E5334), Of(0x7E7A74), .7f, Woods: .26f),
             LandCover.Quay => new(Of(0x75736E), Of(0x6A6864), Of(0x6A6864), Of(0x75736E), Woods: 2),
             _ => new(Of(0x7F8758), Of(0x626F42), Of(0x323B24), Of(0x86806F)),
         };
@@ -60,6 +62,8 @@ internal sealed class LandPaint
             LandCover.Fields => [TreeKind.Lime, TreeKind.Lime, TreeKind.Maple, TreeKind.Birch, TreeKind.Spruce, TreeKind.Pine],
             LandCover.Coast => [TreeKind.Palm, TreeKind.Palm, TreeKind.UmbrellaPine],
             LandCover.Birches => [TreeKind.Birch, TreeKind.Birch, TreeKind.Birch, TreeKind.Spruce],
+            LandCover.Dry => [TreeKind.UmbrellaPine, TreeKind.UmbrellaPine, TreeKind.UmbrellaPine, TreeKind.Lime],
+            LandCover.Autumn => [TreeKind.RedMaple, TreeKind.GoldMaple, TreeKind.RedMaple, TreeKind.GoldMaple, TreeKind.Maple, TreeKind.Spruce],
             LandCover.Quay => [],
             _ => [TreeKind.Lime, TreeKind.Poplar, TreeKind.Maple, TreeKind.Birch],
         };

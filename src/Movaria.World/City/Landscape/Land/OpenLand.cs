@@ -36,7 +36,12 @@ internal static class OpenLand
             tiles.Add(Water(tiles, shape.Water));
         return (
             tiles,
-            [.. plan.Map.Sites.Select(Stand), .. Plants.Scatter(plan, beds, land, paint), .. StandingCrops.Grow(plan, beds, heights, paint)]
+            [
+                .. plan.Map.Sites.Select(Stand),
+                .. Plants.Scatter(plan, beds, land, paint),
+                .. StandingCrops.Grow(plan, beds, heights, paint),
+                .. Groves.Plant(plan, beds, heights, paint),
+            ]
         );
 
         PropPlacement Stand(Site site)

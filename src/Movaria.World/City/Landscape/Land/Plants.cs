@@ -54,6 +54,7 @@ internal static class Plants
                         || IsUnderBridge(plan, at)
                         || plan.ToRiver(Ground.Flat(at)) < 6
                         || IsOnSite(plan.Map, Ground.Flat(at))
+                        || plan.IsByLandmark(Ground.Flat(at), 6)
                     )
                         continue;
                     var size = dice.Between(.72f, 1.25f) * (far > 130 ? 1.25f : 1);

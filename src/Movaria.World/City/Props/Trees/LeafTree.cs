@@ -46,6 +46,22 @@ internal static class LeafTree
         return [mesh.Mesh];
     }
 
+    /// <summary>Low plants in flower, each third of the bed in a colour of its own.</summary>
+    public static void FlowerBed(MeshBuilder mesh)
+    {
+        var dice = new Dice(12);
+        var plants = new Species(.3f, 0, new(.52f, .15f, 1.45f), new(.72f, .88f, .66f));
+        for (var i = 0; i < 22; i++)
+            Spray(mesh, plants, plants.Heart + OnSphere(i, 22) * plants.Crown, .5f, ref dice);
+        Vector3[] colours = [new(1, .22f, .26f), new(1, 1, .3f), new(.66f, .42f, .9f)];
+        for (var i = 0; i < 30; i++)
+        {
+            var at = OnSphere(i, 30) * plants.Crown;
+            var flowers = plants with { Foliage = "Blossom", Leaf = colours[(int)((at.Z / plants.Crown.Z + 1) * 1.49f)] };
+            Spray(mesh, flowers, plants.Heart + at with { Y = MathF.Abs(at.Y) + .06f }, .36f, ref dice);
+        }
+    }
+
     /// <summary>Spreads the tips over the crown, then ties them into branches and limbs from the outside inwards.</summary>
     private static Tip[] Grow(Species s, Dice dice)
     {

@@ -35,6 +35,15 @@ internal static class TreeModel
                 },
                 96
             ),
+            TreeKind.Olive => LeafTree.Build(
+                new(4.7f, 1.5f, new(2.2f, 1.6f, 2.2f), new(1), "LeavesSilver")
+                {
+                    Girth = .2f,
+                    Cluster = 1.05f,
+                    Tips = 36,
+                },
+                122
+            ),
             TreeKind.Pine => LeafTree.Build(
                 new(15.5f, 7.6f, new(2.7f, 4.2f, 2.7f), new(.46f, .62f, .56f))
                 {
