@@ -97,7 +97,10 @@ internal sealed class LatticeDome : Landmark
                 {
                     var middle = (from + to) * 400;
                     // Neighbouring faces share their edges.
-                    if (MathF.Min(from.Y, to.Y) > -.56f && seen.Add(((int)MathF.Round(middle.X), (int)MathF.Round(middle.Y), (int)MathF.Round(middle.Z))))
+                    if (
+                        MathF.Min(from.Y, to.Y) > -.56f
+                        && seen.Add(((int)MathF.Round(middle.X), (int)MathF.Round(middle.Y), (int)MathF.Round(middle.Z)))
+                    )
                         yield return (from, to);
                 }
             }

@@ -79,9 +79,7 @@ internal static class FallenLeaves
         At(corners.D, 1, v.From, strength.From);
         mesh.Mesh.Part("FallenLeaves")
             .Indices.AddRange(
-                isMirrored
-                    ? [first, first + 2, first + 1, first, first + 3, first + 2]
-                    : [first, first + 1, first + 2, first, first + 2, first + 3]
+                isMirrored ? [first, first + 2, first + 1, first, first + 3, first + 2] : [first, first + 1, first + 2, first, first + 2, first + 3]
             );
 
         int At(Vector3 p, float u, float v, float strength) =>

@@ -21,10 +21,9 @@ internal sealed class LoadTrafficStep(string trafficConfigurationPath) : ILoadSc
         if (TrafficManager.InstanceOrNull is not { } traffic)
             return;
 
-        string path =
-            LevelManager.Instance.GameStateConfiguration.MapName.Contains(SceneNames.MONTREAL)
-                ? MONTREAL_TRAFFIC_CONFIGURATION_PATH
-                : trafficConfigurationPath;
+        string path = LevelManager.Instance.GameStateConfiguration.MapName.Contains(SceneNames.MONTREAL)
+            ? MONTREAL_TRAFFIC_CONFIGURATION_PATH
+            : trafficConfigurationPath;
         using var handle = await load.Assets.Load<TrafficSettings>(path);
         if (handle.Value is not { } settings)
         {
