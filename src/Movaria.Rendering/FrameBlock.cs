@@ -71,4 +71,10 @@ internal struct FrameBlock
 
     /// <summary>The row in the table of lamps at which the cells of their grid begin.</summary>
     public float LampCells;
+
+    /// <summary>Of the fog that stands before the background, and of the mist on the ground.</summary>
+    public Vector3 FogColour;
+    public float FogEnd;
+    public Vector3 RoomTint;
+    public float Mist;
 }

@@ -76,6 +76,10 @@ public sealed unsafe partial class Renderer
             BoltBearing = float.DegreesToRadians(e.BoltBearing ?? 0),
             ShadowMaps = Options.ShadowMaps,
             LampCells = _lights.FirstCell,
+            FogColour = e.FogColour,
+            FogEnd = e.FogEnd,
+            RoomTint = e.RoomTint,
+            Mist = e.Mist,
         };
     }
 

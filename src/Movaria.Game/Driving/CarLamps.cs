@@ -3,6 +3,21 @@ using Movaria.Rendering.Lighting;
 
 namespace Movaria.Game.Driving;
 
+/// <summary>Lamps that light up together.</summary>
+[Flags]
+public enum LampGroups
+{
+    None = 0,
+    Day = 1,
+    Brake = 2,
+    LowBeam = 4,
+    HighBeam = 8,
+    Reverse = 16,
+    Tail = 32,
+    LeftBlinker = 64,
+    RightBlinker = 128,
+}
+
 /// <summary>Makes the car's lamps glow and light the road as <see cref="VehicleLights"/> has them.</summary>
 public sealed class CarLamps : Component
 {
@@ -37,6 +52,27 @@ public sealed class CarLamps : Component
     /// <summary>Colour and strength of the daytime lights.</summary>
     public Vector3 DayLight { get; set; } = new(3.4f, 3.7f, 4.1f);
 
+    /// <summary>What is lit, whatever the car does; for a car that is being photographed. Indicators don't blink then.</summary>
+    public LampGroups? Switched { get; set; }
+
+    private LampGroups LitByDriving
+    {
+        get
+        {
+            var lit = LampGroups.None;
+            Add(LampGroups.Day, IsPowered || _lights.IsLowBeamOn);
+            Add(LampGroups.Brake, _lights.IsBraking);
+            Add(LampGroups.LowBeam | LampGroups.Tail, _lights.IsLowBeamOn);
+            Add(LampGroups.HighBeam, _lights.IsHighBeamOn);
+            Add(LampGroups.Reverse, _lights.IsReversing);
+            Add(LampGroups.LeftBlinker, _lights.IsLeftBlinkerLit);
+            Add(LampGroups.RightBlinker, _lights.IsRightBlinkerLit);
+            return lit;
+
+            void Add(LampGroups group, bool isOn) => lit |= isOn ? group : LampGroups.None;
+        }
+    }
+
     protected override void OnCreated()
     {
         _looks = Object.GetRequired<CarLooks>();
@@ -65,21 +101,24 @@ public sealed class CarLamps : Component
 
     protected override void OnLateFrame()
     {
-        bool low = _lights.IsLowBeamOn,
-            high = _lights.IsHighBeamOn,
-            brakes = _lights.IsBraking;
-        var day = IsPowered || low ? DayLight : Vector3.Zero;
+        var lit = Switched ?? LitByDriving;
+        bool low = lit.HasFlag(LampGroups.LowBeam),
+            high = lit.HasFlag(LampGroups.HighBeam),
+            brakes = lit.HasFlag(LampGroups.Brake),
+            reverses = lit.HasFlag(LampGroups.Reverse);
+        var day = lit.HasFlag(LampGroups.Day) ? DayLight : Vector3.Zero;
+        // On the road the whole lamp flares up, to be seen. Switched one by one, each keeps to its own part.
         var tail =
             Red
             * (
-                brakes ? 4.5f
-                : low ? 1.8f
-                : IsPowered ? 0.35f
+                brakes && Switched is null ? 4.5f
+                : lit.HasFlag(LampGroups.Tail) ? 1.8f
+                : IsPowered && Switched is null ? 0.35f
                 : 0
             );
-        var brake = brakes ? Red * 1.5f : Vector3.Zero;
+        var brake = brakes ? Red * (Switched is null ? 1.5f : 5) : Vector3.Zero;
         // Round lamps have no reversing light of their own: their middle turns white.
-        var middle = _lights.IsReversing && !_hasReversingLamps ? White * 2.5f : brake;
+        var middle = reverses && !_hasReversingLamps ? White * 2.5f : brake;
         Glow(
             "HeadLight",
             White
@@ -93,23 +132,23 @@ public sealed class CarLamps : Component
         Glow("DayLight", day);
         Glow("TailLight", tail);
         Glow("BrakeLight", brake);
-        Glow("ReverseLight", _lights.IsReversing ? White * 5 : Vector3.Zero);
-        Show(Left, _lights.IsLeftBlinkerLit, day, tail, middle);
-        Show(Right, _lights.IsRightBlinkerLit, day, tail, middle);
+        Glow("ReverseLight", reverses ? White * 5 : Vector3.Zero);
+        Show(Left, lit.HasFlag(LampGroups.LeftBlinker), day, tail, middle);
+        Show(Right, lit.HasFlag(LampGroups.RightBlinker), day, tail, middle);
 
         LowBeam.On = low;
         HighBeam.On = high;
-        _tailGlow.On = HasDecorativeLights && (brakes || low);
+        _tailGlow.On = HasDecorativeLights && (brakes || lit.HasFlag(LampGroups.Tail));
         _tailGlow.Colour = Red * (brakes ? 4 : 1.5f);
-        _reverseGlow.On = _lights.IsReversing;
+        _reverseGlow.On = reverses;
         foreach (var (light, side) in _blinkerGlows)
-            light.On = HasDecorativeLights && (side == BlinkerState.Left ? _lights.IsLeftBlinkerLit : _lights.IsRightBlinkerLit);
+            light.On = HasDecorativeLights && lit.HasFlag(side == BlinkerState.Left ? LampGroups.LeftBlinker : LampGroups.RightBlinker);
     }
 
     /// <summary>The light guides of a side that blinks turn amber: an indicator alone is too small to be seen from behind the car.</summary>
     private void Show(Side side, bool isLit, Vector3 day, Vector3 tail, Vector3 brake)
     {
-        bool blinks = _lights.Blinks(side.Blinker);
+        bool blinks = Switched is null ? _lights.Blinks(side.Blinker) : isLit;
         var amber = isLit ? Amber : Vector3.Zero;
         Glow(side.Indicator, amber);
         Glow(side.DayLight, blinks ? amber : day);

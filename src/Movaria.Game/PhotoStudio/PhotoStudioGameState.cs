@@ -5,15 +5,23 @@ using Movaria.Game.Loading.Steps.Map;
 using Movaria.Game.Loading.Steps.Minimaps;
 using Movaria.Game.Loading.Steps.PlayerCar;
 using Movaria.Game.Loading.Steps.Services;
+using Movaria.Game.PhotoStudio.Cars;
 using Movaria.Game.States;
 
 namespace Movaria.Game.PhotoStudio;
 
+/// <summary>The selected car on a set, to be photographed.</summary>
 public sealed class PhotoStudioGameState() : LevelState(GameStateID.PhotoStudio)
 {
     public override string Name => "PhotoStudioState";
 
-    public override bool WearsCar => true;
+    public override string TitleKey => "PHOTO_STUDIO";
+
+    public override bool StartsEngine => false;
+
+    public override bool CanRestart => false;
+
+    public override bool LogsLevels => false;
 
     internal override ILoadSceneStep[] LoadSteps(string sceneName) =>
         [
@@ -31,5 +39,3 @@ public sealed class PhotoStudioGameState() : LevelState(GameStateID.PhotoStudio)
             new HideLoadingScreenStep(),
         ];
 }
-
-internal sealed class LoadPhotoStudioCarStep : EmptyStep;

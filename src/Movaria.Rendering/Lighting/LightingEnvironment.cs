@@ -34,6 +34,17 @@ public sealed class LightingEnvironment
     /// <summary>0 dry to 1 soaked; outlasts the rain.</summary>
     public float Wetness { get; set; }
     public float FogDensity { get; set; } = .00045f;
+
+    /// <summary>Metres at which a fog in <see cref="FogColour"/> hides all; 0 for none.</summary>
+    public float FogEnd { get; set; }
+
+    /// <summary>How thick the mist on the ground is: from about 0.3 on it hides the floor.</summary>
+    public float Mist { get; set; }
+
+    public Vector3 FogColour { get; set; } = new(.5f);
+
+    /// <summary>A factor on the light of a <see cref="Room"/>, but for its spots.</summary>
+    public Vector3 RoomTint { get; set; } = Vector3.One;
     public float Exposure { get; set; } = 1;
     public float Saturation { get; set; } = 1.08f;
 

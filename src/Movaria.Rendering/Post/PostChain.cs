@@ -5,13 +5,14 @@ using Silk.NET.OpenGL;
 
 namespace Movaria.Rendering.Post;
 
-/// <summary>From linear light to the finished picture: occlusion, bloom, exposure, film curve, grading, edge smoothing.</summary>
+/// <summary>From linear light to the finished picture: occlusion, focus, bloom, exposure, film curve, grading, edge smoothing.</summary>
 internal sealed class PostChain(GL gl, ShaderLibrary shaders, uint white)
 {
     private const float SecondsToAdapt = .7f;
 
     private readonly ShaderProgram _occlusion = shaders.Add("fullscreen.vert", "occlusion.frag"),
         _down = shaders.Add("fullscreen.vert", "bloom_down.frag"),
+        _focus = shaders.Add("fullscreen.vert", "focus.frag").WithSamplers(("uScene", 0), ("uDepth", 1), ("uOcclusion", 2)),
         _up = shaders.Add("fullscreen.vert", "bloom_up.frag"),
         _adaptation = shaders.Add("fullscreen.vert", "adaptation.frag"),
         _grade = shaders.Add("fullscreen.vert", "grade.frag").WithSamplers(("uScene", 0), ("uBloom", 1), ("uOcclusion", 2), ("uAdaptation", 3)),
@@ -23,12 +24,15 @@ internal sealed class PostChain(GL gl, ShaderLibrary shaders, uint white)
         if (options.Occlusion)
             Occlude(scene, targets.Occlusion, camera);
         // The eye adapts to the smallest of these pictures, with or without bloom.
-        Shrink(scene, targets.Bloom);
+        if (options.DepthOfField is { } lens)
+            Focus(scene, targets, camera, lens, options);
+        var light = options.DepthOfField is null ? scene : targets.Focused;
+        Shrink(light, targets.Bloom);
         Adapt(targets, sky);
         if (options.Bloom)
             Spread(targets.Bloom);
         gl.Disable(EnableCap.Blend);
-        Grade(scene, targets, sky, options);
+        Grade(light, targets, sky, options);
         _smooth.Use();
         Filter(_smooth, targets.Graded, targets.Output);
     }
@@ -38,6 +42,17 @@ internal sealed class PostChain(GL gl, ShaderLibrary shaders, uint white)
         _occlusion.Use();
         _occlusion.Set("uLens", new Vector4(camera.TanHalf * scene.Width / scene.Height, camera.TanHalf, camera.Near, camera.Far));
         Draw(scene.Depth, target);
+    }
+
+    private void Focus(RenderTarget scene, PostTargets targets, in Camera camera, DepthOfField lens, PictureOptions options)
+    {
+        // Made before the pictures are bound: making it would take a unit from them.
+        var focused = targets.Focused;
+        _focus.Use();
+        _focus.Set("uLens", new Vector4(lens.FocusDistance, lens.FarBlur, camera.Near, camera.Far));
+        gl.Bind(TextureTarget.Texture2D, 1, scene.Depth);
+        gl.Bind(TextureTarget.Texture2D, 2, options.Occlusion ? targets.Occlusion.Colour : white);
+        Draw(scene.Colour, focused);
     }
 
     private void Shrink(RenderTarget scene, RenderTarget[] levels)
@@ -80,12 +95,16 @@ internal sealed class PostChain(GL gl, ShaderLibrary shaders, uint white)
             ? (.22f, sky.Saturation, Vector3.Lerp(new Vector3(1.015f, 1, .985f), new Vector3(.97f, 1, 1.05f), sky.Night))
             : (0, 1, Vector3.One);
         _grade.Use();
-        _grade.Set("uBloomShare", options.Bloom ? .035f + .05f * sky.Night : 0);
+        _grade.Set("uBloomShare", options.Bloom ? MathF.Min((.035f + .05f * sky.Night) * options.BloomStrength, .6f) : 0);
         _grade.Set("uContrast", contrast + options.Contrast);
         _grade.Set("uSaturation", saturation * options.Saturation);
         _grade.Set("uTint", tint);
+        _grade.Set("uSoftens", options.DepthOfField is null ? 0f : 1);
+        _grade.Set("uGrain", options.Grain);
+        _grade.Set("uEdge", new Vector4(options.Vignette?.Colour ?? default, options.Vignette?.Intensity ?? 0));
+        _grade.Set("uEdgeSoftness", options.Vignette?.Smoothness ?? 1);
         gl.Bind(TextureTarget.Texture2D, 1, targets.Bloom[0].Colour);
-        gl.Bind(TextureTarget.Texture2D, 2, options.Occlusion ? targets.Occlusion.Colour : white);
+        gl.Bind(TextureTarget.Texture2D, 2, options.Occlusion && options.DepthOfField is null ? targets.Occlusion.Colour : white);
         gl.Bind(TextureTarget.Texture2D, 3, sky.Room is null ? targets.Adaptation.Colour : white);
         Draw(scene.Colour, targets.Graded);
     }

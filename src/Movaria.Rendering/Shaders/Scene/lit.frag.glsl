@@ -49,6 +49,11 @@ void main() {
 
     float haze = hazeTo(vWorld) * (1. - underRoof * .8);
     vec3 air = airTowards(-s.toEye);
+    if (frame.fogEnd + frame.mist > 0.) {
+        float fog = fogBefore(vWorld);
+        air = mix(air, frame.fogColour, fog / max(haze + fog, 1e-4));
+        haze = 1. - (1. - haze) * (1. - fog);
+    }
 #if defined(GLASS)
     float alpha = saturate(material.opacity + mirrored(s).r);
     result = s.kind == SHUT_LINE ? vec4(0, 0, 0, shutLine(s) * .95) : vec4(mix(light, air * alpha, haze), alpha) * s.cover;   // premultiplied

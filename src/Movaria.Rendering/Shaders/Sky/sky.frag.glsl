@@ -52,6 +52,7 @@ void main() {
     sky = mix(sky + (sunOrMoon(ray) + stars(ray)) * (1. - cloud.a), cloud.rgb, cloud.a) + frame.flash * vec3(.42, .46, .62) * (.5 + .5 * cloud.a);
     if (frame.hasBolt > .5) sky += vec3(.85, .88, 1.) * bolt(ray);
     sky = ridges(ray, sky);
+    if (frame.fogEnd > 0.) sky = mix(sky, frame.fogColour, exp(-max(ray.y, 0.) * 11.) * saturate(1500. / frame.fogEnd));
 #ifdef PLAIN
     sky = shown(sky);
 #endif

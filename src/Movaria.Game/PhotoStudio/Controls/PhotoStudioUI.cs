@@ -1,0 +1,127 @@
+using Movaria.Game.Menus;
+using Movaria.Game.Menus.Parts;
+using Movaria.Game.PhotoStudio.Cars;
+using Movaria.Game.PhotoStudio.Photography;
+using Movaria.Game.PhotoStudio.Sets;
+using Movaria.Game.States;
+
+namespace Movaria.Game.PhotoStudio.Controls;
+
+/// <summary>The studio's one panel: what the photograph will show, and the controls for car, set, lens and camera beside it.</summary>
+public sealed partial class PhotoStudioUI : BasePanel
+{
+    private const float PanelWidth = 324;
+
+    private static readonly KeyHint TurnHint = new("A  D", "RS", "GARAGE_HINT_TURN"),
+        ZoomHint = new("W  S", "LT  RT", "GARAGE_HINT_ZOOM");
+
+    private readonly ScrollView _controls = new();
+    private ViewfinderFrame _frame = null!;
+    private Picture _pictureHolder = null!;
+    private Button _showPicture = null!;
+    private PhotographPanel _photograph = null!;
+    private AimStick? _lookStick,
+        _orbitStick;
+    private int _page;
+
+    public required PhotoStudioCarControls CarControls { get; init; }
+
+    public required PhotoStudioPostProcessingControls PostProcessingControls { get; init; }
+
+    public required PhotoStudioEnvironmentControls EnvironmentControls { get; init; }
+
+    public required PhotoStudioCameraController CameraController { get; init; }
+
+    public required PhotoStudioPictureTaker PictureTaker { get; init; }
+
+    protected override ScreenDepth Depth => ScreenDepth.Menu;
+
+    protected override bool IsModal => false;
+
+    protected override bool TakesFocus => true;
+
+    protected override bool RemembersFocus => true;
+
+    protected override bool UsesWasd => true;
+
+    public override void OnBackPressed() => GoToGarage();
+
+    protected override Element Build()
+    {
+        _frame = new ViewfinderFrame(PictureTaker.Viewfinder);
+        _pictureHolder = new Picture(PictureTaker.Picture, ImageFit.Cover);
+        _showPicture = new Button("") { Visible = PictureTaker.Picture is not null }
+            .Named("showPicture")
+            .Size(100, 56)
+            .Pad(3)
+            .Holding(_pictureHolder)
+            .OnClick(_photograph.Open);
+        var pages = new Choice(ChoiceLook.Segments, Text("STUDIO_CAR"), Text("STUDIO_SET"), Text("STUDIO_LENS"), Text("STUDIO_CAMERA"))
+            .Starting(_page)
+            .Naming("carPage", "setPage", "lensPage", "cameraPage");
+        pages.Changed += ShowPage;
+        ShowPage(_page);
+
+        bool isFirst = LevelManager.Instance.GameStateConfiguration.SceneName != PhotoStudioMaps.PHOTO_STUDIO_2;
+        var bar = new Row(Space.M)
+        {
+            _showPicture,
+            Focused(new Button(Text("STUDIO_TAKE"), ButtonKind.Primary, Symbol.CameraIris).Named("photoButton").High(56).OnClick(PictureTaker.TakePicture)),
+            new Button(Text(isFirst ? "STUDIO_NEXT" : "STUDIO_AGAIN"), icon: isFirst ? Symbol.WeatherSunset : Symbol.Restart)
+                .Named("nextScene")
+                .High(56)
+                .OnClick(LoadNextPhotoScene),
+        };
+        var content = new Element
+        {
+            new Shade(ShadeSide.Top, 0.16f, 170),
+            new Shade(ShadeSide.Bottom, 0.2f, 190),
+            _frame.Pin(Anchor.Fill, left: Space.Page, top: 96, right: PanelWidth + 2 * Space.L, bottom: 128),
+            bar.Packs(Align.Center, Justify.Center).Pin(Anchor.BottomEdge, left: Space.Page, right: PanelWidth + 2 * Space.L, bottom: 58),
+            new Panel { Shadow = true, Solid = true }
+                .Holding(new Column(Space.M) { pages, _controls.Grows() })
+                .Pad(20, Space.M)
+                .Wide(PanelWidth)
+                .Pin(Anchor.RightEdge, top: Space.L, right: Space.L, bottom: Space.L)
+                .EnterFrom(40, 0),
+        };
+        var page = new MenuPage(Strings, Text("PHOTO_STUDIO"), content);
+        page.TurnsWith(KeyHint.Page, by => pages.Select(pages.Selected + by));
+        page.Hints.Add(TurnHint);
+        page.Hints.Add(ZoomHint);
+        page.Add(MenuPage.BackButton(GoToGarage).Named("garageButton"));
+        return page;
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _photograph = World.Create("Photograph").Add(new PhotographPanel { Picture = () => PictureTaker.Picture });
+        PictureTaker.PictureTaken += ShowPicture;
+    }
+
+    protected override void OnStarted() => Open();
+
+    protected override void OnFrame()
+    {
+        CameraController.LookStick = _lookStick?.Value ?? default;
+        CameraController.OrbitStick = _orbitStick?.Value ?? default;
+    }
+
+    private static void GoToGarage() => GameStateManager.Instance.LoadMainMenu();
+
+    // On the last set this builds it anew, with all controls as at first.
+    private static void LoadNextPhotoScene()
+    {
+        LevelManager.Instance.GameStateConfiguration.SceneName = PhotoStudioMaps.PHOTO_STUDIO_2;
+        GameStateManager.Instance.SetNextState("PhotoStudioState");
+        GameStateManager.Instance.CommitNextStateChange();
+    }
+
+    private void ShowPicture()
+    {
+        _pictureHolder.Image = PictureTaker.Picture;
+        _showPicture.Visible = true;
+        _frame.Flash();
+    }
+}
