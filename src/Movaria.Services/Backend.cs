@@ -125,6 +125,13 @@ public sealed class Backend : IDisposable
 
     public string FindNickname(string user) => Work(null, call => People.Find(call, user)?.Nickname ?? "");
 
+    /// <summary>Puts a livery on the block list: the fingerprint of its text or of its picture.</summary>
+    public void BlockLivery(string fingerprint) => Work(null, call =>
+        {
+            LiveryCheck.Block(call.Data, fingerprint);
+            return true;
+        });
+
     /// <summary>Removes what has run out. A server does it now and then.</summary>
     public void TidyUp() => Work(null, call =>
         {

@@ -1,12 +1,14 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Core;
+using Movaria.Game.Garage.Elements;
+using Movaria.Game.Livery.Moderation;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Popups;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Garage;
 
-// Leaving with the browsed car: to the main menu, or onto the road.
+// Leaving with the browsed car: to the main menu, onto the road, or into the photo studio.
 public sealed partial class UIGarage
 {
     /// <summary>Whether the car is strong enough for the chosen map.</summary>
@@ -41,6 +43,46 @@ public sealed partial class UIGarage
         PersistCurrentGarageEntrySelection();
         _saves.SaveData();
         _page.Inert = true;
-        Departure.DriveOff();
+        Departure.DriveOff(onRefused: OnRefused);
+    }
+
+    private async Task LoadPhotoScene()
+    {
+        // The studio shows the car that is selected: that has to be the one that stands here.
+        var entry = _currentGarageEntry;
+        if (!await Wait.Until(() => !Spawner.IsBusy, atMost: 5, UntilClosed) || entry != _currentGarageEntry || !OwnsCurrentVehicle || _page.Inert)
+            return;
+
+        HandleBodyKitSwitch();
+        PersistCurrentGarageEntrySelection();
+        _saves.SaveData();
+        _page.Inert = true;
+        var (chosen, scene) = (GameStateManager.Instance.NextState, Configuration.SceneName);
+        Configuration.SceneName = PhotoStudioMaps.PHOTO_STUDIO_1;
+        GameStateManager.Instance.SetNextState("PhotoStudioState");
+        GameStateManager.Instance.CommitNextStateChange(onRefused: () =>
+        {
+            // A lesson or a drive that was chosen before is still what "Drive" means.
+            GameStateManager.Instance.SetNextState(chosen?.Name ?? "");
+            Configuration.SceneName = scene;
+            OnRefused();
+        });
+    }
+
+    // The page keeps still until the check of the car's livery has an answer.
+    private void OnRefused()
+    {
+        if (!IsOpen)
+            return;
+        _page.Inert = false;
+        SyncModerationButtonStates();
+        TakeFocus();
+    }
+
+    private void SyncModerationButtonStates()
+    {
+        _photoStudioButton.Enabled = OwnsCurrentVehicle && !_moderation.IsRequestInFlight(LiveryModerationMode.Photo);
+        if (ButtonState == GarageButtonStates.Drive)
+            _mainButton.Enabled = !_moderation.IsRequestInFlight(LiveryModerationMode.Multiplayer);
     }
 }

@@ -23,6 +23,7 @@ public sealed partial class UIGarage
     private GarageCarMultiStateButton _mainButton = null!;
     private Button _customizeButton = null!;
     private Button _customizeCharacterButton = null!;
+    private Button _photoStudioButton = null!;
     private BodyKitAvailability _bodyKitAvailability = null!;
     private CarFilterBar _filters = null!;
     private CarCarouselView _carousel = null!;
@@ -38,6 +39,7 @@ public sealed partial class UIGarage
             .OnClick(() => OnCustomizePressed().Forget());
         _customizeButton.Visible = UIManager.CanExecute(CustomizeScreen.Action.Customize);
         _customizeCharacterButton = RegisterAction(CustomizeCharacterScreen.Action.CustomizeCharacter, new Button("", icon: Symbol.TshirtCrew));
+        _photoStudioButton = new Button("", icon: Symbol.CameraIris).Named("photoStudioButton").OnClick(() => LoadPhotoScene().Forget());
         _bodyKitAvailability = new BodyKitAvailability(Strings, SwitchToBodyKit);
         _filters = new CarFilterBar(Strings, Tabs, tab => OnFilterApplied(tab, _currentGarageEntry.entryId));
         _carousel = new CarCarouselView(Strings, PreviousCar, NextCar);
@@ -47,9 +49,18 @@ public sealed partial class UIGarage
             _carStatsUI,
             _priceLine,
             _mainButton,
-            new Row(12) { _customizeButton.Grows(), _customizeCharacterButton },
+            new Row(12) { _customizeButton.Grows(), _customizeCharacterButton, _photoStudioButton },
         };
-        _content = new BrowsingKeys(PreviousCar, NextCar, _mainButton, _customizeButton, _customizeCharacterButton, _bodyKitAvailability, _carousel)
+        _content = new BrowsingKeys(
+            PreviousCar,
+            NextCar,
+            _mainButton,
+            _customizeButton,
+            _customizeCharacterButton,
+            _photoStudioButton,
+            _bodyKitAvailability,
+            _carousel
+        )
         {
             new Shade(ShadeSide.Left, 0.4f, 225),
             new Shade(ShadeSide.Top, 0.42f, 230),
@@ -103,6 +114,7 @@ public sealed partial class UIGarage
         ShowStats();
         _priceLine.Show(Price, OwnsCurrentVehicle, isBundle: EquipedBodyKit && !OwnsCurrentEntry, _offers.FormerPriceOf(CurrentVehicleId));
         _mainButton.Show(ButtonState);
+        SyncModerationButtonStates();
         _customizeButton.Enabled = CanCustomizeCurrentGarageEntry;
         _customizeCharacterButton.Enabled = World.Find<SpecialCarDrivers>()?.CanCustomizeCharacter(CurrentCar) == true;
         _bodyKitAvailability.Show(VisibleVariations, CurrentVehicleId);

@@ -6,6 +6,7 @@ using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage.Carousel;
 using Movaria.Game.Garage.Views;
+using Movaria.Game.Livery.Moderation;
 using Movaria.Game.Looks.Customize;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Maps;
@@ -36,6 +37,9 @@ public sealed partial class UIGarage : BaseScreen, IFramesCar
 
     [Inject]
     private OfferDiscountStates _offers;
+
+    [Inject]
+    private LiveryModerationService _moderation;
 
     private GarageCarEntry _currentGarageEntry = null!;
     private List<GarageCarEntry> _filteredEntries = [];
@@ -97,6 +101,12 @@ public sealed partial class UIGarage : BaseScreen, IFramesCar
     {
         if (_display.Kind == DisplayKind.Window)
             _icons.Prepare(Catalogue.GetGarageCars());
+    }
+
+    protected override void OnFrame()
+    {
+        if (IsOpen)
+            SyncModerationButtonStates();
     }
 
     protected override void OnOpen()

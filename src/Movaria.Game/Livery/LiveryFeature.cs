@@ -1,5 +1,6 @@
 using Microsoft.Extensions.DependencyInjection;
 using Movaria.Game.Livery.Layers;
+using Movaria.Game.Livery.Moderation;
 
 namespace Movaria.Game.Livery;
 
@@ -12,5 +13,7 @@ public sealed class LiveryFeature : Feature
             .AddSingleton<LayerReader>()
             .AddSingleton<LiveryPersistence>()
             .AddSingleton<LiveryBaker>()
+            .AddSingleton<LiveryModerationSnapshotStore>()
+            .AddSingleton<LiveryModerationService>()
             .AddTransient<LayerManager>();
 }

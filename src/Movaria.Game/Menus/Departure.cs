@@ -44,11 +44,22 @@ public static class Departure
     }
 
     /// <summary>Enters the mode that was chosen, in the selected car.</summary>
-    public static void DriveOff()
+    /// <param name="onRefused">The mode doesn't let him in, and the choice is as it was before.</param>
+    public static void DriveOff(System.Action? onRefused = null)
     {
+        var (car, isInModeSelection, forced) = (
+            Configuration.SelectedCar,
+            Configuration.IsInModeSelection,
+            LevelManager.Instance.GetForceCarCategory()
+        );
         Configuration.SelectedCar = SelectedCar;
         Configuration.IsInModeSelection = false;
         LevelManager.Instance.SetForceCarCategory(false, CarCategory.Default);
-        GameStateManager.Instance.CommitNextStateChange();
+        GameStateManager.Instance.CommitNextStateChange(() =>
+        {
+            (Configuration.SelectedCar, Configuration.IsInModeSelection) = (car, isInModeSelection);
+            LevelManager.Instance.SetForceCarCategory(forced is not null, forced?.CarCategory ?? CarCategory.Default);
+            onRefused?.Invoke();
+        });
     }
 }

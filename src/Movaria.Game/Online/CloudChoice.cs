@@ -22,6 +22,9 @@ public sealed class CloudChoice(GameOptions options, InitializationHandler confi
     /// <summary>Set before the game starts; it wins over the configuration.</summary>
     public string? Server { get; set; }
 
+    /// <summary>The back end in this game; null with a server.</summary>
+    public Backend? Own => _backend?.Value;
+
     public bool IsRemote => ServerAddress is not null;
 
     /// <summary>False for a server on this machine, too.</summary>

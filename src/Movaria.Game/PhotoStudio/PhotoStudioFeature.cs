@@ -1,6 +1,6 @@
-using Movaria.Game.PhotoStudio.Photography;
 using Movaria.Game.PhotoStudio.Cars;
 using Movaria.Game.PhotoStudio.Controls;
+using Movaria.Game.PhotoStudio.Photography;
 using Movaria.Game.PhotoStudio.Sets;
 using Movaria.Game.States;
 using Movaria.Rendering.Meshes;
@@ -16,20 +16,17 @@ internal sealed class PhotoStudioFeature : Feature
         Add(PhotoStudioMaps.PHOTO_STUDIO_2, TerraceModel.Make, model => new TerraceSet { Model = model }, TerraceSet.Turn);
 
         void Add(string name, Func<StudioModel> make, Func<StudioModel, StudioSet> build, float turn = 0) =>
-            assets.Add<SceneBuilder>(
-                name,
-                async (scene, cancel) =>
+            assets.Add<SceneBuilder>(name, async (scene, cancel) =>
+            {
+                var game = GameHost.Current;
+                var model = await game.Dispatcher.InBackground(() =>
                 {
-                    var game = GameHost.Current;
-                    var model = await game.Dispatcher.InBackground(() =>
-                    {
-                        var made = make();
-                        KeptForms.Complete([.. made.Pieces], (key, form) => game.Get<Cache>().Get("studio", key, form));
-                        return made;
-                    });
-                    Furnish(scene, build(model), turn);
-                }
-            );
+                    var made = make();
+                    KeptForms.Complete([.. made.Pieces], (key, form) => game.Get<Cache>().Get("studio", key, form));
+                    return made;
+                });
+                Furnish(scene, build(model), turn);
+            });
     }
 
     private static void Furnish(Scene scene, StudioSet set, float turn)

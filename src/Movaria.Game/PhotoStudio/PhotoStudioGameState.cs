@@ -1,3 +1,4 @@
+using Movaria.Game.Livery.Moderation;
 using Movaria.Game.Loading;
 using Movaria.Game.Loading.Steps;
 using Movaria.Game.Loading.Steps.Frontend;
@@ -10,9 +11,12 @@ using Movaria.Game.States;
 
 namespace Movaria.Game.PhotoStudio;
 
-/// <summary>The selected car on a set, to be photographed.</summary>
-public sealed class PhotoStudioGameState() : LevelState(GameStateID.PhotoStudio)
+/// <summary>The selected car on a set, to be photographed. A photograph is for others to see, so the car's livery is checked before.</summary>
+public sealed class PhotoStudioGameState() : LevelState(GameStateID.PhotoStudio), IStateEnterGuard
 {
+    private const string ModerationUnavailableMessage = "LIVERY_NOT_CHECKED",
+        ModerationBlockedMessage = "LIVERY_BLOCKED_IN_PHOTOS";
+
     public override string Name => "PhotoStudioState";
 
     public override string TitleKey => "PHOTO_STUDIO";
@@ -22,6 +26,18 @@ public sealed class PhotoStudioGameState() : LevelState(GameStateID.PhotoStudio)
     public override bool CanRestart => false;
 
     public override bool LogsLevels => false;
+
+    public async Task<bool> CanEnterStateAsync()
+    {
+        // From one set to the other.
+        if (GameStateManager.CurrentState == this)
+            return true;
+
+        using var popups = new LiveryModerationPopupFlow();
+        var result = await Game.Get<LiveryModerationService>().CheckCurrentVehicleAsync(LiveryModerationMode.Photo);
+        popups.Complete(result, ModerationBlockedMessage, ModerationUnavailableMessage);
+        return result.IsAllowed;
+    }
 
     internal override ILoadSceneStep[] LoadSteps(string sceneName) =>
         [

@@ -49,14 +49,15 @@ public sealed class GameStateManager : Manager<GameStateManager>
     /// <summary>An unknown name leaves nothing pending.</summary>
     public void SetNextState(string stateName) => NextState = Find(stateName);
 
-    public void CommitNextStateChange()
+    /// <param name="onRefused">The state's guard has said no, and the player is still where he was.</param>
+    public void CommitNextStateChange(Action? onRefused = null)
     {
         if (NextState is not { } state)
             return;
 
         NextState = null;
         if (state is IStateEnterGuard guard)
-            CommitGuardedStateChange(state, guard).Forget();
+            CommitGuardedStateChange(state, guard, onRefused).Forget();
         else
             ChangeState(state);
     }
@@ -96,7 +97,7 @@ public sealed class GameStateManager : Manager<GameStateManager>
 
     private BaseGameState? Find(string name) => _states.FirstOrDefault(state => state.Name == name);
 
-    private async Task CommitGuardedStateChange(BaseGameState state, IStateEnterGuard guard)
+    private async Task CommitGuardedStateChange(BaseGameState state, IStateEnterGuard guard, Action? onRefused)
     {
         int decision = ++_decisions;
         bool mayEnter = false;
@@ -113,8 +114,12 @@ public sealed class GameStateManager : Manager<GameStateManager>
             return;
 
         if (mayEnter)
+        {
             ChangeState(state);
-        else
-            NextState ??= state;
+            return;
+        }
+
+        NextState ??= state;
+        onRefused?.Invoke();
     }
 }

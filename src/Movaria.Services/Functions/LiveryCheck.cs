@@ -1,4 +1,6 @@
+using System.Data.Common;
 using System.Security.Cryptography;
+using Movaria.Services.Requests;
 using Movaria.Services.Storage;
 
 namespace Movaria.Services.Functions;
@@ -11,10 +13,8 @@ internal static class LiveryCheck
 {
     private const int LongestImage = 4_000_000;
 
-    private sealed record Check(string? UserId, string? LiveryFingerprint, string? RenderFingerprint, string? ImageBase64);
-
     public static void AddTo(FunctionTable table) =>
-        table.Add<Check>(
+        table.Add<LiveryModerationCheck.RequestData>(
             "liveryModeration-check",
             (call, check) =>
             {
@@ -23,14 +23,25 @@ internal static class LiveryCheck
                         "select count(*) from liveries where status = 'blocked' and fingerprint in (@LiveryFingerprint, @RenderFingerprint)",
                         new { check.LiveryFingerprint, check.RenderFingerprint }
                     ) > 0;
-                return new { Status = isBlocked ? "blocked" : "allowed", DecisionId = check.RenderFingerprint![..16] };
+                return new
+                {
+                    Status = isBlocked ? LiveryModerationCheck.Blocked : LiveryModerationCheck.Allowed,
+                    DecisionId = check.RenderFingerprint![..16],
+                };
             },
             check: (call, check) => call.RequireMe(check.UserId),
             prepare: RequireFingerprint,
             longest: LongestImage + Limits.Body
         );
 
-    private static Check RequireFingerprint(Check check)
+    /// <summary>A moderator's decision on a livery or its picture; from now on nobody may show it.</summary>
+    public static void Block(DbConnection data, string fingerprint) =>
+        data.Execute(
+            "insert into liveries values (@fingerprint, @status) on conflict (fingerprint) do update set status = excluded.status",
+            new { fingerprint, status = LiveryModerationCheck.Blocked }
+        );
+
+    private static LiveryModerationCheck.RequestData RequireFingerprint(LiveryModerationCheck.RequestData check)
     {
         if (check.ImageBase64 is not { Length: > 0 and < LongestImage })
             throw new CallFailed(CallError.InvalidArgument, "imageBase64 param is empty or too long");

@@ -111,7 +111,7 @@ public abstract class MapScreen(GameStateID mode, string titleKey) : BaseScreen
         var drive = new Button(Text("DRIVE"), ButtonKind.Primary, Symbol.Steering)
             .Named("Drive")
             .OnClick(SetModeConfiguration)
-            .OnClick(Departure.DriveOff);
+            .OnClick(() => Departure.DriveOff());
         return new Column(Space.M) { toGarage, Focused(drive).High(60) };
     }
 }

@@ -1,6 +1,6 @@
 namespace Movaria.Game.Menus.Popups;
 
-/// <summary>A message with one button or a question with two. It waits its turn behind other popups.</summary>
+/// <summary>A message with one button or none, or a question with two. It waits its turn behind other popups.</summary>
 public sealed class MessagePopup
 {
     private readonly UiRoot _root;
@@ -12,9 +12,9 @@ public sealed class MessagePopup
         _root = root;
         var yes = new Button(At(2), ButtonKind.Primary).Named("PopupYes").OnClick(Confirm);
         _popup = new Popup(
-            buttons == 1
-                ? new Dialog(Symbol.InformationOutline, At(0), At(1), yes)
-                : new Dialog(Symbol.HelpCircleOutline, At(0), At(1), new Button(At(3)).Named("PopupNo").OnClick(Close), yes)
+            buttons == 0 ? new Dialog(Symbol.TimerOutline, At(0), At(1))
+            : buttons == 1 ? new Dialog(Symbol.InformationOutline, At(0), At(1), yes)
+            : new Dialog(Symbol.HelpCircleOutline, At(0), At(1), new Button(At(3)).Named("PopupNo").OnClick(Close), yes)
         );
         _popup.Closed += () =>
         {

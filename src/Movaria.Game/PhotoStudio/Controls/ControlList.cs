@@ -12,7 +12,11 @@ internal sealed class ControlList(Strings strings)
     {
         var toggle = new Toggle(isOn).Named(name);
         toggle.Changed += set;
-        Rows.Add(new Row(Space.S) { Title(name).Grows(), toggle }.Packs(Align.Center).High(34));
+        Rows.Add(
+            new Row(Space.S) { Title(name).Grows(), toggle }
+                .Packs(Align.Center)
+                .High(34)
+        );
         return this;
     }
 
@@ -42,7 +46,9 @@ internal sealed class ControlList(Strings strings)
 
     public ControlList Beside(string name, params ReadOnlySpan<Element> controls)
     {
-        Rows.Add(new Column(Space.S) { Title(name), new Row(Space.S).Packs(Align.Center, Justify.Center).Holding([.. controls]) }.Gap(bottom: Space.S));
+        Rows.Add(
+            new Column(Space.S) { Title(name), new Row(Space.S).Packs(Align.Center, Justify.Center).Holding([.. controls]) }.Gap(bottom: Space.S)
+        );
         return this;
     }
 

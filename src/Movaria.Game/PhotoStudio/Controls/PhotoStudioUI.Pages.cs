@@ -7,6 +7,9 @@ namespace Movaria.Game.PhotoStudio.Controls;
 // The four pages of controls. Each control has the name of what it works.
 public sealed partial class PhotoStudioUI
 {
+    private const float ThickestFog = 8,
+        ThinnestFog = Sets.PhotoStudioEnvironmentControls.ClearAir;
+
     private SKColor _lightingColor = SKColors.White,
         _fogColor = new(0xFFC9CED6),
         _vignetteColor = SKColors.Black;
@@ -16,7 +19,17 @@ public sealed partial class PhotoStudioUI
         _page = page;
         (_lookStick, _orbitStick) = (null, null);
         var list = new ControlList(Strings);
-        ((Action<ControlList>)(page switch { 0 => AddCar, 1 => AddSet, 2 => AddLens, _ => AddCamera }))(list);
+        (
+            (Action<ControlList>)(
+                page switch
+                {
+                    0 => AddCar,
+                    1 => AddSet,
+                    2 => AddLens,
+                    _ => AddCamera,
+                }
+            )
+        )(list);
         _controls.Clear();
         _controls.Add(list.Rows);
         _controls.ScrollTo(0, animated: false);
@@ -45,7 +58,14 @@ public sealed partial class PhotoStudioUI
             .Switch("volumetricFog", set.HasVolumetricFog, set.ToggleVolumetricFog)
             .Amount("lightingIntensity", 0, 2, set.Intensity, set.LightingIntensity, value => $"{MathF.Round(value * 100)} %")
             .Colour("lightingColor", _lightingColor, color => set.LightingColor(Linear(_lightingColor = color)))
-            .Amount("backGroundFogEndDistance", 8, Sets.PhotoStudioEnvironmentControls.ClearAir, set.FogEndDistance, set.BackGroundFogEndDistance, Metres)
+            .Amount(
+                "backGroundFogEndDistance",
+                0,
+                1,
+                MathF.Log(set.FogEndDistance / ThickestFog) / MathF.Log(ThinnestFog / ThickestFog),
+                share => set.BackGroundFogEndDistance(FogAt(share)),
+                share => share < 1 ? $"{FogAt(share):0} m" : "–"
+            )
             .Colour("backGroundFogColor", _fogColor, color => set.BackGroundFogColor(Linear(_fogColor = color)));
     }
 
@@ -61,16 +81,12 @@ public sealed partial class PhotoStudioUI
             .Amount("noise", 0, 1, look.Grain, film.Noise)
             .Amount("vignetteIntensity", 0, 1, look.Vignette!.Intensity, film.VignetteIntensity)
             .Amount("vignetteSmoothness", 0.05f, 1, look.Vignette.Smoothness, film.VignetteSmoothness)
-            .Colour(
-                "vignetteColor",
-                _vignetteColor,
-                color =>
-                {
-                    _vignetteColor = color;
-                    // It is mixed into the finished picture, so it isn't linear.
-                    film.VignetteColor(new Vector3(color.Red, color.Green, color.Blue) / 255);
-                }
-            );
+            .Colour("vignetteColor", _vignetteColor, color =>
+            {
+                _vignetteColor = color;
+                // It is mixed into the finished picture, so it isn't linear.
+                film.VignetteColor(new Vector3(color.Red, color.Green, color.Blue) / 255);
+            });
     }
 
     private void AddCamera(ControlList list)
@@ -82,12 +98,12 @@ public sealed partial class PhotoStudioUI
             .Beside(
                 "altitude",
                 Held("buttonDownAltitude", Symbol.ChevronDown, () => camera.SetAltitude(true, false), () => camera.SetAltitude(false, false)),
-                Held("buttonUpAltitude", Symbol.HandPointingUp, () => camera.SetAltitude(true, true), () => camera.SetAltitude(false, false))
+                Held("buttonUpAltitude", Symbol.ChevronUp, () => camera.SetAltitude(true, true), () => camera.SetAltitude(false, false))
             )
             .Beside(
                 "roll",
-                Held("buttonLeftRollValue", Symbol.ArrowLeftTop, () => camera.SetRoll(true, false), () => camera.SetRoll(false, false)),
-                Held("buttonRightRollValue", Symbol.ArrowRightTop, () => camera.SetRoll(true, true), () => camera.SetRoll(false, false))
+                Held("buttonLeftRollValue", Symbol.RotateLeft, () => camera.SetRoll(true, false), () => camera.SetRoll(false, false)),
+                Held("buttonRightRollValue", Symbol.RotateRight, () => camera.SetRoll(true, true), () => camera.SetRoll(false, false))
             );
     }
 
@@ -101,5 +117,6 @@ public sealed partial class PhotoStudioUI
 
     private static Vector3 Linear(SKColor color) => Colour.Hex((int)((uint)color & 0xFFFFFF));
 
-    private static string Metres(float value) => value >= Sets.PhotoStudioEnvironmentControls.ClearAir ? "–" : $"{value:0} m";
+    /// <summary>Metres. Half of the slider is for the fog that is seen indoors.</summary>
+    private static float FogAt(float share) => share < 1 ? ThickestFog * MathF.Pow(ThinnestFog / ThickestFog, share) : ThinnestFog;
 }

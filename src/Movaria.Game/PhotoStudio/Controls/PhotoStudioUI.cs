@@ -66,7 +66,9 @@ public sealed partial class PhotoStudioUI : BasePanel
         var bar = new Row(Space.M)
         {
             _showPicture,
-            Focused(new Button(Text("STUDIO_TAKE"), ButtonKind.Primary, Symbol.CameraIris).Named("photoButton").High(56).OnClick(PictureTaker.TakePicture)),
+            Focused(
+                new Button(Text("STUDIO_TAKE"), ButtonKind.Primary, Symbol.CameraIris).Named("photoButton").High(56).OnClick(PictureTaker.TakePicture)
+            ),
             new Button(Text(isFirst ? "STUDIO_NEXT" : "STUDIO_AGAIN"), icon: isFirst ? Symbol.WeatherSunset : Symbol.Restart)
                 .Named("nextScene")
                 .High(56)

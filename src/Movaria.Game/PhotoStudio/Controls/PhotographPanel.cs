@@ -13,6 +13,7 @@ internal sealed class PhotographPanel : BasePanel
         {
             Plates.Ground(Palette.Ink),
             new Picture(Picture()).Named("Photograph"),
-            Focused(new Button("", icon: Symbol.ChevronLeft).Named("ClosePhotograph").OnClick(Close)).Pin(Anchor.TopLeft, left: Space.L, top: Space.L),
+            Focused(new Button("", icon: Symbol.ChevronLeft).Named("ClosePhotograph").OnClick(Close))
+                .Pin(Anchor.TopLeft, left: Space.L, top: Space.L),
         };
 }

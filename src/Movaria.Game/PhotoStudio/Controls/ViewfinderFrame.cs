@@ -33,7 +33,12 @@ internal sealed class ViewfinderFrame : Element
             return;
         var frame = Frame;
         frame.Offset(Bounds.Left, Bounds.Top);
-        _viewfinder.Frame = new SKRect(frame.Left / window.Width, frame.Top / window.Height, frame.Right / window.Width, frame.Bottom / window.Height);
+        _viewfinder.Frame = new SKRect(
+            frame.Left / window.Width,
+            frame.Top / window.Height,
+            frame.Right / window.Width,
+            frame.Bottom / window.Height
+        );
     }
 
     protected override void OnDetached() => _viewfinder.Frame = new SKRect(0, 0, 1, 1);

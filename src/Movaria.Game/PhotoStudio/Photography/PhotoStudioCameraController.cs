@@ -90,9 +90,6 @@ public sealed class PhotoStudioCameraController() : CameraExtension(CameraStage.
         var turn = OrbitStick * TurnSpeed * delta + (delta > 0 ? _data.RotationDelta : default);
         _targetRotation = new(AngleInterval.FullCircle.Limit(_targetRotation.X - turn.X), Pitches.Limit(_targetRotation.Y - turn.Y));
         float share = Lag.Share(delta, LerpTime);
-        _rotation = new(
-            AngleInterval.FullCircle.Step(_rotation.X, _targetRotation.X, share),
-            Pitches.Step(_rotation.Y, _targetRotation.Y, share)
-        );
+        _rotation = new(AngleInterval.FullCircle.Step(_rotation.X, _targetRotation.X, share), Pitches.Step(_rotation.Y, _targetRotation.Y, share));
     }
 }

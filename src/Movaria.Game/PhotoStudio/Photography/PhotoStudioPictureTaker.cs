@@ -62,10 +62,7 @@ public sealed class PhotoStudioPictureTaker : Component
             _picture.PlaceObjects();
             using var view = _renderer.CreateView(Width, Height);
             _renderer.Render(camera, view);
-            return SKImage.FromPixelCopy(
-                new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Opaque),
-                _renderer.ReadPicture(view)
-            );
+            return SKImage.FromPixelCopy(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Opaque), _renderer.ReadPicture(view));
         }
         finally
         {

@@ -40,8 +40,7 @@ public sealed class PhotoStudioPostProcessingControls : Component
 
     public void VignetteIntensity(float value) => Change(Look with { Vignette = Look.Vignette! with { Intensity = Math.Clamp(value, 0, 1) } });
 
-    public void VignetteSmoothness(float value) =>
-        Change(Look with { Vignette = Look.Vignette! with { Smoothness = Math.Clamp(value, 0.01f, 1) } });
+    public void VignetteSmoothness(float value) => Change(Look with { Vignette = Look.Vignette! with { Smoothness = Math.Clamp(value, 0.01f, 1) } });
 
     public void VignetteColor(Vector3 colour) => Change(Look with { Vignette = Look.Vignette! with { Colour = colour } });
 

@@ -105,7 +105,15 @@ internal static class HallModel
         int bays = (int)(Vector3.Distance(from, to) / Bay);
         for (int i = 0; i < bays; i++)
         for (int chord = 0; chord < 3; chord++)
-            mesh.Tube("StudioSteel", from + way * (i * Bay) + chords[chord], from + way * ((i + 1) * Bay) + chords[(chord + 1) % 3], 0.011f, 0.011f, 4, cap: false);
+            mesh.Tube(
+                "StudioSteel",
+                from + way * (i * Bay) + chords[chord],
+                from + way * ((i + 1) * Bay) + chords[(chord + 1) % 3],
+                0.011f,
+                0.011f,
+                4,
+                cap: false
+            );
     }
 
     private static void Spotlight(MeshBuilder mesh, Vector3 hook)

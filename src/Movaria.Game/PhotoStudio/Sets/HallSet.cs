@@ -32,8 +32,18 @@ internal sealed class HallSet : StudioSet
             new("StudioMatt") { Albedo = new(0.075f, 0.077f, 0.08f), Roughness = 0.82f },
             new("StudioCove") { Albedo = new(0.20f, 0.205f, 0.215f), Roughness = 0.85f },
             new("StudioBlack") { Albedo = new(0.012f), Roughness = 0.6f },
-            new("StudioSteel") { Albedo = new(0.10f, 0.10f, 0.11f), Roughness = 0.35f, Metalness = 0.8f },
-            .. Lamps.Select(lamp => new Material(lamp.Material) { Albedo = new(0.5f), Emission = lamp.Emission, Roughness = 0.9f }),
+            new("StudioSteel")
+            {
+                Albedo = new(0.10f, 0.10f, 0.11f),
+                Roughness = 0.35f,
+                Metalness = 0.8f,
+            },
+            .. Lamps.Select(lamp => new Material(lamp.Material)
+            {
+                Albedo = new(0.5f),
+                Emission = lamp.Emission,
+                Roughness = 0.9f,
+            }),
         ];
 
     public override void Shine(Vector3 light)
@@ -58,7 +68,22 @@ internal sealed class HallSet : StudioSet
             var foot = HallModel.OnBackdrop(around, 1.3f, 0.25f);
             var wash = Object.AddChild("Wash", at: Pose.At(foot));
             wash.Transform.LookAt(HallModel.OnBackdrop(around, 0, 4.2f));
-            _washes.Add((wash.Add(new Lamp { Light = new LocalLight { Colour = colour, Range = 9, ConeAngle = 105 } }), colour));
+            _washes.Add(
+                (
+                    wash.Add(
+                        new Lamp
+                        {
+                            Light = new LocalLight
+                            {
+                                Colour = colour,
+                                Range = 9,
+                                ConeAngle = 105,
+                            },
+                        }
+                    ),
+                    colour
+                )
+            );
         }
     }
 

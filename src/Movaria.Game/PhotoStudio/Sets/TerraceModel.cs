@@ -27,8 +27,7 @@ internal static class TerraceModel
     public static IEnumerable<Vector3> Lamps => new[] { -13.5f, -10.5f, 10.5f, 13.5f }.Select(x => Site.At(x, 0.3f, Edge - 2.4f));
 
     /// <summary>Can be made on any thread.</summary>
-    public static StudioModel Make() =>
-        StudioModel.Make(Floor, "TerraceWet", "TerraceDry", [new PackedModel(Terrace()), .. FarShore.Make(Water)]);
+    public static StudioModel Make() => StudioModel.Make(Floor, "TerraceWet", "TerraceDry", [new PackedModel(Terrace()), .. FarShore.Make(Water)]);
 
     private static MeshData Floor(string material)
     {
@@ -65,7 +64,13 @@ internal static class TerraceModel
         for (float x = -HalfWidth; x < HalfWidth - 0.1f; x += Bay)
         {
             mesh.Box("TerraceMetal", Site, new(x - 0.025f, 0.12f, Edge + 0.2f), new(x + 0.025f, Top, Edge + 0.28f));
-            mesh.Quad("StreetGlass", Site.At(x + 0.05f, 0.2f, Edge + 0.24f), Site.At(x + 0.05f, Top - 0.05f, Edge + 0.24f), Site.At(x + Bay - 0.05f, Top - 0.05f, Edge + 0.24f), Site.At(x + Bay - 0.05f, 0.2f, Edge + 0.24f));
+            mesh.Quad(
+                "StreetGlass",
+                Site.At(x + 0.05f, 0.2f, Edge + 0.24f),
+                Site.At(x + 0.05f, Top - 0.05f, Edge + 0.24f),
+                Site.At(x + Bay - 0.05f, Top - 0.05f, Edge + 0.24f),
+                Site.At(x + Bay - 0.05f, 0.2f, Edge + 0.24f)
+            );
         }
 
         mesh.Tube("TerraceMetal", Site.At(-HalfWidth, Top, Edge + 0.24f), Site.At(HalfWidth, Top, Edge + 0.24f), 0.03f, 0.03f, 8);
@@ -103,7 +108,13 @@ internal static class TerraceModel
         {
             mesh.Box("TerraceMetal", Site, new(x - 0.04f, 0, Back - 0.06f), new(x + 0.04f, Top, Back + 0.06f));
             if (x < 11)
-                mesh.Quad("StreetGlass", Site.At(x + 0.05f, 0.05f, Back), Site.At(x + 0.05f, Top, Back), Site.At(x + 2.7f, Top, Back), Site.At(x + 2.7f, 0.05f, Back));
+                mesh.Quad(
+                    "StreetGlass",
+                    Site.At(x + 0.05f, 0.05f, Back),
+                    Site.At(x + 0.05f, Top, Back),
+                    Site.At(x + 2.7f, Top, Back),
+                    Site.At(x + 2.7f, 0.05f, Back)
+                );
         }
     }
 }

@@ -47,11 +47,33 @@ internal sealed class TerraceSet : StudioSet
                 Pattern = Pattern.Slabs,
                 UvScale = 0.25f,
             },
-            new("TerraceStone") { Albedo = new(0.44f, 0.42f, 0.40f), Roughness = 0.6f, Pattern = Pattern.Concrete, UvScale = 0.4f },
+            new("TerraceStone")
+            {
+                Albedo = new(0.44f, 0.42f, 0.40f),
+                Roughness = 0.6f,
+                Pattern = Pattern.Concrete,
+                UvScale = 0.4f,
+            },
             new("TerraceMetal") { Albedo = new(0.03f), Roughness = 0.35f },
-            new("TerraceWood") { Albedo = new(0.52f, 0.36f, 0.23f), Roughness = 0.5f, Pattern = Pattern.Wood, UvScale = 0.7f },
-            new("TerraceLight") { Albedo = new(0.5f), Emission = new(5.2f, 2.7f, 1.0f), Roughness = 0.9f },
-            new("TerraceRoom") { Albedo = new(0.12f), Emission = new(1.5f, 0.86f, 0.42f), Roughness = 0.15f },
+            new("TerraceWood")
+            {
+                Albedo = new(0.52f, 0.36f, 0.23f),
+                Roughness = 0.5f,
+                Pattern = Pattern.Wood,
+                UvScale = 0.7f,
+            },
+            new("TerraceLight")
+            {
+                Albedo = new(0.5f),
+                Emission = new(5.2f, 2.7f, 1.0f),
+                Roughness = 0.9f,
+            },
+            new("TerraceRoom")
+            {
+                Albedo = new(0.12f),
+                Emission = new(1.5f, 0.86f, 0.42f),
+                Roughness = 0.15f,
+            },
         ];
 
     public override void Shine(Vector3 light) => Renderer.Environment.SunTint = new Vector3(Evening.SunTint) * light;
@@ -64,21 +86,24 @@ internal sealed class TerraceSet : StudioSet
         foreach (var piece in Model.Pieces.Skip(1))
             town.Add(new MeshView { Packed = piece, CastsShadow = false });
         Renderer.Environment.Ridges = new(1.5f, 0, 0, 0);
-        Renderer.ShowFromAfar(
-            [
-                .. FarShore.Lamps.Select(place => new LocalLight
-                {
-                    Position = town.Transform.Pose.ToWorld(place),
-                    Colour = new(40, 25, 12),
-                    Range = 26,
-                    Halo = 1.1f,
-                }),
-            ]
-        );
+        Renderer.ShowFromAfar([
+            .. FarShore.Lamps.Select(place => new LocalLight
+            {
+                Position = town.Transform.Pose.ToWorld(place),
+                Colour = new(40, 25, 12),
+                Range = 26,
+                Halo = 1.1f,
+            }),
+        ]);
         foreach (var place in TerraceModel.Lamps)
             Object
                 .AddChild("Lamp", at: Pose.At(place))
-                .Add(new Lamp { Light = new LocalLight { Colour = new(3.2f, 1.7f, 0.7f), Range = 6 } });
+                .Add(
+                    new Lamp
+                    {
+                        Light = new LocalLight { Colour = new(3.2f, 1.7f, 0.7f), Range = 6 },
+                    }
+                );
     }
 
     protected override void OnDestroyed()

@@ -54,9 +54,20 @@ public static class FarShore
                 depth = dice.Between(26, 36),
                 middle = x + width / 2;
             var site = new Frame(new Vector3(middle, 0, Distance + 24 + row * 58), Vector2.UnitY);
-            int storeys = (int)(2 + (3 + 3 * row) * Peak(middle, -400, 170) + (5 + 8 * row) * Peak(middle, -90, 130) + (3 + 4 * row) * Peak(middle, 260, 120) + 4 * dice.Next());
+            int storeys = (int)(
+                2
+                + (3 + 3 * row) * Peak(middle, -400, 170)
+                + (5 + 8 * row) * Peak(middle, -90, 130)
+                + (3 + 4 * row) * Peak(middle, 260, 120)
+                + 4 * dice.Next()
+            );
             // Only fronts with shops need lettering, and every fourth has none.
-            Tower.Build(chunk, new Lot(Footprint.Box(site, -width / 2, width / 2, 0, depth), IsCorner: false, Seed: dice.Whole(1, 900) * 4), storeys, null!);
+            Tower.Build(
+                chunk,
+                new Lot(Footprint.Box(site, -width / 2, width / 2, 0, depth), IsCorner: false, Seed: dice.Whole(1, 900) * 4),
+                storeys,
+                null!
+            );
             x += width + dice.Between(5, 16);
         }
     }
@@ -107,7 +118,8 @@ public static class FarShore
 
         static float Cable(float x)
         {
-            float share = x < First ? (First - x) / 340
+            float share =
+                x < First ? (First - x) / 340
                 : x > Second ? (x - Second) / 340
                 : (x < (First + Second) / 2 ? x - First : Second - x) / 340;
             return float.Lerp(Top, Deck + 3, x < First || x > Second ? MathF.Min(share * 1.7f, 1) : 4 * share * (1 - share));

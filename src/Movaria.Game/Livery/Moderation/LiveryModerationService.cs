@@ -1,0 +1,87 @@
+using System.Runtime.InteropServices;
+using Movaria.Game.Online;
+using Movaria.Game.Online.Accounts;
+using Movaria.Game.Saving;
+using Movaria.Services.Requests;
+
+namespace Movaria.Game.Livery.Moderation;
+
+/// <summary>Has the livery of the car on show checked, before others get to see it.</summary>
+public sealed class LiveryModerationService(
+    LiveryModerationCheck.Request request,
+    LiveryModerationSnapshotStore snapshots,
+    ILoginModule login,
+    PersistentDataManager saves,
+    World world,
+    Log log
+)
+{
+    private const float LoginLimit = 10;
+
+    private readonly Dictionary<LiveryModerationMode, int> _requestsInFlight = [];
+
+    private LiveryModerationCacheDataHandler Verdicts => saves.GetDataHandler<LiveryModerationCacheDataHandler>();
+
+    /// <summary>The back end is being asked.</summary>
+    public bool IsRequestInFlight(LiveryModerationMode mode) => _requestsInFlight.GetValueOrDefault(mode) > 0;
+
+    /// <summary>Never fails: whatever goes wrong, there is no verdict then.</summary>
+    public async Task<LiveryModerationResult> CheckCurrentVehicleAsync(LiveryModerationMode mode, CancellationToken cancel = default)
+    {
+        _requestsInFlight[mode] = _requestsInFlight.GetValueOrDefault(mode) + 1;
+        try
+        {
+            return await Check(mode, cancel);
+        }
+        catch (Exception exception)
+        {
+            log.Error(exception, "[LiveryModeration] Exception during moderation check");
+            return LiveryModerationResult.Unavailable;
+        }
+        finally
+        {
+            _requestsInFlight[mode]--;
+        }
+    }
+
+    private async Task<LiveryModerationResult> Check(LiveryModerationMode mode, CancellationToken cancel)
+    {
+        // In the garage and in the studio there is one car.
+        if (world.Find<LiveryTarget>() is not { } car || await snapshots.Take(car) is not { IsEmpty: false } snapshot)
+            return LiveryModerationResult.NothingToCheck;
+
+        string key = $"{snapshot.LiveryFingerprint}|{snapshot.RenderFingerprint}";
+        if (Verdicts.Find(key) is { } known)
+            return known;
+
+        // Who comes here right after the start may still be signing in.
+        await Wait.Until(() => login.IsLoginFinished, LoginLimit, cancel);
+        if (login.LoginData?.UserData?.UserId is not { Length: > 0 } user)
+        {
+            log.Warning($"[LiveryModeration] Unavailable: missing login user id for key={snapshot.LiveryKey}");
+            return LiveryModerationResult.Unavailable;
+        }
+
+        var response = await request.Call(Describe(snapshot, mode, user), cancel);
+        var result = response.HasFailed ? LiveryModerationResult.Unavailable : new LiveryModerationResult(response.Status, response.DecisionId);
+        if (result.IsUnavailable)
+            log.Warning($"[LiveryModeration] Unavailable: {response.Error ?? response.Status}");
+        else
+            Verdicts.StoreEntry(key, result);
+        return result;
+    }
+
+    private static LiveryModerationCheck.RequestData Describe(LiveryModerationSnapshot snapshot, LiveryModerationMode mode, string user) =>
+        new()
+        {
+            UserId = user,
+            Mode = mode == LiveryModerationMode.Photo ? "photo" : "multiplayer",
+            LiveryId = snapshot.LiveryKey,
+            LiveryFingerprint = snapshot.LiveryFingerprint,
+            RenderFingerprint = snapshot.RenderFingerprint,
+            RequestId = Guid.NewGuid().ToString("N"),
+            AppVersion = DeviceInfo.Version,
+            Platform = RuntimeInformation.RuntimeIdentifier,
+            ImageBase64 = Convert.ToBase64String(snapshot.PreviewPngBytes!),
+        };
+}
