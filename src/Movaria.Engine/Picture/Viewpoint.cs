@@ -1,3 +1,4 @@
+using Movaria.Engine.Window;
 using Movaria.Rendering.Scene;
 
 namespace Movaria.Engine.Picture;
@@ -7,6 +8,9 @@ public sealed class Viewpoint : Component
 {
     [Inject]
     private PictureModule _picture;
+
+    [Inject]
+    private Display _display;
 
     public int Priority { get; set; }
 
@@ -25,6 +29,29 @@ public sealed class Viewpoint : Component
             Near = Near,
             Far = Far,
         };
+
+    private Vector2 Window => new(_display.Size.Width, _display.Size.Height);
+
+    /// <summary>Pixels that a metre takes, one metre away.</summary>
+    private float PixelsPerMetre => Window.Y / 2 / MathF.Tan(float.DegreesToRadians(FieldOfView / 2));
+
+    /// <summary>The way from this eye through a pixel of the window, counted from its upper left corner.</summary>
+    public Vector3 RayThrough(Vector2 pixel)
+    {
+        var aside = (pixel - Window / 2) / PixelsPerMetre;
+        return Vector3.Normalize(Transform.Forward + Transform.Right * aside.X - Transform.Up * aside.Y);
+    }
+
+    /// <summary>The pixel in which a point of the world is seen, also beside the window. Null for what lies behind the eye.</summary>
+    public Vector2? ToScreen(Vector3 point)
+    {
+        var way = point - Transform.Position;
+        float depth = Vector3.Dot(way, Transform.Forward);
+        if (depth < Near)
+            return null;
+
+        return Window / 2 + new Vector2(Vector3.Dot(way, Transform.Right), -Vector3.Dot(way, Transform.Up)) * (PixelsPerMetre / depth);
+    }
 
     protected override void OnEnabled() => _picture.Viewpoints.Add(this);
 

@@ -21,6 +21,9 @@ public sealed class CarLooks(CarBlueprint blueprint) : Placed
     /// <summary>With the parts that are fitted now.</summary>
     public CarDesign Design => _workshop.Design;
 
+    /// <summary>The geometry of all its parts.</summary>
+    public CarModel Model => _workshop.Model;
+
     /// <summary>The id of the car, also when it wears a body kit.</summary>
     public string VehicleId => Design.Id;
 

@@ -6,7 +6,7 @@ namespace Movaria.Physics.Meshes;
 /// A compact bounding-volume tree over the triangles of a fixed mesh. Nodes lie depth-first in one array:
 /// the left child follows its parent, so walking down touches neighbouring memory.
 /// </summary>
-internal sealed class TriangleBvh
+public sealed class TriangleBvh
 {
     private const int LeafSize = 4;
     private const int StackSize = 64;
@@ -221,7 +221,7 @@ internal sealed class TriangleBvh
     }
 }
 
-internal interface ITriangleVisitor
+public interface ITriangleVisitor
 {
     void Visit(int slot);
 }

@@ -19,14 +19,14 @@ public sealed class CamrigCameraPanController() : CameraExtension(CameraStage.Fi
 
     public void SetLimits(float x, float y) => _maxPanOffset = new(x, y);
 
-    public void ResetPan() => _panOffset = _targetPanOffset = default;
+    /// <summary>The view glides back.</summary>
+    public void ResetPan() => _targetPanOffset = default;
 
     protected internal override void Apply(ref CameraState state, float delta)
     {
         if (!_data.CanPan)
-            return;
-
-        if (delta > 0)
+            ResetPan();
+        else if (delta > 0)
             _targetPanOffset = Vector2.Clamp(_targetPanOffset + _data.PanDelta * PanSpeed, -_maxPanOffset, _maxPanOffset);
         _panOffset = Vector2.Lerp(_panOffset, _targetPanOffset, Lag.Share(delta, LerpTime));
         var shift = Vector3.Transform(new Vector3(_panOffset, 0), state.Orientation);

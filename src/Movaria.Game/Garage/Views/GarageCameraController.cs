@@ -2,12 +2,14 @@ using Movaria.Engine.Window;
 using Movaria.Game.Cameras;
 using Movaria.Game.Cameras.Rig;
 using Movaria.Game.Cameras.Turning;
+using Movaria.Game.Cars;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Garage.Showroom;
 using Movaria.Game.Looks;
 using Movaria.Game.Looks.Customize;
 using Movaria.Game.Menus;
+using Movaria.Game.States;
 using Movaria.Rendering;
 
 namespace Movaria.Game.Garage.Views;
@@ -61,9 +63,9 @@ public sealed class GarageCameraController : Manager<GarageCameraController>
         Aim(AnchorSeconds);
     }
 
-    /// <summary>Turns the car to be seen from there, in degrees from its front.</summary>
-    public void TurnTo(float around) =>
-        Move(AnchorSeconds, () => _rotation.SetRotation(_rotation.Rotation.X + Degrees.Between(Wanted.Around, around), 0));
+    /// <summary>Turns the car to be seen from there, in degrees from its front and above the usual view.</summary>
+    public void TurnTo(float around, float pitch = 0) =>
+        Move(AnchorSeconds, () => _rotation.SetRotation(_rotation.Rotation.X + Degrees.Between(Wanted.Around, around), pitch));
 
     /// <summary>Shows at once what a glide was leading to: between two places it would sweep through neither.</summary>
     public void Jump() => _path.Finish();
@@ -89,6 +91,8 @@ public sealed class GarageCameraController : Manager<GarageCameraController>
         camera.Add(new StandRotation());
         camera.Add(new CamrigCameraZoomController(CameraStage.Body) { ZoomRange = new(0.6f, 1.2f) });
         camera.Add(new StayInHall());
+        camera.Add(new CamrigCameraPanController());
+        camera.Add(new CamrigCameraCollisionPush());
         camera.Add(new GarageCameraController());
     }
 
@@ -134,6 +138,15 @@ public sealed class GarageCameraController : Manager<GarageCameraController>
         if (!isFirst && before!.VehicleId != car.VehicleId)
             View = View with { Around = Wanted.Around + ArrivalTurn };
         Aim(isFirst ? float.Epsilon : CarSeconds);
+        ApplyLiveryCameraLimits(CarsManager.Instance.GetVehicleType(car.VehicleId));
+    }
+
+    private void ApplyLiveryCameraLimits(VehicleType type)
+    {
+        var limits = GarageCameraSettings.GetLiveryCameraLimits(type);
+        Object.GetRequired<CamrigCameraPanController>().SetLimits(limits.MaxPanOffset.X, limits.MaxPanOffset.Y);
+        Object.GetRequired<CamrigCameraCollisionPush>().SetLimits(limits.MinWorldY, limits.MaxWorldY, limits.RayOriginPullback);
+        _zoom.SetLimits(limits.SliderZoomRange.X, limits.SliderZoomRange.Y);
     }
 
     private IEnumerator<Wait> Spin(float seconds)
@@ -153,6 +166,7 @@ public sealed class GarageCameraController : Manager<GarageCameraController>
     private void Reframe(CarFraming framing) => Move(AnchorSeconds, () =>
         {
             _framing = framing;
+            LimitPitch();
             _rotation.ResetToDefault();
             _zoom.Reset();
         });
@@ -174,11 +188,17 @@ public sealed class GarageCameraController : Manager<GarageCameraController>
                 view is null ? AngleInterval.FullCircle
                 : view.Value.IsInterior ? new(-18, 18)
                 : new(-30, 30);
-            _rotation.PitchAngleInterval = new(-3, view?.IsInterior == true || _car.Design.Size.Height > 2.3f ? 6 : 22);
+            LimitPitch();
             _rotation.SetRotation(staysOnWholeCar ? _rotation.Rotation.X : 0, staysOnWholeCar ? _rotation.Rotation.Y : 0);
             if (!staysOnWholeCar)
                 _zoom.Reset();
         });
+    }
+
+    private void LimitPitch()
+    {
+        float usual = _anchorView?.IsInterior == true || _car!.Design.Size.Height > 2.3f ? 6 : 22;
+        _rotation.PitchAngleInterval = new(-3, _framing.HighestPitch ?? usual);
     }
 
     /// <summary>Glides from what is seen now to what is wanted after the change.</summary>

@@ -1,8 +1,17 @@
 using Movaria.Cars.Design;
 using Movaria.Game.Looks.Customize;
+using Movaria.Game.States;
 using static Movaria.Game.Looks.AnchorNames;
 
 namespace Movaria.Game.Garage.Views;
+
+/// <summary>How far the view may go while a livery is painted, in metres and shares of the usual distance.</summary>
+public readonly record struct LiveryCameraLimits(Vector2 MaxPanOffset, Vector2 SliderZoomRange, float MaxWorldY)
+{
+    public float MinWorldY => 0.25f;
+
+    public float RayOriginPullback => 2;
+}
 
 /// <summary>The views of a car. They follow from its measures, so a new car needs no entry.</summary>
 public static class GarageCameraSettings
@@ -10,6 +19,14 @@ public static class GarageCameraSettings
     private const float Around = 38,
         Lens = 27,
         UsualLength = 4.9f;
+
+    public static LiveryCameraLimits GetLiveryCameraLimits(VehicleType type) =>
+        type switch
+        {
+            VehicleType.Car => new(MaxPanOffset: new(2.4f, 1.1f), SliderZoomRange: new(0.3f, 1.15f), MaxWorldY: 3.9f),
+            VehicleType.Van => new(new(3, 1.6f), new(0.25f, 1.1f), MaxWorldY: 9),
+            _ => new(new(6, 2.2f), new(0.15f, 1.1f), MaxWorldY: 14),
+        };
 
     public static GarageView WholeCar(CarDesign car, CarFraming framing, float aspect)
     {

@@ -14,20 +14,21 @@ internal sealed class CenterOfMassMarker(SuspensionLiveTuner tuner) : Element
 
     public void Follow()
     {
-        if (!Visible || !tuner.IsAlive || _picture.Current is not { } eye)
+        if (
+            !Visible
+            || !tuner.IsAlive
+            || _picture.Current is not { } eye
+            || eye.ToScreen(tuner.CenterOfMass) is not { } centre
+            || eye.ToScreen(tuner.CenterOfMass + eye.Transform.Right * Radius) is not { } edge
+        )
             return;
 
-        var way = tuner.CenterOfMass - eye.Transform.Position;
-        float depth = Vector3.Dot(way, eye.Transform.Forward),
-            scale = Bounds.Height / 2 / (MathF.Tan(float.DegreesToRadians(eye.FieldOfView / 2)) * MathF.Max(depth, 0.1f));
-        var place = new SKPoint(
-            MathF.Round(Bounds.Width / 2 + Vector3.Dot(way, eye.Transform.Right) * scale),
-            MathF.Round(Bounds.Height / 2 - Vector3.Dot(way, eye.Transform.Up) * scale)
-        );
+        float scale = Root!.Scale;
+        var place = new SKPoint(MathF.Round(centre.X / scale), MathF.Round(centre.Y / scale));
         if (place == _place)
             return;
 
-        (_place, _size) = (place, Radius * scale);
+        (_place, _size) = (place, (edge.X - centre.X) / scale);
         Invalidate();
     }
 
