@@ -39,6 +39,7 @@ public enum ItemSubcategory
     PerformanceUpgrade,
     Animations,
     BodyKit,
+    Decal,
 }
 
 /// <summary>What one item costs. All who ask share the object, so they see an override as well.</summary>
