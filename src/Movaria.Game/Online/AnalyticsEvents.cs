@@ -100,6 +100,21 @@ public static class AnalyticsEvents
 
     public static void LogBoostrapInitializedEvent() => Send("initialize_bootstrap");
 
+    public static void LogLiveryOpenedEvent(string carId, string carCategory, string source) =>
+        Send("livery_opened", (CAR_ID, carId), (CAR_CATEGORY, carCategory), (AnalyticsKeywords.Livery.SOURCE, source));
+
+    public static void LogLiveryCustomizedEvent(string carId, string carCategory, int decalCount, bool bodyPaintChanged) =>
+        Send(
+            "livery_customized",
+            (CAR_ID, carId),
+            (CAR_CATEGORY, carCategory),
+            (AnalyticsKeywords.Livery.DECAL_COUNT, decalCount),
+            (AnalyticsKeywords.Livery.BODY_PAINT_CHANGED, bodyPaintChanged ? "true" : "false")
+        );
+
+    public static void LogLiveryDecalPlacedEvent(string carId, string carCategory, string decalId) =>
+        Send("livery_decal_placed", (CAR_ID, carId), (CAR_CATEGORY, carCategory), (AnalyticsKeywords.Livery.DECAL_ID, decalId));
+
     public static void LogTutorial(string moment, params (string Name, object? Value)[] parameters) => Send($"Tutorial_{moment}", parameters);
 
     private static void Send(string eventName, params (string Name, object? Value)[] parameters) =>

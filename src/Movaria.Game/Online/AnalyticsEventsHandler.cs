@@ -50,6 +50,15 @@ public static class AnalyticsEventsHandler
             AnalyticsEvents.LogReverseModeEvent();
         });
 
+    public static void LogLiveryOpenedEvent() =>
+        Send(() => AnalyticsEvents.LogLiveryOpenedEvent(Session.SelectedCar, CarCategory, AnalyticsKeywords.Livery.SOURCE_GARAGE));
+
+    public static void LogLiveryCustomizedEvent(int decalCount, bool bodyPaintChanged) =>
+        Send(() => AnalyticsEvents.LogLiveryCustomizedEvent(Session.SelectedCar, CarCategory, decalCount, bodyPaintChanged));
+
+    public static void LogLiveryDecalPlacedEvent(string decalId) =>
+        Send(() => AnalyticsEvents.LogLiveryDecalPlacedEvent(Session.SelectedCar, CarCategory, decalId));
+
     public static void LogTutorialStart() => Send(() => AnalyticsEvents.LogTutorial("start"));
 
     public static void LogTutorialRestart() => Send(() => AnalyticsEvents.LogTutorial("restart"));

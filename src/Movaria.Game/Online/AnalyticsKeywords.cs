@@ -37,6 +37,18 @@ public static class AnalyticsKeywords
         public const string DAILY_CHALLENGE_CHEST = "daily_challenge_chest";
     }
 
+    public static class Livery
+    {
+        public const string DECAL_ID = "decal_id";
+        public const string DECAL_COUNT = "decal_count";
+        public const string BODY_PAINT_CHANGED = "body_paint_changed";
+        public const string SOURCE = "source";
+        public const string SOURCE_GARAGE = "garage";
+        public const string SPEND_SINK = "livery";
+        public const string SPEND_CATEGORY = "car_customization";
+        public const string SPEND_SUBCATEGORY = "decal";
+    }
+
     /// <summary>Where it goes.</summary>
     public static class Sink
     {

@@ -11,6 +11,9 @@ public enum ChoiceLook
 /// <summary>One of several options in a row, as segments or as page tabs; the mark slides to the chosen one.</summary>
 public sealed class Choice : Element
 {
+    /// <summary>More tabs are written smaller, so that all fit beside a heading.</summary>
+    private const int LargeTabs = 4;
+
     private readonly ChoiceLook _look;
     private readonly AnimatedValue _markLeft,
         _markWidth;
@@ -22,11 +25,15 @@ public sealed class Choice : Element
         _markLeft = new AnimatedValue(this, 0);
         _markWidth = new AnimatedValue(this, 0);
         Height = look == ChoiceLook.Tabs ? 44 : 40;
+        var letters =
+            look == ChoiceLook.Segments ? TypeScale.Label
+            : options.Length > LargeTabs ? TypeScale.Button
+            : TypeScale.Heading;
         _row = new Row(look == ChoiceLook.Tabs ? 28 : 0) { Align = Align.Stretch };
         for (var i = 0; i < options.Length; i++)
         {
             var index = i;
-            _row.Add(new Option(options[i], look).OnClick(() => Select(index)));
+            _row.Add(new Option(options[i], look, letters).OnClick(() => Select(index)));
         }
         Add(_row);
         ShowChosen();
@@ -100,11 +107,11 @@ public sealed class Choice : Element
 
     private sealed class Option : ClickControl
     {
-        public Option(string text, ChoiceLook look)
+        public Option(string text, ChoiceLook look, TextStyle letters)
         {
             Padding = new Edges(look == ChoiceLook.Tabs ? 2 : 6, 0, look == ChoiceLook.Tabs ? 2 : 6, look == ChoiceLook.Tabs ? 4 : 0);
             Grow = look == ChoiceLook.Segments ? 1 : 0;
-            Add(Words = new Label(text, look == ChoiceLook.Tabs ? TypeScale.Heading : TypeScale.Label).Centered().Shrinking());
+            Add(Words = new Label(text, letters).Centered().Shrinking());
         }
 
         public Label Words { get; }

@@ -28,8 +28,8 @@ internal sealed class ViewKeys : Component
         )
             return;
         float triggers = _devices.Axis(PadAxis.LeftTrigger) - _devices.Axis(PadAxis.RightTrigger);
-        // In the main menu these keys choose an entry.
-        var keys = _root.Focus.IsWasdTaken ? new Vector2(_devices.Axis(Key.A, Key.D), _devices.Axis(Key.W, Key.S)) : default;
+        // In the main menu these keys choose an entry, and where the view can be moved sideways they have another job.
+        var keys = _root.Focus.IsWasdTaken && !_data.CanPan ? new Vector2(_devices.Axis(Key.A, Key.D), _devices.Axis(Key.W, Key.S)) : default;
         _data.RotationDelta += new Vector2(keys.X * TurnSpeed * Time.Delta, 0);
         _data.PinchDelta += (keys.Y + triggers) * ZoomSpeed * Time.Delta;
     }

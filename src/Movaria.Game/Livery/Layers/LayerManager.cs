@@ -12,7 +12,6 @@ public sealed partial class LayerManager(LayerReader reader, LiveryFontRegistry 
     /// <summary>Of a text made in the editor.</summary>
     public const float RuntimeTextFontSize = 1;
 
-    private readonly List<List<DecalLayer>> _undoStack = [];
     private List<DecalLayer> _layers = [];
 
     /// <summary>The list has changed: layers, their order or their identity.</summary>
@@ -22,8 +21,6 @@ public sealed partial class LayerManager(LayerReader reader, LiveryFontRegistry 
     public event Action<DecalLayer>? OnLayerAppearanceChanged;
 
     public IReadOnlyList<DecalLayer> Layers => _layers;
-
-    public int MaxUndoSteps { get; init; } = 20;
 
     /// <summary>Grows with every change after which more than the selected layers must be drawn anew.</summary>
     internal int Revision { get; private set; }
@@ -105,25 +102,6 @@ public sealed partial class LayerManager(LayerReader reader, LiveryFontRegistry 
 
     public void MoveLayerToBottom(DecalLayer layer) => Move(layer, 0);
 
-    /// <summary>Undo remembers the layers as they are now.</summary>
-    public void SaveUndoState()
-    {
-        _undoStack.Add(_layers.ConvertAll(layer => layer.Clone()));
-        if (_undoStack.Count > MaxUndoSteps)
-            _undoStack.RemoveAt(0);
-    }
-
-    public void Undo()
-    {
-        if (_undoStack.Count == 0)
-            return;
-
-        (_layers, _undoStack[^1]) = (_undoStack[^1], []);
-        _undoStack.RemoveAt(_undoStack.Count - 1);
-        SelectLayer(null);
-        OnLayersChanged?.Invoke();
-    }
-
     /// <summary>Undo can bring them back.</summary>
     public void ClearAllLayers()
     {
@@ -135,7 +113,7 @@ public sealed partial class LayerManager(LayerReader reader, LiveryFontRegistry 
     /// <summary>For another car.</summary>
     public void ResetForNewTarget()
     {
-        _undoStack.Clear();
+        ForgetSteps();
         _layers = [];
         SelectLayer(null);
         OnLayersChanged?.Invoke();

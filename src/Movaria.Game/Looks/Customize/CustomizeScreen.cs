@@ -49,7 +49,7 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
     private ICarStand Stand => field.Alive ?? (field = World.Find<ICarStand>()!);
 
     /// <summary>Keys and gamepad step back to the categories first.</summary>
-    public override bool HandleBack() => Root.Focus.RingVisible && View.ReturnToCategories();
+    public override bool HandleBack() => _tab?.HandleBack() == true || Root.Focus.RingVisible && View.ReturnToCategories();
 
     protected override void OnCreated()
     {

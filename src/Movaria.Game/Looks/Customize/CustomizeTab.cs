@@ -11,6 +11,7 @@ public enum TabPlace
     Interior,
     Performance,
     Suspension,
+    Livery,
 }
 
 /// <summary>A tab of the customize screen, with its categories. It is found by being there.</summary>
@@ -34,6 +35,9 @@ public abstract class CustomizeTab
 
     /// <summary>Once in each frame while it is open.</summary>
     public virtual void Follow() { }
+
+    /// <summary>The player wants back. A tab with inner steps takes one back and answers true.</summary>
+    public virtual bool HandleBack() => false;
 
     /// <summary>Another tab opens, or the screen closes.</summary>
     public virtual void Leave() { }

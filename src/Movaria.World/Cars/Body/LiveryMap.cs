@@ -87,6 +87,24 @@ public sealed class LiveryMap
         return _corners[(int)view] + Vector2.Clamp(metres * Scale, Vector2.Zero, _extents[(int)view]);
     }
 
+    /// <summary>The way from outside the car, square to its view, on which a point of the sheet meets the car.</summary>
+    public (Vector3 From, Vector3 Direction) WayTo(Vector2 uv)
+    {
+        const float Outside = 20;
+        var view = ViewAt(uv);
+        var metres = (uv - _corners[(int)view]) / Scale;
+        float middle = _size.Width / 2 + SideRoom,
+            height = _size.Height - metres.Y;
+        return view switch
+        {
+            LiveryView.Left => (new(-Outside, height, _size.NoseZ - metres.X), Vector3.UnitX),
+            LiveryView.Right => (new(Outside, height, _tail + metres.X), -Vector3.UnitX),
+            LiveryView.Top => (new(middle - metres.Y, Outside, _size.NoseZ - metres.X), -Vector3.UnitY),
+            LiveryView.Front => (new(middle - metres.X, height, Outside), -Vector3.UnitZ),
+            _ => (new(metres.X - middle, height, -Outside), Vector3.UnitZ),
+        };
+    }
+
     /// <summary>
     /// Gives painted faces that aren't part of the skin their place on the sheet, by the side they face. Undersides and
     /// those that face the middle of the car stay at its corner, where nothing is ever painted.

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Movaria.Physics.Meshes;
 using Movaria.Rendering.Meshes;
 
@@ -9,17 +10,15 @@ namespace Movaria.Cars.Drawing;
 public readonly record struct PaintPoint(Vector3 Place, Vector2 OnSheet);
 
 /// <summary>
-/// Finds the paint that a ray meets, and the paint that a point of the livery's sheet covers. Making it takes a few
-/// tenths of a second, on any thread; it knows the parts that the car had then.
+/// Finds the paint that a ray meets. Making it takes a few tenths of a second, on any thread; it knows the parts that the
+/// car had then.
 /// </summary>
 public sealed class PaintedSkin
 {
     private readonly List<Vector3> _corners = [];
     private readonly List<Vector2> _sheet = [];
     private readonly List<bool> _isPaint = [];
-    private readonly List<int> _painted = [];
-    private readonly TriangleBvh _body,
-        _flat;
+    private readonly TriangleBvh _body;
 
     public PaintedSkin(CarModel car)
     {
@@ -29,8 +28,7 @@ public sealed class PaintedSkin
                 Add(part.Mesh);
         }
 
-        _body = Tree(_corners);
-        _flat = Tree(Flattened());
+        _body = new(CollectionsMarshal.AsSpan(_corners), Enumerable.Range(0, _corners.Count).ToArray());
     }
 
     /// <summary>False if the ray meets no paint first, but glass, a lamp or nothing.</summary>
@@ -48,22 +46,12 @@ public sealed class PaintedSkin
         return true;
     }
 
-    /// <summary>The place in the car's space; of several, as on a boot below a spoiler, the outermost. Null where the sheet is on no car.</summary>
-    public Vector3? PlaceOf(Vector2 onSheet)
+    /// <summary>Where a ray meets the car, on paint or not. Null beside it.</summary>
+    public Vector3? PlaceAt(Vector3 from, Vector3 direction)
     {
         float distance = float.MaxValue;
-        if (!_flat.RayCast(new Vector3(onSheet, -1000), Vector3.UnitZ, ref distance, out int slot))
-            return null;
-
-        int triangle = _painted[_flat.TriangleOf(slot)];
-        var corners = _flat.CornersOf(slot);
-        var (b, c) = SharesOf(new Vector3(onSheet, distance - 1000), corners[0], corners[1], corners[2]);
-        var (a, ab, ac) = (_corners[3 * triangle], _corners[3 * triangle + 1], _corners[3 * triangle + 2]);
-        return a + (ab - a) * b + (ac - a) * c;
+        return _body.RayCast(from, direction, ref distance, out _) ? from + direction * distance : null;
     }
-
-    private static TriangleBvh Tree(List<Vector3> corners) =>
-        new(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(corners), Enumerable.Range(0, corners.Count).ToArray());
 
     private void Add(MeshData mesh)
     {
@@ -81,29 +69,6 @@ public sealed class PaintedSkin
                     _isPaint.Add(isPaint && mesh.Uvs[part.Indices[i - 1]] != default);
             }
         }
-    }
-
-    /// <summary>The painted triangles as they lie on the sheet. Where several share a place, the outermost is above the others.</summary>
-    private List<Vector3> Flattened()
-    {
-        var flat = new List<Vector3>();
-        for (int triangle = 0; triangle < _isPaint.Count; triangle++)
-        {
-            if (!_isPaint[triangle])
-                continue;
-
-            var (a, b, c) = (_corners[3 * triangle], _corners[3 * triangle + 1], _corners[3 * triangle + 2]);
-            var normal = Vector3.Abs(Vector3.Cross(b - a, c - a));
-            int axis =
-                normal.X > normal.Y && normal.X > normal.Z ? 0
-                : normal.Y > normal.Z ? 1
-                : 2;
-            _painted.Add(triangle);
-            for (int corner = 3 * triangle; corner < 3 * triangle + 3; corner++)
-                flat.Add(new Vector3(_sheet[corner], -MathF.Abs(_corners[corner][axis])));
-        }
-
-        return flat;
     }
 
     /// <summary>How much the second and the third corner count at a point of the triangle.</summary>

@@ -22,10 +22,11 @@ public sealed class ColorChoice : Element
     ];
 
     private readonly Grid _swatches = Grid.Tiles(6, 10);
-    private readonly HSVColorPicker _picker = new();
+    private readonly HSVColorPicker _picker;
 
-    public ColorChoice()
+    public ColorChoice(float pickerDiameter = HSVColorPicker.Diameter)
     {
+        _picker = new HSVColorPicker(pickerDiameter);
         _picker.OnColorChanged += Pick;
         foreach (var (index, paint) in Paints.Index())
         {

@@ -5,15 +5,17 @@ namespace Movaria.Game.Looks.Customize.Panels;
 /// <summary>A ring of hues around a square of saturation and value. Accept moves the focus from the one to the other.</summary>
 public sealed class HSVColorPicker : Element
 {
-    private const float Diameter = 216,
-        Side = 118;
+    public const float Diameter = 216;
+
+    private const float SquareShare = 0.546f;
 
     private readonly HueCircle _hueCircle = new HueCircle().Named("HueCircle");
     private readonly SaturationAndValuePicker _square = new SaturationAndValuePicker().Named("SaturationAndValue");
 
-    public HSVColorPicker()
+    public HSVColorPicker(float diameter = Diameter)
     {
-        this.Size(Diameter, Diameter).Holding(_hueCircle, _square.Size(Side, Side).Pin(Anchor.Center));
+        float side = MathF.Round(diameter * SquareShare);
+        this.Size(diameter, diameter).Holding(_hueCircle, _square.Size(side, side).Pin(Anchor.Center));
         _square.SaturationAndValueChanged += UpdateColor;
         _hueCircle.HueChanged += hue =>
         {

@@ -1,0 +1,104 @@
+using Movaria.Game.Livery.Layers;
+
+namespace Movaria.Game.LiveryStudio.Editing;
+
+// Keys and taps. While the player types, all keys belong to the text.
+public sealed partial class LiveryCreator
+{
+    /// <summary>Pixels below which a press and its release are a tap.</summary>
+    public const float CLICK_DRAG_THRESHOLD = 5;
+
+    private const float ScaleSensitivity = 1,
+        RotateSensitivity = 1;
+
+    private Vector2? _mouseDownPos;
+
+    /// <summary>What a drag does now: Shift and Control stand in for the other modes.</summary>
+    public LiveryEditMode DragMode =>
+        _devices.IsDown(Key.LeftShift) ? LiveryEditMode.Scale
+        : _devices.IsDown(Key.LeftControl) ? LiveryEditMode.Rotate
+        : ActiveEditMode;
+
+    private bool HearsPlayer => _root.TakesInput && _root.InputScope == _root.Screen.Content;
+
+    /// <summary>The size after a drag of so many pixels to the right.</summary>
+    public static float DraggedScale(float start, float pixels) => MathF.Max(LiveryBrush.ScaleMinClamp, start + pixels * 0.005f * ScaleSensitivity);
+
+    public static float DraggedRotation(float start, float pixels) => start + pixels * RotateSensitivity * 0.5f;
+
+    /// <summary>Escape cancels what is open, Backspace deletes it. False if nothing is open.</summary>
+    public bool HandleBack()
+    {
+        if (!PendingPlacement)
+            return false;
+
+        if (_devices.WasPressed(Key.Backspace))
+            DeleteSelectedLayer();
+        else
+            CancelPlacement();
+        return true;
+    }
+
+    /// <summary>Takes back what was done to the open layer, or else the last change before.</summary>
+    public void Undo()
+    {
+        bool isChange = IsNewLayerPlacement || _snapshots.Any(pair => HasChanged(pair.Key, pair.Value));
+        CancelPlacement();
+        if (!isChange)
+            layers.Undo();
+        OnConfirmed?.Invoke();
+    }
+
+    public void Redo()
+    {
+        ConfirmWithEconomy();
+        layers.Redo();
+        OnConfirmed?.Invoke();
+    }
+
+    protected override void OnFrame()
+    {
+        if (!HearsPlayer)
+        {
+            _mouseDownPos = null;
+            return;
+        }
+
+        WatchTaps();
+        if (IsTyping)
+            return;
+
+        if (_devices.WasPressed(Key.Delete))
+            DeleteSelectedLayer();
+        if (_devices.WasPressed(Key.Z))
+        {
+            if (_devices.IsDown(Key.LeftShift))
+                Redo();
+            else
+                Undo();
+        }
+
+        if (!PendingPlacement)
+            SetBrushSize();
+    }
+
+    /// <summary>W and S stretch the next layer upwards, A and D sideways.</summary>
+    private void SetBrushSize()
+    {
+        var by = new Vector2(_devices.Axis(Key.A, Key.D), _devices.Axis(Key.S, Key.W)) * Time.RealDelta;
+        if (by != default)
+            Brush.SetBrushScale(-1, MathF.Max(0, Brush.BrushSheerX + by.X), MathF.Max(0, Brush.BrushSheerY + by.Y));
+    }
+
+    private void WatchTaps()
+    {
+        if (_devices.WasPressed(PointerButton.Primary))
+            _mouseDownPos = _devices.PressIsOnInterface ? null : _devices.Pointer;
+        if (!_devices.WasReleased(PointerButton.Primary) || _mouseDownPos is not { } start)
+            return;
+
+        _mouseDownPos = null;
+        if (Vector2.Distance(start, _devices.Pointer) < CLICK_DRAG_THRESHOLD)
+            Tap(_devices.Pointer);
+    }
+}

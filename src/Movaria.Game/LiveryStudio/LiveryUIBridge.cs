@@ -1,0 +1,190 @@
+using Movaria.Game.Livery;
+using Movaria.Game.Livery.Layers;
+using Movaria.Game.LiveryStudio.Editing;
+using Movaria.Game.LiveryStudio.Handles;
+using Movaria.Game.LiveryStudio.Panels;
+using Movaria.Game.Menus.Parts;
+using Movaria.Game.Progress;
+using Movaria.Game.Texts;
+using SkiaSharp;
+
+namespace Movaria.Game.LiveryStudio;
+
+/// <summary>
+/// The studio's controls around the car: the catalogue on the left, colour and layers on the right, and below the car
+/// what can be done with the selection. It joins them to the editor.
+/// </summary>
+internal sealed class LiveryUIBridge : Element
+{
+    private const float SideWidth = 272,
+        HintSeconds = 3;
+
+    private static readonly Edges Page = MenuPage.ContentMargin;
+
+    private readonly LiveryCreator _creator;
+    private readonly StudioCamera _camera;
+    private readonly TutorialsManager _tutorials;
+    private readonly DecalGrid _grid;
+    private readonly ColourPanel _colour;
+    private readonly LayerListUI _list;
+    private readonly PlacementBar _bar;
+    private readonly SlidingPanel _barHolder;
+    private readonly StudioTools _tools;
+    private readonly LiveryGizmo _gizmo;
+    private readonly TutorialOverlay _tutorial = new();
+    private readonly Panel _hint;
+    private float _hintLeft;
+
+    public LiveryUIBridge(
+        LiveryCreator creator,
+        LiveryTarget car,
+        StudioCamera camera,
+        DecalCatalogue decals,
+        LiveryFontRegistry fonts,
+        TutorialsManager tutorials
+    )
+    {
+        (_creator, _camera, _tutorials) = (creator, camera, tutorials);
+        _grid = new DecalGrid(creator, decals, fonts, () => new StudioSettings(car, camera), () => PlaceInMiddle());
+        _colour = new ColourPanel(creator);
+        _list = new LayerListUI(creator, decals);
+        _bar = new PlacementBar(creator);
+        _barHolder = new SlidingPanel(_bar, 0, 1);
+        _tools = new StudioTools(creator, _tutorial.Show);
+        _gizmo = new LiveryGizmo(creator);
+        _hint = new Panel { Visible = false }
+            .Holding(new Label(Localized.Text("LIVERY_PLACE_ON_VEHICLE_HINT"), TypeScale.BodyStrong).Centered().Shrinking())
+            .Pad(Space.M, 9);
+
+        Add(new Shade(ShadeSide.Left, 0.3f, 200));
+        Add(new Shade(ShadeSide.Top, 0.3f, 245));
+        Add(_gizmo);
+        Add(_grid.Wide(SideWidth).Pin(Anchor.LeftEdge, left: Page.Left, top: Page.Top, bottom: Page.Bottom).EnterFrom(-40, 0));
+        Add(
+            new Column(Space.S) { _colour, _list.Grows() }
+                .Wide(SideWidth)
+                .Pin(Anchor.RightEdge, right: Page.Right, top: Page.Top, bottom: Page.Bottom)
+                .EnterFrom(40, 0)
+        );
+        float beside = Page.Left + SideWidth + Space.M;
+        Add(_tools.Pin(Anchor.Top, top: Page.Top));
+        Add(_hint.Pin(Anchor.Top, top: Page.Top + 60));
+        Add(_barHolder.Pin(Anchor.BottomEdge, left: beside, right: beside, bottom: Page.Bottom));
+        Add(_tutorial);
+        Wire();
+        _grid.ResetToDefault();
+    }
+
+    private UiRoot UiRoot => Root!;
+
+    /// <summary>For a new player the studio explains itself once.</summary>
+    public void Greet()
+    {
+        if (_tutorials.IsTutorialCompleted(TutorialType.LiveryCreator))
+            return;
+
+        _tutorial.Show();
+        _tutorials.SaveTutorialProgress(TutorialType.LiveryCreator, true);
+    }
+
+    /// <summary>In each frame.</summary>
+    public void Follow(float delta)
+    {
+        if (Root is null)
+            return;
+
+        var size = UiRoot.Size;
+        float beside = Page.Left + SideWidth + Space.M + GizmoDragHandler.Radius;
+        _gizmo.Room = new SKRect(beside, Page.Top + 66, size.Width - beside, size.Height - Page.Bottom - 130);
+        _gizmo.Follow();
+        if (_creator.PendingPlacement)
+            _bar.Follow();
+        if (_hintLeft > 0 && (_hintLeft -= delta) <= 0)
+            _hint.Visible = false;
+        if (!_tutorial.IsShowing && UiRoot.Focus.Current is not { TakesText: true })
+            _camera.Follow(delta);
+    }
+
+    /// <summary>The help is closed first, then what is being placed ends.</summary>
+    public bool HandleBack()
+    {
+        if (!_tutorial.IsShowing)
+            return _creator.HandleBack();
+
+        _tutorial.Hide();
+        return true;
+    }
+
+    private void Wire()
+    {
+        _creator.OnPlacementStarted += OnPlacementStarted;
+        _creator.OnPlacementEnded += OnPlacementEnded;
+        _creator.OnTapModeChanged += _ => _tools.Show();
+        _creator.OnDecalColorSyncRequested += _colour.Show;
+        _creator.Layers.OnLayersChanged += _list.RefreshList;
+        _creator.Layers.OnLayerAppearanceChanged += _list.OnLayerAppearanceChanged;
+        _creator.Layers.OnLayerSelected += OnLayerSelectionChanged;
+        _creator.Layers.OnMultiSelectionChanged += _ => _list.RefreshSelection();
+        _grid.Chosen += OnDecalChosen;
+        _gizmo.ToolsWanted += () => UiRoot.Focus.StepTo(UiRoot.Focus.FirstIn(_bar)!);
+    }
+
+    // Who comes by keys or gamepad has no pointer to place it with.
+    private void OnDecalChosen()
+    {
+        if (Root?.Focus.RingVisible == true && PlaceInMiddle())
+            return;
+
+        (_hint.Visible, _hintLeft) = (true, HintSeconds);
+    }
+
+    /// <summary>Where the car is seen, or the nearest paint to the left or right of it.</summary>
+    private bool PlaceInMiddle()
+    {
+        if (!_creator.ConfirmWithEconomy())
+            return false;
+
+        var middle = new Vector2(UiRoot.PixelSize.Width / 2f, UiRoot.PixelSize.Height * 0.45f);
+        for (int step = 0; step < 12; step++)
+        {
+            float aside = (step + 1) / 2 * (step % 2 == 0 ? 1 : -1) * UiRoot.PixelSize.Width * 0.02f;
+            if (_creator.Surface.TryHit(middle + new Vector2(aside, step * 4), out var point))
+                return _creator.PasteDecal(point);
+        }
+
+        return false;
+    }
+
+    private void OnPlacementStarted()
+    {
+        _hint.Visible = false;
+        _bar.Show();
+        _barHolder.Slide(isIn: true);
+        _grid.RefreshText();
+        if (UiRoot.Focus.Current is not { TakesText: true })
+            _gizmo.TakeFocus();
+    }
+
+    private void OnPlacementEnded()
+    {
+        bool hadFocus = UiRoot.Focus.Current?.IsInside(_barHolder) == true || UiRoot.Focus.Current?.IsInside(_gizmo) == true;
+        _barHolder.Slide(isIn: false);
+        _gizmo.Follow();
+        _grid.RefreshDecals();
+        _grid.RefreshText();
+        if (hadFocus)
+            UiRoot.Focus.Give(UiRoot.Focus.FirstIn(_grid));
+    }
+
+    private void OnLayerSelectionChanged(DecalLayer? layer)
+    {
+        _list.RefreshSelection();
+        if (_creator.Layers.MultiSelectMode || layer is null)
+            return;
+
+        if (layer.IsTextLayer)
+            _grid.ShowTextTab(layer);
+        else
+            _grid.HideTextPanel();
+    }
+}

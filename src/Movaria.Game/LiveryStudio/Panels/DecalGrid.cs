@@ -1,0 +1,116 @@
+using Movaria.Game.Livery.Layers;
+using Movaria.Game.LiveryStudio.Editing;
+using Movaria.Game.Texts;
+
+namespace Movaria.Game.LiveryStudio.Panels;
+
+/// <summary>The catalogue: a tab for each category of decals, one for texts and one for settings.</summary>
+internal sealed class DecalGrid : Panel
+{
+    private const int Columns = 3;
+
+    private readonly LiveryCreator _creator;
+    private readonly List<CategoryTab> _tabs = [];
+    private readonly Label _title = new("", TypeScale.Subheading);
+    private readonly Element _body = new();
+    private readonly TextPanel _text;
+    private readonly CategoryTab _textTab;
+    private readonly Func<Element> _settings;
+    private CategoryTab _lastCategory;
+
+    /// <param name="placeText">Puts the text on the car, in the middle of what is seen.</param>
+    public DecalGrid(LiveryCreator creator, DecalCatalogue decals, LiveryFontRegistry fonts, Func<Element> settings, Action placeText)
+    {
+        (_creator, _settings, Solid) = (creator, settings, true);
+        _text = new TextPanel(creator, fonts.Fonts, placeText);
+        foreach (var category in decals.Categories)
+            AddTab(category.Name, color => new DecalIcon(category.Icon.Outline, color), () => ShowCategory(category));
+        _textTab = AddTab("LIVERY_TEXT", color => Symbol.FormatText.Icon(22, color), () => ShowTextTab(null));
+        AddTab("LIVERY_SETTINGS", color => Symbol.Tune.Icon(22, color), ShowSettings);
+        _lastCategory = _tabs[0];
+        Add(new Column(Space.S) { new Row().Holding([.. _tabs]), _title.Shrinking().Gap(left: 2), _body.Grows() }.Pad(12, Space.S, 12, 12));
+    }
+
+    /// <summary>A decal was chosen: it can be placed now.</summary>
+    public event Action? Chosen;
+
+    /// <summary>Texts and settings closed, the first category open, nothing chosen.</summary>
+    public void ResetToDefault() => _tabs[0].Click();
+
+    /// <summary>For a text layer that was selected, or null for the next text.</summary>
+    public void ShowTextTab(DecalLayer? layer)
+    {
+        Open(_textTab, _text);
+        _creator.ChooseText();
+        _text.Show(layer);
+    }
+
+    /// <summary>A decal was selected: its category is of more use than the texts.</summary>
+    public void HideTextPanel()
+    {
+        if (_textTab.IsSelected)
+            _lastCategory.Click();
+    }
+
+    /// <summary>After a text was placed, confirmed or changed from elsewhere.</summary>
+    public void RefreshText()
+    {
+        if (_creator.IsTextMode)
+            _text.Show(_creator.Layers.SelectedLayer is { IsTextLayer: true } layer ? layer : null);
+    }
+
+    /// <summary>Marks the decal that the next tap places, and shows what the player can still afford.</summary>
+    public void RefreshDecals()
+    {
+        foreach (var tile in Tiles)
+        {
+            tile.IsChosen = tile.Decal == _creator.Decal;
+            tile.ShowWhetherAffordable();
+        }
+    }
+
+    private IEnumerable<SelectDecal> Tiles =>
+        _body.Children.OfType<ScrollView>().SelectMany(view => view.Children).SelectMany(grid => grid.Children).OfType<SelectDecal>();
+
+    private CategoryTab AddTab(string key, Func<SkiaSharp.SKColor, Element> picture, Action open)
+    {
+        var tab = new CategoryTab(Localized.Text(key), picture).Named(key).OnClick(open);
+        _tabs.Add(tab);
+        return tab;
+    }
+
+    private void ShowCategory(DecalCategory category)
+    {
+        var grid = Grid.Tiles(Columns, 6);
+        foreach (var decal in category.Decals)
+            grid.Add(new SelectDecal(decal).OnClick(() => Choose(decal)));
+        _lastCategory = _tabs.First(tab => tab.Name == category.Name);
+        Open(_lastCategory, new ScrollView { grid.Pad(0, 2, 6, 2) });
+        _creator.ChooseNothing();
+    }
+
+    private void ShowSettings()
+    {
+        Open(_tabs[^1], _settings());
+        _creator.ChooseNothing();
+    }
+
+    private void Choose(Decal decal)
+    {
+        _creator.Choose(decal);
+        RefreshDecals();
+        Chosen?.Invoke();
+    }
+
+    private void Open(CategoryTab open, Element content)
+    {
+        foreach (var tab in _tabs.Where(tab => tab.IsSelected != (tab == open)))
+            tab.SetSelected(tab == open);
+        _title.Text = open.Title;
+        if (_body.Children.Contains(content))
+            return;
+
+        _body.Clear();
+        _body.Add(content);
+    }
+}

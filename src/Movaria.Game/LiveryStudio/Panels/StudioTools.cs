@@ -1,0 +1,48 @@
+using Movaria.Game.LiveryStudio.Editing;
+using Movaria.Game.Texts;
+
+namespace Movaria.Game.LiveryStudio.Panels;
+
+/// <summary>The buttons above the car: what a tap does, several layers at once, undo and help.</summary>
+internal sealed class StudioTools : Panel
+{
+    private readonly LiveryCreator _creator;
+    private readonly ToolButton _place,
+        _select,
+        _several;
+
+    public StudioTools(LiveryCreator creator, Action help)
+    {
+        _creator = creator;
+        Solid = true;
+        _place = Tool("TapCreate", Symbol.Spray, "LIVERY_TAP_CREATE").OnClick(() => creator.SetTapMode(TapMode.Create));
+        _select = Tool("TapSelect", Symbol.CursorDefault, "LIVERY_TAP_SELECT").OnClick(() => creator.SetTapMode(TapMode.Select));
+        _several = Tool("MultiSelect", Symbol.SelectMultiple, "LIVERY_MULTI_SELECT").OnClick(ToggleMultiSelect);
+        Add(
+            new Row(Space.Xs)
+            {
+                _place,
+                _select,
+                _several.Gap(right: Space.S),
+                Tool("LiveryUndo", Symbol.Undo, "LIVERY_UNDO").OnClick(creator.Undo),
+                Tool("LiveryRedo", Symbol.Redo, "LIVERY_REDO").OnClick(creator.Redo),
+                Tool("LiveryHelp", Symbol.HelpCircleOutline, "LIVERY_HELP").OnClick(help).Gap(left: Space.S),
+            }.Pad(Space.S, 6)
+        );
+        Show();
+    }
+
+    public void Show()
+    {
+        (_place.IsOn, _select.IsOn) = (_creator.TapMode == TapMode.Create, _creator.TapMode == TapMode.Select);
+        _several.IsOn = _creator.Layers.MultiSelectMode;
+    }
+
+    private void ToggleMultiSelect()
+    {
+        _creator.ToggleMultiSelect();
+        Show();
+    }
+
+    private static ToolButton Tool(string name, Symbol symbol, string key) => new(name, symbol, Localized.Text(key), 34);
+}

@@ -1,0 +1,88 @@
+using Movaria.Game.Economy;
+using Movaria.Game.Livery.Layers;
+using Movaria.Game.LiveryStudio.Editing;
+using Movaria.Game.Menus.Parts;
+using Movaria.Game.Texts;
+
+namespace Movaria.Game.LiveryStudio.Panels;
+
+/// <summary>The words, font and style of the selected text, or of the next one.</summary>
+internal sealed class TextPanel : Element
+{
+    private const int LongestText = 40;
+
+    private readonly LiveryCreator _creator;
+    private readonly TextField _words = new("", Localized.Text("LIVERY_TEXT_PLACEHOLDER"), LongestText) { Name = "LiveryText" };
+    private readonly ToolButton _bold,
+        _italic,
+        _underline;
+    private readonly Button _place;
+    private readonly List<FontTile> _fonts;
+    private DecalLayer? _layer;
+
+    /// <param name="place">Puts the text on the car, in the middle of what is seen.</param>
+    public TextPanel(LiveryCreator creator, IEnumerable<LiveryFont> fonts, Action place)
+    {
+        _creator = creator;
+        _bold = Style("TextBold", Symbol.FormatBold, "LIVERY_BOLD", text => text with { IsBold = !text.IsBold });
+        _italic = Style("TextItalic", Symbol.FormatItalic, "LIVERY_ITALIC", text => text with { IsItalic = !text.IsItalic });
+        _underline = Style("TextUnderline", Symbol.FormatUnderline, "LIVERY_UNDERLINE", text => text with { IsUnderlined = !text.IsUnderlined });
+        _fonts = [.. fonts.Select(font => new FontTile(font).OnClick(() => Change(text => text with { Font = font })))];
+        var price = GameEconomyManager.Instance.GetPriceData(LiveryPricing.TextLayerPriceId);
+        _place = new Button(Localized.Text("LIVERY_PLACE_TEXT"), icon: Symbol.Plus) { Name = "PlaceText", Height = 42 };
+        _place.Clicked += place;
+        _words.Changed += words => Change(text => text with { Words = words });
+        _words.Submitted += _ =>
+        {
+            if (_layer is null && !_creator.Text.IsBlank)
+                place();
+        };
+        Add(
+            new Column(10)
+            {
+                _words,
+                new Row(Space.S)
+                {
+                    _bold,
+                    _italic,
+                    _underline,
+                    new Element().Grows(),
+                    price.Price > 0 ? CurrencyLook.Of(price.CurrencyType).Icon(16) : null,
+                    new Label(LiveryPricing.FormatTextLayerPriceLabel(price.Price), TypeScale.Label),
+                }.Packs(Align.Center),
+                new ScrollView { new Column(4).Holding([.. _fonts]) }.Grows(),
+                _place,
+            }
+        );
+    }
+
+    /// <summary>For a text layer, or null for the next text, which begins empty after one was placed.</summary>
+    public void Show(DecalLayer? layer)
+    {
+        if (layer is not null)
+            _creator.Text = new(layer.Text ?? "", layer.Font, layer.TextBold, layer.TextItalic, layer.TextUnderline);
+        else if (_layer is not null || _creator.Text.Font is null)
+            _creator.Text = new("", _creator.Text.Font ?? _fonts.FirstOrDefault()?.Font);
+        _layer = layer;
+        _words.Set(_creator.Text.Words, notify: false);
+        ShowStyle();
+    }
+
+    private ToolButton Style(string name, Symbol symbol, string key, Func<LiveryText, LiveryText> change) =>
+        new ToolButton(name, symbol, Localized.Text(key), 36).OnClick(() => Change(change));
+
+    private void Change(Func<LiveryText, LiveryText> change)
+    {
+        _creator.SetText(change(_creator.Text));
+        ShowStyle();
+    }
+
+    private void ShowStyle()
+    {
+        var text = _creator.Text;
+        (_bold.IsOn, _italic.IsOn, _underline.IsOn) = (text.IsBold, text.IsItalic, text.IsUnderlined);
+        foreach (var font in _fonts)
+            font.IsChosen = font.Font.Name == text.Font?.Name;
+        _place.Enabled = !text.IsBlank && _layer is null;
+    }
+}

@@ -1,0 +1,76 @@
+using Movaria.Game.Texts;
+
+namespace Movaria.Game.LiveryStudio.Panels;
+
+/// <summary>One page that explains the studio. It covers the controls until the player closes it.</summary>
+internal sealed class TutorialOverlay : Element
+{
+    private const float FadeDuration = 0.5f;
+
+    private static readonly (Symbol Symbol, string Key)[] Steps =
+    [
+        (Symbol.Spray, "LIVERY_HELP_PLACE"),
+        (Symbol.CursorMove, "LIVERY_HELP_MOVE"),
+        (Symbol.Resize, "LIVERY_HELP_SHAPE"),
+        (Symbol.Check, "LIVERY_HELP_CONFIRM"),
+        (Symbol.Layers, "LIVERY_HELP_LAYERS"),
+        (Symbol.Eye, "LIVERY_HELP_VIEW"),
+    ];
+
+    private readonly Button _dismiss;
+
+    public TutorialOverlay()
+    {
+        (Visible, Opacity, Solid) = (false, 0, true);
+        _dismiss = new Button(Localized.Text("LIVERY_HELP_CLOSE"), ButtonKind.Primary) { Name = "LiveryHelpClose" };
+        _dismiss.Clicked += Hide;
+        var lines = new Column(14);
+        foreach (var (symbol, key) in Steps)
+            lines.Add(
+                new Row(Space.M) { symbol.Icon(24, Palette.Signal), new Label(Localized.Text(key), TypeScale.Body).Wraps().Grows() }.Packs(
+                    Align.Center
+                )
+            );
+        Add(
+            new Panel(PanelLook.Solid)
+            {
+                Shadow = true,
+                Solid = true,
+                Tint = Palette.Asphalt,
+            }
+                .Holding(
+                    new Column(20)
+                    {
+                        new Label(Localized.Text("LIVERY_HELP_TITLE"), TypeScale.Heading).Shrinking(),
+                        lines,
+                        _dismiss.Aligned(Align.End),
+                    }
+                )
+                .Pad(28, 24)
+                .Wide(560)
+                .Pin(Anchor.Center)
+        );
+    }
+
+    public event Action? Closed;
+
+    /// <summary>From the moment it is asked for until it is closed.</summary>
+    public bool IsShowing { get; private set; }
+
+    public void Show()
+    {
+        (IsShowing, Visible) = (true, true);
+        FadeTo(1, new Motion(FadeDuration, Ease.Out));
+        WhenAttached(_ => Root!.Focus.Give(_dismiss));
+    }
+
+    public void Hide()
+    {
+        if (!IsShowing)
+            return;
+
+        (IsShowing, Visible) = (false, false);
+        Opacity = 0;
+        Closed?.Invoke();
+    }
+}
