@@ -31,6 +31,8 @@ public sealed class LocalizedAudioManager : Manager<LocalizedAudioManager>
     private void OnSelectedLocaleChanged()
     {
         Log.Info($"Selected locale changed to {_strings.Locale}");
+        if (_localizedAudioData.GetValueOrDefault(_strings.Locale) is not { Count: > 0 })
+            Log.Warning($"No localized audio clips found for locale {_strings.Locale}");
         AudioManager.Instance.ForEachAudioElement(element => element.SetAudioClip(GetLocalizedAudioClip(element.Id, _strings.Locale)));
     }
 }

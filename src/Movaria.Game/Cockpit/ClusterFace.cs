@@ -51,9 +51,12 @@ internal static class ClusterFace
         Gear = TypeScale.FigureLarge with { Size = 42 };
 
     public static Dial RevCounter(float maxRpm) =>
-        maxRpm < 3500
-            ? new(Left, (int)(maxRpm / 500 + 1) * 5, 5, "× 100", maxRpm / 100 - 1)
-            : new(Left, (int)(maxRpm / 1000 + 1.2f), 1, "× 1000", maxRpm / 1000 - 0.3f);
+        maxRpm switch
+        {
+            < 3500 => new(Left, (int)(maxRpm / 500 + 1) * 5, 5, "× 100", maxRpm / 100 - 1),
+            < 12_000 => new(Left, (int)(maxRpm / 1000 + 1.2f), 1, "× 1000", maxRpm / 1000 - 0.3f),
+            _ => new(Left, (int)(maxRpm / 3000 + 1) * 3, 3, "× 1000", maxRpm / 1000 - 0.3f),
+        };
 
     public static Dial Speedometer(float topKmh, bool isMetric)
     {
@@ -71,14 +74,16 @@ internal static class ClusterFace
 
     public static SKRect SignOf(int lamp) => SKRect.Create(lamp * SignSize, SheetHeight - SignSize, SignSize, SignSize);
 
-    public static void Paint(Painter painter, Dial revs, Dial speed, SKColor accent)
+    public static void Paint(Painter painter, Dial revs, Dial speed, SKColor accent, bool isElectric)
     {
         Paint(painter, revs, accent);
         Paint(painter, speed, accent);
         painter.Fill(FuelBar, Palette.Fog.WithAlpha(110));
-        painter.Icon(Symbol.GasStation, SKRect.Create(FuelBar.Left - 24, FuelBar.MidY - 10, 20, 20), Palette.Mist);
+        painter.Icon(SignFor(Symbol.GasStation), SKRect.Create(FuelBar.Left - 24, FuelBar.MidY - 10, 20, 20), Palette.Mist);
         for (int i = 0; i < Lamps.Length; i++)
-            painter.Icon(Lamps[i].Sign, SKRect.Inflate(SignOf(i), -3, -3), Lamps[i].Colour);
+            painter.Icon(SignFor(Lamps[i].Sign), SKRect.Inflate(SignOf(i), -3, -3), Lamps[i].Colour);
+
+        Symbol SignFor(Symbol sign) => isElectric && sign == Symbol.GasStation ? Symbol.EvStation : sign;
     }
 
     public static void PaintReadout(Painter painter, string speed, string gear)

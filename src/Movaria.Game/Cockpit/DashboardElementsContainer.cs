@@ -85,13 +85,13 @@ public sealed class DashboardElementsContainer : Component
         bool isMetric = SpeedConverter.IsMetric();
         var revs = ClusterFace.RevCounter(_car.Engine.MaxRpm);
         var speed = ClusterFace.Speedometer(_car.TopSpeed, isMetric);
-        _revs.ValueInterval = new Vector2(0, revs.End * (revs.Step == 1 ? 1000 : 100));
+        _revs.ValueInterval = new Vector2(0, revs.End * (revs.Step == 5 ? 100 : 1000));
         _speed.ValueInterval = new Vector2(0, speed.End);
         _speed.ConvertToMiles = _speedText.ConvertToMiles = !isMetric;
         _isMetric = isMetric;
         _gear.IsElectric = _car.Spec.Engine.IsElectric;
         _face.Clear();
-        ClusterFace.Paint(_face.Painter, revs, speed, Accent);
+        ClusterFace.Paint(_face.Painter, revs, speed, Accent, _gear.IsElectric);
         _face.Upload();
     }
 

@@ -29,6 +29,7 @@ internal sealed class HudLayout : Element
         _topLeft = new Column(Space.S) { places.LessonHint }.Packs(Align.Start);
         _topRight = new Column(Space.S) { places.Mistakes, Toasts }.Packs(Align.End);
         Instruments.Add(Dial.Pin(Anchor.BottomRight));
+        Instruments.Add(SpeedLimit);
         Add(VehicleHolder.Holding(Controls, Stalk, Instruments, Gears.Pin(Anchor.BottomRight)));
         Add(_topLeft.Pin(Anchor.TopLeft, left: Edge, top: Edge));
         Add(_bottomLeft.Pin(Anchor.BottomLeft, left: Edge, bottom: Edge));
@@ -53,6 +54,12 @@ internal sealed class HudLayout : Element
 
     /// <summary>The speedometer in its middle, and what clings to it.</summary>
     public Element Dial { get; } = new Element().Size(DialSize, DialSize);
+
+    /// <summary>The limit of this road, beside the dial.</summary>
+    public Element SpeedLimit { get; } =
+        new Element { Visible = false }
+            .Named("SpeedLimit")
+            .Size(60, 60);
 
     public Element Gears { get; } = new();
 

@@ -1,3 +1,4 @@
+using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Tutorial.Objectives;
 using Movaria.Game.Tutorial.Panels;
 
@@ -8,6 +9,8 @@ public interface ITutorialData
 {
     string TutorialCarId { get; }
 
+    TuningDataContainer TutorialDataContainer { get; }
+
     string TutorialMapName { get; }
 }
 
@@ -16,8 +19,9 @@ public sealed record TutorialData : ITutorialData
 {
     public const string Address = "tutorial/first-drive";
 
-    /// <summary>Empty for the car that every new player owns.</summary>
-    public string TutorialCarId { get; init; } = "";
+    public required TuningDataContainer TutorialDataContainer { get; init; }
+
+    public string TutorialCarId => TutorialDataContainer.BodyKitId is { Length: > 0 } kit ? kit : TutorialDataContainer.CarId;
 
     public string TutorialMapName { get; init; } = "Tutorial";
 

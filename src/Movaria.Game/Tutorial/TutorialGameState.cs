@@ -26,11 +26,11 @@ public sealed class TutorialGameState() : LevelState(GameStateID.Tutorial)
 
     protected override string ContainerAddress => TutorialFeature.ContainerAddress;
 
-    private static TutorialData Data => Game.Get<Assets>().Get<TutorialData>(TutorialData.Address);
+    private static ITutorialData Data => Game.Get<Assets>().Get<TutorialData>(TutorialData.Address);
 
     public override void OnEnterState()
     {
-        Configuration.SelectedCar = Data.TutorialCarId is { Length: > 0 } car ? car : CarsManager.Instance.GetStarterCar();
+        Configuration.SelectedCar = Data.TutorialCarId;
         LevelManager.Instance.SetMap(Data.TutorialMapName);
         LevelManager.Instance.SetTimeOfDay(DayTime.Day);
         AnalyticsEventsHandler.LogTutorialStart();
@@ -79,11 +79,10 @@ internal sealed class LoadTutorialCarStep : ILoadSceneStep
             TrafficManager.InstanceOrNull?.ClearTrafficOnArea(container.CarHolder.Position, 8);
         await LoadCarStep.Bring(load, load.Configuration.SelectedCar, movesHolder: false);
 
-        // As it left the factory, whatever the player has made of his own; nothing is saved.
+        // Whatever the player has made of his own car; nothing is saved.
         if (LevelManager.Instance.PlayerCar.Alive?.Object.Get<BaseCustomizableVehicle>() is not { } vehicle)
             return;
-        var tuning = load.Get<VehicleTuningController>();
-        var look = tuning.GetFactoryTuningData(vehicle.VehicleId);
-        tuning.SetupAltTuning(vehicle, look.CarPartCollection, look.PaintData);
+        var look = load.Get<Assets>().Get<TutorialData>(TutorialData.Address).TutorialDataContainer.TuningData;
+        load.Get<VehicleTuningController>().SetupAltTuning(vehicle, look.CarPartCollection, look.PaintData);
     }
 }

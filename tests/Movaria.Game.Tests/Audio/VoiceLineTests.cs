@@ -12,7 +12,9 @@ public sealed class VoiceLineTests
         var (library, languages) = (game.Host.Get<SoundModule>().Library, game.Host.Get<LocalizationSelector>());
         foreach (var language in Languages.All.Append(LanguageType.ENGLISH))
         {
+            int before = game.Complaints.Count;
             languages.ChangeLocale(language.Code());
+            Assert.Equal(Languages.HasVoiceLocalization(language) ? 0 : 1, game.Complaints.Count - before);
             AudioManager.Instance.ForEachAudioElement(element =>
             {
                 bool isSpoken = $"{element.Id}".StartsWith("Mission_", StringComparison.Ordinal) && Languages.HasVoiceLocalization(language);

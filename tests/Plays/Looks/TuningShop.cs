@@ -1,12 +1,15 @@
 using System.Text.Json;
+using Movaria.Game.Cameras;
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Cars.Performance;
 using Movaria.Game.Cars.Suspension;
 using Movaria.Game.Driving;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.Economy;
 using Movaria.Game.Looks;
 using Movaria.Game.Saving;
+using Movaria.Plays.Cameras;
 using Movaria.Plays.Driving;
 using Movaria.Plays.Saving;
 
@@ -64,6 +67,12 @@ internal sealed class TuningShop : Play
             $"an electric car pulls away in its one gear, to {player.Car.SpeedKmh:0} km/h",
             player.Car is { Spec.Engine.IsElectric: true, Transmission.Gear: 1, SpeedKmh: > 50 }
         );
+        await player.ChangeView(CameraMode.Interior);
+        await player.Picture("electric-cockpit");
+        await player.Press(DrivingAction.Service);
+        await player.Wait(0.5f);
+        await player.Picture("electric-service");
+        player.Check("it is charged, not fuelled", player.Sees("Charge") && !player.Sees("Refuel"));
     }
 
     private static async Task BuyTiers(Player player)

@@ -17,6 +17,7 @@ internal class EveryScreen : Play
     public override async Task Run(Player player)
     {
         player.FrameSeconds = 1 / 20f;
+        player.ExpectInLog("No localized audio clips");
         foreach (var visit in Feature.FindAll<ScreenVisit>(typeof(EveryScreen).Assembly))
         {
             await visit.Opening.Open(player.Game);

@@ -26,7 +26,10 @@ internal sealed class FirstDriveVisit : ScreenVisit
 
         await look("first-drive");
         var messenger = player.Game.Get<Messenger>();
-        foreach (var tip in (FirstTimeTutorialPopups[])[FirstTimeTutorialPopups.PutOnSeatbelt, FirstTimeTutorialPopups.Blinker])
+        foreach (
+            var tip in (FirstTimeTutorialPopups[])
+                [FirstTimeTutorialPopups.PutOnSeatbelt, FirstTimeTutorialPopups.Blinker, FirstTimeTutorialPopups.Mistakes]
+        )
         {
             messenger.Publish(Topics.UI.SHOW_TUTORIAL_PANEL, tip);
             await look($"first-drive-tip-{tip}");

@@ -26,6 +26,7 @@ internal class RandomInput : Play
     public override async Task Run(Player player)
     {
         player.FrameSeconds = 1 / 30f;
+        player.ExpectInLog("No localized audio clips");
         await player.Open<StartOpening>();
         var (monkey, luck) = (new Monkey(player), new Luck(player));
         var unseen = typeof(UIBehaviour).Assembly.GetTypes().Where(type => !type.IsAbstract && type.IsSubclassOf(typeof(UIBehaviour))).ToHashSet();

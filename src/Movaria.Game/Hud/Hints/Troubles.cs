@@ -17,9 +17,11 @@ internal sealed class Troubles(UIInGameBase hud)
         StandingKmh = 2;
 
     private static readonly Hint[] TankEmpty = [new("HINT_TANK_EMPTY", Service)],
+        BatteryEmpty = [new("HINT_BATTERY_EMPTY", Service)],
         Broken = [new("HINT_BROKEN", Service)],
         Penniless = [new("HINT_GARAGE_IS_FREE", Pause)],
         FuelLow = [new("HINT_FUEL_LOW", Service)],
+        BatteryLow = [new("HINT_BATTERY_LOW", Service)],
         EngineOff = [new("HINT_ENGINE_FIRST", DrivingAction.Engine)],
         Upturned = [new("ACTION_RESPAWN", Respawn)],
         Stuck = [new("HINT_BRAKE_REVERSE", Brake), new("ACTION_RESPAWN", Respawn)],
@@ -39,6 +41,7 @@ internal sealed class Troubles(UIInGameBase hud)
         bool stands = car.SpeedKmh < StandingKmh,
             pushes = car.Input.Throttle > 0.3f,
             isUpturned = car.Transform.Up.Y < 0.5f,
+            isElectric = car.Spec.Engine.IsElectric,
             pushesInVain = pushes && car.IsFreeToPull;
         // One press of a shift button selects M, and not everybody meant it.
         bool forgetsToShift =
@@ -48,7 +51,9 @@ internal sealed class Troubles(UIInGameBase hud)
         _lowOnFuelFor = fuel < LowFuel ? _lowOnFuelFor + seconds : 0;
 
         if (car.Engine.IsBlocked)
-            return ServiceFor(isTankEmpty: fuel <= 0);
+            return fuel <= 0
+                ? ServiceFor(CarRepairPanel.REFUEL_COST, isElectric ? BatteryEmpty : TankEmpty)
+                : ServiceFor(CarRepairPanel.REPAIR_COST, Broken);
         if (_stuckFor > StuckSeconds)
             return isUpturned ? Upturned
                 : car.Transmission.Gear > 2 ? GearTooHigh
@@ -61,12 +66,12 @@ internal sealed class Troubles(UIInGameBase hud)
             return InNeutral;
         if (_revvingFor > RevvingSeconds)
             return AtLimiter;
-        return _lowOnFuelFor is > 0 and < LowFuelSeconds ? FuelLow : null;
+        return _lowOnFuelFor is > 0 and < LowFuelSeconds
+            ? isElectric
+                ? BatteryLow
+                : FuelLow
+            : null;
     }
 
-    private static Hint[] ServiceFor(bool isTankEmpty)
-    {
-        var (cost, offer) = isTankEmpty ? (CarRepairPanel.REFUEL_COST, TankEmpty) : (CarRepairPanel.REPAIR_COST, Broken);
-        return GameEconomyManager.Instance.GetMoney() < cost ? Penniless : offer;
-    }
+    private static Hint[] ServiceFor(int cost, Hint[] offer) => GameEconomyManager.Instance.GetMoney() < cost ? Penniless : offer;
 }

@@ -10,15 +10,16 @@ namespace Movaria.Game.Hud.Instruments;
 internal sealed class SpeedLimitSign : HudPart, IOnEveryHud
 {
     private readonly SpeedLimitNotice _notice = new();
-    private readonly Sign _sign = new Sign().Named("SpeedLimit").Size(60, 60);
+    private readonly Sign _sign = new();
     private readonly RoadLimit _roadLimit = new();
 
-    protected override void OnCreated() => Hud.Layout.Instruments.Add(_sign);
+    protected override void OnCreated() => Hud.Layout.SpeedLimit.Add(_sign);
 
     protected override void OnFrame(VehicleController car)
     {
-        _sign.Visible = UIInGameBase.Mode.JudgesDriving;
-        if (!_sign.Visible)
+        var place = Hud.Layout.SpeedLimit;
+        place.Visible = UIInGameBase.Mode.JudgesDriving;
+        if (!place.Visible)
             return;
 
         _notice.Step(_roadLimit.Follow(car.Transform), Time.Delta);
@@ -26,12 +27,12 @@ internal sealed class SpeedLimitSign : HudPart, IOnEveryHud
         bool isTooFast = _notice.IsExceededBy(car.SpeedKmh);
         _sign.Show(SpeedConverter.OnSign(_notice.Shown), SpeedConverter.GetSpeedUnit(), isTooFast);
         // Beside the dial, or what stands in for it.
-        _sign.Pin(
+        place.Pin(
             Anchor.BottomRight,
             right: Hud.Layout.IsInCockpit ? ResourceMeter.Reach + CockpitSpeed.Size.Width + Space.S : Hud.Layout.Dial.Width - Space.M,
             bottom: ResourceMeter.Reach
         );
-        _sign.Zoom = isTooFast ? 1.07f + 0.07f * (float)Math.Sin(Time.Now * 2 * Math.Tau) : 1;
+        place.Zoom = isTooFast ? 1.07f + 0.07f * (float)Math.Sin(Time.Now * 2 * Math.Tau) : 1;
     }
 
     private sealed class Sign : Element

@@ -1,4 +1,5 @@
 using Movaria.Game.Driving.Resources;
+using Movaria.Game.States;
 
 namespace Movaria.Game.Hud.Services;
 
@@ -32,7 +33,10 @@ public sealed class CarRepairPanel : ServicePanel
     {
         float fuel = FuelManager.InstanceOrNull?.GetResourceValue() ?? 1,
             health = DamageManager.InstanceOrNull?.GetResourceValue() ?? 1;
-        var refuel = new ServiceOffer("Refuel", Symbol.GasStation, REFUEL_COST, fuel, "city/fuel-nozzle", Item: null, Refuel);
+        var refuel =
+            LevelManager.Instance.PlayerCar.Alive?.Spec.Engine.IsElectric == true
+                ? new ServiceOffer("Charge", Symbol.EvStation, REFUEL_COST, fuel, "interface/fit-part", Item: null, Refuel)
+                : new ServiceOffer("Refuel", Symbol.GasStation, REFUEL_COST, fuel, "city/fuel-nozzle", Item: null, Refuel);
         var repair = new ServiceOffer("Repair", Symbol.Wrench, REPAIR_COST, health, "city/repair", "repair", Repair);
         bool needsRepair = _calledFor is null ? health < fuel : _calledFor == Need.Repair;
         return Frame("SERVICE_TITLE", needsRepair ? repair : refuel, refuel, repair);

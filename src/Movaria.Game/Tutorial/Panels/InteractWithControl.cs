@@ -5,7 +5,7 @@ namespace Movaria.Game.Tutorial.Panels;
 
 /// <summary>
 /// Stops the world until the learner has used one control. It names the key, lights up the button on the screen if there
-/// is one, and can be clicked itself. The press then counts for the car as well.
+/// is one, and can be clicked itself. The press then counts for the car as well. A tip without a control is only read.
 /// </summary>
 public sealed class InteractWithControl : BaseTutorialPanel
 {
@@ -14,7 +14,7 @@ public sealed class InteractWithControl : BaseTutorialPanel
 
     public required string TextKey { get; init; }
 
-    /// <summary>Any of these will do; the first is what a click on the panel does.</summary>
+    /// <summary>Any of these will do; the first is what a click on the panel does. None for what is only to be read.</summary>
     public required DrivingAction[] Actions { get; init; }
 
     /// <summary>Where the control is on the screen.</summary>
@@ -43,10 +43,14 @@ public sealed class InteractWithControl : BaseTutorialPanel
     protected override Element Build()
     {
         var caps = Actions.Select(_keys.NameOf).Where(name => name.Length > 0).Distinct().Select(name => new KeyCap(name));
-        var button = new Button(DrivingBinding.Of(Actions[0]).Title(Strings), ButtonKind.Primary)
-            .Named("Interact")
-            .OnClick(() => Interact(Actions[0]));
-        var words = new Row(Space.M).Holding([new Label(Text(TextKey), TypeScale.Heading).Wraps().AtMost(520), .. caps, Focused(button)]);
+        var button = Actions is [var first, ..]
+            ? new Button(DrivingBinding.Of(first).Title(Strings), ButtonKind.Primary).OnClick(() => Interact(first))
+            : new Button(Text("TUTORIAL_CONTINUE"), ButtonKind.Primary).OnClick(Complete);
+        var words = new Row(Space.M).Holding([
+            new Label(Text(TextKey), TypeScale.Heading).Wraps().AtMost(520),
+            .. caps,
+            Focused(button).Named("Interact"),
+        ]);
         return new Element
         {
             new UIHighlighter(Control),

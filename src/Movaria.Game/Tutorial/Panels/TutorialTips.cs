@@ -1,6 +1,7 @@
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Hud;
+using Movaria.Game.Rules;
 using Movaria.Game.States;
 using static Movaria.Game.Driving.Keys.DrivingAction;
 
@@ -27,6 +28,12 @@ internal static class TutorialTips
                 BlinkerLeft
             ),
             [FirstTimeTutorialPopups.GPS] = Tip("TUTORIAL_TIP_MAP", () => true, places.Minimap, Map),
+            [FirstTimeTutorialPopups.TrafficSign] = Tip(
+                "TUTORIAL_TIP_SIGN",
+                () => Car is { } car && car.SpeedKmh > new RoadLimit().Follow(car.Transform),
+                hud.Layout.SpeedLimit
+            ),
+            [FirstTimeTutorialPopups.Mistakes] = Tip("TUTORIAL_TIP_MISTAKES", () => true, null),
             [FirstTimeTutorialPopups.TiltControl] = Steering(),
             [FirstTimeTutorialPopups.SteeringControl] = Steering(),
             [FirstTimeTutorialPopups.ArrowControl] = Steering(),
