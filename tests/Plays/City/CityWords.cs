@@ -2,6 +2,7 @@ using Movaria.City.Plan;
 using Movaria.Game.City;
 using Movaria.Game.City.Lighting;
 using Movaria.Game.City.Traffic;
+using Movaria.Game.Menus.Maps;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;
 using Movaria.Roads.Description;
@@ -18,6 +19,10 @@ internal static class CityWords
 
     extension(Player player)
     {
+        /// <summary>The names of a mode's maps, in the order of their cards.</summary>
+        public string[] MapsOf(GameStateID mode) =>
+            [.. MapsListsContainer.From(player.Game.Get<Assets>()).GetMapsList(mode).Select(map => map.MapName)];
+
         /// <summary>Sets the car down on a free piece of street, standing or rolling.</summary>
         public void PutCar(Vector3 place, Vector3 heading, float speed = 0)
         {

@@ -1,7 +1,6 @@
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.City;
 using Movaria.Game.Loading;
-using Movaria.Game.Menus.Maps;
 using Movaria.Game.Progress;
 using Movaria.Game.Saving;
 using Movaria.Game.Startup;
@@ -25,7 +24,7 @@ internal sealed class EveryMap : Play
         PersistentDataManager.Instance.GetDataHandler<ProgressDataHandler>().SetSelectedCarName(StrongCar);
         GameStateManager.Instance.LoadMainMenu();
         await SceneLoaderManager.Settled();
-        string[] maps = [.. MapsListsContainer.From(player.Game.Get<Assets>()).GetMapsList(GameStateID.FreeRide).Select(map => map.MapName)];
+        string[] maps = player.MapsOf(GameStateID.FreeRide);
         foreach (string map in maps.Append(maps[0]))
         {
             await player.Click("Singleplayer");

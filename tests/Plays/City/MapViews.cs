@@ -23,3 +23,11 @@ internal abstract class MapViews(string map) : Play
 internal sealed class ChicagoViews() : MapViews("Chicago");
 
 internal sealed class MadridViews() : MapViews("Madrid");
+
+internal sealed class HighwayUsaViews() : MapViews("Highway_USA");
+
+internal sealed class HighwayEuropeViews() : MapViews("Highway_Europe");
+
+internal sealed class OutsideGermanyViews() : MapViews("outsideGermany");
+
+internal sealed class OutsideUsaViews() : MapViews("outsideUSA");

@@ -8,22 +8,24 @@ using Movaria.Traffic.Checks;
 
 namespace Movaria.Plays.City;
 
-/// <summary>Ten minutes of free ride in dense traffic, under the eyes of a referee.</summary>
+/// <summary>Free ride in dense traffic, under the eyes of a referee: ten minutes in the first city and three on each other map.</summary>
 internal class RushHour : Play
 {
     public const int Cars = 280;
 
-    public override float TimeLimit => Minutes * 60 + 200;
+    public override float TimeLimit => 4000;
 
     public override bool RunsInCi => false;
 
-    protected virtual int Minutes => 10;
-
-    protected virtual string Map => LevelManager.DEFAULT_MAP_NAME;
-
     public override async Task Run(Player player)
     {
-        await new FreeRideOpening { DayTime = DayTime.Day, Map = Map }.Open(player.Game);
+        foreach (string map in player.MapsOf(GameStateID.FreeRide))
+            await Judge(player, map, map == LevelManager.DEFAULT_MAP_NAME ? 10 : 3);
+    }
+
+    protected static async Task Judge(Player player, string map, int minutes)
+    {
+        await new FreeRideOpening { DayTime = DayTime.Day, Map = map }.Open(player.Game);
         var traffic = CityMap.Instance.Traffic;
         traffic.Options.VehicleCount = Cars;
         await player.GetReadyToDrive();
@@ -35,23 +37,23 @@ internal class RushHour : Play
             player.Note($"knocked against {collision.Other?.Name} at {collision.Point}");
         };
 
-        var driver = player.Tour(metres: Minutes * 1500, seed: Chance.Of("tours").Next());
-        for (int minute = 1; minute <= Minutes; minute++)
+        var driver = player.Tour(metres: minutes * 1500, seed: Chance.Of("tours").Next());
+        for (int minute = 1; minute <= minutes; minute++)
         {
             await driver.Drive(seconds: 60);
             player.Note(
-                $"{minute} min: {driver.Along:0} m, {traffic.Vehicles.Count} cars at {watch.Referee.MeanSpeed:0} km/h, minding \"{driver.Minding}\""
+                $"{map}, {minute} min: {driver.Along:0} m, {traffic.Vehicles.Count} cars at {watch.Referee.MeanSpeed:0} km/h, minding \"{driver.Minding}\""
             );
-            await player.Picture($"minute-{minute}");
+            await player.Picture($"{map}-minute-{minute}");
         }
 
         watch.Referee.Notes.ForEach(player.Note);
         watch.ChangesInView.ForEach(player.Note);
-        player.Check("no car has touched another, run a red light, hit somebody or got stuck", watch.Referee.Notes.Count == 0);
-        player.Check($"every jam has cleared (the longest wait was {watch.Referee.LongestWait:0} s)", watch.Referee.Stuck == 0);
-        player.Check($"none of {watch.Changes} cars has come or gone in view", watch.ChangesInView.Count == 0);
-        player.Check($"cars with a body keep their line ({watch.FarthestAstray:0.00} m off at most)", watch.FarthestAstray < 1);
-        player.Check($"the player has got on ({driver.Along:0} m) and hit nothing", driver.Along > Minutes * 30 && knocks == 0);
+        player.Check($"{map}: no car has touched another, run a red light, hit somebody or got stuck", watch.Referee.Notes.Count == 0);
+        player.Check($"{map}: every jam has cleared (the longest wait was {watch.Referee.LongestWait:0} s)", watch.Referee.Stuck == 0);
+        player.Check($"{map}: none of {watch.Changes} cars has come or gone in view", watch.ChangesInView.Count == 0);
+        player.Check($"{map}: cars with a body keep their line ({watch.FarthestAstray:0.00} m off at most)", watch.FarthestAstray < 1);
+        player.Check($"{map}: the player has got on ({driver.Along:0} m) and hit nothing", driver.Along > minutes * 30 && knocks == 0);
     }
 
     private sealed class Watch : Component
@@ -104,10 +106,10 @@ internal sealed class RushMinute : RushHour
 {
     public override bool RunsInCi => true;
 
-    protected override int Minutes => 1;
+    public override Task Run(Player player) => Judge(player, LevelManager.DEFAULT_MAP_NAME, minutes: 1);
 }
 
 internal sealed class MadridRush : RushHour
 {
-    protected override string Map => "Madrid";
+    public override Task Run(Player player) => Judge(player, "Madrid", minutes: 10);
 }

@@ -6,6 +6,7 @@ using Movaria.Game.Lessons;
 using Movaria.Game.Navigation;
 using Movaria.Game.Rules;
 using Movaria.Game.States;
+using Movaria.Plays.City;
 using Movaria.Plays.Driving;
 using Movaria.Roads.Description;
 using Movaria.Roads.Navigation;
@@ -27,21 +28,19 @@ internal class FairMinutes : Play
         StopSeconds = 0.5f,
     };
 
-    public override float TimeLimit => Seconds + 200;
+    public override float TimeLimit => 8000;
 
-    protected virtual float Seconds => 300;
+    public override Task Run(Player player) => Drive(player, new(), 300);
 
-    protected virtual LessonOpening Opening => new();
-
-    public override async Task Run(Player player)
+    protected async Task Drive(Player player, LessonOpening opening, float seconds)
     {
-        var practice = await Begin(player, Opening);
+        var practice = await Begin(player, opening);
         player.FrameSeconds = 0.04f;
         var (time, random, passed) = (player.Game.Time, Chance.Of("tours"), new List<Lane>());
         var (mistakes, knocks, metres) = (0, 0, 0f);
         using var listening = player.Game.Get<Messenger>().Subscribe(Topics.UI.NUMBER_OF_MISTAKES_INCRESEAD, count => mistakes += Math.Sign(count));
         player.Car.Collided += knock => player.Note($"knock {++knocks} at {time.Now:0} s: {Describe(knock, player.Car)}");
-        double end = time.Now + Seconds;
+        double end = time.Now + seconds;
         for (int tour = 0; time.Now < end; tour++)
         {
             var course = Plan(player.Car, random, tour);
@@ -69,13 +68,13 @@ internal class FairMinutes : Play
             passed.AddRange(course.Legs.Where(leg => leg.Entry < driver.Along).Select(leg => leg.Lane));
         }
 
-        player.Note($"{metres / 1000:0.0} km: {Tally(passed)}");
-        player.Check("it has got somewhere", metres > 3 * Seconds);
-        player.Check($"not one mistake ({mistakes})", mistakes == 0);
-        player.Check("it has touched nothing, and nothing has touched it", knocks == 0);
+        player.Note($"{opening.Map}, {metres / 1000:0.0} km: {Tally(passed)}");
+        player.Check($"{opening.Map}: it has got somewhere", metres > 3 * seconds);
+        player.Check($"{opening.Map}: not one mistake ({mistakes})", mistakes == 0);
+        player.Check($"{opening.Map}: it has touched nothing, and nothing has touched it", knocks == 0);
     }
 
-    /// <summary>To the middle of some street, by way of a roundabout or the fast lane of the motorway.</summary>
+    /// <summary>To the middle of some street, by way of a roundabout, a quiet street or the fast lane of the motorway.</summary>
     protected virtual Course Plan(VehicleController car, Random random, int tour)
     {
         var data = PathFindingData.Instance;
@@ -89,7 +88,9 @@ internal class FairMinutes : Play
 
         WaypointNodePlay Draw(Func<Lane, bool> fits)
         {
-            var lane = random.GetItems([.. Network.Lanes.Where(lane => lane is not TurnLane && fits(lane))], 1)[0];
+            // Not every map has them all.
+            Lane[] lanes = [.. Network.Lanes.Where(lane => lane is not TurnLane && fits(lane))];
+            var lane = random.GetItems(lanes is [] ? [.. Network.Lanes.Where(lane => lane is not TurnLane)] : lanes, 1)[0];
             return data.WaypointsOctree.GetNearest(lane.Curve.At(lane.Length / 2), 5, node => node.Lane == lane)!;
         }
     }
@@ -121,14 +122,19 @@ internal class FairMinutes : Play
     }
 }
 
-/// <summary>The same for an hour, by night, all over the city.</summary>
+/// <summary>The same for an hour, by night, all over the first city; then for some minutes on each other map, by day.</summary>
 internal sealed class FairHour : FairMinutes
 {
     public override bool RunsInCi => false;
 
-    protected override float Seconds => 3600;
-
-    protected override LessonOpening Opening => new() { DayTime = DayTime.Night };
+    public override async Task Run(Player player)
+    {
+        foreach (string map in player.MapsOf(GameStateID.Missions))
+        {
+            bool isFirst = map == LevelManager.DEFAULT_MAP_NAME;
+            await Drive(player, new() { Map = map, DayTime = isFirst ? DayTime.Night : DayTime.Day }, isFirst ? 3600 : 600);
+        }
+    }
 }
 
 /// <summary>Half an hour in a bus, which needs the whole junction for a turn.</summary>
@@ -136,9 +142,7 @@ internal sealed class FairBus : FairMinutes
 {
     public override bool RunsInCi => false;
 
-    protected override float Seconds => 1800;
-
-    protected override LessonOpening Opening => new() { VehicleType = VehicleType.Bus };
+    public override Task Run(Player player) => Drive(player, new() { VehicleType = VehicleType.Bus }, 1800);
 
     protected override Course Plan(VehicleController car, Random random, int tour) =>
         Course.Wandering(Network, car.Transform, metres: 2000, random.Next(), needsRoom: true);

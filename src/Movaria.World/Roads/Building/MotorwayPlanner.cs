@@ -19,23 +19,32 @@ internal sealed class MotorwayPlanner
     private static readonly (float Along, float Aside, float Height)[] RampWay = [(150, 12, 0), (116, 26, 0), (62, 76, 4.2f)];
 
     private readonly Motorway _motorway;
+    private readonly InterchangePlanner? _interchange;
     private readonly Curve _line;
+
+    /// <summary>So much wider than three lanes is a carriageway; its ramps keep as much farther off.</summary>
+    private readonly float _extraWidth;
     private readonly List<RoadNode> _nodes = [];
     private readonly List<Road> _roads = [];
 
-    private MotorwayPlanner(Motorway motorway)
+    private MotorwayPlanner(Motorway motorway, RoadKind kind)
     {
+        const float threeLanes = 13.7f;
+        var width = kind.Lanes[0] * kind.LaneWidth + kind.Margin;
+        _extraWidth = MathF.Max(0, width - threeLanes);
         _motorway = motorway;
         Vector3[] points = [.. motorway.Points.Select(p => new Vector3(p[0], 0, p[1]))];
         var seam = Vector3.Normalize(points[1] - points[^1]);
         _line = CurveBuilder.Through([.. points, points[0]], seam, seam);
+        if (motorway.Interchange is not null)
+            _interchange = new InterchangePlanner(motorway, _line, width, Aside);
     }
 
     public static MapDescription WriteOut(MapDescription map)
     {
         foreach (var motorway in map.Motorways)
         {
-            var planner = new MotorwayPlanner(motorway);
+            var planner = new MotorwayPlanner(motorway, map.Kinds[motorway.Kind]);
             planner.Plan();
             map = map with { Nodes = [.. map.Nodes, .. planner._nodes], Roads = [.. map.Roads, .. planner._roads] };
         }
@@ -56,6 +65,11 @@ internal sealed class MotorwayPlanner
         }
         foreach (var stretch in _motorway.Tunnels.Concat(_motorway.Viaducts))
             cuts.AddRange([(EndsOf(stretch).From, null, null), (EndsOf(stretch).To, null, null)]);
+        if (_interchange is not null)
+        {
+            cuts.AddRange(_interchange.Cuts.Select(cut => (Round(cut.At), (string?)cut.Right, (string?)cut.Left)));
+            _roads.AddRange(_interchange.Ramps());
+        }
         cuts.Sort((a, b) => a.At.CompareTo(b.At));
         for (var i = 0; i < cuts.Count; i++)
         {
@@ -79,8 +93,9 @@ internal sealed class MotorwayPlanner
                         [
                             .. Enumerable
                                 .Range(1, Math.Max(0, (int)(length / Spacing) - 1))
-                                .Select(k => Aside(begin + side * length * k / (int)(length / Spacing), side * _motorway.Median / 2))
-                                .Select(p => new[] { p.X, p.Z }),
+                                .Select(k => begin + side * length * k / (int)(length / Spacing))
+                                .Select(at => (Place: Aside(at, side * _motorway.Median / 2), Height: _interchange?.HeightAt(Round(at)) ?? 0))
+                                .Select(p => new[] { p.Place.X, p.Place.Z, p.Height }),
                         ],
                         Tunnel = _motorway.Tunnels.Exists(IsOn) ? [.02f, .98f] : null,
                         Span = _motorway.Viaducts.Exists(IsOn) ? [.02f, .98f] : null,
@@ -118,7 +133,7 @@ internal sealed class MotorwayPlanner
             AddRamp("on", $"{exit.Name} Entry", end, end + ".on", way.Select(step => step.After).Reverse());
 
             float[] Ramp((float Along, float Aside, float Height) step, int way) =>
-                Aside(at + side * way * step.Along, side * (step.Aside + _motorway.Median / 2)) is var p ? [p.X, p.Z, step.Height] : [];
+                Aside(at + side * way * step.Along, side * (step.Aside + _extraWidth + _motorway.Median / 2)) is var p ? [p.X, p.Z, step.Height] : [];
 
             void AddRamp(string which, string text, string from, string to, IEnumerable<float[]> via) =>
                 _roads.Add(

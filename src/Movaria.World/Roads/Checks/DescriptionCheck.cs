@@ -25,6 +25,8 @@ public static class DescriptionCheck
                     yield return $"{name}: kind '{kind}' must be a one-way highway or ramp";
             if (motorway.Exits.Count + motorway.Tunnels.Count + motorway.Viaducts.Count == 0)
                 yield return $"{name}: has no exit";
+            if (motorway.Interchange is { Towards.Length: not 4 })
+                yield return $"{name}: its interchange leads towards four places";
         }
         var places = map.Motorways.SelectMany(motorway => motorway.Points.Select(p => (motorway.Id, Point: p)));
         foreach (var (id, point) in places.Where(place => place.Point.Length != 2))

@@ -26,7 +26,18 @@ public sealed record Motorway
     /// <summary>Stretches under a mountain and over a valley.</summary>
     public List<Stretch> Tunnels { get; init; } = [];
     public List<Stretch> Viaducts { get; init; } = [];
+
+    /// <summary>Where the line crosses itself, once; null where it doesn't.</summary>
+    public Interchange? Interchange { get; init; }
 }
+
+/// <summary>
+/// Ramps on four levels lead from each carriageway to both that cross it. The line must be straight and its ground level for
+/// 750 m around the crossing, which must be square.
+/// </summary>
+/// <param name="Towards">What the boards say for the four ways out: along the line, then against it, on the lower and on the upper road.</param>
+[JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
+public sealed record Interchange(string[] Towards);
 
 /// <summary>
 /// A bridge over the motorway at the place nearest to the point, and a roundabout at each end of it. Other roads join these
