@@ -30,7 +30,7 @@ public class SolidTests
                 var (point, ahead) = (lane.Curve.At(along), lane.Curve.DirectionAt(along));
                 foreach (var wheel in new[] { point - Ground.Right(ahead) * .8f, point + Ground.Right(ahead) * .8f })
                     if (!solid.RayCast(wheel + Vector3.UnitY, -Vector3.UnitY, 1.2f + lean, Everything, out var road) || road.Distance < .8f - lean)
-                        faults.Add($"{lane}: no road at {wheel}");
+                        faults.Add($"{lane}: no road at {wheel}, but {(Surface)road.Surface} {1 - road.Distance:0.00} m above it");
                     else if ((Surface)road.Surface is Surface.Grass || (Surface)road.Surface is Surface.Gravel && !IsUnpaved(lane))
                         faults.Add($"{lane}: {(Surface)road.Surface} at {wheel}");
                     else if (solid.RayCast(wheel + Vector3.UnitY * .5f, ahead, 2, Everything, out _))

@@ -51,6 +51,9 @@ public sealed class LightingEnvironment
     /// <summary>Warms or cools the light of the sun.</summary>
     public Vector3 SunTint { get; set; } = Vector3.One;
 
+    /// <summary>Hot air that trembles over far ground and mirrors the sky, 0 to 1.</summary>
+    public float Heat { get; set; }
+
     /// <summary>Hills beyond all land: how high they are, and how flat on top, 0 to 1; then the way (x, z) to an open sea, where there are none.</summary>
     public Vector4 Ridges { get; set; }
 

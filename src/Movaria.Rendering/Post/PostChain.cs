@@ -15,7 +15,7 @@ internal sealed class PostChain(GL gl, ShaderLibrary shaders, uint white)
         _focus = shaders.Add("fullscreen.vert", "focus.frag").WithSamplers(("uScene", 0), ("uDepth", 1), ("uOcclusion", 2)),
         _up = shaders.Add("fullscreen.vert", "bloom_up.frag"),
         _adaptation = shaders.Add("fullscreen.vert", "adaptation.frag"),
-        _grade = shaders.Add("fullscreen.vert", "grade.frag").WithSamplers(("uScene", 0), ("uBloom", 1), ("uOcclusion", 2), ("uAdaptation", 3)),
+        _grade = shaders.Add("fullscreen.vert", "grade.frag").WithSamplers(("uScene", 0), ("uBloom", 1), ("uOcclusion", 2), ("uAdaptation", 3), ("uDepth", 4)),
         _smooth = shaders.Add("fullscreen.vert", "fxaa.frag");
 
     public void Run(RenderTarget scene, PostTargets targets, in Camera camera, LightingEnvironment sky, PictureOptions options)
@@ -32,7 +32,8 @@ internal sealed class PostChain(GL gl, ShaderLibrary shaders, uint white)
         if (options.Bloom)
             Spread(targets.Bloom);
         gl.Disable(EnableCap.Blend);
-        Grade(light, targets, sky, options);
+        gl.Bind(TextureTarget.Texture2D, 4, scene.Depth);
+        Grade(light, targets, camera, sky, options);
         _smooth.Use();
         Filter(_smooth, targets.Graded, targets.Output);
     }
@@ -89,7 +90,7 @@ internal sealed class PostChain(GL gl, ShaderLibrary shaders, uint white)
             Filter(_up, levels[i], levels[i - 1]);
     }
 
-    private void Grade(RenderTarget scene, PostTargets targets, LightingEnvironment sky, PictureOptions options)
+    private void Grade(RenderTarget scene, PostTargets targets, in Camera camera, LightingEnvironment sky, PictureOptions options)
     {
         var (contrast, saturation, tint) = options.Grading
             ? (.22f, sky.Saturation, Vector3.Lerp(new Vector3(1.015f, 1, .985f), new Vector3(.97f, 1, 1.05f), sky.Night))
@@ -103,6 +104,7 @@ internal sealed class PostChain(GL gl, ShaderLibrary shaders, uint white)
         _grade.Set("uGrain", options.Grain);
         _grade.Set("uEdge", new Vector4(options.Vignette?.Colour ?? default, options.Vignette?.Intensity ?? 0));
         _grade.Set("uEdgeSoftness", options.Vignette?.Smoothness ?? 1);
+        _grade.Set("uHeat", new Vector3(sky.Room is null ? sky.Heat : 0, camera.Near, camera.Far));
         gl.Bind(TextureTarget.Texture2D, 1, targets.Bloom[0].Colour);
         gl.Bind(TextureTarget.Texture2D, 2, options.Occlusion && options.DepthOfField is null ? targets.Occlusion.Colour : white);
         gl.Bind(TextureTarget.Texture2D, 3, sky.Room is null ? targets.Adaptation.Colour : white);

@@ -47,6 +47,7 @@ internal sealed class CityStyle
     public Apartments.Look[] Flats { get; }
     public Tower.Look[] Towers { get; }
 
+    public HouseStyle Houses => _look.Houses;
     public bool HasSunshades => _look.Sunshades;
     public bool HasOutsideStairs => _look.OutsideStairs;
     public bool HasPotholes => _look.Potholes;

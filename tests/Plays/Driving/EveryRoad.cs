@@ -73,3 +73,5 @@ internal abstract class RoadsOf(string name) : EveryRoad
 }
 
 internal sealed class MadridRoads() : RoadsOf("Madrid");
+
+internal sealed class HighwayUsaRoads() : RoadsOf("Highway_USA");

@@ -14,6 +14,7 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
 {
     private const float Sight = 70,
         Patience = 20,
+        MotorwaySpeed = 18,
         MovingOver = 13;
 
     private TurnLane? _waitedAt;
@@ -71,11 +72,16 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
         foreach (var (before, (lane, start, entry)) in course.Legs.Zip(course.Legs.Skip(1)))
         {
             float distance = entry - MovingOver - nose;
-            if (distance is < -1 or > Sight || (before.Lane.Left != lane && before.Lane.Right != lane))
+            bool isFast = car.Speed > MotorwaySpeed;
+            if (distance < -1 || distance > Sight + (isFast ? 8 * car.Speed : 0) || (before.Lane.Left != lane && before.Lane.Right != lane))
                 continue;
 
-            if (traffic.Vehicles.Any(other => AlongOn(lane, other) is { } along && IsTooClose(other, nose - start - along)))
+            var close = traffic.Vehicles.FirstOrDefault(other => AlongOn(lane, other) is { } along && IsTooClose(other, nose - start - along));
+            if (close is not null && distance < Sight)
                 yield return new Hazard("the lane beside", distance, 0);
+            else if (close is not null)
+                // Who stops on a motorway finds no gap any more: he lets them pass while there is time.
+                yield return new Hazard("the lane beside", 0, MathF.Max(MotorwaySpeed, close.Speed - 3));
         }
     }
 

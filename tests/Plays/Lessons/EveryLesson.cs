@@ -74,6 +74,8 @@ internal class EveryLesson : Play
         await player.Wait(1);
 
         var result = mission.GetMissionCompleteData();
+        if (mission.InMission)
+            await player.Picture($"{lesson.Name}-stuck");
         string end = mission.InMission ? $"not finished, at {player.Car.Transform.Position}" : $"${result.Profit}";
         player.Note($"{name}: {player.Route.Length:0} m in {seconds:0} s, {end} {string.Join(", ", mission.Mistakes)}");
         bool isPayRight = mission.InMission ? result.Profit == 0 : result.Profit > 0;

@@ -31,3 +31,7 @@ internal sealed class OutsideUsaLessons() : LessonsOf("outsideUSA");
 internal sealed class HighwayEuropeLessons() : LessonsOf("Highway_Europe");
 
 internal sealed class MadridLessons() : LessonsOf("Madrid");
+
+internal sealed class HighwayUsaLessons() : LessonsOf("Highway_USA");
+
+internal sealed class ChicagoLessons() : LessonsOf("Chicago");

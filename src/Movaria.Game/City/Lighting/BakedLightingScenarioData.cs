@@ -31,6 +31,9 @@ public sealed record BakedLightingScenarioData
     /// <summary>How thick the air is with rain, 0 to 1. The drops are the <see cref="Weather.RainManager"/>'s.</summary>
     public float Rain { get; init; }
 
+    /// <summary>How strongly hot air trembles over far roads, 0 to 1.</summary>
+    public float Heat { get; init; }
+
     /// <summary>Whether the street lamps are lit.</summary>
     public bool EmissionIsOn { get; init; }
 }

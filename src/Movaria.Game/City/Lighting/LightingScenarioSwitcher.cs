@@ -17,13 +17,14 @@ public static class LightingScenarioSwitcher
         environment.PaintLight = scenario.PaintLight;
         environment.EarlyLamps = scenario.EarlyLamps;
         environment.Rain = scenario.Rain;
+        environment.Heat = scenario.Heat;
         environment.SunTint = new Vector3(scenario.SunTint);
     }
 
     /// <summary>The weather must not follow the player into the garage.</summary>
     public static void UnloadCurrentScenario(LightingEnvironment environment)
     {
-        environment.Rain = environment.Wetness = environment.PaintLight = environment.EarlyLamps = 0;
+        environment.Rain = environment.Heat = environment.Wetness = environment.PaintLight = environment.EarlyLamps = 0;
         (environment.SkyLight, environment.SunTint, environment.Ground) = (1, Vector3.One, new GroundFinish());
     }
 }

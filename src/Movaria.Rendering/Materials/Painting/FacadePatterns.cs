@@ -38,6 +38,7 @@ internal static class FacadePatterns
             Pattern.FacadeGrid => Grid(u, v),
             Pattern.FacadeDeco => Deco(u, v),
             Pattern.FacadePainted => Painted(u, v),
+            Pattern.FacadeTimber => Timber(u, v),
             _ => Shop(u, v),
         };
 
@@ -175,6 +176,33 @@ internal static class FacadePatterns
             return wall.Colour.X < .3f ? wall with { Colour = Rgb(0xF0EDE4) } : wall; // white sashes
         var joint = wall.Occlusion;
         return wall with { Colour = new Vector3(.90f + .06f * (Fbm(u, v, 12, 4, 5) - .5f)) * (.82f + .18f * joint) };
+    }
+
+    /// <summary>Dark beams with plaster between them: posts, rails, and braces beside the window.</summary>
+    private static Texel Timber(float u, float v)
+    {
+        const float x0 = .33f,
+            x1 = .67f,
+            y0 = .34f,
+            y1 = .78f,
+            beam = .034f;
+        var inside = Inside(u, v, x0, y0, x1, y1);
+        if (inside > 0)
+            return Glazing(u, v, inside, 2, .66f, x0, x1, y0, y1, Rgb(0xECE7DC));
+        float side = MathF.Min(u, 1 - u),
+            post = MathF.Min(side, MathF.Min(MathF.Abs(u - x0 + beam), MathF.Abs(u - x1 - beam))),
+            rail = MathF.Min(MathF.Min(v, 1 - v), MathF.Min(MathF.Abs(v - y0 + beam), u is > x0 - beam and < x1 + beam ? MathF.Abs(v - y1 - beam) : 1)),
+            // From the foot of the outer post up to the inner one, and a cross below the sill.
+            brace = side < x0 - beam ? MathF.Abs(side * 2.2f - (v - y0) - .02f) * .41f : 1,
+            cross = v < y0 && u is > x0 and < x1 ? MathF.Min(MathF.Abs((u - x0) * .85f - v), MathF.Abs((x1 - u) * .85f - v)) * .76f : 1,
+            away = MathF.Min(MathF.Min(post, rail), MathF.Min(brace, cross)) + .006f * (Value(u, v, 30, 130) - .5f);
+        if (away < beam)
+        {
+            var grain = .8f + .4f * Fbm(post < rail ? u : v, post < rail ? v * .2f : u * .2f, 40, 3, 131);
+            return new(Rgb(0x3E2A1E) * grain, .014f, .8f, Frame, away > beam - .006f ? .6f : 1);
+        }
+        var wall = Plaster(u, v);
+        return wall with { Colour = wall.Colour * (1 - .16f * Smooth(beam + .03f, beam, away)) };
     }
 
     /// <summary>Tall windows between flat pilasters, for halls and museums.</summary>

@@ -28,6 +28,8 @@ internal static class Patterns
             Pattern.Rows => PlantPatterns.Rows(u, v),
             Pattern.Frond => PlantPatterns.Frond(u, v),
             Pattern.FallenLeaves => LeafLitter.Paint(u, v),
+            Pattern.Sand => EarthPatterns.Sand(u, v),
+            Pattern.Crag => EarthPatterns.Crag(u, v),
             Pattern.Railing => Railing(u, v),
             Pattern.Ashlar => Ashlar(u, v),
             Pattern.Tiles => Tiles(u, v),

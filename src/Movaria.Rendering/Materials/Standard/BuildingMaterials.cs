@@ -25,6 +25,7 @@ internal static class BuildingMaterials
                 RoomLight = .8f,
             },
             Wall("FacadePainted", Pattern.FacadePainted, .45f),
+            Wall("FacadeTimber", Pattern.FacadeTimber, .45f),
             Wall("FacadeStone", Pattern.FacadeStone, .35f),
             Wall("FacadeLoft", Pattern.FacadeLoft, .45f),
             Wall("FacadeDeco", Pattern.FacadeDeco, .36f),

@@ -11,7 +11,7 @@ internal static class NatureMaterials
                 Kind = MaterialKind.Ground,
                 UvScale = .3f,
             },
-            // These two are grey under a white tint, so that a landscape brings its own colours.
+            // These are grey under a white tint, so that a landscape brings its own colours.
             new("Meadow")
             {
                 Albedo = new(5.9f, 4.4f, 13.6f),
@@ -28,10 +28,23 @@ internal static class NatureMaterials
             },
             new("Rock")
             {
-                Albedo = new(3),
-                Pattern = Pattern.Gravel,
+                Albedo = new(1.7f),
+                Pattern = Pattern.Crag,
                 Kind = MaterialKind.Ground,
-                UvScale = .11f,
+                UvScale = .03f,
+            },
+            new("Sand")
+            {
+                Albedo = new(1.15f),
+                Pattern = Pattern.Sand,
+                Kind = MaterialKind.Ground,
+                UvScale = .12f,
+            },
+            new("Cactus")
+            {
+                Albedo = new(.30f, .46f, .22f),
+                Pattern = Pattern.Corrugated,
+                Roughness = .8f,
             },
             new("Soil")
             {

@@ -3,11 +3,28 @@
 //include occlusion_at.glsl
 in vec2 vUv;
 out vec4 colour;
-uniform sampler2D uScene, uBloom, uAdaptation;
+uniform sampler2D uScene, uBloom, uAdaptation, uDepth;
 uniform float uBloomShare, uContrast, uSaturation;
 uniform vec3 uTint;
 uniform float uGrain, uEdgeSoftness, uSoftens;
 uniform vec4 uEdge;   // the colour into which the edges fade, and how far in
+uniform vec3 uHeat;   // strength, near, far
+
+float distanceAt(vec2 uv) { return uHeat.y * uHeat.z / (uHeat.z - textureLod(uDepth, uv, 0.).r * (uHeat.z - uHeat.y)); }
+
+// Hot air over far ground: what is seen through it trembles, and the road mirrors the sky like water.
+vec3 throughHeat(vec3 seen) {
+    vec4 far = frame.inverseViewProjection * vec4(vUv * 2. - 1., 1., 1.);
+    vec3 ray = normalize(far.xyz / far.w - frame.eye);
+    float strength = uHeat.x * fadeOut(.006, .05, abs(ray.y)) * smoothstep(110., 420., distanceAt(vUv));
+    if (strength < .01) return seen;
+    vec2 wave = sin(vec2(vUv.y * 640. - frame.seconds * 7.3, vUv.y * 410. + vUv.x * 55. + frame.seconds * 5.1)) + sin(vec2(vUv.x * 130. + frame.seconds * 4.3, vUv.x * 210. - frame.seconds * 6.1));
+    vec2 at = vUv + wave * vec2(.00075, .0006) * strength;
+    if (distanceAt(at) > 110.) seen = texture(uScene, at).rgb;
+    vec4 above = frame.viewProjection * vec4(frame.eye + vec3(ray.x, -ray.y * 1.6, ray.z) * 900., 1.);
+    float mirage = strength * smoothstep(-.001, -.004, ray.y) * fadeOut(.011, .019, -ray.y + wave.y * .0008) * .62;
+    return mix(seen, texture(uScene, above.xy / above.w * .5 + .5 + wave * .0012).rgb, mirage);
+}
 
 // A fit to the ACES curve: a soft shoulder, on which colours bleach towards white.
 vec3 filmic(vec3 x) {
@@ -36,6 +53,7 @@ vec3 softened(vec4 scene) {
 
 void main() {
     vec4 scene = texture(uScene, vUv);
+    if (uHeat.x > 0.) scene.rgb = throughHeat(scene.rgb);
     vec3 light = mix(softened(scene) * mix(1., occlusionAt(vUv), saturate(scene.a)), texture(uBloom, vUv).rgb, uBloomShare);
     vec3 shown = pow(filmic(light * 1.5 * frame.exposure * uTint * texelFetch(uAdaptation, ivec2(0), 0).r), vec3(1. / 2.2));
     shown = mix(vec3(dot(shown, vec3(.2126, .7152, .0722))), shown, uSaturation);

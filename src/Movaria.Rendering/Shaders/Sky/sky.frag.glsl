@@ -36,10 +36,10 @@ vec3 ridges(vec3 ray, vec3 sky) {
     float bearing = atan(ray.x, ray.z) / (2. * PI), height = uRidges.x * fadeOut(.1, .6, dot(normalize(ray.xz), uRidges.zw));
     vec3 air = textureLod(uClearSky, vec3(ray.x, .04, ray.z), 0.).rgb;
     for (int i = 0; i < 3; i++) {
-        float near = float(i), waves = 2. + near;   // whole numbers, so that the ring closes
+        float near = float(i), waves = (2. + near) * (uRidges.y > .5 ? 4. : 1.);   // whole numbers, so that the ring closes
         float crest = textureLod(uNoise, vec2(bearing * waves, .17 + near * .31), 0.).r * .75 + textureLod(uNoise, vec2(bearing * waves * 5., .61), 0.).g * .25;
-        crest = mix(crest, smoothstep(.44, .54, crest) * .6 + .1 * crest, uRidges.y) * height * (.1 - .024 * near);
-        sky = mix(sky, air * mix(vec3(.80, .88, .97), vec3(.34, .43, .50), near * .5), smoothstep(-.0007, .0007, crest - ray.y));
+        crest = mix(crest, smoothstep(.5, .64, crest) * .42 + .12 * crest, uRidges.y) * height * (.1 - .024 * near);
+        sky = mix(sky, air * mix(mix(vec3(.80, .88, .97), vec3(.92, .70, .64), uRidges.y), mix(vec3(.34, .43, .50), vec3(.92, .56, .44), uRidges.y), near * .5), smoothstep(-.0007, .0007, crest - ray.y));
     }
     return sky;
 }

@@ -1,5 +1,6 @@
 using Movaria.City.Signs;
 using Movaria.City.Surfaces;
+using Movaria.Roads.Description;
 using static Movaria.City.Buildings.Shell;
 using static Movaria.Roads.Geometry.Ground;
 
@@ -16,13 +17,26 @@ internal static class TownHouse
         var (fine, coarse) = (chunk.FineBuilder, chunk.CoarseBuilder);
         var dice = new Dice(lot.Seed);
         var f = lot.Site;
-        var facade = dice.Chance(.8f) ? "FacadeOldTown" : "FacadeBrick";
+        var isUsual = dice.Chance(.8f);
+        var facade = chunk.Style.Houses switch
+        {
+            HouseStyle.HalfTimbered => isUsual ? "FacadeTimber" : "FacadeOldTown",
+            HouseStyle.Wooden => isUsual ? "FacadeSuburb" : "FacadeBrick",
+            _ => isUsual ? "FacadeOldTown" : "FacadeBrick",
+        };
         var tint = dice.Pick(chunk.Style.OldTown);
         int storeys = dice.Whole(1, 3) + (lot.IsCorner ? 1 : 0),
             shift = dice.Whole(0, 40);
         float ground = shops ? GroundStorey : Storey + .2f,
             top = StreetSurface.KerbHeight + ground + storeys * Storey;
-        var pitch = dice.Between(.72f, .95f);
+        var pitch =
+            dice.Between(.72f, .95f)
+            * chunk.Style.Houses switch
+            {
+                HouseStyle.HalfTimbered => 1.45f,
+                HouseStyle.Wooden => .75f,
+                _ => 1,
+            };
         var roof = dice.Pick(dice.Chance(.75f) ? chunk.Style.Roof : chunk.Style.RoofDark);
         foreach (var mesh in new[] { fine, coarse })
         {
@@ -57,8 +71,13 @@ internal static class TownHouse
                 ShopFront.Dress(chunk, front, signs, lot.Seed + side);
             else
                 HouseFront.Door(fine, front, MathF.Max(1.1f, front.Width * dice.Between(.2f, .8f)), StreetSurface.KerbHeight, ref dice);
+            if (chunk.Style.Houses == HouseStyle.Wooden && dice.Chance(.6f))
+            {
+                Porch.Gallery(fine, front, ground + .12f);
+                continue;
+            }
             FlowerBoxes(fine, front, ground, storeys, ref dice);
-            if (dice.Chance(.25f))
+            if (chunk.Style.Houses != HouseStyle.HalfTimbered && dice.Chance(.25f))
                 HouseFront.Balconies(fine, front, ground, Storey, storeys, .25f, ref dice);
         }
         if (!lot.IsCorner)

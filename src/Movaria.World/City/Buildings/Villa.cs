@@ -1,3 +1,4 @@
+using Movaria.Roads.Description;
 using static Movaria.City.Buildings.Shell;
 using static Movaria.Roads.Geometry.Ground;
 
@@ -23,14 +24,21 @@ internal static class Villa
         int storeys = dice.Whole(1, 2),
             shift = dice.Whole(0, 50);
         var tint = dice.Pick(chunk.Style.Suburb);
-        var facade = dice.Chance(.72f) ? "FacadeSuburb" : "FacadeBrick";
+        var isUsual = dice.Chance(.72f);
+        var facade =
+            chunk.Style.Houses == HouseStyle.HalfTimbered ? isUsual ? "FacadeTimber" : "FacadeOldTown"
+            : isUsual ? "FacadeSuburb"
+            : "FacadeBrick";
         var roof = dice.Pick(dice.Chance(.35f) ? chunk.Style.Roof : chunk.Style.RoofDark);
         float top = .45f + storeys * 2.9f,
             pitch = dice.Between(.5f, .8f);
         var hip = dice.Chance(.4f);
+        var isWooden = chunk.Style.Houses == HouseStyle.Wooden;
+        if (chunk.Style.Houses == HouseStyle.HalfTimbered)
+            pitch *= 1.6f;
         // Half of the houses turn a second gable to the street.
         var wing =
-            !hip && dice.Chance(.55f)
+            !hip && dice.Chance(.55f) && !isWooden
                 ? Footprint
                     .Box(
                         plot,
@@ -63,7 +71,9 @@ internal static class Villa
         for (var side = 0; side < 4; side++)
             Blank(fine, "Concrete", f[side], f[side + 1], 0, .45f);
         var path = garageSide > 0 ? left + wide * .72f : left + wide * .28f;
-        Porch(fine, plot, path, setback, ref dice);
+        if (isWooden)
+            Porch.Veranda(chunk, plot, left, left + wide, setback, path, roof);
+        Entrance(fine, plot, path, setback, isWooden, ref dice);
         Garage(chunk, plot, garageSide > 0 ? left + wide : left - 3.8f, setback + 1.2f, tint, roof);
         fine.Tint = new Vector3(.9f, .8f, .75f);
         fine.Box(
@@ -88,12 +98,14 @@ internal static class Villa
         chunk.Enclose(plot, low, high);
     }
 
-    private static void Porch(MeshBuilder mesh, Frame plot, float x, float front, ref Dice dice)
+    private static void Entrance(MeshBuilder mesh, Frame plot, float x, float front, bool isInPorch, ref Dice dice)
     {
         mesh.Tint = Vector3.One;
         mesh.Box("Concrete", plot, new Vector3(x - 1.5f, .1f, front - 1.6f), new Vector3(x + 1.5f, .42f, front));
         mesh.Tint = dice.Pick(Palette.Door);
         mesh.Box("Wood", plot, new Vector3(x - .5f, .42f, front - .06f), new Vector3(x + .5f, 2.5f, front));
+        if (isInPorch)
+            return;
         mesh.Tint = new Vector3(.88f);
         foreach (var side in new[] { -1.35f, 1.35f })
             mesh.Box("PaintedMetal", plot, new Vector3(x + side - .08f, .42f, front - 1.5f), new Vector3(x + side + .08f, 2.75f, front - 1.34f));

@@ -43,6 +43,7 @@ public static class PropModels
         Roadworks.AddTo(models);
         OpenFurniture.AddTo(models);
         CropModels.AddTo(models);
+        ScrubModels.AddTo(models);
         Sites.AddTo(models);
         CircuitFurniture.AddTo(models);
         foreach (var face in Enum.GetValues<SignFace>())

@@ -38,6 +38,7 @@ public static class CitySolids
             "Cobble" => Surface.Cobbles,
             "Kerb" => Surface.Kerb,
             "Path" or "RoofGravel" or "Rock" or "Soil" => Surface.Gravel,
+            "Sand" => Surface.Sand,
             "Grass" or "Lawn" or "Meadow" or "Hedge" => Surface.Grass,
             _ => Surface.Concrete,
         };

@@ -62,7 +62,8 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
                 if (!motorways.IsCovered(road, road.Place((a + b) / 2, edge + side * .6f), .3f))
                 {
                     Verge(ground, road.Place(a, edge), road.Place(b, edge), side, road.Section.Lift((a + b) / 2, edge));
-                    if (_paint is not null && road.Kind.Style != RoadStyle.Circuit)
+                    var isOpen = !motorways.IsCovered(road, road.Place((a + b) / 2, edge + side * VergeGrass.Reach), .3f);
+                    if (_paint is not null && isOpen && road.Kind.Style != RoadStyle.Circuit)
                         VergeGrass.Build(chunk.MarksBuilder, _paint, plan.Map.Land!.Cover, road, a, b, side);
                 }
                 if (road.Kind.Edge == RoadEdge.GuardRail && !motorways.IsCovered(road, road.Place((a + b) / 2, edge + side * .8f), 1.2f))
@@ -117,7 +118,8 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
 
     public void Fork(MeshBuilder ground, ForkShape fork, string material)
     {
-        Vector3 lap = fork.Heading * .5f,
+        // A wide road in a bend meets the fork at an angle.
+        Vector3 lap = fork.Heading * 1.2f,
             under = new(0, -.03f, 0);
         ground.Quad(material, fork.In.Left, fork.Out.Left, fork.Out.Right, fork.In.Right);
         ground.Quad(material, fork.In.Left - lap + under, fork.Out.Left + lap + under, fork.Out.Right + lap + under, fork.In.Right - lap + under);
@@ -146,7 +148,7 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
                 ground.Tint = _paint?.TintAt(Ground.Flat(p), p.Y, 1) ?? Vector3.One;
                 ground.Vertex(p, Vector3.UnitY, Ground.Flat(p));
             }
-            ground.Mesh.Part("Meadow").Indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
+            ground.Mesh.Part(_paint?.Soil ?? LandPaint.Plants).Indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
         }
         ground.Tint = Vector3.One;
 
@@ -205,9 +207,10 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
         if (MathF.Floor(a / PierSpacing) == MathF.Floor(b / PierSpacing))
             return;
         var at = road.Place(b, road.Middle);
-        var foot = plan.Network.Relief.At(Ground.Flat(at)) - 9;
-        // A road below keeps its way free.
-        if (plan.Network.Index.Near(at with { Y = foot + 9 }, 7, includeTurns: true, height: 3).MoveNext())
+        var land = plan.Network.Relief.At(Ground.Flat(at));
+        var foot = land - 9;
+        // Each road below, on the land or on a bridge of its own, keeps its way free.
+        if (plan.Network.Index.Near(at with { Y = (land + at.Y) / 2 - 3 }, 7, includeTurns: true, height: MathF.Max(3, (at.Y - land) / 2)).MoveNext())
             return;
         var frame = new Frame(at with { Y = foot }, road.Direction(b));
         var width = (right - left) * .26f;

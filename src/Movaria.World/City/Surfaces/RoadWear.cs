@@ -95,7 +95,11 @@ public static class RoadWear
             right = MathF.Min(x + width / 2, road.Kerb(1) - .1f);
         // In the tones of the carriageway's own materials.
         var isOld = road.Kind.Style == RoadStyle.Residential;
-        mesh.Tint = new Vector3((isOld ? 1 : .9f) * tone);
+        mesh.Tint = new Vector3(
+            road.Kind.Paving == Paving.Concrete ? 2.6f + .5f * tone
+            : isOld ? tone
+            : .9f * tone
+        );
         Rectangle(left, right, at, at + length);
         mesh.Tint = new Vector3(.16f);
         Rectangle(left - seam, left, at, at + length);

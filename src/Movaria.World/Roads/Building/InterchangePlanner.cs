@@ -74,7 +74,7 @@ internal sealed class InterchangePlanner
     public float HeightAt(float at)
     {
         var away = MathF.Abs(at - _high);
-        return HighRoad * (1 - Rendering.Easing.Smooth(105, 335, MathF.Min(away, _length - away)));
+        return HighRoad * (1 - Rendering.Easing.Smooth(105, 292, MathF.Min(away, _length - away)));
     }
 
     public IEnumerable<Road> Ramps() =>

@@ -10,6 +10,9 @@ public sealed record CityLook
     /// <summary>Colours as "RRGGBB" by what they paint: oldTown, rows, brick, concrete, stone, glass, suburb, roof, roofDark.</summary>
     public Dictionary<string, string[]> Colours { get; init; } = [];
 
+    /// <summary>What the houses of villages and suburbs are built of.</summary>
+    public HouseStyle Houses { get; init; }
+
     /// <summary>Names of fronts for blocks of flats and for towers. Who is named twice is built twice as often.</summary>
     public string[] Flats { get; init; } = ["brick", "loft", "painted", "deco", "grid", "band"];
     public string[] Towers { get; init; } = ["glass", "deco", "crowned", "grid", "stone", "band"];
@@ -31,6 +34,18 @@ public sealed record CityLook
 
     /// <summary>Stands in squares, on boulevards and between carriageways.</summary>
     public TreeKind Ornament { get; init; } = TreeKind.Cherry;
+}
+
+[JsonConverter(typeof(JsonStringEnumConverter<HouseStyle>))]
+public enum HouseStyle
+{
+    Plastered,
+
+    /// <summary>Dark beams under steep roofs.</summary>
+    HalfTimbered,
+
+    /// <summary>Boards, with white porches.</summary>
+    Wooden,
 }
 
 /// <summary>The numbers are those of the models.</summary>

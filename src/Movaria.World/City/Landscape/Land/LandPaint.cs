@@ -11,6 +11,8 @@ internal sealed class LandPaint
     public const string Plants = "Meadow",
         Stones = "Rock";
 
+    private const string Sands = "Sand";
+
     private const string Concrete = "Yard";
 
     /// <param name="Bare">Slope from which only rock is left, as the normal's height.</param>
@@ -23,7 +25,6 @@ internal sealed class LandPaint
         Vector3 Rock,
         float Bare = .8f,
         float SnowLine = 1e6f,
-        bool IsStony = false,
         float Woods = .52f
     );
 
@@ -43,7 +44,7 @@ internal sealed class LandPaint
             LandCover.Fields => new(Of(0x8A9160), Of(0x6C7848), Of(0x363F26), Of(0x8A8274)),
             LandCover.Prairie => new(Of(0xC9A860), Of(0xA98F4C), Of(0x6B6A35), Of(0xA08C6C), Woods: .64f),
             LandCover.Alpine => new(Of(0x747F52), Of(0x586744), Of(0x272F22), Of(0x6A6E74), .8f, 250),
-            LandCover.Desert => new(Of(0xC47A4E), Of(0xA85F3C), Of(0x9A6A44), Of(0xB0583A), .86f, IsStony: true, Woods: .8f),
+            LandCover.Desert => new(Of(0xC98A60), Of(0xB06A46), Of(0xA57B52), Of(0xA8593C), .86f, Woods: .74f),
             LandCover.Coast => new(Of(0x93A05A), Of(0x74874A), Of(0x55662F), Of(0xF4F1E6), .9f, Woods: .66f),
             LandCover.Birches => new(Of(0x66713C), Of(0x4C5A33), Of(0x3F4A28), Of(0x7C8068), .86f, Woods: .12f),
             LandCover.Dry => new(Of(0xBFA06C), Of(0x9C8A54), Of(0x4E5630), Of(0xA8906E), .84f, Woods: .4f),
@@ -73,9 +74,12 @@ internal sealed class LandPaint
         Smooth(_colours.Woods, _colours.Woods + .1f, Noise.At(p / 170 + new Vector2(_shape.Seed * 7.7f)) * .7f + Noise.At(p / 60) * .3f);
 
     public string MaterialOf(float height, float up) =>
-        _colours.IsStony || IsBare(height, up) > .5f ? Stones
+        IsBare(height, up) > .5f ? Stones
         : _shape.Cover == LandCover.Quay ? Concrete
-        : Plants;
+        : Soil;
+
+    /// <summary>What level ground is made of.</summary>
+    public string Soil => _shape.Cover == LandCover.Desert ? Sands : Plants;
 
     /// <param name="crop">The colour of the field, and how much of it shows here.</param>
     public Vector3 TintAt(Vector2 p, float height, float up, Vector3 crop = default, float share = 0)

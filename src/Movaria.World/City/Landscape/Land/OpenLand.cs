@@ -123,7 +123,14 @@ internal static class OpenLand
             // A strip of grass is left along the roads.
             var share = crop == default ? 0 : Smooth(5, 8, beds.Near(Ground.Flat(p)).Distance);
             mesh.Tint = paint.TintAt(Ground.Flat(p), p.Y, normal.Y, crop, share);
-            vertex = mesh.Vertex(p, normal, isTilled ? paint.Fields!.AlongRows(Ground.Flat(p)) : Ground.Flat(p));
+            vertex = mesh.Vertex(
+                p,
+                normal,
+                isTilled
+                    ? paint.Fields!.AlongRows(Ground.Flat(p))
+                    // Steep rock would be smeared.
+                    : Ground.Flat(p) + new Vector2(p.Y * .7f)
+            );
             if (corner >= 0)
                 known[(corner, crop, isTilled)] = vertex;
             return vertex;

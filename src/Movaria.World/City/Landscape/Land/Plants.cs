@@ -1,4 +1,5 @@
 using Movaria.City.Plan;
+using Movaria.City.Props;
 using Movaria.Roads.Description;
 using Movaria.Roads.Geometry;
 
@@ -9,6 +10,9 @@ internal static class Plants
 {
     /// <summary>Nearer to an edge than this nothing grows.</summary>
     private const float Clear = 7;
+
+    /// <summary>How much of dry land has something on it.</summary>
+    private const float Scrub = .34f;
 
     private static bool IsOnSite(MapDescription map, Vector2 p) =>
         map.Sites.Exists(site => Vector2.DistanceSquared(new Vector2(site.X, site.Z), p) < (site.Kind == SiteKind.Castle ? 42 * 42 : 17 * 17));
@@ -42,7 +46,8 @@ internal static class Plants
                 var wood = paint.Wood(flat);
                 // Single trees gather in copses.
                 var copse = wood > 0 ? 0 : .4f * Rendering.Easing.Smooth(.74f, .84f, Noise.At(flat / 21 + new Vector2(shape.Seed)));
-                for (var count = area / each * (wood + copse); count > 0 && dice.Next() < count; count--)
+                var scrub = shape.Cover == LandCover.Desert ? Scrub * (1 - wood) : 0;
+                for (var count = area / each * (wood + copse + scrub); count > 0 && dice.Next() < count; count--)
                 {
                     float u = dice.Next(),
                         v = dice.Next();
@@ -58,7 +63,10 @@ internal static class Plants
                     )
                         continue;
                     var size = dice.Between(.72f, 1.25f) * (far > 130 ? 1.25f : 1);
-                    var model = dice.Chance(wood > .6f ? .1f : .5f) ? "Bush" : "Tree" + (int)dice.Pick(trees);
+                    var isScrub = scrub > 0 && dice.Chance(scrub / (wood + copse + scrub));
+                    var model =
+                        isScrub ? dice.Pick(ScrubModels.All)
+                        : dice.Chance(wood > .6f ? .1f : .5f) ? "Bush" : "Tree" + (int)dice.Pick(trees);
                     plants.Add(
                         new PropPlacement(model, Matrix4x4.CreateScale(size) * Matrix4x4.CreateTranslation(at - new Vector3(0, .2f, 0)), dice.Next())
                     );
