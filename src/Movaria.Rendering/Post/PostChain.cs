@@ -15,7 +15,9 @@ internal sealed class PostChain(GL gl, ShaderLibrary shaders, uint white)
         _focus = shaders.Add("fullscreen.vert", "focus.frag").WithSamplers(("uScene", 0), ("uDepth", 1), ("uOcclusion", 2)),
         _up = shaders.Add("fullscreen.vert", "bloom_up.frag"),
         _adaptation = shaders.Add("fullscreen.vert", "adaptation.frag"),
-        _grade = shaders.Add("fullscreen.vert", "grade.frag").WithSamplers(("uScene", 0), ("uBloom", 1), ("uOcclusion", 2), ("uAdaptation", 3), ("uDepth", 4)),
+        _grade = shaders
+            .Add("fullscreen.vert", "grade.frag")
+            .WithSamplers(("uScene", 0), ("uBloom", 1), ("uOcclusion", 2), ("uAdaptation", 3), ("uDepth", 4)),
         _smooth = shaders.Add("fullscreen.vert", "fxaa.frag");
 
     public void Run(RenderTarget scene, PostTargets targets, in Camera camera, LightingEnvironment sky, PictureOptions options)

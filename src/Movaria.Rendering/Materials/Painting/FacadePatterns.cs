@@ -191,7 +191,10 @@ internal static class FacadePatterns
             return Glazing(u, v, inside, 2, .66f, x0, x1, y0, y1, Rgb(0xECE7DC));
         float side = MathF.Min(u, 1 - u),
             post = MathF.Min(side, MathF.Min(MathF.Abs(u - x0 + beam), MathF.Abs(u - x1 - beam))),
-            rail = MathF.Min(MathF.Min(v, 1 - v), MathF.Min(MathF.Abs(v - y0 + beam), u is > x0 - beam and < x1 + beam ? MathF.Abs(v - y1 - beam) : 1)),
+            rail = MathF.Min(
+                MathF.Min(v, 1 - v),
+                MathF.Min(MathF.Abs(v - y0 + beam), u is > x0 - beam and < x1 + beam ? MathF.Abs(v - y1 - beam) : 1)
+            ),
             // From the foot of the outer post up to the inner one, and a cross below the sill.
             brace = side < x0 - beam ? MathF.Abs(side * 2.2f - (v - y0) - .02f) * .41f : 1,
             cross = v < y0 && u is > x0 and < x1 ? MathF.Min(MathF.Abs((u - x0) * .85f - v), MathF.Abs((x1 - u) * .85f - v)) * .76f : 1,

@@ -26,9 +26,13 @@ internal static class Villa
         var tint = dice.Pick(chunk.Style.Suburb);
         var isUsual = dice.Chance(.72f);
         var facade =
-            chunk.Style.Houses == HouseStyle.HalfTimbered ? isUsual ? "FacadeTimber" : "FacadeOldTown"
-            : isUsual ? "FacadeSuburb"
-            : "FacadeBrick";
+            chunk.Style.Houses == HouseStyle.HalfTimbered
+                ? isUsual
+                    ? "FacadeTimber"
+                    : "FacadeOldTown"
+                : isUsual
+                    ? "FacadeSuburb"
+                    : "FacadeBrick";
         var roof = dice.Pick(dice.Chance(.35f) ? chunk.Style.Roof : chunk.Style.RoofDark);
         float top = .45f + storeys * 2.9f,
             pitch = dice.Between(.5f, .8f);

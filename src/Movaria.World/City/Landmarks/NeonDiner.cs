@@ -52,7 +52,12 @@ internal sealed class NeonDiner : Landmark
         // A fin over the door, as on the cars of those days.
         m.Tint = Blue;
         for (var i = 0; i < 5; i++)
-            Tube(m, i % 2 == 0 ? Blue : Pink, f.At(-2.4f + i * 1.2f, High + .5f, .3f), f.At(-2.4f + i * 1.2f, High + 3.4f - MathF.Abs(i - 2) * .9f, .3f));
+            Tube(
+                m,
+                i % 2 == 0 ? Blue : Pink,
+                f.At(-2.4f + i * 1.2f, High + .5f, .3f),
+                f.At(-2.4f + i * 1.2f, High + 3.4f - MathF.Abs(i - 2) * .9f, .3f)
+            );
         foreach (var x in new[] { -9f, -3, 3, 9 })
             chunk.Lamps.Add(new StreetLamp(f.At(x, 3.4f, 3), x is > -6 and < 6 ? new Vector3(150, 30, 95) : new Vector3(25, 105, 140), 15));
     }

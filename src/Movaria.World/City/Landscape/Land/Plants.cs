@@ -66,7 +66,8 @@ internal static class Plants
                     var isScrub = scrub > 0 && dice.Chance(scrub / (wood + copse + scrub));
                     var model =
                         isScrub ? dice.Pick(ScrubModels.All)
-                        : dice.Chance(wood > .6f ? .1f : .5f) ? "Bush" : "Tree" + (int)dice.Pick(trees);
+                        : dice.Chance(wood > .6f ? .1f : .5f) ? "Bush"
+                        : "Tree" + (int)dice.Pick(trees);
                     plants.Add(
                         new PropPlacement(model, Matrix4x4.CreateScale(size) * Matrix4x4.CreateTranslation(at - new Vector3(0, .2f, 0)), dice.Next())
                     );

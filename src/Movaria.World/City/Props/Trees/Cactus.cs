@@ -5,7 +5,12 @@ namespace Movaria.City.Props.Trees;
 /// <summary>A tall ribbed column with arms that bend upwards.</summary>
 internal static class Cactus
 {
-    private static readonly (float Turn, float Foot, float Reach, float Top)[] Arms = [(.4f, 2.3f, .95f, 5f), (3.3f, 3f, .85f, 5.6f), (1.9f, 3.7f, .7f, 4.9f)];
+    private static readonly (float Turn, float Foot, float Reach, float Top)[] Arms =
+    [
+        (.4f, 2.3f, .95f, 5f),
+        (3.3f, 3f, .85f, 5.6f),
+        (1.9f, 3.7f, .7f, 4.9f),
+    ];
 
     public static MeshData[] Build() => [Column(11, 4, 3), Column(7, 2, 2), Column(4, 1, 2)];
 
