@@ -69,4 +69,7 @@ public sealed partial class Renderer
     public void ShowFromAfar(IReadOnlyList<LocalLight> lamps) => _farLamps.Set(lamps);
 
     public GpuTexture CreateTexture(int width, int height, ReadOnlySpan<byte> rgba) => new(_gl, _card, width, height, rgba);
+
+    /// <summary>Still empty: the caller sends the picture and all its smaller copies, with pixels in the order BGRA.</summary>
+    public GpuTexture CreateTexture(int size) => new(_gl, _card, size);
 }

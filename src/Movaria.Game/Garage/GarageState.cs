@@ -39,7 +39,7 @@ public sealed class GarageState() : LevelState(GameStateID.Garage)
             new LoadTrafficStep(TrafficSettings.GARAGE_TRAFFIC_CONFIGURATION_PATH),
             new RefreshReflectionProbesStep(),
             new UpdateScenarioMaterialsProperties(),
-            new LoadLiveryCreatorStep(),
+            new LoadLiveryCreatorStep(editingEnabled: true),
             new LoadGarageCarStep(),
             new ShowInterstitialStep(),
             new HideLoadingScreenStep(),

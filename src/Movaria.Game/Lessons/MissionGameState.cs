@@ -58,7 +58,7 @@ public sealed class MissionGameState() : LevelState(GameStateID.Missions)
             new ShowPolicyPopupStep(),
             .. MapSteps(sceneName),
             new LoadMissionsStep(),
-            .. CarSteps(new LoadLiveryCreatorStep(), new LoadCarStep()),
+            .. CarSteps(new LoadLiveryCreatorStep(editingEnabled: false), new LoadCarStep()),
             new LoadTrafficStep(TrafficSettings.GENERAL_TRAFFIC_CONFIGURATION_PATH),
             .. LastTouches(),
             new UIFadeStep(targetState: false, instantly: true),

@@ -1,15 +1,16 @@
 using Movaria.Cars.Body;
 using Movaria.Game.Livery.Drawing;
 using Movaria.Game.Livery.Layers;
-using Movaria.Rendering;
 using Movaria.Rendering.Gl;
 using SkiaSharp;
 
 namespace Movaria.Game.Livery;
 
 /// <summary>Turns stored liveries into the pictures that cars wear, one after the other beside the game.</summary>
-public sealed class LiveryBaker(LayerReader reader, Renderer renderer, Dispatcher dispatcher)
+public sealed class LiveryBaker(LayerReader reader, SheetTextures textures, Dispatcher dispatcher)
 {
+    private const int PixelsAtOnce = 1 << 19;
+
     private readonly SemaphoreSlim _oneAtATime = new(1);
 
     /// <summary>The edge of a sheet for the player's own car, by the memory of this machine.</summary>
@@ -34,13 +35,16 @@ public sealed class LiveryBaker(LayerReader reader, Renderer renderer, Dispatche
             var (sheet, data) = await dispatcher.InBackground(() =>
             {
                 var livery = reader.Read(readJson(), out var layers);
-                return (layers.Count == 0 ? null : Draw(layers, map, size), livery);
+                return (layers.Count == 0 ? null : Paint(layers, map, size), livery);
             });
+            if (sheet is null)
+                return null;
+
             using (sheet)
             {
-                return sheet is null
-                    ? null
-                    : new(renderer.CreateTexture(size, size, sheet.GetPixelSpan()), data?.decalMetallic, data?.decalSmoothness);
+                var picture = textures.Take(size);
+                await Send(sheet, picture);
+                return new(picture, data?.decalMetallic, data?.decalSmoothness);
             }
         }
         finally
@@ -49,18 +53,34 @@ public sealed class LiveryBaker(LayerReader reader, Renderer renderer, Dispatche
         }
     }
 
+    private static LiverySheet Paint(List<DecalLayer> layers, LiveryMap map, int size)
+    {
+        var sheet = new LiverySheet(size);
+        LiveryPainter.Draw(sheet.Picture, map, layers);
+        sheet.Shrink(sheet.All);
+        return sheet;
+    }
+
+    /// <summary>In parts, a frame for each: the whole of it would hold up the game.</summary>
+    private static async Task Send(LiverySheet sheet, GpuTexture picture)
+    {
+        int rows = Math.Min(PixelsAtOnce / sheet.Size, sheet.Size);
+        for (int row = 0; row < sheet.Size; row += rows)
+        {
+            await Wait.NextFrame();
+            sheet.Send(picture, new(0, row, sheet.Size, row + rows));
+        }
+    }
+
     /// <summary>The whole livery as a flat picture. Works on every thread.</summary>
     public static SKBitmap Draw(IEnumerable<DecalLayer> layers, LiveryMap map, int size)
     {
         var sheet = LiveryPainter.NewSheet(size);
-        using var canvas = new SKCanvas(sheet);
-        LiveryPainter.Draw(canvas, size, map, layers);
+        LiveryPainter.Draw(sheet, map, layers);
         return sheet;
     }
 }
 
+/// <param name="Picture">Belongs to the caller.</param>
 /// <param name="Metallic">Null for decals as they come.</param>
-public sealed record BakedLivery(GpuTexture Picture, float? Metallic, float? Smoothness) : IDisposable
-{
-    public void Dispose() => Picture.Dispose();
-}
+public sealed record BakedLivery(GpuTexture Picture, float? Metallic, float? Smoothness);

@@ -1,4 +1,5 @@
 using Microsoft.Extensions.DependencyInjection;
+using Movaria.Game.Livery.Drawing;
 using Movaria.Game.Livery.Layers;
 using Movaria.Game.Livery.Moderation;
 
@@ -12,6 +13,7 @@ public sealed class LiveryFeature : Feature
             .AddSingleton<LiveryFontRegistry>()
             .AddSingleton<LayerReader>()
             .AddSingleton<LiveryPersistence>()
+            .AddSingleton<SheetTextures>()
             .AddSingleton<LiveryBaker>()
             .AddSingleton<LiveryModerationSnapshotStore>()
             .AddSingleton<LiveryModerationService>()

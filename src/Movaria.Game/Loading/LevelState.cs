@@ -42,7 +42,7 @@ public abstract class LevelState(GameStateID id) : BaseGameState(id)
             new ShowLoadingScreenStep(instant: false),
             new ShowPolicyPopupStep(),
             .. MapSteps(sceneName),
-            .. CarSteps(new LoadLiveryCreatorStep(), new LoadCarStep()),
+            .. CarSteps(new LoadLiveryCreatorStep(editingEnabled: false), new LoadCarStep()),
             new LoadTrafficStep(TrafficSettings.GENERAL_TRAFFIC_CONFIGURATION_PATH),
             .. LastTouches(),
             new ShowInterstitialStep(),

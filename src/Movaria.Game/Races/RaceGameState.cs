@@ -23,7 +23,7 @@ public sealed class RaceGameState() : LevelState(GameStateID.Race)
         [
             new ShowLoadingScreenStep(instant: false),
             .. MapSteps(sceneName),
-            .. CarSteps(new LoadLiveryCreatorStep(), new LoadCarStep()),
+            .. CarSteps(new LoadLiveryCreatorStep(editingEnabled: false), new LoadCarStep()),
             new AddRaceTrackCarDecoratorStep(),
             .. LastTouches(),
             new HideLoadingScreenStep(),

@@ -27,7 +27,7 @@ public abstract class SessionState(GameStateID id) : LevelState(id)
             new LoadSceneAssetStep(sceneName, SceneMode.Additive),
             new LoadQualityAssetsStep(),
             new LoadGameplayContent(ContainerAddress),
-            new LoadLiveryCreatorStep(),
+            new LoadLiveryCreatorStep(editingEnabled: false),
             new LoadLightingStep(),
             new LoadVoiceChatStep(),
             new SetMPRenderScale(),

@@ -19,7 +19,7 @@ public sealed class LearnGameState() : LevelState(GameStateID.Learn)
             new ShowLoadingScreenStep(instant: false),
             new ShowPolicyPopupStep(),
             .. MapSteps(sceneName),
-            .. CarSteps(new LoadLiveryCreatorStep(), new LoadCarStep()),
+            .. CarSteps(new LoadLiveryCreatorStep(editingEnabled: false), new LoadCarStep()),
             .. LastTouches(),
             new HideLoadingScreenStep(),
             new LoadRewardedVideo(),

@@ -13,24 +13,38 @@ public sealed unsafe class GpuTexture : IDisposable
     public int Height { get; }
 
     internal GpuTexture(GL gl, GraphicsCard card, int width, int height, ReadOnlySpan<byte> rgba)
+        : this(gl, card, width, height, levels: 1) => Update(rgba);
+
+    private GpuTexture(GL gl, GraphicsCard card, int width, int height, int levels)
     {
         (_gl, Width, Height, _owned) = (gl, width, height, true);
         Id = gl.GenTexture();
         gl.Bind(TextureTarget.Texture2D, Units.Scratch, Id);
-        gl.TexImage2D(
-            TextureTarget.Texture2D,
-            0,
-            InternalFormat.Srgb8Alpha8,
-            (uint)width,
-            (uint)height,
-            0,
-            PixelFormat.Rgba,
-            PixelType.UnsignedByte,
-            null
-        );
+        for (int level = 0; level < levels; level++)
+        {
+            gl.TexImage2D(
+                TextureTarget.Texture2D,
+                level,
+                InternalFormat.Srgb8Alpha8,
+                (uint)Math.Max(width >> level, 1),
+                (uint)Math.Max(height >> level, 1),
+                0,
+                PixelFormat.Rgba,
+                PixelType.UnsignedByte,
+                null
+            );
+        }
+
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)GLEnum.LinearMipmapLinear);
         card.SharpenAtAnAngle(TextureTarget.Texture2D);
-        Update(rgba);
+    }
+
+    /// <summary>A square for pixels in the order BGRA. It is still empty, and so are its smaller copies.</summary>
+    internal GpuTexture(GL gl, GraphicsCard card, int size)
+        : this(gl, card, size, size, levels: BitOperations.Log2((uint)size) + 1)
+    {
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureSwizzleR, (int)GLEnum.Blue);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureSwizzleB, (int)GLEnum.Red);
     }
 
     /// <summary>Wraps a camera's picture, which the view goes on owning.</summary>
@@ -42,16 +56,25 @@ public sealed unsafe class GpuTexture : IDisposable
     /// <param name="rgba">The whole picture all the same.</param>
     public void Update(ReadOnlySpan<byte> rgba, int x, int y, int width, int height)
     {
-        ArgumentOutOfRangeException.ThrowIfNotEqual(rgba.Length, Width * Height * 4);
-        if (x < 0 || y < 0 || width <= 0 || height <= 0 || x + width > Width || y + height > Height)
-            throw new ArgumentException($"{width} x {height} at {x}, {y} lies outside a picture of {Width} x {Height}");
+        Update(0, rgba, x, y, width, height);
+        _gl.GenerateMipmap(TextureTarget.Texture2D);
+    }
+
+    /// <summary>The same for a texture whose smaller copies the caller makes, and sends in the same way.</summary>
+    /// <param name="level">0 is the picture itself; each further one has half the width and height.</param>
+    public void Update(int level, ReadOnlySpan<byte> rgba, int x, int y, int width, int height)
+    {
+        int across = Math.Max(Width >> level, 1),
+            down = Math.Max(Height >> level, 1);
+        ArgumentOutOfRangeException.ThrowIfNotEqual(rgba.Length, across * down * 4);
+        if (x < 0 || y < 0 || width <= 0 || height <= 0 || x + width > across || y + height > down)
+            throw new ArgumentException($"{width} x {height} at {x}, {y} lies outside a picture of {across} x {down}");
 
         _gl.Bind(TextureTarget.Texture2D, Units.Scratch, Id);
-        _gl.PixelStore(PixelStoreParameter.UnpackRowLength, Width);
-        fixed (byte* first = &rgba[(y * Width + x) * 4])
-            _gl.TexSubImage2D(TextureTarget.Texture2D, 0, x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, first);
+        _gl.PixelStore(PixelStoreParameter.UnpackRowLength, across);
+        fixed (byte* first = &rgba[(y * across + x) * 4])
+            _gl.TexSubImage2D(TextureTarget.Texture2D, level, x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, first);
         _gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
-        _gl.GenerateMipmap(TextureTarget.Texture2D);
     }
 
     public void Dispose()

@@ -1,80 +1,160 @@
 using Movaria.Cars.Body;
 using Movaria.Game.Livery.Layers;
-using Movaria.Rendering;
 using Movaria.Rendering.Gl;
 using SkiaSharp;
 
 namespace Movaria.Game.Livery.Drawing;
 
 /// <summary>
-/// The sheet of a car whose livery is being edited. All that lies below the selected layers and all that lies above them
-/// are kept as two pictures, so that only those layers are drawn while they move.
+/// The sheet of a car whose livery is being edited. Only what has changed is drawn anew. While a selected layer moves, all
+/// that lies below it and all that lies above come from two pictures, which are painted in the background.
 /// </summary>
 public sealed class LiveryCanvas : IDisposable
 {
+    /// <summary>A whole livery is drawn over some frames.</summary>
+    private const int MostPixelsAtOnce = 1 << 19;
+
     private readonly LayerManager _layers;
     private readonly LiveryMap _map;
     private readonly Dispatcher _dispatcher;
-    private readonly int _size;
-    private readonly SKBitmap _sheet,
-        _under,
+    private readonly LiverySheet _sheet;
+    private readonly SKBitmap _under,
         _over;
 
-    /// <summary>How each layer looks on the sheet now.</summary>
-    private List<DecalLayer> _shown = [];
-
-    /// <summary>What the two pictures hold, and what moves between them.</summary>
     private Stack _stack = new([], [], []);
 
+    /// <summary>How each layer of the stack was last seen.</summary>
+    private List<DecalLayer> _seen = [];
+
+    private SKRectI _stale;
+
+    /// <summary>Of the layers, and of those in the two pictures.</summary>
+    private int _revision = -1,
+        _paintedRevision = -1;
+
     private bool _isPainting,
+        _isFinished,
         _isClosed;
 
-    public LiveryCanvas(LayerManager layers, LiveryMap map, int size, Renderer renderer, Dispatcher dispatcher)
+    public LiveryCanvas(LayerManager layers, LiveryMap map, GpuTexture texture, Dispatcher dispatcher)
     {
-        (_layers, _map, _size, _dispatcher) = (layers, map, size, dispatcher);
-        (_sheet, _under, _over) = (LiveryPainter.NewSheet(size), LiveryPainter.NewSheet(size), LiveryPainter.NewSheet(size));
-        Texture = renderer.CreateTexture(size, size, _sheet.GetPixelSpan());
+        (_layers, _map, Texture, _dispatcher, _sheet) = (layers, map, texture, dispatcher, new LiverySheet(texture.Width));
+        (_under, _over) = (LiveryPainter.NewSheet(_sheet.Size), LiveryPainter.NewSheet(_sheet.Size));
+        _stale = _sheet.All;
     }
 
+    /// <summary>Belongs to the caller.</summary>
     public GpuTexture Texture { get; }
 
-    /// <summary>Call it in each frame. A selected layer is shown as it is now; other changes follow after a few frames.</summary>
+    /// <summary>All that has changed is on the texture.</summary>
+    public bool IsUpToDate => _stale.IsEmpty && (_isFinished || _revision == _layers.Revision);
+
+    /// <summary>Call it in each frame, which then shows all selected layers as they are now.</summary>
     public void Refresh()
     {
-        if (_isPainting)
-            return;
+        if (!_isFinished && _revision != _layers.Revision)
+            Take(Stack.Of(_layers));
+        else if (Moved() is { IsEmpty: false } area)
+            Redraw(area);
 
-        Redraw();
-        var wanted = Stack.Of(_layers);
-        if (!wanted.LooksLike(_stack))
-            Paint(wanted).Forget();
+        if (!_stale.IsEmpty)
+            RedrawStale();
+        if (_stack.Live.Count > 0 && _paintedRevision != _revision && !_isPainting)
+            PaintRest().Forget();
+    }
+
+    /// <summary>Draws the livery as it is without a selection. Further refreshing only ends what is left to draw.</summary>
+    public void Finish()
+    {
+        Take(new Stack(_layers.Layers.Select(layer => layer.Clone()).ToList(), [], []));
+        _isFinished = true;
     }
 
     public void Dispose()
     {
         _isClosed = true;
-        Texture.Dispose();
         if (!_isPainting)
             Free();
     }
 
-    private async Task Paint(Stack stack)
+    private void Take(Stack stack)
     {
-        _isPainting = true;
+        (_stack, _revision) = (stack, _layers.Revision);
+        List<DecalLayer> now = [.. _stack.Below, .. _stack.Live.Select(layer => layer.Clone()), .. _stack.Above];
+        _stale = Union(_stale, Difference(_seen, now));
+        _seen = now;
+    }
+
+    /// <summary>The pixels that selected layers have left or reached.</summary>
+    private SKRectI Moved()
+    {
+        var area = SKRectI.Empty;
+        for (int i = 0; i < _stack.Live.Count; i++)
+        {
+            var (layer, seen) = (_stack.Live[i], _seen[_stack.Below.Count + i]);
+            if (layer.LooksLike(seen))
+                continue;
+            area = Union(area, Union(AreaOf(seen), AreaOf(layer)));
+            _seen[_stack.Below.Count + i] = layer.Clone();
+        }
+
+        return area;
+    }
+
+    private void RedrawStale()
+    {
+        var part = _stale;
+        part.Bottom = Math.Min(part.Top + Math.Max(MostPixelsAtOnce / part.Width, 1), part.Bottom);
+        _stale = part.Bottom == _stale.Bottom ? SKRectI.Empty : _stale with { Top = part.Bottom };
+        Redraw(part);
+    }
+
+    private void Redraw(SKRectI area)
+    {
+        using (var canvas = new SKCanvas(_sheet.Picture))
+        {
+            canvas.ClipRect(area);
+            if (_paintedRevision == _revision)
+            {
+                Lay(canvas, _under, SKBlendMode.Src);
+                LiveryPainter.Draw(canvas, _sheet.Size, _map, _stack.Live);
+                Lay(canvas, _over, SKBlendMode.SrcOver);
+            }
+            else
+            {
+                canvas.Clear();
+                LiveryPainter.Draw(canvas, _sheet.Size, _map, _seen);
+            }
+        }
+
+        _sheet.Shrink(area);
+        _sheet.Send(Texture, area);
+    }
+
+    private static void Lay(SKCanvas canvas, SKBitmap picture, SKBlendMode mode)
+    {
+        using var image = SKImage.FromPixels(picture.PeekPixels()); // shares them
+        using var paint = new SKPaint { BlendMode = mode };
+        canvas.DrawImage(image, 0, 0, SKSamplingOptions.Default, paint);
+    }
+
+    private async Task PaintRest()
+    {
+        var (stack, revision) = (_stack, _revision);
+        (_isPainting, _paintedRevision) = (true, -1);
         await _dispatcher.InBackground(() =>
         {
             Fill(_under, stack.Below);
             Fill(_over, stack.Above);
         });
-        (_stack, _isPainting) = (stack, false);
+        (_isPainting, _paintedRevision) = (false, revision);
         if (_isClosed)
             Free();
 
         void Fill(SKBitmap picture, List<DecalLayer> layers)
         {
-            using var canvas = new SKCanvas(picture);
-            canvas.Clear();
-            LiveryPainter.Draw(canvas, _size, _map, layers);
+            picture.Erase(SKColor.Empty);
+            LiveryPainter.Draw(picture, _map, layers);
         }
     }
 
@@ -85,34 +165,8 @@ public sealed class LiveryCanvas : IDisposable
         _over.Dispose();
     }
 
-    private void Redraw()
-    {
-        List<DecalLayer> now = [.. _stack.Below, .. _stack.Live.Select(layer => layer.Clone()), .. _stack.Above];
-        var area = Changed(_shown, now);
-        _shown = now;
-        if (area.IsEmpty)
-            return;
-
-        using (var canvas = new SKCanvas(_sheet))
-        {
-            canvas.ClipRect(area);
-            canvas.Clear();
-            Lay(_under);
-            LiveryPainter.Draw(canvas, _size, _map, _stack.Live);
-            Lay(_over);
-
-            void Lay(SKBitmap picture)
-            {
-                using var image = SKImage.FromPixels(picture.PeekPixels()); // shares them
-                canvas.DrawImage(image, 0, 0, SKSamplingOptions.Default);
-            }
-        }
-
-        Texture.Update(_sheet.GetPixelSpan(), area.Left, area.Top, area.Width, area.Height);
-    }
-
     /// <summary>The pixels of all layers that differ, or lie in another order.</summary>
-    private SKRectI Changed(List<DecalLayer> before, List<DecalLayer> after)
+    private SKRectI Difference(List<DecalLayer> before, List<DecalLayer> after)
     {
         int first = 0,
             last = 0,
@@ -121,19 +175,15 @@ public sealed class LiveryCanvas : IDisposable
             first++;
         while (last < common - first && before[^(last + 1)].LooksLike(after[^(last + 1)]))
             last++;
-
-        var area = SKRectI.Empty;
-        foreach (var layer in before.Take(first..^last).Concat(after.Take(first..^last)))
-        {
-            var part = LiveryPainter.AreaOf(layer, _map, _size);
-            area =
-                area.IsEmpty ? part
-                : part.IsEmpty ? area
-                : SKRectI.Union(area, part);
-        }
-
-        return area;
+        return before.Take(first..^last).Concat(after.Take(first..^last)).Aggregate(SKRectI.Empty, (area, layer) => Union(area, AreaOf(layer)));
     }
+
+    private SKRectI AreaOf(DecalLayer layer) => LiveryPainter.AreaOf(layer, _map, _sheet.Size);
+
+    private static SKRectI Union(SKRectI a, SKRectI b) =>
+        a.IsEmpty ? b
+        : b.IsEmpty ? a
+        : SKRectI.Union(a, b);
 
     /// <param name="Live">The layers themselves; the others are copies, which the background may read.</param>
     private sealed record Stack(List<DecalLayer> Below, IReadOnlyList<DecalLayer> Live, List<DecalLayer> Above)
@@ -149,10 +199,5 @@ public sealed class LiveryCanvas : IDisposable
                 [.. layers.Layers.Where(layer => layer.SortOrder > top).Select(layer => layer.Clone())]
             );
         }
-
-        public bool LooksLike(Stack other) => Alike(Below, other.Below) && Live.SequenceEqual(other.Live) && Alike(Above, other.Above);
-
-        private static bool Alike(List<DecalLayer> layers, List<DecalLayer> others) =>
-            layers.Count == others.Count && layers.Zip(others).All(pair => pair.First.LooksLike(pair.Second));
     }
 }

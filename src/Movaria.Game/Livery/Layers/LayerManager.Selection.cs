@@ -17,7 +17,15 @@ public sealed partial class LayerManager
     public IReadOnlyList<DecalLayer> SelectedLayers => _selectedLayers;
 
     /// <summary>Taps toggle layers in the multi-selection instead of selecting one.</summary>
-    public bool MultiSelectMode { get; set; }
+    public bool MultiSelectMode
+    {
+        get;
+        set
+        {
+            field = value;
+            RebakeComposites();
+        }
+    }
 
     /// <summary>The frame of the last change, so that the tap that made a selection does nothing else.</summary>
     public long SelectionFrame { get; private set; } = -1;
@@ -74,8 +82,11 @@ public sealed partial class LayerManager
     }
 
     /// <param name="scale">Null leaves it as it is, and so with the rotation.</param>
-    public void UpdateLayerTransform(DecalLayer layer, Vector2? scale, float? rotation) =>
+    public void UpdateLayerTransform(DecalLayer layer, Vector2? scale, float? rotation)
+    {
         (layer.Scale, layer.Rotation) = (scale ?? layer.Scale, rotation ?? layer.Rotation);
+        ShowChangeOf(layer);
+    }
 
     public void ConfirmLayerPosition()
     {
@@ -132,6 +143,12 @@ public sealed partial class LayerManager
             SKPoint point = place.MapPoint(x, y);
             return new(point.X, point.Y);
         }
+    }
+
+    private void ShowChangeOf(DecalLayer layer)
+    {
+        if (!LiveLayers.Contains(layer))
+            RebakeComposites();
     }
 
     private void MarkSelection()

@@ -130,7 +130,11 @@ public sealed partial class LayerManager(LayerReader reader, LiveryFontRegistry 
         layer.IsTextLayer || !checkSpriteAlpha ? layer.BoxContainsUV(uv) : layer.ContainsUV(uv);
 
     /// <summary>Call it after changing a layer's colour, text or style.</summary>
-    public void NotifyLayerAppearanceChanged(DecalLayer layer) => OnLayerAppearanceChanged?.Invoke(layer);
+    public void NotifyLayerAppearanceChanged(DecalLayer layer)
+    {
+        ShowChangeOf(layer);
+        OnLayerAppearanceChanged?.Invoke(layer);
+    }
 
     private DecalLayer? Add(DecalLayer layer)
     {

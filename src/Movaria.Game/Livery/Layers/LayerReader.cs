@@ -9,6 +9,9 @@ public sealed class LayerReader(DecalCatalogue decals, LiveryFontRegistry fonts,
     /// <summary>Of a stored text that doesn't say.</summary>
     private const float LegacyRuntimeTextFontSize = 10;
 
+    /// <summary>Reads all decals and fonts.</summary>
+    public void Prepare() => _ = (decals.All, fonts.Fonts);
+
     /// <returns>Null for an empty text and for one that is no livery, which is logged.</returns>
     public LiverySaveData? Read(string? json, out List<DecalLayer> layers)
     {

@@ -9,5 +9,3 @@ internal abstract class EmptyStep : ILoadSceneStep
 internal sealed class ShowInterstitialStep : EmptyStep;
 
 internal sealed class LoadRewardedVideo : EmptyStep;
-
-internal sealed class LoadLiveryCreatorStep : EmptyStep;
