@@ -35,7 +35,9 @@ internal sealed class Livery : WorstCase
         int frame = 0;
         meter.Frames(game, 300, "dragging", () => dragged.UvPosition = new Vector2(0.3f + 0.1f * MathF.Sin(frame++ * 0.05f), 0.85f));
         dragged.Scale *= 4;
-        meter.Frames(game, 300, "dragging-as-large-as-a-door", () => dragged.UvPosition = new Vector2(0.3f + 0.1f * MathF.Sin(frame++ * 0.05f), 0.85f));
+        meter.Frames(game, 300, "dragging-as-large-as-a-door", () =>
+            dragged.UvPosition = new Vector2(0.3f + 0.1f * MathF.Sin(frame++ * 0.05f), 0.85f)
+        );
 
         string json = layers.SaveToJson(new(1, 1, 1), 0, 1);
         target.EndEditing();
