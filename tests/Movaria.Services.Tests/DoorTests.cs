@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Http.Json;
 using Movaria.Services.Accounts;
@@ -35,6 +36,51 @@ public class DoorTests
             await Assert.ThrowsAsync<CallFailed>(() => anna.SignIn("anna", $"guess number {i}"));
         CallFailed refused = await Assert.ThrowsAsync<CallFailed>(() => anna.SignIn("anna", "the next guess"));
         Assert.Equal(CallError.ResourceExhausted, refused.Error);
+    }
+
+    [Fact]
+    public async Task Each_player_has_his_share_and_no_more()
+    {
+        await using var place = new Place(Where.Server);
+        Cloud anna = await place.Enter("Anna"),
+            ben = await place.Enter("Ben");
+        await Save(Limits.Save - 100);
+        await IsRefused(Save(Limits.Save + 100));
+        await IsRefused(anna.Ask<object>("users-getUserByNickname", new { nickname = new string('x', Limits.Body) }));
+
+        foreach (string map in (string[])["city", "harbour"])
+        {
+            await RoomTests.Ask(anna, RoomTests.Wish(map));
+            await RoomTests.Ask(ben, RoomTests.Wish(map));
+        }
+        await IsRefused(RoomTests.Ask(anna, RoomTests.Wish("mountains")));
+
+        for (int i = 0; i <= Limits.OpenRequests; i++)
+        {
+            Cloud other = place.Open();
+            await other.SignIn(new Installation());
+            Task asking = anna.Ask<object>("friends-sendFriendRequest", new { senderUserId = anna.UserId, targetUserId = other.UserId });
+            await (i < Limits.OpenRequests ? asking : IsRefused(asking));
+        }
+
+        int heard = 0;
+        using var key = new Installation();
+        var refusals = new ConcurrentQueue<Exception>();
+        HttpCloud[] machines = [.. Enumerable.Range(0, Limits.Streams + 1).Select(_ => new HttpCloud(place.Address!, refusals.Enqueue))];
+        foreach (HttpCloud machine in machines)
+        {
+            await machine.SignIn(key);
+            machine.Watch($"users/{anna.UserId}/onlinetime", _ => Interlocked.Increment(ref heard));
+        }
+        await anna.Write($"users/{anna.UserId}/onlinetime", 1);
+        await Place.Until(() => heard == Limits.Streams && !refusals.IsEmpty);
+        Assert.All(refusals, refusal => Assert.Equal(CallError.ResourceExhausted, Assert.IsType<CallFailed>(refusal).Error));
+        Array.ForEach(machines, machine => machine.Dispose());
+
+        Task Save(int length) =>
+            anna.Ask<object>("gameState-setGameState", new { anna.UserId, data = new { economyInfo = new string('x', length - 50) } });
+
+        static async Task IsRefused(Task call) => Assert.Equal(CallError.ResourceExhausted, (await Assert.ThrowsAsync<CallFailed>(() => call)).Error);
     }
 
     [Fact]

@@ -31,9 +31,9 @@ public sealed class SuspensionTests
     {
         using var game = GameSetup.Create();
         var faults = new List<string>();
-        foreach (string id in (string[])["pip", "null", "parcel", "hauler"])
+        foreach (var car in game.Get<CarDesigns>().All)
         {
-            var stock = game.Get<CarFactory>().SpecOf(game.Get<CarDesigns>().Get(id));
+            var (id, stock) = (car.Id, game.Get<CarFactory>().SpecOf(car));
             for (int i = 0; i < Extremes.Length; i++)
             {
                 using var track = new Track(Set(stock, Extremes[i]).Tune(stock));
