@@ -224,7 +224,7 @@ public sealed class Workshop
         Livery.Cover(details);
         Add(Slot.Details, details);
         Add(Slot.Underbody, Underbody.Build(car));
-        foreach (var wiper in (ReadOnlySpan<Slot>)[Slot.WiperLeft, Slot.WiperRight])
+        foreach (var wiper in (ReadOnlySpan<Slot>)(Design.SingleSeater ? [] : [Slot.WiperLeft, Slot.WiperRight]))
             _parts[wiper] = new WiperArms(car, _surface).Build(wiper);
         var seat = Seating;
         var cabin = new CabinBuilder(car, _surface, seat);

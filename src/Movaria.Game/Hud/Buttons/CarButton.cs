@@ -16,11 +16,16 @@ public abstract class CarButton(DrivingAction action, Symbol symbol) : HudPart
 
     protected virtual bool NeedsEngine => false;
 
+    /// <summary>A car for the track has no button for it.</summary>
+    protected virtual bool IsForRoads => false;
+
     protected bool IsHeld => Keys.IsDown(action);
 
     protected sealed override void OnFrame(VehicleController car)
     {
-        if (Keys.WasPressed(action) && View.Visible)
+        if (IsForRoads)
+            View.Visible = !car.Design.SingleSeater;
+        if (Keys.WasPressed(action) && (View.Visible || IsForRoads))
         {
             if (NeedsEngine && !car.Engine.Ignition)
                 Hud.Hints.Explain("HINT_ENGINE_FIRST", DrivingAction.Engine);

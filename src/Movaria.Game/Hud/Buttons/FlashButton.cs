@@ -5,6 +5,8 @@ namespace Movaria.Game.Hud.Buttons;
 
 public sealed class FlashButton() : CarButton(DrivingAction.Flash, Symbol.CarLightAlert)
 {
+    protected override bool IsForRoads => true;
+
     protected override bool NeedsEngine => true;
 
     protected override void OnPressed(VehicleController car) => PlayClick();

@@ -6,6 +6,8 @@ namespace Movaria.Game.Hud.Buttons;
 /// <summary>Off, low beam, high beam. The lights go out with the engine.</summary>
 public sealed class LightsToggle() : CarButton(DrivingAction.Lights, Symbol.CarLightDimmed)
 {
+    protected override bool IsForRoads => true;
+
     protected override bool NeedsEngine => true;
 
     protected override void OnPressed(VehicleController car)

@@ -6,6 +6,8 @@ namespace Movaria.Game.Hud.Buttons;
 /// <summary>Stopped, normal, fast. The wipers stop with the engine.</summary>
 public sealed class WipersToggle() : CarButton(DrivingAction.Wipers, Symbol.Wiper)
 {
+    protected override bool IsForRoads => true;
+
     private static readonly string?[] Marks = [null, "1", "2"];
 
     protected override bool NeedsEngine => true;

@@ -157,7 +157,8 @@ public sealed class BodySurface
             fb = Evaluate(origin + direction * b);
         }
 
-        for (int i = 0; i < 24; i++)
+        // Far above an open cockpit all is equally far outside.
+        for (int i = 0; i < 24 && fa != fb; i++)
         {
             float t = (a * fb - b * fa) / (fb - fa);
             float f = Evaluate(origin + direction * t);

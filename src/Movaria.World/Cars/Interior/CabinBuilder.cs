@@ -27,9 +27,15 @@ public sealed class CabinBuilder(CarDesign car, BodySurface surface, Seating sea
         Solids.Box(_mesh, "Interior", new Vector3(0f, _floor, (front + back) / 2f), new Vector3(width, 0.03f, front - back), 0.01f);
         _mesh.Append(new Dashboard(car, surface, seat).Build());
         SideTrims(back);
-        Console();
         Seat(seat.Hip);
-        Seat(seat.Hip with { X = -seat.Hip.X });
+        if (car.SingleSeater)
+            Covers(back);
+        else
+        {
+            Console();
+            Seat(seat.Hip with { X = -seat.Hip.X });
+        }
+
         if (bench)
             Bench(back + 0.32f);
 
@@ -90,6 +96,26 @@ public sealed class CabinBuilder(CarDesign car, BodySurface surface, Seating sea
         }
 
         _mesh.Append(right.BothSides());
+    }
+
+    /// <summary>Beside the only seat the cockpit is closed, up to the doors.</summary>
+    private void Covers(float back)
+    {
+        float from = seat.DashEdge + 0.02f,
+            middle = (from + back) / 2f,
+            y = surface.Belt(middle) - 0.045f,
+            outside = surface.SideAt(y - 0.08f, middle).X - 0.06f;
+        const float Elbow = 0.43f;
+        foreach (float side in (ReadOnlySpan<float>)[-1f, 1f])
+        {
+            Solids.Box(
+                _mesh,
+                "Carbon",
+                new Vector3(side * (outside + Elbow) / 2f, y, middle),
+                new Vector3(outside - Elbow, 0.05f, from - back),
+                0.02f
+            );
+        }
     }
 
     private void Console()

@@ -25,7 +25,7 @@ public sealed record Seating(CabinStyle Style, Vector3 Eye, Vector3 Hip, Vector3
 
     /// <summary>In the middle or within the driver's reach, and turned towards him.</summary>
     public Pose Screen =>
-        Pose.At(new Vector3(MathF.Min(0.01f, Eye.X + 0.38f), MathF.Min(DashTop + 0.025f, Eye.Y - 0.235f), DashEdge - 0.04f), new Vector3(12, 14, 0));
+        Pose.At(new Vector3(Eye.X == 0f ? 0.32f : MathF.Min(0.01f, Eye.X + 0.38f), MathF.Min(DashTop + 0.025f, Eye.Y - 0.235f), DashEdge - 0.04f), new Vector3(12, 14, 0));
 
     /// <summary>Above the line of sight, and as far forward as the glass leaves room for it.</summary>
     public Vector3 RearMirror(BodySurface surface)
@@ -65,7 +65,7 @@ public sealed record Seating(CabinStyle Style, Vector3 Eye, Vector3 Hip, Vector3
         float eye = MathF.Min(size.Height - 0.235f, belt + Math.Clamp(car.Side.Cowl + 0.3f - belt, 0.275f, 0.38f));
         // In the lowest cars the view is taken from a little above the eyes, or the bonnet would hide the road.
         float lift = Math.Clamp(car.Side.Cowl + 0.3f - eye, 0f, car.Side.Open ? 0.05f : 0.02f);
-        float x = -MathF.Min(0.38f, size.Width * 0.2f);
+        float x = car.SingleSeater ? 0f : -MathF.Min(0.38f, size.Width * 0.2f);
         float cowl = surface.CowlLine(0f);
         return new(
             style,

@@ -78,7 +78,7 @@ public sealed class OpenTop(CarDesign car, BodySurface surface)
         float from = CockpitBack(car) - 0.015f,
             to = MathF.Max(car.Size.TailZ + 0.35f, from - 1.05f),
             seat = MathF.Min(0.38f, car.Size.Width * 0.2f);
-        foreach (float side in (ReadOnlySpan<float>)[-seat, seat])
+        foreach (float side in (ReadOnlySpan<float>)(car.SingleSeater ? [0f] : [-seat, seat]))
         {
             var rings = new List<Vector3[]>();
             for (int i = 0; i <= 14; i++)
