@@ -8,8 +8,7 @@ public sealed class CarCustomizationsCatalogue : Component
 
     public List<CarCustomizationEntry> Customizations { get; } = [];
 
-    public IEnumerable<CarCustomizationEntry> GetCustomizations(string customizationId) =>
-        Customizations.Where(entry => entry.Id == customizationId);
+    public IEnumerable<CarCustomizationEntry> GetCustomizations(string customizationId) => Customizations.Where(entry => entry.Id == customizationId);
 
     public bool IsLoaded(CarCustomizationEntry entry) => _loadedCustomizations.ContainsKey(entry);
 

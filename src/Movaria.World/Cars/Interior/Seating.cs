@@ -25,7 +25,10 @@ public sealed record Seating(CabinStyle Style, Vector3 Eye, Vector3 Hip, Vector3
 
     /// <summary>In the middle or within the driver's reach, and turned towards him.</summary>
     public Pose Screen =>
-        Pose.At(new Vector3(Eye.X == 0f ? 0.32f : MathF.Min(0.01f, Eye.X + 0.38f), MathF.Min(DashTop + 0.025f, Eye.Y - 0.235f), DashEdge - 0.04f), new Vector3(12, 14, 0));
+        Pose.At(
+            new Vector3(Eye.X == 0f ? 0.32f : MathF.Min(0.01f, Eye.X + 0.38f), MathF.Min(DashTop + 0.025f, Eye.Y - 0.235f), DashEdge - 0.04f),
+            new Vector3(12, 14, 0)
+        );
 
     /// <summary>Above the line of sight, and as far forward as the glass leaves room for it.</summary>
     public Vector3 RearMirror(BodySurface surface)
