@@ -21,7 +21,7 @@ public sealed partial class UIGarage
     private CarStatsUI _carStatsUI = null!;
     private PriceLine _priceLine = null!;
     private GarageCarMultiStateButton _mainButton = null!;
-    private Button _customizeButton = null!;
+    private UICustomizeCarButton _customizeButton = null!;
     private Button _customizeCharacterButton = null!;
     private Button _photoStudioButton = null!;
     private BodyKitAvailability _bodyKitAvailability = null!;
@@ -34,7 +34,7 @@ public sealed partial class UIGarage
         _carStatsUI = new CarStatsUI(Strings);
         _priceLine = new PriceLine(Strings);
         _mainButton = Focused(RegisterCarButtonStates(new GarageCarMultiStateButton().Named("GarageMain")));
-        _customizeButton = new Button(Text("GARAGE_CUSTOMIZE"), icon: Symbol.Spray)
+        _customizeButton = new UICustomizeCarButton(Text("GARAGE_CUSTOMIZE"))
             .Named(nameof(CustomizeScreen.Action.Customize))
             .OnClick(() => OnCustomizePressed().Forget());
         _customizeButton.Visible = UIManager.CanExecute(CustomizeScreen.Action.Customize);

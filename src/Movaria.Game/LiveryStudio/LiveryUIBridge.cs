@@ -20,6 +20,8 @@ internal sealed class LiveryUIBridge : Element
         HintSeconds = 3;
 
     private static readonly Edges Page = MenuPage.ContentMargin;
+    private static readonly KeyHint Tools = new("Tab", "Y", "LIVERY_TOOLS"),
+        Delete = new("Del", "X", "LIVERY_DELETE");
 
     private readonly LiveryCreator _creator;
     private readonly StudioCamera _camera;
@@ -32,6 +34,7 @@ internal sealed class LiveryUIBridge : Element
     private readonly StudioTools _tools;
     private readonly LiveryGizmo _gizmo;
     private readonly TutorialOverlay _tutorial = new();
+    private readonly KeyHints _keys;
     private readonly Panel _hint;
     private float _hintLeft;
 
@@ -50,7 +53,8 @@ internal sealed class LiveryUIBridge : Element
         _list = new LayerListUI(creator, decals);
         _bar = new PlacementBar(creator);
         _barHolder = new SlidingPanel(_bar, 0, 1);
-        _tools = new StudioTools(creator, _tutorial.Show);
+        var (colour, list) = (new SlidingPanel(_colour, 1, 0, isIn: true), new SlidingPanel(_list, 1, 0, isIn: true));
+        _tools = new StudioTools(creator, colour, list, ShowHelp);
         _gizmo = new LiveryGizmo(creator);
         _hint = new Panel { Visible = false }
             .Holding(new Label(Localized.Text("LIVERY_PLACE_ON_VEHICLE_HINT"), TypeScale.BodyStrong).Centered().Shrinking())
@@ -61,7 +65,7 @@ internal sealed class LiveryUIBridge : Element
         Add(_gizmo);
         Add(_grid.Wide(SideWidth).Pin(Anchor.LeftEdge, left: Page.Left, top: Page.Top, bottom: Page.Bottom).EnterFrom(-40, 0));
         Add(
-            new Column(Space.S) { _colour, _list.Grows() }
+            new Column(Space.S) { colour, list.Grows() }
                 .Wide(SideWidth)
                 .Pin(Anchor.RightEdge, right: Page.Right, top: Page.Top, bottom: Page.Bottom)
                 .EnterFrom(40, 0)
@@ -70,6 +74,8 @@ internal sealed class LiveryUIBridge : Element
         Add(_tools.Pin(Anchor.Top, top: Page.Top));
         Add(_hint.Pin(Anchor.Top, top: Page.Top + 60));
         Add(_barHolder.Pin(Anchor.BottomEdge, left: beside, right: beside, bottom: Page.Bottom));
+        _keys = new KeyHints(GameHost.Current.Get<Strings>(), Tools, Delete) { Visible = false };
+        Add(_keys.Pin(Anchor.BottomRight, right: Page.Right, bottom: Space.L));
         Add(_tutorial);
         Wire();
         _grid.ResetToDefault();
@@ -83,7 +89,7 @@ internal sealed class LiveryUIBridge : Element
         if (_tutorials.IsTutorialCompleted(TutorialType.LiveryCreator))
             return;
 
-        _tutorial.Show();
+        ShowHelp();
         _tutorials.SaveTutorialProgress(TutorialType.LiveryCreator, true);
     }
 
@@ -105,14 +111,32 @@ internal sealed class LiveryUIBridge : Element
             _camera.Follow(delta);
     }
 
-    /// <summary>The help is closed first, then what is being placed ends.</summary>
+    /// <summary>The help is closed first, then the way leads from the tools to the selection, and what is open ends.</summary>
     public bool HandleBack()
     {
-        if (!_tutorial.IsShowing)
+        if (_tutorial.IsShowing)
+            _tutorial.Hide();
+        else if (_creator.PendingPlacement && UiRoot.Focus is { RingVisible: true, Current: { } focused } && !focused.IsInside(_gizmo))
+            _gizmo.TakeFocus();
+        else
             return _creator.HandleBack();
-
-        _tutorial.Hide();
         return true;
+    }
+
+    /// <summary>Together with the buttons that it explains.</summary>
+    private void ShowHelp()
+    {
+        _barHolder.Slide(isIn: true);
+        _tutorial.Show();
+    }
+
+    private void OnHelpClosed()
+    {
+        _barHolder.Slide(_creator.PendingPlacement);
+        if (_creator.PendingPlacement)
+            _gizmo.TakeFocus();
+        else
+            UiRoot.Focus.Give(UiRoot.Focus.FirstIn(_grid));
     }
 
     private void Wire()
@@ -126,6 +150,7 @@ internal sealed class LiveryUIBridge : Element
         _creator.Layers.OnLayerSelected += OnLayerSelectionChanged;
         _creator.Layers.OnMultiSelectionChanged += _ => _list.RefreshSelection();
         _grid.Chosen += OnDecalChosen;
+        _tutorial.Closed += OnHelpClosed;
         _gizmo.ToolsWanted += () => UiRoot.Focus.StepTo(UiRoot.Focus.FirstIn(_bar)!);
     }
 
@@ -157,7 +182,7 @@ internal sealed class LiveryUIBridge : Element
 
     private void OnPlacementStarted()
     {
-        _hint.Visible = false;
+        (_hint.Visible, _keys.Visible) = (false, true);
         _bar.Show();
         _barHolder.Slide(isIn: true);
         _grid.RefreshText();
@@ -168,6 +193,7 @@ internal sealed class LiveryUIBridge : Element
     private void OnPlacementEnded()
     {
         bool hadFocus = UiRoot.Focus.Current?.IsInside(_barHolder) == true || UiRoot.Focus.Current?.IsInside(_gizmo) == true;
+        _keys.Visible = false;
         _barHolder.Slide(isIn: false);
         _gizmo.Follow();
         _grid.RefreshDecals();

@@ -26,10 +26,13 @@ public sealed partial class LiveryCreator
 
     public static float DraggedRotation(float start, float pixels) => start + pixels * RotateSensitivity * 0.5f;
 
-    /// <summary>Escape cancels what is open, Backspace deletes it. False if nothing is open.</summary>
+    /// <summary>
+    /// Escape cancels what is open, Backspace deletes it. False if nothing is open, and for a click on the way back: who
+    /// leaves like that keeps what he has placed.
+    /// </summary>
     public bool HandleBack()
     {
-        if (!PendingPlacement)
+        if (!PendingPlacement || _devices.WasReleased(PointerButton.Primary))
             return false;
 
         if (_devices.WasPressed(Key.Backspace))
@@ -78,16 +81,9 @@ public sealed partial class LiveryCreator
                 Undo();
         }
 
-        if (!PendingPlacement)
-            SetBrushSize();
-    }
-
-    /// <summary>W and S stretch the next layer upwards, A and D sideways.</summary>
-    private void SetBrushSize()
-    {
-        var by = new Vector2(_devices.Axis(Key.A, Key.D), _devices.Axis(Key.S, Key.W)) * Time.RealDelta;
-        if (by != default)
-            Brush.SetBrushScale(-1, MathF.Max(0, Brush.BrushSheerX + by.X), MathF.Max(0, Brush.BrushSheerY + by.Y));
+        var stretch = new Vector2(_devices.Axis(Key.A, Key.D), _devices.Axis(Key.S, Key.W)) * Time.RealDelta;
+        if (stretch != default)
+            Stretch(stretch);
     }
 
     private void WatchTaps()

@@ -97,9 +97,19 @@ public sealed partial class LiveryCreator
         Reshape(way => way * factor, (scale, rotation) => (scale * factor, rotation));
     }
 
-    /// <summary>Stretches each layer of the group along one of its own axes, and leaves it where it is.</summary>
-    public void StretchGroup(Vector2 by)
+    /// <summary>
+    /// Stretches the selection, or else the next layer, to the right and upwards. In a group each layer does so along its own
+    /// axes, and stays where it is.
+    /// </summary>
+    public void Stretch(Vector2 by)
     {
+        if (!HasGroup)
+        {
+            var sheer = Vector2.Clamp(new Vector2(Brush.BrushSheerX, Brush.BrushSheerY) + by, new(LiveryBrush.ScaleMinClamp), new(LiveryBrush.ScaleMaxClamp));
+            SetBrushScale(-1, by.X == 0 ? -1 : sheer.X, by.Y == 0 ? -1 : sheer.Y);
+            return;
+        }
+
         foreach (var layer in Selected)
         {
             var size = Vector2.Clamp(Vector2.Abs(layer.Scale) + by, new(LiveryBrush.ScaleMinClamp), new(LiveryBrush.ScaleMaxClamp));

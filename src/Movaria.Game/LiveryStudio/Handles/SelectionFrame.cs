@@ -89,7 +89,10 @@ internal sealed class SelectionFrame : Element
             case UiKey.Accept:
                 _creator.ConfirmWithEconomy();
                 break;
-            case UiKey.Space:
+            case UiKey.Backspace:
+                _creator.DeleteSelectedLayer();
+                break;
+            case UiKey.Space or UiKey.Next:
                 _gizmo.AskForTools();
                 break;
             default:

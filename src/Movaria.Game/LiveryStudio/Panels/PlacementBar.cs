@@ -22,9 +22,9 @@ internal sealed class PlacementBar : Panel
         _rotate.Changed += degrees => creator.SetBrushRotation(degrees);
         var sliders = new Row(Space.M)
         {
-            Captioned("LIVERY_SIZE", Scale("LayerSize", change => creator.SetBrushScale(creator.Brush.BrushScale + change, -1, -1))),
-            Captioned("LIVERY_WIDTH", Scale("LayerWidth", change => Stretch(new(change, 0)))),
-            Captioned("LIVERY_HEIGHT", Scale("LayerHeight", change => Stretch(new(0, change)))),
+            Captioned("LIVERY_SIZE", Scale("LayerSize", change => creator.SetBrushScale(MathF.Min(creator.Brush.BrushScale + change, LiveryBrush.ScaleMaxClamp), -1, -1))),
+            Captioned("LIVERY_WIDTH", Scale("LayerWidth", change => creator.Stretch(new(change, 0)))),
+            Captioned("LIVERY_HEIGHT", Scale("LayerHeight", change => creator.Stretch(new(0, change)))),
             Captioned("LIVERY_ROTATION", _rotate, _angle),
         };
         var buttons = new Row(Space.S)
@@ -61,14 +61,6 @@ internal sealed class PlacementBar : Panel
         string angle = $"{degrees:0}°";
         if (_angle.Text != angle)
             _angle.Text = angle;
-    }
-
-    private void Stretch(Vector2 by)
-    {
-        if (_creator.HasGroup)
-            _creator.StretchGroup(by);
-        else
-            _creator.SetBrushScale(-1, _creator.Brush.BrushSheerX + by.X, _creator.Brush.BrushSheerY + by.Y);
     }
 
     private static ScaleSlider Scale(string name, Action<float> change)

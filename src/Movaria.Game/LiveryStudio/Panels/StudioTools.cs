@@ -11,7 +11,7 @@ internal sealed class StudioTools : Panel
         _select,
         _several;
 
-    public StudioTools(LiveryCreator creator, Action help)
+    public StudioTools(LiveryCreator creator, SlidingPanel colour, SlidingPanel layers, Action help)
     {
         _creator = creator;
         Solid = true;
@@ -25,7 +25,9 @@ internal sealed class StudioTools : Panel
                 _select,
                 _several.Gap(right: Space.S),
                 Tool("LiveryUndo", Symbol.Undo, "LIVERY_UNDO").OnClick(creator.Undo),
-                Tool("LiveryRedo", Symbol.Redo, "LIVERY_REDO").OnClick(creator.Redo),
+                Tool("LiveryRedo", Symbol.Redo, "LIVERY_REDO").OnClick(creator.Redo).Gap(right: Space.S),
+                Toggle(Tool("ColourPanel", Symbol.Palette, "LIVERY_COLOUR"), colour),
+                Toggle(Tool("LayersPanel", Symbol.Layers, "LIVERY_LAYERS"), layers),
                 Tool("LiveryHelp", Symbol.HelpCircleOutline, "LIVERY_HELP").OnClick(help).Gap(left: Space.S),
             }.Pad(Space.S, 6)
         );
@@ -42,6 +44,12 @@ internal sealed class StudioTools : Panel
     {
         _creator.ToggleMultiSelect();
         Show();
+    }
+
+    private static ToolButton Toggle(ToolButton button, SlidingPanel panel)
+    {
+        button.IsOn = panel.IsIn;
+        return button.OnClick(() => panel.Slide(button.IsOn = !panel.IsIn));
     }
 
     private static ToolButton Tool(string name, Symbol symbol, string key) => new(name, symbol, Localized.Text(key), 34);
