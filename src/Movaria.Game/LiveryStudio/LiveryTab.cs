@@ -25,7 +25,7 @@ internal sealed class LiveryTab : CustomizeTab
 
     public override string TextKey => "CUSTOMIZE_LIVERY";
 
-    public override CarFraming Framing => new(new(0.5f, 0.5f), new(0.42f, 0.5f)) { HighestPitch = 64 };
+    public override CarFraming Framing => new(new(0.5f, 0.47f), new(0.42f, 0.5f)) { HighestPitch = 64 };
 
     public override Element? Show(TuningStateContext context)
     {

@@ -19,6 +19,7 @@ internal sealed class LiveryUIBridge : Element
     private const float SideWidth = 272,
         HintSeconds = 3;
 
+    private static readonly Vector2 MiddleOfView = new(0.5f, 0.48f);
     private static readonly Edges Page = MenuPage.ContentMargin;
     private static readonly KeyHint Tools = new("Tab", "Y", "LIVERY_TOOLS"),
         Delete = new("Del", "X", "LIVERY_DELETE");
@@ -149,7 +150,7 @@ internal sealed class LiveryUIBridge : Element
         _creator.Layers.OnLayerAppearanceChanged += _list.OnLayerAppearanceChanged;
         _creator.Layers.OnLayerSelected += OnLayerSelectionChanged;
         _creator.Layers.OnMultiSelectionChanged += _ => _list.RefreshSelection();
-        _grid.Chosen += OnDecalChosen;
+        _grid.DecalChosen += OnDecalChosen;
         _tutorial.Closed += OnHelpClosed;
         _gizmo.ToolsWanted += () => UiRoot.Focus.StepTo(UiRoot.Focus.FirstIn(_bar)!);
     }
@@ -163,18 +164,20 @@ internal sealed class LiveryUIBridge : Element
         (_hint.Visible, _hintLeft) = (true, HintSeconds);
     }
 
-    /// <summary>Where the car is seen, or the nearest paint to the left or right of it.</summary>
+    /// <summary>In the middle of the view, or on the nearest paint below, above or beside it.</summary>
     private bool PlaceInMiddle()
     {
         if (!_creator.ConfirmWithEconomy())
             return false;
 
-        var middle = new Vector2(UiRoot.PixelSize.Width / 2f, UiRoot.PixelSize.Height * 0.45f);
-        for (int step = 0; step < 12; step++)
+        var middle = new Vector2(UiRoot.PixelSize.Width, UiRoot.PixelSize.Height) * MiddleOfView;
+        for (int step = 0; step < 10; step++)
         {
-            float aside = (step + 1) / 2 * (step % 2 == 0 ? 1 : -1) * UiRoot.PixelSize.Width * 0.02f;
-            if (_creator.Surface.TryHit(middle + new Vector2(aside, step * 4), out var point))
-                return _creator.PasteDecal(point);
+            foreach (var way in (ReadOnlySpan<Vector2>)[Vector2.UnitY, -Vector2.UnitY, Vector2.UnitX, -Vector2.UnitX])
+            {
+                if (_creator.Surface.TryHit(middle + way * step * UiRoot.PixelSize.Height * 0.03f, out var point))
+                    return _creator.PasteDecal(point);
+            }
         }
 
         return false;
@@ -199,7 +202,7 @@ internal sealed class LiveryUIBridge : Element
         _grid.RefreshDecals();
         _grid.RefreshText();
         if (hadFocus)
-            UiRoot.Focus.Give(UiRoot.Focus.FirstIn(_grid));
+            UiRoot.Focus.Give(_grid.Chosen ?? UiRoot.Focus.FirstIn(_grid));
     }
 
     private void OnLayerSelectionChanged(DecalLayer? layer)

@@ -13,6 +13,7 @@ internal sealed class StudioCamera(CameraData data, Devices devices, Messenger m
     private const float Middle = 0.5f,
         WheelStep = 0.07f,
         TriggerSpeed = 0.6f,
+        EndPitch = 11,
         TopPitch = 58;
 
     private float _around;
@@ -51,7 +52,7 @@ internal sealed class StudioCamera(CameraData data, Devices devices, Messenger m
         if (by != 0)
             Closeness += by;
         if (devices.WasPressed(Key.Digit1))
-            TurnTo(_around == 0 ? 180 : 0, 0);
+            TurnTo(_around == 0 ? 180 : 0, EndPitch);
         else if (devices.WasPressed(Key.Digit2))
             TurnTo(_around == 90 ? 270 : 90, 0);
         else if (devices.WasPressed(Key.Digit3))
@@ -60,7 +61,7 @@ internal sealed class StudioCamera(CameraData data, Devices devices, Messenger m
 
     private void TurnTo(float around, float pitch)
     {
-        _around = pitch == 0 ? around : -1;
+        _around = pitch == TopPitch ? -1 : around;
         GarageCameraController.Instance.TurnTo(around, pitch);
     }
 

@@ -1,95 +1,66 @@
-using Movaria.Cars.Body;
 using Movaria.Game.Economy;
+using Movaria.Game.Garage;
+using Movaria.Game.Livery;
+using Movaria.Game.States;
+using Movaria.Plays.Cameras;
 using Movaria.Plays.Looks;
+using Movaria.Plays.Saving;
 using static Movaria.Game.Looks.AnchorNames;
 
 namespace Movaria.Plays.LiveryStudio;
 
+/// <summary>A racing livery, made as a player would: by mouse, then a little by keys and by gamepad alone. It stays on the car.</summary>
 internal sealed class LiveryStudio : Play
 {
+    private static int Money => GameEconomyManager.Instance.GetMoney();
+
     public override async Task Run(Player player)
     {
         player.FrameSeconds = 1 / 30f;
         await player.Open<CustomizeOpening>();
         GameEconomyManager.Instance.AddMoney(20_000);
+        await Paint(player, "Swatch4");
+        await player.OpenLiveryStudio();
+        int money = Money;
+
+        await LiveryByMouse.Draw(player);
+        await LiveryByKeys.Draw(player);
+        await LiveryByPad.Draw(player);
+
+        await player.Click("Back");
+        await player.Wait(Tempo.Panel.Seconds);
+        string[] bought = [.. LiveryByMouse.Bought, .. LiveryByKeys.Bought, .. LiveryByPad.Bought];
+        player.Check(
+            $"every new layer was paid for once: {money - Money} in all",
+            money - Money == bought.Sum(id => GameEconomyManager.Instance.GetPriceData(id).Price)
+        );
+        string? livery = Stored(player.Game);
+        await player.Show("garage");
+        await player.Drag(new(500, 300), new(1000, 300));
+        await player.Show("garage-left");
+
+        player.Check("a second game finds the livery and the money", await player.InSecondGame(game => (Stored(game), Money)) == (livery, Money));
+        await player.SetOff("veyle", DayTime.Day);
+        await player.Drag(new(400, 300), new(560, 290), 0.8f);
+        await player.Show("city");
+
+        await player.Open<CustomizeOpening>();
+        await player.Click("veyle_Bodykit_1");
+        await Customize.Buy(player, "veyle_Bodykit_1", () => player.Click("TuningButton"));
+        await player.Until("the kit is on the stand", () => GarageCarSpawner.Instance is { IsBusy: false, ActiveCar.VariationId: "veyle_Bodykit_1" });
+        await Paint(player, "Swatch0");
+        await player.Show("other-kit-and-paint");
+        await player.OpenLiveryStudio();
+        player.Check("the livery is the same on another kit and paint", Stored(player.Game) == livery);
+        await player.Show("opened-again");
+    }
+
+    private static string? Stored(GameHost game) => game.Get<LiveryPersistence>().TryLoadJson("veyle", out string? json) ? json : null;
+
+    private static async Task Paint(Player player, string colour)
+    {
         await player.Click(PAINT_ANCHOR);
-        await player.Click("Swatch4");
-        await player.Click("TuningButton");
-        await player.Click("LiveryTab");
-        await player.Until("the car's paint is known", () => player.Livery().Surface.IsReady);
-        await Show(player, "opened");
-        await Roof(player);
-        await RightSide(player);
-        await LeftSide(player);
-    }
-
-    private static async Task Roof(Player player)
-    {
-        await player.Press(Key.Digit3);
-        await player.Click("Stripe_Twin");
-        await player.Wait(1.2f);
-        await player.Click(player.OnCar(LiveryView.Top, 0.3f, 1, -0.6f));
-        await Show(player, "placed");
-        await Drag(player, "ScaleHandle", new(250, 18));
-        await Show(player, "stretched");
-        await player.Drag(player.OnCar(LiveryView.Top, 0.3f, 1, -0.6f), player.OnCar(LiveryView.Top, 0, 1, -0.6f), 0.5f);
-        await player.Click("Swatch8");
-        await Show(player, "moved");
-        await player.Click("LayerConfirm");
-        await Show(player, "paid");
-    }
-
-    private static async Task RightSide(Player player)
-    {
-        await player.Press(Key.Digit2);
-        await player.Click("LIVERY_NUMBERS");
-        await player.Click("Number_Roundel");
-        await player.Wait(1.2f);
-        await player.Click(player.OnCar(LiveryView.Right, 1, 0.6f, 0));
-        await Show(player, "roundel");
-        await player.Click("Number_7");
-        await player.Click("Swatch11");
-        await player.Click(player.OnCar(LiveryView.Right, 1, 0.6f, 0));
-        await Drag(player, "ScaleHandle", new(-12, -12));
-        await Drag(player, "RotateHandle", new(10, 2));
-        await Show(player, "number");
-        await player.Click("LIVERY_TEXT");
-        await player.Click("LiveryText");
-        await player.Type("Movaria");
-        await player.Click("FontTechno");
-        await Show(player, "typed");
-        await player.Click(player.OnCar(LiveryView.Right, 1, 0.35f, -0.3f));
-        await player.Click("Swatch1");
-        await Drag(player, "ScaleHandle", new(-70, -10));
-        await Show(player, "text");
-        await player.Click("LayerConfirm");
-    }
-
-    private static async Task LeftSide(Player player)
-    {
-        await player.Click("MultiSelect");
-        await player.Click(player.OnCar(LiveryView.Right, 1, 0.7f, 0.2f));
-        await player.Click("Layer2");
-        await player.Click("Layer3");
-        await Show(player, "group");
-        await player.Click("LayerDuplicate");
-        await player.Press(Key.Digit2);
-        await player.Wait(1.2f);
-        await player.Click(player.OnCar(LiveryView.Left, -1, 0.5f, 0));
-        await Show(player, "group-moved");
-        await player.Click("LayerConfirm");
-        await Show(player, "left");
-    }
-
-    private static async Task Drag(Player player, string handle, Vector2 by)
-    {
-        var from = player.PlaceIn(player.Find(handle)!);
-        await player.Drag(from, from + by, 0.6f);
-    }
-
-    private static async Task Show(Player player, string picture)
-    {
-        await player.Wait(0.6f);
-        await player.Picture(picture);
+        await player.Click(colour);
+        await Customize.Buy(player, PAINT_BODY_ANCHOR, () => player.Click("TuningButton"));
     }
 }

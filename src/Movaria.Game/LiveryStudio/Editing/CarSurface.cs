@@ -92,6 +92,23 @@ public sealed class CarSurface
         && Vector3.Dot(Vector3.Normalize(place - Vector3.Transform(eye.Transform.Position, toCar)), _map.WayTo(Upright(onSheet)).Direction)
             > LeastSlope;
 
+    /// <summary>Degrees, in quarter turns, by which a layer there has to be turned to stand upright before the eye.</summary>
+    public float TurnAt(Vector2 onSheet)
+    {
+        const float Step = 0.01f;
+        // Only the roof can be seen from another side.
+        if (
+            SideOf(onSheet) != LiveryView.Top
+            || PlaceOf(onSheet) is not { } place
+            || ToScreen(place) is not { } here
+            || ToScreen(PlaceOf(onSheet + new Vector2(0, Step), place)) is not { } there
+        )
+            return 0;
+
+        float clockwise = MathF.Atan2(there.X - here.X, here.Y - there.Y);
+        return MathF.Round(clockwise / (MathF.PI / 2)) * 90;
+    }
+
     public LiveryView SideOf(Vector2 onSheet) => _map.ViewAt(Upright(onSheet));
 
     /// <summary>The point, or the nearest one that is on this side.</summary>

@@ -6,6 +6,9 @@ namespace Movaria.Game.LiveryStudio.Editing;
 // From opening a placement to confirming, cancelling, copying or deleting what is selected.
 public sealed partial class LiveryCreator
 {
+    /// <summary>Of new texts: a name then fits on a door.</summary>
+    private const float TextScale = 0.4f;
+
     /// <summary>The selected layers as they were when they were selected.</summary>
     private readonly Dictionary<DecalLayer, DecalLayer> _snapshots = [];
 
@@ -14,9 +17,10 @@ public sealed partial class LiveryCreator
     /// <summary>The layer is not paid for yet.</summary>
     public bool IsNewLayerPlacement { get; private set; }
 
-    /// <summary>Places the chosen decal or text there.</summary>
+    /// <summary>Places the chosen decal or text there, upright as the player sees it.</summary>
     public bool PasteDecal(PaintPoint point)
     {
+        float rotation = Brush.BrushRotation + surface.TurnAt(point.OnSheet);
         var layer = IsTextMode
             ? Text.IsBlank
                 ? null
@@ -28,12 +32,12 @@ public sealed partial class LiveryCreator
                     Text.IsUnderlined,
                     DecalColor,
                     point.OnSheet,
-                    Brush.Scale,
-                    Brush.BrushRotation
+                    Brush.Scale * TextScale,
+                    rotation
                 )
             : Decal is null
                 ? null
-                : layers.AddLayer(Decal, DecalColor, point.OnSheet, Brush.Scale, Brush.BrushRotation);
+                : layers.AddLayer(Decal, DecalColor, point.OnSheet, Brush.Scale, rotation);
         if (layer is null)
             return false;
 

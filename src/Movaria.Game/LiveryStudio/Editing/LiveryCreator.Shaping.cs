@@ -6,8 +6,9 @@ namespace Movaria.Game.LiveryStudio.Editing;
 // Moving, scaling, turning and mirroring what is selected. A group does so as one, on each side of the car about its middle there.
 public sealed partial class LiveryCreator
 {
-    private readonly Dictionary<DecalLayer, Vector2> _moved = [];
+    private readonly Dictionary<DecalLayer, (Vector2 Place, float Rotation)> _moved = [];
     private Vector2 _movedFrom;
+    private float _turnThere;
 
     /// <summary>The place on the car that the handles belong to.</summary>
     public Vector3? SelectionPlace => Selected.Count > 0 ? PlaceOf(Selected[0]) : null;
@@ -15,25 +16,37 @@ public sealed partial class LiveryCreator
     /// <summary>The player takes hold of the selection there; <see cref="MoveTo"/> then keeps that point under the pointer.</summary>
     public void BeginMove(Vector2 onSheet)
     {
-        _movedFrom = onSheet;
+        (_movedFrom, _turnThere) = (onSheet, surface.TurnAt(onSheet));
         _moved.Clear();
         foreach (var layer in Selected)
-            _moved[layer] = layer.UvPosition;
+            _moved[layer] = (layer.UvPosition, layer.Rotation);
     }
 
-    /// <summary>What is on the other side of the car goes along, forward with forward. Only what was taken hold of changes sides.</summary>
+    /// <summary>
+    /// What is on the other side of the car goes along, forward with forward. Only what was taken hold of changes sides, and
+    /// stays upright as it does.
+    /// </summary>
     public void MoveTo(Vector2 onSheet)
     {
         var (held, to) = (surface.SideOf(_movedFrom), surface.SideOf(onSheet));
+        float turn = to == held ? 0 : surface.TurnAt(onSheet) - _turnThere;
         var by = onSheet - _movedFrom;
-        foreach (var (layer, start) in _moved)
+        foreach (var (layer, (start, rotation)) in _moved)
         {
             var side = surface.SideOf(start);
             if (side == held)
-                Place(layer, surface.Within(to, start + by));
+            {
+                layer.Rotation = rotation + turn;
+                Place(layer, surface.Within(to, onSheet + Turned(start - _movedFrom, turn)));
+            }
             else if (to == held)
+            {
                 Place(layer, surface.Within(side, start + (side == LiveryView.Right != (held == LiveryView.Right) ? by with { X = -by.X } : by)));
+            }
         }
+
+        if (!HasGroup && layers.SelectedLayer is { } moved)
+            Brush.SetBrushRotation(moved.Rotation);
     }
 
     /// <summary>Moves the middle of the selection there.</summary>
@@ -105,7 +118,11 @@ public sealed partial class LiveryCreator
     {
         if (!HasGroup)
         {
-            var sheer = Vector2.Clamp(new Vector2(Brush.BrushSheerX, Brush.BrushSheerY) + by, new(LiveryBrush.ScaleMinClamp), new(LiveryBrush.ScaleMaxClamp));
+            var sheer = Vector2.Clamp(
+                new Vector2(Brush.BrushSheerX, Brush.BrushSheerY) + by,
+                new(LiveryBrush.ScaleMinClamp),
+                new(LiveryBrush.ScaleMaxClamp)
+            );
             SetBrushScale(-1, by.X == 0 ? -1 : sheer.X, by.Y == 0 ? -1 : sheer.Y);
             return;
         }

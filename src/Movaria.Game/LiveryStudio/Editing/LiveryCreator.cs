@@ -160,10 +160,10 @@ public sealed partial class LiveryCreator(LayerManager layers, CarSurface surfac
         var layer = isOnPaint ? surface.TopmostLayer(layers, point.OnSheet) : null;
         if (layers.MultiSelectMode)
         {
-            if (layer is not null)
-                Select(layer);
-            else if (isOnPaint && HasGroup && surface.SideOf(Selected[0].UvPosition) != surface.SideOf(point.OnSheet))
+            if (TapMode == TapMode.Create && isOnPaint && HasGroup && surface.SideOf(Selected[0].UvPosition) != surface.SideOf(point.OnSheet))
                 Bring(point.OnSheet);
+            else if (layer is not null)
+                Select(layer);
         }
         else if (layers.SelectedLayer is { } selected && !(IsTextMode && !Text.IsBlank && !selected.IsTextLayer))
         {

@@ -17,6 +17,9 @@ internal sealed class SelectionFrame : Element
     private readonly LiveryCreator _creator;
     private readonly SKPoint[] _points,
         _shown;
+    private readonly Clock _time = GameHost.Current.Get<Clock>();
+    private double _lastStep;
+    private int _steps;
     private bool _isHidden;
 
     public SelectionFrame(LiveryGizmo gizmo, LiveryCreator creator, int points)
@@ -70,7 +73,7 @@ internal sealed class SelectionFrame : Element
 
     protected override void OnKey(ref KeyEvent e)
     {
-        float step = e.Shift ? KeyStep * 4 : KeyStep;
+        float step = e.Shift ? KeyStep * 4 : KeyStep * Haste();
         e.Handled = true;
         switch (e.Key)
         {
@@ -99,6 +102,15 @@ internal sealed class SelectionFrame : Element
                 e.Handled = false;
                 break;
         }
+    }
+
+    /// <summary>A held key moves faster and faster.</summary>
+    private float Haste()
+    {
+        double now = _time.RealNow;
+        _steps = now - _lastStep < 0.2 ? Math.Min(_steps + 1, 20) : 0;
+        _lastStep = now;
+        return 1 + _steps * 0.2f;
     }
 
     protected override void Paint(Painter painter)

@@ -32,7 +32,9 @@ internal sealed class DecalGrid : Panel
     }
 
     /// <summary>A decal was chosen: it can be placed now.</summary>
-    public event Action? Chosen;
+    public event Action? DecalChosen;
+
+    public Element? Chosen => Tiles.FirstOrDefault(tile => tile.IsChosen);
 
     /// <summary>Texts and settings closed, the first category open, nothing chosen.</summary>
     public void ResetToDefault() => _tabs[0].Click();
@@ -99,7 +101,7 @@ internal sealed class DecalGrid : Panel
     {
         _creator.Choose(decal);
         RefreshDecals();
-        Chosen?.Invoke();
+        DecalChosen?.Invoke();
     }
 
     private void Open(CategoryTab open, Element content)

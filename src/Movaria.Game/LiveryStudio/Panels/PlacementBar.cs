@@ -22,7 +22,10 @@ internal sealed class PlacementBar : Panel
         _rotate.Changed += degrees => creator.SetBrushRotation(degrees);
         var sliders = new Row(Space.M)
         {
-            Captioned("LIVERY_SIZE", Scale("LayerSize", change => creator.SetBrushScale(MathF.Min(creator.Brush.BrushScale + change, LiveryBrush.ScaleMaxClamp), -1, -1))),
+            Captioned(
+                "LIVERY_SIZE",
+                Scale("LayerSize", change => creator.SetBrushScale(MathF.Min(creator.Brush.BrushScale + change, LiveryBrush.ScaleMaxClamp), -1, -1))
+            ),
             Captioned("LIVERY_WIDTH", Scale("LayerWidth", change => creator.Stretch(new(change, 0)))),
             Captioned("LIVERY_HEIGHT", Scale("LayerHeight", change => creator.Stretch(new(0, change)))),
             Captioned("LIVERY_ROTATION", _rotate, _angle),

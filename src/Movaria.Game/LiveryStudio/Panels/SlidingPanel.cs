@@ -14,10 +14,10 @@ internal sealed class SlidingPanel : Element
     public SlidingPanel(Element content, float x, float y, bool isIn = false)
     {
         (_x, _y) = (x * Way, y * Way);
-        _shown = new AnimatedValue(this, 0, Place);
+        _shown = new AnimatedValue(this, isIn ? 1 : 0, Place);
+        (IsIn, Inert) = (isIn, !isIn);
+        Place(_shown.Value);
         Add(content);
-        _shown.Jump(isIn ? 1 : 0);
-        Slide(isIn);
     }
 
     public bool IsIn { get; private set; }
