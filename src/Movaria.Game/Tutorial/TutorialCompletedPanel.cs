@@ -1,5 +1,6 @@
 using Movaria.Game.Core;
 using Movaria.Game.Driving.Keys;
+using Movaria.Game.Hud;
 using Movaria.Game.Loading;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Parts;
@@ -19,6 +20,8 @@ public sealed class TutorialCompletedPanel : BasePanel
 
     private Routine? _coming;
 
+    public required UISinglePlayer Hud { get; init; }
+
     public required TutorialObjectivesTracker ObjectivesTracker { get; init; }
 
     // Nothing lies behind it to go back to.
@@ -34,7 +37,7 @@ public sealed class TutorialCompletedPanel : BasePanel
     protected override void OnOpen()
     {
         _keys.Blocked.Take(UntilClosed);
-        LevelManager.Instance.UI.Alive?.Hidden.Take(UntilClosed);
+        Hud.Hidden.Take(UntilClosed);
     }
 
     protected override Element Build()
@@ -106,7 +109,7 @@ public sealed class TutorialCompletedPanel : BasePanel
         how();
     }
 
-    private void Restart() => Leave(() => LevelManager.Instance.UI.Alive?.RestartButton());
+    private void Restart() => Leave(Hud.RestartButton);
 
     private void LoadMainMenu() =>
         Leave(() =>

@@ -1,3 +1,5 @@
+using Movaria.Game.City;
+using Movaria.Game.City.Props;
 using Movaria.Game.Hud;
 using Movaria.Game.Tutorial.Objectives;
 using Movaria.Game.Tutorial.Panels;
@@ -20,7 +22,7 @@ internal sealed class TutorialFeature : Feature
         var root = container.AddChild("Tutorial");
         var tracker = root.Add(new TutorialObjectivesTracker { Configuration = data.Objectives });
         root.Add(new TutorialShiftHand { GearBox = hud.GearBoxCursor.GearBox });
-        Screen(new TutorialCompletedPanel { ObjectivesTracker = tracker });
+        Screen(new TutorialCompletedPanel { Hud = hud, ObjectivesTracker = tracker });
         root.Add(new FirstTimeTutorialController { MappedPanels = TutorialTips.For(hud).ToDictionary(tip => tip.Key, tip => Screen(tip.Value)) });
         var info = Screen(new TutorialControlInfo { FreezeTime = true });
         root.Add(
@@ -38,7 +40,7 @@ internal sealed class TutorialFeature : Feature
                         ControlInfo = info,
                     }
                 ),
-                CheckpointsController = TutorialWorld.Furnish(container.AddChild("Way"), data),
+                CheckpointsController = new TutorialWorld(container.AddChild("Way"), CityMap.Instance, DynamicLoadrixManager.Instance).Furnish(data),
             }
         );
 

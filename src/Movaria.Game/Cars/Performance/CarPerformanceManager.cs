@@ -96,6 +96,9 @@ public sealed class CarPerformanceManager : Component, IOwnedVehicleContextHandl
         _saves.GetDataHandler<PerformanceDataHandler>().SaveData(key, _performanceData);
     }
 
+    /// <summary>At the end of the frame, with all else that is marked by then.</summary>
+    public void WriteSaves() => _saves.SaveData();
+
     /// <summary>Computes what the car can do with its parts, and gives that to its engine.</summary>
     public void ApplyCarUpgrades()
     {

@@ -29,12 +29,16 @@ public sealed class SuspensionRuntimeApplier(PersistentDataManager saves, Assets
     public SuspensionTuningState? SavedStateOf(CarSuspension car, string? carIdOverride = null) =>
         saves.GetDataHandler<TuningDataHandler>().TryGetSuspensionState(KeyOf(car, carIdOverride), out var state) ? state : null;
 
-    /// <summary>Under which its state is saved.</summary>
-    public static string? KeyOf(CarSuspension car, string? carIdOverride = null) =>
-        SuspensionPersistenceKeyResolver.Resolve(
-            carIdOverride ?? car.Object.GetRequired<CarLooks>().VariationId,
-            car.Object.GetInParents<OwnedVehicleInstanceContext>()
-        );
+    /// <summary>False for a car of which nothing is saved.</summary>
+    public bool Save(CarSuspension car, SuspensionTuningState state)
+    {
+        if (KeyOf(car) is not { } key)
+            return false;
+
+        saves.GetDataHandler<TuningDataHandler>().SaveSuspensionState(key, state);
+        saves.SaveData();
+        return true;
+    }
 
     public CarSuspensionDefaults? DefaultsOf(CarSuspension car) =>
         Defaults.TryGetDefaults(
@@ -93,4 +97,11 @@ public sealed class SuspensionRuntimeApplier(PersistentDataManager saves, Assets
             Z = SuspensionRange.Around(center.Z, CenterDelta).Clamp(state.CenterOfMassZ),
         };
     }
+
+    /// <summary>Under which its state is saved.</summary>
+    private static string? KeyOf(CarSuspension car, string? carIdOverride = null) =>
+        SuspensionPersistenceKeyResolver.Resolve(
+            carIdOverride ?? car.Object.GetRequired<CarLooks>().VariationId,
+            car.Object.GetInParents<OwnedVehicleInstanceContext>()
+        );
 }

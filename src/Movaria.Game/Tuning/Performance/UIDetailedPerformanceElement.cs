@@ -2,7 +2,6 @@ using Movaria.Game.Audio;
 using Movaria.Game.Cars.Performance;
 using Movaria.Game.Economy;
 using Movaria.Game.Menus.Parts;
-using Movaria.Game.Saving;
 using Movaria.Game.Texts;
 
 namespace Movaria.Game.Tuning.Performance;
@@ -119,7 +118,7 @@ internal sealed class UIDetailedPerformanceElement : Element
             return;
 
         _bus.Publish(Topics.Performance.ENGINE_EQUIPPED, engine);
-        PersistentDataManager.Instance.SaveData();
+        _manager.WriteSaves();
         _bus.Publish(Topics.Performance.ENGINE_FOOTER_REFRESH);
     }
 
@@ -165,7 +164,7 @@ internal sealed class UIDetailedPerformanceElement : Element
         part.UpdateCarController();
         _bus.Publish(Topics.Performance.TUNING_PART_INCREASE, 0);
         _bus.Publish(Topics.Performance.PART_BOUGHT, (part, _manager.Rig.InstalledEngine));
-        PersistentDataManager.Instance.SaveData();
+        _manager.WriteSaves();
         RefreshPart();
         _mainImage.Flash();
         AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Upgrade);
@@ -236,7 +235,7 @@ internal sealed class UIDetailedPerformanceElement : Element
             {
                 engine.Owned = true;
                 _manager.SavePerformanceData();
-                PersistentDataManager.Instance.SaveData();
+                _manager.WriteSaves();
                 _mainImage.Flash();
                 AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Buy);
             },

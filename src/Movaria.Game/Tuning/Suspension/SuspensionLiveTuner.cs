@@ -1,7 +1,6 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Cars.Suspension;
-using Movaria.Game.Saving;
 
 namespace Movaria.Game.Tuning.Suspension;
 
@@ -107,12 +106,10 @@ internal sealed class SuspensionLiveTuner
 
     private void Save(SuspensionTuningState state)
     {
-        if (SuspensionRuntimeApplier.KeyOf(_car) is not { } key)
+        if (!_applier.Save(_car, state))
             return;
 
         _savedState = state;
         HasUnsavedChanges = false;
-        PersistentDataManager.Instance.GetDataHandler<TuningDataHandler>().SaveSuspensionState(key, state);
-        PersistentDataManager.Instance.SaveData();
     }
 }

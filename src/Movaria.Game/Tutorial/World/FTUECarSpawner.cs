@@ -1,6 +1,6 @@
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Looks;
-using Movaria.Game.Options;
+using Movaria.Game.Menus.SettingsScreens;
 using Movaria.Physics.Bodies;
 
 namespace Movaria.Game.Tutorial.World;
@@ -11,11 +11,14 @@ public sealed class FTUECarSpawner : Component
     [Inject]
     private OthersCars _cars;
 
+    [Inject]
+    private SettingsEditor _settings;
+
     public required string CarPrefab { get; init; }
 
     protected override void OnStarted()
     {
-        if (SettingsManager.Instance.GetCurrentSettings().Quality > 0)
+        if (_settings.Current.Quality > 0)
             Spawn().Forget();
     }
 

@@ -1,4 +1,5 @@
 using Movaria.Game.Core;
+using Movaria.Game.Menus.SettingsScreens;
 using Movaria.Game.Options;
 using Movaria.Game.Tutorial.Panels;
 
@@ -32,8 +33,11 @@ public class ShowTutorialTrigger : Component
 /// <summary>The tip about steering, which depends on the chosen controls.</summary>
 public sealed class ShowControlTutorialTrigger : ShowTutorialTrigger
 {
+    [Inject]
+    private SettingsEditor _settings;
+
     protected override FirstTimeTutorialPopups Panel =>
-        (ControlsType)SettingsManager.Instance.GetCurrentSettings().Controls switch
+        (ControlsType)_settings.Current.Controls switch
         {
             ControlsType.TiltLeft => FirstTimeTutorialPopups.TiltControl,
             ControlsType.SteeringWheelLeft => FirstTimeTutorialPopups.SteeringControl,

@@ -14,12 +14,14 @@ public sealed class TutorialTrafficLightTrigger : Component
 
     private bool _firstTriggerEntry;
 
+    public required CityMap Map { get; init; }
+
     public required Junction Junction { get; init; }
 
     /// <summary>The road that gets green.</summary>
     public required Arm OtherRoad { get; init; }
 
-    public void SetTrafficLightToRed() => CityMap.Instance.Traffic.SignalsAt(Junction)?.ForceGreen(OtherRoad, RedSeconds);
+    public void SetTrafficLightToRed() => Map.Traffic.SignalsAt(Junction)?.ForceGreen(OtherRoad, RedSeconds);
 
     protected override void OnCreated()
     {
@@ -48,12 +50,14 @@ public sealed class TutorialStopAtLightChecker : Component
     private TutorialCheckpoint _zone = null!;
     private bool _completed;
 
+    public required CityMap Map { get; init; }
+
     public required Junction Junction { get; init; }
 
     /// <summary>The learner's road.</summary>
     public required Arm Road { get; init; }
 
-    private SignalState? Lights => CityMap.Instance.Traffic.SignalsAt(Junction);
+    private SignalState? Lights => Map.Traffic.SignalsAt(Junction);
 
     protected override void OnCreated()
     {

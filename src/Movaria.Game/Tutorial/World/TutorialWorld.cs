@@ -6,21 +6,20 @@ using Movaria.Roads.Network;
 namespace Movaria.Game.Tutorial.World;
 
 /// <summary>Puts what the first drive needs on the streets of its map.</summary>
-internal static class TutorialWorld
+internal sealed class TutorialWorld(SceneObject root, CityMap map, DynamicLoadrixManager parkedCars)
 {
     private const float ClearedRadius = 11,
         StartRadius = 15,
         StopZone = 34,
         BayLength = 5.9f;
 
-    public static TutorialCheckpointsController Furnish(SceneObject root, TutorialData data)
+    public TutorialCheckpointsController Furnish(TutorialData data)
     {
-        var map = CityMap.Instance;
         var checkpoints = data.Checkpoints.Select((place, i) => At(root.AddChild($"Checkpoint {i + 1}"), place).Add(new TutorialCheckpoint()));
         // The first metres are roomy.
-        DynamicLoadrixManager.Instance.ClearParkedCars(map.Places.Starts[0].Pose.ToWorld(Vector3.UnitZ * 6), StartRadius);
-        var park = AddBay(root, data.Bay, map);
-        AddLights(root, data.RedLight);
+        parkedCars.ClearParkedCars(map.Places.Starts[0].Pose.ToWorld(Vector3.UnitZ * 6), StartRadius);
+        var park = AddBay(data.Bay);
+        AddLights(data.RedLight);
         foreach (var tip in data.Tips)
         {
             var place = At(root.AddChild($"{tip.Panel} tip"), tip.Place);
@@ -29,12 +28,12 @@ internal static class TutorialWorld
         }
 
         if (data.DreamCar != "")
-            AddDreamCar(root, data.DreamCar, park.Transform);
+            AddDreamCar(data.DreamCar, park.Transform);
         root.AddChild("RoadGuide").Add(new RoadGuide());
         return root.Add(new TutorialCheckpointsController { Checkpoints = [.. checkpoints], CarParkArea = park });
     }
 
-    private static void AddLights(SceneObject root, TutorialPlace place)
+    private void AddLights(TutorialPlace place)
     {
         var lane = LaneOf(place);
         var junction = lane.End!;
@@ -42,41 +41,55 @@ internal static class TutorialWorld
         var other = junction.Arms.First(arm => arm != road && MathF.Abs(Vector3.Dot(arm.Outward, road.Outward)) < 0.7f);
         var trigger = At(root.AddChild("TrafficLightTrigger"), place);
         trigger.Add(new TutorialCheckpoint());
-        trigger.Add(new TutorialTrafficLightTrigger { Junction = junction, OtherRoad = other });
+        trigger.Add(
+            new TutorialTrafficLightTrigger
+            {
+                Map = map,
+                Junction = junction,
+                OtherRoad = other,
+            }
+        );
 
         var stop = At(root.AddChild("StopAtLight"), place with { Along = lane.Length - StopZone / 2 });
         stop.Add(new TutorialCheckpoint { Length = StopZone });
-        stop.Add(new TutorialStopAtLightChecker { Junction = junction, Road = road });
+        stop.Add(
+            new TutorialStopAtLightChecker
+            {
+                Map = map,
+                Junction = junction,
+                Road = road,
+            }
+        );
     }
 
-    private static TutorialCarParkArea AddBay(SceneObject root, TutorialPlace place, CityMap map)
+    private TutorialCarParkArea AddBay(TutorialPlace place)
     {
         var spot = At(root.AddChild("ParkArea"), place);
         var beside = spot.Transform.Position + spot.Transform.Right * 3;
         spot.Transform.Position = map.Places.ParkingBays.MinBy(bay => Vector3.Distance(bay.Position, beside))!.Position;
-        DynamicLoadrixManager.Instance.ClearParkedCars(spot.Transform.Position - spot.Transform.Forward * 4, ClearedRadius);
+        parkedCars.ClearParkedCars(spot.Transform.Position - spot.Transform.Forward * 4, ClearedRadius);
         spot.Active = false;
         return spot.Add(new TutorialCarParkArea());
     }
 
     // In the next bay but one: there is room to drive into that of the learner.
-    private static void AddDreamCar(SceneObject root, string car, Transform bay)
+    private void AddDreamCar(string car, Transform bay)
     {
         var place = root.AddChild("DreamCar");
         place.Layer = Layers.Vehicle;
         place.Transform.Pose = new Pose(bay.Pose.ToWorld(Vector3.UnitZ * 2 * BayLength), bay.Rotation);
-        DynamicLoadrixManager.Instance.ClearParkedCars(place.Transform.Position, BayLength / 2);
+        parkedCars.ClearParkedCars(place.Transform.Position, BayLength / 2);
         place.Add(new FTUECarSpawner { CarPrefab = car });
     }
 
-    private static SceneObject At(SceneObject thing, TutorialPlace place)
+    private SceneObject At(SceneObject thing, TutorialPlace place)
     {
         var lane = LaneOf(place);
         thing.Transform.Pose = Pose.Facing(lane.Curve.At(place.Along), lane.Curve.DirectionAt(place.Along));
         return thing;
     }
 
-    private static Lane LaneOf(TutorialPlace place) =>
-        CityMap.Instance.Network.Roads.FirstOrDefault(road => road.Description.Id == place.Road)?.Forward[0]
+    private Lane LaneOf(TutorialPlace place) =>
+        map.Network.Roads.FirstOrDefault(road => road.Description.Id == place.Road)?.Forward[0]
         ?? throw new InvalidDataException($"{TutorialData.Address}: the map has no road \"{place.Road}\"");
 }
