@@ -102,17 +102,17 @@ public sealed class CarLamps : Component
     protected override void OnLateFrame()
     {
         var lit = Switched ?? LitByDriving;
-        bool low = lit.HasFlag(LampGroups.LowBeam),
-            high = lit.HasFlag(LampGroups.HighBeam),
-            brakes = lit.HasFlag(LampGroups.Brake),
-            reverses = lit.HasFlag(LampGroups.Reverse);
-        var day = lit.HasFlag(LampGroups.Day) ? DayLight : Vector3.Zero;
+        bool low = IsLit(LampGroups.LowBeam),
+            high = IsLit(LampGroups.HighBeam),
+            brakes = IsLit(LampGroups.Brake),
+            reverses = IsLit(LampGroups.Reverse);
+        var day = IsLit(LampGroups.Day) ? DayLight : Vector3.Zero;
         // On the road the whole lamp flares up, to be seen. Switched one by one, each keeps to its own part.
         var tail =
             Red
             * (
                 brakes && Switched is null ? 4.5f
-                : lit.HasFlag(LampGroups.Tail) ? 1.8f
+                : IsLit(LampGroups.Tail) ? 1.8f
                 : IsPowered && Switched is null ? 0.35f
                 : 0
             );
@@ -133,16 +133,19 @@ public sealed class CarLamps : Component
         Glow("TailLight", tail);
         Glow("BrakeLight", brake);
         Glow("ReverseLight", reverses ? White * 5 : Vector3.Zero);
-        Show(Left, lit.HasFlag(LampGroups.LeftBlinker), day, tail, middle);
-        Show(Right, lit.HasFlag(LampGroups.RightBlinker), day, tail, middle);
+        Show(Left, IsLit(LampGroups.LeftBlinker), day, tail, middle);
+        Show(Right, IsLit(LampGroups.RightBlinker), day, tail, middle);
 
         LowBeam.On = low;
         HighBeam.On = high;
-        _tailGlow.On = HasDecorativeLights && (brakes || lit.HasFlag(LampGroups.Tail));
+        _tailGlow.On = HasDecorativeLights && (brakes || IsLit(LampGroups.Tail));
         _tailGlow.Colour = Red * (brakes ? 4 : 1.5f);
         _reverseGlow.On = reverses;
         foreach (var (light, side) in _blinkerGlows)
-            light.On = HasDecorativeLights && lit.HasFlag(side == BlinkerState.Left ? LampGroups.LeftBlinker : LampGroups.RightBlinker);
+            light.On = HasDecorativeLights && IsLit(side == BlinkerState.Left ? LampGroups.LeftBlinker : LampGroups.RightBlinker);
+
+        // Enum.HasFlag would leave garbage in each frame.
+        bool IsLit(LampGroups group) => (lit & group) != 0;
     }
 
     /// <summary>The light guides of a side that blinks turn amber: an indicator alone is too small to be seen from behind the car.</summary>
