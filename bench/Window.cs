@@ -15,7 +15,7 @@ namespace Movaria.Bench;
 /// What a player gets: the game in a real window, in real time, with the graphics driver doing all its work, and with the
 /// settings of a first start, in both looks. Without a screen start it under <c>xvfb-run</c>.
 /// </summary>
-internal sealed class Window : WorstCase
+internal class Window : WorstCase
 {
     private const int Seconds = 12,
         SecondsToWarmUp = 3;
@@ -57,7 +57,7 @@ internal sealed class Window : WorstCase
         quality.Apply();
     }
 
-    private static void Measure(Meter meter, GameHost game, string name, Action eachFrame)
+    protected static void Measure(Meter meter, GameHost game, string name, Action eachFrame)
     {
         using var unmixed = game.Get<SoundModule>().Recorder?.Suspended.Take();
         game.Get<SoundModule>().Library.PreloadAll();
@@ -93,5 +93,25 @@ internal sealed class Window : WorstCase
         }
 
         return frames;
+    }
+}
+
+/// <summary>What the full look needs of the memory, on a player's way through the garage. "window" keeps the surfaces of both looks.</summary>
+internal sealed class FullLook : Window
+{
+    public override void Run(Meter meter)
+    {
+        using var game = Meter.CreateGame(display: DisplayKind.Window);
+        var quality = QualitySettingsManager.InitGO();
+        quality.IsPlain = false;
+        quality.Apply();
+        using (game.Get<PictureModule>().Covered.Take())
+            game.Finish(new GarageOpening().Open(game));
+        Measure(meter, game, "menu", () => { });
+        game.Finish(new FreeRideOpening().Open(game));
+        var player = new Player(game, new PlayReport(TextWriter.Null), "bench", pictureFolder: null);
+        game.Finish(player.GetReadyToDrive());
+        Measure(meter, game, "street", player.Tour(metres: 3000).Step);
+        meter.Memory();
     }
 }

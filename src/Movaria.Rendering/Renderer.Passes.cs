@@ -168,17 +168,11 @@ public sealed unsafe partial class Renderer
         foreach (ref readonly var call in CollectionsMarshal.AsSpan(calls))
         {
             _pictures.Bind(call.Pictures);
-            _gl.BindVertexArray(call.VertexArray);
+            call.Vertices.Bind(_gl);
             _gl.Uniform1(first, call.First);
-            var (count, copies) = MeasureCpuOnly ? (0, 1) : (call.Triangles.Count, call.Copies);
-            _gl.DrawElementsInstanced(
-                PrimitiveType.Triangles,
-                (uint)count,
-                DrawElementsType.UnsignedInt,
-                (void*)(call.Triangles.First * 4),
-                (uint)copies
-            );
-            _backlog.Add(count / 3 * copies);
+            var (triangles, copies) = MeasureCpuOnly ? (default, 1) : (call.Triangles, call.Copies);
+            call.Vertices.Draw(_gl, triangles, copies);
+            _backlog.Add(triangles.Count / 3 * copies);
             _statistics.DrawCalls++;
             _statistics.Triangles += call.Triangles.Count / 3 * call.Copies;
         }

@@ -6,11 +6,11 @@ namespace Movaria.Sound.Tests;
 /// <summary>Listens to a mixer frame by frame, as the game runs it.</summary>
 internal static class Ear
 {
-    public static SoundClip Sine(float hertz, double seconds) =>
-        new(
-            [.. Enumerable.Range(0, (int)AudioFormat.Frames(seconds)).Select(i => 0.5f * MathF.Sin(MathF.Tau * hertz * i / AudioFormat.SampleRate))],
-            1
-        );
+    public static SoundClip Sine(float hertz, double seconds, int skipped = 0) =>
+        new([.. Wave(hertz, seconds).Skip(skipped).Select(sample => (short)(sample * short.MaxValue))], 1);
+
+    public static float[] Wave(float hertz, double seconds) =>
+        [.. Enumerable.Range(0, (int)AudioFormat.Frames(seconds)).Select(i => 0.5f * MathF.Sin(MathF.Tau * hertz * i / AudioFormat.SampleRate))];
 
     public static float[] Hear(this AudioEngine audio, double seconds)
     {

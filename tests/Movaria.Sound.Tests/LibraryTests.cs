@@ -9,7 +9,7 @@ public sealed class LibraryTests : IDisposable
     private readonly AudioEngine _audio = new();
 
     public LibraryTests() =>
-        OggFile.Write(Path.Combine(_folder.FullName, "tone.ogg"), new StereoBuffer(4).Add(Ear.Sine(110, 4).Samples), loops: true);
+        OggFile.Write(Path.Combine(_folder.FullName, "tone.ogg"), new StereoBuffer(4).Add(Ear.Wave(110, 4)), loops: true);
 
     public void Dispose()
     {

@@ -23,7 +23,7 @@ public sealed class MixerTests : IDisposable
     {
         var world = _audio.AddGroup("World");
         float[] before = _audio.Hear(0.02);
-        var voice = _audio.Play(new SoundClip(Sine(110, 2).Samples[109..].ToArray(), 1), world); // it starts on a crest
+        var voice = _audio.Play(Sine(110, 2, skipped: 109), world); // it starts on a crest
         before = [.. before, .. _audio.Hear(0.505)];
         Action act = change switch
         {

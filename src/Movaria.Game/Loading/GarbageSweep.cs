@@ -4,9 +4,12 @@ using Movaria.Engine.Window;
 namespace Movaria.Game.Loading;
 
 /// <summary>Runs a full garbage collection at the end of a load, since full collections are avoided while driving.</summary>
-internal sealed class GarbageSweep(Display display)
+internal sealed class GarbageSweep(Display display, Dispatcher dispatcher)
 {
     private const long MuchRoom = 60 << 20;
+
+    /// <summary>By then the driver has compiled the level's shaders, and all models are on the GPU.</summary>
+    private const float SecondsToSettle = 10;
 
     private long _heapAfterSqueeze;
 
@@ -28,6 +31,14 @@ internal sealed class GarbageSweep(Display display)
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         _heapAfterSqueeze = Heap;
         TrimNativeHeap();
+    }
+
+    /// <summary>Compiling the shaders of a level's first pictures leaves another seventy megabytes behind.</summary>
+    public async Task RunAgainLater()
+    {
+        await Wait.Seconds(SecondsToSettle);
+        if (display.Kind != DisplayKind.None)
+            await dispatcher.InBackground(TrimNativeHeap);
     }
 
     // Linux's C library keeps what painter and driver have freed, unless it is asked.

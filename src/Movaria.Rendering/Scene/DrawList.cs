@@ -5,7 +5,7 @@ using Movaria.Rendering.Meshes;
 namespace Movaria.Rendering.Scene;
 
 /// <param name="First">Where its objects begin in <see cref="Culler.Visible"/>.</param>
-internal readonly record struct DrawCall(uint VertexArray, IndexRange Triangles, int First, int Copies, GpuTexture[]? Pictures);
+internal readonly record struct DrawCall(VertexSource Vertices, IndexRange Triangles, int First, int Copies, GpuTexture[]? Pictures);
 
 /// <summary>The draw calls of one view, pass by pass. Reused from frame to frame without allocating.</summary>
 internal sealed class DrawList
@@ -36,7 +36,7 @@ internal sealed class DrawList
         {
             if (ranges[pass].Count > 0)
                 (dissolves && pass == (int)DrawPass.Opaque ? Dissolving : _passes[pass]).Add(
-                    new DrawCall(batch.Mesh.VertexArray, ranges[pass], first, copies, batch.Pictures)
+                    new DrawCall(batch.Mesh.Vertices, ranges[pass], first, copies, batch.Pictures)
                 );
         }
     }

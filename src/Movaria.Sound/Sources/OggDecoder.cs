@@ -32,10 +32,11 @@ internal sealed class OggDecoder(string path) : IDisposable
     public static SoundClip LoadClip(string path)
     {
         using var decoder = new OggDecoder(path);
-        var samples = new List<float>();
+        var samples = new List<short>((int)decoder._reader.TotalSamples * Channels);
         var buffer = new float[16384];
         for (int read; (read = decoder.Read(buffer)) > 0; )
-            samples.AddRange(buffer.AsSpan(0, read));
+            foreach (float sample in buffer.AsSpan(0, read))
+                samples.Add((short)(Math.Clamp(sample, -1, 1) * short.MaxValue));
         return new SoundClip([.. samples], Channels);
     }
 

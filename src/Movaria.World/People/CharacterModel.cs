@@ -20,4 +20,12 @@ public sealed record CharacterModel(Skeleton Skeleton, IReadOnlyList<SkinnedMesh
 
     /// <summary>Packed along with the rest, beside the game: showing somebody new must not cost a frame.</summary>
     public PackedModel Packed { get; } = new([.. Levels.Select(level => level.ForGpu())]) { GroundShade = GroundShade.Person };
+
+    /// <summary>Leaves what moves it: for the crowd, which never leaves the GPU once it is there.</summary>
+    public void DropGeometry()
+    {
+        Packed.DropGeometry();
+        foreach (var level in Levels)
+            level.DropGeometry();
+    }
 }

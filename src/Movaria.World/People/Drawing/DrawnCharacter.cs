@@ -33,7 +33,11 @@ public sealed class DrawnCharacter
         (_renderer, _model) = (renderer, model);
         var uploads = Uploads.GetOrCreateValue(renderer);
         if (!uploads.TryGetValue(model.Levels[0], out _upload!))
+        {
             uploads[model.Levels[0]] = _upload = new Upload(renderer.AddModel(model.Packed, Reach));
+            if (model.IsOfTheCrowd)
+                model.DropGeometry();
+        }
         _upload.Users++;
         Object = renderer.Add(_upload.Model, Matrix4x4.Identity);
         Place = place;

@@ -13,8 +13,10 @@ public readonly record struct Grip(byte A, byte B, byte C, byte D, Vector4 Weigh
 /// <summary>A mesh in the modelling posture that follows a skeleton.</summary>
 public sealed class SkinnedMesh
 {
-    public MeshData Mesh { get; } = new();
-    public List<Grip> Grips { get; } = [];
+    public MeshData Mesh { get; private set; } = new();
+    public List<Grip> Grips { get; private set; } = [];
+
+    public void DropGeometry() => (Mesh, Grips) = (new MeshData(), []);
 
     public int Add(Vector3 position, Vector3 normal, Vector4 colour, Grip grip, Vector2 uv = default)
     {

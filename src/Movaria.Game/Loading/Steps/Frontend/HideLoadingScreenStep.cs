@@ -15,8 +15,10 @@ internal sealed class HideLoadingScreenStep : ILoadSceneStep
     public async Task Run(LoadRun load)
     {
         // The first level has no older one to clear away.
+        var sweep = load.Get<GarbageSweep>();
         if (GameStateManager.Instance.PreviousState is not null)
-            load.Get<GarbageSweep>().Run();
+            sweep.Run();
+        sweep.RunAgainLater().Forget();
         var screen = LoadingScreenController.Instance;
         await screen.Hide(load.Cancel);
         if (LevelManager.Instance.PlayerCar.Alive is { } car)
