@@ -8,8 +8,7 @@ public sealed class LibraryTests : IDisposable
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("movaria-");
     private readonly AudioEngine _audio = new();
 
-    public LibraryTests() =>
-        OggFile.Write(Path.Combine(_folder.FullName, "tone.ogg"), new StereoBuffer(4).Add(Ear.Wave(110, 4)), loops: true);
+    public LibraryTests() => OggFile.Write(Path.Combine(_folder.FullName, "tone.ogg"), new StereoBuffer(4).Add(Ear.Wave(110, 4)), loops: true);
 
     public void Dispose()
     {
