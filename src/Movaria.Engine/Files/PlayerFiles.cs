@@ -84,6 +84,19 @@ public sealed partial class PlayerFiles(GameOptions options) : IDisposable
         }
     }
 
+    /// <summary>The files of a folder, without backups and what was set aside.</summary>
+    public IReadOnlyList<string> NamesIn(string folder)
+    {
+        lock (_oneAtATime)
+        {
+            IEnumerable<string> names =
+                Path.GetDirectoryName(PathOf(folder + "/any.file")) is not { } path ? _memory.Keys.Where(name => name.StartsWith(folder + '/'))
+                : Directory.Exists(path) ? Directory.GetFiles(path).Select(file => $"{folder}/{Path.GetFileName(file)}")
+                : [];
+            return [.. names.Where(IsValidName)];
+        }
+    }
+
     /// <summary>Deletes a folder with all that is in it.</summary>
     public void DeleteFolder(string name)
     {

@@ -3,6 +3,7 @@ using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Economy;
+using Movaria.Game.Livery;
 using Movaria.Game.Loading.Steps.PlayerCar;
 using Movaria.Game.Looks.Customize;
 using Movaria.Game.Saving;
@@ -18,6 +19,12 @@ public sealed class GarageCarSpawner : Manager<GarageCarSpawner>, ICarStand
 
     [Inject]
     private PersistentDataManager _saves;
+
+    [Inject]
+    private LiveryPersistence _liveries;
+
+    [Inject]
+    private Dispatcher _dispatcher;
     private readonly CarSpawner _carSpawner = new(CarRole.OnShow);
     private PreparedCars _prepared = null!;
     private Request _wanted,
@@ -116,7 +123,10 @@ public sealed class GarageCarSpawner : Manager<GarageCarSpawner>, ICarStand
     private void SetUp(CarBlueprint blueprint, Request request)
     {
         _shown = request;
-        OwnedVehicleVisualPersistenceCleanup.ReconcileGarageBaseEntry(blueprint.Design.Id, null, _saves);
+        string id = blueprint.Design.Id; // also that of its livery
+        string[] liveries = OwnedVehicleVisualPersistenceCleanup.ReconcileGarageBaseEntry(id, [id], _saves).DeletedLiveryProjectIds;
+        if (liveries.Length > 0)
+            _dispatcher.InBackground(() => Array.ForEach(liveries, _liveries.DeleteSave)).Forget();
         var car = _carSpawner.Place(blueprint, Object, Furnish);
         car.GetRequired<CarLamps>().IsPowered = true;
         ActiveCar = car.GetRequired<CarLooks>();

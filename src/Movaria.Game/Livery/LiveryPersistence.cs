@@ -43,6 +43,9 @@ public sealed class LiveryPersistence(SaveManager saves, Log log)
         return json is not null;
     }
 
+    /// <summary>The ids of all stored liveries.</summary>
+    public IReadOnlyList<string> GetAvailableSaves() => saves.FilesIn(LiveriesFolder);
+
     public void DeleteSave(string projectId)
     {
         if (IsValidId(projectId))

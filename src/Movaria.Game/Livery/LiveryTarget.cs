@@ -3,14 +3,12 @@ using Movaria.Cars.Drawing;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Driving;
 using Movaria.Game.Livery.Drawing;
-using Movaria.Game.Livery.Layers;
 using Movaria.Rendering.Gl;
-using SkiaSharp;
 
 namespace Movaria.Game.Livery;
 
 /// <summary>Lets a car wear its livery, over its paint and on whatever parts are fitted, and lets it be edited.</summary>
-public sealed class LiveryTarget(CarLooks looks) : Component, IOwnedVehicleContextHandler, IVisualSavePolicyHandler
+public sealed partial class LiveryTarget(CarLooks looks) : Component, IOwnedVehicleContextHandler, IVisualSavePolicyHandler
 {
     [Inject]
     private LiveryPersistence _files;
@@ -27,14 +25,8 @@ public sealed class LiveryTarget(CarLooks looks) : Component, IOwnedVehicleConte
     /// <summary>What the car shows now: a finished livery, or the editor's canvas.</summary>
     private GpuTexture? _worn;
     private LiveryCanvas? _canvas;
-    private LayerManager? _edited;
-    private string? _shownProject = "",
-        _savedJson;
-    private bool _hasFailedToLoad;
+    private string? _shownProject = "";
     private int _turn;
-
-    /// <summary>The livery was stored: with its project's id and its text.</summary>
-    public event Action<string, string>? OnSaved;
 
     /// <summary>Where each side of this car lies on the sheet.</summary>
     public LiveryMap Map => looks.LiveryMap;
@@ -43,6 +35,20 @@ public sealed class LiveryTarget(CarLooks looks) : Component, IOwnedVehicleConte
 
     /// <summary>The livery that cars of this model have, unless they are custom copies.</summary>
     public string? PersistentProjectId { get; init; }
+
+    /// <summary>The livery that this car leaves the factory with: it is worn until another one is stored.</summary>
+    public string? LayerProject { get; init; }
+
+    /// <summary>While it is set, the stored livery isn't shown by itself: that of another player is on its way.</summary>
+    public bool DeferBake
+    {
+        get;
+        set
+        {
+            field = value;
+            FollowProject();
+        }
+    }
 
     public int TextureSize { get; init; } = LiveryBaker.RuntimeTextureSize;
 
@@ -67,59 +73,11 @@ public sealed class LiveryTarget(CarLooks looks) : Component, IOwnedVehicleConte
     public void QueueResolvedBake(Action? onBaked = null)
     {
         _shownProject = GetResolvedPersistentProjectId();
-        Wear(() => _shownProject is { } id && _files.TryLoadJson(id, out string? json) ? json : null, onBaked);
+        Wear(() => Resolve(_shownProject), onBaked);
     }
 
     /// <summary>Shows a livery that isn't stored here, such as another player's.</summary>
     public void Wear(string? json, Action? onBaked = null) => Wear(() => json, onBaked);
-
-    /// <summary>Loads the stored livery into the editor; from now on the car shows what is in there.</summary>
-    public void BeginEditing(LayerManager layers)
-    {
-        layers.ResetForNewTarget();
-        string? json = null;
-        bool isStored = GetResolvedPersistentProjectId() is { } id && _files.TryLoadJson(id, out json);
-        float? metallic = null,
-            smoothness = null;
-        _hasFailedToLoad = isStored && !layers.LoadFromJson(json, out _, out metallic, out smoothness);
-        SetDecalMaterial(metallic ?? DecalMetallic, smoothness ?? DecalSmoothness);
-        _edited = layers;
-        _turn++; // a livery that is still being baked comes too late
-        _savedJson = JsonOf(layers);
-        LeaveCanvas();
-        _canvas = new LiveryCanvas(layers, Map, _textures.Take(TextureSize), _dispatcher);
-    }
-
-    /// <summary>Stores what is in the editor, if it has changed. Do it in the frame in which something is paid.</summary>
-    public void Save()
-    {
-        if (_edited is null || JsonOf(_edited) is var json && json == _savedJson)
-            return;
-        if (GetResolvedPersistentProjectId() is not { } id)
-        {
-            Log.Warning("LiveryTarget: Cannot save — persistentProjectId is not set.");
-            return;
-        }
-
-        if (_hasFailedToLoad)
-            _files.Copy(id, id + "-unreadable");
-        _hasFailedToLoad = false;
-        _files.SaveJson(id, _savedJson = json);
-        OnSaved?.Invoke(id, json);
-    }
-
-    /// <summary>Saves. The car keeps the livery, as it is seen outside of the editor.</summary>
-    public void EndEditing()
-    {
-        if (_edited is null)
-            return;
-
-        Save();
-        if (_edited.GetLayerCount() == 0)
-            TakeOff();
-        _canvas?.Finish();
-        _edited = null;
-    }
 
     public void DeletePersistentSave()
     {
@@ -162,7 +120,7 @@ public sealed class LiveryTarget(CarLooks looks) : Component, IOwnedVehicleConte
 
     private void FollowProject()
     {
-        if (ActiveAndEnabled && _edited is null && GetResolvedPersistentProjectId() != _shownProject)
+        if (ActiveAndEnabled && !DeferBake && _edited is null && GetResolvedPersistentProjectId() != _shownProject)
             QueueResolvedBake();
     }
 
@@ -229,5 +187,9 @@ public sealed class LiveryTarget(CarLooks looks) : Component, IOwnedVehicleConte
         _canvas = null;
     }
 
-    private string JsonOf(LayerManager layers) => layers.SaveToJson(SKColors.White, DecalMetallic, DecalSmoothness);
+    private string? Resolve(string? projectId) =>
+        projectId is not null && _files.TryLoadJson(projectId, out string? json) ? json
+        // A copy of a car has looks of its own.
+        : projectId is null || projectId == PersistentProjectId ? LayerProject
+        : null;
 }

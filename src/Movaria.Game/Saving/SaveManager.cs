@@ -50,6 +50,9 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
     public T? ReadFile<T>(string name, Func<byte[], T> parse, out FileCondition condition)
         where T : class => _store.ReadFile(name, parse, out condition);
 
+    /// <summary>Names without folder and ending.</summary>
+    public IReadOnlyList<string> FilesIn(string folder) => _store.FilesIn(folder);
+
     public void DeleteFile(string name) => _store.DeleteFile(name);
 
     /// <summary>Flushes: all that is marked at the end of this frame is written.</summary>

@@ -10,7 +10,8 @@ internal static class TestLivery
 {
     private static readonly SKColorF White = new(1, 1, 1),
         Orange = new(1, 0.45f, 0.05f),
-        Blue = new(0.05f, 0.3f, 0.85f);
+        Blue = new(0.05f, 0.3f, 0.85f),
+        Dark = new(0.03f, 0.05f, 0.15f);
 
     public static string For(GameHost game, CarDesign car, LiveryMap map)
     {
@@ -37,8 +38,13 @@ internal static class TestLivery
 
         void Stripe(LiveryView view, Vector3 at, Vector2 metres, SKColorF color) => layers.AddLayer(square, color, Uv(view, at), Scale(metres), 0);
 
-        void Write(string text, LiveryView view, Vector3 at, float rotation = 0, float height = 0.32f) =>
-            layers.AddTextLayer(text, null, false, false, false, White, Uv(view, at), Scale(new(height)), rotation);
+        void Write(string text, LiveryView view, Vector3 at, float rotation = 0, float height = 0.32f)
+        {
+            // On a plate, as cars have all colours.
+            var plate = layers.AddLayer(square, Dark, Uv(view, at), Scale(new(height)), rotation)!;
+            if (layers.AddTextLayer(text, null, false, false, false, White, plate.UvPosition, plate.Scale, rotation) is { } letters)
+                plate.Scale *= letters.Outline.TightBounds.Size is var size ? new Vector2(size.Width, size.Height) * 1.15f / Decal.Size : default;
+        }
 
         Vector2 Uv(LiveryView view, Vector3 at) => map.At(view, at) is var uv ? uv with { Y = 1 - uv.Y } : default;
 

@@ -35,7 +35,7 @@ public static class CustomCarInstanceImporter
             bodyKitLocked = true,
             isEditable = true,
             source = FirstNonEmpty(request.source, DefaultSource)!,
-            liveryProjectId = FirstNonEmpty(request.requestedLiveryProjectId) ?? NewLiveryProjectId(id),
+            liveryProjectId = SafeLiveryId(FirstNonEmpty(request.requestedLiveryProjectId) ?? NewLiveryProjectId(id)),
             acquiredAt = request.acquiredAt,
         };
 
@@ -49,6 +49,9 @@ public static class CustomCarInstanceImporter
         (ownedInstancesData!.Instances ??= [])[id] = instance;
         return CustomCarInstanceImportResult.Succeeded(instance);
     }
+
+    /// <summary>It becomes the name of a file.</summary>
+    private static string SafeLiveryId(string id) => !id.Contains('/') && PlayerFiles.IsValidName(id + ".json") ? id : NewLiveryProjectId(null);
 
     private static string? FaultOf(
         CustomCarInstanceImportRequest? request,

@@ -46,6 +46,8 @@ public sealed class LiveryCanvas : IDisposable
     /// <summary>Belongs to the caller.</summary>
     public GpuTexture Texture { get; }
 
+    internal SKBitmap Picture => _sheet.Picture;
+
     /// <summary>All that has changed is on the texture.</summary>
     public bool IsUpToDate => _stale.IsEmpty && (_isFinished || _revision == _layers.Revision);
 

@@ -65,6 +65,23 @@ internal sealed class RecordStore(PlayerFiles files)
         }
     }
 
+    public IReadOnlyList<string> FilesIn(string folder)
+    {
+        lock (_disk)
+        {
+            TakeQueue();
+            return
+            [
+                .. files
+                    .NamesIn(folder)
+                    .Select(name => name[..^Path.GetExtension(name).Length])
+                    .Union(_unwritten.Keys.Where(name => name.StartsWith(folder + '/')))
+                    .Select(name => name[(folder.Length + 1)..])
+                    .Order(StringComparer.Ordinal),
+            ];
+        }
+    }
+
     public void DeleteFile(string name)
     {
         lock (_disk)

@@ -1,0 +1,89 @@
+using Movaria.Cars.Body;
+using Movaria.Cars.Design;
+using Movaria.Game.Livery;
+using Movaria.Game.Livery.Drawing;
+using Movaria.Game.Livery.Layers;
+using Movaria.Game.Startup;
+using SkiaSharp;
+
+namespace Movaria.Game.Tests.Livery;
+
+public sealed class LiveryCanvasTests
+{
+    private const int Size = 256;
+
+    /// <summary>Of edges: Skia draws them a little differently when it draws only a part.</summary>
+    private const int Softness = 64;
+
+    /// <summary>The canvas draws only what changes: whatever it forgets would stay on the car as a stain.</summary>
+    [Fact]
+    public void AfterAnyChangesTheCanvasShowsWhatTheFinishedLiveryShows()
+    {
+        using var game = GameSetup.Create();
+        var (layers, decals, random) = (game.Get<LayerManager>(), game.Get<DecalCatalogue>().All.ToList(), new Random(5));
+        var map = new LiveryMap(new CarDesigns(game.Get<Assets>()).All[0]);
+        var texture = game.Get<SheetTextures>().Take(Size);
+        using var canvas = new LiveryCanvas(layers, map, texture, game.Dispatcher);
+
+        for (int i = 0; i < 300; i++)
+        {
+            Change(layers, decals, random);
+            for (int frame = random.Next(3); frame >= 0; frame--)
+            {
+                canvas.Refresh();
+                game.Step();
+            }
+
+            if (i % 10 != 0)
+                continue;
+            using var finished = LiveryBaker.Draw(layers.Layers, map, Size);
+            Assert.InRange(Difference(finished, canvas.Picture), 0, Softness);
+        }
+    }
+
+    private static void Change(LayerManager layers, List<Decal> decals, Random random)
+    {
+        Vector2 Anywhere() => new(random.NextSingle(), random.NextSingle());
+        var some = layers.GetLayerCount() == 0 ? null : layers.Layers[random.Next(layers.GetLayerCount())];
+        switch (random.Next(some is null ? 1 : 9))
+        {
+            case 0:
+                var color = new SKColorF(random.NextSingle(), random.NextSingle(), random.NextSingle(), 0.3f + 0.7f * random.NextSingle());
+                layers.SelectLayer(layers.AddLayer(decals[random.Next(decals.Count)], color, Anywhere(), Anywhere() * 4, random.Next(360)));
+                break;
+            case 1:
+                layers.SelectLayer(some);
+                break;
+            case 2:
+                layers.DeselectLayer();
+                break;
+            case 3:
+                layers.MoveLayerToTop(some!);
+                break;
+            case 4:
+                layers.DeleteLayer(some!);
+                break;
+            case 5:
+                layers.Undo();
+                break;
+            case 6:
+                some!.Color = SKColors.Blue;
+                layers.NotifyLayerAppearanceChanged(some);
+                break;
+            default:
+                layers.MoveSelectedLayer(Anywhere());
+                break;
+        }
+    }
+
+    /// <summary>The greatest one of any colour of any pixel.</summary>
+    private static int Difference(SKBitmap a, SKBitmap b)
+    {
+        ReadOnlySpan<byte> left = a.GetPixelSpan(),
+            right = b.GetPixelSpan();
+        int most = 0;
+        for (int i = 0; i < left.Length; i++)
+            most = Math.Max(most, Math.Abs(left[i] - right[i]));
+        return most;
+    }
+}

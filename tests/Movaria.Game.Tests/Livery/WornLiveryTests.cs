@@ -1,0 +1,150 @@
+using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Economy;
+using Movaria.Game.Garage;
+using Movaria.Game.Livery;
+using Movaria.Game.Livery.Documents;
+using Movaria.Game.Livery.Layers;
+using Movaria.Game.Saving;
+using Movaria.Game.Tests.Looks;
+using SkiaSharp;
+
+namespace Movaria.Game.Tests.Livery;
+
+/// <summary>The livery of the car on the stand, with its file on disk.</summary>
+public sealed class WornLiveryTests : IDisposable
+{
+    private const string Car = "veyle";
+
+    private readonly string _folder = Directory.CreateTempSubdirectory("movaria-").FullName;
+
+    private static LiveryTarget Target => GarageCarSpawner.Instance.ActiveCar!.Object.GetRequired<LiveryTarget>();
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    [Fact]
+    public void ALiveryIsFoundAgainAndGoesWithTheAccount()
+    {
+        string painted;
+        using (var game = new CustomizeGame(_folder))
+        {
+            Paint(game);
+            painted = Stored(game)!;
+        }
+
+        using (var game = new CustomizeGame(_folder))
+        {
+            Assert.Equal(painted, Stored(game));
+            var layers = game.Game.Host.Get<LayerManager>();
+            Target.BeginEditing(layers);
+            Target.SaveLayers("for-others");
+            Assert.Equal(["for-others", Car], game.Game.Host.Get<LiveryPersistence>().GetAvailableSaves());
+            layers.ClearAllLayers();
+            Assert.True(Target.LoadLayers("for-others"));
+            Assert.False(Target.LoadLayers("missing"));
+            Target.EndEditing();
+            Assert.Equal(painted, Stored(game));
+
+            Assert.True(PersistentDataManager.Instance.DeleteAllData());
+            Assert.Null(Stored(game));
+        }
+
+        Assert.False(Directory.Exists(Path.Combine(_folder, LiveryPersistence.LiveriesFolder)));
+    }
+
+    public static TheoryData<string, string, int> Damaged =>
+        new()
+        {
+            { """{"v":"2.1","l":[{"s":"Square","ca":1""", "Failed to load livery", 0 },
+            { $$"""{"v":"2.1","l":[{{Many(100_000)}}]}""", "is too long", 0 },
+            { $$"""{"v":"2.1","l":[{{Many(2_000)}}]}""", "dropped 1000 malformed layer entries", 1_000 },
+            { $$"""{"v":"2.1","l":[{"t":true,"tx":"{{new string('x', 1 << 20)}}"}]}""", "is too long", 0 },
+            { $$"""{"v":"2.1","l":{{new string('[', 100_000)}}""", "Failed to load livery", 0 },
+            { """{"v":"2.1","l":[{"s":"Square","px":NaN,"sx":-Infinity,"r":1e999}]}""", "Sanitized persisted livery", 1 },
+        };
+
+    /// <summary>They come from crashes, curious players and other people's computers.</summary>
+    [Theory]
+    [MemberData(nameof(Damaged))]
+    public void ADamagedLiveryIsRefusedOrTrimmedAndNeverWrittenOver(string livery, string complaint, int layersLeft)
+    {
+        using var game = new CustomizeGame(_folder);
+        var files = game.Game.Host.Get<LiveryPersistence>();
+        files.SaveJson(Car, livery);
+
+        bool isDone = false;
+        Target.QueueResolvedBake(() => isDone = true);
+        game.Game.Host.StepUntil(() => isDone, atMost: 60);
+        Assert.Contains(game.Game.Complaints, line => line.Message.Contains(complaint));
+
+        var layers = game.Game.Host.Get<LayerManager>();
+        Target.BeginEditing(layers);
+        Assert.Equal(layersLeft, layers.GetLayerCount());
+        Target.Save();
+        Assert.Equal(livery, Stored(game));
+        Target.EndEditing();
+        if (layersLeft > 0)
+            return;
+
+        Paint(game);
+        Assert.True(files.TryLoadJson(Car + "-unreadable", out string? kept));
+        Assert.Equal(livery, kept);
+    }
+
+    [Theory]
+    [InlineData("../EconomyData")]
+    [InlineData("a/b")]
+    [InlineData("")]
+    [InlineData("con")]
+    public void AnIdNeverLeadsOutOfTheFolder(string id)
+    {
+        using var game = new CustomizeGame(_folder);
+        var files = game.Game.Host.Get<LiveryPersistence>();
+        Assert.False(files.TryLoadJson(id, out _));
+        Assert.Throws<ArgumentException>(() => files.SaveJson(id, "{}"));
+
+        var data = new OwnedCarInstancesData { Instances = [] };
+        var copy = CustomCarInstanceImporter.Import(
+            new CustomCarInstanceImportRequest { requestedInstanceId = id, requestedLiveryProjectId = id },
+            new CustomCarInstanceSnapshot { baseCarId = Car, lockedVariationId = Car, sourceLiveryProjectId = Car },
+            data,
+            new(),
+            new(),
+            files.Copy
+        );
+        Assert.True(LiveryPersistence.IsValidId(copy.instanceData!.liveryProjectId));
+    }
+
+    [Fact]
+    public void TheLiveryOfACarThatIsGoneIsDeleted()
+    {
+        using (var first = new CustomizeGame(_folder))
+            Paint(first);
+
+        using var game = new CustomizeGame(_folder);
+        game.Show("pip");
+        Assert.NotNull(Stored(game));
+
+        var inventory = PersistentDataManager.Instance.GetData<InventoryData>();
+        inventory.ExplicitlyOwnedCars.Remove(Car);
+        inventory.CarUnlockTimes.Remove(Car);
+        inventory.CarParts.Remove(Car);
+        game.Game.Host.Finish(GarageCarSpawner.Instance.SpawnCar(new(Car, Car)));
+        game.Game.Host.Step();
+
+        Assert.Null(Stored(game));
+    }
+
+    private static string Many(int layers) => string.Join(',', Enumerable.Repeat("""{"s":"Square","sx":1,"sy":1}""", layers));
+
+    private static string? Stored(CustomizeGame game) =>
+        game.Game.Host.Get<LiveryPersistence>().TryLoadJson(Car, out string? livery) ? livery : null;
+
+    private static void Paint(CustomizeGame game)
+    {
+        var (target, layers, decals) = (Target, game.Game.Host.Get<LayerManager>(), game.Game.Host.Get<DecalCatalogue>());
+        target.BeginEditing(layers);
+        layers.AddLayer(decals.Find("Square"), SKColors.Red, new(0.3f, 0.8f), new(2, 1), 15);
+        target.EndEditing();
+        game.Game.Host.Step();
+    }
+}
