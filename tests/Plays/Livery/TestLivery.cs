@@ -19,7 +19,10 @@ internal static class TestLivery
         var square = game.Get<DecalCatalogue>().Find("Square");
         var size = car.Size;
         float middle = (size.FrontAxle + size.RearAxle) / 2,
-            belt = size.Height * 0.42f;
+            belt = size.Height * 0.42f,
+            large = size.Height * 0.22f;
+        // On the door of a lorry or bus; there may be nothing behind it.
+        var door = size.Height > 2.6f ? new Vector3(0, size.Height * 0.5f, size.FrontAxle) : new Vector3(0, belt, middle);
 
         foreach (float x in (float[])[-0.22f, 0.22f])
             Stripe(LiveryView.Top, new(x, 0, middle), new(20, 0.2f), Orange);
@@ -27,18 +30,18 @@ internal static class TestLivery
             Stripe(side, new(0, belt - 0.2f, middle), new(20, 0.12f), Orange);
         foreach (var end in (LiveryView[])[LiveryView.Front, LiveryView.Back])
             Stripe(end, new(0, belt - 0.2f, 0), new(20, 0.16f), Blue);
-        Write("LEFT 7", LiveryView.Left, new(0, belt, middle));
-        Write("RIGHT 7", LiveryView.Right, new(0, belt, middle));
-        Write("ROOF", LiveryView.Top, new(0, 0, middle - 0.25f));
-        Write("BONNET", LiveryView.Top, new(0, 0, size.FrontAxle + 0.05f), rotation: -90, height: 0.24f);
+        Write("LEFT 7", LiveryView.Left, door, large);
+        Write("RIGHT 7", LiveryView.Right, door, large);
+        Write("ROOF", LiveryView.Top, new(0, 0, middle - 0.25f), large);
+        Write("BONNET", LiveryView.Top, new(0, 0, size.FrontAxle + 0.2f), 0.22f, rotation: -90);
         // Beside the number plates.
-        Write("FRONT", LiveryView.Front, new(size.Width * 0.32f, belt - 0.2f, 0), height: 0.15f);
-        Write("BACK", LiveryView.Back, new(-size.Width * 0.32f, belt - 0.2f, 0), height: 0.15f);
+        Write("FRONT", LiveryView.Front, new(0.5f, belt - 0.2f, 0), 0.11f);
+        Write("BACK", LiveryView.Back, new(-0.5f, belt - 0.2f, 0), 0.11f);
         return layers.SaveToJson(SKColors.White, 0, 1);
 
         void Stripe(LiveryView view, Vector3 at, Vector2 metres, SKColorF color) => layers.AddLayer(square, color, Uv(view, at), Scale(metres), 0);
 
-        void Write(string text, LiveryView view, Vector3 at, float rotation = 0, float height = 0.32f)
+        void Write(string text, LiveryView view, Vector3 at, float height, float rotation = 0)
         {
             // On a plate, as cars have all colours.
             var plate = layers.AddLayer(square, Dark, Uv(view, at), Scale(new(height)), rotation)!;
