@@ -105,7 +105,12 @@ public sealed class WornLiveryTests : IDisposable
         var data = new OwnedCarInstancesData { Instances = [] };
         var copy = CustomCarInstanceImporter.Import(
             new CustomCarInstanceImportRequest { requestedInstanceId = id, requestedLiveryProjectId = id },
-            new CustomCarInstanceSnapshot { baseCarId = Car, lockedVariationId = Car, sourceLiveryProjectId = Car },
+            new CustomCarInstanceSnapshot
+            {
+                baseCarId = Car,
+                lockedVariationId = Car,
+                sourceLiveryProjectId = Car,
+            },
             data,
             new(),
             new(),
@@ -136,8 +141,7 @@ public sealed class WornLiveryTests : IDisposable
 
     private static string Many(int layers) => string.Join(',', Enumerable.Repeat("""{"s":"Square","sx":1,"sy":1}""", layers));
 
-    private static string? Stored(CustomizeGame game) =>
-        game.Game.Host.Get<LiveryPersistence>().TryLoadJson(Car, out string? livery) ? livery : null;
+    private static string? Stored(CustomizeGame game) => game.Game.Host.Get<LiveryPersistence>().TryLoadJson(Car, out string? livery) ? livery : null;
 
     private static void Paint(CustomizeGame game)
     {
