@@ -41,6 +41,38 @@ public sealed class LiveryCanvasTests
         }
     }
 
+    /// <summary>What lies between selected layers is shown below them while they are selected, and no longer.</summary>
+    [Fact]
+    public void AFinishedCanvasHasAllLayersInTheirOrder()
+    {
+        using var game = GameSetup.Create();
+        var (layers, square) = (game.Get<LayerManager>(), game.Get<DecalCatalogue>().Find("Square"));
+        var map = new LiveryMap(new CarDesigns(game.Get<Assets>()).All[0]);
+        using var canvas = new LiveryCanvas(layers, map, game.Get<SheetTextures>().Take(Size), game.Dispatcher);
+        foreach (var (color, x) in ((SKColorF, float)[])[(SKColors.Red, 0.3f), (SKColors.Lime, 0.5f), (SKColors.Blue, 0.35f)])
+            layers.AddLayer(square, color, new(x, 0.85f), new(1), 0);
+        layers.MultiSelectMode = true;
+        layers.ToggleLayerSelection(layers.Layers[0]);
+        layers.ToggleLayerSelection(layers.Layers[1]);
+        layers.MoveLayerToTop(layers.Layers[1]);
+        Refresh();
+        using var finished = LiveryBaker.Draw(layers.Layers, map, Size);
+        Assert.NotInRange(Difference(finished, canvas.Picture), 0, Softness);
+
+        canvas.Finish();
+        Refresh();
+        Assert.InRange(Difference(finished, canvas.Picture), 0, Softness);
+
+        void Refresh()
+        {
+            for (int i = 0; i < 5; i++)
+            {
+                canvas.Refresh();
+                game.Step();
+            }
+        }
+    }
+
     private static void Change(LayerManager layers, List<Decal> decals, Random random)
     {
         Vector2 Anywhere() => new(random.NextSingle(), random.NextSingle());

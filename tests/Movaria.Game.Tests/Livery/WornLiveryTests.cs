@@ -5,6 +5,7 @@ using Movaria.Game.Livery;
 using Movaria.Game.Livery.Documents;
 using Movaria.Game.Livery.Layers;
 using Movaria.Game.Saving;
+using Movaria.Game.Startup;
 using Movaria.Game.Tests.Looks;
 using SkiaSharp;
 
@@ -51,43 +52,40 @@ public sealed class WornLiveryTests : IDisposable
         Assert.False(Directory.Exists(Path.Combine(_folder, LiveryPersistence.LiveriesFolder)));
     }
 
-    public static TheoryData<string, string, int> Damaged =>
-        new()
-        {
-            { """{"v":"2.1","l":[{"s":"Square","ca":1""", "Failed to load livery", 0 },
-            { $$"""{"v":"2.1","l":[{{Many(100_000)}}]}""", "is too long", 0 },
-            { $$"""{"v":"2.1","l":[{{Many(2_000)}}]}""", "dropped 1000 malformed layer entries", 1_000 },
-            { $$"""{"v":"2.1","l":[{"t":true,"tx":"{{new string('x', 1 << 20)}}"}]}""", "is too long", 0 },
-            { $$"""{"v":"2.1","l":{{new string('[', 100_000)}}""", "Failed to load livery", 0 },
-            { """{"v":"2.1","l":[{"s":"Square","px":NaN,"sx":-Infinity,"r":1e999}]}""", "Sanitized persisted livery", 1 },
-        };
-
     /// <summary>They come from crashes, curious players and other people's computers.</summary>
-    [Theory]
-    [MemberData(nameof(Damaged))]
-    public void ADamagedLiveryIsRefusedOrTrimmedAndNeverWrittenOver(string livery, string complaint, int layersLeft)
+    [Fact]
+    public void ADamagedLiveryIsRefusedOrTrimmedAndNeverWrittenOver()
     {
         using var game = new CustomizeGame(_folder);
-        var files = game.Game.Host.Get<LiveryPersistence>();
-        files.SaveJson(Car, livery);
+        var (files, layers) = (game.Game.Host.Get<LiveryPersistence>(), game.Game.Host.Get<LayerManager>());
+        foreach (
+            var (livery, complaint, layersLeft) in ((string, string, int)[])
+                [
+                    ("""{"v":"2.1","l":[{"s":"Square","ca":1""", "Failed to load livery", 0),
+                    ($$"""{"v":"2.1","l":[{{Many(100_000)}}]}""", "is too long", 0),
+                    ($$"""{"v":"2.1","l":[{{Many(2_000)}}]}""", "dropped 1000 malformed layer entries", 1_000),
+                    ($$"""{"v":"2.1","l":[{"t":true,"tx":"{{new string('x', 1 << 20)}}"}]}""", "is too long", 0),
+                    ($$"""{"v":"2.1","l":{{new string('[', 100_000)}}""", "Failed to load livery", 0),
+                    ("""{"v":"2.1","l":[{"s":"Square","px":NaN,"sx":-Infinity,"r":1e999}]}""", "Sanitized persisted livery", 1),
+                ]
+        )
+        {
+            files.SaveJson(Car, livery);
+            game.Game.Complaints.Clear();
+            bool isDone = false;
+            Target.QueueResolvedBake(() => isDone = true);
+            game.Game.Host.StepUntil(() => isDone, atMost: 60);
+            Assert.Contains(game.Game.Complaints, line => line.Message.Contains(complaint));
 
-        bool isDone = false;
-        Target.QueueResolvedBake(() => isDone = true);
-        game.Game.Host.StepUntil(() => isDone, atMost: 60);
-        Assert.Contains(game.Game.Complaints, line => line.Message.Contains(complaint));
+            Target.BeginEditing(layers);
+            Assert.Equal(layersLeft, layers.GetLayerCount());
+            Target.EndEditing();
+            Assert.Equal(livery, Stored(game));
 
-        var layers = game.Game.Host.Get<LayerManager>();
-        Target.BeginEditing(layers);
-        Assert.Equal(layersLeft, layers.GetLayerCount());
-        Target.Save();
-        Assert.Equal(livery, Stored(game));
-        Target.EndEditing();
-        if (layersLeft > 0)
-            return;
-
-        Paint(game);
-        Assert.True(files.TryLoadJson(Car + "-unreadable", out string? kept));
-        Assert.Equal(livery, kept);
+            Paint(game);
+            Assert.NotEqual(livery, Stored(game));
+            Assert.Equal(layersLeft == 0, files.TryLoadJson(Car + "-unreadable", out string? kept) && kept == livery);
+        }
     }
 
     [Theory]
@@ -95,14 +93,14 @@ public sealed class WornLiveryTests : IDisposable
     [InlineData("a/b")]
     [InlineData("")]
     [InlineData("con")]
-    public void AnIdNeverLeadsOutOfTheFolder(string id)
+    public void AnIdNeverLeadsOutOfTheFolderAndACopyOfTheCarHasItsLivery(string id)
     {
-        using var game = new CustomizeGame(_folder);
-        var files = game.Game.Host.Get<LiveryPersistence>();
+        using var game = GameSetup.Create();
+        var files = game.Get<LiveryPersistence>();
         Assert.False(files.TryLoadJson(id, out _));
         Assert.Throws<ArgumentException>(() => files.SaveJson(id, "{}"));
 
-        var data = new OwnedCarInstancesData { Instances = [] };
+        files.SaveJson(Car, "{}");
         var copy = CustomCarInstanceImporter.Import(
             new CustomCarInstanceImportRequest { requestedInstanceId = id, requestedLiveryProjectId = id },
             new CustomCarInstanceSnapshot
@@ -111,12 +109,12 @@ public sealed class WornLiveryTests : IDisposable
                 lockedVariationId = Car,
                 sourceLiveryProjectId = Car,
             },
-            data,
+            new(),
             new(),
             new(),
             files.Copy
         );
-        Assert.True(LiveryPersistence.IsValidId(copy.instanceData!.liveryProjectId));
+        Assert.True(files.HasSave(copy.instanceData!.liveryProjectId));
     }
 
     [Fact]
@@ -147,6 +145,7 @@ public sealed class WornLiveryTests : IDisposable
     {
         var (target, layers, decals) = (Target, game.Game.Host.Get<LayerManager>(), game.Game.Host.Get<DecalCatalogue>());
         target.BeginEditing(layers);
+        layers.ClearAllLayers();
         layers.AddLayer(decals.Find("Square"), SKColors.Red, new(0.3f, 0.8f), new(2, 1), 15);
         target.EndEditing();
         game.Game.Host.Step();

@@ -14,6 +14,8 @@ public sealed class SaveTests : IDisposable
 
     private string MoneyFile => Path.Combine(_folder, "EconomyData.json");
 
+    private const string FeatureFile = "Drawings/one";
+
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
     [Theory]
@@ -92,6 +94,7 @@ public sealed class SaveTests : IDisposable
     [InlineData("Journal.json", 0)]
     [InlineData("EconomyData.json", 1)]
     [InlineData("InventoryData.json", 1)]
+    [InlineData(FeatureFile + ".json", 1)]
     public void AWriteThatFailsLeavesNoHalfPurchaseBehind(string failingFile, int partsAfterwards)
     {
         Earn(0);
@@ -99,6 +102,7 @@ public sealed class SaveTests : IDisposable
         using (var shop = new Shop(_folder))
         {
             shop.BuyPart();
+            shop.Host.Get<SaveManager>().SaveFile(FeatureFile, "{}"u8.ToArray());
             shop.EndFrame();
             Assert.True(shop.Host.Get<SaveManager>().HasFailedToWrite);
         }
@@ -106,6 +110,7 @@ public sealed class SaveTests : IDisposable
         obstacle.Delete();
         using var next = new Shop(_folder);
         Assert.Equal((10_000, partsAfterwards), (next.Wealth, next.Inventory.GetTotalCarItems()));
+        Assert.Equal(partsAfterwards, next.Host.Get<SaveManager>().FilesIn("Drawings").Count);
     }
 
     [Theory]

@@ -1,10 +1,13 @@
+using Movaria.Game.Cars;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage;
 using Movaria.Game.Livery;
 using Movaria.Game.Livery.Layers;
+using Movaria.Game.Looks;
 using Movaria.Game.Options.Quality;
 using Movaria.Game.States;
 using Movaria.Plays.Cameras;
+using Movaria.Plays.Driving;
 using Movaria.Plays.Looks;
 using Movaria.Plays.Saving;
 using SkiaSharp;
@@ -41,8 +44,23 @@ internal sealed class PaintedCar : Play
 
         await player.SetOff("veyle", DayTime.Day);
         await Show(player, "in the city", isWorn: true);
+        await BringOther(player);
+        await Show(player, "beside another player", isWorn: true);
         string? Stored(GameHost game) => game.Get<LiveryPersistence>().TryLoadJson("veyle", out string? stored) ? stored : null;
         player.Check("a second game finds the same livery", await player.InSecondGame(Stored) == json);
+    }
+
+    /// <summary>Its livery comes from elsewhere, and nothing of it is stored.</summary>
+    private static async Task BringOther(Player player)
+    {
+        var look = FactoryCarParts.GetData(player.Game.Get<CarsDatabase>().FindVariation("lunet")!.Design);
+        var other = (await player.Game.Get<OthersCars>().Bring("lunet", look))!;
+        var (own, livery) = (player.Car.Transform, other.Object.GetRequired<LiveryTarget>());
+        other.Transform.Pose = new(own.Position + own.Forward * 7 - own.Right * 1.5f, own.Rotation);
+        bool isBaked = false;
+        livery.Wear(TestLivery.For(player.Game, livery.Looks.Design, livery.Map), () => isBaked = true);
+        await player.Until("the other car has its livery", () => isBaked);
+        player.Check("it has no stored one", livery.GetResolvedPersistentProjectId() is null && livery.TextureSize <= 1024);
     }
 
     /// <summary>The test livery has an orange that nothing else has.</summary>

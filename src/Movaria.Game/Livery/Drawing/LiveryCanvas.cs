@@ -28,10 +28,10 @@ public sealed class LiveryCanvas : IDisposable
 
     private SKRectI _stale;
 
-    /// <summary>Of the layers, and of those in the two pictures.</summary>
-    private int _revision = -1,
-        _paintedRevision = -1;
+    /// <summary>The one that the two pictures belong to.</summary>
+    private Stack? _painted;
 
+    private int _revision = -1;
     private bool _isPainting,
         _isFinished,
         _isClosed;
@@ -61,7 +61,7 @@ public sealed class LiveryCanvas : IDisposable
 
         if (!_stale.IsEmpty)
             RedrawStale();
-        if (_stack.Live.Count > 0 && _paintedRevision != _revision && !_isPainting)
+        if (_stack.Live.Count > 0 && _painted != _stack && !_isPainting)
             PaintRest().Forget();
     }
 
@@ -116,7 +116,7 @@ public sealed class LiveryCanvas : IDisposable
         using (var canvas = new SKCanvas(_sheet.Picture))
         {
             canvas.ClipRect(area);
-            if (_paintedRevision == _revision)
+            if (_painted == _stack)
             {
                 Lay(canvas, _under, SKBlendMode.Src);
                 LiveryPainter.Draw(canvas, _sheet.Size, _map, _stack.Live);
@@ -142,14 +142,14 @@ public sealed class LiveryCanvas : IDisposable
 
     private async Task PaintRest()
     {
-        var (stack, revision) = (_stack, _revision);
-        (_isPainting, _paintedRevision) = (true, -1);
+        var stack = _stack;
+        (_isPainting, _painted) = (true, null);
         await _dispatcher.InBackground(() =>
         {
             Fill(_under, stack.Below);
             Fill(_over, stack.Above);
         });
-        (_isPainting, _paintedRevision) = (false, revision);
+        (_isPainting, _painted) = (false, stack);
         if (_isClosed)
             Free();
 
@@ -187,9 +187,15 @@ public sealed class LiveryCanvas : IDisposable
         : b.IsEmpty ? a
         : SKRectI.Union(a, b);
 
-    /// <param name="Live">The layers themselves; the others are copies, which the background may read.</param>
-    private sealed record Stack(List<DecalLayer> Below, IReadOnlyList<DecalLayer> Live, List<DecalLayer> Above)
+    /// <param name="live">The layers themselves; the others are copies, which the background may read.</param>
+    private sealed class Stack(List<DecalLayer> below, IReadOnlyList<DecalLayer> live, List<DecalLayer> above)
     {
+        public List<DecalLayer> Below => below;
+
+        public IReadOnlyList<DecalLayer> Live => live;
+
+        public List<DecalLayer> Above => above;
+
         /// <summary>What lies between two selected layers is shown below both while they are selected.</summary>
         public static Stack Of(LayerManager layers)
         {
