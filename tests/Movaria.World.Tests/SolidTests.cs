@@ -90,6 +90,7 @@ public class SolidTests
     [InlineData("WashingtonDC")]
     [InlineData("Chicago")]
     [InlineData("Madrid")]
+    [InlineData("Montreal")]
     public void ACityHasRoomForRacesAndSales(string map)
     {
         var city = Maps.Of(map).City;

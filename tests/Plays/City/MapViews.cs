@@ -24,6 +24,8 @@ internal sealed class ChicagoViews() : MapViews("Chicago");
 
 internal sealed class MadridViews() : MapViews("Madrid");
 
+internal sealed class MontrealViews() : MapViews("Montreal");
+
 internal sealed class HighwayUsaViews() : MapViews("Highway_USA");
 
 internal sealed class HighwayEuropeViews() : MapViews("Highway_Europe");

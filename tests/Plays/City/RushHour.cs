@@ -113,3 +113,8 @@ internal sealed class MadridRush : RushHour
 {
     public override Task Run(Player player) => Judge(player, "Madrid", minutes: 10);
 }
+
+internal sealed class MontrealRush : RushHour
+{
+    public override Task Run(Player player) => Judge(player, "Montreal", minutes: 10);
+}

@@ -74,4 +74,6 @@ internal abstract class RoadsOf(string name) : EveryRoad
 
 internal sealed class MadridRoads() : RoadsOf("Madrid");
 
+internal sealed class MontrealRoads() : RoadsOf("Montreal");
+
 internal sealed class HighwayUsaRoads() : RoadsOf("Highway_USA");

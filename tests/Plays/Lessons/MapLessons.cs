@@ -32,6 +32,8 @@ internal sealed class HighwayEuropeLessons() : LessonsOf("Highway_Europe");
 
 internal sealed class MadridLessons() : LessonsOf("Madrid");
 
+internal sealed class MontrealLessons() : LessonsOf("Montreal");
+
 internal sealed class HighwayUsaLessons() : LessonsOf("Highway_USA");
 
 internal sealed class ChicagoLessons() : LessonsOf("Chicago");

@@ -24,6 +24,9 @@ public sealed record LandShape
     /// <summary>Level ground for towns, car parks and straights. Junctions level theirs by themselves.</summary>
     public List<LevelGround> Levels { get; init; } = [];
 
+    /// <summary>Meadows in the woods, over which one sees far.</summary>
+    public List<Clearing> Clearings { get; init; } = [];
+
     /// <summary>Height of the small unevenness away from roads.</summary>
     public float Rough { get; init; } = 1.5f;
 
@@ -80,6 +83,9 @@ public sealed record Hill(float X, float Z, float Radius, float Height, float To
 /// <param name="Y">Null takes the height that the land has in the middle.</param>
 [JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
 public sealed record LevelGround(float X, float Z, float Radius, float Fade = 120, float? Y = null);
+
+[JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
+public sealed record Clearing(float X, float Z, float Radius);
 
 /// <param name="From">Metres from the nearest road at which they begin.</param>
 /// <param name="Full">Metres from the nearest road at which they reach their height.</param>

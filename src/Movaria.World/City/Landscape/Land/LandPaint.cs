@@ -70,8 +70,13 @@ internal sealed class LandPaint
         };
 
     /// <summary>From 0 on open land to 1 in the middle of a wood.</summary>
-    public float Wood(Vector2 p) =>
-        Smooth(_colours.Woods, _colours.Woods + .1f, Noise.At(p / 170 + new Vector2(_shape.Seed * 7.7f)) * .7f + Noise.At(p / 60) * .3f);
+    public float Wood(Vector2 p)
+    {
+        var wood = Smooth(_colours.Woods, _colours.Woods + .1f, Noise.At(p / 170 + new Vector2(_shape.Seed * 7.7f)) * .7f + Noise.At(p / 60) * .3f);
+        foreach (var (x, z, radius) in _shape.Clearings)
+            wood *= Smooth(radius * .85f, radius, Vector2.Distance(p, new(x, z)));
+        return wood;
+    }
 
     public string MaterialOf(float height, float up) =>
         IsBare(height, up) > .5f ? Stones
