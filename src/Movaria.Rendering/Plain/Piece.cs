@@ -41,6 +41,7 @@ internal sealed class Piece(Traits traits, int forms)
             MaterialKind.Facade => Traits.Facade,
             MaterialKind.Shop => Traits.Facade | Traits.Shop,
             MaterialKind.Plate => Traits.Plate,
+            MaterialKind.Water => Traits.Water,
             _ => 0,
         };
 

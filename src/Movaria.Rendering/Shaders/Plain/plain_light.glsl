@@ -24,6 +24,8 @@ vec3 shadeFrom(vec3 normal) {
     vec3 light = mat3(uSky[0].rgb, uSky[1].rgb, uSky[2].rgb) * (towards * towards) + mat3(uSky[3].rgb, uSky[4].rgb, uSky[5].rgb) * (away * away);
 #ifdef INDOORS
     light *= frame.roomTint;
+#else
+    light += frame.flash * vec3(.30, .34, .45) * (.6 + .4 * normal.y);
 #endif
     return light;
 }
