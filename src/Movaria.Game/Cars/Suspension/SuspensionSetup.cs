@@ -95,7 +95,8 @@ public sealed class SuspensionSetup
             Track = axle.Track + 2 * stance.Offset,
             RideFrequency = axle.RideFrequency * MathF.Sqrt(stiffer),
             Damping = axle.Damping * damped / MathF.Sqrt(stiffer),
-            AntiRoll = axle.AntiRoll * stiffer,
+            // Soft springs come with far softer anti-roll bars, so that the difference is seen in a bend.
+            AntiRoll = axle.AntiRoll * MathF.Pow(stiffer, 3),
             BumpTravel = MathF.Max(LeastTravel, axle.BumpTravel - stance.Lower),
             DroopTravel = MathF.Max(LeastTravel, axle.DroopTravel - stance.Lower),
             Tyre = axle.Tyre with
