@@ -33,7 +33,6 @@ public sealed partial class LiveryTarget
 
         _savedJson = Json;
         LeaveCanvas();
-        _canvas = new LiveryCanvas(layers, Map, _textures.Take(TextureSize), _dispatcher);
     }
 
     /// <summary>Stores what is in the editor, if it has changed. Do it in the frame in which something is paid.</summary>
@@ -72,10 +71,14 @@ public sealed partial class LiveryTarget
             return;
 
         Save();
-        if (_edited.GetLayerCount() == 0)
-            TakeOff();
-        _canvas?.Finish();
+        var (json, isEmpty) = (Json, _edited.GetLayerCount() == 0);
         _edited = null;
+        if (isEmpty)
+            TakeOff();
+        else if (_canvas is null)
+            Wear(json); // nobody has seen it yet
+        else
+            _canvas.Finish();
     }
 
     /// <summary>Stores what is in the editor under another name, so that other cars can have it, too.</summary>

@@ -45,7 +45,7 @@ internal sealed class PaintedCar : Play
         await player.SetOff("veyle", DayTime.Day);
         await Show(player, "in the city", isWorn: true);
         await BringOther(player);
-        await Show(player, "beside another player", isWorn: true);
+        await Show(player, "on another car", isWorn: true);
         string? Stored(GameHost game) => game.Get<LiveryPersistence>().TryLoadJson("veyle", out string? stored) ? stored : null;
         player.Check("a second game finds the same livery", await player.InSecondGame(Stored) == json);
     }
@@ -56,7 +56,8 @@ internal sealed class PaintedCar : Play
         var look = FactoryCarParts.GetData(player.Game.Get<CarsDatabase>().FindVariation("lunet")!.Design);
         var other = (await player.Game.Get<OthersCars>().Bring("lunet", look))!;
         var (own, livery) = (player.Car.Transform, other.Object.GetRequired<LiveryTarget>());
-        other.Transform.Pose = new(own.Position + own.Forward * 7 - own.Right * 1.5f, own.Rotation);
+        other.Transform.Pose = new(own.Position + own.Forward * 5 - own.Right * 2.6f, own.Rotation);
+        player.Car.Get<LiveryTarget>()!.Wear(null); // only one of them shows
         bool isBaked = false;
         livery.Wear(TestLivery.For(player.Game, livery.Looks.Design, livery.Map), () => isBaked = true);
         await player.Until("the other car has its livery", () => isBaked);

@@ -24,9 +24,6 @@ public sealed class SheetTextures(Renderer renderer)
         _spare = texture;
     }
 
-    /// <summary>Makes one ahead.</summary>
-    public void Prepare(int size) => GiveBack(Take(size));
-
     public void Clear()
     {
         _spare?.Dispose();

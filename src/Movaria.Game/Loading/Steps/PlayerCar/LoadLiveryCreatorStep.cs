@@ -1,10 +1,12 @@
+using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Livery;
 using Movaria.Game.Livery.Drawing;
 using Movaria.Game.Livery.Layers;
+using Movaria.Game.Saving;
 
 namespace Movaria.Game.Loading.Steps.PlayerCar;
 
-/// <summary>Where liveries are edited, all that the editor starts with is made ready. Elsewhere its memory is given back.</summary>
+/// <summary>Where liveries are edited, decals and fonts are read beside the other steps. Elsewhere the editor's memory is given back.</summary>
 internal sealed class LoadLiveryCreatorStep(bool editingEnabled) : ILoadSceneStep
 {
     public void BeginAhead(LoadRun load)
@@ -15,11 +17,15 @@ internal sealed class LoadLiveryCreatorStep(bool editingEnabled) : ILoadSceneSte
 
     public Task Run(LoadRun load)
     {
-        var textures = load.Get<SheetTextures>();
-        if (editingEnabled)
-            textures.Prepare(LiveryBaker.RuntimeTextureSize);
-        else
-            textures.Clear();
+        // A painted car takes over the texture of the one in the garage.
+        if (!editingEnabled && !IsCarPainted(load.Get<LiveryPersistence>()))
+            load.Get<SheetTextures>().Clear();
         return Task.CompletedTask;
+    }
+
+    private static bool IsCarPainted(LiveryPersistence files)
+    {
+        var car = new OwnedCarInstanceResolver(PersistentDataManager.Instance).ResolveSelectedCar();
+        return CustomCarInstanceIdGenerator.FirstNonEmpty(car.GetLiveryProjectId(), car.baseCarId) is { } id && files.HasSave(id);
     }
 }
