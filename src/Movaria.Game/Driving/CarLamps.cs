@@ -21,7 +21,8 @@ public enum LampGroups
 /// <summary>Makes the car's lamps glow and light the road as <see cref="VehicleLights"/> has them.</summary>
 public sealed class CarLamps : Component
 {
-    private const float PlateLight = 0.08f;
+    private const float PlateLight = 0.08f,
+        BeamHalo = 0.6f;
 
     private static readonly Vector3 Amber = new(3.6f, 0.8f, 0.01f),
         Red = new(1, 0.012f, 0.014f),
@@ -85,7 +86,7 @@ public sealed class CarLamps : Component
         LowBeam = Add("LowBeam", nose, new(0, 3, 0), White * 4.2f, range: 60, cone: 84);
         HighBeam = Add("HighBeam", nose, Vector3.Zero, White * 5, range: 170, cone: 44);
         (LowBeam.BeamTop, HighBeam.BeamTop) = (1, 11);
-        (LowBeam.Halo, LowBeam.PairGap) = (0.6f, 2 * head.X);
+        LowBeam.PairGap = 2 * head.X;
         _tailGlow = Add("TailGlow", tail with { X = 0 }, new(25, 180, 0), Red, range: 6, cone: 140);
         _reverseGlow = Add("ReverseGlow", tail with { X = 0 }, new(15, 180, 0), White * 9, range: 12, cone: 120);
         foreach (var (side, sign) in (ReadOnlySpan<(BlinkerState, int)>)[(BlinkerState.Left, -1), (BlinkerState.Right, 1)])
@@ -137,6 +138,8 @@ public sealed class CarLamps : Component
         Show(Right, IsLit(LampGroups.RightBlinker), day, tail, middle);
 
         LowBeam.On = low;
+        // It hangs before the lamps, which is seen from close by.
+        LowBeam.Halo = Switched is null ? BeamHalo : 0;
         HighBeam.On = high;
         _tailGlow.On = HasDecorativeLights && (brakes || IsLit(LampGroups.Tail));
         _tailGlow.Colour = Red * (brakes ? 4 : 1.5f);

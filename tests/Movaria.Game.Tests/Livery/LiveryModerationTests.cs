@@ -70,7 +70,7 @@ public sealed class LiveryModerationTests : IDisposable
         Assert.True(Check().IsAllowed);
 
         FallSilent();
-        Assert.True(Check().IsAllowed);
+        Assert.True(Check(LiveryModerationMode.Multiplayer).IsAllowed);
         PutOnLivery("Square");
         Assert.True(Check().IsUnavailable);
         Assert.False(Host.Get<LiveryModerationService>().IsRequestInFlight(LiveryModerationMode.Photo));
@@ -84,13 +84,13 @@ public sealed class LiveryModerationTests : IDisposable
     private static IEnumerable<Element> WithParents(Element element) =>
         element.Parent is { } parent ? WithParents(parent).Prepend(element) : [element];
 
-    private LiveryModerationResult Check()
+    private LiveryModerationResult Check(LiveryModerationMode mode = LiveryModerationMode.Photo)
     {
         LiveryModerationResult? answer = null;
         Host.Finish(Ask(), Patience);
         return answer!;
 
-        async Task Ask() => answer = await Host.Get<LiveryModerationService>().CheckCurrentVehicleAsync(LiveryModerationMode.Photo);
+        async Task Ask() => answer = await Host.Get<LiveryModerationService>().CheckCurrentVehicleAsync(mode);
     }
 
     private string PutOnLivery(string decal)

@@ -1,4 +1,6 @@
+using Movaria.Game.Cars;
 using Movaria.Game.FreeRide;
+using Movaria.Game.Menus;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Tests.States;
@@ -73,6 +75,23 @@ public sealed class GameStateManagerTests : IDisposable
         left.Answer.SetResult(true);
         _game.Host.Step();
         Assert.Equal(["enter Race"], _calls);
+    }
+
+    [Fact]
+    public void WhoIsRefusedOnHisWayToTheRoadHasHisChoiceBack()
+    {
+        var (level, guarded, isTold) = (LevelManager.Instance, new Guarded(_calls), false);
+        level.GameStateConfiguration.IsInModeSelection = true;
+        level.SetForceCarCategory(true, CarCategory.Van);
+        States.NextState = guarded;
+
+        Departure.DriveOff(onRefused: () => isTold = true);
+        guarded.Answer.SetResult(false);
+        _game.Host.Step();
+
+        Assert.True(isTold && level.GameStateConfiguration.IsInModeSelection);
+        Assert.Equal(CarCategory.Van, level.GetForceCarCategory()?.CarCategory);
+        Assert.Same(guarded, States.NextState);
     }
 
     private Guarded Commit()

@@ -1,9 +1,13 @@
+using Movaria.Game.Garage;
 using Movaria.Game.Loading;
 using Movaria.Game.Looks.Customize.Panels;
+using Movaria.Game.Menus;
+using Movaria.Game.Menus.Screens;
 using Movaria.Game.PhotoStudio.Cars;
 using Movaria.Game.PhotoStudio.Controls;
 using Movaria.Game.PhotoStudio.Photography;
 using Movaria.Game.States;
+using Movaria.Plays.Garage;
 using SkiaSharp;
 
 namespace Movaria.Plays.PhotoStudio;
@@ -12,6 +16,24 @@ internal static class PhotoStudioWords
 {
     extension(Player player)
     {
+        /// <summary>From the main menu or the garage.</summary>
+        public async Task Choose(string car)
+        {
+            if (UIManager.Instance.CurrentScreen is not UIGarage)
+                await player.Click("Garage");
+            await player.UntilInGarageScreen();
+            await player.BrowseTo(car);
+        }
+
+        public Task UntilInMainMenu() =>
+            player.Until(
+                "the main menu is there",
+                () => GameStateManager.Instance.IsGarageState && UIManager.Instance.CurrentScreen is MainMenuScreen { TakesInput: true },
+                atMost: 60
+            );
+
+        public bool Says(string key) => player.Shown().OfType<Label>().Any(label => label.Text == player.Game.Get<Strings>().Get(key));
+
         public async Task EnterStudio()
         {
             await player.Click("photoStudioButton");
@@ -37,7 +59,11 @@ internal static class PhotoStudioWords
         {
             await player.Wait(0.5f);
             await player.Click("photoButton");
-            await player.Wait(0.3f);
+            player.KeepPhotograph(name);
+        }
+
+        public void KeepPhotograph(string name)
+        {
             using var photograph = SKBitmap.FromImage(player.Game.World.Find<PhotoStudioPictureTaker>()!.Picture);
             player.Keep(photograph, name);
         }

@@ -6,7 +6,8 @@ namespace Movaria.Game.PhotoStudio.Controls;
 /// <summary>The rows of one page of the studio's controls. A control's name is also that of its text, after "STUDIO_".</summary>
 internal sealed class ControlList(Strings strings)
 {
-    public Column Rows { get; } = new(Space.S);
+    // Clear of the list's scroll bar.
+    public Column Rows { get; } = new Column(Space.S).Pad(0, 0, 10, 0);
 
     public ControlList Switch(string name, bool isOn, Action<bool> set)
     {

@@ -15,10 +15,10 @@ public sealed class PhotoStudioPostProcessingControls : Component
     public PictureOptions Look { get; private set; } =
         new()
         {
-            Contrast = 0.06f,
+            Contrast = 0.2f,
             Grain = 0.1f,
             Vignette = new Vignette(0.3f, 0.5f, Vector3.Zero),
-            DepthOfField = new DepthOfField(FocusDistance: 7, FocalLength: 50, Aperture: 4),
+            DepthOfField = new DepthOfField(FocusDistance: 7, FocalLength: 50, Aperture: 5.6f),
         };
 
     public void DepthOfFieldFocusDistance(float value) =>

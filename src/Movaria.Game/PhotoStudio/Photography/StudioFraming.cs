@@ -26,9 +26,6 @@ internal sealed class StudioFraming : Component
 
     public required CamrigStateLerp Camera { get; init; }
 
-    /// <summary>Metres from the eye to the middle of the car, before the player moves anything.</summary>
-    public float Distance { get; private set; } = 8;
-
     /// <summary>The studio's camera with all that moves it.</summary>
     public static StudioFraming Furnish(SceneObject camera, PhotoStudioCarSpawner spawner, StudioSet set)
     {
@@ -76,17 +73,19 @@ internal sealed class StudioFraming : Component
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(Around));
         float seen = (size.NoseZ - car.RearEnd) * sin + size.Width * cos,
             height = MathF.Max(seen / Filled / PictureAspect, size.Height * 1.7f);
-        Distance = height / 2 / MathF.Tan(float.DegreesToRadians(Lens / 2));
+        float distance = height / 2 / MathF.Tan(float.DegreesToRadians(Lens / 2));
         Camera.BlendTime = Easing.Smooth(1.2f, 3.4f, size.Height);
         Place(Camera.FromCamera, eye: 0.5f);
         Place(Camera.ToCamera, eye: size.Height * 0.75f);
         Camera.Jump();
+        // On the headlamp, as one does.
+        Object.GetRequired<PhotoStudioPostProcessingControls>().DepthOfFieldFocusDistance(distance - size.NoseZ * cos);
 
         void Place(VirtualCamera camera, float eye)
         {
             var aim = new Vector3(0, size.Height * 0.47f, (size.NoseZ + car.RearEnd) / 2);
             camera.AimOffset = aim;
-            camera.FollowOffset = aim with { Y = eye } + new Vector3(sin, 0, cos) * Distance;
+            camera.FollowOffset = aim with { Y = eye } + new Vector3(sin, 0, cos) * distance;
         }
     }
 }

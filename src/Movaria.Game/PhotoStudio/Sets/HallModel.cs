@@ -11,18 +11,27 @@ internal static class HallModel
 {
     public const float LampHeight = 5.1f;
 
+    /// <summary>
+    /// A soft lamp fades towards its edge, in so many steps; "StudioSoftBox0" is the darkest. Paint would show every unevenness of a
+    /// door in the mirror image of a hard edge.
+    /// </summary>
+    public const int SoftSteps = 20;
+
     /// <summary>Degrees round the car from its front: what the camera sees behind it at first.</summary>
     public const float Behind = 218;
 
     private const float HalfWidth = 12,
         HalfLength = 11.5f,
         Sweep = 2.6f,
-        Height = 8.5f;
+        Height = 8.5f,
+        // The backdrop comes out of the floor at an angle: if it ran out along the floor, the mirror would show a gap.
+        FloorEnd = Sweep - 1.2f,
+        BackdropFoot = -0.15f;
 
     private static readonly Vector3 Middle = new(0, 1.2f, 0);
 
     /// <summary>Can be made on any thread.</summary>
-    public static StudioModel Make() => StudioModel.Make(Floor, "StudioMirror", "StudioMatt", new PackedModel(Hall()), new PackedModel(Lamps()));
+    public static StudioModel Make() => StudioModel.Make(Floor, "StudioMirror", "StudioMatt", new PackedModel(Hall()), new PackedModel(Lamps()), new PackedModel(Arch()));
 
     /// <param name="around">Degrees round the car from its front.</param>
     /// <param name="before">Metres in front of the wall.</param>
@@ -38,7 +47,7 @@ internal static class HallModel
     {
         var mesh = new MeshBuilder();
         for (int around = 0; around < 360; around += 3)
-            mesh.Triangle(material, Vector3.Zero, OnBackdrop(around, Sweep, 0), OnBackdrop(around + 3, Sweep, 0));
+            mesh.Triangle(material, Vector3.Zero, OnBackdrop(around, FloorEnd, 0), OnBackdrop(around + 3, FloorEnd, 0));
         return mesh.Mesh;
     }
 
@@ -89,7 +98,7 @@ internal static class HallModel
             // Ten rows make the curve, the others go straight up.
             float turn = Math.Clamp(row / 10, 0, 1) * MathF.PI / 2,
                 rise = Sweep * (1 - MathF.Cos(turn)) + MathF.Max(row - 10, 0) / 4 * (Height - Sweep);
-            return OnBackdrop(around, Sweep * (1 - MathF.Sin(turn)) + MathF.Min(row, 0) * -0.3f, rise);
+            return OnBackdrop(around, Sweep * (1 - MathF.Sin(turn)) + MathF.Min(row, 0) * -0.3f, rise + BackdropFoot);
         }
     }
 
@@ -127,34 +136,40 @@ internal static class HallModel
     {
         var mesh = new MeshBuilder();
         // One large lamp over the car, and a line on either side of it, along the shoulders.
-        Panel(mesh, "StudioSoftBox", new(0, LampHeight, 0.1f), Vector3.UnitX * 1.6f, Vector3.UnitZ * 3.6f);
+        SoftBox(mesh, new(0, LampHeight, 0.1f), Vector3.UnitX * 1.7f, Vector3.UnitZ * 3.8f);
         foreach (float x in (ReadOnlySpan<float>)[-3.1f, 3.1f])
-            Panel(mesh, "StudioStrip", new(x, LampHeight - 0.1f, 0), Vector3.UnitX * 0.14f, Vector3.UnitZ * 4.4f);
+            Panel(mesh, "StudioStrip", new(x, LampHeight - 0.1f, 0), Vector3.UnitX * 0.1f, Vector3.UnitZ * 4.4f);
 
-        // Upright ones around it are what its flanks mirror.
+        // Upright ones around it are what its flanks mirror, the last of them when it is seen from where the camera begins.
         foreach (
-            var (around, halfWidth, low, high) in (ReadOnlySpan<(float, float, float, float)>)
-                [(2, 2.6f, 1, 2.9f), (82, 3.2f, 1.15f, 2.9f), (300, 2.2f, 1.3f, 2.7f), (150, 1.5f, 1.3f, 2.7f)]
+            var (around, halfWidth, low, high, steps) in (ReadOnlySpan<(float, float, float, float, int)>)
+                [(2, 2.6f, 1, 3.1f, 15), (82, 3.2f, 1.1f, 3.2f, 15), (300, 2.4f, 1.1f, 3.1f, 15), (138, 4, 0.1f, 4, 10)]
         )
-            Standing(mesh, around, halfWidth, low, high);
+            Standing(mesh, around, halfWidth, low, high, steps);
 
-        for (int i = -6; i <= 6; i++)
+        return mesh.Mesh;
+    }
+
+    /// <summary>Tubes of light behind the car.</summary>
+    private static MeshData Arch()
+    {
+        var mesh = new MeshBuilder();
+        for (int i = -7; i <= 7; i++)
         {
-            float height = 2.3f + 2.2f * (0.5f + 0.5f * MathF.Sin(i * 2.4f));
-            var foot = HallModel.OnBackdrop(Behind + i * 6.4f, 2.5f, 0.02f);
-            mesh.Tube("StudioBlack", foot, foot + Vector3.UnitY * 0.1f, 0.13f, 0.13f, 16);
-            mesh.Tube(i % 4 == 2 ? "StudioAmberTube" : "StudioTube", foot + Vector3.UnitY * 0.1f, foot + Vector3.UnitY * height, 0.026f, 0.026f, 10);
+            float height = 3.9f - 2.6f * MathF.Pow(MathF.Abs(i) / 7f, 1.6f);
+            var foot = OnBackdrop(Behind + i * 5.2f, 2.45f, 0);
+            mesh.Tube(Math.Abs(i) > 4 ? "StudioAmberTube" : "StudioTube", foot, foot + Vector3.UnitY * height, 0.022f, 0.022f, 10);
         }
 
         return mesh.Mesh;
     }
 
-    private static void Standing(MeshBuilder mesh, float around, float halfWidth, float low, float high)
+    private static void Standing(MeshBuilder mesh, float around, float halfWidth, float low, float high, int steps)
     {
         var middle = OnBackdrop(around, 1.1f, (low + high) / 2);
         var back = Vector3.Normalize((middle - Middle) with { Y = 0 });
         var right = Vector3.Cross(Vector3.UnitY, back) * halfWidth;
-        Panel(mesh, "StudioSoftBox", middle, right, Vector3.UnitY * (high - low) / 2);
+        SoftBox(mesh, middle, right, Vector3.UnitY * (high - low) / 2, steps);
         foreach (float side in (ReadOnlySpan<float>)[-0.7f, 0.7f])
         {
             var foot = middle + right * side + back * 0.18f;
@@ -162,14 +177,32 @@ internal static class HallModel
         }
     }
 
+    /// <param name="steps">Fewer leave out the brightest.</param>
+    private static void SoftBox(MeshBuilder mesh, Vector3 middle, Vector3 right, Vector3 up, int steps = SoftSteps)
+    {
+        float edge = MathF.Min(right.Length(), up.Length()) * 0.85f / steps;
+        var forwards = Vector3.Normalize(Middle - middle) * 0.004f;
+        for (int step = 0; step < steps; step++)
+            Panel(
+                mesh,
+                $"StudioSoftBox{step}",
+                middle + forwards * step,
+                right * (1 - edge * step / right.Length()),
+                up * (1 - edge * step / up.Length()),
+                hasFrame: step == 0
+            );
+    }
+
     /// <summary>A glowing face in a black frame. It shines away from <c>right x up</c>.</summary>
-    private static void Panel(MeshBuilder mesh, string material, Vector3 middle, Vector3 right, Vector3 up)
+    private static void Panel(MeshBuilder mesh, string material, Vector3 middle, Vector3 right, Vector3 up, bool hasFrame = true)
     {
         var back = Vector3.Normalize(Vector3.Cross(right, up));
         if (Vector3.Dot(back, middle - Middle) < 0)
             back = -back;
         Vector3[] corners = [-right - up, -right + up, right + up, right - up];
         Face(material, middle, 1, -back);
+        if (!hasFrame)
+            return;
         Face("StudioBlack", middle + back * 0.12f, 1.04f, back);
         for (int i = 0; i < 4; i++)
         {

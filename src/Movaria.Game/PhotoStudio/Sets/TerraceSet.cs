@@ -14,7 +14,7 @@ internal sealed class TerraceSet : StudioSet
     private static readonly BakedLightingScenarioData Evening = new()
     {
         Id = "Terrace",
-        Hour = 17.45f,
+        Hour = 17.75f,
         CloudCover = 0.34f,
         FogDensity = 0.0007f,
         Exposure = 1.05f,

@@ -70,7 +70,8 @@ vec3 shadeFrom(vec3 normal) {
 // A wet road draws what it mirrors out into streaks towards the eye.
 vec3 mirrorImage(Surface s) {
     vec2 at = gl_FragCoord.xy * frame.pixelSize + s.normal.xz * .055;
-    if (frame.indoors > .5) return textureLod(uReflection, at, s.roughness * 6.).rgb;
+    // A little lower: at the floor's far edge, the samples would take in what lies beyond it.
+    if (frame.indoors > .5) return textureLod(uReflection, at - vec2(0, 2.5 * frame.pixelSize.y), s.roughness * 6.).rgb;
     vec3 sum = vec3(0);
     for (int i = 0; i < 4; i++) {
         float along = (float(i) + dither(gl_FragCoord.xy)) / 4. - .5;

@@ -22,6 +22,7 @@ vec3 farLamplightOn(Surface s) {
     return poolsAt(vWorld.xz + s.normal.xz * 2., 0.) * low * (s.diffuse / PI + (s.kind == GROUND ? .02 : 0.));
 }
 
+// A polished floor has no highlight: it mirrors the lamp itself.
 vec3 lightOfLampOn(Surface s, Lamp lamp) {
     vec3 offset = vWorld - lamp.place, toLamp = -offset * inversesqrt(dot(offset, offset) + 1e-4);
     float facing = max(dot(s.normal, toLamp), 0.), strength;
@@ -29,7 +30,8 @@ vec3 lightOfLampOn(Surface s, Lamp lamp) {
         // A true beam would only graze the road and burn out whatever stands in it. This one is kind to the first and spares the second.
         strength = beamAt(lamp, offset);
         float asIfFromAbove = squared(max(s.normal.y, 0.)) * (s.kind == PAINT ? .2 : 1.) * (.5 + .5 * s.occlusion);
-        return strength > 0. ? lamp.colour * strength * (answerTo(s, toLamp, facing, .13) * .75 + s.diffuse / PI * asIfFromAbove) : vec3(0);
+        vec3 answer = s.kind == POLISHED ? vec3(0) : answerTo(s, toLamp, facing, .13) * .75;
+        return strength > 0. ? lamp.colour * strength * (answer + s.diffuse / PI * asIfFromAbove) : vec3(0);
     }
 
     strength = glowAt(lamp, offset) * (lamp.isUnderRoof ? tunnelDimmer() : 1.);
@@ -37,7 +39,7 @@ vec3 lightOfLampOn(Surface s, Lamp lamp) {
         facing = facing * .8 + .14;
         strength /= 1. + strength * lamp.colour.r * .8;
     }
-    return strength > 0. ? lamp.colour * strength * answerTo(s, toLamp, facing, .13) : vec3(0);
+    return strength > 0. ? lamp.colour * strength * (s.kind == POLISHED ? s.diffuse / PI * facing : answerTo(s, toLamp, facing, .13)) : vec3(0);
 }
 
 // Where a lamp hangs from a roof, there is no sky.
