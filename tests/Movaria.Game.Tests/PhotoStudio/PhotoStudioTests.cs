@@ -22,7 +22,9 @@ public sealed class PhotoStudioTests : IDisposable
         camera.SetAltitude(true, up: true);
         camera.SetRoll(true, right: true);
         _game.Host.StepFor(0.5f);
-        Assert.Equal((0.5f, 6), (camera.Altitude, camera.Roll), (a, b) => MathF.Abs(a.Item1 - b.Item1) < 0.05f && MathF.Abs(a.Item2 - b.Item2) < 0.5f);
+        Assert.Equal((0.5f, 6), (camera.Altitude, camera.Roll), (a, b) =>
+            MathF.Abs(a.Item1 - b.Item1) < 0.05f && MathF.Abs(a.Item2 - b.Item2) < 0.5f
+        );
         _game.Host.StepFor(2);
         Assert.Equal((1, 10), (camera.Altitude, camera.Roll));
         camera.SetAltitude(false, up: false);

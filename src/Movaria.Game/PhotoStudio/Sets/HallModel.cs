@@ -31,7 +31,8 @@ internal static class HallModel
     private static readonly Vector3 Middle = new(0, 1.2f, 0);
 
     /// <summary>Can be made on any thread.</summary>
-    public static StudioModel Make() => StudioModel.Make(Floor, "StudioMirror", "StudioMatt", new PackedModel(Hall()), new PackedModel(Lamps()), new PackedModel(Arch()));
+    public static StudioModel Make() =>
+        StudioModel.Make(Floor, "StudioMirror", "StudioMatt", new PackedModel(Hall()), new PackedModel(Lamps()), new PackedModel(Arch()));
 
     /// <param name="around">Degrees round the car from its front.</param>
     /// <param name="before">Metres in front of the wall.</param>
