@@ -1,0 +1,160 @@
+using Movaria.Game.Core;
+using Movaria.Game.Economy;
+using Movaria.Game.Livery.Layers;
+using Movaria.Game.LiveryStudio.Editing;
+using SkiaSharp;
+
+namespace Movaria.Game.Tests.LiveryStudio;
+
+public sealed class LiveryCreatorTests
+{
+    [Fact]
+    public void However_a_new_layer_is_left_it_is_paid_for_once()
+    {
+        using var game = new StudioGame();
+        game.Buy("Square");
+        int paid = StudioGame.PriceOf("Square");
+        var beside = new Vector2(2, 2);
+        (string Way, Action Leave)[] ways =
+        [
+            ("Enter", () => game.Press(Key.Enter)),
+            ("the layer list", () => game.Press("Layer0")),
+            ("another decal", () => game.Press("Stripe_Band")),
+            ("several layers", () => game.Press("MultiSelect", "MultiSelect")),
+            ("a copy", () => game.Press("LayerDuplicate", "LayerCancel")),
+            (
+                "a tap beside the car",
+                () =>
+                {
+                    game.Creator.SetTapMode(TapMode.Select);
+                    game.Creator.Tap(beside);
+                }
+            ),
+            (
+                "another tab",
+                () =>
+                {
+                    game.Press("SuspensionTab", "LiveryTab");
+                    game.AwaitPaint();
+                }
+            ),
+        ];
+        foreach (var (way, leave) in ways)
+        {
+            int before = game.Layers.GetLayerCount();
+            game.Place("Ring");
+            leave();
+            game.Creator.CancelPlacement();
+            paid += StudioGame.PriceOf("Ring");
+            Assert.Equal((way, before + 1, paid), (way, game.Layers.GetLayerCount(), game.Spent));
+        }
+    }
+
+    [Fact]
+    public void What_cannot_be_paid_goes_and_no_undo_brings_it_back()
+    {
+        using var game = new StudioGame();
+        game.Buy("Square");
+        int money = StudioGame.PriceOf("Ring") - 1;
+        GameEconomyManager.Instance.SetMoney(money);
+        var missing = new List<CurrencyType>();
+        game.Host.Get<Messenger>().Subscribe(Topics.UI.SHOW_NOT_ENOUGH_MONEY_POPUP, missing.Add);
+
+        game.Place("Ring");
+        Assert.False(game.Creator.ConfirmWithEconomy());
+        Assert.Equal([CurrencyType.Soft], missing);
+        Assert.Equal(["Square"], Names(game));
+
+        game.Creator.Undo();
+        Assert.Empty(game.Layers.Layers);
+        game.Creator.Redo();
+        game.Creator.Redo();
+        Assert.Equal(["Square"], Names(game));
+        Assert.Equal(money, GameEconomyManager.Instance.GetMoney());
+    }
+
+    [Fact]
+    public void While_the_player_types_the_keys_belong_to_the_text()
+    {
+        using var game = new StudioGame();
+        game.Press("LIVERY_TEXT");
+        game.Find<TextField>("LiveryText").Set("Movaria");
+        game.Press("PlaceText");
+        var layer = Assert.Single(game.Layers.Layers);
+        var scale = layer.Scale;
+
+        game.Host.Get<UiRoot>().Focus.Set(game.Find<TextField>("LiveryText"));
+        foreach (var key in (Key[])[Key.End, Key.Backspace, Key.Z, Key.W, Key.Delete, Key.Enter])
+            game.Press(key);
+
+        Assert.Equal("Movari", layer.Text);
+        Assert.True(game.Creator.IsNewLayerPlacement);
+        Assert.Equal(scale, layer.Scale);
+        Assert.Equal(0, game.Spent);
+    }
+
+    [Fact]
+    public void A_mirrored_layer_is_sized_like_any_other_and_showing_its_colour_changes_nothing()
+    {
+        using var game = new StudioGame();
+        var layer = game.Place("Arrow");
+        game.Creator.SetDecalColor(new SKColorF(0, 0, 0));
+        game.Creator.FlipHorizontal();
+        game.Creator.ConfirmWithEconomy();
+
+        game.Creator.Select(layer);
+        game.Host.StepFor(0.2f);
+        Assert.Equal(new SKColorF(0, 0, 0), layer.Color);
+        Assert.Equal((true, 1), (game.Creator.Brush.HFlip, game.Creator.Brush.BrushSheerX));
+        game.Creator.Stretch(new Vector2(1, 0));
+        Assert.Equal(new Vector2(-2, 1), layer.Scale);
+
+        game.Creator.CancelPlacement();
+        Assert.Equal(new Vector2(-1, 1), layer.Scale);
+    }
+
+    [Fact]
+    public void A_group_keeps_its_shape_at_every_size_and_leaves_nothing_to_the_next_decal()
+    {
+        using var game = new StudioGame();
+        DecalLayer small = game.Buy("Square", 0.3f),
+            large = game.Buy("Circle", -0.3f);
+        game.Creator.Select(large);
+        game.Creator.SetBrushScale(2, -1, -1);
+        game.Creator.ConfirmWithEconomy();
+        float apart = Vector2.Distance(small.UvPosition, large.UvPosition);
+
+        game.Group(small, large);
+        game.Creator.SetBrushScale(LiveryCreator.DraggedScale(1, -1000), -1, -1);
+        Assert.Equal((LiveryBrush.ScaleMinClamp, 2), (small.Scale.X, large.Scale.X / small.Scale.X), (a, b) => Near(a.Item1, b.Item1) && Near(a.Item2, b.Item2));
+        game.Creator.ApplyMultiScaleDelta(1 / LiveryBrush.ScaleMinClamp - 1);
+        Assert.Equal(apart, Vector2.Distance(small.UvPosition, large.UvPosition), 0.001f);
+
+        game.Creator.SetBrushRotation(90);
+        Assert.Equal(0, small.UvPosition.X - large.UvPosition.X, 0.001f);
+        game.Creator.ConfirmWithEconomy();
+        game.Press("MultiSelect");
+        var next = game.Place("Star");
+        Assert.Equal((Vector2.One, 0), (next.Scale, next.Rotation));
+    }
+
+    [Fact]
+    public void A_group_at_the_end_of_the_list_stays_in_order()
+    {
+        using var game = new StudioGame();
+        string[] order = ["Square", "Circle", "Ring", "Star"];
+        var layers = order.Select(decal => game.Buy(decal)).ToArray();
+        game.Group(layers[1], layers[3], layers[2]);
+
+        game.Press("LayerUp");
+        Assert.Equal(order, Names(game));
+        game.Press("LayerDown");
+        Assert.Equal(["Circle", "Ring", "Star", "Square"], Names(game));
+        game.Press("LayerConfirm", "LiveryUndo");
+        Assert.Equal(order, Names(game));
+    }
+
+    private static bool Near(float a, float b) => MathF.Abs(a - b) < 0.01f;
+
+    private static string[] Names(StudioGame game) => [.. game.Layers.Layers.Select(layer => layer.Sprite!.Name)];
+}
