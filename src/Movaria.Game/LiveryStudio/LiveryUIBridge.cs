@@ -48,7 +48,7 @@ internal sealed class LiveryUIBridge : Element
         TutorialsManager tutorials
     )
     {
-        (_creator, _camera, _tutorials) = (creator, camera, tutorials);
+        (_creator, _camera, _tutorials, Name) = (creator, camera, tutorials, "LiveryStudio");
         _grid = new DecalGrid(creator, decals, fonts, () => new StudioSettings(car, camera), () => PlaceInMiddle());
         _colour = new ColourPanel(creator);
         _list = new LayerListUI(creator, decals);

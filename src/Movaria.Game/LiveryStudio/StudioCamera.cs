@@ -16,7 +16,7 @@ internal sealed class StudioCamera(CameraData data, Devices devices, Messenger m
         EndPitch = 11,
         TopPitch = 58;
 
-    private float _around;
+    private float _around = -1;
 
     /// <summary>0 to 1.</summary>
     public float Closeness

@@ -22,22 +22,16 @@ public sealed class LiveryCreatorTests
             ("another decal", () => game.Press("Stripe_Band")),
             ("several layers", () => game.Press("MultiSelect", "MultiSelect")),
             ("a copy", () => game.Press("LayerDuplicate", "LayerCancel")),
-            (
-                "a tap beside the car",
-                () =>
-                {
-                    game.Creator.SetTapMode(TapMode.Select);
-                    game.Creator.Tap(beside);
-                }
-            ),
-            (
-                "another tab",
-                () =>
-                {
-                    game.Press("SuspensionTab", "LiveryTab");
-                    game.AwaitPaint();
-                }
-            ),
+            ("a tap beside the car", () =>
+            {
+                game.Creator.SetTapMode(TapMode.Select);
+                game.Creator.Tap(beside);
+            }),
+            ("another tab", () =>
+            {
+                game.Press("SuspensionTab", "LiveryTab");
+                game.AwaitPaint();
+            }),
         ];
         foreach (var (way, leave) in ways)
         {
@@ -126,7 +120,9 @@ public sealed class LiveryCreatorTests
 
         game.Group(small, large);
         game.Creator.SetBrushScale(LiveryCreator.DraggedScale(1, -1000), -1, -1);
-        Assert.Equal((LiveryBrush.ScaleMinClamp, 2), (small.Scale.X, large.Scale.X / small.Scale.X), (a, b) => Near(a.Item1, b.Item1) && Near(a.Item2, b.Item2));
+        Assert.Equal((LiveryBrush.ScaleMinClamp, 2), (small.Scale.X, large.Scale.X / small.Scale.X), (a, b) =>
+            Near(a.Item1, b.Item1) && Near(a.Item2, b.Item2)
+        );
         game.Creator.ApplyMultiScaleDelta(1 / LiveryBrush.ScaleMinClamp - 1);
         Assert.Equal(apart, Vector2.Distance(small.UvPosition, large.UvPosition), 0.001f);
 

@@ -146,6 +146,7 @@ public sealed class GarageCameraController : Manager<GarageCameraController>
         var limits = GarageCameraSettings.GetLiveryCameraLimits(type);
         Object.GetRequired<CamrigCameraPanController>().SetLimits(limits.MaxPanOffset.X, limits.MaxPanOffset.Y);
         Object.GetRequired<CamrigCameraCollisionPush>().SetLimits(limits.MinWorldY, limits.MaxWorldY, limits.RayOriginPullback);
+        Object.GetRequired<StayInHall>().HighestEye = limits.MaxWorldY;
         _zoom.SetLimits(limits.SliderZoomRange.X, limits.SliderZoomRange.Y);
     }
 

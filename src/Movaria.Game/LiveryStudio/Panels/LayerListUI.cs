@@ -15,7 +15,7 @@ internal sealed class LayerListUI : Panel
 
     public LayerListUI(LiveryCreator creator, DecalCatalogue decals)
     {
-        (_creator, Solid) = (creator, true);
+        (_creator, Name, Solid) = (creator, "LayersList", true);
         foreach (var category in decals.Categories)
         foreach (var decal in category.Decals)
             _categoryNames.TryAdd(decal.Name, Localized.Text(category.Name));

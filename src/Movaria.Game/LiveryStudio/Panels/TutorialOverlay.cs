@@ -21,7 +21,7 @@ internal sealed class TutorialOverlay : Element
 
     public TutorialOverlay()
     {
-        (Visible, Opacity, Solid) = (false, 0, true);
+        (Name, Visible, Opacity, Solid) = ("LiveryTutorial", false, 0, true);
         _dismiss = new Button(Localized.Text("LIVERY_HELP_CLOSE"), ButtonKind.Primary) { Name = "LiveryHelpClose" };
         _dismiss.Clicked += Hide;
         var lines = new Column(14);

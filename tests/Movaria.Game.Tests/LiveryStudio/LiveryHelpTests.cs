@@ -1,0 +1,54 @@
+using Movaria.Game.Garage.Elements;
+using Movaria.Game.LiveryStudio;
+using Movaria.Game.LiveryStudio.Panels;
+using Movaria.Game.Progress;
+
+namespace Movaria.Game.Tests.LiveryStudio;
+
+public sealed class LiveryHelpTests
+{
+    [Fact]
+    public void The_studio_explains_itself_once_and_whenever_it_is_asked()
+    {
+        using var game = new StudioGame();
+        var tutorials = game.Host.Get<TutorialsManager>();
+        game.Find<LiveryUIBridge>("LiveryStudio").Greet();
+        var help = game.Find<TutorialOverlay>("LiveryTutorial");
+        Assert.True(help.IsShowing && tutorials.IsTutorialCompleted(TutorialType.LiveryCreator));
+
+        game.Press(Key.Escape);
+        Assert.False(help.IsShowing);
+        game.Find<LiveryUIBridge>("LiveryStudio").Greet();
+        Assert.False(help.IsShowing);
+        game.Press("LiveryHelp");
+        Assert.True(help.IsShowing);
+    }
+
+    [Fact]
+    public void The_garage_marks_liveries_as_new_until_they_were_explained()
+    {
+        using var game = new StudioGame();
+        var tutorials = game.Host.Get<TutorialsManager>();
+        var button = new UICustomizeCarButton("Customize");
+        var badge = button.Find<Badge>("LiveryIsNew")!;
+        game.Host.Get<UiRoot>().Screen.Content.Add(button);
+        Assert.True(badge.Visible);
+        tutorials.SaveTutorialProgress(TutorialType.LiveryCreator, true);
+        Assert.False(badge.Visible);
+    }
+
+    [Fact]
+    public void A_panel_that_is_called_back_ends_in_its_place()
+    {
+        using var game = new StudioGame();
+        var panel = (SlidingPanel)game.Find<Element>("LayersList").Parent!;
+        game.Press("LayersPanel");
+        game.Host.StepFor(0.05f);
+        game.Press("LayersPanel");
+        game.Host.StepFor(1);
+        Assert.Equal((true, 0, 1), (panel.Visible, panel.ShiftX, panel.Opacity));
+        game.Press("LayersPanel");
+        game.Host.StepFor(1);
+        Assert.False(panel.Visible);
+    }
+}
