@@ -18,8 +18,7 @@ internal static class LiveryByKeys
         await player.Press(Key.Enter);
         var start = player.Livery().Selected[0].UvPosition;
         player.Hold(Key.LeftShift);
-        for (int i = 0; i < 2; i++)
-            await player.Press(Key.Down);
+        await player.Press(Key.Down);
         player.Release(Key.LeftShift);
         await player.Press(Key.D, 0.3f);
         player.Check("arrow keys move the decal", player.Livery().Selected[0].UvPosition != start);

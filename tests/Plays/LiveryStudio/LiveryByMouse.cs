@@ -33,7 +33,7 @@ internal static class LiveryByMouse
         await player.Wait(1.2f);
         await player.Click(player.OnCar(LiveryView.Top, 0.3f, 1, -0.6f));
         await player.Show("placed");
-        await player.DragHandle("ScaleHandle", new(250, 18));
+        await player.DragHandle("ScaleHandle", new(285, 18));
         await player.Drag(player.OnCar(LiveryView.Top, 0.3f, 1, -0.6f), player.OnCar(LiveryView.Top, 0, 1, -0.6f), 0.5f);
         await player.Show("stretched-and-moved");
         await player.Click("LayerConfirm");
@@ -94,10 +94,10 @@ internal static class LiveryByMouse
     private static async Task AllOnTheLeft(Player player)
     {
         await player.Click("MultiSelect");
-        await CopyToTheLeft(player, [1, 2, 3], z: 0.2f);
+        await CopyToTheLeft(player, [1, 2, 3], y: 0.54f, z: -0.15f);
         await player.Click("LayerConfirm");
         await player.Press(Key.Digit2);
-        await CopyToTheLeft(player, [7, 8], z: 0.1f);
+        await CopyToTheLeft(player, [7, 8], y: 0.74f, z: 0.07f);
         await player.Click("LayerFlipHorizontal");
         await player.Show("mirrored-group");
         await player.Click("LayerConfirm");
@@ -105,14 +105,14 @@ internal static class LiveryByMouse
         player.Check("a group is copied with all its layers", player.LayerCount() == 11);
     }
 
-    private static async Task CopyToTheLeft(Player player, int[] layers, float z)
+    private static async Task CopyToTheLeft(Player player, int[] layers, float y, float z)
     {
         foreach (int layer in layers)
             await player.Click($"Layer{layer}");
         await player.Click("LayerDuplicate");
         await player.Press(Key.Digit2);
         await player.Wait(1.2f);
-        await player.Click(player.OnCar(LiveryView.Left, -1, 0.5f, z));
+        await player.Click(player.OnCar(LiveryView.Left, -1, y, z));
         await player.Show("group-on-the-left");
     }
 }

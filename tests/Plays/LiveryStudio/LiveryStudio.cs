@@ -41,7 +41,7 @@ internal sealed class LiveryStudio : Play
 
         player.Check("a second game finds the livery and the money", await player.InSecondGame(game => (Stored(game), Money)) == (livery, Money));
         await player.SetOff("veyle", DayTime.Day);
-        await player.Drag(new(400, 300), new(560, 290), 0.8f);
+        await player.Drag(new(400, 300), new(760, 290), 0.8f);
         await player.Show("city");
 
         await player.Open<CustomizeOpening>();
