@@ -18,6 +18,8 @@ namespace Movaria.Plays.Livery;
 /// <summary>A livery stays on the player's car when its paint and kit change, in the city, in the plain look and in a second game.</summary>
 internal sealed class PaintedCar : Play
 {
+    private const int Least = 40;
+
     public override async Task Run(Player player)
     {
         player.FrameSeconds = 1 / 30f;
@@ -43,29 +45,37 @@ internal sealed class PaintedCar : Play
         await Show(player, "other kit and paint", isWorn: true);
 
         await player.SetOff("veyle", DayTime.Day);
-        await Show(player, "in the city", isWorn: true);
-        await BringOther(player);
-        await Show(player, "on another car", isWorn: true);
+        int own = await Look(player, "in the city");
+        player.Car.Get<LiveryTarget>()!.Wear(null);
+        var other = await BringOther(player);
+        int none = await Look(player, "without liveries");
+        player.Check($"the car wears its livery in the city ({own} orange pixels, without it {none})", own > none + Least);
+        bool isBaked = false;
+        other.Wear(TestLivery.For(player.Game, other.Looks.Design, other.Map), () => isBaked = true);
+        await player.Until("another player's car has its livery", () => isBaked);
+        int others = await Look(player, "on another car");
+        player.Check($"it can be seen ({others})", others > none + Least);
+        player.Check("nothing of it is stored", other.GetResolvedPersistentProjectId() is null && other.TextureSize <= 1024);
+
         string? Stored(GameHost game) => game.Get<LiveryPersistence>().TryLoadJson("veyle", out string? stored) ? stored : null;
         player.Check("a second game finds the same livery", await player.InSecondGame(Stored) == json);
     }
 
-    /// <summary>Its livery comes from elsewhere, and nothing of it is stored.</summary>
-    private static async Task BringOther(Player player)
+    private static async Task<LiveryTarget> BringOther(Player player)
     {
         var look = FactoryCarParts.GetData(player.Game.Get<CarsDatabase>().FindVariation("lunet")!.Design);
         var other = (await player.Game.Get<OthersCars>().Bring("lunet", look))!;
-        var (own, livery) = (player.Car.Transform, other.Object.GetRequired<LiveryTarget>());
+        var own = player.Car.Transform;
         other.Transform.Pose = new(own.Position + own.Forward * 5 - own.Right * 2.6f, own.Rotation);
-        player.Car.Get<LiveryTarget>()!.Wear(null); // only one of them shows
-        bool isBaked = false;
-        livery.Wear(TestLivery.For(player.Game, livery.Looks.Design, livery.Map), () => isBaked = true);
-        await player.Until("the other car has its livery", () => isBaked);
-        player.Check("it has no stored one", livery.GetResolvedPersistentProjectId() is null && livery.TextureSize <= 1024);
+        return other.Object.GetRequired<LiveryTarget>();
     }
 
-    /// <summary>The test livery has an orange that nothing else has.</summary>
-    private static async Task Show(Player player, string where, bool isWorn)
+    private static async Task Show(Player player, string where, bool isWorn) =>
+        player.Check($"{where}: the car wears {(isWorn ? "its" : "no")} livery", await Look(player, where) > 12 * Least == isWorn);
+
+    /// <summary>Keeps a picture of each look. The test livery has an orange that little else has.</summary>
+    /// <returns>So many pixels have it, in the look with fewer.</returns>
+    private static async Task<int> Look(Player player, string where)
     {
         await player.Wait(1);
         using var full = await player.Look();
@@ -77,19 +87,19 @@ internal sealed class PaintedCar : Play
         quality.Apply();
         player.Keep(full, where.Replace(' ', '-'));
         player.Keep(plain, where.Replace(' ', '-') + "-plain");
-        player.Check($"{where}: the car wears {(isWorn ? "its" : "no")} livery in both looks", (Shows(full), Shows(plain)) == (isWorn, isWorn));
+        return Math.Min(OrangeOf(full), OrangeOf(plain));
     }
 
-    private static bool Shows(SKBitmap? picture)
+    private static int OrangeOf(SKBitmap? picture)
     {
         int orange = 0;
         foreach (var pixel in picture?.Pixels ?? [])
         {
             pixel.ToHsv(out float hue, out float saturation, out float value);
-            if (hue is > 18 and < 38 && saturation > 70 && value > 45)
+            if (hue is > 8 and < 24 && saturation > 60 && value > 60)
                 orange++;
         }
 
-        return orange > 300;
+        return orange;
     }
 }
