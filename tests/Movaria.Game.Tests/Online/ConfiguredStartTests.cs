@@ -1,10 +1,14 @@
+using System.Net;
+using System.Net.Sockets;
 using System.Text;
 using System.Text.Json;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Online;
+using Movaria.Game.Online.Accounts;
 using Movaria.Game.Options;
 using Movaria.Game.Startup;
+using Movaria.Game.States;
 using Movaria.Game.Texts;
 
 namespace Movaria.Game.Tests.Online;
@@ -76,6 +80,18 @@ public sealed class ConfiguredStartTests : IDisposable
             host.Get<Preferences>().Set("PolicyAccepted", 1);
         });
         Assert.Equal(isGreeted ? 1 : 0, game.Host.Get<Preferences>().Get(Constants.CAN_SHOW_POPUPS_ON_FIRST_ENTRY, -1));
+    }
+
+    [Fact]
+    public void AServerThatTakesCallsAndNeverAnswersHoldsUpNoStart()
+    {
+        using var silent = new TcpListener(IPAddress.Loopback, 0);
+        silent.Start();
+        using var game = Start(host => host.Get<CloudChoice>().Server = $"http://{silent.LocalEndpoint}");
+        Assert.True(GameStateManager.Instance.IsGarageState);
+        Assert.True(game.Host.StepUntil(silent.Pending));
+        var login = game.Host.Get<ILoginModule>();
+        Assert.False(login.IsLoginFinished);
     }
 
     private StartedGame Start(Action<GameHost>? prepare = null) => new(new GarageOpening(), new GameOptions { SaveFolder = _saves.FullName }, host =>
