@@ -81,7 +81,7 @@ public sealed class PlayerProfilePanel : BaseScreen
         {
             new Label(Text("BACKUP"), TypeScale.Heading),
             new Label(Text($"BACKUP_{where}"), TypeScale.Body, Palette.Mist).Wraps(),
-            new Row(Space.S)
+            new Column(Space.S)
             {
                 Focused(
                     new Button(Text("BACKUP_SAVE"), ButtonKind.Primary, Symbol.CloudUpload)
