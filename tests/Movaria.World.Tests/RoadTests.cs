@@ -16,6 +16,15 @@ public class RoadTests
     public void TheRoadsHaveNoFaults(string map) => Assert.Empty(NetworkCheck.FindFaults(Maps.Of(map).Network));
 
     [Theory]
+    [MemberData(nameof(Maps.All), MemberType = typeof(Maps))]
+    public void WhoChangesLanesStaysAbreast(string map) =>
+        Assert.All(Maps.Of(map).Network.Lanes.Where(lane => lane.Left is not null), lane =>
+        {
+            var along = lane.Length / 4;
+            Assert.InRange(Vector3.Distance(lane.Curve.At(along), lane.Left!.Curve.At(lane.Left.Abreast(lane, along))), 2, 8);
+        });
+
+    [Theory]
     [InlineData("""{"id":"ab","from":"a","to":"b","kind":"oneWay"}""", "leads nowhere")]
     [InlineData("""{"id":"ab","from":"a","to":"b","kind":"street"},{"id":"cd","from":"c","to":"d","kind":"street"}""", "overlap")]
     [InlineData("""{"id":"ab","from":"a","to":"b","kind":"street","via":[[50,5],[52,-5]]}""", "bends")]

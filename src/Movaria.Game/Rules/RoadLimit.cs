@@ -9,6 +9,9 @@ public sealed class RoadLimit
 {
     public const int DefaultSpeed = 50;
 
+    /// <summary>Stands for a road without a limit; no car reaches it.</summary>
+    public const int None = 999;
+
     private const float Reach = 10,
         LookAgainAfter = 3,
         SameWay = 0.8f;
@@ -20,7 +23,7 @@ public sealed class RoadLimit
     private int _limit = DefaultSpeed;
 
     /// <summary>In km/h, as the signs give it. Across junctions and off the road the last one stays.</summary>
-    public int Follow(Transform car) => SpeedConverter.AsSigned(OfRoadUnder(car));
+    public int Follow(Transform car) => OfRoadUnder(car) is var limit and < None ? SpeedConverter.AsSigned(limit) : None;
 
     private int OfRoadUnder(Transform car)
     {
@@ -31,7 +34,7 @@ public sealed class RoadLimit
         if (LaneFacts.LaneFollowedBy(car, Reach) is { Lane: not TurnLane and var lane } point && LaneFacts.Agreement(car, point) > SameWay)
         {
             var ruling = lane.Next is [TurnLane { JoinsMotorway: true } merge] && lane.Length - point.Along < RunUp ? merge.To : lane;
-            _limit = (int)MathF.Round(ruling.SpeedLimit * SpeedConverter.MS_TO_KMH);
+            _limit = ruling.HasNoLimit ? None : (int)MathF.Round(ruling.SpeedLimit * SpeedConverter.MS_TO_KMH);
         }
 
         return _limit;

@@ -147,6 +147,11 @@ internal sealed class Population
                 if (!HasRoom(before, spot.Along + turn.Length + before.Length))
                     return false;
         }
+        // The tail of a bus that has just driven on may still be here.
+        foreach (var turn in spot.Lane.Next)
+        foreach (var vehicle in _state.On(turn).Vehicles)
+            if (spot.Lane.Length + vehicle.Tail < spot.Along + 6)
+                return false;
         return HasRoom(spot.Lane, spot.Along);
     }
 

@@ -12,7 +12,7 @@ namespace Movaria.Plays.Driving;
 /// <summary>Drives each road of the open maps at its limit, alone, and is neither thrown nor stopped by it.</summary>
 internal class EveryRoad : Play
 {
-    public override float TimeLimit => 7200;
+    public override float TimeLimit => 20_000;
 
     public override bool RunsInCi => false;
 
@@ -77,3 +77,5 @@ internal sealed class MadridRoads() : RoadsOf("Madrid");
 internal sealed class MontrealRoads() : RoadsOf("Montreal");
 
 internal sealed class HighwayUsaRoads() : RoadsOf("Highway_USA");
+
+internal sealed class HighwayEuropeRoads() : RoadsOf("Highway_Europe");

@@ -14,6 +14,7 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
 {
     private const float Sight = 70,
         Patience = 20,
+        FastRoad = 14.5f,
         MotorwaySpeed = 18,
         MovingOver = 13;
 
@@ -71,7 +72,8 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
     {
         foreach (var (before, (lane, start, entry)) in course.Legs.Zip(course.Legs.Skip(1)))
         {
-            float distance = entry - MovingOver - nose;
+            // Where one change of lane follows another, each begins with a look.
+            float distance = MathF.Max(entry - MovingOver, before.Entry + 2) - nose;
             bool isFast = car.Speed > MotorwaySpeed;
             if (distance < -1 || distance > Sight + (isFast ? 8 * car.Speed : 0) || (before.Lane.Left != lane && before.Lane.Right != lane))
                 continue;
@@ -137,8 +139,14 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
         {
             if (traffic.TrainPasses && lane.RailwayAt is { } rails && start + rails - 7 > nose)
                 yield return new Hazard("a train", start + rails - 9 - nose, 0);
-            if (lane is not TurnLane turn || start + style.OverLine + 1 < nose)
+            if (lane is not TurnLane turn)
                 continue;
+            if (start + style.OverLine + 1 < nose)
+            {
+                // Next time it stops here again.
+                _waitedAt = _waitedAt == turn ? null : _waitedAt;
+                continue;
+            }
 
             float distance = start + style.OverLine - nose;
             if (distance < 2.5f && car.Speed < 0.1f)
@@ -165,7 +173,8 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
         // A bus needs more than its own line, so it lets those out first who come round the same corner.
         bool swingsOut = IsLong && turn is { Direction: not TurnDirection.Straight, From.Ring: null };
         isTaken |= swingsOut && traffic.Vehicles.Any(other => other.Lane is TurnLane theirs && theirs.FromArm == turn.ToArm);
-        return style.MindsOthers && canStop && isTaken && waited < Patience ? "right of way" : null;
+        float patience = turn.To.SpeedLimit > FastRoad ? 3 * Patience : Patience;
+        return style.MindsOthers && canStop && isTaken && waited < patience ? "right of way" : null;
     }
 
     private static bool IsInTheWay(Vehicle other, Conflict conflict, SignalState? signals)
@@ -174,7 +183,7 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
             return other.Tail < conflict.OtherEnd;
 
         bool hasPriority = conflict.MustYield && signals?.ColourOf(conflict.Other) is null or SignalColour.Green;
-        return hasPriority && conflict.Other.From.Length - AlongOn(conflict.Other.From, other) < other.Speed * 5;
+        return hasPriority && conflict.Other.From.Length - AlongOn(conflict.Other.From, other) < other.Speed * (other.Speed > FastRoad ? 7 : 5);
     }
 
     private bool IsInSight(Vector3 point) => Vector3.Distance(point, car.Transform.Position) < Sight;

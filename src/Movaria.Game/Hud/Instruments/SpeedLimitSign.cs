@@ -25,7 +25,7 @@ internal sealed class SpeedLimitSign : HudPart, IOnEveryHud
         _notice.Step(_roadLimit.Follow(car.Transform), Time.Delta);
 
         bool isTooFast = _notice.IsExceededBy(car.SpeedKmh);
-        _sign.Show(SpeedConverter.OnSign(_notice.Shown), SpeedConverter.GetSpeedUnit(), isTooFast);
+        _sign.Show(_notice.Shown == RoadLimit.None ? RoadLimit.None : SpeedConverter.OnSign(_notice.Shown), SpeedConverter.GetSpeedUnit(), isTooFast);
         // Beside the dial, or what stands in for it.
         place.Pin(
             Anchor.BottomRight,
@@ -53,12 +53,32 @@ internal sealed class SpeedLimitSign : HudPart, IOnEveryHud
         protected override void Paint(Painter painter)
         {
             var middle = new SKPoint(Bounds.Width / 2, Bounds.Height / 2);
+            if (_shown.Limit == RoadLimit.None)
+            {
+                PaintNone(painter, middle);
+                return;
+            }
             var ink = _shown.IsTooFast ? SKColors.White : Palette.Ink;
             painter.Circle(middle, 29, SKColors.White);
             painter.Circle(middle, 27.5f, Red);
             painter.Circle(middle, 22.5f, _shown.IsTooFast ? Red : SKColors.White);
             painter.TextAt(Figures.Of(_shown.Limit), TypeScale.Figure, middle - new SKPoint(0, 3), ink);
             painter.TextAt(_shown.Unit, UnitStyle, middle + new SKPoint(0, 12), ink);
+        }
+
+        /// <summary>The sign that ends all limits: thin black stripes on white.</summary>
+        private static void PaintNone(Painter painter, SKPoint middle)
+        {
+            painter.Circle(middle, 29, Palette.Ink);
+            painter.Circle(middle, 27, SKColors.White);
+            for (int i = -2; i <= 2; i++)
+            {
+                // As long as the circle is wide there.
+                float aside = i * 4.5f,
+                    half = MathF.Sqrt(25 * 25 - aside * aside) * 0.707f;
+                var (x, y) = (middle.X + aside * 0.707f, middle.Y + aside * 0.707f);
+                painter.Line(x - half, y + half, x + half, y - half, Palette.Ink, thickness: 2);
+            }
         }
     }
 }

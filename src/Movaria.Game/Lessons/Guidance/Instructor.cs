@@ -153,7 +153,8 @@ public sealed class Instructor : Component
             return atJunction;
         if (cue is { Signal: not BlinkerState.None } && cue.Signal != car.Lights.Indicator && _progress.Metres < (cue.Start + cue.End) / 2)
             return cue.Signal == BlinkerState.Left ? Advice.SignalLeft : Advice.SignalRight;
-        if (car.Speed > (_progress.Node.Lane is TurnLane over ? over.From : _progress.Node.Lane).SpeedLimit + OverLimit)
+        var road = _progress.Node.Lane is TurnLane over ? over.From : _progress.Node.Lane;
+        if (!road.HasNoLimit && car.Speed > road.SpeedLimit + OverLimit)
             return Advice.SlowDown;
         if (cue is { Turn: { } bend } && cue.IsCorner && MustBrake(car, cue, bend.SlowestSpeed + OverBendSpeed, GentleBraking))
             return Advice.SlowForTurn;

@@ -31,7 +31,7 @@ public sealed class SpeedLimitRule : TrafficRule, IGlobalRule
         if (limit >= _speedLimit)
             (_speedLimit, _lowerFrom) = (limit, Time.Now + Noticing);
         else if (Time.Now > _lowerFrom)
-            _speedLimit = MathF.Max(limit, _speedLimit - Slowing * Time.Delta);
+            _speedLimit = MathF.Max(limit, (_speedLimit < RoadLimit.None ? _speedLimit : Car.SpeedKmh) - Slowing * Time.Delta);
         if (Time.Now - _lastSpeedCheckTime < CHECK_SPEED_INTERVAL)
             return;
 

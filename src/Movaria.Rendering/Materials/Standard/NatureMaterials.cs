@@ -33,6 +33,21 @@ internal static class NatureMaterials
                 Kind = MaterialKind.Ground,
                 UvScale = .03f,
             },
+            // As large as what is seen from a valley.
+            new("Cliff")
+            {
+                Albedo = new(1.7f),
+                Pattern = Pattern.Crag,
+                Kind = MaterialKind.Ground,
+                UvScale = .003f,
+            },
+            new("Snow")
+            {
+                Albedo = new(1.15f),
+                Pattern = Pattern.Sand,
+                Kind = MaterialKind.Ground,
+                UvScale = .009f,
+            },
             new("Sand")
             {
                 Albedo = new(1.15f),
@@ -106,6 +121,12 @@ internal static class NatureMaterials
                 Pattern = Pattern.Hedge,
                 Kind = MaterialKind.Plant,
                 UvScale = .8f,
+            },
+            new("WaterOfGlaciers")
+            {
+                Albedo = new(.030f, .115f, .088f),
+                Roughness = .05f,
+                Kind = MaterialKind.Water,
             },
             new("Water")
             {

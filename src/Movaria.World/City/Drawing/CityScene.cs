@@ -100,8 +100,12 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
         foreach (var kind in SpeedSigns)
         foreach (var sign in _props.Where(prop => prop.Model.StartsWith(kind, StringComparison.Ordinal)))
         {
-            var figure = figureFor(int.Parse(sign.Model.AsSpan(kind.Length), CultureInfo.InvariantCulture));
-            if (models.Props.TryGetValue(kind + figure, out var model) && model != sign.Shown.Model)
+            // The end of all limits has no figure.
+            if (
+                int.TryParse(sign.Model.AsSpan(kind.Length), CultureInfo.InvariantCulture, out var limit)
+                && models.Props.TryGetValue(kind + figureFor(limit), out var model)
+                && model != sign.Shown.Model
+            )
                 sign.ShowAs(renderer.Add(model, sign.Home));
         }
     }

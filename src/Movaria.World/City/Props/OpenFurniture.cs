@@ -1,6 +1,7 @@
 using Movaria.City.Landscape.Land;
 using Movaria.City.Plan;
 using Movaria.City.Surfaces;
+using Movaria.Rendering.Materials;
 using Movaria.Roads.Description;
 using Movaria.Roads.Geometry;
 
@@ -88,7 +89,8 @@ internal static class OpenFurniture
 
     private static void Limits(CityChunk chunk, RoadShape road, float from, float to, SignCustom custom)
     {
-        if (road.Length < 90 || Place.LimitSign(custom, (int)(road.Road.Speed ?? road.Kind.Speed)) is not { } sign)
+        var limit = road.Road.NoLimit ? "Round" + RoundSign.LimitEnd : Place.LimitSign(custom, (int)(road.Road.Speed ?? road.Kind.Speed));
+        if (road.Length < 90 || limit is not { } sign)
             return;
         foreach (var side in road.Section.IsOneWay ? [1] : new[] { 1, -1 })
             if ((side > 0 ? 30 : road.Length - 30) is var s && s >= from && s < to)

@@ -37,7 +37,8 @@ public static class CitySolids
             "Asphalt" or "AsphaltFresh" or "AsphaltOld" or "AsphaltCovered" => Surface.Asphalt,
             "Cobble" => Surface.Cobbles,
             "Kerb" => Surface.Kerb,
-            "Path" or "RoofGravel" or "Rock" or "Soil" => Surface.Gravel,
+            "Path" or "RoofGravel" or "Rock" or "Cliff" or "Soil" => Surface.Gravel,
+            "Snow" => Surface.Snow,
             "Sand" => Surface.Sand,
             "Grass" or "Lawn" or "Meadow" or "Hedge" => Surface.Grass,
             _ => Surface.Concrete,
@@ -48,7 +49,7 @@ public static class CitySolids
         foreach (var (material, a, b, c) in mesh.Triangles)
         {
             // A pool is a hand deep; river and sea carry nobody.
-            if (material != "Water" || a.Y > waterLevel + .5f)
+            if (!material.StartsWith("Water", StringComparison.Ordinal) || a.Y > waterLevel + .5f)
                 solid.Add(a, b, c, SurfaceOf(material));
         }
     }

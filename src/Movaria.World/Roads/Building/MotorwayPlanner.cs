@@ -89,6 +89,7 @@ internal sealed class MotorwayPlanner
                         Kind = _motorway.Kind,
                         From = NodeAt(from, side),
                         To = NodeAt(to, side),
+                        NoLimit = _motorway.Unlimited.Exists(IsOn),
                         Via =
                         [
                             .. Enumerable

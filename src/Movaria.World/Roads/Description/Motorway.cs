@@ -27,6 +27,9 @@ public sealed record Motorway
     public List<Stretch> Tunnels { get; init; } = [];
     public List<Stretch> Viaducts { get; init; } = [];
 
+    /// <summary>Without a speed limit are all carriageways, from one exit, tunnel or viaduct to the next, whose middle lies on such a stretch.</summary>
+    public List<Stretch> Unlimited { get; init; } = [];
+
     /// <summary>Where the line crosses itself, once; null where it doesn't.</summary>
     public Interchange? Interchange { get; init; }
 }

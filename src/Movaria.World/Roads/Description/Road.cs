@@ -162,6 +162,9 @@ public sealed record Road
     public int[]? Lanes { get; init; }
     public float? Speed { get; init; }
 
+    /// <summary>Everybody may drive as fast as he likes; the traffic keeps to the usual speed.</summary>
+    public bool NoLimit { get; init; }
+
     /// <summary>Points [x, z] or [x, z, y] that the road passes on its way; y counts from the ground.</summary>
     public float[][] Via { get; init; } = [];
 

@@ -19,6 +19,9 @@ public class Lane(int id, RoadSection? road, int index, Curve curve, float speed
     /// <summary>Metres per second.</summary>
     public float SpeedLimit { get; } = speedLimit;
 
+    /// <summary>There the limit is only what the traffic keeps to.</summary>
+    public bool HasNoLimit => Road is { Description.NoLimit: true };
+
     /// <summary>Whether trucks and buses use it.</summary>
     public bool IsWide => Road is { Kind.LaneWidth: > 3.2f };
 
@@ -55,7 +58,10 @@ public class Lane(int id, RoadSection? road, int index, Curve curve, float speed
     public float SlowestSpeed => field > 0 ? field : field = _safeSpeeds.Min();
 
     /// <summary>The place on this lane that lies beside one on another lane of its road, whichever way that runs.</summary>
-    public float Abreast(Lane other, float along) => (other.Start == Start ? along : other.Length - along) * Length / other.Length;
+    public float Abreast(Lane other, float along) => (IsAlong(other) ? along : other.Length - along) * Length / other.Length;
+
+    /// <summary>Of two lanes side by side, one may have no way in or no way on.</summary>
+    private bool IsAlong(Lane other) => other.Start == Start && Start is not null || other.End == End && End is not null;
 
     public override string ToString() => $"lane {Id} of {Road?.Description.Id}";
 }

@@ -42,7 +42,7 @@ internal static class CoarseLand
             var up = MathF.Abs(Vector3.Normalize(Vector3.Cross(c - a, d - b)).Y);
             var crop = paint.Fields?.CropAt(Ground.Flat(middle)) ?? default;
             mesh.Tint = paint.TintAt(Ground.Flat(middle), middle.Y, up, crop, crop == default ? 0 : 1);
-            mesh.Quad(paint.MaterialOf(middle.Y, up), a, b, c, d);
+            mesh.Quad(paint.MaterialOf(middle, up), a, b, c, d);
         }
     }
 }

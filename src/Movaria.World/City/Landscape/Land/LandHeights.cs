@@ -37,8 +37,11 @@ internal sealed class LandHeights(CityPlan plan, RoadBeds beds)
             return MathF.Max(height, roof);
         if (plan.Map.Sea is { } sea)
             height = float.Lerp(_shape.Water - SeaBed, height, sea.Cliffs ? Smooth(-7, 5, sea.Inland(p)) : Smooth(-40, 14, sea.Inland(p)));
-        return plan.Rivers.Count == 0 ? height : float.Lerp(_shape.Water - 2.5f, height, Smooth(-6, 9, plan.ToRiver(p)));
+        return plan.Rivers.Count == 0 ? height : float.Lerp(_shape.Water - 2.5f, height, Smooth(-6, 9 + Bank(p, height), plan.ToRiver(p)));
     }
+
+    /// <summary>A river that lies deep has wide banks, but none under the road to a bridge.</summary>
+    private float Bank(Vector2 p, float height) => 2.6f * MathF.Max(0, height - _shape.Water - 6) * Smooth(25, 80, beds.FarDistance(p));
 
     /// <summary>Rivers have made room for themselves, also where no road is near.</summary>
     private float ToValley(Vector2 p) => plan.Rivers.Count == 0 ? float.MaxValue : plan.ToRiver(p) * .8f;

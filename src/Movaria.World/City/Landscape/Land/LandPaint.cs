@@ -1,5 +1,6 @@
 using Movaria.Rendering.Materials;
 using Movaria.Roads.Description;
+using Movaria.Roads.Geometry;
 using static Movaria.Rendering.Easing;
 
 namespace Movaria.City.Landscape.Land;
@@ -7,11 +8,13 @@ namespace Movaria.City.Landscape.Land;
 /// <summary>The colours of soil and plants, by the land's cover.</summary>
 internal sealed class LandPaint
 {
-    /// <summary>Both take their colour from the tint alone.</summary>
-    public const string Plants = "Meadow",
-        Stones = "Rock";
+    /// <summary>All of these take their colour from the tint alone.</summary>
+    public const string Plants = "Meadow";
 
-    private const string Sands = "Sand";
+    private const string Stones = "Rock",
+        Cliffs = "Cliff",
+        Snow = "Snow",
+        Sands = "Sand";
 
     private const string Concrete = "Yard";
 
@@ -28,7 +31,11 @@ internal sealed class LandPaint
         float Woods = .52f
     );
 
-    private static readonly Vector3 Sand = Of(0x9C8C6C);
+    /// <summary>Metres above the water from which rock is seen from afar only.</summary>
+    private const float HighCliffs = 80;
+
+    private static readonly Vector3 Sand = Of(0x9C8C6C),
+        FreshSnow = new(.93f, .96f, 1);
 
     private readonly LandShape _shape;
     private readonly Colours _colours;
@@ -43,7 +50,7 @@ internal sealed class LandPaint
         {
             LandCover.Fields => new(Of(0x8A9160), Of(0x6C7848), Of(0x363F26), Of(0x8A8274)),
             LandCover.Prairie => new(Of(0xC9A860), Of(0xA98F4C), Of(0x6B6A35), Of(0xA08C6C), Woods: .64f),
-            LandCover.Alpine => new(Of(0x747F52), Of(0x586744), Of(0x272F22), Of(0x6A6E74), .8f, 250),
+            LandCover.Alpine => new(Of(0x747F52), Of(0x586744), Of(0x272F22), Of(0x5A5B5E), .8f, 250),
             LandCover.Desert => new(Of(0xC98A60), Of(0xB06A46), Of(0xA57B52), Of(0xA8593C), .86f, Woods: .74f),
             LandCover.Coast => new(Of(0x93A05A), Of(0x74874A), Of(0x55662F), Of(0xF4F1E6), .9f, Woods: .66f),
             LandCover.Birches => new(Of(0x66713C), Of(0x4C5A33), Of(0x3F4A28), Of(0x7C8068), .86f, Woods: .12f),
@@ -78,8 +85,9 @@ internal sealed class LandPaint
         return wood;
     }
 
-    public string MaterialOf(float height, float up) =>
-        IsBare(height, up) > .5f ? Stones
+    public string MaterialOf(Vector3 place, float up) =>
+        SnowAt(place, up) > .5f ? Snow
+        : IsBare(place.Y, up) > .5f ? HasSnow && place.Y > _shape.Water + HighCliffs ? Cliffs : Stones
         : _shape.Cover == LandCover.Quay ? Concrete
         : Soil;
 
@@ -96,7 +104,19 @@ internal sealed class LandPaint
         var rock = _colours.Rock * (.8f + .35f * Noise.At(new Vector2(height / 7, p.X / 160)));
         var tint = Vector3.Lerp(plants, rock, IsBare(height, up));
         tint = Vector3.Lerp(Sand, tint, Smooth(1, 1.9f, height - _shape.Water));
-        return Vector3.Lerp(tint, new Vector3(.95f), Smooth(0, 60, height - _shape.Water - _colours.SnowLine) * Smooth(.45f, .7f, up));
+        return Vector3.Lerp(tint, FreshSnow, SnowAt(Ground.Up(p, height), up));
+    }
+
+    private bool HasSnow => _colours.SnowLine < 1e5f;
+
+    /// <summary>It lies in hollows and on ledges; what is steep stays dark.</summary>
+    private float SnowAt(Vector3 place, float up)
+    {
+        if (!HasSnow)
+            return 0;
+        float drift = Noise.At(Ground.Flat(place) / 130) * .6f + Noise.At(Ground.Flat(place) / 47) * .4f - .5f,
+            above = place.Y - _shape.Water - _colours.SnowLine;
+        return Smooth(0, 70, above + drift * 260) * Smooth(.62f, .76f, up + drift * .42f + MathF.Min(.1f, above / 3500));
     }
 
     private float IsBare(float height, float up) =>

@@ -33,7 +33,7 @@ internal static class OpenLand
             )
             .ToList();
         if (tiles.Exists(tile => tile.Low.Y < shape.Water))
-            tiles.Add(Water(tiles, shape.Water));
+            tiles.Add(Water(tiles, shape));
         return (
             tiles,
             [
@@ -52,12 +52,12 @@ internal static class OpenLand
         }
     }
 
-    private static LandTile Water(List<LandTile> tiles, float level)
+    private static LandTile Water(List<LandTile> tiles, LandShape shape)
     {
         var mesh = new MeshBuilder();
-        Vector3 low = tiles.Select(tile => tile.Low).Aggregate(Vector3.Min) with { Y = level },
-            high = tiles.Select(tile => tile.High).Aggregate(Vector3.Max) with { Y = level };
-        mesh.Quad("Water", low, low with { Z = high.Z }, high, low with { X = high.X });
+        Vector3 low = tiles.Select(tile => tile.Low).Aggregate(Vector3.Min) with { Y = shape.Water },
+            high = tiles.Select(tile => tile.High).Aggregate(Vector3.Max) with { Y = shape.Water };
+        mesh.Quad(shape.Cover == LandCover.Alpine ? "WaterOfGlaciers" : "Water", low, low with { Z = high.Z }, high, low with { X = high.X });
         return LandTile.Of(mesh.Mesh);
     }
 
@@ -83,7 +83,7 @@ internal static class OpenLand
                 if (IsInMouth(beds, a, b, c))
                     continue;
                 var up = (land.Normals[corners[0]].Y + land.Normals[corners[1]].Y + land.Normals[corners[2]].Y) / 3;
-                var part = mesh.Mesh.Part(paint.MaterialOf((a.Y + b.Y + c.Y) / 3, up)).Indices;
+                var part = mesh.Mesh.Part(paint.MaterialOf((a + b + c) / 3, up)).Indices;
                 if (paint.Fields is not { } fields)
                 {
                     foreach (var corner in corners)
