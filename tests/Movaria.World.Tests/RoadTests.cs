@@ -17,8 +17,7 @@ public class RoadTests
 
     [Theory]
     [MemberData(nameof(Maps.All), MemberType = typeof(Maps))]
-    public void WhoChangesLanesStaysAbreast(string map) =>
-        Assert.All(Maps.Of(map).Network.Lanes.Where(lane => lane.Left is not null), lane =>
+    public void WhoChangesLanesStaysAbreast(string map) => Assert.All(Maps.Of(map).Network.Lanes.Where(lane => lane.Left is not null), lane =>
         {
             var along = lane.Length / 4;
             Assert.InRange(Vector3.Distance(lane.Curve.At(along), lane.Left!.Curve.At(lane.Left.Abreast(lane, along))), 2, 8);

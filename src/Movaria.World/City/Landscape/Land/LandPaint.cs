@@ -87,7 +87,9 @@ internal sealed class LandPaint
 
     public string MaterialOf(Vector3 place, float up) =>
         SnowAt(place, up) > .5f ? Snow
-        : IsBare(place.Y, up) > .5f ? HasSnow && place.Y > _shape.Water + HighCliffs ? Cliffs : Stones
+        : IsBare(place.Y, up) > .5f
+            ? HasSnow && place.Y > _shape.Water + HighCliffs ? Cliffs
+                : Stones
         : _shape.Cover == LandCover.Quay ? Concrete
         : Soil;
 
