@@ -34,6 +34,7 @@ internal sealed class LiveryUIBridge : Element
     private readonly SlidingPanel _barHolder;
     private readonly StudioTools _tools;
     private readonly LiveryGizmo _gizmo;
+    private readonly BrushCursor _brush;
     private readonly TutorialOverlay _tutorial = new();
     private readonly KeyHints _keys;
     private readonly Panel _hint;
@@ -57,12 +58,14 @@ internal sealed class LiveryUIBridge : Element
         var (colour, list) = (new SlidingPanel(_colour, 1, 0, isIn: true), new SlidingPanel(_list, 1, 0, isIn: true));
         _tools = new StudioTools(creator, colour, list, ShowHelp);
         _gizmo = new LiveryGizmo(creator);
+        _brush = new BrushCursor(creator, GameHost.Current.Get<Devices>());
         _hint = new Panel { Visible = false }
             .Holding(new Label(Localized.Text("LIVERY_PLACE_ON_VEHICLE_HINT"), TypeScale.BodyStrong).Centered().Shrinking())
             .Pad(Space.M, 9);
 
         Add(new Shade(ShadeSide.Left, 0.3f, 200));
         Add(new Shade(ShadeSide.Top, 0.3f, 245));
+        Add(_brush);
         Add(_gizmo);
         Add(_grid.Wide(SideWidth).Pin(Anchor.LeftEdge, left: Page.Left, top: Page.Top, bottom: Page.Bottom).EnterFrom(-40, 0));
         Add(
@@ -104,6 +107,7 @@ internal sealed class LiveryUIBridge : Element
         float beside = Page.Left + SideWidth + Space.M + GizmoDragHandler.Radius;
         _gizmo.Room = new SKRect(beside, Page.Top + 66, size.Width - beside, size.Height - Page.Bottom - 130);
         _gizmo.Follow();
+        _brush.Follow();
         if (_creator.PendingPlacement)
             _bar.Follow();
         if (_hintLeft > 0 && (_hintLeft -= delta) <= 0)

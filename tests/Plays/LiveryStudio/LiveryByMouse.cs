@@ -31,6 +31,8 @@ internal static class LiveryByMouse
         await player.Press(Key.Digit3);
         await player.Click("Stripe_Twin");
         await player.Wait(1.2f);
+        await player.PointAt(player.OnCar(LiveryView.Top, 0.3f, 1, -0.6f));
+        await player.Show("about-to-place");
         await player.Click(player.OnCar(LiveryView.Top, 0.3f, 1, -0.6f));
         await player.Show("placed");
         await player.DragHandle("ScaleHandle", new(285, 18));
@@ -59,6 +61,11 @@ internal static class LiveryByMouse
         await player.Click("LIVERY_NUMBERS");
         await player.Click("Number_Roundel");
         await player.Wait(1.2f);
+        player.Hold(Key.LeftShift);
+        await player.Drag(player.OnCar(LiveryView.Right, 1, 0.6f, -0.5f), player.OnCar(LiveryView.Right, 1, 0.6f, -0.65f), 0.3f);
+        player.Release(Key.LeftShift);
+        await player.PointAt(player.OnCar(LiveryView.Right, 1, 0.6f, 0.5f));
+        await player.Show("smaller-brush");
         await player.Click(player.OnCar(LiveryView.Right, 1, 0.6f, 0.5f));
         await player.Click("Number_7");
         await player.Click("Swatch11");

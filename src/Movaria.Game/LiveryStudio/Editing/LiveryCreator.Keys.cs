@@ -12,6 +12,10 @@ public sealed partial class LiveryCreator
         RotateSensitivity = 1;
 
     private Vector2? _mouseDownPos;
+    private IDisposable? _viewHeld;
+
+    /// <summary>A drag beside the selection scales or turns it, or else the next layer.</summary>
+    public bool IsShaping => _viewHeld is not null;
 
     /// <summary>What a drag does now: Shift and Control stand in for the other modes.</summary>
     public LiveryEditMode DragMode =>
@@ -64,10 +68,12 @@ public sealed partial class LiveryCreator
         if (!HearsPlayer)
         {
             _mouseDownPos = null;
+            LetGo();
             return;
         }
 
         WatchTaps();
+        Shape();
         if (IsTyping)
             return;
 
@@ -86,10 +92,34 @@ public sealed partial class LiveryCreator
             Stretch(stretch);
     }
 
+    protected override void OnDisabled() => LetGo();
+
+    /// <summary>With Shift or Control, a drag on free ground doesn't turn the car.</summary>
+    private void Shape()
+    {
+        if (_devices.WasPressed(PointerButton.Primary) && !_devices.PressIsOnInterface && DragMode != LiveryEditMode.Move)
+            _viewHeld ??= Menus.UIManager.Instance.ViewLocked.Take();
+        if (!_devices.IsDown(PointerButton.Primary))
+            LetGo();
+        if (!IsShaping || _devices.PointerMove.X == 0)
+            return;
+
+        if (DragMode == LiveryEditMode.Rotate)
+            SetBrushRotation(DraggedRotation(Brush.BrushRotation, _devices.PointerMove.X));
+        else
+            SetBrushScale(DraggedScale(Brush.BrushScale, _devices.PointerMove.X), -1, -1);
+    }
+
+    private void LetGo()
+    {
+        _viewHeld?.Dispose();
+        _viewHeld = null;
+    }
+
     private void WatchTaps()
     {
         if (_devices.WasPressed(PointerButton.Primary))
-            _mouseDownPos = _devices.PressIsOnInterface ? null : _devices.Pointer;
+            _mouseDownPos = _devices.PressIsOnInterface || DragMode != LiveryEditMode.Move ? null : _devices.Pointer;
         if (!_devices.WasReleased(PointerButton.Primary) || _mouseDownPos is not { } start)
             return;
 

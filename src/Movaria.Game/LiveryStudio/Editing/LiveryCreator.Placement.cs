@@ -17,27 +17,42 @@ public sealed partial class LiveryCreator
     /// <summary>The layer is not paid for yet.</summary>
     public bool IsNewLayerPlacement { get; private set; }
 
-    /// <summary>Places the chosen decal or text there, upright as the player sees it.</summary>
-    public bool PasteDecal(PaintPoint point)
+    /// <summary>What <see cref="PasteDecal"/> would place there, upright as the player sees it. Null if nothing is chosen.</summary>
+    public DecalLayer? NextAt(PaintPoint point)
     {
         float rotation = Brush.BrushRotation + surface.TurnAt(point.OnSheet);
-        var layer = IsTextMode
-            ? Text.IsBlank
-                ? null
-                : layers.AddTextLayer(
-                    Text.Words,
-                    Text.Font,
-                    Text.IsBold,
-                    Text.IsItalic,
-                    Text.IsUnderlined,
-                    DecalColor,
-                    point.OnSheet,
-                    Brush.Scale * TextScale,
-                    rotation
-                )
-            : Decal is null
-                ? null
-                : layers.AddLayer(Decal, DecalColor, point.OnSheet, Brush.Scale, rotation);
+        if (Decal is not null)
+            return new DecalLayer(Decal, 0, DecalColor, point.OnSheet, Brush.Scale, rotation);
+
+        return !IsTextMode || Text.IsBlank
+            ? null
+            : new DecalLayer(Text.Words, Text.Font, 0, DecalColor, point.OnSheet, Brush.Scale * TextScale, rotation)
+            {
+                TextBold = Text.IsBold,
+                TextItalic = Text.IsItalic,
+                TextUnderline = Text.IsUnderlined,
+            };
+    }
+
+    /// <summary>Places the chosen decal or text there.</summary>
+    public bool PasteDecal(PaintPoint point)
+    {
+        if (NextAt(point) is not { } next)
+            return false;
+
+        var layer = next.IsTextLayer
+            ? layers.AddTextLayer(
+                next.Text!,
+                next.Font,
+                next.TextBold,
+                next.TextItalic,
+                next.TextUnderline,
+                next.Color,
+                next.UvPosition,
+                next.Scale,
+                next.Rotation
+            )
+            : layers.AddLayer(next.Sprite, next.Color, next.UvPosition, next.Scale, next.Rotation);
         if (layer is null)
             return false;
 
