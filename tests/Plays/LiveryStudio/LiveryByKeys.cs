@@ -11,6 +11,7 @@ internal static class LiveryByKeys
     {
         int before = player.LayerCount();
         await player.Press(Key.Digit1);
+        await player.Wait(1.2f);
         await player.Press(Key.Tab);
         await player.StepTo("LIVERY_NUMBERS", Key.Up, Key.Left, Key.Right);
         await player.Press(Key.Enter);
