@@ -30,7 +30,8 @@ public sealed class MapSelector : Element
             new Row(Space.Xs)
             {
                 new Button("", icon: Symbol.ChevronLeft).Named("PreviousMap").OnClick(SelectPrevious),
-                _strip.Holding(new Row(Space.M).Holding([.. _cards]).Pad(10)).Grows(),
+                // What was chosen last may lie beyond the strip's end.
+                _strip.Holding(new Row(Space.M).Holding([.. _cards]).Pad(10)).Grows().After(0.12f, _ => RevealChosen()),
                 new Button("", icon: Symbol.ChevronRight).Named("NextMap").OnClick(SelectNext),
             }.Packs(Align.Center)
         );
@@ -63,8 +64,14 @@ public sealed class MapSelector : Element
         foreach (var card in _cards)
             card.IsChosen = card == chosen;
         if (Root is not null)
-            _strip.Reveal(chosen);
+            RevealChosen();
         LevelManager.Instance.SetMap(chosen.Map.MapName);
         OnSelectedMapChanged?.Invoke(chosen.Map);
+    }
+
+    private void RevealChosen()
+    {
+        if (_cards.Find(card => card.IsChosen) is { } chosen)
+            _strip.Reveal(chosen);
     }
 }
