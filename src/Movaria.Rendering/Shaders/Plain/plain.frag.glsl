@@ -87,6 +87,7 @@ vec3 throughPane(vec2 uv, vec3 toEye, vec3 normal, vec3 falling) {
 // Rain darkens the ground, and lets it mirror the town: most where a puddle stands.
 vec3 wetted(vec3 light, vec3 place, vec3 normal, vec3 toEye, float grazing) {
     float level = smoothstep(.75, .97, normal.y) * frame.wetness, puddle = smoothstep(.5, .62, textureLod(uNoise, place.xz * frame.puddleTiling, 0.).r);
+    puddle = mix(puddle, .3, smoothstep(90., 400., distance(place, frame.eye)));   // from afar they would be a pattern
     vec3 ray = reflect(-toEye, UP);
     return light * (1. - .5 * level) + surroundings(place, vec3(ray.x, abs(ray.y), ray.z), .25 - .2 * puddle) * level * mix(.03, 1., grazing) * (.45 + .55 * puddle);
 }
