@@ -19,7 +19,12 @@ internal sealed class UICustomizeCarButton : Button, ITicker
     private float _paint;
 
     public UICustomizeCarButton(string text)
-        : base(text, icon: Interface.Painting.Symbol.Spray) => Add(_new.Pin(Anchor.TopRight, top: -9, right: -6));
+        : base(text)
+    {
+        // Two more buttons share its row.
+        Padding = new Edges(10, 0);
+        Add(_new.Pin(Anchor.TopRight, top: -9, right: -6));
+    }
 
     public bool Tick(float seconds)
     {

@@ -24,7 +24,7 @@ internal sealed class TutorialOverlay : Element
         (Name, Visible, Opacity, Solid) = ("LiveryTutorial", false, 0, true);
         _dismiss = new Button(Localized.Text("LIVERY_HELP_CLOSE"), ButtonKind.Primary) { Name = "LiveryHelpClose" };
         _dismiss.Clicked += Hide;
-        var lines = new Column(14);
+        var lines = new Column(10);
         foreach (var (symbol, key) in Steps)
             lines.Add(
                 new Row(Space.M) { symbol.Icon(24, Palette.Signal), new Label(Localized.Text(key), TypeScale.Body).Wraps().Grows() }.Packs(
@@ -39,16 +39,16 @@ internal sealed class TutorialOverlay : Element
                 Tint = Palette.Asphalt,
             }
                 .Holding(
-                    new Column(20)
+                    new Column(Space.M)
                     {
                         new Label(Localized.Text("LIVERY_HELP_TITLE"), TypeScale.Heading).Shrinking(),
                         lines,
                         _dismiss.Aligned(Align.End),
                     }
                 )
-                .Pad(28, 24)
-                .Wide(560)
-                .Pin(Anchor.Center)
+                .Pad(28, 20)
+                .Wide(640)
+                .Pin(Anchor.Center, bottom: 100)
         );
     }
 
