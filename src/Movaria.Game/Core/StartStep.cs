@@ -41,6 +41,7 @@ public enum StartPlace
     Inventory,
     Characters,
     Modes,
+    Ads,
     DailyChallenges,
     PlayerStats,
     Rewards,

@@ -1,3 +1,6 @@
+using Movaria.Game.Ads;
+using Movaria.Game.Economy;
+using Movaria.Game.Menus.Money;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.Menus.SettingsScreens;
@@ -65,6 +68,7 @@ public sealed class TopMasterElement : UIBehaviour
         var language = new Button(_languages.Current.OwnName(), ButtonKind.Quiet, Symbol.Translate).Named("TopLanguage").Pad(12, 0);
         _shortcuts = new Row(Space.S)
         {
+            new TopBarAd(Strings, LetFly),
             RegisterAction(Action.Settings, language, () => World.Find<SettingsScreen>()!.CurrentPage = SettingsPage.Language),
             RegisterAction(Action.Friends, new Button("", ButtonKind.Quiet, Symbol.AccountMultiple).Named("TopFriends").Hint(Text("FRIENDS"))),
             RegisterAction(Action.Profile, new Button("", ButtonKind.Quiet, Symbol.Account).Named("TopProfile").Hint(Text("PROFILE"))),
@@ -117,6 +121,15 @@ public sealed class TopMasterElement : UIBehaviour
             part.Inert = !isShown;
             part.FadeTo(isShown ? 1 : 0, Tempo.Leave);
         }
+    }
+
+    private void LetFly(CurrencyType currency, Element from)
+    {
+        if (_wallet is not { } wallet)
+            return;
+        bool isMoney = currency == CurrencyType.Soft;
+        var target = isMoney ? wallet.Money : wallet.Coins;
+        Publish(isMoney ? Topics.UI.PLAY_MONEY : Topics.UI.PLAY_COINS, (MoneyEffectManager.CentreOf(from), MoneyEffectManager.CentreOf(target)));
     }
 
     // The button stays where it is, so a double click would go back twice.

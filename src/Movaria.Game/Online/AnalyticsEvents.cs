@@ -31,6 +31,27 @@ public static class AnalyticsEvents
             (CAR_ID, carId)
         );
 
+    public static void LogAdImpressionEvent(string network, string unit, string format, double revenue) =>
+        Send(
+            "ad_impression",
+            ("ad_platform", "movaria"),
+            ("ad_source", network),
+            ("ad_unit_name", unit),
+            ("ad_format", format),
+            ("currency", "USD"),
+            ("value", revenue)
+        );
+
+    public static void LogRewardedAdCompletedEvent(string network, string unit, string format) =>
+        Send(
+            "rewarded_ad_completed",
+            ("ad_platform", "movaria"),
+            ("ad_source", network),
+            ("ad_unit_id", unit),
+            ("ad_unit_name", unit),
+            ("ad_format", format)
+        );
+
     public static void LogChallengeCompletedEvent(string challengeId, int tier, int reward, string currencyType) =>
         Send("daily_challenge_completed", ("challenge_id", challengeId), ("tier", $"{tier}"), ("reward", reward), ("currency_type", currencyType));
 

@@ -13,6 +13,10 @@ public static class FaultlogBreadcrumbs
 
     public static void SetDisableAdsOnCriticalMemory(bool disable) => SetBreadcrumbs("disable_ads_on_critical_memory", disable ? "true" : "false");
 
+    public static void SetAdLoading(string ad, bool isLoading) => SetBreadcrumbs($"{ad}_loading", isLoading ? "true" : "false");
+
+    public static void SetAdShowing(string ad, bool isShowing) => SetBreadcrumbs($"{ad}_showing", isShowing ? "true" : "false");
+
     public static void SetDeviceInfo() =>
         LocalLog.Guarded(() =>
         {

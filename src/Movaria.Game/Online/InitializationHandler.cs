@@ -22,6 +22,7 @@ public sealed class InitializationHandler
     public double InterstitialsDelay { get; private set; }
     public ItemPricesRemoteConfig ItemPricesRemoteConfig { get; private set; } = new();
     public MissionEconomyRemoteConfig MissionEconomyRemoteConfig { get; private set; } = new();
+    public AdsKeysRemoteConfig AdsKeysRemoteConfig { get; private set; } = new();
     public DailyChallengesRemoteConfig DailyChallengesRemoteConfig { get; private set; } = new();
     public NewUpdateAvailableRemoteConfig NewUpdateAvailableRemoteConfig { get; private set; } = new();
     public DebugModeRemoteConfig DebugModeRemoteConfig { get; private set; } = new();
@@ -51,6 +52,7 @@ public sealed class InitializationHandler
         InterstitialsDelay = config.GetDoubleValue(Keys.InterstitialsDelay) ?? InterstitialsDelay;
         ItemPricesRemoteConfig = Record(Keys.ItemPricesJson, ItemPricesRemoteConfig);
         MissionEconomyRemoteConfig = Record(Keys.MissionEconomyJson, MissionEconomyRemoteConfig);
+        AdsKeysRemoteConfig = Record(Keys.AdsKeysJson, AdsKeysRemoteConfig);
         DailyChallengesRemoteConfig = Record(Keys.DailyChallengesJson, DailyChallengesRemoteConfig);
         NewUpdateAvailableRemoteConfig = Record(Keys.NewUpdateAvailableJson, NewUpdateAvailableRemoteConfig);
         DebugModeRemoteConfig = Record(Keys.DebugMode, DebugModeRemoteConfig);

@@ -39,6 +39,15 @@ public sealed class UnlockablesRemoteConfig
     public List<UnlockableEntry>? Entries { get; init; } = [];
 }
 
+/// <summary>What commercials are booked for. Without a name there are none of that kind.</summary>
+public sealed class AdsKeysRemoteConfig
+{
+    public string RewardKey { get; init; } = "rewarded";
+
+    /// <summary>Those that nobody has asked for.</summary>
+    public string InterstitialAdUnitId { get; init; } = "";
+}
+
 public sealed class DailyChallengesRemoteConfig
 {
     public bool Enabled { get; init; }

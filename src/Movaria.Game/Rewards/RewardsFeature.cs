@@ -1,7 +1,9 @@
 using Microsoft.Extensions.DependencyInjection;
+using Movaria.Game.Ads;
 using Movaria.Game.Core;
 using Movaria.Game.Online;
 using Movaria.Game.Rewards.Challenges;
+using Movaria.Game.Rewards.Commercials;
 using Movaria.Game.Rewards.Deeds;
 using Movaria.Game.Rewards.Notices;
 using Movaria.Game.Rewards.Statistics;
@@ -11,7 +13,9 @@ namespace Movaria.Game.Rewards;
 public sealed class RewardsFeature : Feature
 {
     public override void AddServices(IServiceCollection services) =>
-        services.AddSingleton(provider => provider.GetRequiredService<Assets>().Get<DailyChallengesCollection>(DailyChallengesCollection.Address));
+        services
+            .AddSingleton<IAdService, HouseCommercials>()
+            .AddSingleton(provider => provider.GetRequiredService<Assets>().Get<DailyChallengesCollection>(DailyChallengesCollection.Address));
 }
 
 internal sealed class RewardsStart : IStartSteps

@@ -42,6 +42,7 @@ internal sealed partial class AWeek : Play
         MakeDaysEasy(player);
         await player.Wait(1);
         await player.Picture("monday-menu");
+        await WatchCommercials(player);
         await player.Click("Challenges");
         await player.Wait(1);
         await player.Picture("monday-challenges");

@@ -5,7 +5,3 @@ internal abstract class EmptyStep : ILoadSceneStep
 {
     public Task Run(LoadRun load) => Task.CompletedTask;
 }
-
-internal sealed class ShowInterstitialStep : EmptyStep;
-
-internal sealed class LoadRewardedVideo : EmptyStep;

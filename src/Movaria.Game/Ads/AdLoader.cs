@@ -1,0 +1,41 @@
+using Movaria.Game.Online;
+
+namespace Movaria.Game.Ads;
+
+/// <summary>Fetches commercials for one unit: one at a time, and not again soon after a failure.</summary>
+internal sealed class AdLoader(string name, string unit, IAdService service, Clock time)
+{
+    private const double INTERSTITIAL_LOAD_FAIL_TIMEOUT = 45;
+
+    private double _loadFailTime = -1000;
+
+    public string Unit => unit;
+
+    public string Name => name;
+
+    public bool Loading { get; private set; }
+
+    /// <summary>What the last attempt has brought.</summary>
+    public bool Loaded { get; private set; }
+
+    public async Task Load()
+    {
+        if (Loading || unit.Length == 0 || time.Now - _loadFailTime < INTERSTITIAL_LOAD_FAIL_TIMEOUT)
+            return;
+
+        Loading = true;
+        FaultlogBreadcrumbs.SetAdLoading(name, true);
+        Loaded = false;
+        try
+        {
+            Loaded = await service.Load(unit);
+        }
+        finally
+        {
+            Loading = false;
+            FaultlogBreadcrumbs.SetAdLoading(name, false);
+            if (!Loaded)
+                _loadFailTime = time.Now;
+        }
+    }
+}

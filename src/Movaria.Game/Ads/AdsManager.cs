@@ -1,0 +1,106 @@
+using Movaria.Game.Online;
+using Movaria.Game.Saving;
+
+namespace Movaria.Game.Ads;
+
+/// <summary>
+/// Decides when a commercial may be fetched and shown, silences the game meanwhile, and pays only for one that was watched
+/// to its end.
+/// </summary>
+public sealed partial class AdsManager : Manager<AdsManager>
+{
+    private const string SHOW_ADS_KEY = "showAds",
+        ADS_INTERSTITIAL = "ads_interstitial",
+        ADS_REWARDED = "ads_rewarded";
+
+    [Inject]
+    private IAdService _service;
+
+    [Inject]
+    private InitializationHandler _configuration;
+
+    [Inject]
+    private PersistentDataManager _saves;
+
+    [Inject]
+    private InternetTime _calendar;
+
+    [Inject]
+    private Preferences _preferences;
+
+    [Inject]
+    private Assets _assets;
+
+    private AdLoader _interstitialLoader = null!,
+        _rewardedLoader = null!;
+    private MemoryUsage _memoryUsage = null!;
+    private Routine? _delayedInterstitial;
+    private double _lastInterstitialShowTime;
+
+    /// <summary>Players can do without those that nobody has asked for.</summary>
+    public bool ShowAds => _preferences.Get(SHOW_ADS_KEY, 1) != 0;
+
+    public bool IsShowingInterstitial { get; private set; }
+
+    public bool IsShowingRewardedVideo { get; private set; }
+
+    public bool InterstitialLoaded => IsSafe && _interstitialLoader.Loaded;
+
+    public bool IsRewardedAdLoaded => _service.IsReady(_rewardedLoader.Unit);
+
+    public bool CanWatchAd => GetMainScreenAdTimespan < TimeSpan.FromSeconds(1);
+
+    /// <summary>How long the places in the menus stay closed.</summary>
+    public TimeSpan GetMainScreenAdTimespan => _saves.GetData<AdsData>().MainScreenAdTime - _calendar.UtcNow;
+
+    public bool CanShowRewardedVideo => IsSafe && IsRewardedAdLoaded;
+
+    private bool IsSafe => !_configuration.DisableAdsOnCriticalMemory || _memoryUsage.Safe;
+
+    public AdsInfo GetAdInfo(AdLocation location)
+    {
+        var places = _assets.Get<AdsInfoData>(AdsInfoData.Address);
+        return location == AdLocation.MainScreen ? places.MainScreenAd : places.TopBarAd;
+    }
+
+    /// <summary>After a place in the menus has paid.</summary>
+    public void SaveGarageRewardWatchTime() =>
+        _saves.GetDataHandler<AdsDataHandler>().SetMainScreenAdTime(_calendar.UtcNow.AddMinutes(GetAdInfo(AdLocation.MainScreen).Minutes));
+
+    public void LoadInterstitial()
+    {
+        if (ShowAds && IsSafe)
+            _interstitialLoader.Load().Forget();
+    }
+
+    /// <summary>Fetches one for the next time if there is none.</summary>
+    public void ShowInterstitial()
+    {
+        if (!ShowAds || !IsSafe || Time.Now - _lastInterstitialShowTime < _configuration.InterstitialsDelay || IsShowingInterstitial)
+            return;
+
+        CancelDelayedInterstitial();
+        if (_interstitialLoader.Loaded && _service.IsReady(_interstitialLoader.Unit))
+            RunInterstitial().Forget();
+        else
+            LoadInterstitial();
+    }
+
+    public void ShowInterstitialDelayed(float seconds)
+    {
+        if (ShowAds && _delayedInterstitial is null)
+            _delayedInterstitial = Invoke(ShowInterstitial, seconds);
+    }
+
+    public void CancelDelayedInterstitial()
+    {
+        _delayedInterstitial?.Stop();
+        _delayedInterstitial = null;
+    }
+
+    public void LoadRewardedVideo()
+    {
+        if (IsSafe && !IsRewardedAdLoaded)
+            _rewardedLoader.Load().Forget();
+    }
+}

@@ -1,0 +1,27 @@
+using Movaria.Game.Ads;
+
+namespace Movaria.Game.Loading.Steps;
+
+/// <summary>A commercial between two drives, if there are any of that kind.</summary>
+internal sealed class ShowInterstitialStep : ILoadSceneStep
+{
+    public bool WaitsForPlayer => true;
+
+    public async Task Run(LoadRun load)
+    {
+        if (load.World.Find<AdsManager>() is not { } ads)
+            return;
+        ads.ShowInterstitial();
+        await Wait.Until(() => !ads.IsShowingInterstitial, Wait.Forever);
+    }
+}
+
+/// <summary>One is at hand when the drive has an offer to make.</summary>
+internal sealed class LoadRewardedVideo : ILoadSceneStep
+{
+    public Task Run(LoadRun load)
+    {
+        load.World.Find<AdsManager>()?.LoadRewardedVideo();
+        return Task.CompletedTask;
+    }
+}
