@@ -3,7 +3,6 @@ using Movaria.Game.Characters.Catalogue;
 using Movaria.People;
 using Movaria.People.Animation.Rig;
 using Movaria.People.Meshes;
-using Movaria.Rendering.Materials;
 using Movaria.Rendering.Meshes;
 using SkiaSharp;
 
@@ -18,7 +17,8 @@ public static class OutfitSketches
     private static readonly Vector4 Cloth = new(0.9f, 0.92f, 0.95f, 1),
         Trim = new(0.5f, 0.56f, 0.63f, 1),
         Hair = new(0.56f, 0.46f, 0.38f, 1),
-        Ghost = new(0.36f, 0.42f, 0.5f, 1);
+        Ghost = new(0.36f, 0.42f, 0.5f, 1),
+        Ink = new(0.1f, 0.11f, 0.13f, 1);
 
     /// <param name="person">Wears only what is to be drawn.</param>
     public static SKImage OfOutfit(PersonMaker maker, CharacterRecord person, OutfitCategory category)
@@ -32,7 +32,11 @@ public static class OutfitSketches
             garments = Part(garments, p => p.X > 0);
         sketch.Frame(category is OutfitCategory.Hair or OutfitCategory.Skin || garments.Positions.Count == 0 ? [body, garments] : [garments], 0.96f);
         if (category is OutfitCategory.Hair or OutfitCategory.Skin or OutfitCategory.Glove)
-            sketch.Draw(body, slot => category == OutfitCategory.Skin && slot == "Skin" ? Seen(person.Skin) : FaceOf(slot));
+        {
+            var dyes = category == OutfitCategory.Skin ? maker.DyesOf(person) : null;
+            sketch.Draw(body, slot => FaceOf(slot, dyes));
+        }
+
         sketch.Draw(garments, slot => slot == "Hair" ? Hair
             : slot.EndsWith("Trim", StringComparison.Ordinal) || slot == "ShoeSole" ? Trim
             : Cloth);
@@ -46,17 +50,18 @@ public static class OutfitSketches
         var figure = model.Levels[1].Posed(model.Skeleton, posture);
         var sketch = new MeshSketch(Width, Height, around: 16, above: 4);
         sketch.Frame([figure], 0.96f);
-        sketch.Draw(figure, slot => model.Dyes.TryGetValue(slot, out var dye) ? new(Vector3.SquareRoot(dye.Colour), 1) : Ghost);
+        sketch.Draw(figure, slot => FaceOf(slot, model.Dyes));
         return Image(sketch);
     }
 
-    private static Vector4 Seen(string hex) => new(Vector3.SquareRoot(Colour.Hex(hex)), 1);
-
-    private static Vector4 FaceOf(string slot) =>
+    /// <param name="dyes">The colours of a person; without them it is a dummy that only wears something.</param>
+    private static Vector4 FaceOf(string slot, IReadOnlyDictionary<string, Dye>? dyes) =>
         slot switch
         {
-            "Eye" or "Teeth" => Cloth,
-            "Iris" or "Pupil" or "Lash" or "Brow" or "Mouth" => new(0.1f, 0.11f, 0.13f, 1),
+            "Eye" or "Teeth" or "Glint" => Cloth,
+            "Pupil" or "Lash" or "Mouth" => Ink,
+            _ when dyes is not null => dyes.TryGetValue(slot, out var dye) ? new(Vector3.SquareRoot(dye.Colour), 1) : Ghost,
+            "Iris" or "Brow" => Ink,
             _ => Ghost,
         };
 

@@ -2,8 +2,6 @@ using Movaria.Engine.Playing;
 using Movaria.Game.Characters.Catalogue;
 using Movaria.Game.City;
 using Movaria.Modelling;
-using Movaria.People.Animation.Acts;
-using Movaria.People.Animation.Rig;
 using Movaria.Rendering;
 using Movaria.Rendering.Meshes;
 
@@ -46,7 +44,7 @@ public sealed class WardrobeOpening : Opening
                 var figure = shelves
                     .AddChild(outfits[i].Name, at: place)
                     .Add(
-                        new Figure
+                        new PosedFigure
                         {
                             IsSeated = isSeated,
                             Name = Character,
@@ -62,33 +60,5 @@ public sealed class WardrobeOpening : Opening
         var eye = shelves.AddChild("Camera", at: Pose.At(middle, new Vector3(0, 180, 0)));
         eye.Add(new Viewpoint { FieldOfView = 32 });
         eye.Add(new FreeCamera());
-    }
-
-    private sealed class Figure : Component
-    {
-        [Inject]
-        private Figures _figures;
-        private readonly RigPose _pose = new();
-        private CharacterBuilder _builder = null!;
-
-        public required bool IsSeated { get; init; }
-        public required string Name { get; init; }
-        public required Dictionary<string, CustomizeData.MaterialData> Look { get; init; }
-        public bool IsReady => _builder.IsSpawnComplete;
-
-        protected override void OnCreated()
-        {
-            _builder = Object.Add(new CharacterBuilder { CharacterName = Name });
-            _builder.InitializeOutfitController(Look);
-            TakePose().Forget();
-        }
-
-        private async Task TakePose()
-        {
-            if (!await Wait.Until(() => IsReady, atMost: 30, UntilDestroyed) || _builder.Model is not { } model)
-                return;
-            (await _figures.ActsOf(model, _builder.Character.Figure.Body))[IsSeated ? Repertoire.Sitting : Repertoire.Standing].Sample(0, _pose);
-            _builder.Apply(_pose);
-        }
     }
 }

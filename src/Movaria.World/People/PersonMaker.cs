@@ -100,8 +100,8 @@ public sealed class PersonMaker
             ["Skin"] = new(skin),
             ["Iris"] = new(Colour.Hex(person.Eyes)),
             ["Hair"] = new(hair),
-            ["Brow"] = new(hair * .62f),
-            ["Lips"] = new(person.Lips == null ? skin * new Vector3(.82f, .58f, .56f) : Colour.Hex(person.Lips)),
+            ["Brow"] = new(hair * new Vector3(.60f, .50f, .42f)),
+            ["Lips"] = new(person.Lips == null ? skin * new Vector3(.88f, .60f, .57f) : Colour.Hex(person.Lips)),
         };
         foreach (var worn in Outfit(person))
         foreach (var (slot, colour) in Wardrobe[worn.Id].Colours.Concat(worn.Colours))

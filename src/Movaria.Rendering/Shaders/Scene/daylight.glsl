@@ -28,7 +28,7 @@ float unshadowed(vec3 normal) {
 }
 
 vec3 sunlightOn(Surface s) {
-    float facing = max(dot(s.normal, frame.toLight), 0.);
+    float facing = facingOf(s, frame.toLight);
     if (s.kind == PLANT) facing = facing * .72 + .30 * max(-dot(s.normal, frame.toLight), 0.) + .10;
     if (facing == 0. || frame.indoors > .5) return vec3(0);
     vec3 answer = answerTo(s, frame.toLight, facing, .06);

@@ -25,7 +25,7 @@ vec3 farLamplightOn(Surface s) {
 // A polished floor has no highlight: it mirrors the lamp itself.
 vec3 lightOfLampOn(Surface s, Lamp lamp) {
     vec3 offset = vWorld - lamp.place, toLamp = -offset * inversesqrt(dot(offset, offset) + 1e-4);
-    float facing = max(dot(s.normal, toLamp), 0.), strength;
+    float facing = facingOf(s, toLamp), strength;
     if (lamp.isBeam) {
         // A true beam would only graze the road and burn out whatever stands in it. This one is kind to the first and spares the second.
         strength = beamAt(lamp, offset);

@@ -19,9 +19,16 @@ vec3 mirrored(Surface s) {
 // The same for the smooth layer on top of paint.
 float mirroredByCoat(Surface s) { return mix(.07, 1., pow(1. - saturate(dot(s.smoothNormal, s.toEye)), 4.)) * s.clearCoat; }
 
-// facing: how squarely the light meets it. size: the least roughness, since no light is a point.
+// How squarely a light meets it. In skin the light spreads a little way round.
+float facingOf(Surface s, vec3 toLight) {
+    float facing = dot(s.normal, toLight);
+    return s.kind == SKIN ? squared(saturate((facing + .35) / 1.35)) : max(facing, 0.);
+}
+
+// facing: see above. size: the least roughness, since no light is a point.
 vec3 answerTo(Surface s, vec3 toLight, float facing, float size) {
-    vec3 answer = facing * (s.diffuse / PI + min(glint(s.normal, s.toEye, toLight, max(s.roughness, size), s.specular), s.glare));
+    vec3 diffuse = s.kind == SKIN ? s.diffuse * pow(vec3(facing + 1e-4), vec3(-.14, .04, .08)) : s.diffuse;   // red light spreads furthest
+    vec3 answer = facing * (diffuse / PI + min(glint(s.normal, s.toEye, toLight, max(s.roughness, size), s.specular), s.glare));
     if (s.clearCoat == 0.) return answer;
     vec3 onCoat = max(dot(s.smoothNormal, toLight), 0.) * glint(s.smoothNormal, s.toEye, toLight, .095, vec3(.04));
     return answer * (1. - mirroredByCoat(s)) + onCoat * s.clearCoat;

@@ -11,20 +11,18 @@ public static class CharacterMaterials
     {
         Material[] all =
         [
-            new("Skin") { Roughness = .56f },
-            new("Lips") { Roughness = .34f },
+            new("Skin") { Roughness = .56f, Kind = MaterialKind.Skin },
+            new("Lips") { Roughness = .38f, Kind = MaterialKind.Skin },
             new("Eye")
             {
-                Albedo = Colour.Hex(0xF4F1EC),
-                Roughness = .25f,
-                ClearCoat = .9f,
+                Albedo = Colour.Hex(0xE9E3DB),
+                Roughness = .4f,
             },
-            new("Iris") { Roughness = .3f, ClearCoat = .9f },
+            new("Iris") { Roughness = .45f },
             new("Pupil")
             {
                 Albedo = new(.003f),
-                Roughness = .3f,
-                ClearCoat = .9f,
+                Roughness = .45f,
             },
             new("Glint") { Emission = new(1.5f) },
             new("Lash") { Albedo = new(.012f, .009f, .008f), Roughness = .8f },

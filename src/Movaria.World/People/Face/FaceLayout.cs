@@ -9,7 +9,7 @@ internal static class FaceLayout
 
     public static float NoseTip(BodyShape shape) => shape.Pick(-.0330f, -.0305f);
 
-    public static Vector3 Eye(BodyShape shape, float side) => new(side * shape.Pick(.0315f, .0318f), 0, shape.Pick(.0578f, .0552f));
+    public static Vector3 Eye(BodyShape shape, float side) => new(side * shape.Pick(.0318f, .0322f), 0, shape.Pick(.0562f, .0536f));
 
-    public static float EyeRadius(BodyShape shape) => shape.Pick(.0183f, .0194f);
+    public static float EyeRadius(BodyShape shape) => shape.Pick(.0200f, .0212f);
 }

@@ -40,8 +40,6 @@ public sealed class BareBody
         BodyClay.Legs(Legs, Plan);
     }
 
-    private SkinnedMesh FaceDetails(bool simple = false) => new FaceParts(Plan, _face, Head, Grips).Build(simple);
-
     /// <summary>The whole skin with the face, a mesh for each level of detail.</summary>
     public SkinnedMesh[] Skin()
     {
@@ -51,13 +49,13 @@ public sealed class BareBody
         var body = new Derived(Flesh, (flesh, p) => flesh.At(p) + Smooth(-.008f, -.026f, Seam(p)) * .0035f + (Handy(p, -.010f) ? .0022f : 0));
         var jobs = new List<Panel>
         {
-            new("Skin", Flesh, new(-.12f, neck - .085f, -.15f), new(.12f, top, .15f), .0036f, 5600)
+            new("Skin", Flesh, new(-.12f, neck - .085f, -.15f), new(.12f, top, .15f), .0036f, 5000)
             {
                 Tint = Blush,
                 Care = FaceCare,
                 Hidden = p => Seam(p) > 0 && p.Y < neck + .03f,
                 Shade = .3f,
-                ShadeAt = p => Smooth(0, -.06f, Seam(p)),
+                ShadeAt = p => Smooth(0, -.06f, Seam(p)) * (1 - .65f * AroundEyes(p)),
             },
             new("Skin", body, new(-.62f, -.01f, -.2f), new(.62f, neck + .05f, .2f), .0105f, 4800)
             {
@@ -88,8 +86,8 @@ public sealed class BareBody
             );
         }
         var levels = Modeller.Make(jobs);
-        levels[0].Append(FaceDetails());
-        levels[1].Append(FaceDetails(simple: true));
+        levels[0].Append(FaceParts.Build(Plan, _face, Head, Grips, simple: false));
+        levels[1].Append(FaceParts.Build(Plan, _face, Head, Grips, simple: true));
         return levels;
     }
 
@@ -121,6 +119,13 @@ public sealed class BareBody
         return q.Z > .03f && q.Y < .035f ? 14
             : q.Y < .03f && (MathF.Abs(q.X) > .06f || q.Y < -.05f) ? 6
             : .6f;
+    }
+
+    /// <summary>Deep sockets would look tired.</summary>
+    private float AroundEyes(Vector3 p)
+    {
+        var q = Plan.ToHead(p);
+        return q.Z < .03f ? 0 : MathF.Exp(-(Square((MathF.Abs(q.X) - .031f) / .026f) + Square((q.Y - .008f) / .020f)));
     }
 
     /// <summary>Blood under the skin: warmer cheeks, nose, ears, knuckles, knees.</summary>

@@ -19,12 +19,16 @@ public enum HairStyle
     Ponytail,
     Bun,
     Waves,
+    Flip,
 }
 
 /// <summary>Models hair as one carved mass with clumps of strands, around the point between the eyes.</summary>
 internal static class HairClay
 {
     private static readonly Ellipsoid Skull = new(new(0, .034f, -.020f), new(.0755f, .089f, .096f));
+
+    /// <summary>Where long hair parts, a little beside the middle.</summary>
+    private const float Parting = .016f;
 
     public static Field Model(HairStyle style, Field head) =>
         style switch
@@ -41,9 +45,10 @@ internal static class HairClay
                 side: true
             ),
             HairStyle.Curly => Curls(head),
-            HairStyle.Bob => Curtain(head, -.098f, .026f, false),
-            HairStyle.Long => Curtain(head, -.225f, .022f, false),
-            HairStyle.Waves => Curtain(head, -.200f, .028f, true),
+            HairStyle.Bob => Curtain(head, -.098f, .026f, .091f),
+            HairStyle.Long => Curtain(head, -.225f, .022f, .088f),
+            HairStyle.Waves => Curtain(head, -.200f, .028f, .088f, wavy: true),
+            HairStyle.Flip => Curtain(head, -.128f, .030f, .116f, wavy: true),
             HairStyle.Ponytail => new Sculpture()
                 .Add(Cap(head, p => .0085f + Front(p) * .004f, .0030f, back: true, rise: .050f), 0)
                 .Add(Tail(), .012f),
@@ -69,16 +74,16 @@ internal static class HairClay
                 mouth = FaceLayout.MouthHeight;
             // From the ear down to the corner of the mouth, around the lips, and up to the nose.
             var cheek = float.Lerp(-.012f, -.052f, Smooth(.006f, .062f, p.Z)) - p.Y;
-            var lips = MathF.Sqrt(Square(p.X / .0275f) + Square((p.Y - mouth + .0008f) / .0102f)) - 1;
-            var moustache = MathF.Min(.0265f - x + (mouth - p.Y) * .2f, MathF.Min(-.0475f - p.Y, p.Z - .05f));
+            var lips = MathF.Sqrt(Square(p.X / .0262f) + Square((p.Y - mouth + .0014f) / .0080f)) - 1;
+            var moustache = MathF.Min(.0275f - x + (mouth - p.Y) * .2f, MathF.Min(-.0450f - p.Y, p.Z - .05f));
             var inside = full > 0 ? MathF.Max(MathF.Min(cheek, p.Z - .009f), moustache) : MathF.Min(moustache, p.Y - mouth + .004f);
-            inside = MathF.Min(inside, lips * .0102f);
+            inside = MathF.Min(inside, lips * .0080f);
             var length = (.0024f + full * .0055f + full * .006f * Smooth(-.07f, -.11f, p.Y)) * Smooth(-.001f, .010f, inside);
             return Fillet.Common(h.At(p) + .0006f - length, -inside * .8f - .0015f, .002f);
         });
 
     /// <summary>Detail matters most where hair meets the forehead.</summary>
-    public static float Care(Vector3 p) => p.Z > .015f && MathF.Abs(AboveLine(p)) < .012f ? 14 : 1;
+    public static float Care(HairStyle style, Vector3 p) => p.Z > .015f && MathF.Abs(FallsFromParting(style) ? AboveArch(p) : AboveLine(p)) < .012f ? 14 : 1;
 
     /// <summary>How far a point is above the line where hair starts: forehead, temple, ear, nape.</summary>
     private static float AboveLine(Vector3 p)
@@ -88,22 +93,35 @@ internal static class HairClay
             (-.12f, -.066f),
             (-.075f, -.060f),
             (-.040f, -.030f),
-            (-.022f, .012f),
-            (.004f, .020f),
-            (.012f, -.012f),
-            (.026f, -.010f),
-            (.034f, .028f),
-            (.050f, .052f),
-            (.075f, .066f),
-            (.12f, .068f),
+            (-.024f, .016f),
+            (.004f, .025f),
+            (.012f, -.010f),
+            (.024f, -.010f),
+            (.033f, .022f),
+            (.043f, .049f),
+            (.056f, .064f),
+            (.075f, .073f),
+            (.12f, .076f),
         ];
         var i = 0;
         while (i < line.Length - 2 && p.Z > line[i + 1].Z)
             i++;
         var t = Math.Clamp((p.Z - line[i].Z) / (line[i + 1].Z - line[i].Z), 0, 1);
         // A slight peak in the middle of the forehead.
-        return p.Y - float.Lerp(line[i].Y, line[i + 1].Y, Smooth(t)) - (p.Z > .04f ? Square(p.X / .05f) * .006f : 0);
+        return p.Y - float.Lerp(line[i].Y, line[i + 1].Y, Smooth(t)) - (p.Z > .04f ? Square(p.X / .05f) * .008f : 0);
     }
+
+    private static bool FallsFromParting(HairStyle style) => style is HairStyle.Bob or HairStyle.Long or HairStyle.Waves or HairStyle.Flip;
+
+    /// <summary>The same for hair that falls to both sides from a parting: it frames the forehead in an arch.</summary>
+    private static float AboveArch(Vector3 p) =>
+        float.Lerp(AboveLine(p), p.Y - MathF.Max(.088f - Sweep(p), .030f), Smooth(.018f, .046f, p.Z));
+
+    /// <summary>How far a strand at the forehead has come down on its way from the parting to the temple.</summary>
+    private static float Sweep(Vector3 p) => .055f * Square((p.X - Parting) / (p.X > Parting ? .048f : .076f));
+
+    /// <summary>The angle around the ears at which a strand leaves the parting; the same all along the strand.</summary>
+    private static float StrandFromParting(Vector3 p) => MathF.Atan2(p.Y - .01f + Sweep(p) * Smooth(0, .05f, p.Z), p.Z + .02f);
 
     /// <summary>0 on a strand's ridge, up to 1 in the groove between two.</summary>
     private static float Groove(float across) => 1 - MathF.Pow(MathF.Abs(MathF.Sin(across)), .6f);
@@ -117,21 +135,19 @@ internal static class HairClay
             HairStyle.SidePart => Strands(p, false, true),
             HairStyle.Quiff or HairStyle.Ponytail or HairStyle.Bun => Strands(p, true, false),
             HairStyle.Crop => Strands(p, false, false),
-            _ => p.Y > .062f
-                ? Strands(p, false, true)
-                : Groove(MathF.Atan2(p.X, p.Z + .02f) * 11 + p.Y * 3) * .6f + Groove(MathF.Atan2(p.X, p.Z + .02f) * 27 + p.Y * 7) * .4f,
+            _ => LongStrands(p),
         };
         return 1 - groove * .40f;
     }
 
-    /// <summary>Which way hair lies at a point: 0 falls around the head, 1 is combed back, 2 to the side, 3 anyhow.</summary>
+    /// <summary>Which way hair lies at a point: 0 falls around the head, 1 is combed back, 2 to the side, 3 anyhow, 4 falls from the parting.</summary>
     public static int Chart(HairStyle style, Vector3 p) =>
         style switch
         {
             HairStyle.Curly => 3,
             HairStyle.SidePart => p.Y > .058f ? 2 : 0,
             HairStyle.Quiff or HairStyle.Ponytail or HairStyle.Bun => p.Z < -.115f && p.Y < .07f ? 0 : 1,
-            HairStyle.Bob or HairStyle.Long or HairStyle.Waves => p.Y > .075f ? 2 : 0,
+            _ when FallsFromParting(style) => OnTop(p) > .5f ? 4 : 0,
             _ => 0,
         };
 
@@ -141,8 +157,23 @@ internal static class HairClay
             0 => (new(MathF.Atan2(p.X, p.Z + .02f) / MathF.Tau * 5, p.Y / .16f), 5),
             1 => (new(MathF.Atan2(p.X, p.Y + .03f) / MathF.Tau * 5, p.Z / .16f), 5),
             2 => (new(MathF.Atan2(p.Z + .02f, p.Y - .01f) / MathF.Tau * 5, p.X / .18f), 5),
+            4 => (new(StrandFromParting(p) / MathF.Tau * 5, p.X / .18f), 5),
             _ => (Vector2.Zero, 0), // curls are modelled, not painted
         };
+
+    /// <summary>1 where hair leaves the parting, 0 where it hangs.</summary>
+    private static float OnTop(Vector3 p) => Smooth(-.018f, .018f, p.Y - float.Lerp(.070f, .030f, Smooth(.025f, .055f, p.Z)));
+
+    private static float LongStrands(Vector3 p)
+    {
+        float angle = MathF.Atan2(p.X, p.Z + .02f),
+            strand = StrandFromParting(p);
+        return float.Lerp(
+            Groove(angle * 11 + p.Y * 3) * .6f + Groove(angle * 27 + p.Y * 7) * .4f,
+            Groove(strand * 11 + MathF.Sin(p.X * 30) * .3f) * .6f + Groove(strand * 26 + 1) * .4f,
+            OnTop(p)
+        );
+    }
 
     private static float Strands(Vector3 p, bool back, bool side)
     {
@@ -156,16 +187,25 @@ internal static class HairClay
     }
 
     /// <param name="rise">Way from the hairline to full thickness: short stands up, long lies flat.</param>
-    private static Field Cap(Field head, Func<Vector3, float> thickness, float groove, bool back = false, bool side = false, float rise = .026f) =>
+    /// <param name="parted">Falls from a parting and leaves the forehead free.</param>
+    private static Field Cap(
+        Field head,
+        Func<Vector3, float> thickness,
+        float groove,
+        bool back = false,
+        bool side = false,
+        float rise = .026f,
+        bool parted = false
+    ) =>
         new Derived(head, (h, p) =>
         {
-            var above = AboveLine(p);
+            var above = parted ? AboveArch(p) : AboveLine(p);
             if (above < -.03f)
                 return MathF.Max(-above * .7f, h.At(p));
             // Steep where it leaves the skin: a shallow start would make a ragged hairline.
             var grown = MathF.Pow(Math.Clamp((above + .002f) / (p.Z > .02f ? rise : .020f), 0, 1), .62f);
             var skin = MathF.Min(h.At(p), Skull.At(p));
-            var d = skin + .0015f - thickness(p) * grown + (groove > 0 ? Strands(p, back, side) * groove * grown : 0);
+            var d = skin + .0015f - thickness(p) * grown + (groove > 0 ? (parted ? LongStrands(p) : Strands(p, back, side)) * groove * grown : 0);
             return Fillet.Common(d, -(above + .006f) * .7f, .003f);
         });
 
@@ -181,9 +221,10 @@ internal static class HairClay
         });
 
     /// <summary>Hair that falls to a length around the face.</summary>
-    private static Field Curtain(Field head, float length, float volume, bool wavy)
+    /// <param name="ends">Half the width of its tips: wider than the rest they turn outwards.</param>
+    private static Field Curtain(Field head, float length, float volume, float ends, bool wavy = false)
     {
-        var cap = Cap(head, p => .014f, .0040f, side: true, rise: .060f);
+        var cap = Cap(head, p => .014f - .006f * MathF.Exp(-Square((p.X - Parting) / .005f)), .0036f, rise: .050f, parted: true);
         var fall = new Loft(
             Vector3.Zero,
             -Vector3.UnitY,
@@ -195,7 +236,7 @@ internal static class HairClay
             new(0, .0905f, .046f, .122f),
             new(.05f, .0930f, .040f, .116f),
             new(.098f, .0930f + volume * .2f, .036f, .106f),
-            new(MathF.Max(-length, .1f), length < -.15f ? .088f : .091f, .018f, .112f)
+            new(MathF.Max(-length, .1f), ends, .018f, .112f)
         );
         var face = new Loft(
             new Vector3(0, 0, .075f),

@@ -81,7 +81,7 @@ public sealed partial class Tailor(BareBody body)
             )
             {
                 Shade = .6f,
-                Care = p => HairClay.Care(_plan.ToHead(p)),
+                Care = p => HairClay.Care(design.Hair, _plan.ToHead(p)),
                 Tint = (p, _) => Vector3.One * HairClay.Shade(design.Hair, _plan.ToHead(p)),
                 Chart = p => HairClay.Chart(design.Hair, _plan.ToHead(p)),
                 Map = (chart, p) => HairClay.Map(chart, _plan.ToHead(p)),
