@@ -4,13 +4,14 @@ using Movaria.Game.City;
 
 namespace Movaria.Game.Characters;
 
-/// <summary>The heads of all characters in a row, as near as in the dressing room.</summary>
+/// <summary>The heads of all characters in a row.</summary>
 public sealed class PortraitsOpening : Opening
 {
     private const float Spacing = 0.42f,
-        EyeHeight = 1.50f;
+        Distance = 3,
+        EyeHeight = 1.54f;
 
-    /// <summary>Where the middle one stands, and the way all of them face.</summary>
+    /// <summary>Where the middle one stands, and the way to the camera, which all of them face.</summary>
     public Pose Place { get; init; } = Pose.At(default);
 
     /// <summary>Turns each on the spot, in degrees: 90 shows profiles.</summary>
@@ -24,7 +25,8 @@ public sealed class PortraitsOpening : Opening
         for (int i = 0; i < characters.Count; i++)
         {
             string name = characters[i].CharacterName;
-            var place = Pose.At(new Vector3((i - (characters.Count - 1) / 2f) * Spacing, 0, 0), new Vector3(0, Turn, 0));
+            float aside = (i - (characters.Count - 1) / 2f) * Spacing;
+            var place = Pose.At(new Vector3(aside, 0, 0), new Vector3(0, Turn - MathF.Atan2(aside, Distance) * 180 / MathF.PI, 0));
             var look = customization.DefaultLook(name);
             if (characters[i].Outfits.Find(outfit => look.ContainsKey(outfit.Name) && outfit.Wears.Contains("helmet")) is { } helmet)
             {
@@ -36,8 +38,8 @@ public sealed class PortraitsOpening : Opening
             await Wait.Until(() => figure.IsReady, atMost: 30);
         }
 
-        var eye = row.AddChild("Camera", at: Pose.At(new Vector3(0, EyeHeight, 2), new Vector3(0, 180, 0)));
-        eye.Add(new Viewpoint { FieldOfView = 14.5f, Priority = 100 });
+        var eye = row.AddChild("Camera", at: Pose.At(new Vector3(0, EyeHeight, Distance), new Vector3(0, 180, 0)));
+        eye.Add(new Viewpoint { FieldOfView = 8.2f, Priority = 100 });
         eye.Add(new FreeCamera());
     }
 }

@@ -11,8 +11,8 @@ public static class CharacterMaterials
     {
         Material[] all =
         [
-            new("Skin") { Roughness = .56f, Kind = MaterialKind.Skin },
-            new("Lips") { Roughness = .38f, Kind = MaterialKind.Skin },
+            new("Skin") { Roughness = .62f, Kind = MaterialKind.Skin },
+            new("Lips") { Roughness = .45f, Kind = MaterialKind.Skin },
             new("Eye")
             {
                 Albedo = Colour.Hex(0xE9E3DB),

@@ -133,19 +133,40 @@ internal sealed class EyeParts(FaceSheets sheets, BodyShape shape, FaceShape fac
         });
     }
 
+    /// <summary>A slim band of colour under single hairs, which make its edges soft.</summary>
     private void Brow()
     {
-        float thick = (_female ? .0029f : .0037f) * (1 + face.Brows * .3f),
-            arch = _female ? .0054f : .0034f,
-            height = _female ? .0262f : .0240f;
-        sheets.Add("Brow", simple ? 4 : 16, simple ? 2 : 4, (u, v) =>
+        sheets.Add("Brow", simple ? 4 : 16, simple ? 2 : 3, (u, v) => OnBrow(u, (v * 2 - 1) * (simple ? 1 : .86f), .0012f, .92f));
+        if (simple)
+            return;
+        const int Hairs = 40;
+        for (int i = 0; i < Hairs; i++)
         {
-            float x = .0125f + u * .0395f,
-                y = height + arch * MathF.Sin(MathF.Min(u * 1.25f, 1.3f) * 1.75f) - Smooth(.62f, 1, u) * .0062f;
-            var body = thick * (.80f + .35f * MathF.Sin(u * 2.4f)) * MathF.Sqrt(MathF.Max(1 - MathF.Pow(u, 5), .02f)) * MathF.Min(.55f + u * 5, 1);
-            var w = v * 2 - 1;
-            var (p, n) = sheets.OnFace(x * _out, y + w * body, -.0004f + .0021f * (1 - w * w) * MathF.Sqrt(MathF.Max(1 - u * u * .8f, 0)));
-            return new(p, n, .85f + .15f * w, sheets.Hold(p));
-        });
+            float from = (i + .5f) / Hairs * .96f,
+                // They rise near the nose and lie down towards the ear; every other one starts at the upper edge.
+                reach = .05f + .07f * from,
+                low = i % 2 == 0 ? -.90f + .12f * (i * 3 % 5) / 4 : -.2f,
+                high = i % 2 == 0 ? float.Lerp(.95f, .35f, from) : float.Lerp(1.20f, .80f, from),
+                dark = .86f + .14f * (i * 7 % 5) / 4;
+            sheets.Add("Brow", 3, 1, (u, v) =>
+            {
+                var half = .013f * (1 - u * u) * (v * 2 - 1);
+                return OnBrow(MathF.Min(from + reach * u + half, 1.03f), float.Lerp(low, high, u), .0014f + .0005f * MathF.Sin(u * 3), dark);
+            });
+        }
+    }
+
+    /// <param name="u">From the nose (0) to the temple (1).</param>
+    /// <param name="w">From the lower edge (-1) to the upper one (1).</param>
+    private FaceSheets.Corner OnBrow(float u, float w, float lift, float shade)
+    {
+        float thick = (_female ? .0027f : .0036f) * (1 + face.Brows * .3f),
+            arch = _female ? .0050f : .0032f,
+            height = _female ? .0262f : .0240f;
+        float x = .0125f + u * .0390f,
+            y = height + arch * MathF.Sin(MathF.Min(u * 1.25f, 1.3f) * 1.75f) - Smooth(.55f, 1.05f, u) * .0058f;
+        var body = thick * (.85f + .30f * MathF.Sin(u * 2.4f)) * MathF.Sqrt(MathF.Max(1 - u * u * u, .03f)) * MathF.Min(.62f + u * 4, 1);
+        var (p, n) = sheets.OnFace(x * _out, y + w * body, lift);
+        return new(p, n, shade, sheets.Hold(p));
     }
 }

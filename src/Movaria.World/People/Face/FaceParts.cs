@@ -2,6 +2,7 @@ using Movaria.People.Animation.Rig;
 using Movaria.People.Clay;
 using Movaria.People.Figure;
 using Movaria.People.Meshes;
+using static Movaria.Rendering.Easing;
 
 namespace Movaria.People.Face;
 
@@ -20,19 +21,22 @@ internal static class FaceParts
         return sheets.Mesh;
     }
 
+    /// <summary>Soft shades rather than holes: from the front one hardly looks into a nose.</summary>
     private static void Nostrils(FaceSheets sheets, BodyShape shape, Field head)
     {
         foreach (var s in new[] { -1, 1 })
         {
-            var centre = head.Settle(new Vector3(s * .0052f * shape.Pick(1, .88f), FaceLayout.NoseTip(shape) - .0105f, .0865f), 4);
+            var centre = head.Settle(new Vector3(s * .0056f * shape.Pick(1, .88f), FaceLayout.NoseTip(shape) - .0100f, .0865f), 4);
             var n = Vector3.Normalize(head.Gradient(centre, .002f));
             var side = Vector3.Normalize(Vector3.Cross(n, new Vector3(s * .3f, 0, 1)));
             var along = Vector3.Cross(side, n);
-            sheets.Add("Mouth", 8, 1, (u, v) =>
+            sheets.Add("Skin", 12, 3, (u, v) =>
             {
                 var a = u * MathF.Tau;
-                var p = head.Settle(centre + (side * MathF.Cos(a) * .0019f + along * MathF.Sin(a) * .0032f) * v, 2) + n * .0009f;
-                return new(p, n, .5f, Grip.To((int)Bone.Head));
+                var p = head.Settle(centre + (side * MathF.Cos(a) * .0030f + along * MathF.Sin(a) * .0046f) * v, 2);
+                var normal = Vector3.Normalize(head.Gradient(p, .002f));
+                var shade = Vector3.Lerp(new(.26f, .12f, .10f), new(.82f, .66f, .63f), Smooth(.25f, 1, v));
+                return new(p + normal * (.0009f - .0006f * v * v), normal, shade, Grip.To((int)Bone.Head));
             });
         }
     }

@@ -17,13 +17,17 @@ internal sealed class MouthParts(FaceSheets sheets, BodyShape shape, FaceShape f
     {
         var steps = simple ? 6 : 24;
         foreach (var isLower in new[] { false, true })
+        {
             sheets.Add("Lips", steps, simple ? 1 : 5, (u, v) => Lip(u * 2 - 1, v, isLower));
+            if (!simple)
+                sheets.Add("Skin", steps, 2, (u, v) => Border((u * 2 - 1) * 1.04f, v, isLower));
+        }
 
         // Closed it is the dark line between the lips; with the jaw it opens into a mouth.
         sheets.Add("Mouth", steps, 3, (u, v) =>
         {
             float x = (u * 2 - 1) * 1.03f,
-                gap = .0009f * (1 - x * x * .8f) * (1 - v * 2);
+                gap = .0006f * (1 - x * x * .8f) * (1 - v * 2);
             var onLip = MathF.Min(MathF.Abs(gap) / MathF.Max(Height(x, v > .5f), .0004f), 1);
             var (p, n) = sheets.OnFace(x * _wide, Line(x) + gap, OffSkin + Bulge(x, onLip, v > .5f) + .0004f);
             return new(p, n, .6f, Between(x, v));
@@ -64,13 +68,23 @@ internal sealed class MouthParts(FaceSheets sheets, BodyShape shape, FaceShape f
         var up = (At(inner, v + Step) - At(inner, v - Step)) * (isLower ? -1 : 1);
         var n = Vector3.Normalize(Vector3.Cross(across, up));
         var skin = sheets.OnFace(x * _wide, p.Y, 0).Normal;
-        // At the border it takes the light as the skin around it does.
-        n = Vector3.Normalize(Vector3.Lerp(n, skin, .25f + .6f * v * v));
+        // At the border it takes the light as the skin around it does; at the line it would catch too much from above.
+        n = Vector3.Normalize(Vector3.Lerp(n, skin, MathF.Max(.25f + .6f * v * v, .8f - 2 * v)));
         // Darker towards the line and the corners.
         var shade = float.Lerp(.62f, 1, Smooth(0, .35f, v)) * (1 - .25f * x * x * x * x) * (isLower ? 1 : .88f);
-        // Asked just off the mouth's line, so that each lip is held by its own side.
-        return new(p, n, shade, sheets.Hold(p with { Y = isLower ? MathF.Min(p.Y, -.0672f) : MathF.Max(p.Y, -.0643f) }));
+        return new(p, n, shade, HeldBy(p, isLower));
     }
+
+    /// <summary>Lips have no sharp edge: their colour runs out into the skin.</summary>
+    private FaceSheets.Corner Border(float x, float v, bool isLower)
+    {
+        var up = isLower ? -1 : 1;
+        var (p, n) = sheets.OnFace(x * _wide, Line(x) + (Height(x, isLower) + .0022f * v - .0002f) * up, OffSkin * (1 - v * 1.6f) + .0001f);
+        return new(p, n, Vector3.Lerp(new(.93f, .76f, .73f), Vector3.One, v), HeldBy(p, isLower));
+    }
+
+    /// <summary>Asked just off the mouth's line, so that each lip is held by its own side.</summary>
+    private Grip HeldBy(Vector3 p, bool isLower) => sheets.Hold(p with { Y = isLower ? MathF.Min(p.Y, -.0672f) : MathF.Max(p.Y, -.0643f) });
 
     /// <summary>Held by the upper lip at 0, by the jaw at 1.</summary>
     private Grip Between(float x, float v)

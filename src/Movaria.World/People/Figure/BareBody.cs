@@ -55,7 +55,7 @@ public sealed class BareBody
                 Care = FaceCare,
                 Hidden = p => Seam(p) > 0 && p.Y < neck + .03f,
                 Shade = .3f,
-                ShadeAt = p => Smooth(0, -.06f, Seam(p)) * (1 - .65f * AroundEyes(p)),
+                ShadeAt = p => Smooth(0, -.06f, Seam(p)) * (1 - .85f * AroundEyes(p)),
             },
             new("Skin", body, new(-.62f, -.01f, -.2f), new(.62f, neck + .05f, .2f), .0105f, 4800)
             {
@@ -125,7 +125,7 @@ public sealed class BareBody
     private float AroundEyes(Vector3 p)
     {
         var q = Plan.ToHead(p);
-        return q.Z < .03f ? 0 : MathF.Exp(-(Square((MathF.Abs(q.X) - .031f) / .026f) + Square((q.Y - .008f) / .020f)));
+        return q.Z < .03f ? 0 : MathF.Exp(-(Square((MathF.Abs(q.X) - .028f) / .032f) + Square((q.Y - .010f) / .022f)));
     }
 
     /// <summary>Blood under the skin: warmer cheeks, nose, ears, knuckles, knees.</summary>

@@ -27,9 +27,6 @@ internal static class HairClay
 {
     private static readonly Ellipsoid Skull = new(new(0, .034f, -.020f), new(.0755f, .089f, .096f));
 
-    /// <summary>Where long hair parts, a little beside the middle.</summary>
-    private const float Parting = .016f;
-
     public static Field Model(HairStyle style, Field head) =>
         style switch
         {
@@ -74,54 +71,23 @@ internal static class HairClay
                 mouth = FaceLayout.MouthHeight;
             // From the ear down to the corner of the mouth, around the lips, and up to the nose.
             var cheek = float.Lerp(-.012f, -.052f, Smooth(.006f, .062f, p.Z)) - p.Y;
-            var lips = MathF.Sqrt(Square(p.X / .0262f) + Square((p.Y - mouth + .0014f) / .0080f)) - 1;
-            var moustache = MathF.Min(.0275f - x + (mouth - p.Y) * .2f, MathF.Min(-.0450f - p.Y, p.Z - .05f));
-            var inside = full > 0 ? MathF.Max(MathF.Min(cheek, p.Z - .009f), moustache) : MathF.Min(moustache, p.Y - mouth + .004f);
-            inside = MathF.Min(inside, lips * .0080f);
-            var length = (.0024f + full * .0055f + full * .006f * Smooth(-.07f, -.11f, p.Y)) * Smooth(-.001f, .010f, inside);
+            var lips = MathF.Sqrt(Square(p.X / .0240f) + Square((p.Y - mouth + .0015f - 5.2f * x * x) / .0060f)) - 1;
+            // Two wings that leave the nose free and hang down to the corners of the mouth.
+            var wing = .0060f * MathF.Sqrt(MathF.Max(1 - Square(Square(x / .0315f)), 0)) * (1 - .3f * MathF.Exp(-Square(x / .0025f)));
+            var moustache = MathF.Min((wing - MathF.Abs(p.Y - mouth - .0112f + 9.5f * x * x)) * 2, p.Z - .05f);
+            var inside = full > 0 ? MathF.Max(MathF.Min(cheek, p.Z - .009f), moustache) : moustache;
+            inside = MathF.Min(inside, lips * .0060f);
+            var length = (.0032f + full * .0055f + full * .006f * Smooth(-.07f, -.11f, p.Y)) * Smooth(-.001f, .010f, inside);
             return Fillet.Common(h.At(p) + .0006f - length, -inside * .8f - .0015f, .002f);
         });
 
     /// <summary>Detail matters most where hair meets the forehead.</summary>
-    public static float Care(HairStyle style, Vector3 p) => p.Z > .015f && MathF.Abs(FallsFromParting(style) ? AboveArch(p) : AboveLine(p)) < .012f ? 14 : 1;
+    public static float Care(HairStyle style, Vector3 p) => p.Z > .015f && MathF.Abs(FallsFromParting(style) ? Hairline.AboveArch(p) : Hairline.Above(p)) < .012f ? 14 : 1;
 
-    /// <summary>How far a point is above the line where hair starts: forehead, temple, ear, nape.</summary>
-    private static float AboveLine(Vector3 p)
-    {
-        ReadOnlySpan<(float Z, float Y)> line =
-        [
-            (-.12f, -.066f),
-            (-.075f, -.060f),
-            (-.040f, -.030f),
-            (-.024f, .016f),
-            (.004f, .025f),
-            (.012f, -.010f),
-            (.024f, -.010f),
-            (.033f, .022f),
-            (.043f, .049f),
-            (.056f, .064f),
-            (.075f, .073f),
-            (.12f, .076f),
-        ];
-        var i = 0;
-        while (i < line.Length - 2 && p.Z > line[i + 1].Z)
-            i++;
-        var t = Math.Clamp((p.Z - line[i].Z) / (line[i + 1].Z - line[i].Z), 0, 1);
-        // A slight peak in the middle of the forehead.
-        return p.Y - float.Lerp(line[i].Y, line[i + 1].Y, Smooth(t)) - (p.Z > .04f ? Square(p.X / .05f) * .008f : 0);
-    }
-
-    private static bool FallsFromParting(HairStyle style) => style is HairStyle.Bob or HairStyle.Long or HairStyle.Waves or HairStyle.Flip;
-
-    /// <summary>The same for hair that falls to both sides from a parting: it frames the forehead in an arch.</summary>
-    private static float AboveArch(Vector3 p) =>
-        float.Lerp(AboveLine(p), p.Y - MathF.Max(.088f - Sweep(p), .030f), Smooth(.018f, .046f, p.Z));
-
-    /// <summary>How far a strand at the forehead has come down on its way from the parting to the temple.</summary>
-    private static float Sweep(Vector3 p) => .055f * Square((p.X - Parting) / (p.X > Parting ? .048f : .076f));
+    public static bool FallsFromParting(HairStyle style) => style is HairStyle.Bob or HairStyle.Long or HairStyle.Waves or HairStyle.Flip;
 
     /// <summary>The angle around the ears at which a strand leaves the parting; the same all along the strand.</summary>
-    private static float StrandFromParting(Vector3 p) => MathF.Atan2(p.Y - .01f + Sweep(p) * Smooth(0, .05f, p.Z), p.Z + .02f);
+    private static float StrandFromParting(Vector3 p) => MathF.Atan2(p.Y - .01f + Hairline.Sweep(p) * Smooth(0, .05f, p.Z), p.Z + .02f);
 
     /// <summary>0 on a strand's ridge, up to 1 in the groove between two.</summary>
     private static float Groove(float across) => 1 - MathF.Pow(MathF.Abs(MathF.Sin(across)), .6f);
@@ -199,7 +165,7 @@ internal static class HairClay
     ) =>
         new Derived(head, (h, p) =>
         {
-            var above = parted ? AboveArch(p) : AboveLine(p);
+            var above = parted ? Hairline.AboveArch(p) : Hairline.Above(p);
             if (above < -.03f)
                 return MathF.Max(-above * .7f, h.At(p));
             // Steep where it leaves the skin: a shallow start would make a ragged hairline.
@@ -211,7 +177,7 @@ internal static class HairClay
 
     private static Field Curls(Field head) => new Derived(head, (h, p) =>
         {
-            var above = AboveLine(p) + .004f;
+            var above = Hairline.Above(p) + .004f;
             var q = p * 165;
             // Round bumps, shifted against each other so that no rows show.
             var bumps =
@@ -224,7 +190,7 @@ internal static class HairClay
     /// <param name="ends">Half the width of its tips: wider than the rest they turn outwards.</param>
     private static Field Curtain(Field head, float length, float volume, float ends, bool wavy = false)
     {
-        var cap = Cap(head, p => .014f - .006f * MathF.Exp(-Square((p.X - Parting) / .005f)), .0036f, rise: .050f, parted: true);
+        var cap = Cap(head, p => .014f - .006f * MathF.Exp(-Square((p.X - Hairline.Parting) / .005f)), .0036f, rise: .050f, parted: true);
         var fall = new Loft(
             Vector3.Zero,
             -Vector3.UnitY,

@@ -34,6 +34,9 @@ public sealed partial class Tailor
         float Neckline(Vector3 p)
         {
             var cut = hole.At(p);
+            // Thick cloth would climb the neck.
+            if (gap > .010f)
+                cut = Fillet.Join(cut, neck + .030f + gap * .4f + MathF.Max(MathF.Abs(p.X) - .070f, 0) - p.Y, .012f);
             if (d.Collar is Collar.Vee or Collar.Shirt && p.Z > 0)
                 cut = Fillet.Join(cut, MathF.Abs(p.X) * .92f - (p.Y - point) * .39f, .012f);
             return -cut;
@@ -77,6 +80,14 @@ public sealed partial class Tailor
         var both = new Sculpture().Add(torso, 0);
         // A rolled edge keeps neckline and hem smooth on a coarse mesh.
         both.Add(Band(whole, Neckline, .0095f, .0045f), .0015f);
+        // Beside the face even that looks rough: a closed neckline gets a finer mesh on top.
+        if (d.Front != Front.Open && d.Collar != Collar.High)
+            panels.Add(
+                new Panel(Main(d), Band(whole, Neckline, .0100f, .0055f), new(-.17f, point - .03f, -.16f), new(.17f, neck + .11f, .20f), .0048f, 1400)
+                {
+                    Shade = .5f,
+                }
+            );
         if (!d.Cuffs)
             both.Add(Band(whole, p => Hem(p) + .004f, .0100f, .0022f), .0015f);
         if (d.Sleeve > .02f)
@@ -216,7 +227,7 @@ public sealed partial class Tailor
     private Field StandingCollar(GarmentDesign d, List<Panel> panels)
     {
         var neck = _plan[Bone.Neck];
-        var off = d.Thick * .80f + .0020f;
+        var off = d.Thick * .80f + .0020f + MathF.Max(d.Thick - .010f, 0) * 1.2f;
         var collar = new Derived(NeckColumn(), (column, p) =>
         {
             var q = p - neck;

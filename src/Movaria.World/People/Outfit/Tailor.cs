@@ -106,7 +106,7 @@ public sealed partial class Tailor(BareBody body)
         var beard = new Resized(HairClay.Beard(body.Head, design.Length), _plan.HeadCentre, _plan.HeadSize);
         var c = _plan.HeadCentre;
         panels.Add(
-            new Panel("Hair", beard, c - new Vector3(.10f, .15f, .04f), c + new Vector3(.10f, .02f, .13f), .0036f, 2400)
+            new Panel("Hair", beard, c - new Vector3(.10f, .15f, .04f), c + new Vector3(.10f, .02f, .13f), design.Length > 0 ? .0036f : .0024f, 2400)
             {
                 Shade = .4f,
                 Chart = _ => 0,
