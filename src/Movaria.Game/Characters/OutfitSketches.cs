@@ -26,11 +26,14 @@ public static class OutfitSketches
         var garments = new MeshData();
         foreach (var (_, fit) in maker.Fit(person))
             garments.Append(fit.Levels[0].Mesh, Matrix4x4.Identity);
-        var body = Part(maker.SkinOf(person).Mesh, Around(category));
+        // The picture's lower edge cuts the neck, not the mesh.
+        MeshData skin = maker.SkinOf(person).Mesh,
+            body = Part(skin, Around(category, neck: 1.40f)),
+            framed = Part(skin, Around(category, neck: 1.45f));
         var sketch = new MeshSketch(Width, Height, category == OutfitCategory.Glove ? 70 : 24, category == OutfitCategory.Shoes ? 24 : 6);
         if (category == OutfitCategory.Glove)
             garments = Part(garments, p => p.X > 0);
-        sketch.Frame(category is OutfitCategory.Hair or OutfitCategory.Skin || garments.Positions.Count == 0 ? [body, garments] : [garments], 0.96f);
+        sketch.Frame(category is OutfitCategory.Hair or OutfitCategory.Skin || garments.Positions.Count == 0 ? [framed, garments] : [garments], 0.96f);
         if (category is OutfitCategory.Hair or OutfitCategory.Skin or OutfitCategory.Glove)
         {
             var dyes = category == OutfitCategory.Skin ? maker.DyesOf(person) : null;
@@ -65,8 +68,8 @@ public static class OutfitSketches
             _ => Ghost,
         };
 
-    private static Func<Vector3, bool> Around(OutfitCategory category) =>
-        category == OutfitCategory.Glove ? p => p is { X: > 0.4f, Y: < 1.1f and > 0.8f } : p => p.Y > 1.44f && MathF.Abs(p.X) < 0.13f;
+    private static Func<Vector3, bool> Around(OutfitCategory category, float neck) =>
+        category == OutfitCategory.Glove ? p => p is { X: > 0.4f, Y: < 1.1f and > 0.8f } : p => p.Y > neck && MathF.Abs(p.X) < 0.13f;
 
     private static MeshData Part(MeshData mesh, Func<Vector3, bool> isSeen)
     {

@@ -94,14 +94,16 @@ public sealed class PersonMaker
     public Dictionary<string, Dye> DyesOf(CharacterRecord person)
     {
         Vector3 skin = Colour.Hex(person.Skin),
-            hair = Colour.Hex(person.Hair);
+            hair = Colour.Hex(person.Hair),
+            // Lipstick covers only half: it must suit every skin.
+            lips = skin * new Vector3(.88f, .60f, .57f);
         var dyes = new Dictionary<string, Dye>
         {
             ["Skin"] = new(skin),
             ["Iris"] = new(Colour.Hex(person.Eyes)),
             ["Hair"] = new(hair),
             ["Brow"] = new(hair * new Vector3(.60f, .50f, .42f)),
-            ["Lips"] = new(person.Lips == null ? skin * new Vector3(.88f, .60f, .57f) : Colour.Hex(person.Lips)),
+            ["Lips"] = new(person.Lips == null ? lips : Vector3.Lerp(lips, Colour.Hex(person.Lips), .5f)),
         };
         foreach (var worn in Outfit(person))
         foreach (var (slot, colour) in Wardrobe[worn.Id].Colours.Concat(worn.Colours))
