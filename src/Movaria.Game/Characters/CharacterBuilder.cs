@@ -51,6 +51,9 @@ public sealed partial class CharacterBuilder : Placed
 
     public Posture? Posture => _drawn?.Posture;
 
+    /// <summary>Where a joint is in the world; null before the first clothes are on.</summary>
+    public Vector3? PlaceOf(Bone bone) => _drawn is null ? null : Transform.Pose.ToWorld(_drawn.Posture.Joints[(int)bone] * Model!.Size);
+
     public CharacterType Type => Character.Figure.Body == People.Figure.BodyType.Female ? CharacterType.FEMALE : CharacterType.MALE;
 
     internal OutfitData Character => _customization.GetCharacter(CharacterName);

@@ -1,5 +1,6 @@
 using Microsoft.Extensions.DependencyInjection;
 using Movaria.Game.Characters.Catalogue;
+using Movaria.Game.Characters.Demo;
 
 namespace Movaria.Game.Characters;
 
@@ -11,4 +12,6 @@ internal sealed class CharactersFeature : Feature
             .AddSingleton<CharacterSpawnableReferences>()
             .AddSingleton<CharacterCustomizeManager>()
             .AddSingleton<Figures>();
+
+    public override void AddAssets(Assets assets) => CharacterScenes.AddTo(assets);
 }

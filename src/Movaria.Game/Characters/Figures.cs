@@ -43,7 +43,7 @@ public sealed class Figures(Assets assets, Cache cache, Dispatcher dispatcher)
         var tried = await dispatcher.InBackground(() =>
         {
             var model = tailors.Maker.Build(person);
-            model.Packed.KeepWhole();
+            model.Packed.MakeForms();
             return model;
         });
         if (_tried.Count >= MostTried)

@@ -56,6 +56,9 @@ public sealed class PackedModel
         return this;
     }
 
+    /// <summary>Makes the coarser forms now, for what isn't worth a place in <see cref="KeptForms"/>; otherwise its first frame would wait for them.</summary>
+    public void MakeForms() => Parallel.ForEach(Levels, static level => _ = level.Forms);
+
     /// <summary>Leaves it empty: for a large one that has been uploaded and won't be again.</summary>
     public void DropGeometry() => Levels = Empty.Levels;
 

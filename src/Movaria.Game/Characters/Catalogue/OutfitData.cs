@@ -17,6 +17,14 @@ public sealed record OutfitData(CharacterRecord Figure, List<OutfitCategoryDatas
 
     public OutfitDatasheet? Find(string? name) => Outfits.Find(outfit => outfit.Name == name);
 
+    /// <summary>The person with nothing else on, for a picture of the outfit.</summary>
+    public CharacterRecord Wearing(OutfitDatasheet outfit) =>
+        Figure with
+        {
+            Skin = outfit.Tone ?? Figure.Skin,
+            Outfit = [.. outfit.Wears.Select(id => new Worn(id))],
+        };
+
     public OutfitCategoryDatasheet CategoryOf(OutfitDatasheet outfit) => Categories.Find(category => category.Category == outfit.Category)!;
 }
 

@@ -39,8 +39,7 @@ public sealed class OutfitIcons(Figures figures, CancellationToken untilClosed)
         {
             if (untilClosed.IsCancellationRequested)
                 return;
-            var person = character.Figure with { Skin = outfit.Tone ?? character.Figure.Skin, Outfit = [.. outfit.Wears.Select(id => new Worn(id))] };
-            Keep(outfit.Name, await figures.Sketch(person, outfit.Category));
+            Keep(outfit.Name, await figures.Sketch(character.Wearing(outfit), outfit.Category));
         }
     }
 

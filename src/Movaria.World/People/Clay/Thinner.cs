@@ -12,9 +12,7 @@ public static class Thinner
         if (count <= triangles)
             return skin;
         var errors = new Quadric[points.Length];
-        var around = new List<int>[points.Length];
-        for (var i = 0; i < points.Length; i++)
-            around[i] = new List<int>(8);
+        var around = new Fans(points.Length, faces.Length);
         for (var f = 0; f < count; f++)
         {
             Vector3 a = points[faces[f * 3]],
@@ -28,7 +26,7 @@ public static class Thinner
             for (var k = 0; k < 3; k++)
             {
                 errors[faces[f * 3 + k]] += plane;
-                around[faces[f * 3 + k]].Add(f);
+                around.Add(faces[f * 3 + k], f * 3 + k);
             }
         }
 
@@ -60,8 +58,10 @@ public static class Thinner
                 continue;
             points[a] = target;
             errors[a] += errors[b];
-            foreach (var f in around[b])
+            for (int corner = around.First(b), next; corner >= 0; corner = next)
             {
+                next = around.Next(corner);
+                var f = corner / 3;
                 if (!alive[f])
                     continue;
                 if (faces[f * 3] == a || faces[f * 3 + 1] == a || faces[f * 3 + 2] == a)
@@ -70,18 +70,16 @@ public static class Thinner
                     left--;
                     continue;
                 }
-                for (var k = 0; k < 3; k++)
-                    if (faces[f * 3 + k] == b)
-                        faces[f * 3 + k] = a;
-                around[a].Add(f);
+                faces[corner] = a;
+                around.Add(a, corner);
             }
-            around[a].RemoveAll(f => !alive[f]);
+            around.Clean(a, alive);
             version[b] = int.MinValue / 4;
             version[a]++;
             neighbours.Clear();
-            foreach (var f in around[a])
-                for (var k = 0; k < 3; k++)
-                    neighbours.Add(faces[f * 3 + k]);
+            for (var corner = around.First(a); corner >= 0; corner = around.Next(corner))
+            for (var k = 0; k < 3; k++)
+                neighbours.Add(faces[corner / 3 * 3 + k]);
             neighbours.Remove(a);
             foreach (var n in neighbours)
                 Offer(a, n);
@@ -108,8 +106,9 @@ public static class Thinner
 
         bool Flips(int moved, int other, Vector3 to)
         {
-            foreach (var f in around[moved])
+            for (var corner = around.First(moved); corner >= 0; corner = around.Next(corner))
             {
+                var f = corner / 3;
                 if (!alive[f])
                     continue;
                 int i = faces[f * 3],
@@ -132,14 +131,15 @@ public static class Thinner
         bool Pinches(int a, int b)
         {
             neighbours.Clear();
-            foreach (var f in around[a])
-                if (alive[f])
+            for (var corner = around.First(a); corner >= 0; corner = around.Next(corner))
+                if (alive[corner / 3])
                     for (var k = 0; k < 3; k++)
-                        neighbours.Add(faces[f * 3 + k]);
+                        neighbours.Add(faces[corner / 3 * 3 + k]);
             var common = 0;
             Span<int> seen = stackalloc int[4];
-            foreach (var f in around[b])
+            for (var corner = around.First(b); corner >= 0; corner = around.Next(corner))
             {
+                var f = corner / 3;
                 if (!alive[f])
                     continue;
                 for (var k = 0; k < 3; k++)
@@ -153,6 +153,50 @@ public static class Thinner
                 }
             }
             return false;
+        }
+    }
+
+    /// <summary>
+    /// The triangles around each point, as chains of their corners (three for each triangle). A list for each point would
+    /// be a hundred thousand objects, and the garbage collector would stop the game while it looks through them.
+    /// </summary>
+    private readonly struct Fans
+    {
+        private readonly int[] _first,
+            _last,
+            _next;
+
+        public Fans(int points, int corners)
+        {
+            (_first, _last, _next) = (new int[points], new int[points], new int[corners]);
+            Array.Fill(_first, -1);
+        }
+
+        /// <summary>-1 at the end of the chain.</summary>
+        public int First(int point) => _first[point];
+
+        public int Next(int corner) => _next[corner];
+
+        public void Add(int point, int corner)
+        {
+            if (_first[point] < 0)
+                _first[point] = corner;
+            else
+                _next[_last[point]] = corner;
+            (_last[point], _next[corner]) = (corner, -1);
+        }
+
+        public void Clean(int point, bool[] alive)
+        {
+            var corner = _first[point];
+            _first[point] = -1;
+            while (corner >= 0)
+            {
+                var next = _next[corner];
+                if (alive[corner / 3])
+                    Add(point, corner);
+                corner = next;
+            }
         }
     }
 
