@@ -37,9 +37,7 @@ public sealed class CharacterSpawning : Component
 
         string name = gender == Gender.FEMALE ? CharacterSpawnableReferences.Female : CharacterSpawnableReferences.Male;
         var character = World.Create(name, at: Transform.Pose);
-        var builder = character.Add(new CharacterBuilder { CharacterName = name });
-        builder.TryInitialize();
-        builder.OnSpawnedLocal();
+        character.Add(new PosedFigure { Name = name });
         if (World.FindObject(CameraName)?.Get<VirtualCamera>() is { } camera)
             camera.Follow = camera.LookAt = character.Transform;
     }

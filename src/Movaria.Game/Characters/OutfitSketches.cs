@@ -28,8 +28,8 @@ public static class OutfitSketches
             garments.Append(fit.Levels[0].Mesh, Matrix4x4.Identity);
         // The picture's lower edge cuts the neck, not the mesh.
         MeshData skin = maker.SkinOf(person).Mesh,
-            body = Part(skin, Around(category, neck: 1.40f)),
-            framed = Part(skin, Around(category, neck: 1.45f));
+            body = Part(skin, Around(category, neck: 1.44f)),
+            framed = Part(skin, Around(category, neck: 1.475f));
         var sketch = new MeshSketch(Width, Height, category == OutfitCategory.Glove ? 70 : 24, category == OutfitCategory.Shoes ? 24 : 6);
         if (category == OutfitCategory.Glove)
             garments = Part(garments, p => p.X > 0);

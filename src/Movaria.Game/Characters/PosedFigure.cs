@@ -13,12 +13,15 @@ public sealed class PosedFigure : Component
 
     public bool IsSeated { get; init; }
     public required string Name { get; init; }
-    public required Dictionary<string, CustomizeData.MaterialData> Look { get; init; }
+
+    /// <summary>None for the saved one.</summary>
+    public Dictionary<string, CustomizeData.MaterialData>? Look { get; init; }
     public bool IsReady => _builder.IsSpawnComplete;
 
     protected override void OnCreated()
     {
         _builder = Object.Add(new CharacterBuilder { CharacterName = Name });
+        _builder.TryInitialize();
         _builder.InitializeOutfitController(Look);
         TakePose().Forget();
     }

@@ -22,9 +22,7 @@ public sealed class ScenarioCharactersSpawner : Component
 
             string chosen = free[Random.Shared.Next(free.Length)];
             used.Add(chosen);
-            var builder = slot.Holder.AddChild(chosen).Add(new CharacterBuilder { CharacterName = chosen });
-            builder.TryInitialize();
-            builder.OnSpawnedLocal();
+            slot.Holder.AddChild(chosen).Add(new PosedFigure { Name = chosen });
         }
     }
 }

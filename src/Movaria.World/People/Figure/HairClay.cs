@@ -77,7 +77,7 @@ internal static class HairClay
             var moustache = MathF.Min((wing - MathF.Abs(p.Y - mouth - .0112f + 9.5f * x * x)) * 2, p.Z - .05f);
             var inside = full > 0 ? MathF.Max(MathF.Min(cheek, p.Z - .009f), moustache) : moustache;
             inside = MathF.Min(inside, lips * .0060f);
-            var length = (.0032f + full * .0055f + full * .006f * Smooth(-.07f, -.11f, p.Y)) * Smooth(-.001f, .010f, inside);
+            var length = (.0032f + full * .0055f + full * .006f * Smooth(-.07f, -.11f, p.Y)) * Smooth(-.001f, .006f, inside);
             return Fillet.Common(h.At(p) + .0006f - length, -inside * .8f - .0015f, .002f);
         });
 

@@ -81,7 +81,7 @@ public sealed partial class Tailor
         // A rolled edge keeps neckline and hem smooth on a coarse mesh.
         both.Add(Band(whole, Neckline, .0095f, .0045f), .0015f);
         // Beside the face even that looks rough: a closed neckline gets a finer mesh on top.
-        if (d.Front != Front.Open && d.Collar != Collar.High)
+        if (d.Front != Front.Open && d.Collar is not (Collar.High or Collar.Shirt))
             panels.Add(
                 new Panel(Main(d), Band(whole, Neckline, .0100f, .0055f), new(-.17f, point - .03f, -.16f), new(.17f, neck + .11f, .20f), .0048f, 1400)
                 {
