@@ -33,7 +33,10 @@ public static class OutfitSketches
         var sketch = new MeshSketch(Width, Height, category == OutfitCategory.Glove ? 70 : 24, category == OutfitCategory.Shoes ? 24 : 6);
         if (category == OutfitCategory.Glove)
             garments = Part(garments, p => p.X > 0);
-        sketch.Frame(category is OutfitCategory.Hair or OutfitCategory.Skin || garments.Positions.Count == 0 ? [framed, garments] : [garments], 0.96f);
+        sketch.Frame(
+            category is OutfitCategory.Hair or OutfitCategory.Skin || garments.Positions.Count == 0 ? [framed, garments] : [garments],
+            0.96f
+        );
         if (category is OutfitCategory.Hair or OutfitCategory.Skin or OutfitCategory.Glove)
         {
             var dyes = category == OutfitCategory.Skin ? maker.DyesOf(person) : null;

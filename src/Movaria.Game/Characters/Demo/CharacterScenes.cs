@@ -26,7 +26,9 @@ internal static class CharacterScenes
     private static Task Furnish(Scene scene, SpawnType[] characters)
     {
         for (int i = 0; i < characters.Length; i++)
-            scene.Create($"Place {i + 1}", at: Pose.At(new Vector3(i - (characters.Length - 1) / 2f, 0, 0))).Add(new CharacterSpawning { Type = characters[i] });
+            scene
+                .Create($"Place {i + 1}", at: Pose.At(new Vector3(i - (characters.Length - 1) / 2f, 0, 0)))
+                .Add(new CharacterSpawning { Type = characters[i] });
 
         var floor = new MeshBuilder();
         floor.Box("Plain", new Vector3(-3, -0.1f, -2), new Vector3(3, 0, 4));

@@ -13,17 +13,9 @@ public static class CharacterMaterials
         [
             new("Skin") { Roughness = .62f, Kind = MaterialKind.Skin },
             new("Lips") { Roughness = .45f, Kind = MaterialKind.Skin },
-            new("Eye")
-            {
-                Albedo = Colour.Hex(0xE9E3DB),
-                Roughness = .4f,
-            },
+            new("Eye") { Albedo = Colour.Hex(0xE9E3DB), Roughness = .4f },
             new("Iris") { Roughness = .45f },
-            new("Pupil")
-            {
-                Albedo = new(.003f),
-                Roughness = .45f,
-            },
+            new("Pupil") { Albedo = new(.003f), Roughness = .45f },
             new("Glint") { Emission = new(1.5f) },
             new("Lash") { Albedo = new(.012f, .009f, .008f), Roughness = .8f },
             new("Brow") { Roughness = .85f },

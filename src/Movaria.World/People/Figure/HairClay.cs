@@ -82,7 +82,8 @@ internal static class HairClay
         });
 
     /// <summary>Detail matters most where hair meets the forehead.</summary>
-    public static float Care(HairStyle style, Vector3 p) => p.Z > .015f && MathF.Abs(FallsFromParting(style) ? Hairline.AboveArch(p) : Hairline.Above(p)) < .012f ? 14 : 1;
+    public static float Care(HairStyle style, Vector3 p) =>
+        p.Z > .015f && MathF.Abs(FallsFromParting(style) ? Hairline.AboveArch(p) : Hairline.Above(p)) < .012f ? 14 : 1;
 
     public static bool FallsFromParting(HairStyle style) => style is HairStyle.Bob or HairStyle.Long or HairStyle.Waves or HairStyle.Flip;
 
@@ -162,8 +163,7 @@ internal static class HairClay
         bool side = false,
         float rise = .026f,
         bool parted = false
-    ) =>
-        new Derived(head, (h, p) =>
+    ) => new Derived(head, (h, p) =>
         {
             var above = parted ? Hairline.AboveArch(p) : Hairline.Above(p);
             if (above < -.03f)

@@ -35,8 +35,7 @@ internal static class Hairline
     }
 
     /// <summary>The same for hair that falls to both sides from a parting: it frames the forehead in an arch.</summary>
-    public static float AboveArch(Vector3 p) =>
-        float.Lerp(Above(p), p.Y - MathF.Max(.088f - Sweep(p), .030f), Smooth(.018f, .046f, p.Z));
+    public static float AboveArch(Vector3 p) => float.Lerp(Above(p), p.Y - MathF.Max(.088f - Sweep(p), .030f), Smooth(.018f, .046f, p.Z));
 
     /// <summary>How far a strand at the forehead has come down on its way from the parting to the temple.</summary>
     public static float Sweep(Vector3 p) => .055f * Square((p.X - Parting) / (p.X > Parting ? .048f : .076f));
