@@ -54,6 +54,23 @@ public sealed class WalkingTests : IDisposable
     }
 
     [Fact]
+    public void On_a_slope_his_feet_stay_on_the_ground_both_ways()
+    {
+        const float Rise = 0.25f;
+        Solid(new ConvexCollider([new(-5, 0, 2), new(5, 0, 2), new(-5, 0, 10), new(5, 0, 10), new(-5, 8 * Rise, 10), new(5, 8 * Rise, 10)]));
+        foreach (float speed in (float[])[2, -2])
+        {
+            for (float passed = 0; passed < 2; passed += Frame)
+            {
+                Walk(Vector3.UnitZ * speed, Frame / 2);
+                Assert.InRange(Place.Y - MathF.Max(Place.Z - 2, 0) * Rise, -0.02f, 0.08f);
+            }
+
+            Assert.InRange(Place.Z, speed > 0 ? 3.5f : -0.5f, speed > 0 ? 4.1f : 0.5f);
+        }
+    }
+
+    [Fact]
     public void Between_two_cars_he_stands_on_the_ground_and_gets_out_again()
     {
         Box(new(0.95f, 0.8f, 0), new(1.3f, 1.3f, 4));
@@ -83,17 +100,7 @@ public sealed class WalkingTests : IDisposable
                 }
             ),
         ];
-        _game.World.Create("Car", car =>
-        {
-            car.Transform.Position = new Vector3(0, 0, 5);
-            car.Add(
-                new Body
-                {
-                    Definition = new BodyDefinition { Colliders = [new ConvexCollider(hull)], Motion = BodyMotion.Static },
-                }
-            );
-        });
-        _game.Step(0.02f);
+        Solid(new ConvexCollider(hull), new Vector3(0, 0, 5));
         Walk(new(0.3f, 0, 4), seconds: 1.5f);
         var place = Place;
         for (int frame = 0; frame < 20; frame++)
@@ -105,15 +112,17 @@ public sealed class WalkingTests : IDisposable
 
     public void Dispose() => _game.Dispose();
 
-    private void Box(Vector3 middle, Vector3 size)
+    private void Box(Vector3 middle, Vector3 size) => Solid(new BoxCollider(size), middle);
+
+    private void Solid(ColliderShape shape, Vector3 place = default)
     {
-        _game.World.Create("Box", box =>
+        _game.World.Create("Solid", solid =>
         {
-            box.Transform.Position = middle;
-            box.Add(
+            solid.Transform.Position = place;
+            solid.Add(
                 new Body
                 {
-                    Definition = new BodyDefinition { Colliders = [new BoxCollider(size)], Motion = BodyMotion.Static },
+                    Definition = new BodyDefinition { Colliders = [shape], Motion = BodyMotion.Static },
                 }
             );
         });

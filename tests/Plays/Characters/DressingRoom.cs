@@ -3,6 +3,8 @@ using Movaria.Game.Cockpit;
 using Movaria.Game.Economy;
 using Movaria.Game.FreeRide;
 using Movaria.Game.Garage.Dressing;
+using Movaria.Game.Lessons;
+using Movaria.Game.Lessons.Results;
 using Movaria.Game.Menus;
 using Movaria.Game.Startup;
 using Movaria.Plays.Cameras;
@@ -141,5 +143,12 @@ internal sealed class DressingRoom : Play
             player.Driver().Builder.CharacterName == "Female" && player.Look("Male").ContainsKey("Male_Top_Polo")
         );
         await player.Picture("next-day");
+
+        await new LessonOpening { Number = 2 }.Open(player.Game);
+        await player.SeeDriver();
+        player.Check("she is at the wheel again", player.Game.World.Find<CharacterPlacer>()!.Character is { CharacterName: "Female" });
+        player.Game.World.Find<UIDriversLicense>()!.Show();
+        await player.Wait(0.8f);
+        await player.Picture("licence");
     }
 }
