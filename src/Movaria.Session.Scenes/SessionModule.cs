@@ -1,18 +1,22 @@
 using Movaria.Session.Links;
 using Movaria.Session.Motion;
 using Movaria.Session.Objects;
+using Movaria.Session.Rooms;
 
 namespace Movaria.Session.Scenes;
 
 /// <summary>
 /// Runs the session within the game's frame. Register it after the physics, so that it sees where bodies have come to.
 /// </summary>
-public sealed class SessionModule(World world, Clock clock, Log log) : FrameModule, IDisposable
+public sealed class SessionModule(World world, Clock clock, Dispatcher dispatcher, Log log) : FrameModule, IDisposable
 {
     private readonly Dictionary<Type, Action<SceneObject, Replica>> _looks = [];
     private readonly List<SharedObject> _shared = [];
 
     public NetSession? Session { get; private set; }
+
+    /// <summary>Rooms in this game that have no thread of their own, as in a play: they go on with the frames.</summary>
+    public RoomHost? Rooms { get; set; }
 
     /// <summary>
     /// Where a car has to stop on its way from one place to another, if it has to: a ray through the physics. Keeps the
@@ -28,10 +32,17 @@ public sealed class SessionModule(World world, Clock clock, Log log) : FrameModu
     public NetSession Join(Link link, SessionOptions options)
     {
         Session?.Dispose();
-        Session = new NetSession(link, options with { Report = line => log.Warning(line) });
+        Session = new NetSession(link, options with { Report = line => log.Warning(line), InBackground = dispatcher.InBackground });
         Session.Spawned += OnSpawned;
         Session.Despawned += OnDespawned;
         return Session;
+    }
+
+    /// <summary>Does nothing outside of a room.</summary>
+    public void Leave()
+    {
+        Session?.Dispose();
+        Session = null;
     }
 
     /// <summary>Lets the others see an own object, until it is destroyed.</summary>
@@ -47,7 +58,11 @@ public sealed class SessionModule(World world, Clock clock, Log log) : FrameModu
 
     public void Dispose() => Session?.Dispose();
 
-    protected override void BeginFrame() => Session?.Update(clock.RealNow);
+    protected override void BeginFrame()
+    {
+        Rooms?.Step(clock.RealNow);
+        Session?.Update(clock.RealNow);
+    }
 
     protected override void FixedStep(float seconds)
     {

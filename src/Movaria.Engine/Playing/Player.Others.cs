@@ -1,3 +1,5 @@
+using Movaria.Engine.Window;
+
 namespace Movaria.Engine.Playing;
 
 public sealed partial class Player
@@ -43,14 +45,22 @@ public sealed partial class Player
         if (_newcomer is { } newcomer)
         {
             _newcomer = null;
-            var other = new Player(newcomer.Create(), report, $"{playName}-{_others.Count + 2}", pictureFolder: null);
+            var other = new Player(newcomer.Create(), report, $"{playName}-{_others.Count + 2}", pictureFolder);
+            var display = other.Game.Get<Display>();
+            display.IsEverSeen = pictureFolder is not null && display.Kind != DisplayKind.None;
             other.Game.Log.Written += hear;
             _others.Add(other);
             newcomer.Done.SetResult(other);
         }
 
         foreach (var other in _others)
+        {
+            other.Game.Get<Display>().DrawHere();
             other.Game.Step(FrameSeconds);
+        }
+
+        if (_others.Count > 0)
+            game.Get<Display>().DrawHere();
     }
 
     internal void EndOthers(Action<LogEntry> hear)
@@ -58,7 +68,11 @@ public sealed partial class Player
         foreach (var other in _others)
         {
             other.Game.Log.Written -= hear;
+            other.Game.Get<Display>().DrawHere();
             other.Game.Dispose();
         }
+
+        if (_others.Count > 0)
+            game.Get<Display>().DrawHere();
     }
 }

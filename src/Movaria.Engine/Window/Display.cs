@@ -143,6 +143,9 @@ public sealed unsafe class Display : IDisposable
         Gl.DeleteSync(before);
     }
 
+    /// <summary>Two games may take turns on one thread: whatever is drawn from now on is this one's.</summary>
+    internal void DrawHere() => _surface?.MakeCurrent();
+
     internal void ReadSize()
     {
         int width,

@@ -66,6 +66,8 @@ internal sealed unsafe class Surface : IDisposable
         }
     }
 
+    public void MakeCurrent() => SDL_GL_MakeCurrent(Window, _context);
+
     public void Dispose()
     {
         if (_context is not null)

@@ -19,7 +19,7 @@ internal sealed class StepRunner(GameHost game, Messenger messenger)
 
     private CancellationTokenSource? _current;
     private Task _latest = Task.CompletedTask;
-    private bool _owesApology;
+    private string? _apology;
 
     public bool IsLoading { get; private set; }
 
@@ -72,8 +72,8 @@ internal sealed class StepRunner(GameHost game, Messenger messenger)
 
         (_current, IsLoading) = (null, false);
         onComplete?.Invoke();
-        if (_owesApology)
-            Apologise();
+        if (_apology is not null)
+            Apologise(_apology);
     }
 
     private async Task RunLoadSceneSteps(IReadOnlyList<ILoadSceneStep> steps, LoadRun load)
@@ -110,13 +110,13 @@ internal sealed class StepRunner(GameHost game, Messenger messenger)
         }
 
         game.Log.Error(failure, "The level could not be loaded");
-        _owesApology = true;
+        _apology = (failure as LoadException)?.TextKey ?? "LOAD_FAILED";
         states.LoadMainMenu();
     }
 
-    private void Apologise()
+    private void Apologise(string text)
     {
-        _owesApology = false;
-        UIManager.ShowPopup(PopupNames.OneButton, null, "LOAD_FAILED_TITLE", "LOAD_FAILED", "OK_BUTTON");
+        _apology = null;
+        UIManager.ShowPopup(PopupNames.OneButton, null, "LOAD_FAILED_TITLE", text, "OK_BUTTON");
     }
 }

@@ -63,6 +63,8 @@ public sealed class SessionInvites(ILoginModule login, InviteToRoomRequest invit
 {
     private readonly HashSet<string> _waiting = [];
 
+    public bool AreWaiting => _waiting.Count > 0;
+
     public void AddInviteInQueue(string userId) => _waiting.Add(userId);
 
     /// <summary>Call it when the player has come into the room.</summary>

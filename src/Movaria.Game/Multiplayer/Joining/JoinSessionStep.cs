@@ -1,0 +1,21 @@
+using Movaria.Game.Loading;
+using Movaria.Game.Multiplayer.Players;
+
+namespace Movaria.Game.Multiplayer.Joining;
+
+/// <summary>Comes into a room. Only then does its map load, behind the same loading screen.</summary>
+internal sealed class JoinSessionStep(SessionGameState state) : ILoadSceneStep
+{
+    public Task Run(LoadRun load)
+    {
+        // It has to know everybody from the first moment on.
+        load.Get<NetworkPlayerSpawner>();
+        return state.Join(load);
+    }
+}
+
+/// <summary>A step that works on the room's map, which nobody knows before.</summary>
+internal sealed class JoinedMapStep(Func<string, ILoadSceneStep> make) : ILoadSceneStep
+{
+    public Task Run(LoadRun load) => make(load.Configuration.SceneName).Run(load);
+}

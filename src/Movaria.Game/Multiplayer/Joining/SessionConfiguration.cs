@@ -1,0 +1,54 @@
+using System.Globalization;
+using Movaria.Session.Rooms;
+
+namespace Movaria.Game.Multiplayer.Joining;
+
+/// <summary>The room that a player wants. Without a name any will do that has the same properties.</summary>
+public sealed record SessionConfiguration
+{
+    public const string LANGUAGE_KEY = "l",
+        SCENE_KEY = "s",
+        PRIVATE_KEY = "p";
+
+    public string SessionName { get; init; } = "";
+
+    /// <summary>The place of its map in <see cref="States.SceneNames.SCENES"/>.</summary>
+    public int SceneIndex { get; init; }
+
+    public IReadOnlyDictionary<string, string> AdditionalProperties { get; init; } = new Dictionary<string, string>();
+
+    /// <summary>The room must be there already.</summary>
+    public bool DisableClientSessionCreation { get; init; }
+
+    public int LanguageCode { get; init; }
+
+    /// <summary>Friends meet in one by the same password. Without a password nobody else comes in.</summary>
+    public bool Private { get; init; }
+
+    /// <summary>Never among the properties, which everybody can read.</summary>
+    public string Password { get; init; } = "";
+
+    public static string NewName() => $"Room_{Guid.NewGuid()}";
+
+    public Dictionary<string, string> GetProperties()
+    {
+        var properties = new Dictionary<string, string>
+        {
+            [LANGUAGE_KEY] = LanguageCode.ToString(CultureInfo.InvariantCulture),
+            [SCENE_KEY] = SceneIndex.ToString(CultureInfo.InvariantCulture),
+            [PRIVATE_KEY] = Private ? "1" : "0",
+        };
+        foreach (var (key, value) in AdditionalProperties)
+            properties.Add(key, value);
+        return properties;
+    }
+
+    /// <summary>Whether a player who is looking for this would like to be there.</summary>
+    internal bool IsMetBy(RoomInfo room) =>
+        SessionName != ""
+            ? room.Name == SessionName
+            : !Private
+                && !room.HasPassword
+                && room.Players < room.MaxPlayers
+                && GetProperties().All(property => room.Properties.GetValueOrDefault(property.Key) == property.Value);
+}

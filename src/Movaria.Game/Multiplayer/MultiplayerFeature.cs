@@ -1,0 +1,22 @@
+using Microsoft.Extensions.DependencyInjection;
+using Movaria.Game.Multiplayer.Joining;
+using Movaria.Game.Multiplayer.Players;
+using Movaria.Game.Multiplayer.Vehicles;
+using Movaria.Session.Scenes;
+
+namespace Movaria.Game.Multiplayer;
+
+internal sealed class MultiplayerFeature : Feature
+{
+    public override void AddServices(IServiceCollection services) =>
+        services
+            .AddFrameModule<SessionModule>()
+            .AddSingleton<NetworkSessionManager>()
+            .AddSingleton<NetworkPlayerSpawner>()
+            .AddSingleton<CarCustomizationSync>()
+            .AddSingleton<RoomDoor>(provider =>
+                provider.GetRequiredService<GameOptions>().Repeats
+                    ? ActivatorUtilities.CreateInstance<ScriptedDoor>(provider)
+                    : ActivatorUtilities.CreateInstance<LanDoor>(provider)
+            );
+}

@@ -1,0 +1,20 @@
+using Movaria.Game.States;
+
+namespace Movaria.Game.Multiplayer.Players;
+
+/// <summary>Tells the player who comes and who leaves.</summary>
+internal sealed class PlayerNotices(Strings strings)
+{
+    public void Watch(NetworkPlayerSpawner players)
+    {
+        players.OnPlayerSpawned += player =>
+        {
+            if (!player.IsMine && !player.AlreadyAnnounced.Value)
+                Show(player, "CONNECTED", isGood: true);
+        };
+        players.OnPlayerDespawned += player => Show(player, "DISCONNECTED", isGood: false);
+    }
+
+    private void Show(NetworkPlayer player, string key, bool isGood) =>
+        LevelManager.Instance.UI.Alive?.Notification.Show($"{player.Nickname.Value} {strings.Get(key)}", isGood);
+}

@@ -1,0 +1,120 @@
+using Movaria.Cars.Body;
+using Movaria.Game.Cars;
+using Movaria.Game.City;
+using Movaria.Game.Driving;
+using Movaria.Game.Livery;
+using Movaria.Game.Loading;
+using Movaria.Game.Multiplayer;
+using Movaria.Game.Multiplayer.Joining;
+using Movaria.Game.Multiplayer.Players;
+using Movaria.Game.Multiplayer.Vehicles;
+using Movaria.Game.Startup;
+using Movaria.Game.States;
+using Movaria.Plays.Cameras;
+using Movaria.Plays.Driving;
+using Movaria.Plays.Livery;
+using Movaria.Plays.Saving;
+using Movaria.Roads.Network;
+
+namespace Movaria.Plays.Multiplayer;
+
+/// <summary>Two real games in one city: each sees the other's car drive, with its own looks.</summary>
+internal sealed class Together : Play
+{
+    private const string HostCar = "pip",
+        GuestCar = "sarissa";
+
+    private VehicleController _hostCar = null!,
+        _guestCar = null!;
+
+    public override async Task Run(Player player)
+    {
+        await player.Open<GarageOpening>();
+        var options = player.Game.Get<GameOptions>();
+        var friend = await player.BringOther(() => GameSetup.Create(options with { SaveFolder = Path.Combine(player.SaveFolder, "friend") }));
+        DoorOf(friend).Neighbours.Add(DoorOf(player));
+        await friend.Does(guest => guest.Open<GarageOpening>());
+        await friend.Does(async guest => PaintCar(guest));
+
+        await SetOff(player, "Anna", HostCar);
+        _hostCar = player.Car;
+        await friend.Does(guest => SetOff(guest, "Ben", GuestCar));
+        await friend.Does(async guest => _guestCar = guest.Car);
+        player.Check(
+            "they are in one room, in the same city",
+            PlayersOf(player).Players.Count == 2 && PlayersOf(friend).Players.Select(one => one.Nickname.Value).SequenceEqual(["Anna", "Ben"])
+        );
+        player.Check(
+            $"they begin apart ({Vector3.Distance(_hostCar.Transform.Position, _guestCar.Transform.Position):0} m)",
+            Vector3.Distance(_hostCar.Transform.Position, _guestCar.Transform.Position) > 10
+        );
+        await player.Until("each has the other's car", () => CarIn(player) is not null && CarIn(friend) is not null);
+
+        await Task.WhenAll(DriveAlong(player, isLeft: false), friend.Does(guest => DriveAlong(guest, isLeft: true)));
+        await friend.Does(async _ => GameStateManager.Instance.LoadMainMenu());
+        await player.Until("the friend's car is gone", () => player.Game.World.Find<RemoteCar>() is null);
+        await player.Picture("alone-again");
+        await friend.Does(_ => SceneLoaderManager.Settled());
+    }
+
+    private static ScriptedDoor DoorOf(Player player) => (ScriptedDoor)player.Game.Get<RoomDoor>();
+
+    private static NetworkPlayerSpawner PlayersOf(Player player) => player.Game.Get<NetworkPlayerSpawner>();
+
+    private static GuidedCar? CarIn(Player player) => player.Game.World.Find<RemoteCar>()?.Car;
+
+    private static void PaintCar(Player guest)
+    {
+        var design = guest.Game.Get<CarsDatabase>().FindVariation(GuestCar)!.Design;
+        guest.Game.Get<LiveryPersistence>().SaveJson(GuestCar, TestLivery.For(guest.Game, design, new LiveryMap(design)));
+    }
+
+    private static async Task SetOff(Player player, string name, string car)
+    {
+        player.Game.Get<Preferences>().Set(NetworkSessionManager.PLAYER_NICKNAME, name);
+        var level = LevelManager.Instance;
+        level.SetMap(SceneNames.WASHINGTON_DC);
+        level.SetTimeOfDay(DayTime.Day);
+        level.GameStateConfiguration.SelectedCar = car;
+        GameStateManager.Instance.SetNextState(nameof(MultiplayerGameState));
+        GameStateManager.Instance.CommitNextStateChange();
+        await player.Until($"{name} sets off", () => SceneLoaderManager.IsLoading);
+        await SceneLoaderManager.Settled();
+        player.Check($"{name} is in the city", GameStateManager.Instance.CurrentState is MultiplayerGameState);
+        await player.Picture("in-the-city");
+    }
+
+    /// <summary>Both along one street, side by side.</summary>
+    private async Task DriveAlong(Player player, bool isLeft)
+    {
+        var right = CityMap.Instance.Network.Lanes.Where(lane => lane is { Road: not null, Left: not null } and not TurnLane).MaxBy(lane => lane.Length)!;
+        var lane = isLeft ? right.Left! : right;
+        player.Car.Teleport(Pose.Facing(lane.Curve.At(isLeft ? 36 : 30), lane.Curve.DirectionAt(30)));
+        await player.GetReadyToDrive(lights: isLeft);
+        await player.Wait(1);
+        await player.Picture("side-by-side");
+        var driver = new ScriptedDriver(player, Course.Over([lane], from: 30, shortBy: 20));
+        float largest = 0;
+        for (int i = 0; i < 4; i++)
+        {
+            await driver.Drive(
+                1.5f,
+                until: () =>
+                {
+                    largest = MathF.Max(largest, Error(player));
+                    return false;
+                }
+            );
+            await player.Picture($"driving-{i + 1}");
+        }
+
+        player.Check($"the other car is where it really is (at most {largest:0.00} m off)", largest < 0.5f);
+        await player.Stop();
+    }
+
+    private float Error(Player player)
+    {
+        var truth = player.Car == _hostCar ? _guestCar : _hostCar;
+        return CarIn(player) is { } shown ? Vector3.Distance(shown.Transform.Position, truth.Transform.Position) : float.PositiveInfinity;
+    }
+}
