@@ -1,4 +1,5 @@
 using Movaria.Cars.Body;
+using Movaria.Engine.Window;
 using Movaria.Game.Cars;
 using Movaria.Game.City;
 using Movaria.Game.Driving;
@@ -10,7 +11,7 @@ using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Multiplayer.Vehicles;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
-using Movaria.Plays.Cameras;
+using Movaria.Plays.City;
 using Movaria.Plays.Driving;
 using Movaria.Plays.Livery;
 using Movaria.Plays.Saving;
@@ -30,8 +31,11 @@ internal sealed class Together : Play
     public override async Task Run(Player player)
     {
         await player.Open<GarageOpening>();
-        var options = player.Game.Get<GameOptions>();
-        var friend = await player.BringOther(() => GameSetup.Create(options with { SaveFolder = Path.Combine(player.SaveFolder, "friend") }));
+        var options = player.Game.Get<GameOptions>() with { SaveFolder = Path.Combine(player.SaveFolder, "friend") };
+        // A second picture takes as much memory as the first.
+        if (!player.Game.Get<Display>().IsEverSeen)
+            options = options with { Display = DisplayKind.None };
+        var friend = await player.BringOther(() => GameSetup.Create(options));
         DoorOf(friend).Neighbours.Add(DoorOf(player));
         await friend.Does(guest => guest.Open<GarageOpening>());
         await friend.Does(async guest => PaintCar(guest));
@@ -50,7 +54,10 @@ internal sealed class Together : Play
         );
         await player.Until("each has the other's car", () => CarIn(player) is not null && CarIn(friend) is not null);
 
-        await Task.WhenAll(DriveAlong(player, isLeft: false), friend.Does(guest => DriveAlong(guest, isLeft: true)));
+        await Task.WhenAll(DriveAlong(player, isLeft: false, start: 30), friend.Does(guest => DriveAlong(guest, isLeft: true, start: 37)));
+        await Task.WhenAll(DriveAlong(player, isLeft: false, start: 40), friend.Does(guest => DriveAlong(guest, isLeft: true, start: 30)));
+        var nose = player.Car.Transform;
+        await player.PictureFrom(nose.ToWorld(new Vector3(-2.5f, 1.8f, 14)), nose.ToWorld(new Vector3(-1.8f, 0.6f, 0)), "from-ahead");
         await friend.Does(async _ => GameStateManager.Instance.LoadMainMenu());
         await player.Until("the friend's car is gone", () => player.Game.World.Find<RemoteCar>() is null);
         await player.Picture("alone-again");
@@ -85,26 +92,25 @@ internal sealed class Together : Play
     }
 
     /// <summary>Both along one street, side by side.</summary>
-    private async Task DriveAlong(Player player, bool isLeft)
+    private async Task DriveAlong(Player player, bool isLeft, float start)
     {
-        var right = CityMap.Instance.Network.Lanes.Where(lane => lane is { Road: not null, Left: not null } and not TurnLane).MaxBy(lane => lane.Length)!;
+        var right = CityMap
+            .Instance.Network.Lanes.Where(lane => lane is { Road: not null, Left: not null } and not TurnLane)
+            .MaxBy(lane => lane.Length)!;
         var lane = isLeft ? right.Left! : right;
-        player.Car.Teleport(Pose.Facing(lane.Curve.At(isLeft ? 36 : 30), lane.Curve.DirectionAt(30)));
+        player.Car.Teleport(Pose.Facing(lane.Curve.At(start), lane.Curve.DirectionAt(start)));
         await player.GetReadyToDrive(lights: isLeft);
         await player.Wait(1);
         await player.Picture("side-by-side");
-        var driver = new ScriptedDriver(player, Course.Over([lane], from: 30, shortBy: 20));
+        var driver = new ScriptedDriver(player, Course.Over([lane], from: start, shortBy: 20));
         float largest = 0;
-        for (int i = 0; i < 4; i++)
+        for (int i = 0; i < 2; i++)
         {
-            await driver.Drive(
-                1.5f,
-                until: () =>
-                {
-                    largest = MathF.Max(largest, Error(player));
-                    return false;
-                }
-            );
+            await driver.Drive(2, until: () =>
+            {
+                largest = MathF.Max(largest, Error(player));
+                return false;
+            });
             await player.Picture($"driving-{i + 1}");
         }
 
@@ -114,7 +120,14 @@ internal sealed class Together : Play
 
     private float Error(Player player)
     {
-        var truth = player.Car == _hostCar ? _guestCar : _hostCar;
-        return CarIn(player) is { } shown ? Vector3.Distance(shown.Transform.Position, truth.Transform.Position) : float.PositiveInfinity;
+        if (CarIn(player) is not { } shown)
+            return float.PositiveInfinity;
+
+        // The guest's game takes its turn after the host's, and has still to move on.
+        var truth =
+            player.Car == _hostCar
+                ? _guestCar.Transform.Position + _guestCar.Transform.Forward * _guestCar.Speed * player.FrameSeconds
+                : _hostCar.Transform.Position;
+        return Vector3.Distance(shown.Transform.Position, truth);
     }
 }

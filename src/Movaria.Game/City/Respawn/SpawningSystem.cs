@@ -26,9 +26,9 @@ public sealed class SpawningSystem : Manager<SpawningSystem>
     /// <summary>All that suit the player's car.</summary>
     public IReadOnlyList<Transform> Places =>
         [
-            .. (
-                LevelManager.InstanceOrNull is { } level && _cars.IsBigVehicle(level.SelectedCarName()) ? SpawningPointsBig : SpawningPoints
-            ).Where(point => point.Object.ActiveInHierarchy),
+            .. (LevelManager.InstanceOrNull is { } level && _cars.IsBigVehicle(level.SelectedCarName()) ? SpawningPointsBig : SpawningPoints).Where(
+                point => point.Object.ActiveInHierarchy
+            ),
         ];
 
     public static void ClearSpawnPoint() => InstanceOrNull?.SetSpawnPoint(null);

@@ -1,9 +1,9 @@
 using System.Globalization;
+using Movaria.Game.Loading;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Popups;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Multiplayer.Vehicles;
-using Movaria.Game.Loading;
 using Movaria.Game.Online;
 using Movaria.Game.Online.Friends;
 using Movaria.Game.States;
@@ -88,7 +88,8 @@ internal sealed class NetworkSessionManager(GameHost game, SessionModule module,
     }
 
     /// <summary>Throws if the connection was lost while the city was loading.</summary>
-    public NetSession RequireRunner() => Runner ?? throw new LoadException("The session has ended meanwhile") { TextKey = "YOU_HAVE_BEEN_DISCONNECTED" };
+    public NetSession RequireRunner() =>
+        Runner ?? throw new LoadException("The session has ended meanwhile") { TextKey = "YOU_HAVE_BEEN_DISCONNECTED" };
 
     private static string TextOf(JoinFailure failure) =>
         failure switch

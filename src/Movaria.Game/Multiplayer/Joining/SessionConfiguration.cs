@@ -28,7 +28,13 @@ public sealed record SessionConfiguration
     /// <summary>Never among the properties, which everybody can read.</summary>
     public string Password { get; init; } = "";
 
-    public static string NewName() => $"Room_{Guid.NewGuid()}";
+    /// <summary>One that no other room has.</summary>
+    public static string NewName()
+    {
+        var id = new byte[16];
+        Chance.Of("room name").NextBytes(id);
+        return $"Room_{new Guid(id)}";
+    }
 
     public Dictionary<string, string> GetProperties()
     {

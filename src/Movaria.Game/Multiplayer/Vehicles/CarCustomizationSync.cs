@@ -1,5 +1,5 @@
-using Movaria.Game.Looks;
 using Movaria.Game.Livery;
+using Movaria.Game.Looks;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.States;
 using Movaria.Session;

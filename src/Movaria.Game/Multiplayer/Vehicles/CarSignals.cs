@@ -47,7 +47,10 @@ internal readonly record struct CarSignals(
             angle,
             (LightsState)(switches & 3),
             // The fourth number stands for nothing.
-            (BlinkerState)(switches >> 2 & 3) is var side && Enum.IsDefined(side) ? side : BlinkerState.None,
+            (BlinkerState)(switches >> 2 & 3) is var side
+            && Enum.IsDefined(side)
+                ? side
+                : BlinkerState.None,
             (switches & 16) != 0,
             (switches & 32) != 0,
             (switches & 64) != 0,
@@ -60,9 +63,7 @@ internal readonly record struct CarSignals(
         writer.Byte(Share(Throttle));
         writer.Byte(Share(Brakes));
         writer.Byte((byte)(sbyte)(Math.Clamp(SteerAngle / LargestAngle, -1, 1) * 127));
-        writer.Byte(
-            (byte)((int)Beam | (int)Indicator << 2 | (Hazard ? 16 : 0) | (IsFlashing ? 32 : 0) | (Horn ? 64 : 0) | (IsRunning ? 128 : 0))
-        );
+        writer.Byte((byte)((int)Beam | (int)Indicator << 2 | (Hazard ? 16 : 0) | (IsFlashing ? 32 : 0) | (Horn ? 64 : 0) | (IsRunning ? 128 : 0)));
     }
 
     public void ApplyTo(GuidedCar car)
