@@ -4,6 +4,7 @@ using Movaria.Game.Core;
 using Movaria.Game.Online;
 using Movaria.Game.Rewards.Challenges;
 using Movaria.Game.Rewards.Commercials;
+using Movaria.Game.Rewards.Daily;
 using Movaria.Game.Rewards.Deeds;
 using Movaria.Game.Rewards.Notices;
 using Movaria.Game.Rewards.Statistics;
@@ -24,6 +25,7 @@ internal sealed class RewardsStart : IStartSteps
         [
             new(StartPlace.RemoteConfiguration, TakeConfiguration) { IsOptional = true },
             new(StartPlace.DailyChallenges, _ => DailyChallengesManager.InitGO()) { IsOptional = true },
+            new(StartPlace.DailyChallenges, _ => DailyRewardsManager.InitGO()) { IsOptional = true },
             new(StartPlace.PlayerStats, _ => PlayerStatsManager.InitGO()) { IsOptional = true },
             new(StartPlace.Deeds, CountDeeds) { IsOptional = true },
         ];

@@ -1,5 +1,6 @@
 using Movaria.Game.Progress.Achievements;
 using Movaria.Game.Rewards.Challenges;
+using Movaria.Game.Rewards.Daily;
 using Movaria.Plays.Menus;
 
 namespace Movaria.Plays.Rewards;
@@ -23,6 +24,15 @@ internal sealed class RewardsVisit : ScreenVisit
         await player.Click("CloseTreasure");
         await player.Wait(2);
         await look("challenges-claimed");
+        await player.Click("Back");
+        await player.Wait(Tempo.Panel.Seconds);
+
+        player.Game.World.Find<DailyRewardsManager>()!.ResetRewards();
+        await player.Click("DailyRewards");
+        await look("daily-rewards");
+        await player.Click("ClaimDailyReward");
+        await player.Wait(2);
+        await look("daily-reward-claimed");
         await player.Click("Back");
         await player.Wait(Tempo.Panel.Seconds);
 

@@ -1,6 +1,8 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Online;
+using Movaria.Game.Progress;
+using Movaria.Game.Saving;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Menus.Screens;
@@ -21,6 +23,17 @@ public sealed class MainMenuScreen : BaseScreen
     }
 
     private readonly MenuLine[] _lines = [.. Feature.FindAll<MenuLine>(typeof(MainMenuScreen).Assembly).OrderBy(line => line.Place)];
+    private readonly MenuNotice[] _notices =
+    [
+        .. Feature.FindAll<MenuNotice>(typeof(MainMenuScreen).Assembly).OrderBy(notice => notice.Place),
+    ];
+
+    [Inject]
+    private GameOptions _options;
+
+    [Inject]
+    private PersistentDataManager _saves;
+
     private bool _hasAskedForCar;
 
     public override bool LetsViewTurn => true;
@@ -34,6 +47,26 @@ public sealed class MainMenuScreen : BaseScreen
     {
         UIManager.ExecuteTransition(TopMasterElement.Action.Exit);
         return true;
+    }
+
+    /// <summary>Shows what waits for the player, one popup after another. Nothing comes before his first drive.</summary>
+    public void EnqueuePopupsForDisplay()
+    {
+        if (_saves.GetData<ProgressData>().playerStats.FavoriteCarStats.Count == 0)
+            return;
+        foreach (var notice in _notices)
+        {
+            if (notice.Create(GameHost.Current) is not { } popup)
+                continue;
+            Root.Popups.Show(popup);
+            UntilClosed.Register(() => Root.Popups.Withdraw(popup));
+        }
+    }
+
+    protected override void OnBecameVisible()
+    {
+        if (_options.GreetsPlayer)
+            EnqueuePopupsForDisplay();
     }
 
     protected override void OnOpen()

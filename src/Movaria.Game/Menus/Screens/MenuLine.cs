@@ -6,6 +6,8 @@ public enum MenuPlace
     Drive,
     Garage,
     Challenges,
+    DailyRewards,
+    Shop,
     Settings,
     Exit,
 }

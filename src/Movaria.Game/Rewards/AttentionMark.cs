@@ -1,0 +1,32 @@
+namespace Movaria.Game.Rewards;
+
+/// <summary>A dot beside a line of the menu, which pulses while something waits to be collected there.</summary>
+internal sealed class AttentionMark : Element, ITicker
+{
+    private const float Dot = 14;
+
+    private readonly Func<bool> _isWaiting;
+    private float _time;
+
+    public AttentionMark(string name, Func<bool> isWaiting)
+    {
+        (Width, Height, Name, _isWaiting) = (Dot, Dot, name, isWaiting);
+        Tick(0);
+    }
+
+    protected override float Overhang => Dot;
+
+    public bool Tick(float seconds)
+    {
+        _time += seconds;
+        bool isWaiting = _isWaiting();
+        Opacity = isWaiting ? 1 : 0;
+        if (isWaiting)
+            Zoom = 1 + 0.2f * MathF.Sin(_time * 4);
+        return Root is not null;
+    }
+
+    protected override void OnAttached() => Root!.AddTicker(this);
+
+    protected override void Paint(Painter painter) => painter.Fill(LocalBounds, Palette.Amber, Dot / 2);
+}

@@ -1,0 +1,89 @@
+using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Economy;
+using Movaria.Game.Online;
+using Movaria.Game.Saving;
+
+namespace Movaria.Game.Rewards.Daily;
+
+/// <summary>A calendar of rewards: one can be claimed, and the next a day after that. A missed day costs nothing.</summary>
+public sealed class DailyRewardsManager : Manager<DailyRewardsManager>
+{
+    private static readonly TimeSpan OneDay = TimeSpan.FromDays(1);
+
+    [Inject]
+    private PersistentDataManager _saves;
+
+    [Inject]
+    private InternetTime _time;
+
+    [Inject]
+    private Assets _assets;
+
+    private DailyRewardsDataHandler _record = null!;
+
+    public IReadOnlyList<DailyRewardData> Days { get; private set; } = [];
+
+    public int CurrentActiveRewardIndex => Math.Min(_record.Data.Day, Days.Count - 1);
+
+    public bool DailyRewardReady => Days.Count > 0 && _time.HasAccurateTime && TimeLeft <= TimeSpan.Zero;
+
+    public TimeSpan TimeLeft => _record.Data.NextUnlockTime.ToUniversalTime() - _time.UtcNow;
+
+    /// <summary>Whether the main menu has offered a reward in this run.</summary>
+    public bool HasBeenOffered { get; set; }
+
+    public DailyRewardData? GetActiveRewardData() => Days.Count > 0 ? Days[CurrentActiveRewardIndex] : null;
+
+    /// <summary>Pays the active day if it is due. The payment and the next day are saved in one write.</summary>
+    /// <returns>What has been paid.</returns>
+    public DailyRewardData? ClaimRewards()
+    {
+        if (!DailyRewardReady || GetActiveRewardData() is not { } reward)
+            return null;
+
+        Log.Info($"Giving {reward.Amount} {reward.DailyRewardType}");
+        var record = _record.Data;
+        (record.Day, record.NextUnlockTime) = (Math.Min(CurrentActiveRewardIndex + 1, Days.Count - 1), _time.UtcNow + OneDay);
+        _record.SaveData();
+        Pay(reward);
+        _saves.SaveData();
+        return reward;
+    }
+
+    /// <summary>The calendar begins again, and its first day is due.</summary>
+    public void ResetRewards()
+    {
+        Log.Info("Resetting the daily rewards");
+        var record = _record.Data;
+        (record.Day, record.NextUnlockTime) = (0, default);
+        _record.SaveAndFlush();
+    }
+
+    protected override void OnCreated()
+    {
+        _record = _saves.GetDataHandler<DailyRewardsDataHandler>();
+        Days = _assets.Get<DailyRewardsRepository>(DailyRewardsRepository.Address).DailyRewardsData;
+    }
+
+    private static void Pay(DailyRewardData reward)
+    {
+        switch (reward.DailyRewardType)
+        {
+            case DailyRewardType.Money:
+                GameEconomyManager.Instance.AddMoney(reward.Amount);
+                break;
+            case DailyRewardType.Coin:
+                GameEconomyManager.Instance.AddCoins(reward.Amount);
+                break;
+            default:
+                InventoryManager.Instance.AddCarToInventory(reward.RewardId);
+                return;
+        }
+
+        AnalyticsEvents.LogEarnVirtualCurrencyEvent(
+            AnalyticsKeywords.Source.DAILY_REWARD,
+            reward.DailyRewardType == DailyRewardType.Money ? AnalyticsKeywords.SOFT_CURRENCY : AnalyticsKeywords.HARD_CURRENCY,
+            reward.Amount
+        );
+    }
+}

@@ -1,0 +1,102 @@
+using System.Globalization;
+using Movaria.Game.Audio;
+using Movaria.Game.Core;
+using Movaria.Game.Menus;
+using Movaria.Game.Menus.Money;
+using Movaria.Game.Menus.Screens;
+
+namespace Movaria.Game.Rewards.Daily;
+
+/// <summary>The calendar of rewards. The active day can be claimed here, or shows when it will be due.</summary>
+public sealed class DailyRewardsScreen : BaseScreen
+{
+    private const int DaysInRow = 7;
+
+    private DailyRewardsManager _manager = null!;
+    private Button _claimButton = null!;
+    private Element? _active;
+    private int _shownSecond;
+
+    public override Enum[] OpenedBy => World.Find<DailyRewardsManager>()?.Days.Count > 0 ? [MainMenuScreen.Action.DailyRewards] : [];
+
+    /// <summary>Lets what has been paid fly to the top bar.</summary>
+    internal static void LetFly(Messenger messenger, DailyRewardData reward, Element from)
+    {
+        bool isMoney = reward.DailyRewardType == DailyRewardType.Money;
+        if (!reward.IsCar && (isMoney ? TopMasterElement.MoneyTarget : TopMasterElement.CoinsTarget) is { } target)
+            messenger.Publish(
+                isMoney ? Topics.UI.PLAY_MONEY : Topics.UI.PLAY_COINS,
+                (MoneyEffectManager.CentreOf(from), MoneyEffectManager.CentreOf(target))
+            );
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _manager = World.Find<DailyRewardsManager>()!;
+    }
+
+    protected override Element Build()
+    {
+        int active = _manager.CurrentActiveRewardIndex;
+        var days = Grid.Tiles(DaysInRow, Space.M);
+        foreach (var (index, reward) in _manager.Days.Index())
+        {
+            var state =
+                index < active ? DailyRewardState.Claimed
+                : index == active ? DailyRewardState.Active
+                : DailyRewardState.Inactive;
+            var day = new DailyReward(reward, index, state, Strings).High(196);
+            days.Add(day);
+            if (index == active)
+                _active = day;
+        }
+
+        _claimButton = new Button("", ButtonKind.Primary, Symbol.Gift).Named("ClaimDailyReward").OnClick(Claim);
+        _shownSecond = -1;
+        ShowTime();
+        return Page(
+                "DAILY_REWARDS",
+                new Column(Space.L)
+                {
+                    new Label(Text("DAILY_REWARDS_NOTE"), TypeScale.Body, Palette.Mist).Wraps(),
+                    days,
+                    new Element().Grows(),
+                    Focused(_claimButton).Wide(360).High(60).Aligned(Align.Center),
+                }
+            )
+            .Frosted();
+    }
+
+    protected override void OnFrame()
+    {
+        if (IsOpen)
+            ShowTime();
+    }
+
+    private void ShowTime()
+    {
+        bool isReady = _manager.DailyRewardReady;
+        int second = isReady ? 0 : (int)Math.Ceiling(_manager.TimeLeft.TotalSeconds);
+        if (second == _shownSecond)
+            return;
+
+        _shownSecond = second;
+        _claimButton.Enabled = isReady;
+        _claimButton.Text = isReady
+            ? Text("CHALLENGE_CLAIM")
+            : string.Create(CultureInfo.InvariantCulture, $"{second / 3600:D2}:{second / 60 % 60:D2}:{second % 60:D2}");
+        // Disabled, it had lost the focus.
+        if (isReady && Root.Focus.Current is null)
+            TakeFocus();
+    }
+
+    private void Claim()
+    {
+        if (_manager.ClaimRewards() is not { } reward)
+            return;
+        AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Win);
+        LetFly(GameHost.Current.Get<Messenger>(), reward, _active!);
+        Rebuild();
+    }
+}
