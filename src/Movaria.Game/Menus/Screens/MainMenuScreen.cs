@@ -23,10 +23,7 @@ public sealed class MainMenuScreen : BaseScreen
     }
 
     private readonly MenuLine[] _lines = [.. Feature.FindAll<MenuLine>(typeof(MainMenuScreen).Assembly).OrderBy(line => line.Place)];
-    private readonly MenuNotice[] _notices =
-    [
-        .. Feature.FindAll<MenuNotice>(typeof(MainMenuScreen).Assembly).OrderBy(notice => notice.Place),
-    ];
+    private readonly MenuNotice[] _notices = [.. Feature.FindAll<MenuNotice>(typeof(MainMenuScreen).Assembly).OrderBy(notice => notice.Place)];
 
     [Inject]
     private GameOptions _options;

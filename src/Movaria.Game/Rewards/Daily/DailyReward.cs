@@ -22,7 +22,11 @@ public sealed class DailyReward : Element
     {
         _state = state;
         Name = $"Day {index + 1}";
-        var head = new Label(strings.Get("DAILY_REWARD_DAY", index + 1), TypeScale.Label, state == DailyRewardState.Active ? Palette.Signal : Palette.Mist);
+        var head = new Label(
+            strings.Get("DAILY_REWARD_DAY", index + 1),
+            TypeScale.Label,
+            state == DailyRewardState.Active ? Palette.Signal : Palette.Mist
+        );
         Add(
             new Column(Space.S) { head.Centered(), Sign(reward, 62), Worth(reward, TypeScale.Figure) }
                 .Packs(Align.Center, Justify.Between)
