@@ -7,6 +7,7 @@ using Movaria.Game.Lessons.Results;
 using Movaria.Game.Lessons.Running;
 using Movaria.Game.Loading;
 using Movaria.Game.Progress;
+using Movaria.Game.Progress.Goals;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Tests.Lessons;
@@ -29,6 +30,7 @@ public sealed class LessonResultTests : IDisposable
     public void ARunPaysOnceAndAWorseOneTakesNoStarsAndNextGoesOnByOne()
     {
         Open(lesson: 1);
+        DailyObjectivesManager.Instance.OnCompleteALevelInCity1(); // else the day's objective pays with the lesson
         int before = Money;
         Pass();
         int paid = MissionManager.Instance.GetMoneyEarned();

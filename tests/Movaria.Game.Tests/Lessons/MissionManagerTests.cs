@@ -14,6 +14,7 @@ using Movaria.Game.Loading;
 using Movaria.Game.Looks;
 using Movaria.Game.Navigation;
 using Movaria.Game.Progress;
+using Movaria.Game.Progress.Goals;
 using Movaria.Game.Rules;
 using Movaria.Game.States;
 
@@ -42,6 +43,7 @@ public sealed class MissionManagerTests
     public void Only_a_pass_pays_and_only_once()
     {
         using var game = Start(new LessonOpening { Number = 2, DayTime = DayTime.Rain });
+        DailyObjectivesManager.Instance.OnCompleteALevelInCity1(); // else the day's objective pays with the lesson
         var (host, money, failures) = (game.Host, Money, 0);
         host.Get<Messenger>().Subscribe(Topics.UI.SHOW_MISSION_FAILED, () => failures++);
 

@@ -33,6 +33,7 @@ public static class InterfaceSounds
             new("lap", () => Melody(-9f, 0.09f, 0.9f, 0.7f, 5, 8, 10, 12)),
             new("penalty", Penalty),
             new("turn-hint", () => Melody(-14f, 0.13f, 0.3f, 0.3f, 4, 4)),
+            new("camera-shutter", CameraShutter),
         ];
 
     private static StereoBuffer Short(float[] note, float peak, float tap = 0.3f) =>
@@ -56,6 +57,19 @@ public static class InterfaceSounds
         sound.Add(Note(opens ? 5 : 7, 0.5f, 0.3f), opens ? 0.05 : 0, 0.8f, -0.2f);
         sound.Add(Note(opens ? 9 : 3, 0.5f, 0.35f), opens ? 0.1 : 0.055, 0.7f, 0.2f);
         return Finish(sound, -14f);
+    }
+
+    private static StereoBuffer CameraShutter()
+    {
+        var sound = new StereoBuffer(0.9);
+        sound
+            .Add(Layer.Burst(3400f, 0.9f, 0.0006f, 0.03f, 17), 0, 0.9f)
+            .Add(Layer.Struck(new Mode(1250, 0.4f, 0.04f), new Mode(310, 0.5f, 0.05f)), 0);
+        sound.Add(Layer.Burst(2100f, 1.2f, 0.012f, 0.05f, 18), 0.03, 0.35f); // the curtain runs
+        sound
+            .Add(Layer.Burst(4300f, 0.9f, 0.0006f, 0.035f, 19), 0.085, 0.8f)
+            .Add(Layer.Struck(new Mode(1620, 0.4f, 0.05f), new Mode(260, 0.4f, 0.05f)), 0.085);
+        return Finish(sound, -11f, 0.06f);
     }
 
     private static StereoBuffer Locked()
