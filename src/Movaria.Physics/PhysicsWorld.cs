@@ -114,13 +114,15 @@ public sealed class PhysicsWorld : IDisposable
 
     public void Dispose() => Engine.Dispose();
 
-    /// <summary>Hands pairs with a static mesh to the mesh itself.</summary>
+    /// <summary>Hands pairs with a static mesh to the mesh itself. A car and its trailer keep apart by their coupling.</summary>
     private sealed class MeshPairs : IBroadPhaseFilter
     {
         public bool Filter(IDynamicTreeProxy a, IDynamicTreeProxy b)
         {
             if ((a as StaticMesh ?? b as StaticMesh) is not { } mesh)
-                return true;
+                return a is not RigidBodyShape { RigidBody.Tag: PhysicsBody { Partner: { } partner } }
+                    || b is not RigidBodyShape other
+                    || other.RigidBody != partner.Rigid;
             if ((a as RigidBodyShape ?? b as RigidBodyShape) is { } shape)
                 mesh.Collide(shape);
             return false;

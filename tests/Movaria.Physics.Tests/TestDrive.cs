@@ -7,14 +7,17 @@ internal sealed class TestDrive : IDisposable
 {
     private static readonly JsonSerializerOptions Reading = new() { IncludeFields = true, PropertyNameCaseInsensitive = true };
 
-    public TestDrive(string carClass, Action<PhysicsWorld>? track = null, float kmh = 0)
+    public TestDrive(string carClass, Action<PhysicsWorld>? track = null, float kmh = 0, VehicleSpec? spec = null)
     {
         (track ?? (world => TestTrack.AddPlain(world, 300, 2000)))(World);
-        Car = new VehicleSystem(World).Add(Spec(carClass), Pose.Origin, 0, LayerMask.All);
+        Vehicles = new VehicleSystem(World);
+        Car = Vehicles.Add(spec ?? Spec(carClass), Pose.Origin, 0, LayerMask.All);
         Car.Teleport(Pose.Origin, kmh / 3.6f);
     }
 
     public PhysicsWorld World { get; } = new();
+
+    public VehicleSystem Vehicles { get; }
 
     public VehicleSimulation Car { get; }
 
@@ -31,7 +34,9 @@ internal sealed class TestDrive : IDisposable
     public float WorstTilt { get; private set; }
 
     public static VehicleSpec Spec(string carClass) =>
-        JsonSerializer.Deserialize<VehicleSpec>(File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "driving", carClass + ".json")), Reading)!;
+        Read<VehicleSpec>(File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "driving", carClass + ".json")));
+
+    public static T Read<T>(string json) => JsonSerializer.Deserialize<T>(json, Reading)!;
 
     /// <summary>Drives until the script returns null or the time is up.</summary>
     public void Run(float seconds, Func<VehicleInput?> driver)

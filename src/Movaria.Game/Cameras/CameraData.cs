@@ -44,6 +44,9 @@ public sealed class CameraData(Messenger messenger)
 
     public bool HasTrailerAttached { get; private set; }
 
+    /// <summary>How far the last trailer reaches behind the car's tail, and its height.</summary>
+    public Vector2 TrailerSize { get; private set; }
+
     /// <summary>A zoom set by a slider, 0 to 1, or -1 for none.</summary>
     public float TargetZoomNormalized { get; private set; } = -1;
 
@@ -68,7 +71,12 @@ public sealed class CameraData(Messenger messenger)
 
     public void NextCamera() => messenger.Publish(NextCameraPressed);
 
-    public void OnTrailerAttached() => messenger.Publish(TrailerAttached, HasTrailerAttached = true);
+    /// <param name="length">Metres that it reaches behind the car's tail.</param>
+    public void OnTrailerAttached(float length, float height)
+    {
+        TrailerSize = new(length, height);
+        messenger.Publish(TrailerAttached, HasTrailerAttached = true);
+    }
 
     public void OnTrailerDetached() => messenger.Publish(TrailerAttached, HasTrailerAttached = false);
 

@@ -24,9 +24,10 @@ public sealed class CarLamps : Component
     private const float PlateLight = 0.08f,
         BeamHalo = 0.6f;
 
-    private static readonly Vector3 Amber = new(3.6f, 0.8f, 0.01f),
-        Red = new(1, 0.012f, 0.014f),
-        White = new(1, 0.96f, 0.9f);
+    internal static readonly Vector3 Amber = new(3.6f, 0.8f, 0.01f),
+        Red = new(1, 0.012f, 0.014f);
+
+    private static readonly Vector3 White = new(1, 0.96f, 0.9f);
 
     private static readonly Side Left = new(BlinkerState.Left),
         Right = new(BlinkerState.Right);

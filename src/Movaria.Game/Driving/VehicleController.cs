@@ -249,7 +249,8 @@ public sealed class VehicleController : Body, IDrivenCar
         Teleported?.Invoke();
     }
 
-    private void OnStruck(Blow blow)
+    /// <summary>A knock counts as the car's own, also one that its trailer has taken.</summary>
+    internal void OnStruck(Blow blow)
     {
         // The floor touching a ramp is no collision, and the rattle after a crash is not a second one.
         bool scrapesGround = blow.Normal.Y > 0.7f && blow.SpeedChange < 2.5f;

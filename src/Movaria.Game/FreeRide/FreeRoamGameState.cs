@@ -16,6 +16,8 @@ public sealed class FreeRoamGameState() : LevelState(GameStateID.FreeRide)
 
     public override bool WearsCar => true;
 
+    public override bool HasTrailers => true;
+
     public override bool StartsEngine => false;
 
     public override void OnExitState() => AnalyticsEventsHandler.LogLevelEndEvent("0", AnalyticsKeywords.Progression.EndType.QUIT);

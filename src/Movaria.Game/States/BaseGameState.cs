@@ -46,6 +46,9 @@ public abstract class BaseGameState(GameStateID id)
     /// <summary>The pumps, garages and car washes of the map are open.</summary>
     public virtual bool HasServices => WearsCar;
 
+    /// <summary>Trailers stand at the kerbs, and the player may couple them as he likes.</summary>
+    public virtual bool HasTrailers => false;
+
     /// <summary>The way counts for the player's total distance.</summary>
     public virtual bool CountsDistance => true;
 

@@ -166,6 +166,7 @@ public enum Symbol
     TriangleDownOutline,
     Trophy,
     Truck,
+    TruckTrailer,
     TshirtCrew,
     Tune,
     Undo,

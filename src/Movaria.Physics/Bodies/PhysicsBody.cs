@@ -60,6 +60,9 @@ public sealed class PhysicsBody
     /// <summary>Raised once a step and other body, after the step, in a fixed order. Costs nothing without a listener.</summary>
     public event Action<CollisionReport>? Collided;
 
+    /// <summary>The one other body that it passes through.</summary>
+    internal PhysicsBody? Partner { get; set; }
+
     /// <summary>Put elsewhere since the triggers last looked; a sleeping body may be.</summary>
     internal bool HasJumped { get; set; }
 

@@ -49,7 +49,7 @@ internal static class Chassis
         Vector3[] body =
         [
             .. Row(half * 0.92f, bottom, axle * 0.9f),
-            .. Row(half * 0.92f, bottom, -axle * 0.9f),
+            .. Row(half * 0.92f, bottom, MathF.Max(-axle * 0.9f, back)),
             .. Row(half * 0.88f, bottom + lift, front),
             .. Row(half * 0.88f, bottom + lift, back),
             .. Row(half, belt, front - overhang / 2),
@@ -57,6 +57,8 @@ internal static class Chassis
             .. Row(half * (isTall ? 0.99f : 0.9f), waist, front - overhang / 3),
             .. Row(half * (isTall ? 0.99f : 0.9f), waist, back),
         ];
+        if (isTall && back > -axle)
+            return [new ConvexCollider(body), Frame(half, bottom + 0.1f, back, -axle - 0.9f)];
         if (isTall)
             return [new ConvexCollider(body)];
 
@@ -68,6 +70,16 @@ internal static class Chassis
             .. Row(half * 0.65f, top, back * 0.6f),
         ];
         return [new ConvexCollider(body), new ConvexCollider(cabin)];
+    }
+
+    /// <summary>What a lorry has behind its cab. A semi-trailer must get over it.</summary>
+    private static BoxCollider Frame(float half, float bottom, float front, float back)
+    {
+        const float Top = 1.05f;
+        return new BoxCollider(new Vector3(half * 1.8f, Top - bottom, front - back))
+        {
+            Offset = new Vector3(0, (Top + bottom) / 2, (front + back) / 2),
+        };
     }
 
     private static Vector3[] Row(float x, float y, float z) => [new(-x, y, z), new(x, y, z)];

@@ -1,6 +1,7 @@
 using Movaria.Physics.Bodies;
 using Movaria.Physics.Filters;
 using Movaria.Physics.Vehicles.Specs;
+using Movaria.Physics.Vehicles.Towing;
 
 namespace Movaria.Physics.Vehicles;
 
@@ -9,6 +10,7 @@ public sealed class VehicleSystem
 {
     private readonly PhysicsWorld _world;
     private readonly List<VehicleSimulation> _cars = [];
+    private readonly List<Trailer> _trailers = [];
 
     public VehicleSystem(PhysicsWorld world)
     {
@@ -17,11 +19,15 @@ public sealed class VehicleSystem
         {
             foreach (VehicleSimulation car in _cars)
                 car.BeginStep();
+            foreach (Trailer trailer in _trailers)
+                trailer.BeginStep();
         };
         world.Slicing += dt =>
         {
             foreach (VehicleSimulation car in _cars)
                 car.Slice(dt);
+            foreach (Trailer trailer in _trailers)
+                trailer.Slice(dt);
         };
         world.Stepped += () =>
         {
@@ -40,7 +46,27 @@ public sealed class VehicleSystem
 
     public void Remove(VehicleSimulation car)
     {
+        foreach (Trailer trailer in _trailers)
+        {
+            if (trailer.Car == car)
+                trailer.Detach();
+        }
+
         _cars.Remove(car);
         _world.Remove(car.Body);
+    }
+
+    public Trailer Add(TrailerSpec spec, in Pose pose, int layer, LayerMask ground)
+    {
+        var trailer = new Trailer(_world, spec, pose, layer, ground);
+        _trailers.Add(trailer);
+        return trailer;
+    }
+
+    public void Remove(Trailer trailer)
+    {
+        trailer.Detach();
+        _trailers.Remove(trailer);
+        _world.Remove(trailer.Body);
     }
 }

@@ -24,6 +24,9 @@ public enum Slot
     Underbody,
     WiperLeft,
     WiperRight,
+
+    /// <summary>On trailers: it swings up when a car takes the weight.</summary>
+    Stand,
 }
 
 /// <summary>One replaceable piece; it turns around its pivot if it moves at all.</summary>

@@ -237,6 +237,8 @@ public sealed class Workshop
         _anchors["camera.bonnet"] = car.Side.Cabin
             ? _surface.Leave(new Vector3(0f, size.Clearance + 0.25f, _surface.CowlLine(0f) + 0.02f), Vector3.UnitY) + new Vector3(0f, 0.19f, 0f)
             : new Vector3(0f, seat.Eye.Y + 0.1f, size.NoseZ + 0.05f);
+        if (TowBar.HitchOf(car) is { } hitch)
+            _anchors["hitch"] = hitch;
         _anchors["wheel.front.right"] = CarBuilder.WheelMounts(car).First(mount => mount is { Left: false, Rear: false }).Centre;
     }
 }

@@ -10,7 +10,8 @@ public sealed class CamrigTrailerHandler : Component
 
     public required Framing NoTrailer { get; init; }
 
-    public required Framing Trailer { get; init; }
+    /// <summary>By how far the trailer reaches behind the car's tail, and its height.</summary>
+    public required Func<Vector2, Framing> Trailer { get; init; }
 
     protected override void OnCreated()
     {
@@ -21,6 +22,6 @@ public sealed class CamrigTrailerHandler : Component
     private void OnTrailerAttached(bool isAttached)
     {
         var camera = Object.GetRequired<VirtualCamera>();
-        (camera.FollowOffset, camera.AimOffset, camera.ScreenPosition) = isAttached ? Trailer : NoTrailer;
+        (camera.FollowOffset, camera.AimOffset, camera.ScreenPosition) = isAttached ? Trailer(_data.TrailerSize) : NoTrailer;
     }
 }

@@ -48,13 +48,12 @@ internal sealed class CarViews : CarFitting
     {
         var size = blueprint.Design.Size;
         var settings = new ExteriorCameraConfiguration { Overlook = Framing.OverlookOf(size.Length, size.Height) };
-        var (trailerLength, trailerHeight) = blueprint.Design.Category == "truck" ? (11f, 4f) : (3.8f, 1.8f);
         var camera = view.Add(new VirtualCamera { Follow = car.Transform, LookAt = car.Transform });
         view.Add(
             new CamrigTrailerHandler
             {
                 NoTrailer = Framing.Behind(size.NoseZ, size.TailZ, size.Height, reach, settings.StartFOV),
-                Trailer = Framing.Behind(size.NoseZ, size.TailZ - trailerLength, MathF.Max(size.Height, trailerHeight), reach, settings.StartFOV),
+                Trailer = trailer => Framing.Behind(size.NoseZ, size.TailZ - trailer.X, MathF.Max(size.Height, trailer.Y), reach, settings.StartFOV),
             }
         );
         view.Add(new ExteriorCamera { Settings = settings });

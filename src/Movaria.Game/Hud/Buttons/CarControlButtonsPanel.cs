@@ -73,7 +73,8 @@ public sealed class CarControlButtonsPanel : HudPart
             new WipersToggle(),
             new DashBoardCruiseControlToggle(),
             DriveModeButton,
-            new LookLeftRightButton()
+            new LookLeftRightButton(),
+            new TrailerToggle()
         );
         View.Add(_switches);
         Hud.Layout.Bottom.Add(View);

@@ -49,6 +49,9 @@ public sealed class DrivingHints : HudPart
         _explainedAt = Time.Now;
     }
 
+    /// <summary>What was to be pressed first has been pressed.</summary>
+    public void StopExplaining() => _explanation = null;
+
     protected override void OnCreated()
     {
         (_firstSteps, _troubles) = (new FirstSteps(_preferences), new Troubles(Hud));

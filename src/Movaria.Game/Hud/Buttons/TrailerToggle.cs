@@ -1,0 +1,50 @@
+using Movaria.Game.Core;
+using Movaria.Game.Driving;
+using Movaria.Game.Driving.Keys;
+using Movaria.Game.States;
+using Movaria.Game.Towing;
+
+namespace Movaria.Game.Hud.Buttons;
+
+/// <summary>Couples the trailer behind the car, or lets it go. It is there only while one of the two is possible.</summary>
+public sealed class TrailerToggle() : CarButton(DrivingAction.Trailer, Symbol.TruckTrailer)
+{
+    protected override void OnPressed(VehicleController car)
+    {
+        if (car.Get<TowTrailer>() is not { } tow)
+            return;
+
+        if (tow.IsAttached)
+            tow.DetachTrailers();
+        else
+            tow.SyncTrailers();
+        PlayClick();
+        Hud.Hints.StopExplaining();
+    }
+
+    protected override void Follow(VehicleController car)
+    {
+        bool isAttached = car.Get<TowTrailer>() is { IsAttached: true };
+        View.Visible = StateOf(car).ShowTrailerButton.Value;
+        View.Show(isAttached ? Palette.Signal : null);
+        // Who tows for a while knows the key; who has just backed up to a trailer may not.
+        if (View.Visible && (!isAttached || GameStateManager.Mode is not { HasTrailers: true }))
+            Hud.Hints.Explain(isAttached ? "HINT_UNCOUPLE" : "HINT_COUPLE", DrivingAction.Trailer);
+    }
+}
+
+internal sealed class TrailerStart : IStartSteps
+{
+    public IEnumerable<StartStep> Steps => [new(StartPlace.Characters, AnswerKey)];
+
+    // The same key opens the door: it does so once the engine is off.
+    private static void AnswerKey(GameHost game) =>
+        game.Get<DrivingKeys>()
+            .Answer(
+                DrivingAction.Trailer,
+                () =>
+                    LevelManager.InstanceOrNull?.PlayerCar is { Engine.Ignition: true } car
+                    && car.Object.GetRequired<CarContainer>().CarState.ShowTrailerButton.Value,
+                CancellationToken.None
+            );
+}
