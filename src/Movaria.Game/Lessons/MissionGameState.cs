@@ -41,6 +41,8 @@ public sealed class MissionGameState() : LevelState(GameStateID.Missions)
             ? null
             : MissionUtils.GetMissionConfigFromCurrentGameState()?.TestDriveCarData;
 
+    public override string? TrailerPrefab => MissionUtils.GetMissionConfigFromCurrentGameState()?.TrailerPrefab;
+
     public override void OnEnterState()
     {
         Game.Log.Info($"{Configuration.MapName} : {Configuration.DayTime} : {Configuration.Mission}");

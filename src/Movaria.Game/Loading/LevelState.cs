@@ -29,6 +29,9 @@ public abstract class LevelState(GameStateID id) : BaseGameState(id)
     /// <summary>Drives in place of the player's own car; null for none.</summary>
     public virtual TestDriveCarData? LentCar => null;
 
+    /// <summary>The name of a trailer that the car begins with; null for none.</summary>
+    public virtual string? TrailerPrefab => null;
+
     /// <summary>The address of the template that holds the car and the HUD.</summary>
     protected virtual string ContainerAddress => GameplayContainer.SinglePlayerAddress;
 

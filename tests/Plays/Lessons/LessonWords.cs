@@ -1,4 +1,5 @@
 using Movaria.Game.City.Lighting;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Cutscenes;
 using Movaria.Game.Lessons.Events;
@@ -79,6 +80,12 @@ internal static class LessonWords
                     await player.Stop();
                 else
                     continue;
+
+                if (routeEvent is RouteEventDetachTrailer && !IsOver())
+                {
+                    await player.Until("the trailer may be uncoupled", () => player.Says(Advice.Uncouple));
+                    await player.Press(DrivingAction.Trailer);
+                }
 
                 await player.Until($"the way is free after {stop.Place.Event}", () => IsOver() || player.RunningEvent?.Hint is null, atMost: 30);
             }

@@ -28,8 +28,8 @@ public sealed class TrailerToggle() : CarButton(DrivingAction.Trailer, Symbol.Tr
         View.Visible = StateOf(car).ShowTrailerButton.Value;
         View.Show(isAttached ? Palette.Signal : null);
         // Who tows for a while knows the key; who has just backed up to a trailer may not.
-        if (View.Visible && (!isAttached || GameStateManager.Mode is not { HasTrailers: true }))
-            Hud.Hints.Explain(isAttached ? "HINT_UNCOUPLE" : "HINT_COUPLE", DrivingAction.Trailer);
+        if (View.Visible && !isAttached)
+            Hud.Hints.Explain("HINT_COUPLE", DrivingAction.Trailer);
     }
 }
 

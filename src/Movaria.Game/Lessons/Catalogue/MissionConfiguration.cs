@@ -32,12 +32,23 @@ public sealed record MissionConfiguration
     [JsonPropertyName("testDrive")]
     public TestDriveCarData? TestDriveCarData { get; init; }
 
+    /// <summary>The names of trailers, of which one hangs on the car when the lesson begins.</summary>
+    [JsonPropertyName("trailers")]
+    public IReadOnlyList<string> TrailerPrefabs { get; init; } = [];
+
     /// <summary>For a lesson that makes sense at one time of day only; it overrules the player's choice.</summary>
     [JsonConverter(typeof(JsonStringEnumConverter))]
     public DayTime? DayTime { get; init; }
 
     [JsonPropertyName("decorations")]
     public IReadOnlyList<BeautifyScenario> BeautifyScenarios { get; init; } = [];
+
+    [JsonIgnore]
+    public bool HasTrailer => TrailerPrefabs.Count > 0;
+
+    /// <summary>Another one each time it is asked.</summary>
+    [JsonIgnore]
+    public string? TrailerPrefab => HasTrailer ? TrailerPrefabs[Chance.Of("trailer").Next(TrailerPrefabs.Count)] : null;
 
     /// <summary>The address of a photograph of its route.</summary>
     public string MissionImage => $"menus/lessons/{Name}";

@@ -4,14 +4,18 @@ using Movaria.Game.Lessons.Guidance;
 using Movaria.Game.Navigation.Guidance;
 using Movaria.Game.States;
 using Movaria.Game.Texts;
+using Movaria.Game.Towing;
 
 namespace Movaria.Game.Lessons.Events.Parking;
 
 /// <summary>Goes on until the car stands still on a marked spot, facing the right way.</summary>
-public sealed class RouteEventParkCar : RouteEvent
+public class RouteEventParkCar : RouteEvent
 {
     /// <summary>The metres that it takes to line a car up with the spot.</summary>
     private const float RunUp = 6;
+
+    /// <summary>Metres that a trailer may stand to the side of the car's box.</summary>
+    private const float TrailerMargin = 0.9f;
 
     private SceneObject? _parkingHighlight;
     private bool _popupShowded;
@@ -68,7 +72,7 @@ public sealed class RouteEventParkCar : RouteEvent
         if (LevelManager.Instance.PlayerCar.Alive is not { } car)
             return true;
 
-        bool isGoing = Spot.CarStillGoing(car, out bool facingTheWrongWay);
+        bool isGoing = Spot.CarStillGoing(car, out bool facingTheWrongWay) || !IsTrailerParked(car);
         var off = Spot.OffsetOf(car);
         MetresLeft = off.Length();
         _correction = Correction(off, facingTheWrongWay, stands: car.SpeedKmh < 1);
@@ -82,10 +86,7 @@ public sealed class RouteEventParkCar : RouteEvent
             return true;
 
         if (!facingTheWrongWay)
-        {
-            MissionManager.Instance.RewardPlayerCreditsValue(Reward, RewardReason);
-            return false;
-        }
+            return !Complete(car);
 
         if (!_popupShowded)
             Publish(Topics.UI.SHOW_PARKING_POPUP);
@@ -107,6 +108,32 @@ public sealed class RouteEventParkCar : RouteEvent
     }
 
     public override void Cleanup() => _parkingHighlight.Alive?.Destroy();
+
+    /// <summary>The car stands as it should. It is praised, unless there is more to do.</summary>
+    protected virtual bool Complete(VehicleController car)
+    {
+        MissionManager.Instance.RewardPlayerCreditsValue(Reward, RewardReason);
+        return true;
+    }
+
+    /// <summary>All of it has to stand behind the spot, and not across the road.</summary>
+    private bool IsTrailerParked(VehicleController car)
+    {
+        if (car.Get<TowTrailer>()?.Trailer is not { TrailerBounds: var (middle, size) } trailer)
+            return true;
+
+        foreach (int end in (ReadOnlySpan<int>)[-1, 1])
+        {
+            foreach (int side in (ReadOnlySpan<int>)[-1, 1])
+            {
+                var corner = trailer.Transform.ToWorld(middle + new Vector3(side * size.X, 0, end * size.Z) / 2);
+                if (MathF.Abs(ParkPosition.ToLocal(corner).X) > size.X / 2 + TrailerMargin)
+                    return false;
+            }
+        }
+
+        return true;
+    }
 
     // What is said to a standing car holds while it does as it was told.
     private Advice? Correction(Vector3 off, bool isAskew, bool stands)

@@ -10,6 +10,7 @@ using Movaria.Game.Looks;
 using Movaria.Game.Options;
 using Movaria.Game.Saving;
 using Movaria.Game.States;
+using Movaria.Game.Towing;
 
 namespace Movaria.Game.Loading.Steps.PlayerCar;
 
@@ -61,6 +62,9 @@ internal sealed class LoadCarStep : ILoadSceneStep
         if (lent is not null)
             Equip(car, lent, load.Get<VehicleTuningController>());
 
+        if ((load.Mode as LevelState)?.TrailerPrefab is { } trailer)
+            await HandleTrailer(load, car, trailer);
+
         CameraData.Instance.UICanRotate = true;
         load.Publish(Topics.Garage.CAR_SPAWNED, car);
 
@@ -85,6 +89,28 @@ internal sealed class LoadCarStep : ILoadSceneStep
         looks.SetupAltTuning(car.GetRequired<BaseCustomizableVehicle>(), lent.CarVisuals ?? new CarPartCollection(), lent.CarColors);
         car.GetRequired<CarSuspension>().Reset();
         car.GetRequired<CarPerformanceManager>().Lend(lent.CarHorsePower / BaseCarValues.KW_TO_HP);
+    }
+
+    /// <summary>A car that can't pull it, or a trailer that can't be made, is no reason not to drive.</summary>
+    private static async Task HandleTrailer(LoadRun load, SceneObject car, string name)
+    {
+        var factory = load.Get<TrailerFactory>();
+        try
+        {
+            if (car.Get<TowTrailer>() is not { } tow || !tow.Fits(factory.DesignOf(name).Spec.HitchHeight))
+            {
+                load.Log.Warning("Trailer hitch not found on vehicle");
+                return;
+            }
+
+            var trailer = await factory.Bring(name, car.Transform.Pose);
+            car.GetRequired<CarContainer>().AddAdditionalSpawnedObject(trailer.Object);
+            tow.SyncTrailers(trailer);
+        }
+        catch (Exception failure) when (failure is not OperationCanceledException)
+        {
+            load.Log.Error(failure, "Error loading trailer");
+        }
     }
 
     private static bool Describes(SelectedCarContext context, string car) => car == context.baseCarId || car == context.variationId;
