@@ -20,8 +20,11 @@ public abstract partial class UIInGameBase
 
     public ControlScheme CurrentControlScheme => OnScreenControls.Scheme;
 
-    /// <summary>Whoever loses the keys in mid-drive, to a popup or a cutscene, must not roll on into a wall.</summary>
-    private bool IsBrakingByForce => _forcefulBraking || _keys.IsTaken;
+    /// <summary>
+    /// Whoever loses the keys in mid-drive, to a popup or a cutscene, must not roll on into a wall. Among others, where each
+    /// panel comes in mid-drive, it would be an emergency stop: there the car only rolls out.
+    /// </summary>
+    private bool IsBrakingByForce => _forcefulBraking || (_keys.IsTaken && Mode.PausesTime);
 
     internal AutomaticPedals Pedals => _pedals;
 
@@ -41,7 +44,7 @@ public abstract partial class UIInGameBase
 
     public float Throttle()
     {
-        if (Vehicle is not { } car || IsBrakingByForce)
+        if (Vehicle is not { } car || _forcefulBraking || _keys.IsTaken)
             return _throttleRamp = 0;
 
         var (onOff, analog) = ReadPedal(Going, _keys.IsDown(Going) ? KeyThrottle(car) : 0);

@@ -1,3 +1,4 @@
+using Movaria.Game.Hud;
 using Movaria.Game.Loading;
 using Movaria.Game.Loading.Steps;
 using Movaria.Game.Loading.Steps.Frontend;
@@ -5,6 +6,7 @@ using Movaria.Game.Loading.Steps.Map;
 using Movaria.Game.Loading.Steps.Minimaps;
 using Movaria.Game.Loading.Steps.PlayerCar;
 using Movaria.Game.Loading.Steps.Services;
+using Movaria.Game.Multiplayer.Hud;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.States;
@@ -20,6 +22,9 @@ public abstract class SessionGameState(GameStateID id) : LevelState(id)
 
     /// <summary>Leaves the room, whichever way the player goes.</summary>
     public override void OnExitState() => Game.Get<NetworkSessionManager>().Shutdown();
+
+    public override void AddScreens(SceneObject container) =>
+        container.GetInChildren<UISinglePlayer>(Include.Inactive)!.Object.Add(new PingIndicator());
 
     /// <summary>Comes into a room, or throws. It may choose another map: that of the room.</summary>
     internal abstract Task Join(LoadRun load);

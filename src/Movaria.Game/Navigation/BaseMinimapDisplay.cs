@@ -15,7 +15,16 @@ public abstract class BaseMinimapDisplay : Component
     public IReadOnlyList<NavigationElement> Markers => _markers;
 
     /// <summary>Grows whenever route or markers change.</summary>
-    public int Version => (GPSSystem.InstanceOrNull?.Line.Version ?? 0) + MarkerChanges;
+    public int Version
+    {
+        get
+        {
+            int version = (GPSSystem.InstanceOrNull?.Line.Version ?? 0) + MarkerChanges;
+            foreach (var marker in _markers)
+                version += marker.Changes;
+            return version;
+        }
+    }
 
     protected MinimapProfile Profile => _profile ?? throw new InvalidOperationException($"{this} has no map yet.");
 
@@ -88,5 +97,5 @@ public abstract class BaseMinimapDisplay : Component
 
     private static SKRect Around(SKPoint at, float reach) => new(at.X - reach, at.Y - reach, at.X + reach, at.Y + reach);
 
-    private void RemoveMarker(NavigationElement element) => MarkerChanges += _markers.Remove(element) ? 1 : 0;
+    private void RemoveMarker(NavigationElement element) => MarkerChanges += _markers.Remove(element) ? 1 + element.Changes : 0;
 }

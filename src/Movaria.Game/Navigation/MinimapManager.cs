@@ -5,7 +5,7 @@ using Movaria.Game.States;
 
 namespace Movaria.Game.Navigation;
 
-/// <summary>The map over the whole window. Time stands still while it is open; a click on it sets the destination.</summary>
+/// <summary>The map over the whole window. Time stands still while it is open, except among others; a click on it sets the destination.</summary>
 public sealed class MinimapManager : BasePanel
 {
     [Inject]
@@ -30,7 +30,8 @@ public sealed class MinimapManager : BasePanel
 
     protected override void OnOpen()
     {
-        Time.Pause(UntilClosed);
+        if (GameStateManager.Mode is not { PausesTime: false })
+            Time.Pause(UntilClosed);
         _keys.Blocked.Take(UntilClosed);
     }
 

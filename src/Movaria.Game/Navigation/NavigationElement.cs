@@ -8,10 +8,15 @@ public sealed class NavigationElement : Component
 {
     public required Symbol Symbol { get; init; }
 
-    public SKColor Colour { get; init; } = Palette.Signal;
+    public SKColor Colour { get; set; } = Palette.Signal;
 
     /// <summary>The key of its line in the legend, if it has one.</summary>
     public string? LegendKey { get; init; }
+
+    internal int Changes { get; private set; }
+
+    /// <summary>Has it painted anew, in another place or colour. Maps don't look for that by themselves.</summary>
+    public void Refresh() => Changes++;
 
     protected override void OnEnabled() => Publish(Topics.Minimap.ELEMENT_ADDED, this);
 

@@ -22,8 +22,8 @@ namespace Movaria.Plays.Multiplayer;
 /// <summary>Two real games in one city: each sees the other's car drive, with its own looks.</summary>
 internal sealed class Together : Play
 {
-    private const string HostCar = "pip",
-        GuestCar = "sarissa";
+    private const string GuestCar = "sarissa",
+        Password = "sesame";
 
     private VehicleController _hostCar = null!,
         _guestCar = null!;
@@ -40,9 +40,10 @@ internal sealed class Together : Play
         await friend.Does(guest => guest.Open<GarageOpening>());
         await friend.Does(async guest => PaintCar(guest));
 
-        await SetOff(player, "Anna", HostCar);
+        await ChooseInLobby(player);
+        await SetOff(player, "Anna", () => player.Click("Drive"));
         _hostCar = player.Car;
-        await friend.Does(guest => SetOff(guest, "Ben", GuestCar));
+        await friend.Does(guest => SetOff(guest, "Ben", TypeSamePassword));
         await friend.Does(async guest => _guestCar = guest.Car);
         player.Check(
             "they are in one room, in the same city",
@@ -76,15 +77,36 @@ internal sealed class Together : Play
         guest.Game.Get<LiveryPersistence>().SaveJson(GuestCar, TestLivery.For(guest.Game, design, new LiveryMap(design)));
     }
 
-    private static async Task SetOff(Player player, string name, string car)
+    /// <summary>A private room in a city: friends meet there by its password.</summary>
+    private static async Task ChooseInLobby(Player player)
     {
-        player.Game.Get<Preferences>().Set(NetworkSessionManager.PLAYER_NICKNAME, name);
+        await player.Click("Multiplayer");
+        await player.Until("the lobby is open", () => player.Sees("SessionLanguage"));
+        await player.Wait(1);
+        await player.Picture("lobby");
+        await player.Click("SessionPrivate");
+        await player.Click("SessionPassword");
+        await player.Type(Password);
+        await player.Wait(0.5f);
+        await player.Picture("lobby-private");
+    }
+
+    private static Task TypeSamePassword()
+    {
         var level = LevelManager.Instance;
         level.SetMap(SceneNames.WASHINGTON_DC);
         level.SetTimeOfDay(DayTime.Day);
-        level.GameStateConfiguration.SelectedCar = car;
+        level.GameStateConfiguration.SelectedCar = GuestCar;
+        level.GameStateConfiguration.Multiplayer = new MultiplayerConfiguration { Private = true, Password = Password };
         GameStateManager.Instance.SetNextState(nameof(MultiplayerGameState));
         GameStateManager.Instance.CommitNextStateChange();
+        return Task.CompletedTask;
+    }
+
+    private static async Task SetOff(Player player, string name, Func<Task> drive)
+    {
+        player.Game.Get<Preferences>().Set(NetworkSessionManager.PLAYER_NICKNAME, name);
+        await drive();
         await player.Until($"{name} sets off", () => SceneLoaderManager.IsLoading);
         await SceneLoaderManager.Settled();
         player.Check($"{name} is in the city", GameStateManager.Instance.CurrentState is MultiplayerGameState);

@@ -23,7 +23,7 @@ public sealed class CarRepairPanel : ServicePanel
 
     protected override void OnOpen()
     {
-        if (_calledFor is null)
+        if (_calledFor is null && GameStateManager.Mode is not { PausesTime: false })
             Time.Pause(UntilClosed);
     }
 

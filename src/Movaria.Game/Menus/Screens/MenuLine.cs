@@ -4,6 +4,7 @@ namespace Movaria.Game.Menus.Screens;
 public enum MenuPlace
 {
     Drive,
+    Together,
     Garage,
     Challenges,
     DailyRewards,

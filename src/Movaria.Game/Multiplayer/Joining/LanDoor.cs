@@ -13,13 +13,17 @@ internal sealed class LanDoor(Log log) : RoomDoor, IDisposable
 
     private HostedRoom? _opened;
 
+    /// <summary>Nobody else can come in, or is asked: for tests.</summary>
+    public bool OnlyThisMachine { get; init; }
+
     public override async Task<RoomWay?> Find(string name, Func<RoomInfo, bool> fits, CancellationToken cancel)
     {
         using var search = new LanSearch(DeviceInfo.Version);
         FoundRoom? found = null;
         for (int i = 0; i < Questions && found is null; i++)
         {
-            search.Ask(name: name);
+            if (!OnlyThisMachine)
+                search.Ask(name: name);
             // A machine without a network has no broadcast, and may still run two games.
             search.Ask(IPAddress.Loopback, name);
             await Wait.Until(IsFound, AnswerSeconds, cancel);
@@ -41,7 +45,7 @@ internal sealed class LanDoor(Log log) : RoomDoor, IDisposable
         Close();
         try
         {
-            _opened = new HostedRoom(DeviceInfo.Version, room, report: line => log.Warning(line));
+            _opened = new HostedRoom(DeviceInfo.Version, room, onlyThisMachine: OnlyThisMachine, report: line => log.Warning(line));
         }
         catch (IOException noPort)
         {

@@ -36,7 +36,13 @@ internal sealed class NetworkPlayerSpawner
         (_sessions, _module, _looks, _suspension, _me, _messenger) = (sessions, module, looks, suspension, me, messenger);
         sessions.Joined += Watch;
         new PlayerNotices(strings).Watch(this);
-        module.Show<NetworkCar>((thing, car) => thing.Add(new RemoteCar(car)));
+        module.Show<NetworkCar>(
+            (thing, car) =>
+            {
+                thing.Add(new RemoteCar(car));
+                thing.Add(new PlayerBlip(car));
+            }
+        );
         module.FindStop = (from, to) =>
         {
             float way = Vector3.Distance(from, to);

@@ -1,0 +1,13 @@
+using Movaria.Game.Menus.Screens;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Multiplayer.Lobby;
+
+internal sealed class TogetherLine() : MenuLine(MenuPlace.Together, GameStateID.Multiplayer, "MULTIPLAYER", Symbol.AccountMultiple)
+{
+    public override void OnChosen()
+    {
+        LevelManager.Instance.GameStateConfiguration.IsInModeSelection = true;
+        GameStateManager.Instance.SetNextState(nameof(MultiplayerGameState));
+    }
+}

@@ -1,0 +1,26 @@
+using Movaria.Game.Multiplayer.Vehicles;
+using Movaria.Game.Navigation;
+
+namespace Movaria.Game.Multiplayer.Players;
+
+/// <summary>Another player on the maps. It blinks between his colour and white, so that nobody takes it for a place.</summary>
+internal sealed class PlayerBlip(NetworkCar car) : Component
+{
+    /// <summary>Metres that show on a map.</summary>
+    private const float Step = 1;
+
+    private NavigationElement _mark = null!;
+    private Vector3 _shownAt;
+
+    protected override void OnStarted() => _mark = Object.Add(new NavigationElement { Symbol = Symbol.Car });
+
+    protected override void OnLateFrame()
+    {
+        var colour = (int)Time.RealNow % 2 == 0 ? PlayerColours.Of(car.Session.Find(car.Owner)?.Seat ?? 1) : Palette.Paper;
+        if (colour == _mark.Colour && Vector3.Distance(Transform.Position, _shownAt) < Step)
+            return;
+
+        (_mark.Colour, _shownAt) = (colour, Transform.Position);
+        _mark.Refresh();
+    }
+}
