@@ -34,14 +34,7 @@ internal sealed class ParkLayout : EventLayout
 
     public override void Furnish(SceneObject point, RouteStop stop)
     {
-        var beside = point.Transform.Position + point.Transform.Right * 3;
-        var bay = CityMap.Instance.Places.ParkingBays.MinBy(bay => Vector3.Distance(bay.Position, beside));
-        if (bay is null || Vector3.Distance(bay.Position, beside) > FarthestBay || bay.Road.Section != stop.Node.Lane.Road)
-            throw new InvalidDataException($"{stop.Place}: there is no parking bay");
-
-        var spot = point.AddChild("Spot").Transform;
-        spot.Position = bay.Position;
-        DynamicLoadrixManager.Instance.ClearParkedCars(bay.Position - spot.Forward * 4, ClearedRadius);
+        var spot = ClearBay(point, stop);
         AddArea(point, new RouteEventActiveArea(), Zone(width: 32, length: 64, ahead: -12));
         point.Add(
             new RouteEventParkCar
@@ -52,5 +45,19 @@ internal sealed class ParkLayout : EventLayout
                 CanBeMissed = !stop.IsLast,
             }
         );
+    }
+
+    /// <summary>The nearest bay, with room to drive into it.</summary>
+    internal static Transform ClearBay(SceneObject point, RouteStop stop)
+    {
+        var beside = point.Transform.Position + point.Transform.Right * 3;
+        var bay = CityMap.Instance.Places.ParkingBays.MinBy(bay => Vector3.Distance(bay.Position, beside));
+        if (bay is null || Vector3.Distance(bay.Position, beside) > FarthestBay || bay.Road.Section != stop.Node.Lane.Road)
+            throw new InvalidDataException($"{stop.Place}: there is no parking bay");
+
+        var spot = point.AddChild("Spot").Transform;
+        spot.Position = bay.Position;
+        DynamicLoadrixManager.Instance.ClearParkedCars(bay.Position - spot.Forward * 4, ClearedRadius);
+        return spot;
     }
 }

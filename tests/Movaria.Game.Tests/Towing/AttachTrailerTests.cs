@@ -1,0 +1,54 @@
+using Movaria.Game.Driving;
+using Movaria.Game.Lessons;
+using Movaria.Game.Lessons.Events.Parking;
+using Movaria.Game.Lessons.Loading;
+using Movaria.Game.States;
+using Movaria.Game.Towing;
+using Movaria.Physics.Bodies;
+
+namespace Movaria.Game.Tests.Towing;
+
+public sealed class AttachTrailerTests
+{
+    [Fact]
+    public void A_lesson_waits_until_its_trailer_is_coupled_and_takes_it_back_at_the_end()
+    {
+        using var game = new StartedGame(new LessonOpening { Car = "fell" });
+        var (host, car) = (game.Host, LevelManager.Instance.PlayerCar!);
+        var tow = car.Object.GetRequired<TowTrailer>();
+        var button = car.Object.GetRequired<CarContainer>().CarState.ShowTrailerButton;
+        RouteEventAttachTrailer fetching = null!;
+        host.World.Create(
+            "Fetch",
+            point =>
+            {
+                point.Transform.Pose = Pose.At(car.Transform.Position + new Vector3(0, 0, 20));
+                var entry = point.Add(EventLayout.Zone(width: 4, length: 4));
+                fetching = point.Add(new RouteEventAttachTrailer { RouteCollider = entry, TrailerSpawnPosition = point.Transform });
+            }
+        );
+        fetching.Initialize();
+        host.StepFor(1);
+        var trailer = Assert.Single(host.Get<TrailerFactory>().Trailers);
+        Assert.True(fetching.ProcessEvent());
+        Assert.False(button.Value);
+
+        car.Teleport(
+            new Pose(
+                trailer.Transform.Pose.ToWorld(new Vector3(0, 0, trailer.Spec.DrawbarLength - tow.Attachment.Z + 0.6f)),
+                trailer.Transform.Rotation
+            )
+        );
+        host.StepFor(0.5f);
+        Assert.True(fetching.ProcessEvent());
+        Assert.True(button.Value);
+        tow.SyncTrailers();
+        Assert.False(fetching.ProcessEvent());
+
+        fetching.Cleanup();
+        host.StepFor(0.2f);
+        Assert.False(tow.IsAttached);
+        Assert.False(button.Value);
+        Assert.Empty(host.Get<TrailerFactory>().Trailers);
+    }
+}
