@@ -18,15 +18,12 @@ public sealed class AttachTrailerTests
         var tow = car.Object.GetRequired<TowTrailer>();
         var button = car.Object.GetRequired<CarContainer>().CarState.ShowTrailerButton;
         RouteEventAttachTrailer fetching = null!;
-        host.World.Create(
-            "Fetch",
-            point =>
-            {
-                point.Transform.Pose = Pose.At(car.Transform.Position + new Vector3(0, 0, 20));
-                var entry = point.Add(EventLayout.Zone(width: 4, length: 4));
-                fetching = point.Add(new RouteEventAttachTrailer { RouteCollider = entry, TrailerSpawnPosition = point.Transform });
-            }
-        );
+        host.World.Create("Fetch", point =>
+        {
+            point.Transform.Pose = Pose.At(car.Transform.Position + new Vector3(0, 0, 20));
+            var entry = point.Add(EventLayout.Zone(width: 4, length: 4));
+            fetching = point.Add(new RouteEventAttachTrailer { RouteCollider = entry, TrailerSpawnPosition = point.Transform });
+        });
         fetching.Initialize();
         host.StepFor(1);
         var trailer = Assert.Single(host.Get<TrailerFactory>().Trailers);
