@@ -23,6 +23,26 @@ public class FocusTests
     }
 
     [Fact]
+    public void Who_has_no_pointer_reads_what_a_sign_means_where_the_focus_is()
+    {
+        Button first = new Button("1").Hint("First"),
+            second = new Button("2").Hint("Second");
+        var stage = new Stage(new Row(10) { first, second }.Pin(Anchor.Center));
+        stage.Root.Focus.Set(first);
+        stage.Run(1);
+        Assert.Equal("First", Shown());
+        stage.Key(UiKey.Right);
+        Assert.Null(Shown());
+        stage.Run(1);
+        Assert.Equal("Second", Shown());
+        second.RemoveFromParent();
+        stage.Run(0.1f);
+        Assert.Null(Shown());
+
+        string? Shown() => stage.Root.Overlay.Content.Children.SingleOrDefault()?.Children.OfType<Label>().Single().Text;
+    }
+
+    [Fact]
     public void Keys_stay_inside_an_open_popup_and_return_after_it()
     {
         var outside = new Button("Outside").Pin(Anchor.TopLeft);

@@ -38,8 +38,11 @@ public sealed partial class UIGarage
             .Named(nameof(CustomizeScreen.Action.Customize))
             .OnClick(() => OnCustomizePressed().Forget());
         _customizeButton.Visible = UIManager.CanExecute(CustomizeScreen.Action.Customize);
-        _customizeCharacterButton = RegisterAction(CustomizeCharacterScreen.Action.CustomizeCharacter, new Button("", icon: Symbol.TshirtCrew));
-        _photoStudioButton = new Button("", icon: Symbol.CameraIris).Named("photoStudioButton").OnClick(() => LoadPhotoScene().Forget());
+        _customizeCharacterButton = RegisterAction(CustomizeCharacterScreen.Action.CustomizeCharacter, new Button("", icon: Symbol.TshirtCrew)).Hint(Text("DRIVER"));
+        _photoStudioButton = new Button("", icon: Symbol.CameraIris)
+            .Named("photoStudioButton")
+            .Hint(Text("PHOTO_STUDIO"))
+            .OnClick(() => LoadPhotoScene().Forget());
         _bodyKitAvailability = new BodyKitAvailability(Strings, SwitchToBodyKit);
         _filters = new CarFilterBar(Strings, Tabs, tab => OnFilterApplied(tab, _currentGarageEntry.entryId));
         _carousel = new CarCarouselView(Strings, PreviousCar, NextCar);

@@ -34,7 +34,7 @@ internal sealed class LiveryTab : CustomizeTab
         var layers = game.Get<LayerManager>();
         _car.BeginEditing(layers);
         _camera = new StudioCamera(game.Get<CameraData>(), game.Get<Devices>(), context.Messenger);
-        _camera.Enter();
+        _camera.Enter(_car.Looks.Design);
         _creator = _car.Object.Add(new LiveryCreator(layers, new CarSurface(_car.Looks, game.Get<PictureModule>(), game.Get<Dispatcher>())));
         _view = new LiveryUIBridge(_creator, _car, _camera, game.Get<DecalCatalogue>(), game.Get<LiveryFontRegistry>(), game.Get<TutorialsManager>());
         _creator.OnConfirmed += _car.Save;

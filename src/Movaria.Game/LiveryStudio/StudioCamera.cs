@@ -1,3 +1,4 @@
+using Movaria.Cars.Design;
 using Movaria.Game.Cameras;
 using Movaria.Game.Core;
 using Movaria.Game.Garage.Views;
@@ -6,7 +7,7 @@ namespace Movaria.Game.LiveryStudio;
 
 /// <summary>
 /// The garage's view while a livery is painted: the right mouse button moves it sideways, wheel and triggers bring it
-/// closer, and the keys 1 to 3 turn to a side, the same key again to the other one.
+/// closer, the keys 1 to 3 turn to a side, the same key again to the other one, and O takes away the perspective.
 /// </summary>
 internal sealed class StudioCamera(CameraData data, Devices devices, Messenger messenger) : MessagingBase(messenger)
 {
@@ -16,7 +17,22 @@ internal sealed class StudioCamera(CameraData data, Devices devices, Messenger m
         EndPitch = 11,
         TopPitch = 58;
 
+    private readonly Perspective _perspective =
+        GarageCameraController.Instance.Object.Get<Perspective>() ?? GarageCameraController.Instance.Object.Add(new Perspective());
     private float _around = -1;
+
+    /// <summary>The car is shown without perspective.</summary>
+    public bool IsFlat
+    {
+        get => _perspective.OrthoOn;
+        set
+        {
+            _perspective.OrthoOn = value;
+            IsFlatChanged?.Invoke(value);
+        }
+    }
+
+    public event Action<bool>? IsFlatChanged;
 
     /// <summary>0 to 1.</summary>
     public float Closeness
@@ -29,8 +45,9 @@ internal sealed class StudioCamera(CameraData data, Devices devices, Messenger m
         }
     } = Middle;
 
-    public void Enter()
+    public void Enter(CarDesign car)
     {
+        _perspective.CarSize = new(car.Size.NoseZ - car.RearEnd, car.Size.Height);
         (data.CanPan, data.CanZoom) = (true, false);
         Closeness = Middle;
         Subscribe(CameraData.RecenterCamera, OnCameraRecenter);
@@ -39,6 +56,7 @@ internal sealed class StudioCamera(CameraData data, Devices devices, Messenger m
     public void Leave()
     {
         UnsubscribeAll();
+        IsFlat = false;
         (data.CanPan, data.CanZoom) = (false, true);
         data.ClearTargetZoom();
         data.Recenter();
@@ -57,6 +75,8 @@ internal sealed class StudioCamera(CameraData data, Devices devices, Messenger m
             TurnTo(_around == 90 ? 270 : 90, 0);
         else if (devices.WasPressed(Key.Digit3))
             TurnTo(270, TopPitch);
+        else if (devices.WasPressed(Key.O))
+            IsFlat = !IsFlat;
     }
 
     private void TurnTo(float around, float pitch)

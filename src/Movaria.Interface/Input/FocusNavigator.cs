@@ -38,6 +38,9 @@ public sealed class FocusNavigator(UiRoot root)
 
     public void Set(Element? element, bool showRing = true)
     {
+        // Those who have no pointer read what a sign means where the focus is.
+        if (showRing || RingVisible)
+            root.Tooltips.Watch(showRing ? element : null);
         var sameRing = RingVisible == showRing;
         RingVisible = showRing;
         if (Current == element)

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Movaria.Interface.Popups;
 
-/// <summary>Shows the tooltip of the element under the pointer after it has rested there for a moment.</summary>
+/// <summary>Shows the tooltip of an element after the pointer or the focus has rested there for a moment.</summary>
 public sealed class TooltipWatcher(UiRoot root) : ITicker
 {
     private const float Delay = 0.55f,
@@ -27,13 +27,16 @@ public sealed class TooltipWatcher(UiRoot root) : ITicker
 
     public bool Tick(float seconds)
     {
-        if (_watched?.Tooltip is null)
+        if (_watched is not { Tooltip: { } text, Root: not null })
+        {
+            Watch(null);
             return false;
+        }
+
         _rested += seconds;
-        if (_rested < Delay)
-            return true;
-        Show(_watched, _watched.Tooltip);
-        return false;
+        if (_bubble is null && _rested >= Delay)
+            Show(_watched, text);
+        return true;
     }
 
     private void Show(Element target, string text)

@@ -1,4 +1,6 @@
+using Movaria.Engine.Picture;
 using Movaria.Game.Garage.Elements;
+using Movaria.Game.Garage.Views;
 using Movaria.Game.LiveryStudio;
 using Movaria.Game.LiveryStudio.Panels;
 using Movaria.Game.Progress;
@@ -35,6 +37,34 @@ public sealed class LiveryHelpTests
         Assert.True(badge.Visible);
         tutorials.SaveTutorialProgress(TutorialType.LiveryCreator, true);
         Assert.False(badge.Visible);
+    }
+
+    [Fact]
+    public void Without_perspective_what_is_far_away_is_as_large_as_what_is_near()
+    {
+        using var game = new StudioGame();
+        var view = GarageCameraController.Instance.Object.GetRequired<Viewpoint>();
+        game.Host.StepFor(2);
+        Assert.InRange(NearToFar(), 1.1f, 3);
+
+        game.Press("LIVERY_SETTINGS");
+        game.Press(Key.O);
+        game.Host.StepFor(1);
+        Assert.InRange(NearToFar(), 1, 1.06f);
+        Assert.True(game.Find<Toggle>("FlatView").IsOn);
+
+        game.Press("Back");
+        game.Host.StepFor(2);
+        Assert.InRange(NearToFar(), 1.1f, 3);
+
+        // A metre before the middle of the car and one behind it.
+        float NearToFar() => Width(-1) / Width(1);
+
+        float Width(float behind)
+        {
+            var place = Vector3.UnitY + view.Transform.Forward * behind;
+            return Vector2.Distance(view.ToScreen(place)!.Value, view.ToScreen(place + view.Transform.Right)!.Value);
+        }
     }
 
     [Fact]

@@ -14,12 +14,18 @@ internal sealed class StudioSettings : Element
         smoothness.Changed += value => car.SetDecalMaterial(metallic.Value, value);
         var distance = new Slider(0, 1, camera.Closeness, 0.05f).Named("CameraDistance");
         distance.Changed += value => camera.Closeness = value;
+        var flat = new Toggle(camera.IsFlat).Named("FlatView");
+        flat.Changed += isOn => camera.IsFlat = isOn;
+        camera.IsFlatChanged += isOn => flat.Set(isOn, notify: false);
         Add(
             new Column(Space.M)
             {
                 Captioned("LIVERY_METALLIC", metallic),
                 Captioned("LIVERY_SMOOTHNESS", smoothness),
                 Captioned("LIVERY_CAMERA_DISTANCE", distance),
+                new Row(Space.S) { new Label(Localized.Text("LIVERY_FLAT_VIEW"), TypeScale.Label, Palette.Mist).Shrinking().Grows(), flat }.Packs(
+                    Align.Center
+                ),
             }
         );
     }
