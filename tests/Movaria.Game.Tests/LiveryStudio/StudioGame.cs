@@ -10,10 +10,11 @@ namespace Movaria.Game.Tests.LiveryStudio;
 /// <summary>A game in the livery studio, with 50,000 money.</summary>
 internal sealed class StudioGame : IDisposable
 {
-    private readonly CustomizeGame _game = new();
+    private readonly CustomizeGame _game;
 
-    public StudioGame()
+    public StudioGame(string? saveFolder = null)
     {
+        _game = new(saveFolder);
         _game.Press("LiveryTab");
         AwaitPaint();
     }

@@ -92,7 +92,15 @@ public sealed partial class LiveryCreator
             Stretch(stretch);
     }
 
-    protected override void OnDisabled() => LetGo();
+    protected override void OnDisabled()
+    {
+        LetGo();
+        // The game can be closed in the middle of a placement.
+        if (IsNewLayerPlacement)
+            CancelPlacement();
+        else
+            ConfirmPlacement();
+    }
 
     /// <summary>With Shift or Control, a drag on free ground doesn't turn the car.</summary>
     private void Shape()
