@@ -38,7 +38,8 @@ public sealed partial class UIGarage
             .Named(nameof(CustomizeScreen.Action.Customize))
             .OnClick(() => OnCustomizePressed().Forget());
         _customizeButton.Visible = UIManager.CanExecute(CustomizeScreen.Action.Customize);
-        _customizeCharacterButton = RegisterAction(CustomizeCharacterScreen.Action.CustomizeCharacter, new Button("", icon: Symbol.TshirtCrew)).Hint(Text("DRIVER"));
+        _customizeCharacterButton = RegisterAction(CustomizeCharacterScreen.Action.CustomizeCharacter, new Button("", icon: Symbol.TshirtCrew))
+            .Hint(Text("DRIVER"));
         _photoStudioButton = new Button("", icon: Symbol.CameraIris)
             .Named("photoStudioButton")
             .Hint(Text("PHOTO_STUDIO"))

@@ -17,8 +17,8 @@ internal sealed class StudioCamera(CameraData data, Devices devices, Messenger m
         EndPitch = 11,
         TopPitch = 58;
 
-    private readonly Perspective _perspective =
-        GarageCameraController.Instance.Object.Get<Perspective>() ?? GarageCameraController.Instance.Object.Add(new Perspective());
+    private readonly Perspective _perspective = GarageCameraController.Instance.Object.Get<Perspective>()
+        ?? GarageCameraController.Instance.Object.Add(new Perspective());
     private float _around = -1;
 
     /// <summary>The car is shown without perspective.</summary>
