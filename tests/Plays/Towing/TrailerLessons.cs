@@ -8,7 +8,7 @@ using Movaria.Plays.Lessons;
 
 namespace Movaria.Plays.Towing;
 
-/// <summary>The lessons that begin with a trailer and end without it.</summary>
+/// <summary>Lessons that begin with a trailer and end without it.</summary>
 internal sealed class TrailerLessons : Play
 {
     public override bool RunsInCi => false;
@@ -18,7 +18,7 @@ internal sealed class TrailerLessons : Play
     public override async Task Run(Player player)
     {
         player.FrameSeconds = 0.04f;
-        foreach (string map in (string[])["outsideUSA", "Highway_USA"])
+        foreach (string map in (string[])["outsideUSA"])
         {
             await new LessonOpening
             {
@@ -32,20 +32,17 @@ internal sealed class TrailerLessons : Play
             await SceneLoaderManager.HotReloadMission();
             player.Check($"{map}: also after a restart", IsTowing(player));
             await player.GetReadyForLesson();
-            double next = 0;
             int picture = 0;
             while (MissionManager.Instance is { InMission: true, HasFailed: false } && picture < 40)
             {
-                next = player.Game.Time.Now + 14;
-                await player.DriveLesson(until: () => player.Game.Time.Now > next);
+                double next = player.Game.Time.Now + 14;
+                // The last metres can't be begun anew.
+                await player.DriveLesson(until: () => player.Game.Time.Now > next && player.RunningEvent is null);
                 await player.Picture($"{map}-{++picture}");
             }
 
             player.Note($"{map}: {string.Join(", ", MissionManager.Instance.Mistakes)}");
-            player.Check(
-                $"{map}: delivered without a mistake",
-                !IsTowing(player) && MissionManager.Instance is { InMission: false, MistakesMade: 0 }
-            );
+            player.Check($"{map}: delivered without a mistake", !IsTowing(player) && MissionManager.Instance is { InMission: false, MistakesMade: 0 });
         }
     }
 

@@ -31,12 +31,24 @@ public sealed class RouteEventDetachTrailer : RouteEventParkCar, IRewardPenaltyC
 {
     private static readonly Verdict detachTrailer = new(nameof(detachTrailer), "DETACH_TRAILER");
 
+    /// <summary>In m/s: a car that has stopped for it once may move so fast without losing its turn.</summary>
+    private const float Creeping = 0.5f;
+
     private bool _canUncouple;
 
     public override Advice Hint => _canUncouple ? Advice.Uncouple : base.Hint;
 
     public override bool ProcessEvent()
     {
+        if (LevelManager.Instance.PlayerCar is not { } car)
+            return true;
+
+        // Who has let go of it where he should is done, even if the car then rolls a little.
+        if (_canUncouple && car.Get<TowTrailer>() is not { IsAttached: true })
+            return !Complete(car);
+        if (_canUncouple && MathF.Abs(car.Speed) < Creeping)
+            return true;
+
         _canUncouple = false;
         bool goesOn = base.ProcessEvent();
         ShowButton(_canUncouple);

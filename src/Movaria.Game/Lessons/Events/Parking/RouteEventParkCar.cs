@@ -14,8 +14,8 @@ public class RouteEventParkCar : RouteEvent
     /// <summary>The metres that it takes to line a car up with the spot.</summary>
     private const float RunUp = 6;
 
-    /// <summary>Metres that a trailer may stand to the side of the car's box.</summary>
-    private const float TrailerMargin = 0.9f;
+    /// <summary>Metres that a trailer may stand to the side of the car's box, as it does on a bend.</summary>
+    private const float TrailerMargin = 2.5f;
 
     private SceneObject? _parkingHighlight;
     private bool _popupShowded;
