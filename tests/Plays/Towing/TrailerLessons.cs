@@ -42,7 +42,10 @@ internal sealed class TrailerLessons : Play
             }
 
             player.Note($"{map}: {string.Join(", ", MissionManager.Instance.Mistakes)}");
-            player.Check($"{map}: delivered without a mistake", !IsTowing(player) && MissionManager.Instance is { InMission: false, MistakesMade: 0 });
+            player.Check(
+                $"{map}: delivered without a mistake",
+                !IsTowing(player) && MissionManager.Instance is { InMission: false, MistakesMade: 0 }
+            );
         }
     }
 
