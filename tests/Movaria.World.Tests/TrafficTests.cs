@@ -52,6 +52,34 @@ public class TrafficTests
         Assert.True(referee.Notes.Count == 0, string.Join("\n", referee.Notes));
     }
 
+    /// <summary>They swing out in corners and at roundabouts, and keep off dirt tracks too narrow for two of them.</summary>
+    [Theory]
+    [InlineData("Highway_Europe", 1)]
+    [InlineData("Highway_USA", 3)]
+    [InlineData("outsideGermany", 3)]
+    public void ManyTrucksAndBusesTouchNobody(string map, int seed)
+    {
+        var network = Maps.Of(map).Network;
+        var world = new TrafficWorld(
+            network,
+            new TrafficOptions
+            {
+                Seed = seed,
+                Types = [VehicleType.Common[0] with { Share = 5 }, .. VehicleType.Common.Where(type => type.NeedsRoom)],
+                VehicleCount = Math.Min(400, (int)(network.Lanes.Sum(lane => lane.Length) / 250)),
+                AddDistance = 0,
+                RemoveDistance = 9000,
+            }
+        );
+        var referee = new Referee(world);
+        Run(world, 1200, time =>
+        {
+            if (time > 5)
+                referee.Watch(time);
+        });
+        Assert.True(referee.Notes.Count == 0, string.Join("\n", referee.Notes));
+    }
+
     [Fact]
     public void ARoundaboutOfTwoLanesHasNeitherCrashesNorJams()
     {

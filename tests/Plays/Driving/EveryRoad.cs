@@ -79,3 +79,7 @@ internal sealed class MontrealRoads() : RoadsOf("Montreal");
 internal sealed class HighwayUsaRoads() : RoadsOf("Highway_USA");
 
 internal sealed class HighwayEuropeRoads() : RoadsOf("Highway_Europe");
+
+internal sealed class OutsideGermanyRoads() : RoadsOf("outsideGermany");
+
+internal sealed class OutsideUsaRoads() : RoadsOf("outsideUSA");

@@ -1,3 +1,4 @@
+using Movaria.Game;
 using Movaria.Game.Economy;
 using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Career;
@@ -59,6 +60,9 @@ internal class EveryLesson : Play
         var (money, start, movedAt) = (GameEconomyManager.Instance.GetMoney(), time.Now, time.Now);
         bool isSentBack = false,
             hasCarBraked = false;
+        // A lesson may reach one of the player's goals as well, which pays on its own.
+        int goals = 0;
+        using var listening = player.Game.Get<Messenger>().Subscribe(Topics.Achievements.GOAL_REACHED, goal => goals += goal.MoneyReward);
         await player.DriveLesson(until: () =>
         {
             isSentBack |= player.Says(Advice.OntoRoad) || player.Says(Advice.TurnRound);
@@ -79,7 +83,7 @@ internal class EveryLesson : Play
         string end = mission.InMission ? $"not finished, at {player.Car.Transform.Position}" : $"${result.Profit}";
         player.Note($"{name}: {player.Route.Length:0} m in {seconds:0} s, {end} {string.Join(", ", mission.Mistakes)}");
         bool isPayRight = mission.InMission ? result.Profit == 0 : result.Profit > 0;
-        player.Check($"{name}: a pass is paid, once", isPayRight && GameEconomyManager.Instance.GetMoney() == money + result.Profit);
+        player.Check($"{name}: a pass is paid, once", isPayRight && GameEconomyManager.Instance.GetMoney() == money + goals + result.Profit);
         ProgressionMissionManager.Instance.GetMissionInfo(type, LevelManager.Instance.GameStateConfiguration.MapName, lesson.Id - 1, out var record);
         return result.DisplayStars == 3 && record.NumberOfStars == 3;
     }

@@ -74,7 +74,7 @@ internal static class LessonWords
                         DrivingWords.PullIn(path, parking.ParkPosition);
                     else if (stop.IsLast)
                         path.Add(routeEvent.Transform.ToWorld(Vector3.UnitZ * 15));
-                    await player.DriveAlong(path, style, IsOver, atMost: 400);
+                    await player.DriveAlong(path, style, IsOver, atMost: 600);
                 }
                 else if (waits && player.RunningEvent == routeEvent)
                     await player.Stop();

@@ -54,6 +54,7 @@ public sealed class RoadNetworkBuilder
                 lane.Road is { IsOneWay: true } road
                 && lane.Left is not null
                 && lane.Next.TrueForAll(next => ((TurnLane)next).To.Road!.Kind.Rank < road.Kind.Rank);
+        FindWaysOfLongVehicles();
 
         return new RoadNetwork
         {
@@ -68,6 +69,18 @@ public sealed class RoadNetworkBuilder
             Footpaths = FootpathBuilder.Build(_roads, _junctions, _crossings),
             Index = new LaneIndex(_lanes),
         };
+    }
+
+    /// <summary>All wide lanes, without those that lead only to narrow ones, and without those that then lead only to these, and so on.</summary>
+    private void FindWaysOfLongVehicles()
+    {
+        var lanes = _lanes.FindAll(lane => lane.IsWide);
+        lanes.ForEach(lane => lane.TakesLongVehicles = true);
+        while (lanes.Find(lane => !lane.Next.Exists(next => next is TurnLane { IsRoomy: true, To.TakesLongVehicles: true })) is { } last)
+        {
+            last.TakesLongVehicles = false;
+            lanes.Remove(last);
+        }
     }
 
     private void ReadDescription()
@@ -159,8 +172,9 @@ public sealed class RoadNetworkBuilder
                 AddCrossingAt(junction, arm);
         foreach (var turn in junction.Turns)
         {
-            // A sharp bend of one street is too tight for two long vehicles.
-            var isCorner = junction.Arms.Count == 2 && turn.Direction != TurnDirection.Straight;
+            // Two long vehicles don't get round a corner side by side, nor into a street past one that turns out of it.
+            var isCorner =
+                turn.Direction != TurnDirection.Straight && (junction.Arms.Count == 2 || junction.Turns.Exists(other => other.FromArm == turn.ToArm));
             turn.IsFree = turn.Conflicts.Count == 0 && turn.Crossings.Count == 0 && !junction.HasLights && !isCorner;
         }
     }
