@@ -1,4 +1,5 @@
 using Microsoft.Extensions.DependencyInjection;
+using Movaria.Game.Multiplayer.Chat;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Multiplayer.Vehicles;
@@ -13,6 +14,9 @@ internal sealed class MultiplayerFeature : Feature
             .AddFrameModule<SessionModule>()
             .AddSingleton<NetworkSessionManager>()
             .AddSingleton<NetworkPlayerSpawner>()
+            .AddSingleton<PlayerVisit>()
+            .AddSingleton<BadWordsFilter>()
+            .AddSingleton<TextChatManager>()
             .AddSingleton<CarCustomizationSync>()
             .AddSingleton<RoomDoor>(provider =>
                 provider.GetRequiredService<GameOptions>().Repeats

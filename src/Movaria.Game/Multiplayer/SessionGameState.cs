@@ -6,6 +6,7 @@ using Movaria.Game.Loading.Steps.Map;
 using Movaria.Game.Loading.Steps.Minimaps;
 using Movaria.Game.Loading.Steps.PlayerCar;
 using Movaria.Game.Loading.Steps.Services;
+using Movaria.Game.Multiplayer.Chat;
 using Movaria.Game.Multiplayer.Hud;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Players;
@@ -23,8 +24,13 @@ public abstract class SessionGameState(GameStateID id) : LevelState(id)
     /// <summary>Leaves the room, whichever way the player goes.</summary>
     public override void OnExitState() => Game.Get<NetworkSessionManager>().Shutdown();
 
-    public override void AddScreens(SceneObject container) =>
-        container.GetInChildren<UISinglePlayer>(Include.Inactive)!.Object.Add(new PingIndicator());
+    public override void AddScreens(SceneObject container)
+    {
+        var hud = container.GetInChildren<UISinglePlayer>(Include.Inactive)!.Object;
+        hud.Add(new PingIndicator());
+        hud.Add(new ChatLines());
+        hud.Add(new PlayersKey());
+    }
 
     /// <summary>Comes into a room, or throws. It may choose another map: that of the room.</summary>
     internal abstract Task Join(LoadRun load);

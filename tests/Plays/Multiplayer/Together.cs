@@ -3,9 +3,11 @@ using Movaria.Engine.Window;
 using Movaria.Game.Cars;
 using Movaria.Game.City;
 using Movaria.Game.Driving;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.Livery;
 using Movaria.Game.Loading;
 using Movaria.Game.Multiplayer;
+using Movaria.Game.Multiplayer.Chat;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Multiplayer.Vehicles;
@@ -59,6 +61,8 @@ internal sealed class Together : Play
         await Task.WhenAll(DriveAlong(player, isLeft: false, start: 40), friend.Does(guest => DriveAlong(guest, isLeft: true, start: 30)));
         var nose = player.Car.Transform;
         await player.PictureFrom(nose.ToWorld(new Vector3(-2.5f, 1.8f, 14)), nose.ToWorld(new Vector3(-1.8f, 0.6f, 0)), "from-ahead");
+        await Chat(player, friend);
+        await GoToFriend(player);
         await friend.Does(async _ => GameStateManager.Instance.LoadMainMenu());
         await player.Until("the friend's car is gone", () => player.Game.World.Find<RemoteCar>() is null);
         await player.Picture("alone-again");
@@ -89,6 +93,41 @@ internal sealed class Together : Play
         await player.Type(Password);
         await player.Wait(0.5f);
         await player.Picture("lobby-private");
+    }
+
+    private static async Task Chat(Player player, Player friend)
+    {
+        await player.Press(DrivingAction.Chat);
+        await player.Until("the chat is open", () => player.Sees("ChatField"));
+        await player.Wait(0.5f);
+        await player.Type("What a shit road, Ben!");
+        await player.Press(Key.Enter);
+        await player.Wait(0.5f);
+        await player.Picture("chat");
+        await friend.Does(guest => guest.Picture("chat"));
+        player.Check(
+            "the friend reads it, with one word masked",
+            friend.Game.Get<TextChatManager>().Entries is [{ Name: "Anna", Message: "What a @^%&$ road, Ben! " }]
+        );
+        await player.Press(Key.Enter);
+        await player.Until("an empty line closes the chat", () => !player.Sees("ChatField"));
+    }
+
+    private async Task GoToFriend(Player player)
+    {
+        player.Car.Teleport(new Pose(_guestCar.Transform.ToWorld(new Vector3(0, 0, -60)), _guestCar.Transform.Rotation));
+        await player.Wait(1);
+        await player.Press(DrivingAction.PlayersList);
+        await player.Until("the list names the friend", () => player.Sees("Teleport Ben"));
+        await player.Wait(0.7f);
+        await player.Picture("players");
+        await player.Click("Teleport Ben");
+        await player.Wait(0.7f);
+        await player.Click("PopupYes");
+        await player.Wait(1.5f);
+        float distance = Vector3.Distance(_hostCar.Transform.Position, _guestCar.Transform.Position);
+        player.Check($"the player stands beside his friend ({distance:0.0} m)", distance is > 2 and < 9);
+        await player.Picture("beside-the-friend");
     }
 
     private static Task TypeSamePassword()

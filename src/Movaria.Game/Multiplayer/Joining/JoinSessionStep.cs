@@ -1,4 +1,5 @@
 using Movaria.Game.Loading;
+using Movaria.Game.Multiplayer.Chat;
 using Movaria.Game.Multiplayer.Players;
 
 namespace Movaria.Game.Multiplayer.Joining;
@@ -8,8 +9,9 @@ internal sealed class JoinSessionStep(SessionGameState state) : ILoadSceneStep
 {
     public Task Run(LoadRun load)
     {
-        // It has to know everybody from the first moment on.
+        // They have to hear everybody from the first moment on.
         load.Get<NetworkPlayerSpawner>();
+        load.Get<TextChatManager>();
         return state.Join(load);
     }
 }

@@ -1,0 +1,58 @@
+using Movaria.Game.Core;
+using Movaria.Game.Driving;
+using Movaria.Game.Driving.Keys;
+using Movaria.Game.Hud;
+
+namespace Movaria.Game.Multiplayer.Chat;
+
+/// <summary>Shows what others write for some seconds, while driving, and opens the chat.</summary>
+internal sealed class ChatLines : HudPart
+{
+    private const float ShownSeconds = 8;
+    private const int Most = 4;
+
+    [Inject]
+    private TextChatManager _chat;
+
+    private readonly Column _lines = new Column(Space.Xs).Wide(420).Named("ChatLines");
+    private MultiplayerChat _window = null!;
+
+    protected override bool WorksOnFoot => true;
+
+    protected override void OnCreated()
+    {
+        _window = Object.Add(new MultiplayerChat());
+        Hud.Places.LessonHint.Add(_lines);
+        _chat.Received += Show;
+    }
+
+    protected override void OnDestroyed()
+    {
+        _chat.Received -= Show;
+        _lines.RemoveFromParent();
+    }
+
+    protected override void OnFrame(VehicleController car)
+    {
+        if (Keys.WasPressed(DrivingAction.Chat))
+            _window.Open();
+        _lines.Visible = !_window.IsOpen;
+    }
+
+    private void Show(ChatEntry entry)
+    {
+        if (_lines.Children.Count == Most)
+            _lines.Remove(_lines.Children[0]);
+        var line = MultiplayerChat.Show(entry);
+        _lines.Add(line);
+        Invoke(line.RemoveFromParent, ShownSeconds);
+    }
+}
+
+internal sealed class ChatStart : IStartSteps
+{
+    public IEnumerable<StartStep> Steps => [new(StartPlace.Modes, AnswerKey)];
+
+    private static void AnswerKey(GameHost game) =>
+        game.Get<DrivingKeys>().Answer(DrivingAction.Chat, () => game.World.Find<ChatLines>() is not null, CancellationToken.None);
+}

@@ -1,0 +1,55 @@
+using Movaria.Game.Menus;
+using Movaria.Game.Multiplayer.Players;
+
+namespace Movaria.Game.Multiplayer.Chat;
+
+/// <summary>The window in which the player writes to the others. The car rolls out meanwhile.</summary>
+internal sealed class MultiplayerChat : BasePanel
+{
+    [Inject]
+    private TextChatManager _chat;
+
+    private ScrollView _history = null!;
+    private Column _lines = null!;
+
+    /// <summary>A line of the chat, with its writer in his colour.</summary>
+    public static Element Show(ChatEntry entry) =>
+        new Row(Space.S)
+        {
+            new Label(entry.Name, TypeScale.BodyStrong, PlayerColours.Of(entry.Seat)),
+            new Label(entry.Message, TypeScale.Body, Palette.Paper).Wraps(4).Grows(),
+        };
+
+    protected override Element Build()
+    {
+        _lines = new Column(Space.Xs).Holding([.. _chat.Entries.Select(Show)]);
+        var field = new TextField("", Text("CHAT_FIELD"), TextChatManager.MessageLength).Named("ChatField");
+        field.Submitted += text =>
+        {
+            _chat.SetMessage(text);
+            field.Set("");
+            if (text == "")
+                Close();
+        };
+        var window = new Column(Space.S) { (_history = new ScrollView { _lines }).Grows(), Focused(field) };
+        return new Element
+        {
+            new Panel(PanelLook.Solid) { Tint = Palette.GlassDeep, Solid = true }
+                .Holding(window.Pad(Space.M))
+                .Size(460, 320)
+                .Pin(Anchor.TopLeft, left: Space.L, top: 60),
+        };
+    }
+
+    protected override void OnOpen() => _chat.Received += Add;
+
+    protected override void OnBecameVisible() => _history.ScrollTo(float.MaxValue);
+
+    protected override void OnClose() => _chat.Received -= Add;
+
+    private void Add(ChatEntry entry)
+    {
+        _lines.Add(Show(entry));
+        _history.ScrollTo(float.MaxValue);
+    }
+}

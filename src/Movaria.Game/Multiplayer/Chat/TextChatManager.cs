@@ -1,0 +1,82 @@
+using System.Text;
+using Movaria.Game.Multiplayer.Joining;
+using Movaria.Game.Multiplayer.Players;
+using Movaria.Session;
+using Movaria.Session.Objects;
+using Movaria.Session.Wire;
+
+namespace Movaria.Game.Multiplayer.Chat;
+
+/// <param name="Seat">Of the player who wrote it, for his colour.</param>
+internal sealed record ChatEntry(string Name, int Seat, string Message);
+
+/// <summary>Short messages that everybody in the session sees.</summary>
+internal sealed class TextChatManager
+{
+    /// <summary>Letters that a player can type.</summary>
+    public const int MessageLength = 200;
+
+    private const int History = 100;
+
+    /// <summary>Masked words are longer than what they hide.</summary>
+    private const int LongestMasked = 400;
+
+    private const int MostBytes = 850;
+
+    private readonly NetworkSessionManager _sessions;
+    private readonly NetworkPlayerSpawner _players;
+    private readonly BadWordsFilter _filter;
+    private readonly List<ChatEntry> _entries = [];
+
+    public TextChatManager(NetworkSessionManager sessions, NetworkPlayerSpawner players, BadWordsFilter filter)
+    {
+        (_sessions, _players, _filter) = (sessions, players, filter);
+        sessions.Joined += Begin;
+    }
+
+    public event Action<ChatEntry>? Received;
+
+    /// <summary>The latest, oldest first.</summary>
+    public IReadOnlyList<ChatEntry> Entries => _entries;
+
+    /// <summary>Also shows it here. Blanks alone are no message.</summary>
+    public void SetMessage(string message)
+    {
+        string masked = _filter.FilterBadWords(message);
+        if (string.IsNullOrWhiteSpace(masked) || _sessions.Runner is not { } session)
+            return;
+
+        masked = masked[..Math.Min(masked.Length, LongestMasked)];
+        while (Encoding.UTF8.GetByteCount(masked) > MostBytes)
+            masked = masked[..^8];
+        session.Send(To.All, new ChatLine(masked));
+    }
+
+    private void Begin(NetSession session)
+    {
+        _entries.Clear();
+        session.On<ChatLine>(Take);
+    }
+
+    // The name is that of the true sender, whatever the message says.
+    private void Take(PlayerId sender, ChatLine line)
+    {
+        if (_players.Players.FirstOrDefault(player => player.Owner == sender) is not { } writer)
+            return;
+
+        var entry = new ChatEntry(writer.Nickname.Value, writer.ColorCode, line.Message);
+        if (_entries.Count == History)
+            _entries.RemoveAt(0);
+        _entries.Add(entry);
+        Received?.Invoke(entry);
+    }
+
+    private readonly record struct ChatLine(string Message) : ICall<ChatLine>
+    {
+        public static ushort Number => 2;
+
+        public static ChatLine Read(ref WireReader reader) => new(reader.Text(LongestMasked));
+
+        public void Write(WireWriter writer) => writer.Text(Message);
+    }
+}
