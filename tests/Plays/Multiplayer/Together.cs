@@ -67,6 +67,17 @@ internal sealed class Together : Play
         await player.Until("the friend's car is gone", () => player.Game.World.Find<RemoteCar>() is null);
         await player.Picture("alone-again");
         await friend.Does(_ => SceneLoaderManager.Settled());
+
+        await friend.Does(guest => SetOff(guest, "Ben", TypeSamePassword));
+        GameStateManager.Instance.LoadMainMenu();
+        await friend.Does(async guest =>
+        {
+            await guest.Until("the friend is told that the host has left", () => guest.Sees("PopupYes"), atMost: 15);
+            await guest.Picture("host-has-left");
+            await guest.Click("PopupYes");
+            await guest.Until("he is back in his garage", () => GameStateManager.Instance.IsGarageState);
+            await SceneLoaderManager.Settled();
+        });
     }
 
     private static ScriptedDoor DoorOf(Player player) => (ScriptedDoor)player.Game.Get<RoomDoor>();
