@@ -39,7 +39,8 @@ public static class CarPurchase
         return IsOwned(vehicleId);
     }
 
-    private static void HandOver(string carId, string vehicleId)
+    /// <summary>Gives the car and selects it. Whoever calls this saves.</summary>
+    internal static void HandOver(string carId, string vehicleId)
     {
         var (inventory, saves, messenger) = (InventoryManager.Instance, PersistentDataManager.Instance, GameHost.Current.Get<Messenger>());
         inventory.AddCarToInventory(carId);

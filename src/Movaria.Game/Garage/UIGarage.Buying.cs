@@ -66,6 +66,11 @@ public sealed partial class UIGarage
         Spawner.RefreshActiveCarSelectionContext();
         if (Catalogue.IsCarSpecial(CurrentCar) && Economy.GetCurrencyType(CurrentCar) == CurrencyType.Hard)
             UpgradeToMax();
+        Celebrate();
+    }
+
+    private void Celebrate()
+    {
         ApplyFilter(_activeFilter, _currentGarageEntry.entryId);
         Rebuild();
 

@@ -34,6 +34,7 @@ public sealed partial class UIGarage
         _carStatsUI = new CarStatsUI(Strings);
         _priceLine = new PriceLine(Strings);
         _mainButton = Focused(RegisterCarButtonStates(new GarageCarMultiStateButton().Named("GarageMain")));
+        _watchAdButton = new Button(Text("GARAGE_FOR_COMMERCIAL"), icon: Symbol.Video).Named("WatchForCar").OnClick(OnHatchbackRewardedCar).Pad(12, 0);
         _customizeButton = new UICustomizeCarButton(Text("GARAGE_CUSTOMIZE"))
             .Named(nameof(CustomizeScreen.Action.Customize))
             .OnClick(() => OnCustomizePressed().Forget());
@@ -53,12 +54,14 @@ public sealed partial class UIGarage
             _carStatsUI,
             _priceLine,
             _mainButton,
+            _watchAdButton,
             new Row(12) { _customizeButton.Grows(), _customizeCharacterButton, _photoStudioButton },
         };
         _content = new BrowsingKeys(
             PreviousCar,
             NextCar,
             _mainButton,
+            _watchAdButton,
             _customizeButton,
             _customizeCharacterButton,
             _photoStudioButton,
@@ -118,6 +121,7 @@ public sealed partial class UIGarage
         ShowStats();
         _priceLine.Show(Price, OwnsCurrentVehicle, isBundle: EquipedBodyKit && !OwnsCurrentEntry, _offers.FormerPriceOf(CurrentVehicleId));
         _mainButton.Show(ButtonState);
+        ShowWatchAdButton();
         SyncModerationButtonStates();
         _customizeButton.Enabled = CanCustomizeCurrentGarageEntry;
         _customizeCharacterButton.Enabled = World.Find<SpecialCarDrivers>()?.CanCustomizeCharacter(CurrentCar) == true;

@@ -26,6 +26,8 @@ public sealed partial class MissionManager
     private bool _isPaid;
     private bool _isDoubled;
 
+    public bool IsDoubled => _isDoubled;
+
     /// <param name="thresholds">Where three, two and one star begin, in percent of the mistakes allowed.</param>
     public static int StarsFor(int mistakes, int allowed, IReadOnlyList<float> thresholds)
     {

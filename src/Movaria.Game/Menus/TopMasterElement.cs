@@ -81,12 +81,7 @@ public sealed class TopMasterElement : UIBehaviour
             .OnClick(() => _links.Open(_remoteLinks.CommunityLink));
         communityButton.Visible = Links.CanOpen(_remoteLinks.CommunityLink);
         _wallet = new UIMoneyAndCoins(coinSign: new SimpleUIImageAnimator(CoinAnimationData.Coin, Counter.SignSize));
-        var wallet = new Panel(PanelLook.Solid)
-        {
-            Tint = Palette.Ink.WithAlpha(170),
-            Lean = Corner.Lean,
-            Radius = Corner.Small,
-        };
+        var wallet = new Purse().Named("TopShop").Hint(Text("SHOP")).OnClick(OpenShop);
         FollowScreen();
         return new Element
         {
@@ -123,6 +118,18 @@ public sealed class TopMasterElement : UIBehaviour
         }
     }
 
+    /// <summary>Money and coins, which lead to the shop.</summary>
+    private sealed class Purse : ClickControl
+    {
+        protected override void Paint(Painter painter)
+        {
+            painter.Fill(LocalBounds, Palette.Ink.WithAlpha(170), Corner.Small, Corner.Lean);
+            painter.Fill(LocalBounds, Palette.Paper.WithAlpha((byte)(26 * Hover.Value)), Corner.Small, Corner.Lean);
+            painter.Outline(LocalBounds, Palette.Hairline, 1, Corner.Small, Corner.Lean);
+            PaintRing(painter, Corner.Small, Corner.Lean);
+        }
+    }
+
     private void LetFly(CurrencyType currency, Element from)
     {
         if (_wallet is not { } wallet)
@@ -130,6 +137,15 @@ public sealed class TopMasterElement : UIBehaviour
         bool isMoney = currency == CurrencyType.Soft;
         var target = isMoney ? wallet.Money : wallet.Coins;
         Publish(isMoney ? Topics.UI.PLAY_MONEY : Topics.UI.PLAY_COINS, (MoneyEffectManager.CentreOf(from), MoneyEffectManager.CentreOf(target)));
+    }
+
+    /// <summary>As a screen from the main menu, and over all others.</summary>
+    private void OpenShop()
+    {
+        if (_flow.CanGoBack)
+            Publish(Topics.UI.SHOW_SHOP, ShopTab.Money);
+        else
+            UIManager.ExecuteTransition(MainMenuScreen.Action.Shop);
     }
 
     // The button stays where it is, so a double click would go back twice.

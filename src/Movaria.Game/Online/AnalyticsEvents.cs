@@ -52,6 +52,12 @@ public static class AnalyticsEvents
             ("ad_format", format)
         );
 
+    public static void LogHatchbackRewardAdUnlock(string carId, string category) =>
+        Send("hatchback_reward_ad_unlock", ("source", "garage"), (AnalyticsKeywords.CAR_ID, carId), (AnalyticsKeywords.CAR_CATEGORY, category));
+
+    public static void LogRateUsEvent(bool isYes, int displayCount) =>
+        Send("rate_us", ("tap_type", isYes ? "yes" : "no"), ("display_count", displayCount));
+
     public static void LogChallengeCompletedEvent(string challengeId, int tier, int reward, string currencyType) =>
         Send("daily_challenge_completed", ("challenge_id", challengeId), ("tier", $"{tier}"), ("reward", reward), ("currency_type", currencyType));
 

@@ -34,6 +34,7 @@ public static class AnalyticsKeywords
         public const string FINISH_CAREER_LEVEL = "finish_career_level";
         public const string DOUBLE_REWARD = "double_reward";
         public const string WATCH_ADS = "watch_ads";
+        public const string FOLLOW = "follow_social_media";
         public const string DAILY_REWARD = "daily_reward";
         public const string DAILY_CHALLENGE = "daily_challenge";
         public const string DAILY_CHALLENGE_CHEST = "daily_challenge_chest";

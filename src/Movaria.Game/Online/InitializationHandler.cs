@@ -26,6 +26,7 @@ public sealed class InitializationHandler
     public DailyChallengesRemoteConfig DailyChallengesRemoteConfig { get; private set; } = new();
     public NewUpdateAvailableRemoteConfig NewUpdateAvailableRemoteConfig { get; private set; } = new();
     public DebugModeRemoteConfig DebugModeRemoteConfig { get; private set; } = new();
+    public LinksRemoteConfig LinksRemoteConfig { get; private set; } = new();
     public string? CommunityLinkRemoteConfig { get; private set; }
 
     /// <summary>The address of the server for playing together. Without one, all online services are in this game.</summary>
@@ -57,6 +58,7 @@ public sealed class InitializationHandler
         NewUpdateAvailableRemoteConfig = Record(Keys.NewUpdateAvailableJson, NewUpdateAvailableRemoteConfig);
         DebugModeRemoteConfig = Record(Keys.DebugMode, DebugModeRemoteConfig);
         Server = config.GetStringValue(Keys.Server);
+        LinksRemoteConfig = Record(Keys.LinksJson, LinksRemoteConfig);
         CommunityLinkRemoteConfig = config.GetStringValue(Keys.CommunityLink);
         DisableAdsOnCriticalMemory = config.GetBoolValue(Keys.DisableAdsOnCriticalMemory) ?? DisableAdsOnCriticalMemory;
         UsePushNotifications = config.GetBoolValue(Keys.UseNotifications) ?? UsePushNotifications;

@@ -16,6 +16,7 @@ public static class RemoteConfigKeys
     public const string PushNotificationsJson = "push_notifications_json";
     public const string DebugMode = "debug_mode";
     public const string Server = "server";
+    public const string LinksJson = "links_json";
     public const string CommunityLink = "community_link";
     public const string DisableAdsOnCriticalMemory = "disable_ads_on_critical_memory";
     public const string UseNotifications = "can_use_notifications";

@@ -64,6 +64,15 @@ public sealed class NewUpdateAvailableRemoteConfig
     public string? StoreUrl { get; init; }
 }
 
+public sealed class LinksRemoteConfig
+{
+    public string? MoreGames { get; init; }
+    public List<PageLink>? Pages { get; init; }
+}
+
+/// <param name="Id">Saves know by it who has been there.</param>
+public sealed record PageLink(string Id, string Name, string Url);
+
 public sealed class DebugModeRemoteConfig
 {
     public bool Enabled { get; init; }

@@ -8,4 +8,10 @@ public sealed class RemoteLinks
     public string? CommunityLink { get; set; }
 
     public string? StoreUrl { get; set; }
+
+    /// <summary>Where the other games are.</summary>
+    public string? MoreGames { get; set; }
+
+    /// <summary>Pages worth following.</summary>
+    public IReadOnlyList<PageLink> Pages { get; set; } = [];
 }

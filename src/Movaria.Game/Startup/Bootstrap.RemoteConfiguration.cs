@@ -30,6 +30,7 @@ public sealed partial class Bootstrap
         foreach (var price in Configuration.ItemPricesRemoteConfig.ItemPrices ?? [])
             _game.Get<ItemPriceRepo>().UpdateItemPriceData(price.Id, price.CurrencyType, price.Price);
         links.CommunityLink = Configuration.CommunityLinkRemoteConfig;
+        (links.MoreGames, links.Pages) = (Configuration.LinksRemoteConfig.MoreGames, Configuration.LinksRemoteConfig.Pages ?? []);
         FaultlogBreadcrumbs.SetDisableAdsOnCriticalMemory(Configuration.DisableAdsOnCriticalMemory);
         _game.RunInBackground = Configuration.RunInBackground;
 

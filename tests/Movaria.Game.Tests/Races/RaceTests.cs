@@ -43,7 +43,7 @@ public sealed class RaceTests : IDisposable
     public void ALapTakesEachCheckpointInItsTurn_AndTheRacePaysOnce_WhoeverPressesWhat()
     {
         var film = new Film();
-        Result.Videos = film;
+        Result.DoubleReward.Videos = film;
         int before = Money;
         StartRace();
         Race.CheckpointHit(_checkpoints[1]);
@@ -91,7 +91,7 @@ public sealed class RaceTests : IDisposable
     public void ARestartBeginsAnew_AndASlowerRaceLeavesTheBestTime()
     {
         var film = new Film();
-        Result.Videos = film;
+        Result.DoubleReward.Videos = film;
         StartRace();
         Race.CheckpointHit(_checkpoints[0]);
         DriveLap(seconds: 10);

@@ -153,7 +153,7 @@ internal sealed class ClumsyLearner : Play
             player.Release(Throttle);
         }
 
-        await player.UntilFocusOn("Restart");
+        await player.UntilFailed();
         await player.Picture(picture);
     }
 

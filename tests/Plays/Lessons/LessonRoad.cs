@@ -65,7 +65,7 @@ internal sealed class LessonRoad : Play
         await player.Wait(1);
         await player.Picture("two-mistakes");
         player.MakeMistakes(SixMistakes[2..]);
-        await player.UntilFocusOn("Restart");
+        await player.UntilFailed();
         await player.Press(Key.Escape);
         await player.Wait(1);
         await player.Picture("failed");
@@ -76,7 +76,7 @@ internal sealed class LessonRoad : Play
         await player.Until("the count begins anew", () => player.Find("MistakeCount") is Label { Text: "0/6" });
         player.Check("it is the same lesson, and time runs", Level.Mission == 2 && !player.Game.Time.Paused.Any);
         player.MakeMistakes(SixMistakes);
-        await player.UntilFocusOn("Restart");
+        await player.UntilFailed();
         await player.Press(PadButton.Left);
         await Confirm(player, "MainMenu");
         await SceneLoaderManager.Settled();

@@ -20,6 +20,15 @@ internal static class ResultWords
             await player.Until("the lesson runs", () => MissionManager.InstanceOrNull is { InMission: true, HasFailed: false });
         }
 
+        /// <summary>After too many mistakes. Of an offer to go on all the same the player takes no notice.</summary>
+        public async Task UntilFailed()
+        {
+            await player.Until("the lesson is lost", () => player.Focus is "GoOn" or "Restart");
+            if (player.Focus == "GoOn")
+                await player.Click("GiveUp");
+            await player.UntilFocusOn("Restart");
+        }
+
         /// <summary>As if the rules had seen them.</summary>
         public void MakeMistakes(params string[] reasons)
         {

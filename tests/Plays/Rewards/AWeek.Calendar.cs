@@ -26,6 +26,7 @@ internal sealed partial class AWeek
             stats.FavoriteCarStats["tumble"] = new();
         }
 
+        player.Game.Get<Preferences>().Set("Whats_New_Shown", MainMenuScreen.APP_VERSION);
         menu.EnqueuePopupsForDisplay();
         await player.UntilFocusOn("PopupYes");
         await player.Wait(0.5f);
@@ -36,8 +37,12 @@ internal sealed partial class AWeek
         await player.Press(Key.Enter);
         await player.Wait(0.6f);
         await player.Picture("reward-flies");
-        await player.Until("the popup goes by itself", () => !player.Sees("Popup"));
+        await player.Wait(2.5f);
         player.Check("it pays once", economy.GetMoney() == money + 500);
+        await player.Until("then comes the gift", () => player.Focus == "PopupYes");
+        await player.Picture("gift-for-commercial");
+        await player.Press(Key.Escape);
+        await player.Until("one popup after another", () => !player.Sees("Popup"));
         menu.EnqueuePopupsForDisplay();
         player.Check("and isn't offered again", !player.Sees("Popup"));
 
@@ -74,5 +79,8 @@ internal sealed class DaysInTheGarage : Play
         await player.Wait(1);
         await player.Picture("menu");
         await AWeek.OpenCalendar(player);
+        await AWeek.LookRoundTheShop(player);
+        await AWeek.ShopFromTheGarage(player);
+        await AWeek.MeetTheNews(player);
     }
 }

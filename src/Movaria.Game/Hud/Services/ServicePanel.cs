@@ -21,6 +21,9 @@ public sealed record ServiceOffer(string Name, Symbol Symbol, int Cost, float Co
 /// <summary>A panel that sells services for the car, one card for each.</summary>
 public abstract class ServicePanel : BasePanel, IPopup
 {
+    [Inject]
+    private IRewardedVideo? _videos;
+
     public void CloseOnBlack() => Close();
 
     /// <param name="highlighted">The offer that this place is for.</param>
@@ -63,7 +66,14 @@ public abstract class ServicePanel : BasePanel, IPopup
             new Column(Space.Xs) { state.Packs(Align.Center), new ProgressBar(offer.Condition, color) },
             (isHighlighted ? Focused(pay) : pay).Named(offer.Name).Disabled(!offer.IsOfUse).OnClick(() => Buy(offer)).Gap(top: Space.S),
         };
-        return new Panel(PanelLook.Veil).Holding(card).Pad(20).Grows();
+        var watch = new Button("", ButtonKind.Quiet, Symbol.Video)
+            .Named($"{offer.Name}ForCommercial")
+            .Hint(Text("COMMERCIAL_WATCH"))
+            .Disabled(!offer.IsOfUse)
+            .OnClick(() => WatchFor(offer).Forget());
+        watch.Text = Text("PRICE_FREE");
+        watch.Visible = _videos?.IsLoaded == true;
+        return new Panel(PanelLook.Veil).Holding(card.Holding(watch)).Pad(20).Grows();
     }
 
     protected void Buy(ServiceOffer offer)
@@ -88,6 +98,19 @@ public abstract class ServicePanel : BasePanel, IPopup
                 $"car_{item}",
                 $"car_{item}_sub"
             );
+        Finish(offer);
+    }
+
+    private async Task WatchFor(ServiceOffer offer)
+    {
+        if (!IsOpen || !await _videos!.Show() || !IsOpen)
+            return;
+        offer.Perform();
+        Finish(offer);
+    }
+
+    private void Finish(ServiceOffer offer)
+    {
         AudioManager.InstanceOrNull?.Play(new AudioElement(AudioCategoryID.InteractionSFX, offer.Sound));
         Close();
     }

@@ -32,7 +32,8 @@ public sealed class DriveReport : Panel
         };
         var list = new ScrollView { ShowsBar = run.MistakesMade > 0 }.Holding(notes.StaggerChildren(0, 16, 0.3f));
         var body = new Column(12) { heading.Packs(Align.Center) };
-        if (run is { MistakesMade: 0, HasFailed: false })
+        // Forgiven mistakes are still listed.
+        if (run is { MistakesMade: 0, HasFailed: false } && !run.Scores.Any(score => score.Amount < 0))
             body.Holding(Flawless().Grows(), list.With(praised => praised.MaxHeight = 132));
         else
             body.Add(list.Grows());

@@ -10,7 +10,7 @@ internal static class LessonScreens
         screens.Add(new LessonClock());
         Add(new ExamMissionStartPanel());
         Add(new ExamMissionFailedPanel());
-        Add(new NormalMissionFailedPanel());
+        Add(new MissionFailedContinue { NormalMissionFailedPanel = Add(new NormalMissionFailedPanel()) });
         var carTierPanel = Add(new CarTierPanel());
         Add(
             new UIMissionComplete

@@ -69,12 +69,6 @@ public sealed class NormalMissionFailedPanel : MissionFailedPanel
     protected override string NoteKey => "FAILED_NOTE";
 
     public void ShowMissionFailed() => Open();
-
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        Listen(Topics.UI.SHOW_MISSION_FAILED, ShowMissionFailed);
-    }
 }
 
 public sealed class ExamMissionFailedPanel : MissionFailedPanel

@@ -10,20 +10,24 @@ public sealed class RewardCard : Panel
 {
     private readonly Strings _strings;
     private readonly Label _profit;
-    private readonly int _total;
+    private readonly List<(Label Label, int Amount)> _amounts = [];
+    private readonly Label? _coins;
+    private readonly int _coinsEarned;
+    private int _total;
     private Action<float>? _fillBar;
 
     public RewardCard(MissionCompletedData result, int starsBefore, int starsNow, Strings strings)
         : base(PanelLook.Solid)
     {
-        (_strings, _total) = (strings, result.Profit);
+        (_strings, _total, _coinsEarned) = (strings, result.Profit, result.Coins);
         Tint = Palette.Ink.WithAlpha(150);
         _profit = new Label(NumberFormatter.Format(result.Profit), TypeScale.FigureMedium, CurrencyLook.Money.Color).Named("Profit");
+        _coins = result.Coins == 0 ? null : new Label($"{result.Coins}", TypeScale.FigureMedium, CurrencyLook.Coins.Color).Gap(right: Space.S);
         var total = new Row(10)
         {
             new Label(strings.Get("RESULT_PROFIT"), TypeScale.Subheading).Grows(),
             result.Coins == 0 ? null : CurrencyLook.Coins.Icon(24),
-            result.Coins == 0 ? null : new Label($"{result.Coins}", TypeScale.FigureMedium, CurrencyLook.Coins.Color).Gap(right: Space.S),
+            _coins,
             CurrencyLook.Money.Icon(30),
             _profit,
         };
@@ -43,6 +47,16 @@ public sealed class RewardCard : Panel
         );
     }
 
+    /// <summary>A commercial has paid everything once more.</summary>
+    public void ShowDoubled()
+    {
+        foreach (var (label, amount) in _amounts)
+            label.Text = Signed(2 * amount);
+        _total *= 2;
+        _profit.Text = NumberFormatter.Format(_total);
+        _coins?.Text = $"{2 * _coinsEarned}";
+    }
+
     public SequencedAnimation CountUp(float delay) => new(ShowCount, new Motion(1, Ease.Out), delay);
 
     private void ShowCount(float progress)
@@ -51,19 +65,17 @@ public sealed class RewardCard : Panel
         _fillBar?.Invoke(progress);
     }
 
+    private static string Signed(int amount) => $"{(amount > 0 ? '+' : '−')} {NumberFormatter.Format(Math.Abs(amount))}";
+
     /// <summary>The lines add up to the total; one that adds nothing is left out.</summary>
-    private Row? Line(string key, int amount) =>
-        amount == 0
-            ? null
-            : new Row(Space.S)
-            {
-                new Label(_strings.Get(key), TypeScale.Body, Palette.Mist).Shrinking().Grows(),
-                new Label(
-                    $"{(amount > 0 ? '+' : '−')} {NumberFormatter.Format(Math.Abs(amount))}",
-                    TypeScale.BodyStrong,
-                    amount > 0 ? Palette.Paper : Palette.Amber
-                ),
-            }.Packs(Align.Center);
+    private Row? Line(string key, int amount)
+    {
+        if (amount == 0)
+            return null;
+        var label = new Label(Signed(amount), TypeScale.BodyStrong, amount > 0 ? Palette.Paper : Palette.Amber);
+        _amounts.Add((label, amount));
+        return new Row(Space.S) { new Label(_strings.Get(key), TypeScale.Body, Palette.Mist).Shrinking().Grows(), label }.Packs(Align.Center);
+    }
 
     private Column? NextVehicle(int starsBefore, int starsNow)
     {

@@ -20,6 +20,8 @@ public sealed partial class UIMissionComplete
         _moneyAndCoins = _isPresented ? new() : new(Configuration.MoneyOnLevelStart, Configuration.CoinsOnLevelStart);
         _moneyAndCoins.AddCounter(CurrencyLook.Stars, progress.GetTotalStars, _isPresented ? null : Configuration.StarsOnLevelStart);
         _reward = new RewardCard(result, Configuration.StarsOnLevelStart, progress.GetTotalStars(), Strings);
+        if (MissionManager.Instance.IsDoubled)
+            _reward.ShowDoubled();
         _nextCard = Lesson(ahead: 1) is { } next ? new UIMissionCard(next, Strings) { Inert = true } : null;
 
         var (shade, frost) = (new Shade(ShadeSide.Top, 0.42f, 220), Frost());
@@ -28,7 +30,7 @@ public sealed partial class UIMissionComplete
         var route = new DrivenRoute(World, Configuration.Mission, Strings);
         var upNext = new Column(6) { new Label(Text("RESULT_UP_NEXT"), TypeScale.Label, Palette.Mist), _nextCard };
         upNext.Visible = _nextCard is not null;
-        var buttons = Buttons();
+        var (buttons, offer) = (Buttons(), _doubleReward.Build());
         _animator.FirstSequence =
         [
             new(SequencedAnimation.Enter(shade, 0, 0), SequencedAnimation.Enter(headline, -80, 0), SequencedAnimation.Pause(ClosingShot.Seconds)),
@@ -40,8 +42,13 @@ public sealed partial class UIMissionComplete
                 _reward.CountUp(0.5f)
             ),
         ];
+        _animator.DoubleRewardSequence = [new(SequencedAnimation.Enter(offer, 40, 0))];
         _animator.MissionSelectSequence = [new(SequencedAnimation.Enter(upNext, 40, 0))];
         _animator.ButtonsSequence = [new(SequencedAnimation.Enter(buttons, 0, 24))];
+
+        // After a change of language the offer has been answered.
+        if (_isPresented)
+            MissionCompleteAnimator.SetAnimationProgress(_animator.DoubleRewardSequence, reversed: false);
 
         return new Element
         {
@@ -57,6 +64,7 @@ public sealed partial class UIMissionComplete
                 right: Space.Page,
                 bottom: 112
             ),
+            offer.Pin(Anchor.BottomRight, right: Space.Page, bottom: 40),
             buttons.Pin(Anchor.BottomEdge, left: Space.Page - 10, right: Space.Page, bottom: 40),
         };
     }

@@ -5,6 +5,7 @@ using Movaria.Game.Loading;
 using Movaria.Game.Menus.Money;
 using Movaria.Game.Menus.Sequences;
 using Movaria.Game.Online;
+using Movaria.Game.Saving;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Lessons.Results;
@@ -17,7 +18,11 @@ public sealed partial class UIMissionComplete : LessonPanel, IMissionCompleteScr
 {
     private const float UnlockNextMissionAnimationDuration = 2;
 
+    [Inject]
+    private PersistentDataManager _saves;
+
     private MissionCompleteAnimator _animator = null!;
+    private DoubleRewardOffer _doubleReward = null!;
     private bool _hasUnlockedNext,
         _isPresented;
 
@@ -38,7 +43,7 @@ public sealed partial class UIMissionComplete : LessonPanel, IMissionCompleteScr
         _moneyAndCoins.CanUpdate = false;
         if (_hasUnlockedNext)
             _nextCard?.PrepareGraphicsForUnlockAnimation();
-        _animator.PlayInitialSequence(() => _animator.PlaySelectMissionSequence(OnMissionListShown));
+        _animator.PlayInitialSequence(OpenOffer);
     }
 
     public void RestartMission() =>
@@ -72,6 +77,7 @@ public sealed partial class UIMissionComplete : LessonPanel, IMissionCompleteScr
     {
         base.OnCreated();
         _animator = Object.Add(new MissionCompleteAnimator());
+        _doubleReward = Object.Add(new DoubleRewardOffer { Animator = _animator });
         DriverLicensePopup.Closed += OnLicenceClosed;
     }
 
@@ -81,6 +87,25 @@ public sealed partial class UIMissionComplete : LessonPanel, IMissionCompleteScr
         AudioManager.InstanceOrNull?.MuteDrive(UntilClosed);
         AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Congrats);
     }
+
+    /// <summary>An exam has its licence, and doubles nothing.</summary>
+    private void OpenOffer()
+    {
+        var earned = MissionManager.Instance.GetMissionCompleteData();
+        if (_doubleReward.IsPossible && !LevelManager.Instance.IsFinalMissionOfMap() && earned.Profit + earned.Coins > 0)
+            _doubleReward.Open(GiveDoubleReward, ShowMissionList, UntilClosed);
+        else
+            ShowMissionList();
+    }
+
+    private void GiveDoubleReward()
+    {
+        MissionManager.Instance.AddCreditsToEconomy(isDoubleReward: true);
+        _saves.SaveData();
+        _reward.ShowDoubled();
+    }
+
+    private void ShowMissionList() => _animator.PlaySelectMissionSequence(OnMissionListShown);
 
     private void OnMissionListShown()
     {

@@ -21,10 +21,17 @@ public sealed class NotEnoughMoneyPopup : NoticePanel
         Listen(Topics.UI.SHOW_NOT_ENOUGH_MONEY_POPUP, OpenPopup);
     }
 
+    private void OpenShop()
+    {
+        Close();
+        Publish(Topics.UI.SHOW_SHOP, _currencyType == CurrencyType.Hard ? ShopTab.Coins : ShopTab.Money);
+    }
+
     protected override Element Build() =>
-        Notice(
+        Question(
             CurrencyLook.Of(_currencyType).Symbol,
             _currencyType == CurrencyType.Hard ? "SHORT_OF_COINS_TITLE" : "SHORT_OF_MONEY_TITLE",
-            Text("SHORT_OF_MONEY_MESSAGE")
+            Text("SHORT_OF_MONEY_MESSAGE"),
+            new Button(Text("SHOP"), ButtonKind.Primary, Symbol.CartOutline).Named("OpenShop").OnClick(OpenShop)
         );
 }

@@ -1,5 +1,6 @@
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.Popups;
+using Movaria.Game.Online;
 using Movaria.Game.Saving;
 using Movaria.Game.States;
 
@@ -14,6 +15,12 @@ public sealed class ExitScreen : BaseScreen
     [Inject]
     private GameOptions _options;
 
+    [Inject]
+    private RemoteLinks _remoteLinks;
+
+    [Inject]
+    private Links _links;
+
     private bool _hasFailed;
 
     public override Enum[] OpenedBy => [TopMasterElement.Action.Exit];
@@ -27,6 +34,12 @@ public sealed class ExitScreen : BaseScreen
             Rebuild();
     }
 
+    private void OnMoreGamesButtonClicked()
+    {
+        _links.Open(_remoteLinks.MoreGames);
+        Farewell.Begin();
+    }
+
     protected override Element Build()
     {
         _hasFailed = _saves.HasFailedToWrite;
@@ -36,6 +49,8 @@ public sealed class ExitScreen : BaseScreen
             : Text("EXIT_MESSAGE");
         var stay = new Button(Text("EXIT_STAY")).Named("Stay").OnClick(UIMainFlow.GoBack);
         var exit = new Button(Text("EXIT"), ButtonKind.Primary, Symbol.Power).Named("Quit").OnClick(Farewell.Begin);
-        return new Element { Plates.Frost(Palette.Scrim), new Dialog(Symbol.ExitToApp, Text("EXIT_TITLE"), message, stay, Focused(exit)) };
+        var moreGames = new Button(Text("EXIT_MORE_GAMES")).Named("MoreGames").OnClick(OnMoreGamesButtonClicked);
+        moreGames.Visible = Links.CanOpen(_remoteLinks.MoreGames);
+        return new Element { Plates.Frost(Palette.Scrim), new Dialog(Symbol.ExitToApp, Text("EXIT_TITLE"), message, moreGames, stay, Focused(exit)) };
     }
 }

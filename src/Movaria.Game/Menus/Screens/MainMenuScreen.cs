@@ -22,16 +22,21 @@ public sealed class MainMenuScreen : BaseScreen
         ReceiveMPInvite,
     }
 
-    private readonly MenuLine[] _lines = [.. Feature.FindAll<MenuLine>(typeof(MainMenuScreen).Assembly).OrderBy(line => line.Place)];
-    private readonly MenuNotice[] _notices = [.. Feature.FindAll<MenuNotice>(typeof(MainMenuScreen).Assembly).OrderBy(notice => notice.Place)];
+    /// <summary>The number of this version, as the notices of news count it.</summary>
+    public const int APP_VERSION = 433;
 
+    private readonly MenuLine[] _lines = [.. Feature.FindAll<MenuLine>(typeof(MainMenuScreen).Assembly).OrderBy(line => line.Place)];
     [Inject]
     private GameOptions _options;
 
     [Inject]
     private PersistentDataManager _saves;
 
-    private bool _hasAskedForCar;
+    [Inject]
+    private MenuNotices _notices;
+
+    private bool _hasAskedForCar,
+        _hasAsked;
 
     public override bool LetsViewTurn => true;
 
@@ -51,10 +56,11 @@ public sealed class MainMenuScreen : BaseScreen
     {
         if (_saves.GetData<ProgressData>().playerStats.FavoriteCarStats.Count == 0)
             return;
-        foreach (var notice in _notices)
+        foreach (var notice in _notices.All)
         {
-            if (notice.Create(GameHost.Current) is not { } popup)
+            if ((notice.Asks && _hasAsked) || notice.Create(GameHost.Current, this) is not { } popup)
                 continue;
+            _hasAsked |= notice.Asks;
             Root.Popups.Show(popup);
             UntilClosed.Register(() => Root.Popups.Withdraw(popup));
         }

@@ -10,11 +10,20 @@ public enum NoticePlace
     Offers,
 }
 
-/// <summary>A popup for players who come to the main menu. It is found by being there.</summary>
+/// <summary>A popup for players who come to the main menu. It is found by being there, and lives as long as the game runs.</summary>
 public abstract class MenuNotice(NoticePlace place)
 {
     public NoticePlace Place => place;
 
+    /// <summary>Whether it wants something of the player. One such popup is enough for a visit to the garage.</summary>
+    public virtual bool Asks => false;
+
+    /// <param name="menu">Another one with each visit to the garage.</param>
     /// <returns>Null if nothing is due.</returns>
-    public abstract Popup? Create(GameHost game);
+    public abstract Popup? Create(GameHost game, MainMenuScreen menu);
+}
+
+public sealed class MenuNotices
+{
+    public IReadOnlyList<MenuNotice> All { get; } = [.. Feature.FindAll<MenuNotice>(typeof(MenuNotices).Assembly).OrderBy(notice => notice.Place)];
 }

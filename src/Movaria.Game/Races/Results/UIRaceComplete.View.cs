@@ -9,19 +9,15 @@ namespace Movaria.Game.Races.Results;
 public sealed partial class UIRaceComplete
 {
     private UIMoneyAndCoins _moneyAndCoins = null!;
-    private Label _moneyText = null!,
-        _amount = null!;
-    private ProgressBar _timer = null!;
-    private Button _yesButton = null!,
-        _noButton = null!,
-        _onward = null!;
+    private Label _moneyText = null!;
+    private Button _onward = null!;
 
     protected override Element Build()
     {
         _moneyAndCoins = _isPresented ? new() : new(Configuration.MoneyOnLevelStart, Configuration.CoinsOnLevelStart);
         var (shade, frost, headline) = (new Shade(ShadeSide.Top, 0.42f, 220), Frost(), Headline(TrackName, Text("RACE_FINISH"), Palette.Signal));
         var time = new UIFinalTime().SetFinalTime(Race.GetTotalRaceTime(), Race.GetCachedStarsResult(), animated: !_isPresented);
-        var (laps, reward, offer, buttons) = (Laps(), Reward(), Offer(), Buttons());
+        var (laps, reward, offer, buttons) = (Laps(), Reward(), DoubleReward.Build(), Buttons());
         _animator.FirstSequence =
         [
             new(
@@ -73,16 +69,6 @@ public sealed partial class UIRaceComplete
             _carIcons.GetIcon(driven.Design.Id, icon => car.Image = icon);
         var total = new Row(10) { new Label(Text("RESULT_REWARD"), TypeScale.Heading).Grows(), CurrencyLook.Money.Icon(30), _moneyText };
         return Card(car, new Element().Grows(), new Divider(), total.Packs(Align.Center));
-    }
-
-    private Panel Offer()
-    {
-        _amount = new Label("", TypeScale.Figure).Named("OfferSeconds");
-        _timer = new ProgressBar(1, Palette.Amber);
-        _yesButton = new Button(Text("RACE_DOUBLE_YES"), ButtonKind.Primary).Named("DoubleReward").OnClick(() => WatchForDouble().Forget());
-        _noButton = new Button(Text("RACE_DOUBLE_NO"), ButtonKind.Quiet).Named("NoDouble").OnClick(CloseOffer);
-        var question = new Row(Space.M) { new Label(Text("RACE_DOUBLE"), TypeScale.Subheading).Wraps().Grows(), _amount };
-        return Card(question.Packs(Align.Center), _timer, new Row(Space.M) { _noButton, _yesButton }).Wide(460);
     }
 
     private Row Buttons()

@@ -1,6 +1,5 @@
 using Movaria.Game.Audio;
 using Movaria.Game.Core;
-using Movaria.Game.Economy;
 using Movaria.Game.Garage.Carousel;
 using Movaria.Game.Menus.Money;
 using Movaria.Game.Menus.Sequences;
@@ -15,26 +14,20 @@ namespace Movaria.Game.Races.Results;
 /// </summary>
 public sealed partial class UIRaceComplete : RacePanel
 {
-    private const float OfferSeconds = 9,
-        CountedSeconds = 10;
-
     [Inject]
     private DefaultCarIcons _carIcons;
 
-    [Inject]
-    internal IRewardedVideo? Videos;
-
     private MissionCompleteAnimator _animator = null!;
-    private Routine? _offer;
-    private bool _isPresented,
-        _doubleRewardShown;
+    private bool _isPresented;
+
+    internal DoubleRewardOffer DoubleReward { get; private set; } = null!;
 
     public void Show()
     {
         if (IsOpen)
             return;
 
-        (_isPresented, _doubleRewardShown) = (false, false);
+        _isPresented = false;
         Publish(Topics.Racing.LOG_RACE_COMPLETE);
         Open();
         _moneyAndCoins.CanUpdate = false;
@@ -58,6 +51,7 @@ public sealed partial class UIRaceComplete : RacePanel
     {
         base.OnCreated();
         _animator = Object.Add(new MissionCompleteAnimator());
+        DoubleReward = Object.Add(new DoubleRewardOffer { Animator = _animator });
         Listen(Topics.Racing.RACE_COMPLETED_SHOW, Show);
     }
 
@@ -72,61 +66,20 @@ public sealed partial class UIRaceComplete : RacePanel
     private void OpenOffer()
     {
         PlayMoney();
-        if (Videos is null || Race.GetCachedTotalMoney() == 0)
-        {
+        if (DoubleReward.IsPossible && Race.GetCachedTotalMoney() > 0)
+            DoubleReward.Open(GiveDoubleReward, ShowButtons, UntilClosed);
+        else
             ShowButtons();
-            return;
-        }
-
-        _yesButton.Enabled = Videos.IsLoaded;
-        _animator.PlayDoubleRewardSequence(reversed: false, () => Root.Focus.Give(_yesButton.Enabled ? _yesButton : _noButton));
-        _offer = StartRoutine(CountDownOffer());
     }
 
-    private IEnumerator<Wait> CountDownOffer()
+    private void GiveDoubleReward()
     {
-        for (float passed = 0; passed < OfferSeconds; passed += Time.RealDelta)
-        {
-            float share = passed / OfferSeconds;
-            _amount.Text = $"{(int)(CountedSeconds - CountedSeconds * share)}";
-            _timer.Set(1 - share, animated: false);
-            yield return Wait.NextFrame();
-        }
-
-        _offer = null;
-        HideOffer();
-    }
-
-    private async Task WatchForDouble()
-    {
-        // The buttons can still be pressed while the offer goes away.
-        if (_offer is null || _doubleRewardShown || Videos is null)
+        if (Race.IsDestroyed)
             return;
-
-        _doubleRewardShown = true;
-        // The film may outlast the offer, and even the panel: what it earns belongs to this race.
-        var opening = UntilClosed;
-        if (!await Videos.Show() || opening.IsCancellationRequested || Race.IsDestroyed)
-            return;
-
         Race.GiveDoubleReward();
         _moneyText.Text = MoneyText;
         PlayMoney();
-        CloseOffer();
     }
-
-    /// <summary>"No", the end of the time and the reward may come together; only the first counts.</summary>
-    private void CloseOffer()
-    {
-        if (_offer is not { } offer)
-            return;
-
-        _offer = null;
-        offer.Stop();
-        HideOffer();
-    }
-
-    private void HideOffer() => _animator.PlayDoubleRewardSequence(reversed: true, ShowButtons);
 
     private void ShowButtons() =>
         _animator.PlayButtonsSequence(() =>

@@ -29,9 +29,6 @@ public sealed class DailyRewardsManager : Manager<DailyRewardsManager>
 
     public TimeSpan TimeLeft => _record.Data.NextUnlockTime.ToUniversalTime() - _time.UtcNow;
 
-    /// <summary>Whether the main menu has offered a reward in this run.</summary>
-    public bool HasBeenOffered { get; set; }
-
     public DailyRewardData? GetActiveRewardData() => Days.Count > 0 ? Days[CurrentActiveRewardIndex] : null;
 
     /// <summary>Pays the active day if it is due. The payment and the next day are saved in one write.</summary>

@@ -8,11 +8,13 @@ namespace Movaria.Game.Rewards.Daily;
 /// <summary>Offers the reward of the day on the main menu, once in a run.</summary>
 internal sealed class DailyRewardNotice() : MenuNotice(NoticePlace.DailyReward)
 {
-    public override Popup? Create(GameHost game)
+    private bool _dailyRewardsOpened;
+
+    public override Popup? Create(GameHost game, MainMenuScreen menu)
     {
-        if (game.World.Find<DailyRewardsManager>() is not { DailyRewardReady: true, HasBeenOffered: false } manager)
+        if (_dailyRewardsOpened || game.World.Find<DailyRewardsManager>() is not { DailyRewardReady: true } manager)
             return null;
-        manager.HasBeenOffered = true;
+        _dailyRewardsOpened = true;
         return UIDailyRewardPanel.Create(game, manager);
     }
 }

@@ -1,0 +1,51 @@
+using Movaria.Game.Menus.Popups;
+using Movaria.Game.Menus.Screens;
+
+namespace Movaria.Game.Menus.News;
+
+/// <summary>The news of this version, page by page, once.</summary>
+internal sealed class WhatsNewPanel() : MenuNotice(NoticePlace.WhatsNew)
+{
+    private const string WHATS_NEW_KEY = "Whats_New_Shown";
+
+    private static readonly (Symbol Sign, string Key)[] Items =
+    [
+        (Symbol.Gift, "WHATS_NEW_DAYS"),
+        (Symbol.TreasureChest, "WHATS_NEW_CHALLENGES"),
+        (Symbol.CartOutline, "WHATS_NEW_SHOP"),
+    ];
+
+    public override Popup? Create(GameHost game, MainMenuScreen menu)
+    {
+        var preferences = game.Get<Preferences>();
+        if (preferences.Get(WHATS_NEW_KEY, 0) >= MainMenuScreen.APP_VERSION)
+            return null;
+
+        preferences.Set(WHATS_NEW_KEY, MainMenuScreen.APP_VERSION);
+        preferences.Save();
+        var pages = new Element().Pin(Anchor.Center);
+        var popup = new Popup(pages);
+        Turn(0);
+        return popup;
+
+        void Turn(int item)
+        {
+            if (item == Items.Length)
+            {
+                game.Get<UiRoot>().Popups.Withdraw(popup);
+                return;
+            }
+
+            var strings = game.Get<Strings>();
+            bool isLast = item == Items.Length - 1;
+            Button back = new Button(strings.Get("WHATS_NEW_BACK")).Named("PopupNo").OnClick(() => Turn(item - 1)),
+                next = new Button(strings.Get(isLast ? "OK_BUTTON" : "WHATS_NEW_NEXT"), ButtonKind.Primary).Named("PopupYes").OnClick(() => Turn(item + 1));
+            back.Visible = item > 0;
+            var (sign, key) = Items[item];
+            var dialog = new Dialog(sign, strings.Get(key), strings.Get($"{key}_NOTE"), back, next);
+            dialog.Body.Add(new Label($"{item + 1}/{Items.Length}", TypeScale.Label, Palette.Signal).Named("WhatsNewPage"));
+            pages.Clear();
+            pages.Add(dialog);
+        }
+    }
+}

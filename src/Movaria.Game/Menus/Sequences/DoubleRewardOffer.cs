@@ -1,0 +1,111 @@
+using Movaria.Game.Audio;
+using Movaria.Game.Economy;
+
+namespace Movaria.Game.Menus.Sequences;
+
+/// <summary>
+/// Offers to double what a drive has just paid, for a commercial. The player has nine seconds to say so; the offer closes
+/// once, and pays once.
+/// </summary>
+public sealed class DoubleRewardOffer : Component
+{
+    private const float OfferSeconds = 9,
+        CountedSeconds = 10;
+
+    [Inject]
+    internal IRewardedVideo? Videos;
+
+    [Inject]
+    private UiRoot _root;
+
+    [Inject]
+    private Strings _strings;
+
+    private Label _amount = null!;
+    private ProgressBar _timer = null!;
+    private Button _yesButton = null!,
+        _noButton = null!;
+    private Routine? _offer;
+    private Guid _ticker;
+    private bool _isAccepted;
+    private Action _pay = null!,
+        _onClosed = null!;
+    private CancellationToken _until;
+
+    public required MissionCompleteAnimator Animator { get; init; }
+
+    /// <summary>Whether there is a commercial to watch. Without one the player isn't kept waiting.</summary>
+    public bool IsPossible => Videos?.IsLoaded == true;
+
+    public Panel Build()
+    {
+        _amount = new Label("", TypeScale.Figure).Named("OfferSeconds");
+        _timer = new ProgressBar(1, Palette.Amber);
+        _yesButton = new Button(_strings.Get("RACE_DOUBLE_YES"), ButtonKind.Primary).Named("DoubleReward").OnClick(() => WatchForDouble().Forget());
+        _noButton = new Button(_strings.Get("RACE_DOUBLE_NO"), ButtonKind.Quiet).Named("NoDouble").OnClick(Finish);
+        var question = new Row(Space.M) { new Label(_strings.Get("RACE_DOUBLE"), TypeScale.Subheading).Wraps().Grows(), _amount };
+        return new Panel(PanelLook.Solid) { Tint = Palette.Ink.WithAlpha(150) }
+            .Holding(new Column(Space.S) { question.Packs(Align.Center), _timer, new Row(Space.M) { _noButton, _yesButton } })
+            .Pad(Space.L, 20)
+            .Wide(460);
+    }
+
+    /// <param name="pay">Only for a commercial that was watched to its end.</param>
+    /// <param name="until">What is watched later than that pays nothing.</param>
+    public void Open(Action pay, Action onClosed, CancellationToken until)
+    {
+        (_pay, _onClosed, _until, _isAccepted) = (pay, onClosed, until, false);
+        _yesButton.Enabled = IsPossible;
+        Animator.PlayDoubleRewardSequence(reversed: false, () => _root.Focus.Give(_yesButton.Enabled ? _yesButton : _noButton));
+        _ticker = AudioManager.InstanceOrNull?.Play(AudioElementID.UI_TickingClock) ?? default;
+        _offer = StartRoutine(CountDown());
+        until.Register(() => Stop());
+    }
+
+    private IEnumerator<Wait> CountDown()
+    {
+        for (float passed = 0; passed < OfferSeconds; passed += Time.RealDelta)
+        {
+            float share = passed / OfferSeconds;
+            _amount.Text = $"{(int)(CountedSeconds - CountedSeconds * share)}";
+            _timer.Set(1 - share, animated: false);
+            yield return Wait.NextFrame();
+        }
+
+        Finish();
+    }
+
+    private async Task WatchForDouble()
+    {
+        // The buttons can still be pressed while the offer goes away.
+        if (_offer is null || _isAccepted || Videos is null)
+            return;
+
+        _isAccepted = true;
+        // The commercial may outlast the offer, and even the panel: what it earns belongs to this drive.
+        var (pay, until) = (_pay, _until);
+        if (!await Videos.Show() || until.IsCancellationRequested)
+            return;
+
+        pay();
+        Finish();
+    }
+
+    /// <summary>"No", the end of the time and the reward may come together; only the first counts.</summary>
+    private void Finish()
+    {
+        if (Stop())
+            Animator.PlayDoubleRewardSequence(reversed: true, _onClosed);
+    }
+
+    private bool Stop()
+    {
+        if (_offer is not { } offer)
+            return false;
+
+        _offer = null;
+        offer.Stop();
+        AudioManager.InstanceOrNull?.Stop(_ticker);
+        return true;
+    }
+}

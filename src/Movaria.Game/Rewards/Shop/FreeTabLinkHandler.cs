@@ -1,0 +1,84 @@
+using Movaria.Game.Ads;
+using Movaria.Game.Economy;
+using Movaria.Game.Menus.Parts;
+using Movaria.Game.Online;
+using Movaria.Game.Texts;
+
+namespace Movaria.Game.Rewards.Shop;
+
+/// <summary>What costs nothing: money for a commercial, and coins for the first visit to each of our pages.</summary>
+internal sealed class FreeTabLinkHandler : Element, ITicker
+{
+    private const int WATCH_AD_MONEY = 2000,
+        FOLLOW_COINS = 5;
+
+    private readonly GameHost _game;
+    private readonly Action<CurrencyType, Element> _fly;
+    private readonly Strings _strings;
+    private readonly AdsManager? _ads;
+    private readonly Button _watch;
+    private int _shownSeconds = -1;
+
+    public FreeTabLinkHandler(GameHost game, Strings strings, Action<CurrencyType, Element> fly)
+    {
+        (_game, _strings, _fly, _ads) = (game, strings, fly, game.World.Find<AdsManager>());
+        _watch = new Button("", ButtonKind.Primary, Symbol.Video).Named("FreeMoney").OnClick(WatchAd);
+        var grid = Grid.Tiles(3, Space.L);
+        if (_ads.IsAlive)
+            grid.Add(Card(CurrencyLook.Money, WATCH_AD_MONEY, strings.Get("SHOP_FREE_MONEY"), _watch));
+        foreach (var page in game.Get<RemoteLinks>().Pages.Where(page => Links.CanOpen(page.Url)))
+            grid.Add(Follow(page));
+        Add(new ScrollView { grid });
+        Tick(0);
+    }
+
+    /// <summary>Shows when the next commercial pays.</summary>
+    public bool Tick(float seconds)
+    {
+        if (_ads.Alive is not { } ads)
+            return false;
+        int left = ads.CanWatchAd ? 0 : (int)ads.GetMainScreenAdTimespan.TotalSeconds;
+        _watch.Enabled = left == 0 && ads.CanShowRewardedVideo;
+        if (left != _shownSeconds)
+            _watch.Text = left == 0 ? _strings.Get("COMMERCIAL_WATCH") : $"{left / 60:00}:{left % 60:00}";
+        _shownSeconds = left;
+        return Root is not null;
+    }
+
+    protected override void OnAttached() => Root!.AddTicker(this);
+
+    private static ShopCard Card(CurrencyLook look, int amount, string note, Button get) =>
+        new ShopCard(look.Icon(84), new Label($"+{NumberFormatter.Format(amount)}", TypeScale.FigureMedium, look.Color), note, get).High(340);
+
+    private void WatchAd() =>
+        _ads.Alive?.ShowRewardedVideo(() =>
+        {
+            if (_ads.Alive is not { CanWatchAd: true } ads)
+                return;
+            ads.SaveGarageRewardWatchTime();
+            GameEconomyManager.Instance.AddMoney(WATCH_AD_MONEY);
+            AnalyticsEvents.LogEarnVirtualCurrencyEvent(AnalyticsKeywords.Source.WATCH_ADS, AnalyticsKeywords.SOFT_CURRENCY, WATCH_AD_MONEY);
+            if (Root is not null)
+                _fly(CurrencyType.Soft, _watch);
+        });
+
+    private ShopCard Follow(PageLink page)
+    {
+        var preferences = _game.Get<Preferences>();
+        string key = $"Followed_{page.Id}";
+        var open = new Button(page.Name, ButtonKind.Secondary, preferences.Has(key) ? Symbol.CheckBold : Symbol.AccountGroup).Named($"Follow {page.Id}");
+        open.Clicked += () =>
+        {
+            _game.Get<Links>().Open(page.Url);
+            if (preferences.Has(key))
+                return;
+            preferences.Set(key, 1);
+            preferences.Save();
+            GameEconomyManager.Instance.AddCoins(FOLLOW_COINS);
+            AnalyticsEvents.LogEarnVirtualCurrencyEvent(AnalyticsKeywords.Source.FOLLOW, AnalyticsKeywords.HARD_CURRENCY, FOLLOW_COINS);
+            open.Symbol = Symbol.CheckBold;
+            _fly(CurrencyType.Hard, open);
+        };
+        return Card(CurrencyLook.Coins, FOLLOW_COINS, _strings.Get("SHOP_FOLLOW"), open);
+    }
+}
