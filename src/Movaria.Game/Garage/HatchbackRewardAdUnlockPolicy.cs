@@ -2,6 +2,8 @@ using Movaria.Game.Ads;
 using Movaria.Game.Cars;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
+using Movaria.Game.Looks.Customize;
+using Movaria.Game.Menus;
 using Movaria.Game.Online;
 using Movaria.Game.Saving;
 
@@ -34,8 +36,12 @@ public sealed partial class UIGarage
             Inventory.GetCurrentInventory().SoldCars.Contains(carId)
         );
 
-    private void ShowWatchAdButton() =>
+    /// <summary>It takes the place of customizing, which is for cars that the player has.</summary>
+    private void ShowWatchAdButton()
+    {
         _watchAdButton.Visible = World.Find<AdsManager>() is { } ads && ads.CanWatchAd && ShouldUseHatchbackRewardAdUnlock(CurrentVehicleId);
+        _customizeButton.Visible = !_watchAdButton.Visible && UIManager.CanExecute(CustomizeScreen.Action.Customize);
+    }
 
     private void OnHatchbackRewardedCar()
     {

@@ -34,11 +34,14 @@ public sealed partial class UIGarage
         _carStatsUI = new CarStatsUI(Strings);
         _priceLine = new PriceLine(Strings);
         _mainButton = Focused(RegisterCarButtonStates(new GarageCarMultiStateButton().Named("GarageMain")));
-        _watchAdButton = new Button(Text("GARAGE_FOR_COMMERCIAL"), icon: Symbol.Video).Named("WatchForCar").OnClick(OnHatchbackRewardedCar).Pad(12, 0);
+        _watchAdButton = new Button(Text("PRICE_FREE"), icon: Symbol.Video)
+            .Named("WatchForCar")
+            .Hint(Text("GARAGE_FOR_COMMERCIAL"))
+            .OnClick(OnHatchbackRewardedCar)
+            .Pad(12, 0);
         _customizeButton = new UICustomizeCarButton(Text("GARAGE_CUSTOMIZE"))
             .Named(nameof(CustomizeScreen.Action.Customize))
             .OnClick(() => OnCustomizePressed().Forget());
-        _customizeButton.Visible = UIManager.CanExecute(CustomizeScreen.Action.Customize);
         _customizeCharacterButton = RegisterAction(CustomizeCharacterScreen.Action.CustomizeCharacter, new Button("", icon: Symbol.TshirtCrew))
             .Hint(Text("DRIVER"));
         _photoStudioButton = new Button("", icon: Symbol.CameraIris)
@@ -54,8 +57,7 @@ public sealed partial class UIGarage
             _carStatsUI,
             _priceLine,
             _mainButton,
-            _watchAdButton,
-            new Row(12) { _customizeButton.Grows(), _customizeCharacterButton, _photoStudioButton },
+            new Row(12) { _watchAdButton.Grows(), _customizeButton.Grows(), _customizeCharacterButton, _photoStudioButton },
         };
         _content = new BrowsingKeys(
             PreviousCar,

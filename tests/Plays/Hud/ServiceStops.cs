@@ -42,6 +42,11 @@ internal sealed class ServiceStops : Play
         health.UpdateResourceValue(0);
         await player.Wait(0.5f);
         player.Check("a broken car opens the panel", hud.CarRepairPanel.IsOpen);
+        await player.Click("RepairForCommercial");
+        await player.Wait(6.5f);
+        player.Check("a commercial pays for it as well", health.GetResourceValue() == 1 && economy.GetMoney() == 1250 && !hud.CarRepairPanel.IsOpen);
+        health.UpdateResourceValue(0);
+        await player.Wait(0.5f);
         await player.Press(Key.Escape);
         fuel.TakeResource(0.1f, positive: false);
         await player.Wait(0.6f);

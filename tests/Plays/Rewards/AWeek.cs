@@ -69,6 +69,9 @@ internal sealed partial class AWeek : Play
         await player.Wait(1);
         await player.Picture("something-to-collect");
         await CollectAll(player);
+        await OpenCalendar(player);
+        await LookRoundTheShop(player);
+        await ShopFromTheGarage(player);
     }
 
     /// <summary>Another run of the game on the next day, which ends in the middle of a drive.</summary>
@@ -98,6 +101,7 @@ internal sealed partial class AWeek : Play
         await player.Wait(1);
         player.CheckTexts("the pause");
         await player.Picture("pause-after-midnight");
+        await TakeSecondChances(player);
     }
 
     private static DailyChallengesManager Challenges(Player player) => player.Game.World.Find<DailyChallengesManager>()!;

@@ -36,6 +36,17 @@ internal sealed class RewardsVisit : ScreenVisit
         await player.Click("Back");
         await player.Wait(Tempo.Panel.Seconds);
 
+        await player.Click("Shop");
+        await look("shop-offers");
+        foreach (string tab in (string[])["ShopMoney", "ShopCoins", "ShopPacks", "ShopFree"])
+        {
+            await player.Click(tab);
+            await look(tab);
+        }
+
+        await player.Click("Back");
+        await player.Wait(Tempo.Panel.Seconds);
+
         player.Game.World.Find<AchievementsManager>()!.DistanceDriven(120);
         await player.Click("TopProfile");
         await look("notice");

@@ -61,6 +61,8 @@ public sealed class ShopPanel : BasePanel
 
     private void ForceOpen(ShopTab tab)
     {
+        if (UIManager.Instance.CurrentScreen is ShopScreen)
+            return;
         _tab = tab;
         Open();
     }

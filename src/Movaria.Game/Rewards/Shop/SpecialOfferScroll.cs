@@ -40,11 +40,11 @@ internal sealed class SpecialOfferScroll : Element, ITicker
 
     private int Current => Math.Clamp((int)MathF.Round(_position.Target), 0, _pages.Length - 1);
 
-    /// <summary>The next one comes by itself, unless the player is busy with this one.</summary>
+    /// <summary>The next one comes by itself, unless the player is dragging.</summary>
     public bool Tick(float seconds)
     {
         _rested = _dragFrom is null ? _rested + seconds : 0;
-        if (_rested >= SecondsPerPage && Root?.Focus.Current?.IsInside(this) != true)
+        if (_rested >= SecondsPerPage)
             GoTo((Current + 1) % _pages.Length);
         return Root is not null;
     }
@@ -90,6 +90,14 @@ internal sealed class SpecialOfferScroll : Element, ITicker
         GoTo(Math.Clamp(Current + (e.Wheel.X + e.Wheel.Y > 0 ? -1 : 1), 0, _pages.Length - 1));
     }
 
+    protected override void OnKey(ref KeyEvent e)
+    {
+        if (_pages.Length < 2 || e.Key is not (UiKey.Left or UiKey.Right))
+            return;
+        e.Handled = true;
+        GoTo((Current + (e.Key == UiKey.Right ? 1 : _pages.Length - 1)) % _pages.Length);
+    }
+
     private static Element NewPage(string carId, Strings strings, Action<string> goToCar)
     {
         var (game, car) = (GameHost.Current, CarsManager.Instance.GetCarRepo(carId)!);
@@ -114,8 +122,11 @@ internal sealed class SpecialOfferScroll : Element, ITicker
     private void GoTo(int page)
     {
         _rested = 0;
+        bool hadFocus = Root?.Focus.Current?.IsInside(this) == true;
         _position.To(page, Slide);
         Place();
+        if (hadFocus)
+            Root!.Focus.Give(Root.Focus.FirstIn(_pages[page]));
     }
 
     private void Place()

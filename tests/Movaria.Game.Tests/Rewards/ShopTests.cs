@@ -1,0 +1,50 @@
+using Movaria.Game.Cars;
+using Movaria.Game.Economy;
+using Movaria.Game.Menus.Screens;
+using Movaria.Game.Online;
+using Movaria.Game.Rewards.Rating;
+using Movaria.Game.Rewards.Shop;
+using Movaria.Game.Startup;
+
+namespace Movaria.Game.Tests.Rewards;
+
+public sealed class ShopTests : IDisposable
+{
+    private readonly GameHost _game = GameSetup.Create(new GameOptions());
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void All_on_offer_exists_and_changing_there_and_back_earns_nothing()
+    {
+        var (shop, prices) = (_game.Get<Assets>().Get<ShopData>(ShopData.Address), _game.Get<ItemPriceRepo>());
+        Assert.All(shop.FeaturedCars, car => Assert.NotNull(_game.Get<CarsDatabase>().FindVariation(car)));
+        Assert.All(shop.Exchanges, exchange => Assert.NotEqual(exchange.Currency, prices.GetItemPrice(exchange.Id).CurrencyType));
+        Assert.All(shop.Exchanges, exchange => Assert.True(prices.GetItemPrice(exchange.Id).Price > 0));
+        float mostMoneyForACoin = shop.Exchanges.Where(IsMoney).Max(exchange => exchange.Amount / prices.GetItemPrice(exchange.Id).Price);
+        float leastMoneyPerCoin = shop.Exchanges.Where(exchange => !IsMoney(exchange)).Min(exchange => prices.GetItemPrice(exchange.Id).Price / exchange.Amount);
+        Assert.True(mostMoneyForACoin < leastMoneyPerCoin);
+
+        static bool IsMoney(ShopExchange exchange) => exchange.Currency == CurrencyType.Soft;
+    }
+
+    [Fact]
+    public void Every_second_visit_brings_the_gift_and_then_two_questions()
+    {
+        _game.Get<RemoteLinks>().StoreUrl = "https://example.org";
+        var (handler, preferences) = (new RateUsHandler(), _game.Get<Preferences>());
+        List<int> due = [];
+        for (int visit = 1; visit <= 12; visit++)
+        {
+            var menu = new MainMenuScreen();
+            if (handler.Create(_game, menu) is not null)
+                due.Add(visit);
+            Assert.Null(handler.Create(_game, menu));
+            // As if the gift had been taken.
+            if (visit == 2)
+                preferences.Set("firstTimeRating", 1);
+        }
+
+        Assert.Equal([2, 4, 6], due);
+    }
+}
