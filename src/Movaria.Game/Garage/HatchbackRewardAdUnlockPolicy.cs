@@ -12,8 +12,13 @@ namespace Movaria.Game.Garage;
 /// <summary>Who has a hatchback may have the others for a commercial each, but not one that he has sold.</summary>
 public static class HatchbackRewardAdUnlockPolicy
 {
-    public static bool ShouldUseRewardedUnlock(bool isHatchbackCar, bool isFeatureEnabled, bool ownsHatchback, bool isAlreadyOwned, bool isPreviouslySold) =>
-        isHatchbackCar && isFeatureEnabled && ownsHatchback && !isAlreadyOwned && !isPreviouslySold;
+    public static bool ShouldUseRewardedUnlock(
+        bool isHatchbackCar,
+        bool isFeatureEnabled,
+        bool ownsHatchback,
+        bool isAlreadyOwned,
+        bool isPreviouslySold
+    ) => isHatchbackCar && isFeatureEnabled && ownsHatchback && !isAlreadyOwned && !isPreviouslySold;
 }
 
 // The button for it.

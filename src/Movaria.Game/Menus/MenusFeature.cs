@@ -9,5 +9,10 @@ namespace Movaria.Game.Menus;
 internal sealed class MenusFeature : Feature
 {
     public override void AddServices(IServiceCollection services) =>
-        services.AddSingleton<CurrencyEffectState>().AddSingleton<MenuNotices>().AddSingleton<NewItemsHolder>().AddSingleton<SettingsEditor>().AddSingleton<UISizeController>();
+        services
+            .AddSingleton<CurrencyEffectState>()
+            .AddSingleton<MenuNotices>()
+            .AddSingleton<NewItemsHolder>()
+            .AddSingleton<SettingsEditor>()
+            .AddSingleton<UISizeController>();
 }

@@ -22,7 +22,9 @@ public sealed class ShopTests : IDisposable
         Assert.All(shop.Exchanges, exchange => Assert.NotEqual(exchange.Currency, prices.GetItemPrice(exchange.Id).CurrencyType));
         Assert.All(shop.Exchanges, exchange => Assert.True(prices.GetItemPrice(exchange.Id).Price > 0));
         float mostMoneyForACoin = shop.Exchanges.Where(IsMoney).Max(exchange => exchange.Amount / prices.GetItemPrice(exchange.Id).Price);
-        float leastMoneyPerCoin = shop.Exchanges.Where(exchange => !IsMoney(exchange)).Min(exchange => prices.GetItemPrice(exchange.Id).Price / exchange.Amount);
+        float leastMoneyPerCoin = shop
+            .Exchanges.Where(exchange => !IsMoney(exchange))
+            .Min(exchange => prices.GetItemPrice(exchange.Id).Price / exchange.Amount);
         Assert.True(mostMoneyForACoin < leastMoneyPerCoin);
 
         static bool IsMoney(ShopExchange exchange) => exchange.Currency == CurrencyType.Soft;

@@ -43,9 +43,11 @@ public sealed class MissionFailedContinue : BasePanel
         var goOn = new Button(Text("FAILED_GO_ON"), ButtonKind.Primary, Symbol.Video).Named("GoOn").OnClick(() => ShowRewardedVideo().Forget());
         var dialog = new Dialog(Symbol.AlertOctagon, Text("FAILED_CONTINUE_TITLE"), Text("FAILED_CONTINUE_MESSAGE"), giveUp, goOn);
         dialog.Body.Add(
-            new Row(Space.M) { new Label(Text("RESULT_MISTAKES"), TypeScale.Label, Palette.Mist), new Label($"{allowed}/{allowed}", TypeScale.Figure, Palette.Brake) }.Packs(
-                Align.Center
-            )
+            new Row(Space.M)
+            {
+                new Label(Text("RESULT_MISTAKES"), TypeScale.Label, Palette.Mist),
+                new Label($"{allowed}/{allowed}", TypeScale.Figure, Palette.Brake),
+            }.Packs(Align.Center)
         );
         return Overlay(dialog);
     }

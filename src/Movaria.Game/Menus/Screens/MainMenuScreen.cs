@@ -26,6 +26,7 @@ public sealed class MainMenuScreen : BaseScreen
     public const int APP_VERSION = 433;
 
     private readonly MenuLine[] _lines = [.. Feature.FindAll<MenuLine>(typeof(MainMenuScreen).Assembly).OrderBy(line => line.Place)];
+
     [Inject]
     private GameOptions _options;
 

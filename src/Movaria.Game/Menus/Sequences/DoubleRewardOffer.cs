@@ -45,7 +45,14 @@ public sealed class DoubleRewardOffer : Component
         _noButton = new Button(_strings.Get("RACE_DOUBLE_NO"), ButtonKind.Quiet).Named("NoDouble").OnClick(Finish);
         var question = new Row(Space.M) { new Label(_strings.Get("RACE_DOUBLE"), TypeScale.Subheading).Wraps().Grows(), _amount };
         return new Panel(PanelLook.Solid) { Tint = Palette.Ink.WithAlpha(240) }
-            .Holding(new Column(Space.S) { question.Packs(Align.Center), _timer, new Row(Space.M) { _noButton, _yesButton } })
+            .Holding(
+                new Column(Space.S)
+                {
+                    question.Packs(Align.Center),
+                    _timer,
+                    new Row(Space.M) { _noButton, _yesButton },
+                }
+            )
             .Pad(Space.L, 20)
             .Wide(460);
     }

@@ -66,7 +66,9 @@ internal sealed class FreeTabLinkHandler : Element, ITicker
     {
         var preferences = _game.Get<Preferences>();
         string key = $"Followed_{page.Id}";
-        var open = new Button(page.Name, ButtonKind.Secondary, preferences.Has(key) ? Symbol.CheckBold : Symbol.AccountGroup).Named($"Follow {page.Id}");
+        var open = new Button(page.Name, ButtonKind.Secondary, preferences.Has(key) ? Symbol.CheckBold : Symbol.AccountGroup).Named(
+            $"Follow {page.Id}"
+        );
         open.Clicked += () =>
         {
             _game.Get<Links>().Open(page.Url);

@@ -61,7 +61,9 @@ internal sealed class ShopPages
         foreach (var (index, exchange) in _shop.Exchanges.Where(exchange => exchange.Currency == currency).Index())
         {
             var (look, price) = (CurrencyLook.Of(currency), economy.GetPriceData(exchange.Id));
-            var get = new Button(NumberFormatter.Format((int)price.Price), ButtonKind.Primary, CurrencyLook.Of(price.CurrencyType).Symbol).Named(exchange.Id);
+            var get = new Button(NumberFormatter.Format((int)price.Price), ButtonKind.Primary, CurrencyLook.Of(price.CurrencyType).Symbol).Named(
+                exchange.Id
+            );
             get.Enabled = economy.CanAffordITem(exchange.Id);
             get.Clicked += () => Buy(exchange, get);
             var amount = new Label(NumberFormatter.Format(exchange.Amount), TypeScale.FigureLarge, look.Color);
@@ -75,18 +77,15 @@ internal sealed class ShopPages
     {
         var economy = GameEconomyManager.Instance;
         bool isMoney = exchange.Currency == CurrencyType.Soft;
-        economy.BuyItem(
-            exchange.Id,
-            () =>
-            {
-                if (isMoney)
-                    economy.AddMoney(exchange.Amount);
-                else
-                    economy.AddCoins(exchange.Amount);
-                AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Buy);
-                LetFly(exchange.Currency, from);
-            }
-        );
+        economy.BuyItem(exchange.Id, () =>
+        {
+            if (isMoney)
+                economy.AddMoney(exchange.Amount);
+            else
+                economy.AddCoins(exchange.Amount);
+            AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Buy);
+            LetFly(exchange.Currency, from);
+        });
         // What could be paid a moment ago may be too dear now.
         foreach (var other in _shop.Exchanges)
             Content.Find<Button>(other.Id)?.Enabled = economy.CanAffordITem(other.Id);

@@ -111,8 +111,16 @@ internal sealed class SpecialOfferScroll : Element, ITicker
             new Label(strings.Get(car.GetCharacterKey()), TypeScale.Body, Palette.Mist).Wraps(),
             price is null
                 ? null
-                : new Row(Space.S) { CurrencyLook.Of(price.CurrencyType).Icon(34), new Label(NumberFormatter.Format((int)price.Price), TypeScale.FigureMedium) }.Packs(Align.Center),
-            new Button(strings.Get("SHOP_SEE_CAR"), ButtonKind.Primary, Symbol.GarageVariant).Named($"See {carId}").OnClick(() => goToCar(carId)).Wide(280).Aligned(Align.Start),
+                : new Row(Space.S)
+                {
+                    CurrencyLook.Of(price.CurrencyType).Icon(34),
+                    new Label(NumberFormatter.Format((int)price.Price), TypeScale.FigureMedium),
+                }.Packs(Align.Center),
+            new Button(strings.Get("SHOP_SEE_CAR"), ButtonKind.Primary, Symbol.GarageVariant)
+                .Named($"See {carId}")
+                .OnClick(() => goToCar(carId))
+                .Wide(280)
+                .Aligned(Align.Start),
         };
         return new Panel(PanelLook.Solid) { Tint = Palette.Ink.WithAlpha(170) }
             .Holding(new Row(Space.Xl) { words.Packs(Align.Stretch, Justify.Center).Wide(440), picture.Grows() })
