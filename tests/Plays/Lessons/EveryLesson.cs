@@ -58,8 +58,6 @@ internal class EveryLesson : Play
         await player.GetReadyForLesson();
         var (time, mission, name) = (player.Game.Time, MissionManager.Instance, $"{type} {lesson.Id}, {lesson.Name}");
         var (money, start, movedAt) = (GameEconomyManager.Instance.GetMoney(), time.Now, time.Now);
-        // A lesson can also reach a goal of the day, which pays apart.
-        using var goals = player.Game.Get<Messenger>().Subscribe(Topics.Achievements.GOAL_REACHED, goal => money += goal.MoneyReward);
         bool isSentBack = false,
             hasCarBraked = false;
         // A lesson may reach one of the player's goals as well, which pays on its own.

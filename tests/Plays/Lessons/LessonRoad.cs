@@ -2,6 +2,7 @@ using Movaria.Game.Economy;
 using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Loading;
+using Movaria.Game.Progress.Goals;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Plays.Cameras;
@@ -40,6 +41,7 @@ internal sealed class LessonRoad : Play
 
     private static async Task PassTheFirstLesson(Player player)
     {
+        DailyObjectivesManager.Instance.OnCompleteALevelInCity1(); // else the day's objective pays with the lesson
         int money = Savings.Money;
         foreach (string focus in (string[])["Singleplayer", "Missions", "Lesson1"])
             await Confirm(player, focus);
