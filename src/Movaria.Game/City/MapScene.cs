@@ -4,6 +4,7 @@ using Movaria.Game.City.Ambient;
 using Movaria.Game.City.Effects;
 using Movaria.Game.City.Lighting;
 using Movaria.Game.City.Props;
+using Movaria.Game.City.Rails;
 using Movaria.Game.City.Sounds;
 using Movaria.Game.City.Terrain;
 using Movaria.Game.City.Traffic;
@@ -67,6 +68,7 @@ internal static class MapScene
         scene.Create("Lighting").Add(new LevelLightmapData { Map = scene.Name });
         foreach (var part in data.Parts)
             scene.Create(part.Name, part.Furnish);
+        scene.Create("Railways").Add(new Railways());
         scene.Create("Ambient life", AddAmbientLife);
         scene.Create("Spawn points", root => SpawnPlaces.Furnish(root, data.City));
     }

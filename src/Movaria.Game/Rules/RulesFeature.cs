@@ -1,4 +1,5 @@
 using Movaria.Game.City;
+using Movaria.Game.City.Rails;
 using Movaria.Game.Rules.Junctions;
 
 namespace Movaria.Game.Rules;
@@ -18,5 +19,7 @@ internal sealed class RulesFeature : Feature
             rules.AddChild(rule.GetType().Name).Add(rule);
         foreach (var junction in CityMap.InstanceOrNull?.Network.Junctions ?? [])
             JunctionZones.Furnish(rules, junction);
+        foreach (var crossing in GameHost.Current.World.FindAll<LevelCrossing>())
+            LevelCrossingRule.LayOver(rules, crossing);
     }
 }

@@ -15,6 +15,9 @@ internal sealed class LaneTraffic(Lane lane)
     public List<Vehicle> Leaving { get; } = [];
     public List<LaneObstacle> Obstacles { get; } = [];
 
+    /// <summary>Its level crossing is closed.</summary>
+    public bool IsRailwayClosed { get; set; }
+
     /// <summary>The player, while he signals from a neighbouring lane that he wants to come over.</summary>
     public LaneObstacle? Asking { get; set; }
 

@@ -45,8 +45,6 @@ internal sealed class TrafficState
         (_pleas, _newPleas) = (new bool[_rings.Length], new bool[_rings.Length]);
     }
 
-    public bool TrainPasses { get; set; }
-
     public LaneTraffic On(Lane lane) => _lanes[lane.Id];
 
     public CrossingTraffic On(Crossing crossing) => _crossings[crossing.Id];

@@ -69,12 +69,15 @@ public sealed class TrafficWorld
             Step();
     }
 
-    /// <summary>Closes the level crossings while it is true.</summary>
-    public bool TrainPasses
+    /// <summary>Keeps cars away from a railway until the crossing is opened again.</summary>
+    public void Close(RailCrossing crossing, bool isClosed)
     {
-        get => _state.TrainPasses;
-        set => _state.TrainPasses = value;
+        foreach (var lane in crossing.Road.Lanes)
+            _state.On(lane).IsRailwayClosed = isClosed;
     }
+
+    /// <summary>Whether the level crossing on a lane is closed.</summary>
+    public bool IsRailwayClosed(Lane lane) => _state.On(lane).IsRailwayClosed;
 
     /// <summary>Takes away all cars within a radius.</summary>
     public void Clear(Vector3 centre, float radius)

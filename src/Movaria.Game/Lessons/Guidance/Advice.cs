@@ -64,6 +64,7 @@ public sealed record Advice(string TextKey, Symbol Symbol, params DrivingAction[
         ComeInAgain = Reversing("HINT_LESSON_COME_IN_AGAIN", Symbol.Parking),
         People = new("HINT_LESSON_PEOPLE", Symbol.Walk, Brake),
         Child = new("HINT_LESSON_CHILD", Symbol.Alert, Brake),
+        Train = new("HINT_LESSON_TRAIN", Symbol.Alert, Brake),
         Roadworks = new("HINT_LESSON_ROADWORKS", Symbol.TrafficCone),
         Distance = new("HINT_LESSON_DISTANCE", Symbol.CarBrakeAlert),
         CarBrakes = new("HINT_LESSON_CAR_BRAKES", Symbol.CarBrakeAlert, Brake);

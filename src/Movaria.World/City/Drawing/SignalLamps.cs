@@ -8,7 +8,7 @@ using Movaria.Traffic.Junctions;
 
 namespace Movaria.City.Drawing;
 
-/// <summary>Lets traffic lights and level crossings show what the traffic obeys.</summary>
+/// <summary>Lets traffic lights show what the traffic obeys.</summary>
 public sealed class SignalLamps(Renderer renderer)
 {
     private sealed record Lens(SignalColour Shows, int Row, Vector3 Tint, string MainSlot, string ArrowSlot);
@@ -38,12 +38,9 @@ public sealed class SignalLamps(Renderer renderer)
     ];
 
     private readonly List<Signal> _signals = [];
-    private readonly List<(DrawnObject Shown, bool IsClosed)> _barriers = [];
 
     public void Show(TrafficWorld traffic)
     {
-        foreach (var (shown, isClosed) in _barriers)
-            shown.Visible = isClosed == traffic.TrainPasses;
         foreach (var signal in _signals)
         {
             if (traffic.SignalsAt(signal.Junction) is not { } state)
@@ -78,11 +75,9 @@ public sealed class SignalLamps(Renderer renderer)
         }
     }
 
-    /// <summary>Takes note of a prop, if it is a light or a barrier.</summary>
+    /// <summary>Takes note of a prop, if it is a light.</summary>
     internal void Add(PropPlacement prop, DrawnObject shown)
     {
-        if (prop.Model is "Barrier" or "BarrierClosed")
-            _barriers.Add((shown, prop.Model == "BarrierClosed"));
         if (prop.Signal is not var (junction, arm))
             return;
         _signals.Add(

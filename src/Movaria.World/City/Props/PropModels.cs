@@ -32,14 +32,14 @@ public static class PropModels
             ["Bin"] = [Bin()],
             ["Bollard"] = [Bollard()],
             ["Shelter"] = [Shelter()],
-            ["Barrier"] = [RailBarrier(isOpen: true)],
-            ["BarrierClosed"] = [RailBarrier(isOpen: false)],
             ["Crane"] = [Crane()],
             ["Planter"] = [Planter()],
         };
         SmallThings.AddTo(models);
         Sculptures.AddTo(models);
         ElevatedTrain.AddTo(models);
+        FreightTrain.AddTo(models);
+        RailBarrier.AddTo(models);
         Roadworks.AddTo(models);
         OpenFurniture.AddTo(models);
         CropModels.AddTo(models);
@@ -246,20 +246,6 @@ public static class PropModels
         m.Box("LampGlow", Frame.Identity, new Vector3(-1.5f, 2.41f, -.05f), new Vector3(1.5f, 2.45f, .05f), bottom: true);
         m.Tint = new Vector3(.9f, .35f, .25f);
         m.Box("Neon", Frame.Identity, new Vector3(1.98f, .4f, -.5f), new Vector3(2.04f, 2.1f, .6f));
-        return m.Mesh;
-    }
-
-    private static MeshData RailBarrier(bool isOpen)
-    {
-        var m = new MeshBuilder { Tint = new Vector3(.75f) };
-        m.Box("PaintedMetal", Frame.Identity, new Vector3(-.25f, 0, -.25f), new Vector3(.25f, 1.2f, .25f));
-        for (var i = 0; i < 8; i++)
-        {
-            m.Tint = i % 2 == 0 ? new Vector3(.75f, .05f, .05f) : new Vector3(.85f);
-            var way = isOpen ? new Vector3(-.09f, .75f, 0) : new Vector3(-.75f, .012f, 0);
-            var a = new Vector3(-.1f, 1, -.3f) + way * i;
-            m.Tube("PaintedMetal", a, a + way, .05f, .05f, 6);
-        }
         return m.Mesh;
     }
 

@@ -1,5 +1,6 @@
 using Movaria.City.Buildings;
 using Movaria.City.Plan;
+using Movaria.City.Props;
 using Movaria.Rendering.Materials;
 using Movaria.Roads.Geometry;
 using Movaria.Roads.Network;
@@ -20,10 +21,9 @@ internal static class RailwayTrack
             {
                 var (from, middle) = (s, railway.Track.At(s + Step / 2));
                 var isCrossed = railway.Crossings.Any(crossing =>
-                    Vector3.Distance(crossing.Position, middle) < 40
-                    && crossing.Road.Axis.Project(middle).Offset < crossing.Road.KerbRight + crossing.Road.Kind.Pavement + 1
+                    Vector3.Distance(crossing.Position, middle) < 40 && crossing.Road.Axis.Project(middle).Offset < crossing.HalfWidth
                 );
-                yield return (Ground.Flat(middle), chunk => Piece(chunk.GroundBuilder, railway.Track, from, isCrossed));
+                yield return (Ground.Flat(middle), chunk => Piece(chunk.GroundBuilder, railway, from, isCrossed));
             }
             foreach (var crossing in railway.Crossings)
                 yield return (Ground.Flat(crossing.Position), chunk =>
@@ -35,53 +35,52 @@ internal static class RailwayTrack
                 chunk.SolidBuilder.Tint = new Vector3(.7f, .08f, .06f);
                 chunk.SolidBuilder.Box("PaintedMetal", end, new Vector3(-1.3f, .1f, -1), new Vector3(1.3f, 1.5f, -.4f));
                 chunk.SolidBuilder.Tint = Vector3.One;
-                Wagons(chunk.SolidBuilder, railway.Track);
+                Wagons(chunk.SolidBuilder, railway);
             });
         }
     }
 
-    /// <summary>Flat wagons with containers wait in the freight yard.</summary>
-    private static void Wagons(MeshBuilder mesh, Curve line)
+    /// <summary>Wagons wait in the freight yard.</summary>
+    private static void Wagons(MeshBuilder mesh, RailLine railway)
     {
         var dice = new Dice(12);
         for (var i = 0; i < 3; i++)
         {
-            var s = line.Length - 9 - i * 14.2f;
-            var f = new Frame(line.At(s), Ground.Flat(line.DirectionAt(s)));
-            mesh.Tint = new Vector3(.12f);
-            mesh.Box("PaintedMetal", f, new Vector3(-1.35f, 1.05f, -6.6f), new Vector3(1.35f, 1.35f, 6.6f), bottom: true);
-            foreach (var axle in new[] { -5.2f, -3.6f, 3.6f, 5.2f })
-            foreach (var x in new[] { -.78f, .70f })
-                mesh.Tube("PaintedMetal", f.At(x, .92f, axle), f.At(x + .08f, .92f, axle), .44f, .44f, 12);
-            mesh.Tint = dice.Pick(Palette.Container);
-            mesh.Box("Corrugated", f, new Vector3(-1.22f, 1.35f, -6.1f), new Vector3(1.22f, 3.94f, 6.1f));
+            var s = railway.Track.Length - 9 - i * FreightTrain.WagonLength;
+            var rails = railway.Track.At(s) + new Vector3(0, railway.HeightAt(s), 0);
+            FreightTrain.Wagon(mesh, new Frame(rails, Ground.Flat(railway.Track.DirectionAt(s))), dice.Pick(Palette.Container));
         }
-        mesh.Tint = Vector3.One;
     }
 
-    private static void Piece(MeshBuilder mesh, Curve line, float s, bool isCrossed)
+    private static void Piece(MeshBuilder mesh, RailLine railway, float s, bool isCrossed)
     {
+        var (line, end) = (railway.Track, s + Step);
+        var (here, there) = (railway.HeightAt(s), railway.HeightAt(end));
         Vector3 At(float along, float x, float y) => line.At(along) + Ground.Right(line.DirectionAt(along)) * x + new Vector3(0, y, 0);
-        var level = isCrossed ? -.03f : .30f;
         if (!isCrossed)
         {
-            mesh.Quad("RoofGravel", At(s, -1.7f, .27f), At(s + Step, -1.7f, .27f), At(s + Step, 1.7f, .27f), At(s, 1.7f, .27f));
-            mesh.Quad("RoofGravel", At(s, -2.7f, -.1f), At(s + Step, -2.7f, -.1f), At(s + Step, -1.7f, .27f), At(s, -1.7f, .27f));
-            mesh.Quad("RoofGravel", At(s, 1.7f, .27f), At(s + Step, 1.7f, .27f), At(s + Step, 2.7f, -.1f), At(s, 2.7f, -.1f));
+            var (bed, next) = (here - .19f, there - .19f);
+            mesh.Quad("RoofGravel", At(s, -1.7f, bed), At(end, -1.7f, next), At(end, 1.7f, next), At(s, 1.7f, bed));
+            mesh.Quad("RoofGravel", At(s, -2.7f, -.2f), At(end, -2.7f, -.2f), At(end, -1.7f, next), At(s, -1.7f, bed));
+            mesh.Quad("RoofGravel", At(s, 1.7f, bed), At(end, 1.7f, next), At(end, 2.7f, -.2f), At(s, 2.7f, -.2f));
             for (var k = 0; k < 6; k++)
+            {
+                var top = float.Lerp(here, there, k / 6f) - .13f;
                 mesh.Box(
                     "Wood",
                     new Frame(line.At(s + k * .667f), Ground.Flat(line.DirectionAt(s))),
-                    new Vector3(-1.25f, .2f, -.12f),
-                    new Vector3(1.25f, .33f, .12f)
+                    new Vector3(-1.25f, top - .13f, -.12f),
+                    new Vector3(1.25f, top, .12f)
                 );
+            }
         }
+        var rail = isCrossed ? .05f : .16f;
         foreach (var x in new[] { -.72f, .72f })
         {
-            var top = level + (isCrossed ? .05f : .16f);
-            mesh.Quad("Rail", At(s, x - .035f, top), At(s + Step, x - .035f, top), At(s + Step, x + .035f, top), At(s, x + .035f, top));
-            mesh.Quad("Rail", At(s + Step, x - .035f, level), At(s + Step, x - .035f, top), At(s, x - .035f, top), At(s, x - .035f, level));
-            mesh.Quad("Rail", At(s, x + .035f, level), At(s, x + .035f, top), At(s + Step, x + .035f, top), At(s + Step, x + .035f, level));
+            var (left, right) = (x - .035f, x + .035f);
+            mesh.Quad("Rail", At(s, left, here), At(end, left, there), At(end, right, there), At(s, right, here));
+            mesh.Quad("Rail", At(end, left, there - rail), At(end, left, there), At(s, left, here), At(s, left, here - rail));
+            mesh.Quad("Rail", At(s, right, here - rail), At(s, right, here), At(end, right, there), At(end, right, there - rail));
         }
     }
 
@@ -93,7 +92,9 @@ internal static class RailwayTrack
             var travel = road.Direction(at) * side;
             var place = road.Place(at, road.Kerb(side) + side * .8f) + new Vector3(0, StreetSurface.KerbHeight, 0);
             chunk.Props.Add(new PropPlacement("Barrier", new Frame(place, travel).Matrix, 0));
-            chunk.Props.Add(new PropPlacement("BarrierClosed", new Frame(place, travel).Matrix, 0));
+            var arm = new Frame(new Frame(place, travel).At(RailBarrier.Pivot.X, RailBarrier.Pivot.Y, RailBarrier.Pivot.Z), travel);
+            var toMiddle = (road.Kerb(1) + .8f) / RailBarrier.ArmLength;
+            chunk.Props.Add(new PropPlacement("BarrierArm", Matrix4x4.CreateScale(toMiddle) * arm.Matrix, 0));
             chunk.Props.Add(
                 new PropPlacement("Sign" + SignFace.Railway, new Frame(place - new Vector3(travel.X, 0, travel.Y) * 1.4f, travel).Matrix, 0)
             );

@@ -16,7 +16,8 @@ internal static class RailwayBuilder
             if (Meet(road.Axis, track) is not { } at)
                 continue;
             var position = road.Axis.At(at);
-            crossings.Add(new RailCrossing(road, at, position, track.DirectionAt(track.Project(position).Along)));
+            var along = track.Project(position).Along;
+            crossings.Add(new RailCrossing(road, at, position, along, track.DirectionAt(along)));
             foreach (var lane in road.Lanes)
                 lane.RailwayAt = lane.Curve.Project(position).Along;
         }

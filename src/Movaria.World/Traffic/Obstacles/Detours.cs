@@ -64,7 +64,7 @@ internal sealed class Detours(TrafficState state)
             if (other.Source != passed.Source && other.Front > vehicle.Along && other.Rear < end && other.Blocks(vehicle))
                 return false;
         var leader = vehicle.Slot + 1 < traffic.Vehicles.Count ? traffic.Vehicles[vehicle.Slot + 1] : null;
-        return end < (leader?.Tail ?? lane.Length) && !(state.TrainPasses && IsOnTheWay(lane.RailwayAt));
+        return end < (leader?.Tail ?? lane.Length) && !(traffic.IsRailwayClosed && IsOnTheWay(lane.RailwayAt));
     }
 
     private bool TryPass(Vehicle vehicle, LaneObstacle obstacle, Lane? beside, int side, float end)

@@ -3,7 +3,8 @@ namespace Movaria.Traffic.Rules;
 /// <summary>Waits for trains, and never stops on the track.</summary>
 internal static class MindTheRailway
 {
-    private const float StopBefore = 4;
+    /// <summary>Metres, so that the barrier comes down before the car.</summary>
+    private const float StopBefore = 7;
     private const float ClearAfter = 3;
 
     public static void Advise(Vehicle vehicle, float track, TrafficState state, ref Advice advice)
@@ -17,7 +18,7 @@ internal static class MindTheRailway
             && lane[vehicle.Slot + 1] is { Speed: < 2 } leader
             && leader.Tail < track + ClearAfter + vehicle.Length
             && leader.Along > track;
-        if (state.TrainPasses || isFull)
+        if (state.On(vehicle.Lane).IsRailwayClosed || isFull)
             advice.StopIn(distance);
     }
 }

@@ -1,0 +1,64 @@
+using Movaria.Game.City.Rails;
+using Movaria.Game.Lessons.Guidance;
+using Movaria.Game.Lessons.Running;
+using Movaria.Game.Rules;
+
+namespace Movaria.Game.Lessons.Events.Rails;
+
+/// <summary>The barriers come down before the player, and a train passes. Who waits until they rise is rewarded.</summary>
+public sealed class RouteEventRailwayCrossing : RouteEvent
+{
+    private const string railwayCrossingReason = "RAILWAY_CROSSING";
+
+    private Train? _train;
+    private bool _shouldReward = true;
+    private bool _isPast;
+
+    public required Railways Railways { get; init; }
+
+    public required LevelCrossing Crossing { get; init; }
+
+    public override Advice? Hint => Crossing.IsClosed ? Advice.Train : null;
+
+    private static int railwayCrossingReward => RewardPenaltyManager.GetKey(nameof(railwayCrossingReward));
+
+    public override void Initialize() => (_shouldReward, _isPast, Crossing.BelongsToLesson) = (true, false, true);
+
+    public override void StartEvent(MissionDataPipeline pipeline)
+    {
+        _train = Railways.Send(Crossing);
+        base.StartEvent(pipeline);
+    }
+
+    public override bool ProcessEvent()
+    {
+        if (!_isPast && !Crossing.IsOpen)
+            return true;
+
+        if (_shouldReward)
+            MissionManager.Instance.RewardPlayerCredits(railwayCrossingReward, railwayCrossingReason);
+        return false;
+    }
+
+    public override void OnEnterForbiddenArea(RouteEventForbiddenArea area)
+    {
+        // The barriers may still be rising when the car moves off.
+        if (!Crossing.IsClosed)
+            return;
+
+        base.OnEnterForbiddenArea(area);
+        _shouldReward = false;
+    }
+
+    public override void OnEnterEventCompleteArea(RouteEventCompleteArea area)
+    {
+        base.OnEnterEventCompleteArea(area);
+        _isPast = true;
+    }
+
+    public override void Cleanup()
+    {
+        _train.Alive?.Object.Destroy();
+        Crossing.Alive?.BelongsToLesson = false;
+    }
+}
