@@ -233,6 +233,31 @@ public class TrafficTests
     }
 
     [Fact]
+    public void CarsWaitBeforeAClosedLevelCrossingAndDriveOnWhenItOpens()
+    {
+        var world = WithCars(600);
+        var lanes = Washington.Network.Railways[0].Crossings.SelectMany(crossing => crossing.Road.Lanes).ToList();
+        foreach (var crossing in Washington.Network.Railways[0].Crossings)
+            world.Close(crossing, true);
+        Run(world, 240, time =>
+        {
+            // Who was too near to stop is across by then.
+            if (time > 8)
+                Assert.DoesNotContain(world.Vehicles, vehicle => IsBetweenBarriers(vehicle));
+        });
+        var waiting = world.Vehicles.Where(vehicle => lanes.Contains(vehicle.Lane) && vehicle is { Waiting: > 3 } && vehicle.Along < vehicle.Lane.RailwayAt).ToList();
+        Assert.NotEmpty(waiting);
+
+        foreach (var crossing in Washington.Network.Railways[0].Crossings)
+            world.Close(crossing, false);
+        Run(world, 30, _ => { });
+        Assert.All(waiting, vehicle => Assert.False(lanes.Contains(vehicle.Lane) && vehicle.Along < vehicle.Lane.RailwayAt));
+
+        bool IsBetweenBarriers(Vehicle vehicle) =>
+            lanes.Contains(vehicle.Lane) && vehicle.Along > vehicle.Lane.RailwayAt - 4 && vehicle.Tail < vehicle.Lane.RailwayAt + 2;
+    }
+
+    [Fact]
     public void TrafficTravelsWithThePlayerAndNeverPopsUpInSight()
     {
         var world = new TrafficWorld(

@@ -22,7 +22,7 @@ internal sealed class TrafficState
 
     public TrafficState(RoadNetwork network, SignalTimes times)
     {
-        Network = network;
+        (Network, HasRailways) = (network, network.Railways.Count > 0);
         _lanes = [.. network.Lanes.Select(lane => new LaneTraffic(lane))];
         // Afterwards, so that the lanes stay side by side in memory: each step runs through all of them.
         Array.ForEach(_lanes, lane => lane.MakeRoom());
@@ -44,6 +44,8 @@ internal sealed class TrafficState
         _ringLoads = new float[_rings.Length];
         (_pleas, _newPleas) = (new bool[_rings.Length], new bool[_rings.Length]);
     }
+
+    public bool HasRailways { get; }
 
     public LaneTraffic On(Lane lane) => _lanes[lane.Id];
 

@@ -13,7 +13,8 @@ namespace Movaria.Plays.City;
 internal sealed class TrainPasses : Play
 {
     private const string Country = "outsideUSA";
-    private const int FreightLine = 3;
+    private const int FreightLine = 3,
+        Dust = 4;
 
     public override float TimeLimit => 600;
 
@@ -39,8 +40,14 @@ internal sealed class TrainPasses : Play
         await new LessonOpening { Map = Country, Number = FreightLine }.Open(player.Game);
         await player.GetReadyForLesson();
         await player.DriveLesson(until: () => player.Says(Advice.Train));
-        await RunThrough(player, player.Game.World.Find<Railways>()!.Crossings.Single(crossing => crossing.IsClosed));
+        await player.DriveLesson(new DrivingStyle { HeedsSigns = false }, until: () => MissionManager.Instance.MistakesMade > 0);
+        player.Check("who drives on is blamed for it", MissionManager.Instance.Mistakes is ["LEVEL_CROSSING"]);
         await player.Picture("blamed-in-lesson");
+
+        await new LessonOpening { Map = Country, Number = Dust }.Open(player.Game);
+        await player.GetReadyForLesson();
+        await player.DriveLesson();
+        player.Check("the other lesson with a train is passed, too", MissionManager.Instance is { InMission: false, MistakesMade: 0 });
 
         await Practice.Begin(player, new LessonOpening { Map = Country, Number = 1 });
         var railways = player.Game.World.Find<Railways>()!;
@@ -48,14 +55,9 @@ internal sealed class TrainPasses : Play
         Approach(player, other, metres: 60, speed: 0);
         railways.Send(other);
         await player.Wait(5);
-        await RunThrough(player, other);
-    }
-
-    private static async Task RunThrough(Player player, LevelCrossing crossing)
-    {
-        Approach(player, crossing, metres: 25, speed: 12);
-        await player.Until("who drives on is blamed", () => MissionManager.Instance.MistakesMade > 0, atMost: 5);
-        player.Check("once, for the crossing", MissionManager.Instance.Mistakes is ["LEVEL_CROSSING"]);
+        Approach(player, other, metres: 25, speed: 12);
+        await player.Until("without the lesson's event he is blamed, too", () => MissionManager.Instance.MistakesMade > 0, atMost: 5);
+        player.Check("once", MissionManager.Instance.Mistakes is ["LEVEL_CROSSING"]);
     }
 
     private static void Approach(Player player, LevelCrossing crossing, float metres, float speed)

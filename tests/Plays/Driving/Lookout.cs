@@ -137,7 +137,7 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
     {
         foreach (var (lane, start, _) in course.Legs.Where(leg => leg.Start < nose + Sight && leg.Start + leg.Lane.Length > nose))
         {
-            if (traffic.IsRailwayClosed(lane) && lane.RailwayAt is { } rails && start + rails - 7 > nose)
+            if (style.HeedsSigns && traffic.IsRailwayClosed(lane) && lane.RailwayAt is { } rails && start + rails - 7 > nose)
                 yield return new Hazard("a train", start + rails - 9 - nose, 0);
             if (lane is not TurnLane turn)
                 continue;

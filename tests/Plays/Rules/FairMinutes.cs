@@ -137,6 +137,14 @@ internal sealed class FairHour : FairMinutes
     }
 }
 
+/// <summary>Ten minutes in open country, where trains pass.</summary>
+internal sealed class FairCountry : FairMinutes
+{
+    public override bool RunsInCi => false;
+
+    public override Task Run(Player player) => Drive(player, new() { Map = "outsideUSA" }, 600);
+}
+
 /// <summary>Half an hour in a bus, which needs the whole junction for a turn.</summary>
 internal sealed class FairBus : FairMinutes
 {

@@ -5,7 +5,7 @@ namespace Movaria.City.Props;
 /// <summary>Stands at the kerb before a level crossing: a post with two red lamps, and an arm over half of the road.</summary>
 public static class RailBarrier
 {
-    /// <summary>The arm's two lamps, seen by those who wait, and the slots of their materials.</summary>
+    /// <summary>The post's two lamps, seen by those who wait, and the slots of their materials.</summary>
     public const string LeftLamp = "SignalRed",
         RightLamp = "ArrowRed";
 
@@ -23,15 +23,15 @@ public static class RailBarrier
     {
         var m = new MeshBuilder { Tint = new Vector3(.55f) };
         m.Box("PaintedMetal", new Vector3(-.25f, 0, -.25f), new Vector3(.25f, 1.2f, .25f));
-        m.Tube("PaintedMetal", new Vector3(0, 1.2f, 0), new Vector3(0, 3.2f, 0), .06f, .06f, 8);
+        m.Tube("PaintedMetal", new Vector3(0, 1.2f, 0), new Vector3(0, 2.1f, 0), .06f, .06f, 8);
         m.Tint = new Vector3(.02f);
-        m.Box("PaintedMetal", new Vector3(-.62f, 2.32f, -.1f), new Vector3(.62f, 2.44f, -.04f));
+        m.Box("PaintedMetal", new Vector3(-.62f, 1.66f, -.1f), new Vector3(.62f, 1.78f, -.04f));
         foreach (var (x, lamp) in new[] { (-.42f, LeftLamp), (.42f, RightLamp) })
         {
             m.Tint = new Vector3(.02f);
-            m.Tube("PaintedMetal", new Vector3(x, 2.38f, -.04f), new Vector3(x, 2.38f, -.14f), .27f, .27f, 16);
+            m.Tube("PaintedMetal", new Vector3(x, 1.72f, -.04f), new Vector3(x, 1.72f, -.14f), .27f, .27f, 16);
             m.Tint = Vector3.One;
-            m.Tube(lamp, new Vector3(x, 2.38f, -.14f), new Vector3(x, 2.38f, -.19f), .15f, .13f, 14);
+            m.Tube(lamp, new Vector3(x, 1.72f, -.14f), new Vector3(x, 1.72f, -.19f), .15f, .13f, 14);
         }
         return m.Mesh;
     }

@@ -18,8 +18,8 @@ internal static class Driver
             OvertakeWithCare.Advise(vehicle, detour, state, ref advice);
         if (vehicle.Lane is not TurnLane && vehicle.Lane.Crossings.Count > 0)
             GiveWayToPeople.Advise(vehicle, state, ref advice);
-        if (vehicle.Lane.RailwayAt is { } track)
-            MindTheRailway.Advise(vehicle, track, state, ref advice);
+        if (state.HasRailways)
+            MindTheRailway.Advise(vehicle, state, ref advice);
         if (vehicle.IsHeld)
             MovementLock.Advise(vehicle, ref advice);
         return advice.Acceleration;
