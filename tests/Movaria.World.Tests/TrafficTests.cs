@@ -245,7 +245,9 @@ public class TrafficTests
             if (time > 8)
                 Assert.DoesNotContain(world.Vehicles, vehicle => IsBetweenBarriers(vehicle));
         });
-        var waiting = world.Vehicles.Where(vehicle => lanes.Contains(vehicle.Lane) && vehicle is { Waiting: > 3 } && vehicle.Along < vehicle.Lane.RailwayAt).ToList();
+        var waiting = world
+            .Vehicles.Where(vehicle => lanes.Contains(vehicle.Lane) && vehicle is { Waiting: > 3 } && vehicle.Along < vehicle.Lane.RailwayAt)
+            .ToList();
         Assert.NotEmpty(waiting);
 
         foreach (var crossing in Washington.Network.Railways[0].Crossings)

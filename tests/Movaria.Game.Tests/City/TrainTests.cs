@@ -29,7 +29,10 @@ public class TrainTests
             foreach (var crossing in crossings)
             {
                 bool isOnRoad = train.Front > crossing.Place.Along - 2 && train.Front - Train.Length < crossing.Place.Along + 2;
-                Assert.True(!isOnRoad || crossing is { IsClosed: true, SecondsClosed: > 8 }, $"The train came without a warning to {crossing.Place.Along:0} m.");
+                Assert.True(
+                    !isOnRoad || crossing is { IsClosed: true, SecondsClosed: > 8 },
+                    $"The train came without a warning to {crossing.Place.Along:0} m."
+                );
                 if (isOnRoad)
                     passed.Add(crossing);
             }

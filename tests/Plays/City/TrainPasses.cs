@@ -72,7 +72,11 @@ internal sealed class TrainPasses : Play
         var (place, road) = (crossing.Place.Position, crossing.Place.Road.Axis.DirectionAt(crossing.Place.At));
         for (int moment = 1; moment <= moments; moment++)
         {
-            await player.PictureFrom(place - road * 22 + Ground.Right(road) * 9 + Vector3.UnitY * 3, place + Vector3.UnitY * 1.5f, $"{name}-{moment}");
+            await player.PictureFrom(
+                place - road * 22 + Ground.Right(road) * 9 + Vector3.UnitY * 3,
+                place + Vector3.UnitY * 1.5f,
+                $"{name}-{moment}"
+            );
             await player.Wait(apart);
         }
     }
