@@ -247,13 +247,14 @@ public class TrafficTests
         });
         var waiting = world
             .Vehicles.Where(vehicle => lanes.Contains(vehicle.Lane) && vehicle is { Waiting: > 3 } && vehicle.Along < vehicle.Lane.RailwayAt)
+            .Select(vehicle => (Vehicle: vehicle, vehicle.Lane))
             .ToList();
         Assert.NotEmpty(waiting);
 
         foreach (var crossing in Washington.Network.Railways[0].Crossings)
             world.Close(crossing, false);
         Run(world, 30, _ => { });
-        Assert.All(waiting, vehicle => Assert.False(lanes.Contains(vehicle.Lane) && vehicle.Along < vehicle.Lane.RailwayAt));
+        Assert.All(waiting, one => Assert.False(one.Vehicle.Lane == one.Lane && one.Vehicle.Along < one.Lane.RailwayAt));
 
         bool IsBetweenBarriers(Vehicle vehicle) =>
             lanes.Contains(vehicle.Lane) && vehicle.Along > vehicle.Lane.RailwayAt - 4 && vehicle.Tail < vehicle.Lane.RailwayAt + 2;

@@ -15,7 +15,7 @@ public static class SoundCatalog
     [
         ("interface", [.. InterfaceSounds.All(), .. ShopSounds.All()]),
         ("car", [.. CarSounds.All(), .. WarningSounds.All(), .. RoadSounds.All()]),
-        ("city", [.. CitySounds.All(), .. ServiceSounds.All(), .. StirredSounds.All(), .. Sirens.All()]),
+        ("city", [.. CitySounds.All(), .. RailSounds.All(), .. ServiceSounds.All(), .. StirredSounds.All(), .. Sirens.All()]),
         ("places", [.. PlaceSounds.All()]),
         ("machines", [.. MachineSounds.All()]),
         ("weather", [.. WeatherSounds.All()]),

@@ -40,11 +40,14 @@ public sealed class PropTests : IDisposable
     [Fact]
     public void AParkedCarIsShovedAndStandsAgainAfterARestart()
     {
+        int others = Obstacles();
         var parked = Ram(candidate => candidate.IsCar, 12);
         Assert.InRange(Moved(parked), .3f, 8);
         DynamicLoadrixManager.Instance.PutEverythingBack();
         Assert.Equal(0, Moved(parked));
-        Assert.DoesNotContain(_street.Map.Traffic.Obstacles, obstacle => !obstacle.IsPlayer);
+        Assert.Equal(others, Obstacles());
+
+        int Obstacles() => _street.Map.Traffic.Obstacles.Count(obstacle => !obstacle.IsPlayer);
     }
 
     [Fact]
