@@ -15,7 +15,7 @@ internal sealed class GarageByPad : Play
         await player.Open<GarageOpening>();
         GameEconomyManager.Instance.SetMoney(100_000);
         await player.Wait(0.5f);
-        await Press(PadButton.Down, PadButton.South);
+        await Press(PadButton.Down, PadButton.Down, PadButton.South);
         await player.UntilInGarageScreen();
         await Press(PadButton.RightShoulder, PadButton.RightShoulder, PadButton.RightShoulder, PadButton.Right);
         player.Check("shoulders turn the categories, the cross the cars", player.Garage().CurrentCar == "asterin");

@@ -18,7 +18,8 @@ internal static class LiveryByPad
         player.Move(PadAxis.LeftY, 0);
         await player.Press(PadButton.North);
         await player.Press(PadButton.Left);
-        await player.StepTo("Swatch11", PadButton.Up, PadButton.Right, PadButton.Down);
+        await player.StepTo("Swatch8", PadButton.Up, PadButton.Right, PadButton.Down);
+        await player.StepTo("Swatch11", PadButton.Right);
         await player.Press(PadButton.South);
         await player.Show("by-pad");
         await player.Press(PadButton.East);

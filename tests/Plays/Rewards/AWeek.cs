@@ -69,6 +69,7 @@ internal sealed partial class AWeek : Play
         await player.Wait(1);
         await player.Picture("something-to-collect");
         await CollectAll(player);
+        await player.Press(Key.Escape);
         await OpenCalendar(player);
         await LookRoundTheShop(player);
         await ShopFromTheGarage(player);
