@@ -52,11 +52,10 @@ public class TrafficTests
         Assert.True(referee.Notes.Count == 0, string.Join("\n", referee.Notes));
     }
 
-    /// <summary>They swing out in corners and at roundabouts, and keep off dirt tracks too narrow for two of them.</summary>
+    /// <summary>They swing out in corners and at roundabouts.</summary>
     [Theory]
     [InlineData("Highway_Europe", 1)]
     [InlineData("Highway_USA", 3)]
-    [InlineData("outsideGermany", 3)]
     public void ManyTrucksAndBusesTouchNobody(string map, int seed)
     {
         var network = Maps.Of(map).Network;

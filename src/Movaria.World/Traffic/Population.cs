@@ -185,7 +185,7 @@ internal sealed class Population
         var pick = dice.Next() * _allShares;
         var types = _options.Types;
         for (var i = 0; i < types.Count; i++)
-            if ((pick -= types[i].Share) < 0 && (!types[i].NeedsRoom || lane.TakesLongVehicles))
+            if ((pick -= types[i].Share) < 0 && (!types[i].NeedsRoom || lane.IsWide))
                 return types[i];
         return types[0];
     }

@@ -50,8 +50,6 @@ internal static class RoutePlanner
     {
         if (type.NeedsRoom && !turn.IsRoomy)
             return turn.To.IsWide ? TooTight : TooTight / 100;
-        if (type.NeedsRoom && !turn.To.TakesLongVehicles)
-            return TooTight * 100;
         if (turn == avoid)
             return Unwanted;
         // Nobody circles for long: at each exit of a roundabout half of the cars leave.

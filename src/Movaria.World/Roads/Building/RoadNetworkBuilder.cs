@@ -54,7 +54,6 @@ public sealed class RoadNetworkBuilder
                 lane.Road is { IsOneWay: true } road
                 && lane.Left is not null
                 && lane.Next.TrueForAll(next => ((TurnLane)next).To.Road!.Kind.Rank < road.Kind.Rank);
-        FindWaysOfLongVehicles();
 
         return new RoadNetwork
         {
@@ -69,18 +68,6 @@ public sealed class RoadNetworkBuilder
             Footpaths = FootpathBuilder.Build(_roads, _junctions, _crossings),
             Index = new LaneIndex(_lanes),
         };
-    }
-
-    /// <summary>All wide lanes, without those that lead only to narrow ones, and without those that then lead only to these, and so on.</summary>
-    private void FindWaysOfLongVehicles()
-    {
-        var lanes = _lanes.FindAll(lane => lane.IsWide);
-        lanes.ForEach(lane => lane.TakesLongVehicles = true);
-        while (lanes.Find(lane => !lane.Next.Exists(next => next is TurnLane { IsRoomy: true, To.TakesLongVehicles: true })) is { } last)
-        {
-            last.TakesLongVehicles = false;
-            lanes.Remove(last);
-        }
     }
 
     private void ReadDescription()

@@ -25,9 +25,6 @@ public class Lane(int id, RoadSection? road, int index, Curve curve, float speed
     /// <summary>Whether trucks and buses use it.</summary>
     public bool IsWide => Road is { Kind.LaneWidth: > 3.2f };
 
-    /// <summary>Trucks and buses that drive in here never have to go on through an alley or along a dirt track.</summary>
-    public bool TakesLongVehicles { get; internal set; }
-
     /// <summary>An exit lane: from here there is no way on along the main road.</summary>
     public bool LeadsOff { get; internal set; }
     public Lane? Left { get; internal set; }
