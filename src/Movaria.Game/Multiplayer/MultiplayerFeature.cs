@@ -1,6 +1,7 @@
 using Microsoft.Extensions.DependencyInjection;
 using Movaria.Game.Multiplayer.Chat;
 using Movaria.Game.Multiplayer.Joining;
+using Movaria.Game.Multiplayer.Nameplates;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Multiplayer.Vehicles;
 using Movaria.Session.Scenes;
@@ -12,7 +13,10 @@ internal sealed class MultiplayerFeature : Feature
     public override void AddServices(IServiceCollection services) =>
         services
             .AddFrameModule<SessionModule>()
+            .AddShared<NetworkPlayer>(1)
+            .AddShared<NetworkCar>(2)
             .AddSingleton<NetworkSessionManager>()
+            .AddSingleton<NameplateOffers>()
             .AddSingleton<NetworkPlayerSpawner>()
             .AddSingleton<PlayerVisit>()
             .AddSingleton<BadWordsFilter>()

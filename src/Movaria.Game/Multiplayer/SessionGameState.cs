@@ -9,6 +9,7 @@ using Movaria.Game.Loading.Steps.Services;
 using Movaria.Game.Multiplayer.Chat;
 using Movaria.Game.Multiplayer.Hud;
 using Movaria.Game.Multiplayer.Joining;
+using Movaria.Game.Multiplayer.Nameplates;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.States;
 
@@ -30,6 +31,7 @@ public abstract class SessionGameState(GameStateID id) : LevelState(id)
         hud.Add(new PingIndicator());
         hud.Add(new ChatLines());
         hud.Add(new PlayersKey());
+        hud.Add(new NameplateKey());
     }
 
     /// <summary>Comes into a room, or throws. It may choose another map: that of the room.</summary>

@@ -16,7 +16,14 @@ using Movaria.Session.Scenes;
 namespace Movaria.Game.Multiplayer.Joining;
 
 /// <summary>The one way into a session and out of it. There is one at a time.</summary>
-internal sealed class NetworkSessionManager(GameHost game, SessionModule module, RoomDoor door, FriendsModuleRefs me, Preferences preferences)
+internal sealed class NetworkSessionManager(
+    GameHost game,
+    SessionModule module,
+    RoomDoor door,
+    FriendsModuleRefs me,
+    Preferences preferences,
+    IEnumerable<SharedKind> kinds
+)
 {
     public const string PLAYER_NICKNAME = "PLAYER_NICKNAME";
 
@@ -107,7 +114,7 @@ internal sealed class NetworkSessionManager(GameHost game, SessionModule module,
         {
             PlayerName = Nickname,
             GameVersion = DeviceInfo.Version,
-            Kinds = new ReplicaKinds().Add<NetworkPlayer>(1).Add<NetworkCar>(2),
+            Kinds = SharedKinds.Of(kinds),
             Room = way.Room,
             Password = wanted.Password,
         };

@@ -1,0 +1,73 @@
+using Movaria.Game.Cameras;
+using Movaria.Game.Loading;
+using Movaria.Game.States;
+using Movaria.Rendering;
+
+namespace Movaria.Game.Multiplayer.Nameplates;
+
+/// <summary>What floats over a player of a session, for all who are near enough: his name.</summary>
+internal abstract class FloatingUIBase : Component
+{
+    /// <summary>Metres from the camera.</summary>
+    public const float MaxDisplayDistance = 60;
+
+    /// <summary>Up to here it is quite clear.</summary>
+    private const float ClearDistance = 35;
+
+    private const float SmallestZoom = 0.7f;
+
+    [Inject]
+    private CameraData _cameras;
+
+    [Inject]
+    private UiRoot _root;
+
+    private readonly Element _canvas = new();
+
+    /// <summary>Metres to the camera; infinite while it can't be seen.</summary>
+    public float Distance { get; private set; } = float.PositiveInfinity;
+
+    protected Column Plate { get; } = new Column(Space.Xs).Packs(Align.Center);
+
+    protected Label PlayerName { get; } = new Label("", TypeScale.BodyStrong).Shrinking();
+
+    /// <summary>Where it floats. Null while nothing is there.</summary>
+    protected abstract Vector3? Place { get; }
+
+    protected override void OnCreated()
+    {
+        _canvas.Add(Plate.Pin(Anchor.TopLeft));
+        _canvas.Visible = false;
+        Object.Add(new Screen { Content = _canvas, Depth = ScreenDepth.Lens });
+    }
+
+    // When the cameras stand.
+    protected override void OnLateFrame()
+    {
+        Distance = Show();
+        _canvas.Visible = float.IsFinite(Distance);
+    }
+
+    private float Show()
+    {
+        if (
+            SceneLoaderManager.IsLoading
+            || LevelManager.Instance.UI.Alive is not { Hidden.Any: false }
+            || _cameras.CurrentCamera.Alive is not { } camera
+            || Place is not { } place
+            || camera.ToScreen(place) is not { } pixel
+        )
+            return float.PositiveInfinity;
+
+        float distance = Vector3.Distance(place, camera.Transform.Position);
+        if (distance > MaxDisplayDistance)
+            return float.PositiveInfinity;
+
+        var at = _root.FromPixels(pixel.X, pixel.Y);
+        Plate.Opacity = Easing.Smooth(MaxDisplayDistance, ClearDistance, distance);
+        Plate.Zoom = float.Lerp(1, SmallestZoom, distance / MaxDisplayDistance);
+        Plate.ShiftX = at.X - Plate.Bounds.Width / 2;
+        Plate.ShiftY = at.Y - Plate.Bounds.Height;
+        return distance;
+    }
+}

@@ -1,0 +1,82 @@
+using Movaria.Game.Core;
+using Movaria.Game.Driving;
+using Movaria.Game.Driving.Keys;
+using Movaria.Game.Hud;
+using Movaria.Game.OnFoot;
+
+namespace Movaria.Game.Multiplayer.Nameplates;
+
+/// <summary>What the key for offers can press.</summary>
+internal interface IOffer
+{
+    bool IsOffered { get; }
+
+    void Press();
+}
+
+/// <summary>What the key for offers means just now: a panel that says so, else the nearest nameplate that offers something.</summary>
+internal sealed class NameplateOffers(World world, DrivingKeys keys)
+{
+    private readonly Type[] _actions = [.. Feature.FindAll<NameplateAction>(typeof(NameplateOffers).Assembly).Select(action => action.GetType())];
+
+    public List<CarFloatingUI> Plates { get; } = [];
+
+    /// <summary>Add what isn't on a nameplate, such as a panel beside the road, and remove it when it goes.</summary>
+    public List<IOffer> Panels { get; } = [];
+
+    public string KeyName => keys.NameOf(DrivingAction.NameplateOffer);
+
+    public IOffer? AtHand
+    {
+        get
+        {
+            foreach (var panel in Panels)
+            {
+                if (panel.IsOffered)
+                    return panel;
+            }
+
+            CarFloatingUI? nearest = null;
+            foreach (var plate in Plates)
+            {
+                if (plate.Offer.IsAlive && (!nearest.IsAlive || plate.Distance < nearest.Distance))
+                    nearest = plate;
+            }
+
+            return nearest.IsAlive && !MeansOwnCar ? nearest.Offer : null;
+        }
+    }
+
+    /// <summary>The same key brings a player on foot back into his car.</summary>
+    private bool MeansOwnCar =>
+        world.Find<FreeRideEnterExit>() is { IsOutside: true } walk && walk.DistanceToCar <= walk.FreeRideEnterDistance;
+
+    public IEnumerable<NameplateAction> MakeActions() =>
+        _actions.Select(type => (NameplateAction)Activator.CreateInstance(type)!).OrderBy(action => action.Place);
+}
+
+/// <summary>Presses what is offered.</summary>
+internal sealed class NameplateKey : HudPart
+{
+    [Inject]
+    private NameplateOffers _offers;
+
+    protected override bool WorksOnFoot => true;
+
+    protected override void OnFrame(VehicleController car)
+    {
+        if (Keys.WasPressed(DrivingAction.NameplateOffer))
+            _offers.AtHand?.Press();
+    }
+}
+
+internal sealed class NameplatesStart : IStartSteps
+{
+    public IEnumerable<StartStep> Steps => [new(StartPlace.Modes, AnswerKey)];
+
+    private static void AnswerKey(GameHost game)
+    {
+        var offers = game.Get<NameplateOffers>();
+        game.Get<DrivingKeys>().Answer(DrivingAction.NameplateOffer, () => offers.AtHand is not null, CancellationToken.None);
+    }
+}
