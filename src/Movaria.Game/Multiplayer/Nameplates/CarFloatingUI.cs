@@ -24,7 +24,9 @@ internal sealed class CarFloatingUI(NetworkCar car) : FloatingUIBase
     [Inject]
     private NameplateOffers _offers;
 
-    private readonly Element _name = new HudPlate { Radius = Corner.Small }.Pad(Space.S, 5).AtMost(LongestName);
+    private readonly Element _name = new HudPlate { Radius = Corner.Small }
+        .Pad(Space.S, 5)
+        .AtMost(LongestName);
     private readonly Row _buttons = new(Space.Xs);
     private NameplateButton[] _actions = [];
 

@@ -48,8 +48,7 @@ internal sealed class NameplateOffers(World world, DrivingKeys keys)
     }
 
     /// <summary>The same key brings a player on foot back into his car.</summary>
-    private bool MeansOwnCar =>
-        world.Find<FreeRideEnterExit>() is { IsOutside: true } walk && walk.DistanceToCar <= walk.FreeRideEnterDistance;
+    private bool MeansOwnCar => world.Find<FreeRideEnterExit>() is { IsOutside: true } walk && walk.DistanceToCar <= walk.FreeRideEnterDistance;
 
     public IEnumerable<NameplateAction> MakeActions() =>
         _actions.Select(type => (NameplateAction)Activator.CreateInstance(type)!).OrderBy(action => action.Place);
