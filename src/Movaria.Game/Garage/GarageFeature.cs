@@ -2,6 +2,7 @@ using Microsoft.Extensions.DependencyInjection;
 using Movaria.Game.Audio.Places;
 using Movaria.Game.Garage.Carousel;
 using Movaria.Game.Garage.Drivers;
+using Movaria.Game.Garage.Resale;
 using Movaria.Game.Garage.Showroom;
 using Movaria.Game.Garage.Views;
 using Movaria.Game.States;
@@ -11,7 +12,8 @@ namespace Movaria.Game.Garage;
 /// <summary>The scene "Garage": hall, stand, camera and music.</summary>
 internal sealed class GarageFeature : Feature
 {
-    public override void AddServices(IServiceCollection services) => services.AddSingleton<DefaultCarIcons>().AddSingleton<HallMaker>();
+    public override void AddServices(IServiceCollection services) => 
+        services.AddSingleton<DefaultCarIcons>().AddSingleton<HallMaker>().AddSingleton<MultiplayerCarSaleCustomizationPriceCollector>();
 
     public override void AddAssets(Assets assets) => assets.Add<SceneBuilder>(SceneNames.GARAGE, Build);
 

@@ -66,6 +66,9 @@ public sealed partial class LiveryTarget(CarLooks looks) : Component, IOwnedVehi
                 PersistentProjectId
             );
 
+    /// <summary>The livery that it wears when nobody edits it, as it is stored; null for none.</summary>
+    public string? ReadWornProject() => Resolve(GetResolvedPersistentProjectId());
+
     public bool HasPersistentSave() => GetResolvedPersistentProjectId() is { } id && _files.HasSave(id);
 
     /// <summary>Shows the stored livery.</summary>

@@ -1,4 +1,5 @@
 using Microsoft.Extensions.DependencyInjection;
+using Movaria.Game.Multiplayer.CarSales.Payload;
 using Movaria.Game.Multiplayer.Chat;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Nameplates;
@@ -22,6 +23,8 @@ internal sealed class MultiplayerFeature : Feature
             .AddSingleton<BadWordsFilter>()
             .AddSingleton<TextChatManager>()
             .AddSingleton<CarCustomizationSync>()
+            .AddSingleton<SoldCarReader>()
+            .AddSingleton<MultiplayerVehiclePurchaseImportAdapter>()
             .AddSingleton<RoomDoor>(provider =>
                 provider.GetRequiredService<GameOptions>().Repeats
                     ? ActivatorUtilities.CreateInstance<ScriptedDoor>(provider)

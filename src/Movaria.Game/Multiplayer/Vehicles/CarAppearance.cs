@@ -47,6 +47,7 @@ internal sealed record CarAppearance(CarPartCollection Parts, CarPaintData Paint
             PlateData = Plate,
         };
 
-    private static string Printable(string plate) =>
+    /// <summary>What a player could have typed.</summary>
+    internal static string Printable(string plate) =>
         string.Concat(plate.Where(letter => LicensePlate.Characters.Contains(letter)).Take(LicensePlateText.KilometreLimit));
 }

@@ -22,13 +22,12 @@ internal sealed class CarCustomizationSync
     private const int CarLooks = 1;
 
     private readonly Log _log;
-    private readonly LiveryPersistence _liveries;
     private readonly Dictionary<PlayerId, CarAppearance> _received = [];
     private readonly Dictionary<PlayerId, Transfer> _answers = [];
 
-    public CarCustomizationSync(NetworkSessionManager sessions, LiveryPersistence liveries, Log log)
+    public CarCustomizationSync(NetworkSessionManager sessions, Log log)
     {
-        (_liveries, _log) = (liveries, log);
+        _log = log;
         sessions.Joined += Begin;
     }
 
@@ -73,14 +72,11 @@ internal sealed class CarCustomizationSync
         var vehicle = car.GetRequired<BaseCustomizableVehicle>();
         var parts = new Cars.Ownership.CarPartCollection();
         vehicle.FillInstalledPartsIntoCollection(parts);
-        string? livery = null;
-        if (car.Get<LiveryTarget>()?.GetResolvedPersistentProjectId() is { } project)
-            _liveries.TryLoadJson(project, out livery);
         return new CarAppearance(
             parts,
             vehicle.VehiclePaintController.GetCarPaintData(),
             vehicle.VehiclePlateController.GetCarPlateData(),
-            livery ?? car.Get<LiveryTarget>()?.LayerProject
+            car.Get<LiveryTarget>()?.ReadWornProject()
         );
     }
 

@@ -36,8 +36,8 @@ internal static class RecordFormat
         }
     }
 
-    // What is null counts as missing and keeps its default, so nobody has to ask whether a list is there.
-    private static void DropNulls(JsonNode node)
+    /// <summary>What is null counts as missing and keeps its default, so nobody has to ask whether a list is there.</summary>
+    public static void DropNulls(JsonNode node)
     {
         if (node is JsonArray list)
         {

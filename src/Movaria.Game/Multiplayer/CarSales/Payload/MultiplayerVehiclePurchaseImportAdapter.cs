@@ -1,0 +1,123 @@
+using System.Text.Json;
+using Movaria.Game.Cars;
+using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Livery;
+using Movaria.Game.Saving;
+using static Movaria.Game.Cars.Ownership.CustomCarInstanceIdGenerator;
+
+namespace Movaria.Game.Multiplayer.CarSales.Payload;
+
+/// <summary>
+/// Makes a bought car one of the player's own. It changes the records in memory and marks them; whoever has taken the money
+/// has both written together, or calls <see cref="Undo"/>.
+/// </summary>
+internal sealed class MultiplayerVehiclePurchaseImportAdapter(
+    PersistentDataManager saves,
+    CarsDatabase catalogue,
+    LiveryPersistence liveries,
+    SoldCarReader reader
+)
+{
+    public const int SupportedSchemaVersion = 1;
+
+    private const string Source = "MultiplayerPurchase";
+
+    public CustomCarInstanceImportResult Import(MultiplayerVehiclePurchasePayload? payload)
+    {
+        if (ValidatePayload(payload) is { } fault)
+            return CustomCarInstanceImportResult.Failed(fault);
+
+        var (tuning, performance) = (saves.GetData<CarsTuningData>(), saves.GetData<CarsPerformanceData>());
+        string id = NewInstanceId(Source, payload!.baseCarId),
+            staged = $"mp-purchase-staging-{Sanitize(FirstNonEmpty(payload.transactionId, "tx"))}-{Guid.NewGuid():N}";
+        try
+        {
+            var car = catalogue.FindVariation(payload.lockedVariationId)!.Design;
+            if (payload.visualTuningJson is { Length: > 0 } look)
+                tuning.Data[staged] = reader.Look(look, id, car);
+            if (payload.performanceJson is { Length: > 0 } upgrades)
+                performance.Data[staged] = reader.Upgrades(upgrades, id, car);
+            if (payload.suspensionJson is { Length: > 0 } suspension)
+                tuning.SuspensionStates[staged] = SoldCarReader.Suspension(suspension);
+            string? livery = payload.liveryJson is { Length: > 0 } drawn ? reader.Livery(drawn) : null;
+            return Keep(
+                CustomCarInstanceImporter.Import(
+                    new CustomCarInstanceImportRequest
+                    {
+                        source = Source,
+                        requestedInstanceId = id,
+                        requestedLiveryProjectId = NewLiveryProjectId(id),
+                        acquiredAt = payload.offeredAtUnixSeconds,
+                    },
+                    new CustomCarInstanceSnapshot
+                    {
+                        baseCarId = payload.baseCarId,
+                        lockedVariationId = payload.lockedVariationId,
+                        // A name that somebody has typed would need the filter of the chat.
+                        displayName = payload.baseCarId,
+                        sourceTuningKey = staged,
+                        sourcePerformanceKey = staged,
+                        sourceSuspensionKey = staged,
+                        sourceLiveryProjectId = livery is null ? null : staged,
+                    },
+                    saves.GetData<OwnedCarInstancesData>(),
+                    tuning,
+                    performance,
+                    (_, project) => liveries.SaveJson(project, livery!)
+                )
+            );
+        }
+        catch (Exception exception) when (exception is JsonException or InvalidDataException or ArgumentException or InvalidOperationException)
+        {
+            return CustomCarInstanceImportResult.Failed($"Failed to import multiplayer purchase payload: {exception.Message}");
+        }
+        finally
+        {
+            tuning.Data.Remove(staged);
+            tuning.SuspensionStates.Remove(staged);
+            performance.Data.Remove(staged);
+        }
+    }
+
+    /// <summary>The car could not be put into play: it never came.</summary>
+    public void Undo(OwnedCarInstanceData bought)
+    {
+        saves.GetData<OwnedCarInstancesData>().Instances.Remove(bought.instanceId);
+        var tuning = saves.GetData<CarsTuningData>();
+        tuning.Data.Remove(bought.instanceId);
+        tuning.SuspensionStates.Remove(bought.instanceId);
+        saves.GetData<CarsPerformanceData>().Data.Remove(bought.instanceId);
+        liveries.DeleteSave(bought.liveryProjectId);
+        MarkRecords();
+    }
+
+    /// <returns>The first thing that is wrong, or null.</returns>
+    public string? ValidatePayload(MultiplayerVehiclePurchasePayload? payload) =>
+        payload is null ? "Missing multiplayer purchase payload."
+        : payload.schemaVersion != SupportedSchemaVersion ? $"Unsupported multiplayer purchase payload schema '{payload.schemaVersion}'."
+        : string.IsNullOrWhiteSpace(payload.transactionId) ? "Purchase payload transactionId is required."
+        : string.IsNullOrEmpty(payload.baseCarId) ? "Purchase payload baseCarId is required."
+        : string.IsNullOrEmpty(payload.lockedVariationId) ? "Purchase payload lockedVariationId is required."
+        : catalogue.FindEntry(payload.baseCarId)?.CarName != payload.baseCarId ? $"Invalid base car '{payload.baseCarId}'."
+        : catalogue.FindVariation(payload.lockedVariationId)?.Design.Id != payload.baseCarId ? $"Invalid variation '{payload.lockedVariationId}'."
+        : null;
+
+    private CustomCarInstanceImportResult Keep(CustomCarInstanceImportResult result)
+    {
+        if (result.instanceData is not { } bought)
+            return result;
+
+        // What is on the car is his as well: else the garage would sell it to him again.
+        foreach (var part in saves.GetData<CarsTuningData>().Data.GetValueOrDefault(bought.instanceId)?.CarPartCollection.GetCarParts() ?? [])
+            InventoryManager.Instance.AddCarPartToInventory(bought.baseCarId, part.Id, save: false);
+        MarkRecords();
+        return result;
+    }
+
+    private void MarkRecords()
+    {
+        saves.SaveData<OwnedCarInstancesData>();
+        saves.SaveData<CarsTuningData>();
+        saves.SaveData<CarsPerformanceData>();
+    }
+}

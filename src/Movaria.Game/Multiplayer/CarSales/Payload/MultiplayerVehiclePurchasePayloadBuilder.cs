@@ -1,0 +1,86 @@
+using System.Text;
+using Movaria.Game.Cars;
+using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Livery;
+using static Movaria.Game.Cars.Ownership.CustomCarInstanceIdGenerator;
+
+namespace Movaria.Game.Multiplayer.CarSales.Payload;
+
+/// <summary>Packs one of the player's cars for its buyer, from the car itself and from the player's records.</summary>
+internal static class MultiplayerVehiclePurchasePayloadBuilder
+{
+    public static Result Build(Request? request)
+    {
+        if (request is null)
+            return new(null, "Missing multiplayer purchase payload build request.");
+
+        var root = request.activeVehicleRoot.Alive;
+        var context = root?.Get<OwnedVehicleInstanceContext>();
+        bool isCustom = context is { IsCustomInstance: true };
+        string? car = FirstNonEmpty(context?.BaseCarId, request.baseCarId),
+            variation = FirstNonEmpty(context?.VariationId, request.lockedVariationId);
+        if (request.salePrice < 1)
+            return new(null, "Purchase payload salePrice must be greater than zero.");
+        if (string.IsNullOrWhiteSpace(car))
+            return new(null, "Purchase payload baseCarId is required.");
+        if (string.IsNullOrWhiteSpace(variation))
+            return new(null, "Purchase payload lockedVariationId is required.");
+
+        string? looks = isCustom ? context!.GetTuningKey() : request.tuningKey,
+            upgrades = isCustom ? context!.GetPerformanceKey() : FirstNonEmpty(request.performanceKey, car),
+            suspension = isCustom ? context!.GetSuspensionKey() : FirstNonEmpty(request.suspensionKey, variation);
+        var payload = new MultiplayerVehiclePurchasePayload
+        {
+            transactionId = FirstNonEmpty(request.transactionId, $"seller-payload-{Guid.NewGuid():N}")!,
+            sellerPlayerId = request.sellerPlayerId ?? "",
+            buyerPlayerId = request.buyerPlayerId,
+            sellerDisplayName = request.sellerDisplayName ?? "",
+            sourceKind = isCustom ? "custom" : "base",
+            sourceInstanceId = isCustom ? context!.InstanceId ?? "" : "",
+            sourceLiveryProjectId = FirstNonEmpty(context?.GetLiveryProjectId(), request.liveryProjectId) ?? "",
+            baseCarId = car,
+            lockedVariationId = variation,
+            displayName = FirstNonEmpty(request.displayName, car)!,
+            salePrice = request.salePrice,
+            buyerPostPurchaseIntent = MultiplayerCarSalePurchaseIntent.Normalize(request.buyerPostPurchaseIntent),
+            visualTuningJson = JsonOf(request.tuningData?.Data, looks),
+            performanceJson = JsonOf(request.performanceData?.Data, upgrades),
+            suspensionJson = JsonOf(request.tuningData?.SuspensionStates, suspension),
+            liveryJson = root?.GetInChildren<LiveryTarget>(Include.Inactive)?.ReadWornProject() ?? "",
+            offeredAtUnixSeconds = request.offeredAtUnixSeconds,
+        };
+        if (root is not null)
+            payload.ListedPose = root.Transform.Pose;
+        return new(payload, null);
+    }
+
+    private static string JsonOf<T>(Dictionary<string, T>? records, string? key)
+        where T : class => records?.GetValueOrDefault(key ?? "") is { } record ? Encoding.UTF8.GetString(Json.Write(record)) : "";
+
+    /// <summary>The keys are those of a car of the catalogue; a copy brings its own.</summary>
+    public sealed class Request
+    {
+        public SceneObject? activeVehicleRoot;
+        public string? sellerPlayerId;
+        public int buyerPlayerId;
+        public string? sellerDisplayName;
+        public string? transactionId;
+        public long offeredAtUnixSeconds;
+        public string? baseCarId;
+        public string? lockedVariationId;
+        public string? displayName;
+        public int salePrice;
+        public string? buyerPostPurchaseIntent;
+        public string? tuningKey;
+        public string? performanceKey;
+        public string? suspensionKey;
+        public string? liveryProjectId;
+        public CarsTuningData? tuningData;
+        public CarsPerformanceData? performanceData;
+    }
+
+    public readonly record struct Result(MultiplayerVehiclePurchasePayload? payload, string? error)
+    {
+        public bool success => payload is not null;
+    }
+}
