@@ -12,7 +12,7 @@ namespace Movaria.Game.Garage;
 /// <summary>The scene "Garage": hall, stand, camera and music.</summary>
 internal sealed class GarageFeature : Feature
 {
-    public override void AddServices(IServiceCollection services) => 
+    public override void AddServices(IServiceCollection services) =>
         services.AddSingleton<DefaultCarIcons>().AddSingleton<HallMaker>().AddSingleton<MultiplayerCarSaleCustomizationPriceCollector>();
 
     public override void AddAssets(Assets assets) => assets.Add<SceneBuilder>(SceneNames.GARAGE, Build);

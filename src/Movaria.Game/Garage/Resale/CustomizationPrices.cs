@@ -51,12 +51,7 @@ public static class CustomizationPrices
         ];
 
     /// <summary>The kit that the car wears, or else the one that is chosen for it.</summary>
-    internal static string? ResolveBodyKitPriceId(
-        string? baseCarId,
-        string? factoryVariationId,
-        string? activeVariationId,
-        string? selectedBodyKit
-    )
+    internal static string? ResolveBodyKitPriceId(string? baseCarId, string? factoryVariationId, string? activeVariationId, string? selectedBodyKit)
     {
         return IsCustom(activeVariationId) ? activeVariationId
             : IsCustom(selectedBodyKit) ? selectedBodyKit
@@ -103,7 +98,8 @@ public static class CustomizationPrices
             ones is null || others is null
                 ? ones == others
                 : ones.Count == others.Count
-                    && ones.Zip(others).All(pair => pair.First.PropertyName == pair.Second.PropertyName && areEqual(pair.First.Value, pair.Second.Value));
+                    && ones.Zip(others)
+                        .All(pair => pair.First.PropertyName == pair.Second.PropertyName && areEqual(pair.First.Value, pair.Second.Value));
     }
 
     private static bool AreEqual(StoredColor one, StoredColor other) =>

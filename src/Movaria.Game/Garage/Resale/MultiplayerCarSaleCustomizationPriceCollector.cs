@@ -42,9 +42,7 @@ public sealed class MultiplayerCarSaleCustomizationPriceCollector(
             factory,
             saves.GetDataHandler<TuningDataHandler>().GetSelectedBodyKit(baseCarId ?? ""),
             LiveryOf(vehicleContext),
-            saves
-                .GetData<CarsPerformanceData>()
-                .Data.GetValueOrDefault(PerformancePersistenceKeyResolver.Resolve(baseCarId, vehicleContext) ?? ""),
+            saves.GetData<CarsPerformanceData>().Data.GetValueOrDefault(PerformancePersistenceKeyResolver.Resolve(baseCarId, vehicleContext) ?? ""),
             log
         );
         string comparison = $"Factory comparison {(factory is null ? "unavailable" : "available")}";

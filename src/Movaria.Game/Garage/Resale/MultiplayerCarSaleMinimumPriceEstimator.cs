@@ -28,8 +28,13 @@ public readonly record struct MultiplayerCarSaleMinimumPriceEntry(
     string? SkipReason
 )
 {
-    public static MultiplayerCarSaleMinimumPriceEntry CreateIncluded(string source, string id, CurrencyType currency, float price, int convertedSoftPrice) =>
-        new(source, id, true, currency, price, convertedSoftPrice, null);
+    public static MultiplayerCarSaleMinimumPriceEntry CreateIncluded(
+        string source,
+        string id,
+        CurrencyType currency,
+        float price,
+        int convertedSoftPrice
+    ) => new(source, id, true, currency, price, convertedSoftPrice, null);
 
     public static MultiplayerCarSaleMinimumPriceEntry Skipped(string source, string id, string reason) =>
         new(source, id, false, CurrencyType.Soft, 0, 0, reason);

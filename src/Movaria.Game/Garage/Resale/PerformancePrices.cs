@@ -19,7 +19,11 @@ public static class PerformancePrices
         foreach (var setup in (record?.CarSetups ?? []).Where(setup => setup?.SetupType == record!.InstalledSetupType))
         {
             string installed = string.IsNullOrWhiteSpace(setup.InstalledEngineName) ? CarEngine.Default : setup.InstalledEngineName;
-            foreach (string id in (setup.CarParts ?? []).SelectMany(part => BuildPurchasedTierIds(baseCarId, installed, part?.Name, part?.CurrentTierIndex ?? 0)))
+            foreach (
+                string id in (setup.CarParts ?? []).SelectMany(part =>
+                    BuildPurchasedTierIds(baseCarId, installed, part?.Name, part?.CurrentTierIndex ?? 0)
+                )
+            )
                 yield return id;
             foreach (var engine in (setup.Engines ?? []).Where(engine => IsInstalledEngine(engine, installed)))
             {
@@ -41,7 +45,9 @@ public static class PerformancePrices
         string engine = NormalizePerformanceEnginePriceName(engineName);
         string owner = engine == CarEngine.Default ? $"{baseCarId}_{engine}" : engine;
         return NormalizePerformancePartPriceName(partName) is { } part
-            ? Enumerable.Range(0, Math.Max(0, currentTierIndex)).Select(tier => string.Create(CultureInfo.InvariantCulture, $"{owner}_{part}_Tier_{tier}"))
+            ? Enumerable
+                .Range(0, Math.Max(0, currentTierIndex))
+                .Select(tier => string.Create(CultureInfo.InvariantCulture, $"{owner}_{part}_Tier_{tier}"))
             : [];
     }
 
@@ -75,9 +81,7 @@ public static class PerformancePrices
         && !string.IsNullOrWhiteSpace(engine.Name)
         && (
             engine.Equipped
-            || (
-                ResolveEnginePurchasePriceId(installedEngineName) is { } installed && installed == NormalizePerformanceEnginePriceName(engine.Name)
-            )
+            || (ResolveEnginePurchasePriceId(installedEngineName) is { } installed && installed == NormalizePerformanceEnginePriceName(engine.Name))
         );
 
     private static bool Is(string name, string other) => name.Equals(other, StringComparison.OrdinalIgnoreCase);

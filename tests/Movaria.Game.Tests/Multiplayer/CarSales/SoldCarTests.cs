@@ -48,6 +48,7 @@ public sealed class SoldCarTests
         Assert.False(liveries.HasSave(copy.liveryProjectId) || looks.Data.ContainsKey(copy.instanceId) || upgrades.ContainsKey(copy.instanceId));
         Assert.Empty(saves.GetData<OwnedCarInstancesData>().Instances);
     }
+
     [Theory]
     [InlineData("baseCarId", "nothing like it", "Invalid base car 'nothing like it'.")]
     [InlineData("lockedVariationId", "pip", "Invalid variation 'pip'.")]
@@ -113,5 +114,6 @@ public sealed class SoldCarTests
         return arrived!;
     }
 
-    private static void AssertSame<T>(T one, T other) => Assert.Equal(Encoding.UTF8.GetString(Json.Write(one)), Encoding.UTF8.GetString(Json.Write(other)));
+    private static void AssertSame<T>(T one, T other) =>
+        Assert.Equal(Encoding.UTF8.GetString(Json.Write(one)), Encoding.UTF8.GetString(Json.Write(other)));
 }

@@ -67,17 +67,14 @@ internal static partial class CarSaleTransactionProtocol
             return ended with { Reason = "Pending seller transaction reached retry attempt limit; abort and unstick listing." };
         if (ttlSeconds > 0 && nowSeconds - createdAtSeconds > ttlSeconds)
             return ended with { Reason = "Pending seller transaction expired; abort and unstick listing." };
-        return EvaluateSellerRetry(
-            pendingKey,
-            retryBuyerPlayerId,
-            pendingFinalized,
-            listingRevisionCurrent,
-            pendingPayloadBytes,
-            freshDeliveryNonce
-        );
+        return EvaluateSellerRetry(pendingKey, retryBuyerPlayerId, pendingFinalized, listingRevisionCurrent, pendingPayloadBytes, freshDeliveryNonce);
     }
 
-    public static SellerCarSaleDecision EvaluateSellerFailureAck(CarSaleTransactionKey pendingKey, CarSaleTransactionKey ackKey, bool pendingFinalized) =>
+    public static SellerCarSaleDecision EvaluateSellerFailureAck(
+        CarSaleTransactionKey pendingKey,
+        CarSaleTransactionKey ackKey,
+        bool pendingFinalized
+    ) =>
         !pendingKey.IsComplete || !ackKey.IsComplete ? new(Aborted, "Missing pending transaction or failure acknowledgement key.")
         : pendingFinalized ? new(Finalized, "Finalized sale ignores failure acknowledgement.", pendingKey)
         : pendingKey == ackKey
