@@ -19,7 +19,8 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
         MovingOver = 13;
 
     private TurnLane? _waitedAt;
-    private float _waited;
+    private float _waited,
+        _waitedAtKerb;
 
     private bool IsLong => car.Design.Size.Length > 7;
 
@@ -29,7 +30,21 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
         var onTheRoad = style.MindsOthers
             ? Cars(nose).Concat(People(nose)).Concat(LanesBeside(nose)).Concat(CrossingCars(nose)).Concat(Corners(along))
             : [];
-        return onTheRoad.Concat(Lines(nose, seconds));
+        return onTheRoad.Concat(Kerb(along, seconds)).Concat(Lines(nose, seconds));
+    }
+
+    /// <summary>Before it pulls out from the kerb, it lets those pass who come along the lane.</summary>
+    private IEnumerable<Hazard> Kerb(float along, float seconds)
+    {
+        if (!style.MindsOthers || course.Legs is not [var (lane, start, entry), ..] || along >= entry || car.Speed > 1 || _waitedAtKerb > Patience)
+            yield break;
+
+        float nose = along + car.Design.Size.NoseZ;
+        if (!traffic.Vehicles.Any(other => AlongOn(lane, other) is { } theirs && IsTooClose(other, nose - start - theirs)))
+            yield break;
+
+        _waitedAtKerb += seconds;
+        yield return new Hazard("those who pass", 0, 0);
     }
 
     private IEnumerable<Hazard> Cars(float nose)

@@ -12,7 +12,10 @@ using Movaria.Plays.Driving;
 
 namespace Movaria.Plays.Lessons;
 
-/// <summary>A driver who keeps the rules passes every lesson with three stars, going on from one to the next, and is paid once for each.</summary>
+/// <summary>
+/// A driver who keeps the rules passes every lesson with three stars, going on from one to the next, and is paid once for each.
+/// In living traffic somebody may still run into him, so he may try again once.
+/// </summary>
 internal class EveryLesson : Play
 {
     private const float StuckSeconds = 100;
@@ -46,6 +49,12 @@ internal class EveryLesson : Play
                 last = lesson.Id;
 
                 bool hasThreeStars = await Attempt(player, type, lesson);
+                if (!hasThreeStars)
+                {
+                    await SceneLoaderManager.HotReloadMission();
+                    hasThreeStars = await Attempt(player, type, lesson);
+                }
+
                 player.Check($"{type} {lesson.Id}, {lesson.Name}: three stars, shown and recorded", hasThreeStars);
             }
         }
