@@ -130,6 +130,10 @@ public class FriendTests
             );
             Assert.Equal((isGood, isGood ? "Anna" : null), (!redeemed.HasFailed, redeemed.UserData?["nickname"]?.ToString()));
         }
+
+        // It leaves a request, for who isn't a friend yet.
+        var invited = new SenderTargetRequestData { SenderUserId = anna.UserId, TargetUserId = carl.UserId };
+        Assert.False((await Ask(carl, new AcceptFriendRequest.DefaultRequest(), invited)).HasFailed);
     }
 
     [Fact]

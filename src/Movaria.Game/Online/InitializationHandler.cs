@@ -4,14 +4,9 @@ using Keys = Movaria.Game.Online.RemoteConfigKeys;
 namespace Movaria.Game.Online;
 
 /// <summary>The configuration as typed values, read once at the start. Each begins as its built-in default and keeps that if the file has no better.</summary>
-public sealed class InitializationHandler
+public sealed class InitializationHandler : BaseInitializationHandler
 {
     private const float DefaultSaleMinPriceMultiplier = 0.5f;
-
-    private readonly TaskCompletionSource _initialized = new();
-
-    public bool IsInitialized => InitializedTask.IsCompleted;
-    public Task InitializedTask => _initialized.Task;
 
     public double FreeRideInterstitialDelay { get; private set; } = 360;
     public bool FreeRideInterstitial { get; private set; } = true;
@@ -28,9 +23,6 @@ public sealed class InitializationHandler
     public DebugModeRemoteConfig DebugModeRemoteConfig { get; private set; } = new();
     public LinksRemoteConfig LinksRemoteConfig { get; private set; } = new();
     public string? CommunityLinkRemoteConfig { get; private set; }
-
-    /// <summary>The address of the server for playing together. Without one, all online services are in this game.</summary>
-    public string? Server { get; private set; }
     public bool DisableAdsOnCriticalMemory { get; private set; }
     public bool UsePushNotifications { get; private set; }
     public NotificationsRemoteConfig NotificationsRemoteConfig { get; private set; } = new();
@@ -44,7 +36,7 @@ public sealed class InitializationHandler
     public static float ResolveMultiplayerSaleMinPriceMultiplier(double? remoteValue) =>
         remoteValue is > 0 and <= float.MaxValue ? (float)remoteValue : DefaultSaleMinPriceMultiplier;
 
-    public void Initialize(RemoteConfigModule config)
+    public override Task Initialize(RemoteConfigModule config)
     {
         FreeRideInterstitialDelay = config.GetDoubleValue(Keys.FreeRideInterstitialDelay) ?? FreeRideInterstitialDelay;
         FreeRideInterstitial = config.GetBoolValue(Keys.FreeRideInterstitial) ?? FreeRideInterstitial;
@@ -69,7 +61,7 @@ public sealed class InitializationHandler
         FirstEntryRemoteConfig = Record(Keys.FirstEntryConfigJson, FirstEntryRemoteConfig);
         UnlockablesRemoteConfig = Record(Keys.UnlockablesJson, UnlockablesRemoteConfig);
         HatchbackRewardAdUnlockAB = config.GetBoolValue(Keys.HatchbackRewardAdUnlockAB) ?? HatchbackRewardAdUnlockAB;
-        _initialized.TrySetResult();
+        return base.Initialize(config);
 
         T Record<T>(string key, T builtIn)
             where T : class => config.GetJsonValue<T>(key) ?? builtIn;

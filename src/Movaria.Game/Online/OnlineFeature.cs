@@ -20,6 +20,8 @@ public sealed class OnlineFeature : Feature
             .AddSingleton<SocialModule>()
             .AddSingleton<CloudChoice>()
             .AddSingleton<InitializationHandler>()
+            .AddSingleton<IInitializationHandler>(provider => provider.GetRequiredService<InitializationHandler>())
+            .AddSingleton<IDefaultsHandler, EmptyDefaultsHandler>()
             .AddSingleton<ErrorMonitoring>()
             .AddSingleton<IErrorHandler, DefaultErrorHandler>()
             .AddSingleton<GameAnalytics>()
@@ -66,7 +68,9 @@ public sealed class OnlineFeature : Feature
         AddModule<GameLoginModule>(services);
         services.AddSingleton<ILoginModule>(provider => provider.GetRequiredService<GameLoginModule>());
         AddModule<AnalyticsModule>(services);
-        AddModule<PushNotificationsModule>(services);
+        services
+            .AddSingleton<PushNotificationsModule, GameMessages>()
+            .AddSingleton<IInitializable>(provider => provider.GetRequiredService<PushNotificationsModule>());
         AddModule<UsersModule>(services);
         AddModule<FriendsModule>(services);
         AddModule<DeepLinksModule>(services);

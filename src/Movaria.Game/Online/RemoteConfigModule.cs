@@ -7,23 +7,26 @@ namespace Movaria.Game.Online;
 /// The values of <c>content/configuration.json</c>, by key. Where one is missing or of the wrong kind the answer is
 /// null and the log says so; the same before the file has been read.
 /// </summary>
-public sealed class RemoteConfigModule(Assets assets, InitializationHandler handler, Log log) : Module
+public sealed class RemoteConfigModule(Assets assets, IDefaultsHandler defaults, IEnumerable<IInitializationHandler> handlers, Log log) : Module
 {
     public const string Address = "configuration";
 
-    private Dictionary<string, JsonElement> _values = [];
+    private readonly Dictionary<string, JsonElement> _values = [];
 
     /// <summary>Comes to its end whatever the file holds, and also without one.</summary>
     public override async Task Initialize(SocialModule socialModule)
     {
         await base.Initialize(socialModule);
+        foreach (var (key, value) in defaults.Defaults ?? new Dictionary<string, object>())
+            _values[key] = JsonSerializer.SerializeToElement(value);
         using var file = await assets.Load<Dictionary<string, JsonElement>>(Address);
-        if (file.Value is { } values)
-            _values = values;
-        else
+        foreach (var (key, value) in file.Value ?? [])
+            _values[key] = value;
+        if (file.Value is null)
             log.Warning($"[{ModuleName}] {Address}.json can't be read, so the built-in values hold: {file.Error?.Message}");
 
-        handler.Initialize(this);
+        foreach (var handler in handlers)
+            await handler.Initialize(this);
         SetInitialized();
     }
 

@@ -23,6 +23,8 @@ public sealed class DropDown : ClickControl
         Add(Symbol.ChevronDown.Icon(20, Palette.Mist).Pin(Anchor.Right));
     }
 
+    /// <summary>A picture for each option, in their order.</summary>
+    public IReadOnlyList<Symbol> Signs { get; init; } = [];
     public int Selected { get; private set; }
     public event Action<int>? Changed;
 
@@ -50,7 +52,7 @@ public sealed class DropDown : ClickControl
         {
             var index = i;
             rows.Add(
-                new Option(_options[i], i == Selected).OnClick(() =>
+                new Option(_options[i], i < Signs.Count ? Signs[i] : null, i == Selected).OnClick(() =>
                 {
                     menu.Close();
                     Select(index);
@@ -81,13 +83,14 @@ public sealed class DropDown : ClickControl
     {
         private readonly bool _isChosen;
 
-        public Option(string text, bool isChosen)
+        public Option(string text, Symbol? sign, bool isChosen)
         {
             _isChosen = isChosen;
             Name = text;
             Height = RowHeight;
             Padding = new Edges(12, 0);
-            Add(new Label(text, TypeScale.BodyStrong, isChosen ? Palette.Signal : Palette.Paper));
+            var label = new Label(text, TypeScale.BodyStrong, isChosen ? Palette.Signal : Palette.Paper);
+            Add(new Row(Space.S) { sign?.Icon(22), label.Grows() }.Packs(Align.Center));
         }
 
         protected override void Paint(Painter painter)

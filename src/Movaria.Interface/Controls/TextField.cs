@@ -211,7 +211,10 @@ public sealed class TextField : Element, ITicker
     {
         _shown = null;
         _sinceTouch = 0;
-        float room = Math.Max(0, Bounds.Width - Inset * 2);
+        float room = Bounds.Width - Inset * 2;
+        // Not laid out yet: everything may fit.
+        if (room <= 0)
+            room = float.MaxValue;
         _scroll = Math.Clamp(Math.Clamp(_scroll, CaretPlace - room, CaretPlace), 0, Math.Max(0, Shown.Width - room));
         Invalidate();
         if (Root is not { } root || root.Focus.Current != this)

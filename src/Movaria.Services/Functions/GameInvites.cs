@@ -7,6 +7,8 @@ namespace Movaria.Services.Functions;
 /// <summary>Links that invite whoever opens them. Each is good once for each receiver, and never for its maker.</summary>
 internal static class GameInvites
 {
+    private const string FriendRequest = "friend_request";
+
     private sealed record Link(string Member, string Type, string? Data, long Sent);
 
     public static void AddTo(FunctionTable table)
@@ -66,10 +68,13 @@ internal static class GameInvites
             && call.Data.Execute("insert into redeemed values (@InviteId, @User) on conflict do nothing", new { link.InviteId, call.User }) > 0;
         if (!isGood)
             return new { Accepted = false };
+        // Who sends such a link asks everybody who opens it: there is a request to accept now.
+        if (found!.Type == FriendRequest && !Friends.Are(call, found.Member))
+            Friends.Ask(call, found.Member, call.User);
         return new
         {
             Accepted = true,
-            InviteType = found!.Type,
+            InviteType = found.Type,
             Data = Json.Parse(found.Data),
             Timesent = found.Sent,
             UserData = People.Find(call, found.Member)!.ToUserData(),

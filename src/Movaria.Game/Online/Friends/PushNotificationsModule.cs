@@ -9,7 +9,7 @@ namespace Movaria.Game.Online.Friends;
 public sealed record PushNotificationData(string? PushType, string? UserData, string? PushData);
 
 /// <summary>Hears messages for the signed-in user while the game runs. They are kept nowhere.</summary>
-public class PushNotificationsModule(ILoginModule loginModule, GameSessionInfo session, Log log) : ModuleLoginHandler(loginModule)
+public class PushNotificationsModule(ILoginModule loginModule, Log log) : ModuleLoginHandler(loginModule)
 {
     private readonly ValueChanged<PushNotificationData> _received = new();
     private DataListener? _messages;
@@ -18,9 +18,6 @@ public class PushNotificationsModule(ILoginModule loginModule, GameSessionInfo s
 
     public override async Task Initialize(SocialModule socialModule)
     {
-        // A newcomer isn't disturbed in his first session.
-        if (session.FirstGameSession)
-            return;
         await base.Initialize(socialModule);
         _received.OnValueChanged += message =>
         {
@@ -55,4 +52,10 @@ public class PushNotificationsModule(ILoginModule loginModule, GameSessionInfo s
             log.Warning($"[{ModuleName}] {e.Message}");
         }
     }
+}
+
+/// <summary>The game's own: a newcomer isn't disturbed in his first session.</summary>
+public sealed class GameMessages(ILoginModule loginModule, GameSessionInfo session, Log log) : PushNotificationsModule(loginModule, log)
+{
+    public override Task Initialize(SocialModule socialModule) => session.FirstGameSession ? Task.CompletedTask : base.Initialize(socialModule);
 }
