@@ -45,11 +45,10 @@ public sealed class FriendsPanel : BaseScreen
         Object.AddChild("Invitation").Add(new MultiplayerInvitationScreen());
     }
 
-    protected override void OnOpen()
-    {
-        _friends.Changed += ShowRows;
-        _friends.Refresh();
-    }
+    protected override void OnOpen() => _friends.Changed += ShowRows;
+
+    // Not earlier: an answer can be there at once, and needs the rows.
+    protected override void OnBecameVisible() => _friends.Refresh();
 
     protected override void OnClose()
     {
