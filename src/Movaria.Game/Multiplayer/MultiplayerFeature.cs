@@ -1,5 +1,6 @@
 using Microsoft.Extensions.DependencyInjection;
 using Movaria.Game.Multiplayer.CarSales.Payload;
+using Movaria.Game.Multiplayer.Characters;
 using Movaria.Game.Multiplayer.Chat;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Nameplates;
@@ -16,6 +17,8 @@ internal sealed class MultiplayerFeature : Feature
             .AddFrameModule<SessionModule>()
             .AddShared<NetworkPlayer>(1)
             .AddShared<NetworkCar>(2)
+            .AddShared<NetworkCharacter>(6)
+            .AddSingleton<NetworkCharacterAppearance>()
             .AddSingleton<NetworkSessionManager>()
             .AddSingleton<NameplateOffers>()
             .AddSingleton<NetworkPlayerSpawner>()

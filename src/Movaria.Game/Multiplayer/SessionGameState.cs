@@ -6,6 +6,7 @@ using Movaria.Game.Loading.Steps.Map;
 using Movaria.Game.Loading.Steps.Minimaps;
 using Movaria.Game.Loading.Steps.PlayerCar;
 using Movaria.Game.Loading.Steps.Services;
+using Movaria.Game.Multiplayer.Characters;
 using Movaria.Game.Multiplayer.Chat;
 using Movaria.Game.Multiplayer.Hud;
 using Movaria.Game.Multiplayer.Joining;
@@ -22,6 +23,8 @@ public abstract class SessionGameState(GameStateID id) : LevelState(id)
 
     public override bool CanRestart => false;
 
+    public override bool LetsPlayerWalk => true;
+
     /// <summary>Leaves the room, whichever way the player goes.</summary>
     public override void OnExitState() => Game.Get<NetworkSessionManager>().Shutdown();
 
@@ -32,6 +35,7 @@ public abstract class SessionGameState(GameStateID id) : LevelState(id)
         hud.Add(new ChatLines());
         hud.Add(new PlayersKey());
         hud.Add(new NameplateKey());
+        hud.Add(new OnFootSync());
     }
 
     /// <summary>Comes into a room, or throws. It may choose another map: that of the room.</summary>

@@ -182,8 +182,13 @@ public sealed class FreeRideEnterExit : HudPart, IOnEveryHud
 
         _walker.Alive?.Destroy();
         _walker = World.Create("Walker", walker => walker.Transform.Position = car.Transform.Position);
+        _walker.Add(new CharacterCapsule());
         WalkingCharacter.Furnish(_walker, name, look: null);
-        _walker.Add(new FreeRideLocalCharacterController { MovementJoystick = _controls.Movement });
+        _walker.Add(new WalkCounter());
+        var stick = new WalkStick(Keys, _controls.Movement);
+        Publish(Topics.Character.WALKER_CREATED, (_walker, stick));
+        if (_walker.Get<IWalkerController>() is null)
+            _walker.Add(new FreeRideLocalCharacterController { Stick = stick });
         _walker.Add(new DetectionRespawn());
         _camera = CharacterOrbitCam.Furnish(World.Create("Walker's camera"), _walker.Transform);
         return _walker;

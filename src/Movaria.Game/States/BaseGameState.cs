@@ -25,7 +25,7 @@ public abstract class BaseGameState(GameStateID id)
 
     public virtual bool CanRestart => !RoamsFreely;
 
-    /// <summary>The player may leave the car and walk, by himself: in sessions others must see it.</summary>
+    /// <summary>The player may leave the car and walk.</summary>
     public virtual bool LetsPlayerWalk => false;
 
     /// <summary>The key of what the player loses by leaving; null for nothing.</summary>

@@ -22,7 +22,7 @@ using Movaria.Roads.Network;
 namespace Movaria.Plays.Multiplayer;
 
 /// <summary>Two real games in one city: each sees the other's car drive, with its own looks.</summary>
-internal sealed class Together : Play
+internal sealed partial class Together : Play
 {
     private const string GuestCar = "sarissa",
         Password = "sesame";
@@ -40,7 +40,11 @@ internal sealed class Together : Play
         var friend = await player.BringOther(() => GameSetup.Create(options));
         DoorOf(friend).Neighbours.Add(DoorOf(player));
         await friend.Does(guest => guest.Open<GarageOpening>());
-        await friend.Does(async guest => PaintCar(guest));
+        await friend.Does(async guest =>
+        {
+            PaintCar(guest);
+            Dress(guest);
+        });
 
         await ChooseInLobby(player);
         await SetOff(player, "Anna", () => player.Click("Drive"));
@@ -63,6 +67,7 @@ internal sealed class Together : Play
         await player.PictureFrom(nose.ToWorld(new Vector3(-2.5f, 1.8f, 14)), nose.ToWorld(new Vector3(-1.8f, 0.6f, 0)), "from-ahead");
         await Chat(player, friend);
         await GoToFriend(player);
+        await MeetOnFoot(player, friend);
         await friend.Does(async _ => GameStateManager.Instance.LoadMainMenu());
         await player.Until("the friend's car is gone", () => player.Game.World.Find<RemoteCar>() is null);
         await player.Picture("alone-again");

@@ -1,7 +1,5 @@
 using Movaria.Cars.Design;
 using Movaria.Game.Driving;
-using Movaria.Game.Hud;
-using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Multiplayer.Vehicles;
 
 namespace Movaria.Game.Multiplayer.Nameplates;
@@ -10,30 +8,20 @@ namespace Movaria.Game.Multiplayer.Nameplates;
 /// Over a car of a session: its player's name, and what others can do with him. Over the player's own car there are only
 /// the actions.
 /// </summary>
-internal sealed class CarFloatingUI(NetworkCar car) : FloatingUIBase
+internal sealed class CarFloatingUI(NetworkCar car) : FloatingUIBase(car)
 {
     /// <summary>Metres from the camera within which a player can act.</summary>
     public const float Reach = 20;
 
-    private const float OverTheRoof = 0.4f,
-        LongestName = 220;
-
-    [Inject]
-    private NetworkPlayerSpawner _players;
+    private const float OverTheRoof = 0.4f;
 
     [Inject]
     private NameplateOffers _offers;
 
-    private readonly Element _name = new HudPlate { Radius = Corner.Small }
-        .Pad(Space.S, 5)
-        .AtMost(LongestName);
     private readonly Row _buttons = new(Space.Xs);
     private NameplateButton[] _actions = [];
 
     public NetworkCar Car => car;
-
-    /// <summary>Null until he has arrived, and once he has left.</summary>
-    public NetworkPlayer? Player => _players.PlayerOf(car);
 
     /// <summary>What the key would do here.</summary>
     public NameplateAction? Offer { get; private set; }
@@ -43,9 +31,7 @@ internal sealed class CarFloatingUI(NetworkCar car) : FloatingUIBase
     protected override void OnCreated()
     {
         base.OnCreated();
-        _name.Add(PlayerName);
-        _name.Visible = !car.IsMine;
-        Plate.Holding(_name, _buttons);
+        Plate.Add(_buttons);
         _actions = [.. _offers.MakeActions().Where(action => action.IsForOwnCar == car.IsMine).Select(action => new NameplateButton(action))];
         foreach (var button in _actions)
         {
@@ -59,8 +45,6 @@ internal sealed class CarFloatingUI(NetworkCar car) : FloatingUIBase
 
     protected override void OnLateFrame()
     {
-        if (Player is { } player)
-            PlayerName.Text = player.Nickname.Value;
         base.OnLateFrame();
         NameplateAction? first = null;
         foreach (var button in _actions)

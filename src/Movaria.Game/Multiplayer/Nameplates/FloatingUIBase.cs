@@ -1,12 +1,16 @@
 using Movaria.Game.Cameras;
+using Movaria.Game.Hud;
 using Movaria.Game.Loading;
+using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.States;
 using Movaria.Rendering;
+using Movaria.Session.Objects;
 
 namespace Movaria.Game.Multiplayer.Nameplates;
 
 /// <summary>What floats over a player of a session, for all who are near enough: his name.</summary>
-internal abstract class FloatingUIBase : Component
+/// <param name="of">What floats along with it.</param>
+internal abstract class FloatingUIBase(Replica of) : Component
 {
     /// <summary>Metres from the camera.</summary>
     public const float MaxDisplayDistance = 60;
@@ -14,28 +18,38 @@ internal abstract class FloatingUIBase : Component
     /// <summary>Up to here it is quite clear.</summary>
     private const float ClearDistance = 35;
 
-    private const float SmallestZoom = 0.7f;
+    private const float SmallestZoom = 0.7f,
+        LongestName = 220;
 
     [Inject]
     private CameraData _cameras;
 
     [Inject]
+    private NetworkPlayerSpawner _players;
+
+    [Inject]
     private UiRoot _root;
 
     private readonly Element _canvas = new();
+    private readonly Label _name = new Label("", TypeScale.BodyStrong).Shrinking();
 
     /// <summary>Metres to the camera; infinite while it can't be seen.</summary>
     public float Distance { get; private set; } = float.PositiveInfinity;
 
-    protected Column Plate { get; } = new Column(Space.Xs).Packs(Align.Center);
+    /// <summary>Null until he has arrived, and once he has left.</summary>
+    public NetworkPlayer? Player => _players.Find(of.Owner);
 
-    protected Label PlayerName { get; } = new Label("", TypeScale.BodyStrong).Shrinking();
+    protected Column Plate { get; } = new Column(Space.Xs).Packs(Align.Center);
 
     /// <summary>Where it floats. Null while nothing is there.</summary>
     protected abstract Vector3? Place { get; }
 
     protected override void OnCreated()
     {
+        var plate = new HudPlate { Radius = Corner.Small }.Holding(_name).Pad(Space.S, 5).AtMost(LongestName);
+        // Everybody knows his own name.
+        plate.Visible = !of.IsMine;
+        Plate.Add(plate);
         _canvas.Add(Plate.Pin(Anchor.TopLeft));
         _canvas.Visible = false;
         Object.Add(new Screen { Content = _canvas, Depth = ScreenDepth.Lens });
@@ -44,6 +58,8 @@ internal abstract class FloatingUIBase : Component
     // When the cameras stand.
     protected override void OnLateFrame()
     {
+        if (Player is { } player)
+            _name.Text = player.Nickname.Value;
         Distance = Show();
         _canvas.Visible = float.IsFinite(Distance);
     }

@@ -1,6 +1,7 @@
 using Movaria.Engine.Bodies;
 using Movaria.Game.Cars.Suspension;
 using Movaria.Game.Driving;
+using Movaria.Game.Multiplayer.Characters;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Nameplates;
 using Movaria.Game.Multiplayer.Vehicles;
@@ -19,6 +20,7 @@ internal sealed class NetworkPlayerSpawner
     private readonly NetworkSessionManager _sessions;
     private readonly SessionModule _module;
     private readonly CarCustomizationSync _looks;
+    private readonly NetworkCharacterAppearance _clothes;
     private readonly SuspensionRuntimeApplier _suspension;
     private readonly FriendsModuleRefs _me;
     private readonly Messenger _messenger;
@@ -29,6 +31,7 @@ internal sealed class NetworkPlayerSpawner
         NetworkSessionManager sessions,
         SessionModule module,
         CarCustomizationSync looks,
+        NetworkCharacterAppearance clothes,
         SuspensionRuntimeApplier suspension,
         PhysicsModule physics,
         FriendsModuleRefs me,
@@ -38,7 +41,7 @@ internal sealed class NetworkPlayerSpawner
     )
     {
         (_sessions, _module, _looks, _suspension, _me, _messenger) = (sessions, module, looks, suspension, me, messenger);
-        _kinds = kinds;
+        (_kinds, _clothes) = (kinds, clothes);
         sessions.Joined += Watch;
         new PlayerNotices(strings).Watch(this);
         module.Show<NetworkCar>(
@@ -47,6 +50,13 @@ internal sealed class NetworkPlayerSpawner
                 thing.Add(new RemoteCar(car));
                 thing.Add(new PlayerBlip(car));
                 thing.Add(new CarFloatingUI(car));
+            }
+        );
+        module.Show<NetworkCharacter>(
+            (thing, character) =>
+            {
+                thing.Add(new RemoteCharacter(character));
+                thing.Add(new CharacterFloatingUI(character));
             }
         );
         module.FindStop = (from, to) =>
@@ -95,14 +105,14 @@ internal sealed class NetworkPlayerSpawner
         vehicle.Object.Add(new CarFloatingUI(car));
         foreach (var share in _kinds.Select(kind => kind.Make()).OfType<PlayerShare>())
             session.Spawn(share);
-        session.Spawn(
-            new NetworkPlayer
-            {
-                Car = { Value = car.Id },
-                Nickname = { Value = _sessions.Nickname },
-                SocialUID = { Value = _me.LocalUserId },
-            }
-        );
+        var player = new NetworkPlayer
+        {
+            Car = { Value = car.Id },
+            Nickname = { Value = _sessions.Nickname },
+            SocialUID = { Value = _me.LocalUserId },
+        };
+        _clothes.Offer(player);
+        session.Spawn(player);
         _messenger.Publish(Topics.Car.ON_LOCAL_VEHICLE_CONTROLLER_SPAWNED_MP);
         _messenger.Publish(Topics.Multiplayer.LOCAL_PLAYER_SPAWNED);
     }

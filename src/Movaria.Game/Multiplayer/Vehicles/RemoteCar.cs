@@ -1,8 +1,13 @@
+using Movaria.Game.Cameras;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Cars.Suspension;
+using Movaria.Game.Characters;
+using Movaria.Game.Cockpit;
 using Movaria.Game.Driving;
 using Movaria.Game.Livery;
 using Movaria.Game.Looks;
+using Movaria.Game.Multiplayer.Characters;
+using Movaria.Game.Multiplayer.Players;
 using Movaria.Session.Scenes;
 
 namespace Movaria.Game.Multiplayer.Vehicles;
@@ -10,11 +15,26 @@ namespace Movaria.Game.Multiplayer.Vehicles;
 /// <summary>Another player's car: brings it with its own look as soon as that is known, and lets it do what its driver does.</summary>
 internal sealed class RemoteCar(NetworkCar shared) : Component
 {
+    /// <summary>From farther away nobody sees who drives.</summary>
+    private const float MaxDistanceSquared = 400;
+
     [Inject]
     private OthersCars _cars;
 
     [Inject]
     private CarCustomizationSync _looks;
+
+    [Inject]
+    private NetworkCharacterAppearance _clothes;
+
+    [Inject]
+    private CharacterCustomizeManager _customization;
+
+    [Inject]
+    private NetworkPlayerSpawner _players;
+
+    [Inject]
+    private CameraData _cameras;
 
     [Inject]
     private VehicleTuningController _tuning;
@@ -23,6 +43,7 @@ internal sealed class RemoteCar(NetworkCar shared) : Component
     private SuspensionRuntimeApplier _suspension;
 
     private SharedObject _place = null!;
+    private CharacterPlacer? _seat;
     private float _dirt = -1;
 
     public NetworkCar Shared => shared;
@@ -44,14 +65,19 @@ internal sealed class RemoteCar(NetworkCar shared) : Component
         shared.Signals.ApplyTo(car);
         // Nobody knows any more where it is.
         car.Object.Active = _place.Visibility > 0;
+        _seat.Alive?.IsSeatTaken = _players.PlayerOf(shared) is { State: MPPlayerState.Car } && IsNear;
         if (shared.DirtLevel.Value == _dirt)
             return;
         _dirt = shared.DirtLevel.Value;
         car.Object.GetRequired<CarLooks>().Dirt = Math.Clamp(_dirt, 0, 1);
     }
 
+    private bool IsNear =>
+        _cameras.CurrentCamera.Alive is { } camera && Vector3.DistanceSquared(camera.Transform.Position, Transform.Position) < MaxDistanceSquared;
+
     private async Task Bring()
     {
+        var clothes = FetchClothes();
         string variation = shared.Variation.Value;
         var look = await _looks.Fetch(shared, UntilDestroyed);
         var tuning = look?.ToTuning(variation) ?? _tuning.GetFactoryTuningData(variation);
@@ -59,8 +85,23 @@ internal sealed class RemoteCar(NetworkCar shared) : Component
             return;
 
         Car = car;
+        _seat = car.Object.GetInChildren<CharacterPlacer>(Include.Inactive);
+        Dress(clothes).Forget();
         _suspension.Apply(car.Object.GetRequired<CarSuspension>(), shared.Suspension);
         if (look?.Livery is { } livery)
             car.Object.GetRequired<LiveryTarget>().Wear(livery);
+    }
+
+    /// <summary>The driver's. Others see his car before they know him.</summary>
+    private async Task<CharacterAppearance?> FetchClothes() =>
+        await Wait.Until(() => _players.PlayerOf(shared) is not null, atMost: 60, UntilDestroyed) && _players.PlayerOf(shared) is { } player
+            ? await _clothes.Fetch(player)
+            : null;
+
+    // If they come before the car, nobody else has to be seated meanwhile.
+    private async Task Dress(Task<CharacterAppearance?> clothes)
+    {
+        if (await clothes is { } look && _seat.Alive is { } seat)
+            seat.SetUpCharacterBuilder(look.CharacterName, look.ToLook(_customization));
     }
 }

@@ -1,24 +1,15 @@
 using Movaria.Game.Cameras;
-using Movaria.Game.Driving.Controls;
-using Movaria.Game.Driving.Keys;
 
 namespace Movaria.Game.OnFoot.Movement;
 
 /// <summary>Walks a character of free ride the way the stick points, as seen by the camera. It turns as it goes.</summary>
-public sealed class FreeRideLocalCharacterController : Component
+public sealed class FreeRideLocalCharacterController : Component, IWalkerController
 {
-    /// <summary>A key takes this long from standing to running: a tap is a step.</summary>
-    private const float KeySeconds = 0.7f;
-
     [Inject]
     private CameraData _cameras;
 
-    [Inject]
-    private DrivingKeys _keys;
-
     private CharacterCapsule _characterController = null!;
     private WalkerFigure _figure = null!;
-    private Vector2 _keyed;
     private float _verticalSpeed;
 
     public float MoveSpeed { get; init; } = 4.5f;
@@ -27,13 +18,12 @@ public sealed class FreeRideLocalCharacterController : Component
     public float RotationSharpness { get; init; } = 12;
     public float RotationDeadZone { get; init; } = 0.1f;
 
-    /// <summary>On the screen, for who walks by mouse or finger.</summary>
-    public Joystick? MovementJoystick { get; set; }
+    public required WalkStick Stick { get; init; }
 
     protected override void OnCreated() =>
         (_characterController, _figure) = (Object.GetRequired<CharacterCapsule>(), Object.GetRequired<WalkerFigure>());
 
-    protected override void OnDisabled() => (_verticalSpeed, _keyed, _figure.Speed) = (0, default, 0);
+    protected override void OnDisabled() => (_verticalSpeed, _figure.Speed) = (0, 0);
 
     protected override void OnFrame()
     {
@@ -41,7 +31,7 @@ public sealed class FreeRideLocalCharacterController : Component
             return;
 
         float delta = MathF.Max(Time.Delta, 0.001f);
-        var stick = GetMoveInput(delta);
+        var stick = Stick.Read(delta);
         var (forward, right) = CameraAxes();
         var move = right * stick.X + forward * stick.Y;
         if (move.LengthSquared() > 1)
@@ -61,16 +51,6 @@ public sealed class FreeRideLocalCharacterController : Component
         // Legs keep step with the ground, also of who pushes against a wall.
         var gone = (Transform.Position - before) with { Y = 0 };
         (_figure.Speed, _figure.Grounded) = (gone.Length() / delta, _characterController.IsGrounded);
-    }
-
-    private Vector2 GetMoveInput(float delta)
-    {
-        var keys = _keys.WalkKeys;
-        float most = delta / KeySeconds;
-        // Letting go stops at once.
-        _keyed = keys == default ? default : _keyed + Vector2.Clamp(Vector2.Normalize(keys) - _keyed, new Vector2(-most), new Vector2(most));
-        var stick = _keyed + _keys.WalkStick + (MovementJoystick?.Value ?? default);
-        return stick.Length() > 1 ? Vector2.Normalize(stick) : stick;
     }
 
     private (Vector3 Forward, Vector3 Right) CameraAxes()

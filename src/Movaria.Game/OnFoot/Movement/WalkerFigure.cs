@@ -36,6 +36,8 @@ public sealed class WalkerFigure : Component
     /// <summary>Shows an emote, until it ends or he walks on.</summary>
     public void Trigger(string act) => _animator?.CrossFade(act, 0.2f);
 
+    public void Jump() => _animator?.CrossFade(Repertoire.Jump, 0.16f);
+
     protected override void OnCreated()
     {
         _heightAt = HeightAt;

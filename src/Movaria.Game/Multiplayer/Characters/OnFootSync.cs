@@ -1,0 +1,40 @@
+using Movaria.Game.Core;
+using Movaria.Game.Driving;
+using Movaria.Game.Hud;
+using Movaria.Game.Multiplayer.Nameplates;
+using Movaria.Game.Multiplayer.Players;
+using Movaria.Game.OnFoot.Movement;
+using Movaria.Session.Scenes;
+
+namespace Movaria.Game.Multiplayer.Characters;
+
+/// <summary>Tells the others when the player gets out of his car and into it, and shows them how he walks.</summary>
+internal sealed class OnFootSync : HudPart
+{
+    [Inject]
+    private NetworkPlayerSpawner _players;
+
+    [Inject]
+    private SessionModule _session;
+
+    protected override void OnCreated()
+    {
+        Listen(Topics.Character.WALKER_CREATED, Share);
+        Listen(Topics.Car.INSIDE_CAR_STATE_CHANGED, TellState);
+    }
+
+    protected override void OnFrame(VehicleController car) { }
+
+    private void Share((SceneObject Walker, WalkStick Stick) made)
+    {
+        var shared = _session.Share(made.Walker, new NetworkCharacter());
+        made.Walker.Add(new NetworkCharacterController(shared, made.Stick));
+        made.Walker.Add(new CharacterFloatingUI(shared));
+    }
+
+    private void TellState(bool isInCar)
+    {
+        if (_players.LocalPlayer is { IsMine: true } player)
+            player.State = isInCar ? MPPlayerState.Car : MPPlayerState.Character;
+    }
+}

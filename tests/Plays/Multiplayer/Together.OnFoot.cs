@@ -1,0 +1,77 @@
+using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Characters;
+using Movaria.Game.Cockpit;
+using Movaria.Game.Driving.Keys;
+using Movaria.Game.Multiplayer.Characters;
+using Movaria.Game.Multiplayer.Players;
+using Movaria.Game.States;
+using Movaria.Plays.City;
+using Movaria.Plays.Driving;
+
+namespace Movaria.Plays.Multiplayer;
+
+// The friend gets out of his car, and the player watches.
+internal sealed partial class Together
+{
+    private const string GuestCharacter = "Female",
+        GuestJacket = "Female_Top_RacingJacket";
+
+    private static readonly StoredColor StoredRed = new(0.8f, 0.1f, 0.1f, 1);
+
+    private static void Dress(Player guest)
+    {
+        var customization = guest.Game.Get<CharacterCustomizeManager>();
+        customization.GetCurrentCharactersCustomization().CharacterName = GuestCharacter;
+        var look = customization.GetCustomizeDictionary(GuestCharacter);
+        look.Remove(look.Keys.First(outfit => outfit.Contains("_Top_")));
+        look[GuestJacket] = new CustomizeData.MaterialData { _R_Color = StoredRed, _G_Color = StoredRed };
+    }
+
+    private static async Task MeetOnFoot(Player player, Player friend)
+    {
+        var seat = CarIn(player)!.Object.GetInChildren<CharacterPlacer>()!;
+        player.Check("the friend's own character sits in his car", seat.Character?.CharacterName == GuestCharacter);
+        await friend.Does(async guest =>
+        {
+            await guest.Press(DrivingAction.GetInOrOut);
+            await guest.Until("the friend is out of his car", () => LevelManager.Instance.Walker is not null);
+            guest.Hold(Key.D);
+            await guest.Wait(1);
+            guest.Release(Key.D);
+        });
+        await player.Until("the player sees him", () => player.Game.World.Find<RemoteCharacter>() is { IsShown: true });
+        player.Check("nobody sits in his car any more", !seat.IsSeatTaken);
+        var body = player.Game.World.Find<RemoteCharacter>()!;
+        await player.Until("he is dressed", () => body.Figure!.Builder.IsSpawnComplete);
+        player.Check(
+            "in his own clothes",
+            body.Figure!.Builder.CharacterName == GuestCharacter && body.Figure.Builder.OutfitController.ContainsOutfit(GuestJacket)
+        );
+        await friend.Does(async guest => guest.Hold(Key.W));
+        await player.Wait(0.5f);
+        await player.PictureFrom(body.Transform.ToWorld(new Vector3(-1.5f, 1.6f, 3.5f)), body.Transform.ToWorld(Vector3.UnitY), "friend-walks");
+        await friend.Does(async guest =>
+        {
+            await guest.Picture("walks");
+            guest.Release(Key.W);
+            await guest.Press(Key.Space);
+            await guest.Wait(0.3f);
+        });
+        player.Check($"he jumps ({body.Transform.Position.Y - player.Car.Transform.Position.Y:0.0} m)", !body.Figure.Grounded);
+        await player.PictureFrom(body.Transform.ToWorld(new Vector3(-1.5f, 1.6f, 3.5f)), body.Transform.ToWorld(Vector3.UnitY), "friend-jumps");
+        await player.Wait(1);
+        var truth = await WalkerOf(friend);
+        player.Check(
+            $"he is where he really is ({Vector3.Distance(truth, body.Transform.Position):0.00} m off)",
+            Vector3.Distance(truth, body.Transform.Position) < 0.3f
+        );
+        await player.Picture("friend-on-foot");
+    }
+
+    private static async Task<Vector3> WalkerOf(Player friend)
+    {
+        var place = Vector3.Zero;
+        await friend.Does(async _ => place = LevelManager.Instance.Walker!.Transform.Position);
+        return place;
+    }
+}
