@@ -4,7 +4,6 @@ using Movaria.Game.Hud;
 using Movaria.Game.Multiplayer.Nameplates;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.OnFoot.Movement;
-using Movaria.Session.Scenes;
 
 namespace Movaria.Game.Multiplayer.Characters;
 
@@ -13,9 +12,6 @@ internal sealed class OnFootSync : HudPart
 {
     [Inject]
     private NetworkPlayerSpawner _players;
-
-    [Inject]
-    private SessionModule _session;
 
     protected override void OnCreated()
     {
@@ -27,7 +23,8 @@ internal sealed class OnFootSync : HudPart
 
     private void Share((SceneObject Walker, WalkStick Stick) made)
     {
-        var shared = _session.Share(made.Walker, new NetworkCharacter());
+        var shared = new NetworkCharacter();
+        _players.Share(made.Walker, shared);
         made.Walker.Add(new NetworkCharacterController(shared, made.Stick));
         made.Walker.Add(new CharacterFloatingUI(shared));
     }
