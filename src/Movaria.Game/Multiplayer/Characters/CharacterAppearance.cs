@@ -1,7 +1,7 @@
 using System.Text.Json;
 using Movaria.Engine.Files;
-using Movaria.Game.Characters;
 using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Characters;
 using MaterialData = Movaria.Game.Characters.CustomizeData.MaterialData;
 
 namespace Movaria.Game.Multiplayer.Characters;
@@ -44,7 +44,10 @@ internal sealed record CharacterAppearance(string CharacterName, string[] Materi
         var look = new Dictionary<string, MaterialData>();
         foreach (var category in customization.GetOutfitCategories(CharacterName))
         {
-            if (customization.GetOutfit(CharacterName).Find(outfit => outfit.Category == category.Category && sent.ContainsKey(outfit.Name)) is { } worn)
+            if (
+                customization.GetOutfit(CharacterName).Find(outfit => outfit.Category == category.Category && sent.ContainsKey(outfit.Name)) is
+                { } worn
+            )
                 look[worn.Name] = sent[worn.Name];
             else if (category.DefaultOutfit is { } first)
                 look[first] = CharacterCustomizeManager.DefaultColors(category);
@@ -54,7 +57,11 @@ internal sealed record CharacterAppearance(string CharacterName, string[] Materi
     }
 
     private static bool IsSound(MaterialData? colours) =>
-        colours is not null && float.IsFinite(colours.Smoothness) && IsSound(colours._R_Color) && IsSound(colours._G_Color) && IsSound(colours._B_Color);
+        colours is not null
+        && float.IsFinite(colours.Smoothness)
+        && IsSound(colours._R_Color)
+        && IsSound(colours._G_Color)
+        && IsSound(colours._B_Color);
 
     private static bool IsSound(StoredColor colour) => float.IsFinite(colour.R + colour.G + colour.B + colour.A);
 }

@@ -45,7 +45,8 @@ internal sealed class NetworkCharacterController(NetworkCharacter shared, WalkSt
         shared.Jumped += _figure.Jump;
     }
 
-    protected override void OnDisabled() => (_verticalSpeed, _lerpedInputMagnitude, _input, _isJumpPressed, _figure.Speed) = (0, 0, default, false, 0);
+    protected override void OnDisabled() =>
+        (_verticalSpeed, _lerpedInputMagnitude, _input, _isJumpPressed, _figure.Speed) = (0, 0, default, false, 0);
 
     // Steps may come twice a frame or not at all: a press counts once.
     protected override void OnFrame()

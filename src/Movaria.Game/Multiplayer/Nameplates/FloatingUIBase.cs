@@ -46,7 +46,10 @@ internal abstract class FloatingUIBase(Replica of) : Component
 
     protected override void OnCreated()
     {
-        var plate = new HudPlate { Radius = Corner.Small }.Holding(_name).Pad(Space.S, 5).AtMost(LongestName);
+        var plate = new HudPlate { Radius = Corner.Small }
+            .Holding(_name)
+            .Pad(Space.S, 5)
+            .AtMost(LongestName);
         // Everybody knows his own name.
         plate.Visible = !of.IsMine;
         Plate.Add(plate);
