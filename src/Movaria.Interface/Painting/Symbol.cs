@@ -150,6 +150,7 @@ public enum Symbol
     Seatbelt,
     SelectMultiple,
     ShoeSneaker,
+    SignalDistanceVariant,
     SineWave,
     Speedometer,
     Spray,

@@ -102,9 +102,23 @@ internal static class DrivingWords
             player.Work(0, 0, 0);
         }
 
+        /// <summary>Call it in every frame: back at walking pace, the front wheels turned by so many radians.</summary>
+        public void CrawlBack(float steer)
+        {
+            float tooSlow = 1.1f + player.Car.Speed;
+            // In reverse the brake is the gas.
+            player.Work(
+                Math.Clamp(float.RadiansToDegrees(steer) / player.Car.State.SteerLimit, -1, 1),
+                throttle: Math.Clamp(-tooSlow * 0.5f, 0, 0.4f),
+                brake: Math.Clamp(0.22f + tooSlow * 0.4f, 0.06f, 0.7f)
+            );
+        }
+
         public async Task Stop(float brake = 0.5f)
         {
-            player.Work(0, 0, brake);
+            // In reverse the gas is the brake.
+            bool reverses = player.Car.Transmission.Gear < 0;
+            player.Work(0, reverses ? brake : 0, reverses ? 0 : brake);
             await player.Until("the car stands", () => MathF.Abs(player.Car.Speed) < 0.15f);
             player.Work(0, 0, 0);
             await player.Wait(0.1f);

@@ -139,12 +139,7 @@ internal sealed class OpenRoad : Play
             else
                 steer = Angle(car.Transform.Forward) * 1.2f - Math.Clamp(bay.ToLocal(car.Transform.Position).X * 0.3f, -0.3f, 0.3f);
 
-            float tooSlow = 1.1f + car.Speed;
-            _player.Work(
-                Math.Clamp(float.RadiansToDegrees(steer) / car.State.SteerLimit, -1, 1),
-                throttle: Math.Clamp(-tooSlow * 0.5f, 0, 0.4f),
-                brake: Math.Clamp(0.22f + tooSlow * 0.4f, 0.06f, 0.7f)
-            );
+            _player.CrawlBack(steer);
             await Wait.NextFrame();
             if (picture is not null && _player.Game.Time.Now > nextPicture)
             {

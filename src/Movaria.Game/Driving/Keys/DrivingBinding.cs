@@ -78,7 +78,7 @@ public sealed record DrivingBinding(
         new(Chat, BindingGroup.Company, "ACTION_CHAT", Key.Enter),
         new(PushToTalk, BindingGroup.Company, "ACTION_PUSH_TO_TALK", Key.LeftControl),
         new(Emotes, BindingGroup.Company, "ACTION_EMOTES", Key.Digit8, Pad: new(PadButton.RightStick, IsSecond: true)),
-        new(ParkingSensors, BindingGroup.Car, "ACTION_PARKING_SENSORS", Key.Digit7),
+        new(ParkingSensors, BindingGroup.Car, "ACTION_PARKING_SENSORS", Key.Digit7, Pad: new(PadButton.RightStick, IsSecond: true)),
     ];
 
     /// <summary>Whether it takes somebody who answers it (<see cref="DrivingKeys.Answer"/>).</summary>

@@ -55,6 +55,9 @@ public sealed class CarControlButtonsPanel : HudPart
     /// <summary>Before a new car. All other switches are the car's own and go with it.</summary>
     public void Reset() => UIInGameBase.VehicleManager.SeatbeltOn = HandBrakeToggle.IsOn = false;
 
+    /// <summary>One more switch of the car, from another feature.</summary>
+    public void AddSwitch(CarButton button) => Fill(_switches, button);
+
     /// <summary>With a wheel on the screen, indicators and horn stand next to it, and larger.</summary>
     internal void Arrange(bool hasStalk)
     {

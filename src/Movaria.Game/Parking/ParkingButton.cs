@@ -1,0 +1,33 @@
+using Movaria.Game.Core;
+using Movaria.Game.Driving;
+using Movaria.Game.Driving.Keys;
+using Movaria.Game.Hud.Buttons;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Parking;
+
+/// <summary>Switches the parking sensors off and on.</summary>
+public sealed class ParkingButton() : CarButton(DrivingAction.ParkingSensors, Symbol.SignalDistanceVariant)
+{
+    protected override void OnPressed(VehicleController car)
+    {
+        PlayClick();
+        Object.GetRequired<ParkingSensorUI>().ToggleUseParkingSensor();
+    }
+
+    protected override void Follow(VehicleController car) =>
+        View.Show(Object.GetRequired<ParkingSensorUI>().IsWanted ? Palette.Go : null);
+}
+
+internal sealed class ParkingStart : IStartSteps
+{
+    public IEnumerable<StartStep> Steps => [new(StartPlace.Characters, AnswerKey)];
+
+    private static void AnswerKey(GameHost game) =>
+        game.Get<DrivingKeys>()
+            .Answer(
+                DrivingAction.ParkingSensors,
+                () => LevelManager.InstanceOrNull?.PlayerCar is { } car && car.Object.GetInChildren<ParkingSensorsSystem>() is not null,
+                CancellationToken.None
+            );
+}
