@@ -15,8 +15,7 @@ public sealed class ParkingButton() : CarButton(DrivingAction.ParkingSensors, Sy
         Object.GetRequired<ParkingSensorUI>().ToggleUseParkingSensor();
     }
 
-    protected override void Follow(VehicleController car) =>
-        View.Show(Object.GetRequired<ParkingSensorUI>().IsWanted ? Palette.Go : null);
+    protected override void Follow(VehicleController car) => View.Show(Object.GetRequired<ParkingSensorUI>().IsWanted ? Palette.Go : null);
 }
 
 internal sealed class ParkingStart : IStartSteps

@@ -14,26 +14,23 @@ internal sealed class ParkingFitting : CarFitting
             return;
 
         var size = blueprint.Design.Size;
-        car.AddChild(
-            "ParkingSensors",
-            sensors =>
-            {
-                AddRow("Front", size.NoseZ, yaw: 0);
-                AddRow("Back", size.TailZ, yaw: 180);
-                sensors.Add(new ParkingSensorsSystem());
-                sensors.Add(new ParkingSensorsAudio());
+        car.AddChild("ParkingSensors", sensors =>
+        {
+            AddRow("Front", size.NoseZ, yaw: 0);
+            AddRow("Back", size.TailZ, yaw: 180);
+            sensors.Add(new ParkingSensorsSystem());
+            sensors.Add(new ParkingSensorsAudio());
 
-                void AddRow(string row, float z, float yaw)
+            void AddRow(string row, float z, float yaw)
+            {
+                for (int side = -1; side <= 1; side++)
                 {
-                    for (int side = -1; side <= 1; side++)
-                    {
-                        var place = new Vector3(side * (size.Width / 2 - 0.3f), Height, z);
-                        sensors
-                            .AddChild(row + ParkingSensorUI.Sides[side + 1], at: Pose.At(place, new Vector3(0, yaw, 0)))
-                            .Add(new ParkingSensor { IsRearSensor = yaw > 0 });
-                    }
+                    var place = new Vector3(side * (size.Width / 2 - 0.3f), Height, z);
+                    sensors
+                        .AddChild(row + ParkingSensorUI.Sides[side + 1], at: Pose.At(place, new Vector3(0, yaw, 0)))
+                        .Add(new ParkingSensor { IsRearSensor = yaw > 0 });
                 }
             }
-        );
+        });
     }
 }

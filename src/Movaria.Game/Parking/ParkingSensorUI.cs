@@ -15,7 +15,10 @@ public sealed class ParkingSensorUI : HudPart, IOnEveryHud
     private ParkingSensorsSystem? _parkingSensorSystem;
     private ParkingSensorDisplay[] _displays = [];
 
-    public Element View { get; } = new HudPlate { Visible = false }.Named("ParkingSensors").Size(92, 118);
+    public Element View { get; } =
+        new HudPlate { Visible = false }
+            .Named("ParkingSensors")
+            .Size(92, 118);
 
     public IReadOnlyList<ParkingSensorDisplay> Displays => _displays;
 
@@ -41,7 +44,10 @@ public sealed class ParkingSensorUI : HudPart, IOnEveryHud
     private void PairUIWithLogic(ParkingSensorsSystem sensorSystem)
     {
         _parkingSensorSystem = sensorSystem;
-        _displays = [.. Sides.SelectMany((name, i) => new ParkingSensorDisplay[] { new("Front" + name, false, i - 1), new("Back" + name, true, i - 1) })];
+        _displays =
+        [
+            .. Sides.SelectMany((name, i) => new ParkingSensorDisplay[] { new("Front" + name, false, i - 1), new("Back" + name, true, i - 1) }),
+        ];
         View.Clear();
         View.Holding(new CarFromAbove()).Holding(_displays);
         foreach (var display in _displays)

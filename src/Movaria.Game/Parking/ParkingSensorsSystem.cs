@@ -113,14 +113,14 @@ public sealed class ParkingSensorsSystem : Component
     {
         var from = sensor.Position - sensor.Forward * (RaycastIndent + Radius);
         var others = new CastFilter(Layers.All.Mask, Ignore: _vc.Rigid);
-        return _physics.World.Queries.SphereCast(from, Radius, sensor.Forward, RaycastIndent + MaxDistance, others, out var hit)
+        return
+            _physics.World.Queries.SphereCast(from, Radius, sensor.Forward, RaycastIndent + MaxDistance, others, out var hit)
             && hit.Normal.Y < GroundFrom
             ? MathF.Max(0, hit.Distance - RaycastIndent)
             : null;
     }
 
-    private void UpdateActiveState() =>
-        SetActive(IsWanted && !_pausedForLocalExit && _vc.Engine.IsRunning && MathF.Abs(_vc.Speed) < SPEED_THRESHOLD);
+    private void UpdateActiveState() => SetActive(IsWanted && !_pausedForLocalExit && _vc.Engine.IsRunning && MathF.Abs(_vc.Speed) < SPEED_THRESHOLD);
 
     private void SetActive(bool wanted)
     {

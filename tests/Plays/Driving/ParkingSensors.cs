@@ -29,23 +29,32 @@ internal sealed class ParkingSensors : Play
         player.Check("a car that stands sees, and is silent", Shown(player).View.Visible && Audio(player).CurrentRate == BeepRate.None);
 
         var heard = new List<BeepRate>();
-        await player.Until("the car has come to the trailer", () =>
-        {
-            if (heard.Count == 0 || heard[^1] != Audio(player).CurrentRate)
-                heard.Add(Audio(player).CurrentRate);
-            player.CrawlBack(0);
-            return bay.ToLocal(player.Car.Transform.Position).Z < nose + 0.4f;
-        }, atMost: 30);
+        await player.Until(
+            "the car has come to the trailer",
+            () =>
+            {
+                if (heard.Count == 0 || heard[^1] != Audio(player).CurrentRate)
+                    heard.Add(Audio(player).CurrentRate);
+                player.CrawlBack(0);
+                return bay.ToLocal(player.Car.Transform.Position).Z < nose + 0.4f;
+            },
+            atMost: 30
+        );
         await player.Picture("near");
         await player.Stop();
-        player.Note($"heard {string.Join(", ", heard)}; lit {string.Join(", ", Shown(player).Displays.Select(display => $"{display.SensorName} {display.Level}"))}");
+        player.Note(
+            $"heard {string.Join(", ", heard)}; lit {string.Join(", ", Shown(player).Displays.Select(display => $"{display.SensorName} {display.Level}"))}"
+        );
         player.Check("the nearer, the faster they beep", heard.SequenceEqual(heard.Distinct().Order()) && heard.Count > 2);
         player.Check("only the bars behind are lit", Shown(player).Displays.All(display => display.Level == 0 || display.IsRearSensor));
 
         await player.Until("the trailer can be coupled", () => StateOf(player).ShowTrailerButton.Value, atMost: 2);
         await player.Press(DrivingAction.Trailer);
         await player.Wait(0.5f);
-        player.Check("with a trailer the rear sensors rest", !System(player).RearSensorsActive && Shown(player).Displays.All(display => display.Level == 0));
+        player.Check(
+            "with a trailer the rear sensors rest",
+            !System(player).RearSensorsActive && Shown(player).Displays.All(display => display.Level == 0)
+        );
         await player.Picture("towing");
         await player.PressOnPad(DrivingAction.ParkingSensors);
         await player.Wait(0.3f);
