@@ -26,5 +26,8 @@ public abstract class Play
     /// <summary>The script for a second game, which is started on the same saves, and a day later, when the first has ended.</summary>
     public virtual Func<Player, Task>? NextDay => null;
 
+    /// <summary>The same for several days, each with a game of its own.</summary>
+    public virtual IReadOnlyList<Func<Player, Task>> NextDays => NextDay is { } nextDay ? [nextDay] : [];
+
     public abstract Task Run(Player player);
 }

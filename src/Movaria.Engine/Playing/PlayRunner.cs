@@ -10,8 +10,8 @@ public static class PlayRunner
     {
         var report = new PlayReport(output);
         var evening = RunDay(play, play.Run, CommandName.Of(play), createGame, pictureFolder, report);
-        if (play.NextDay is { } nextDay)
-            RunDay(play, nextDay, $"{CommandName.Of(play)}-next-day", createGame, pictureFolder, report, evening.AddDays(1));
+        foreach (var (index, nextDay) in play.NextDays.Index())
+            evening = RunDay(play, nextDay, $"{CommandName.Of(play)}-day-{index + 2}", createGame, pictureFolder, report, evening.AddDays(1));
         return report;
     }
 

@@ -6,12 +6,16 @@ namespace Movaria.Game.Ads;
 
 public sealed class AdsFeature : Feature
 {
-    public override void AddServices(IServiceCollection services) => services.AddSingleton<IRewardedVideo, RewardedVideo>();
+    public override void AddServices(IServiceCollection services) => services.AddSingleton<IRewardedVideo, RewardedVideo>().AddSingleton<AdsConsent>();
 }
 
 internal sealed class AdsStart : IStartSteps
 {
-    public IEnumerable<StartStep> Steps => [new(StartPlace.Ads, _ => AdsManager.InitGO()) { IsOptional = true }];
+    public IEnumerable<StartStep> Steps =>
+        [
+            new(StartPlace.AdsConsent, game => game.Get<AdsConsent>().Init().Forget()) { IsOptional = true },
+            new(StartPlace.Ads, _ => AdsManager.InitGO()) { IsOptional = true },
+        ];
 }
 
 /// <summary>For offers in folders that don't know commercials.</summary>

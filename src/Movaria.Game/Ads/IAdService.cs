@@ -3,6 +3,9 @@ namespace Movaria.Game.Ads;
 /// <summary>Where commercials come from. A unit is the name of a kind of place that they are booked for.</summary>
 public interface IAdService
 {
+    /// <summary>Without it they may not use what they know of the player.</summary>
+    bool HasUserConsent { set; }
+
     /// <summary>Fetches the next one.</summary>
     /// <returns>Whether there is one.</returns>
     Task<bool> Load(string unit);

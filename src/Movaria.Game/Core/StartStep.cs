@@ -32,6 +32,7 @@ public enum StartPlace
     Cameras,
     CarParts,
     PictureQuality,
+    AdsConsent,
 
     // Managers
     Economy,

@@ -59,6 +59,8 @@ public sealed partial class UIGarage : BaseScreen, IFramesCar
 
     public override bool LetsViewTurn => true;
 
+    public override bool HasRoomInBar => true;
+
     public override bool CanLeave => Inventory.OwnsAnyCar();
 
     public CarFraming Framing => CarFraming.Browsing;

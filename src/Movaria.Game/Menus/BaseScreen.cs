@@ -17,6 +17,9 @@ public abstract class BaseScreen : UIBehaviour
     /// <summary>False keeps the player here: the back button is off.</summary>
     public virtual bool CanLeave => true;
 
+    /// <summary>Whether the top bar may reach into its heading.</summary>
+    public virtual bool HasRoomInBar => false;
+
     protected override ScreenDepth Depth => ScreenDepth.Menu;
 
     protected override bool RemembersFocus => true;

@@ -1,6 +1,7 @@
 using Movaria.Game.Ads;
 using Movaria.Game.Economy;
 using Movaria.Game.Menus.Money;
+using Movaria.Game.Menus.News;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.Menus.SettingsScreens;
@@ -31,9 +32,11 @@ public sealed class TopMasterElement : UIBehaviour
     private Links _links;
 
     private UIMainFlow _flow = null!;
+    private SocialMediaLinksPanel _linksPanel = null!;
     private Button _backButton = null!;
     private Button _exitButton = null!;
     private Row _shortcuts = null!;
+    private RewardVideoButton _topBarAd = null!;
     private UIMoneyAndCoins? _wallet;
 
     public enum Action
@@ -59,6 +62,12 @@ public sealed class TopMasterElement : UIBehaviour
 
     private static TopMasterElement? Shown => GameHost.Current.World.Find<TopMasterElement>();
 
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _linksPanel = Object.AddChild("Links").Add(new SocialMediaLinksPanel());
+    }
+
     protected override void OnOpen() => _flow = UIMainFlow.Instance;
 
     protected override Element Build()
@@ -68,25 +77,30 @@ public sealed class TopMasterElement : UIBehaviour
         var language = new Button(_languages.Current.OwnName(), ButtonKind.Quiet, Symbol.Translate).Named("TopLanguage").Pad(12, 0);
         _shortcuts = new Row(Space.S)
         {
-            new TopBarAd(Strings, LetFly),
             RegisterAction(Action.Settings, language, () => World.Find<SettingsScreen>()!.CurrentPage = SettingsPage.Language),
             RegisterAction(Action.Friends, new Button("", ButtonKind.Quiet, Symbol.AccountMultiple).Named("TopFriends").Hint(Text("FRIENDS"))),
             RegisterAction(Action.Profile, new Button("", ButtonKind.Quiet, Symbol.Account).Named("TopProfile").Hint(Text("PROFILE"))),
             RegisterAction(Action.Settings, new Button("", ButtonKind.Quiet, Symbol.Cog).Named("TopSettings").Hint(Text("SETTINGS"))),
         };
+        _topBarAd = new RewardVideoButton(AdLocation.TopBar, Strings, (currency, from) => MoneyEffectManager.LetFly(currency, from));
         _exitButton = RegisterAction(Action.Exit, new Button("", ButtonKind.Quiet, Symbol.Power).Named("TopExit").Hint(Text("EXIT")));
         var communityButton = new Button("", ButtonKind.Quiet, Symbol.AccountGroup)
             .Named("TopCommunity")
             .Hint(Text("COMMUNITY"))
             .OnClick(() => _links.Open(_remoteLinks.CommunityLink));
         communityButton.Visible = Links.CanOpen(_remoteLinks.CommunityLink);
+        var linksButton = new Button("", ButtonKind.Quiet, Symbol.InformationOutline)
+            .Named("TopLinks")
+            .Hint(Text("LINKS_TITLE"))
+            .OnClick(_linksPanel.Open);
+        linksButton.Visible = _linksPanel.HasLinks;
         _wallet = new UIMoneyAndCoins(coinSign: new SimpleUIImageAnimator(CoinAnimationData.Coin, Counter.SignSize));
         var wallet = new Purse().Named("TopShop").Hint(Text("SHOP")).OnClick(OpenShop);
         FollowScreen();
         return new Element
         {
             _backButton,
-            new Row(Space.S) { _shortcuts, communityButton, _exitButton, wallet.Holding(_wallet).Pad(22, 0).Gap(left: Space.S) }
+            new Row(Space.S) { new Element { _shortcuts, _topBarAd.Pin(Anchor.Right) }, communityButton, linksButton, _exitButton, wallet.Holding(_wallet).Pad(22, 0).Gap(left: Space.S) }
                 .High(48)
                 .Pin(Anchor.TopRight, right: Space.Page, top: 28),
         };
@@ -109,6 +123,7 @@ public sealed class TopMasterElement : UIBehaviour
         _backButton.Enabled = _flow.CurrentScreen.Alive?.CanLeave != false;
         Show(_backButton, _flow.CanGoBack);
         Show(_shortcuts, !_flow.CanGoBack);
+        Show(_topBarAd, _flow.CurrentScreen.Alive?.HasRoomInBar == true);
         Show(_exitButton, _flow.CurrentScreen.Alive is not ExitScreen);
 
         static void Show(Element part, bool isShown)
@@ -128,15 +143,6 @@ public sealed class TopMasterElement : UIBehaviour
             painter.Outline(LocalBounds, Palette.Hairline, 1, Corner.Small, Corner.Lean);
             PaintRing(painter, Corner.Small, Corner.Lean);
         }
-    }
-
-    private void LetFly(CurrencyType currency, Element from)
-    {
-        if (_wallet is not { } wallet)
-            return;
-        bool isMoney = currency == CurrencyType.Soft;
-        var target = isMoney ? wallet.Money : wallet.Coins;
-        Publish(isMoney ? Topics.UI.PLAY_MONEY : Topics.UI.PLAY_COINS, (MoneyEffectManager.CentreOf(from), MoneyEffectManager.CentreOf(target)));
     }
 
     /// <summary>As a screen from the main menu, and over all others.</summary>

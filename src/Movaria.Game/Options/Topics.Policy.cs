@@ -6,6 +6,8 @@ public static partial class Topics
     public static class Policy
     {
         public static readonly Topic PRIVACY_ACCEPTED = new("PrivacyAccepted");
-        public static readonly Topic AGE_CONFIRMED = new("AgeConfirmed");
+
+        /// <summary>In years.</summary>
+        public static readonly Topic<int> AGE_CONFIRMED = new("AgeConfirmed");
     }
 }

@@ -16,6 +16,7 @@ public sealed class RewardsFeature : Feature
     public override void AddServices(IServiceCollection services) =>
         services
             .AddSingleton<IAdService, HouseCommercials>()
+            .AddSingleton<IConsentService, NoConsentNeeded>()
             .AddSingleton(provider => provider.GetRequiredService<Assets>().Get<DailyChallengesCollection>(DailyChallengesCollection.Address));
 }
 

@@ -26,11 +26,13 @@ public sealed class AdLoaderTests
         Assert.Equal((2, false), (service.Asked, unbooked.Loaded));
     }
 
-    private sealed class Service : IAdService
+    internal sealed class Service : IAdService
     {
         public int Asked { get; private set; }
 
         public bool Has { get; set; }
+
+        public bool HasUserConsent { get; set; }
 
         public Task<bool> Load(string unit)
         {

@@ -10,7 +10,7 @@ internal sealed partial class AWeek
     {
         var economy = player.Game.World.Find<GameEconomyManager>()!;
         int money = economy.GetMoney();
-        await player.Click("TopAd");
+        await player.Click("MainScreenAd");
         await player.Wait(2);
         player.CheckTexts("the commercial");
         await player.Picture("commercial");
@@ -18,12 +18,12 @@ internal sealed partial class AWeek
         await player.Wait(1);
         player.Check("who leaves early earns nothing", economy.GetMoney() == money);
 
-        await player.Click("TopAd");
+        await player.Click("MainScreenAd");
         await player.Wait(6.5f);
         player.Check("the end pays", economy.GetMoney() == money + 500);
         await player.Picture("commercial-paid");
-        player.Check("the next one takes a while", player.Find("TopAd") is { Enabled: false });
+        player.Check("the next one takes a while", player.Find("MainScreenAd") is { Enabled: false });
         player.Calendar.Advance(TimeSpan.FromMinutes(31));
-        await player.Until("then there is another", () => player.Find("TopAd") is { Enabled: true });
+        await player.Until("then there is another", () => player.Find("MainScreenAd") is { Enabled: true });
     }
 }

@@ -14,8 +14,8 @@ using Movaria.Plays.Menus;
 namespace Movaria.Plays.Rewards;
 
 /// <summary>
-/// Days of a player who comes back: what each of them brings, and what is left of the one before. The challenges ask
-/// for less than usual, so that a lesson and a short drive do them all.
+/// The days of a player who comes back, each with a start of its own. The challenges ask for less than usual, so that a
+/// lesson and a short drive do them all. What needs no long drive is also played alone, in CI.
 /// </summary>
 internal sealed partial class AWeek : Play
 {
@@ -34,7 +34,9 @@ internal sealed partial class AWeek : Play
 
     public override float TimeLimit => 3600;
 
-    public override Func<Player, Task> NextDay => Tuesday;
+    public override bool RunsInCi => false;
+
+    public override IReadOnlyList<Func<Player, Task>> NextDays => [Tuesday, Thursday, Friday, Saturday, Sunday, NextMonday];
 
     public override async Task Run(Player player)
     {
@@ -70,39 +72,16 @@ internal sealed partial class AWeek : Play
         await player.Picture("something-to-collect");
         await CollectAll(player);
         await player.Press(Key.Escape);
-        await OpenCalendar(player);
-        await LookRoundTheShop(player);
-        await ShopFromTheGarage(player);
-    }
-
-    /// <summary>Another run of the game on the next day, which ends in the middle of a drive.</summary>
-    private static async Task Tuesday(Player player)
-    {
-        await player.Open<GarageOpening>();
-        player.Check("the chest is shut again", Challenges(player).DailyChestState == DailyChallengeClaimState.InProgress);
-        player.Check("nothing is done yet", !Challenges(player).CurrentChallenges.Any(IsReady));
-        player.Check("the achievements have stayed", Progress(player, AchievementsId.Complete_5_Missions) == 1);
-        player.Check(
-            "and so have the figures",
-            player.Game.World.Find<PlayerStatsManager>()!.GetPlayerStats() is { HighestSpeed: > 5, MaxMoneyMade: > 300 }
-        );
-        MakeDaysEasy(player);
-
-        await player.Open<FreeRideOpening>();
-        await player.GetReadyToDrive();
-        player.Calendar.Set(player.Calendar.GetUtcNow().Date.AddDays(1).AddSeconds(-20));
-        var drive = player.Tour(1200);
-        await drive.Drive(15);
-        double before = Distance(player);
-        var tuesday = Challenges(player).CreateDate;
-        await drive.Drive(10);
-        player.Check("midnight brings other challenges", Challenges(player).CreateDate == tuesday.AddDays(1));
-        player.Check("and the way begins anew", before > 0.03 && Distance(player) < before);
-        await player.Press(Key.Escape);
         await player.Wait(1);
-        player.CheckTexts("the pause");
-        await player.Picture("pause-after-midnight");
-        await TakeSecondChances(player);
+        await Answer(
+            player,
+            ("WHATS_NEW_DAYS_NOTE", Key.Enter),
+            ("WHATS_NEW_CHALLENGES_NOTE", Key.Enter),
+            ("WHATS_NEW_SHOP_NOTE", Key.Enter),
+            ("DAILY_REWARD_READY", Key.Enter),
+            ("OFFER_GIFT_MESSAGE", Key.Escape)
+        );
+        player.Check("the first day is claimed", Calendar(player) is { CurrentActiveRewardIndex: 1, DailyRewardReady: false });
     }
 
     private static DailyChallengesManager Challenges(Player player) => player.Game.World.Find<DailyChallengesManager>()!;

@@ -3,9 +3,6 @@ using Movaria.Game.Online;
 
 namespace Movaria.Game.Loading.LoadingScreen;
 
-/// <summary>Where the full texts are on the web; without an address there is no button.</summary>
-internal sealed record PolicyLinks(string TermsOfUse = "", string Privacy = "");
-
 /// <summary>Says what is kept on this machine, and when something leaves it. It lies on the loading screen, which hides ordinary popups.</summary>
 public sealed class UIPrivacyConsentPopup : Component
 {
@@ -43,7 +40,7 @@ public sealed class UIPrivacyConsentPopup : Component
 
     private void Fill()
     {
-        var addresses = _assets.Get<PolicyLinks>("loading/policy");
+        var addresses = _assets.Get<PolicyLinks>(PolicyLinks.Address);
         _container.Clear();
         var accept = new Button(_strings.Get("CONSENT_ACCEPT"), ButtonKind.Primary).Named("AcceptPrivacy").OnClick(Accept);
         _container.Add(Plates.Ground(Palette.Ink.WithAlpha(150)));

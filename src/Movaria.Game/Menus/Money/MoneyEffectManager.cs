@@ -18,6 +18,14 @@ public sealed class MoneyEffectManager : Manager<MoneyEffectManager>
         return new(area.MidX, area.MidY, 0);
     }
 
+    /// <summary>From where something was earned to its counter, by default that of the top bar.</summary>
+    public static void LetFly(CurrencyType currency, Element from, Element? counter = null)
+    {
+        counter ??= currency == CurrencyType.Soft ? TopMasterElement.MoneyTarget : TopMasterElement.CoinsTarget;
+        if (counter is not null)
+            InstanceOrNull?.Play(currency, CentreOf(from), CentreOf(counter), UsualScaleAndRadius);
+    }
+
     /// <summary>Seconds after which the last one has arrived.</summary>
     public static float AnimationDuration(Vector3 startPos, Vector3 targetPos) =>
         CurrencySwarm.DurationOf(Vector3.Distance(startPos, targetPos) + UsualScaleAndRadius.Y);

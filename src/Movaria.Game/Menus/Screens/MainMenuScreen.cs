@@ -1,4 +1,6 @@
+using Movaria.Game.Ads;
 using Movaria.Game.Cars;
+using Movaria.Game.Menus.Money;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Online;
 using Movaria.Game.Progress;
@@ -109,8 +111,13 @@ public sealed class MainMenuScreen : BaseScreen
                 .Packs(Align.Start)
                 .Pin(Anchor.TopLeft, left: Space.Page, top: 44)
                 .EnterFrom(-32, 0),
-            new Column(3).Holding([.. _lines.Select(Entry)]).StaggerChildren(-60, 0, 0.05f).Pin(Anchor.BottomLeft, left: 40, bottom: 104),
+            new Column(3).Holding([.. _lines.Select(Entry)]).StaggerChildren(-60, 0, 0.05f).Pin(Anchor.BottomLeft, left: 40, bottom: 84),
             new KeyHints(Strings, KeyHint.Choose, KeyHint.Back with { TextKey = "EXIT" }),
+            new RewardVideoButton(AdLocation.MainScreen, Strings, (currency, from) => MoneyEffectManager.LetFly(currency, from)).Pin(
+                Anchor.BottomRight,
+                right: Space.Page,
+                bottom: 72
+            ),
             new Label(BuildVersionResolver.Version(Strings), TypeScale.Small, Palette.Mist).Pin(Anchor.BottomRight, right: Space.Page, bottom: 28),
         };
 

@@ -7,6 +7,11 @@ internal sealed class HouseCommercials(World world) : IAdService
 {
     private const string Network = "house";
 
+    public bool HasUserConsent
+    {
+        set { }
+    }
+
     public Task<bool> Load(string unit) => Task.FromResult(unit.Length > 0);
 
     public bool IsReady(string unit) => unit.Length > 0;
@@ -26,4 +31,16 @@ internal sealed class HouseCommercials(World world) : IAdService
             screen.Object.Destroy();
         }
     }
+}
+
+/// <summary>They know nobody, so there is nothing to agree to.</summary>
+internal sealed class NoConsentNeeded : IConsentService
+{
+    public ConsentStatus Status => ConsentStatus.NotRequired;
+
+    public string AdditionalConsent => "";
+
+    public Task<ConsentError?> UpdateInformation() => Task.FromResult<ConsentError?>(null);
+
+    public Task<ConsentError?> ShowFormIfRequired() => Task.FromResult<ConsentError?>(null);
 }

@@ -1,6 +1,6 @@
 using System.Globalization;
 using Movaria.Game.Audio;
-using Movaria.Game.Core;
+using Movaria.Game.Economy;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Money;
 using Movaria.Game.Menus.Screens;
@@ -20,14 +20,10 @@ public sealed class DailyRewardsScreen : BaseScreen
     public override Enum[] OpenedBy => World.Find<DailyRewardsManager>()?.Days.Count > 0 ? [MainMenuScreen.Action.DailyRewards] : [];
 
     /// <summary>Lets what has been paid fly to the top bar.</summary>
-    internal static void LetFly(Messenger messenger, DailyRewardData reward, Element from)
+    internal static void LetFly(DailyRewardData reward, Element from)
     {
-        bool isMoney = reward.DailyRewardType == DailyRewardType.Money;
-        if (!reward.IsCar && (isMoney ? TopMasterElement.MoneyTarget : TopMasterElement.CoinsTarget) is { } target)
-            messenger.Publish(
-                isMoney ? Topics.UI.PLAY_MONEY : Topics.UI.PLAY_COINS,
-                (MoneyEffectManager.CentreOf(from), MoneyEffectManager.CentreOf(target))
-            );
+        if (!reward.IsCar)
+            MoneyEffectManager.LetFly(reward.DailyRewardType == DailyRewardType.Money ? CurrencyType.Soft : CurrencyType.Hard, from);
     }
 
     protected override void OnCreated()
@@ -96,7 +92,7 @@ public sealed class DailyRewardsScreen : BaseScreen
         if (_manager.ClaimRewards() is not { } reward)
             return;
         AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Win);
-        LetFly(GameHost.Current.Get<Messenger>(), reward, _active!);
+        LetFly(reward, _active!);
         Rebuild();
     }
 }

@@ -47,7 +47,7 @@ internal static class UIDailyRewardPanel
             }
 
             AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Win);
-            DailyRewardsScreen.LetFly(game.Get<Messenger>(), paid, sign);
+            DailyRewardsScreen.LetFly(paid, sign);
             dialog.After(HideDelay, _ => root.Popups.Withdraw(popup));
         };
         return popup;

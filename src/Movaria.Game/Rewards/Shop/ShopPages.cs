@@ -1,6 +1,5 @@
 using Movaria.Game.Audio;
 using Movaria.Game.Cars;
-using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage;
 using Movaria.Game.Garage.Carousel;
@@ -117,14 +116,5 @@ internal sealed class ShopPages
         return new ScrollView { grid.Pad(6, 6, 14, 6) };
     }
 
-    private void LetFly(CurrencyType currency, Element from)
-    {
-        if (_counterOf(currency) is { } counter)
-            _game
-                .Get<Messenger>()
-                .Publish(
-                    currency == CurrencyType.Soft ? Topics.UI.PLAY_MONEY : Topics.UI.PLAY_COINS,
-                    (MoneyEffectManager.CentreOf(from), MoneyEffectManager.CentreOf(counter))
-                );
-    }
+    private void LetFly(CurrencyType currency, Element from) => MoneyEffectManager.LetFly(currency, from, _counterOf(currency));
 }

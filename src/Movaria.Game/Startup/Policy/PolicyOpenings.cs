@@ -22,6 +22,7 @@ public sealed class AgeOpening : Opening
     public override async Task Open(GameHost game)
     {
         await new GarageOpening().Open(game);
-        game.World.Create("Age").Add(new UIAgeSlider()).Open();
+        var question = game.World.Create("Age").Add(new UIAgeSlider());
+        new ConsentAndPrivacyHandler(question, game.Get<Messenger>(), game.Get<Log>()).ShowConsentAndPrivacy().Forget();
     }
 }

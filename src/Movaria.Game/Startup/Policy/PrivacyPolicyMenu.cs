@@ -31,7 +31,7 @@ public sealed class PrivacyPolicyMenu(Bootstrap bootstrap) : Component
     public void ReadPrivacyPolicy()
     {
         // Without an address on the web, the policy is short enough to stand here.
-        _links.Open(_assets.Get<PolicyLinks>("loading/policy").Privacy is { Length: > 0 } address ? address : null);
+        _links.Open(_assets.Get<PolicyLinks>(PolicyLinks.Address).Privacy is { Length: > 0 } address ? address : null);
         SetRead(true);
     }
 

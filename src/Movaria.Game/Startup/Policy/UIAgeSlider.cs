@@ -3,7 +3,7 @@ using Movaria.Game.Menus;
 
 namespace Movaria.Game.Startup.Policy;
 
-/// <summary>Asks for the player's age. Nothing of it is kept: whoever has asked hears that it is confirmed.</summary>
+/// <summary>Asks for the player's age. Nothing of it is kept: whoever has asked hears it.</summary>
 public sealed class UIAgeSlider : BasePanel
 {
     private const int MIN_AGE = 13,
@@ -41,7 +41,7 @@ public sealed class UIAgeSlider : BasePanel
 
     private void OnNextButtonClicked()
     {
-        Publish(Topics.Policy.AGE_CONFIRMED);
+        Publish(Topics.Policy.AGE_CONFIRMED, (int)Age);
         Close();
     }
 }

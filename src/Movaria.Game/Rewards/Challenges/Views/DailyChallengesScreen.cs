@@ -11,9 +11,6 @@ public sealed class DailyChallengesScreen : BaseScreen
     [Inject]
     private InternetTime _time;
 
-    [Inject]
-    private Messenger _messenger;
-
     private DailyChallengesManager _manager = null!;
     private DailyChallengesTreasurePanel _treasure = null!;
     private Label _remainingTime = null!,
@@ -46,7 +43,7 @@ public sealed class DailyChallengesScreen : BaseScreen
             }
         );
         ShowProgress();
-        var list = new ScrollView { new DailyChallengesViewer(_manager, Strings, _messenger) };
+        var list = new ScrollView { new DailyChallengesViewer(_manager, Strings, canClaim: true) };
         return Page("CHALLENGES", new Row(Space.L) { list.Grows(), aside.Pad(Space.L).Wide(340) }).Frosted();
     }
 

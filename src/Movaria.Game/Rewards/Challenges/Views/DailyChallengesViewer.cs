@@ -1,7 +1,4 @@
 using Movaria.Game.Audio;
-using Movaria.Game.Core;
-using Movaria.Game.Economy;
-using Movaria.Game.Menus;
 using Movaria.Game.Menus.Money;
 
 namespace Movaria.Game.Rewards.Challenges.Views;
@@ -11,14 +8,14 @@ public sealed class DailyChallengesViewer : Element
 {
     private readonly DailyChallengesManager _manager;
     private readonly Strings _strings;
-    private readonly Messenger? _messenger;
+    private readonly bool _canClaim;
     private readonly Column _rows;
 
-    /// <param name="messenger">Where rewards can be collected: it lets the money fly to the top bar.</param>
-    public DailyChallengesViewer(DailyChallengesManager manager, Strings strings, Messenger? messenger)
+    /// <param name="canClaim">Whether rewards can be collected here; otherwise the rows are small.</param>
+    public DailyChallengesViewer(DailyChallengesManager manager, Strings strings, bool canClaim)
     {
-        (_manager, _strings, _messenger) = (manager, strings, messenger);
-        Add(_rows = new Column(messenger is null ? Space.S : Space.M));
+        (_manager, _strings, _canClaim) = (manager, strings, canClaim);
+        Add(_rows = new Column(canClaim ? Space.M : Space.S));
         LoadChallenges();
     }
 
@@ -30,7 +27,7 @@ public sealed class DailyChallengesViewer : Element
     {
         _rows.Clear();
         foreach (var challenge in _manager.CurrentChallenges)
-            _rows.Add(new UIDailyChallengeEntry(challenge, _strings, _messenger is null ? null : Claim));
+            _rows.Add(new UIDailyChallengeEntry(challenge, _strings, _canClaim ? Claim : null));
     }
 
     private void Claim(IDailyChallenge challenge, Element from)
@@ -39,11 +36,6 @@ public sealed class DailyChallengesViewer : Element
             return;
 
         AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Win);
-        bool isMoney = challenge.Configuration.RewardType == CurrencyType.Soft;
-        if ((isMoney ? TopMasterElement.MoneyTarget : TopMasterElement.CoinsTarget) is { } target)
-            _messenger!.Publish(
-                isMoney ? Topics.UI.PLAY_MONEY : Topics.UI.PLAY_COINS,
-                (MoneyEffectManager.CentreOf(from), MoneyEffectManager.CentreOf(target))
-            );
+        MoneyEffectManager.LetFly(challenge.Configuration.RewardType, from);
     }
 }

@@ -14,7 +14,7 @@ internal sealed class PauseChallenges : PauseCard
                     Symbol.Target.Icon(20, Palette.Signal),
                     new Label(strings.Get("CHALLENGES"), TypeScale.Label, Palette.Signal),
                 }.Packs(Align.Center),
-                new DailyChallengesViewer(manager, strings, messenger: null),
+                new DailyChallengesViewer(manager, strings, canClaim: false),
             }.Named("PauseChallenges")
             : null;
 }

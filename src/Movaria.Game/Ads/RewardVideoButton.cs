@@ -4,21 +4,22 @@ using Movaria.Game.Texts;
 
 namespace Movaria.Game.Ads;
 
-/// <summary>Pays for a commercial, and then waits some minutes until it does so again.</summary>
-public sealed class TopBarAd : Element, ITicker
+/// <summary>Pays for a commercial, and then waits some minutes until it does so again. All such buttons wait together.</summary>
+public sealed class RewardVideoButton : Element, ITicker
 {
     private readonly AdsManager? _ads = GameHost.Current.World.Find<AdsManager>();
-    private readonly Strings _strings;
+    private readonly AdLocation _location;
     private readonly Action<CurrencyType, Element> _fly;
     private readonly Button _button;
     private int _lastCountdownTime = -1;
 
     /// <param name="fly">Lets what was earned fly to its counter.</param>
-    public TopBarAd(Strings strings, Action<CurrencyType, Element> fly)
+    public RewardVideoButton(AdLocation location, Strings strings, Action<CurrencyType, Element> fly)
     {
-        (_strings, _fly) = (strings, fly);
+        (_location, _fly) = (location, fly);
         Visible = _ads.IsAlive;
-        Add(_button = new Button("", ButtonKind.Quiet, Symbol.Video).Named("TopAd").OnClick(WatchAd));
+        var kind = location == AdLocation.MainScreen ? ButtonKind.Secondary : ButtonKind.Quiet;
+        Add(_button = new Button("", kind, Symbol.Video).Named($"{location}Ad").Hint(strings.Get("COMMERCIAL_WATCH")).OnClick(WatchAd));
         Tick(0);
     }
 
@@ -28,14 +29,12 @@ public sealed class TopBarAd : Element, ITicker
             return false;
 
         int left = ads.CanWatchAd ? 0 : (int)ads.GetMainScreenAdTimespan.TotalSeconds;
-        _button.Enabled = left == 0 && ads.IsRewardedAdLoaded;
+        _button.Enabled = left == 0 && ads.CanShowRewardedVideo;
         if (left == _lastCountdownTime)
             return Root is not null;
 
         _lastCountdownTime = left;
-        var pay = ads.GetAdInfo(AdLocation.TopBar);
-        _button.Text = left == 0 ? $"+{NumberFormatter.Format(pay.Reward)}" : $"{left / 60:00}:{left % 60:00}";
-        _button.Tooltip = _strings.Get("COMMERCIAL_WATCH");
+        _button.Text = left == 0 ? $"+{NumberFormatter.Format(ads.GetAdInfo(_location).Reward)}" : $"{left / 60:00}:{left % 60:00}";
         return Root is not null;
     }
 
@@ -43,14 +42,14 @@ public sealed class TopBarAd : Element, ITicker
 
     private void WatchAd() => _ads.Alive?.ShowRewardedVideo(OnRewardedVideoComplete);
 
-    // The bar may have been built anew meanwhile; what was earned is paid all the same.
+    // The view may have been built anew meanwhile; what was earned is paid all the same.
     private void OnRewardedVideoComplete()
     {
         var economy = GameHost.Current.World.Find<GameEconomyManager>()!;
         if (_ads.Alive is not { CanWatchAd: true } ads)
             return;
 
-        var pay = ads.GetAdInfo(AdLocation.TopBar);
+        var pay = ads.GetAdInfo(_location);
         ads.SaveGarageRewardWatchTime();
         bool isCoins = pay.CurrencyType == CurrencyType.Hard;
         if (isCoins)
