@@ -6,7 +6,8 @@ namespace Movaria.Game.Ads;
 
 public sealed class AdsFeature : Feature
 {
-    public override void AddServices(IServiceCollection services) => services.AddSingleton<IRewardedVideo, RewardedVideo>().AddSingleton<AdsConsent>();
+    public override void AddServices(IServiceCollection services) =>
+        services.AddSingleton<IRewardedVideo, RewardedVideo>().AddSingleton<AdsConsent>();
 }
 
 internal sealed class AdsStart : IStartSteps

@@ -100,7 +100,14 @@ public sealed class TopMasterElement : UIBehaviour
         return new Element
         {
             _backButton,
-            new Row(Space.S) { new Element { _shortcuts, _topBarAd.Pin(Anchor.Right) }, communityButton, linksButton, _exitButton, wallet.Holding(_wallet).Pad(22, 0).Gap(left: Space.S) }
+            new Row(Space.S)
+            {
+                new Element { _shortcuts, _topBarAd.Pin(Anchor.Right) },
+                communityButton,
+                linksButton,
+                _exitButton,
+                wallet.Holding(_wallet).Pad(22, 0).Gap(left: Space.S),
+            }
                 .High(48)
                 .Pin(Anchor.TopRight, right: Space.Page, top: 28),
         };

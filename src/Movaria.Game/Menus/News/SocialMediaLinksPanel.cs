@@ -32,6 +32,12 @@ public sealed class SocialMediaLinksPanel : BasePanel, IPopup
         foreach (var (name, sign, url) in All)
             card.Add(new Button(name, ButtonKind.Secondary, sign).Named($"Link {name}").OnClick(() => _links.Open(url)));
         card.Add(Focused(new Button(Text("COMMERCIAL_CLOSE"), ButtonKind.Primary)).Named("CloseLinks").OnClick(Close).Gap(top: Space.S));
-        return Overlay(new Panel(PanelLook.Solid) { Shadow = true }.Holding(card).Pad(Space.Xl).Wide(460).Pin(Anchor.Center));
+        return Overlay(
+            new Panel(PanelLook.Solid) { Shadow = true }
+                .Holding(card)
+                .Pad(Space.Xl)
+                .Wide(460)
+                .Pin(Anchor.Center)
+        );
     }
 }
