@@ -60,5 +60,13 @@ public class TramTests
     }
 
     private static TrafficWorld InTown(string map, int cars) =>
-        new(Maps.Of(map).Network, new TrafficOptions { VehicleCount = cars, AddDistance = 0, RemoveDistance = 3000 });
+        new(
+            Maps.Of(map).Network,
+            new TrafficOptions
+            {
+                VehicleCount = cars,
+                AddDistance = 0,
+                RemoveDistance = 3000,
+            }
+        );
 }

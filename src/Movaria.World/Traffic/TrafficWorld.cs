@@ -87,7 +87,10 @@ public sealed class TrafficWorld
     {
         var around = new Outline(centre, Vector3.UnitZ, 2 * radius, 2 * radius);
         for (var i = _vehicles.Count - 1; i >= 0; i--)
-            if (Vector3.DistanceSquared(_vehicles[i].Pose.Position, centre) < radius * radius || _vehicles[i].Tram is not null && _vehicles[i].Touches(around))
+            if (
+                Vector3.DistanceSquared(_vehicles[i].Pose.Position, centre) < radius * radius
+                || _vehicles[i].Tram is not null && _vehicles[i].Touches(around)
+            )
                 Remove(_vehicles[i]);
     }
 

@@ -8,6 +8,7 @@ public sealed record VehicleType
     public float Width { get; init; } = 1.85f;
     public required float Wheelbase { get; init; }
     public required float FrontOverhang { get; init; }
+
     /// <summary>Those that it bends between: a tram has several.</summary>
     public int Cars { get; init; } = 1;
 

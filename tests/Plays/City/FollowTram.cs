@@ -30,11 +30,23 @@ internal sealed class FollowTram : Play
         int first = tram.Line.Lanes.ToList().IndexOf(lane);
         var driver = new ScriptedDriver(player, Course.Over([.. tram.Line.Lanes.Skip(first), .. tram.Line.Lanes, .. tram.Line.Lanes], behind));
 
-        var light = tram.Line.Lanes.Skip(first).Concat(tram.Line.Lanes).OfType<TurnLane>().First(turn => turn.Junction.HasLights && turn.From != lane);
+        var light = tram
+            .Line.Lanes.Skip(first)
+            .Concat(tram.Line.Lanes)
+            .OfType<TurnLane>()
+            .First(turn => turn.Junction.HasLights && turn.From != lane);
         await driver.Drive(90, () => tram.Vehicle.Lane == light.From);
-        traffic.SignalsAt(light.Junction)!.ForceGreen(light.Junction.Arms.First(arm => arm.Incoming.Count > 0 && MathF.Abs(Vector3.Dot(arm.Outward, light.FromArm.Outward)) < .5f), 12);
+        traffic
+            .SignalsAt(light.Junction)!
+            .ForceGreen(
+                light.Junction.Arms.First(arm => arm.Incoming.Count > 0 && MathF.Abs(Vector3.Dot(arm.Outward, light.FromArm.Outward)) < .5f),
+                12
+            );
         await driver.Drive(30, () => tram.Vehicle.Speed < .1f);
-        player.Check("it waits at the red light", traffic.SignalsAt(light.Junction)!.ColourOf(light) == SignalColour.Red && tram.Vehicle.Remaining < 4);
+        player.Check(
+            "it waits at the red light",
+            traffic.SignalsAt(light.Junction)!.ColourOf(light) == SignalColour.Red && tram.Vehicle.Remaining < 4
+        );
         await Watch("light", 3, 3);
         await driver.Drive(90, () => tram.State == Tram.TramState.DoorsMoving);
         player.Check("it stops for passengers", tram.State == Tram.TramState.DoorsMoving);
@@ -58,7 +70,9 @@ internal sealed class FollowTram : Play
 
     private static async Task Show(Player player, Tram tram, string name)
     {
-        foreach (var (eye, to, view) in new[] { (new Vector3(3.2f, 1.7f, 9), new Vector3(0, 1.4f, 0), "front"), (new(8, 2, -4), new(0, 1.6f, -7), "side") })
+        foreach (
+            var (eye, to, view) in new[] { (new Vector3(3.2f, 1.7f, 9), new Vector3(0, 1.4f, 0), "front"), (new(8, 2, -4), new(0, 1.6f, -7), "side") }
+        )
         {
             var pose = tram.PoseOf(0).Matrix;
             await player.PictureFrom(Vector3.Transform(eye, pose), Vector3.Transform(to, pose), $"{name}-{view}");

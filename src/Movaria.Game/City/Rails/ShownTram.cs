@@ -143,26 +143,23 @@ internal sealed class ShownTram : Component
     {
         var type = Vehicle.Type;
         TramBody body = null!;
-        var home = Object.AddChild(
-            $"Car {number + 1}",
-            car =>
-            {
-                (car.Layer, car.Tag, car.Transform.Pose) = (Layers.TrafficVehicle, Tag.TrafficVehicle, PoseOf(number));
-                var size = new Vector3(type.Width, 2.7f, type.CarLength - .1f);
-                body = car.Add(
-                    new TramBody
+        var home = Object.AddChild($"Car {number + 1}", car =>
+        {
+            (car.Layer, car.Tag, car.Transform.Pose) = (Layers.TrafficVehicle, Tag.TrafficVehicle, PoseOf(number));
+            var size = new Vector3(type.Width, 2.7f, type.CarLength - .1f);
+            body = car.Add(
+                new TramBody
+                {
+                    Vehicle = Vehicle,
+                    Number = number,
+                    Definition = new BodyDefinition
                     {
-                        Vehicle = Vehicle,
-                        Number = number,
-                        Definition = new BodyDefinition
-                        {
-                            Motion = BodyMotion.Kinematic,
-                            Colliders = [new BoxCollider(size) { Offset = new Vector3(0, size.Y / 2 + .25f, 0) }],
-                        },
-                    }
-                );
-            }
-        );
+                        Motion = BodyMotion.Kinematic,
+                        Colliders = [new BoxCollider(size) { Offset = new Vector3(0, size.Y / 2 + .25f, 0) }],
+                    },
+                }
+            );
+        });
         var shown = _renderer.Add(model, home.Transform.Matrix);
         shown.DrawDistance = CityMap.SightDistance;
         return new Car(home, body, shown);

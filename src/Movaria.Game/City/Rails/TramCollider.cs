@@ -13,24 +13,20 @@ internal sealed class TramCollider : Component
 
     public required Vehicle Vehicle { get; init; }
 
-    public static void AddTo(SceneObject front, Vehicle vehicle) =>
-        front.AddChild(
-            "Feeler",
-            feeler =>
-            {
-                feeler.Transform.LocalPosition = new Vector3(0, 1, vehicle.Type.CarLength / 2 + Depth / 2 + 0.1f);
-                feeler.Add(
-                    new TriggerZone
-                    {
-                        Shape = new BoxCollider(new Vector3(vehicle.Type.Width, 1.2f, Depth)),
-                        // A bin that has been knocked over stops no tram.
-                        Notices = Layers.Vehicle | Layers.TrafficVehicle | Layers.Character,
-                        Moves = true,
-                    }
-                );
-                feeler.Add(new TramCollider { Vehicle = vehicle });
-            }
-        );
+    public static void AddTo(SceneObject front, Vehicle vehicle) => front.AddChild("Feeler", feeler =>
+        {
+            feeler.Transform.LocalPosition = new Vector3(0, 1, vehicle.Type.CarLength / 2 + Depth / 2 + 0.1f);
+            feeler.Add(
+                new TriggerZone
+                {
+                    Shape = new BoxCollider(new Vector3(vehicle.Type.Width, 1.2f, Depth)),
+                    // A bin that has been knocked over stops no tram.
+                    Notices = Layers.Vehicle | Layers.TrafficVehicle | Layers.Character,
+                    Moves = true,
+                }
+            );
+            feeler.Add(new TramCollider { Vehicle = vehicle });
+        });
 
     protected override void OnCreated()
     {

@@ -11,7 +11,13 @@ namespace Movaria.Traffic.Drawing;
 /// <param name="ends">Where the straight sides end, behind and in front.</param>
 /// <param name="roundness">2 makes an end as round as a ball, more of it a box with rounded corners.</param>
 /// <param name="reach">How far an end stands out, by height; null for one that is cut off flat.</param>
-internal sealed class TramHull(Vector2[] section, (float Back, float Front) ends, float roundness, Func<float, float>? back, Func<float, float>? front)
+internal sealed class TramHull(
+    Vector2[] section,
+    (float Back, float Front) ends,
+    float roundness,
+    Func<float, float>? back,
+    Func<float, float>? front
+)
 {
     private const int EndSteps = 9;
 

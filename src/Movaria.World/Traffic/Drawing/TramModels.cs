@@ -63,7 +63,14 @@ public static class TramModels
         renderer.Define(paint with { Name = Second, Albedo = Colour.Hex(0xA51C24) });
         renderer.Define(new Material(Roof) { Albedo = Colour.Hex(0x8D9296), Roughness = .6f });
         renderer.Define(new Material(Cushion) { Albedo = Colour.Hex(0x24507A), Roughness = .9f });
-        renderer.Define(new Material("TramSign") { Albedo = new(.2f, .1f, .02f), Emission = new(2.2f, 1.2f, .25f), Roughness = .5f });
+        renderer.Define(
+            new Material("TramSign")
+            {
+                Albedo = new(.2f, .1f, .02f),
+                Emission = new(2.2f, 1.2f, .25f),
+                Roughness = .5f,
+            }
+        );
         renderer.Define(new Material("TramSkin") { Albedo = Colour.Hex(0xC9936C), Roughness = .8f });
         renderer.Define(new Material("TramHair") { Albedo = Colour.Hex(0x2B1D14), Roughness = .8f });
         renderer.Define(new Material("TramShirt") { Albedo = Colour.Hex(0x7FA6C4), Roughness = .9f });
@@ -85,7 +92,9 @@ public static class TramModels
             isLast = car == type.Cars - 1;
         // The last car is the first one turned round, but its doors open to the same side.
         float turn = isLast ? -1 : 1,
-            door = isFirst ? -.5f : isLast ? .5f : 0,
+            door = isFirst ? -.5f
+            : isLast ? .5f
+            : 0,
             joint = half - .28f,
             nose = isFirst || isLast ? half - 1.25f : joint;
         float Reach(float y) => y < .5f ? 1.1f + (y - .16f) * .4f : float.Lerp(1.24f, .3f, MathF.Pow(Math.Clamp((y - .7f) / 2.4f, 0, 1), 1.5f));
@@ -94,7 +103,8 @@ public static class TramModels
         var hull = new TramHull(CitySection, (-joint, nose), 2.7f, null, isFirst || isLast ? Reach : null);
         float doorway = turn * door;
         float[] posts = [.. Enumerable.Range(0, 5).Select(i => -joint + .05f + i * (nose + joint) / 4.6f)];
-        var cuts = posts.SelectMany(z => (float[])[z - .05f, z + .05f])
+        var cuts = posts
+            .SelectMany(z => (float[])[z - .05f, z + .05f])
             .Concat([doorway - DoorWidth / 2, doorway + DoorWidth / 2, nose - .05f])
             .ToList();
         bool IsDoorway(Vector3 p) => p.X * turn > .9f && MathF.Abs(p.Z - doorway) < DoorWidth / 2 && p.Y > .3f && p.Y < WindowTop;
@@ -108,7 +118,9 @@ public static class TramModels
                 return Paint;
             if (p.Y > Belt)
                 return p.Z < nose && posts.Any(post => MathF.Abs(post - p.Z) < .05f) ? "PlasticGloss" : "StreetGlass";
-            return p.Y < .3f ? "PlasticBlack" : p.Y < .55f || p.Z > nose ? Second : Paint;
+            return p.Y < .3f ? "PlasticBlack"
+                : p.Y < .55f || p.Z > nose ? Second
+                : Paint;
         }
         hull.AddTo(mesh, cuts, Skin);
         hull.AddTo(mesh, cuts, p => IsDoorway(p) || p.Y > Belt && p.Y < WindowTop ? "" : Lining, isLining: true);
@@ -121,7 +133,11 @@ public static class TramModels
         // The bellows reach half-way to the next car.
         foreach (var end in isFirst || isLast ? (float[])[-1] : [-1, 1])
             for (var fold = 0; fold < 4; fold++)
-                Box("PlasticBlack", new Vector3(0, 1.6f, end * (joint + .035f + fold * .07f)), new Vector3(2.1f - fold % 2 * .1f, 2.5f - fold % 2 * .1f, .072f));
+                Box(
+                    "PlasticBlack",
+                    new Vector3(0, 1.6f, end * (joint + .035f + fold * .07f)),
+                    new Vector3(2.1f - fold % 2 * .1f, 2.5f - fold % 2 * .1f, .072f)
+                );
         Box("PlasticBlack", new Vector3(0, .3f, 0), new Vector3(1.9f, .24f, 2 * joint - 1));
         if (!isFirst && !isLast)
             Pantograph(mesh, 3.08f);
@@ -156,10 +172,16 @@ public static class TramModels
             if (p.Y > 2.4f)
                 return Roof;
             if (p.Y is > 1.1f and < 2.2f)
-                return isPlatform ? MathF.Abs(p.X) is > .5f and < .62f ? Second : "StreetGlass"
-                    : posts.Any(post => MathF.Abs(post - p.Z) < .06f) ? Second
-                    : "StreetGlass";
-            return p.Y is > 1.02f and < 1.1f ? "Walnut" : p.Y > 1.1f ? Paint : Second;
+                return isPlatform
+                    ? MathF.Abs(p.X) is > .5f and < .62f
+                        ? Second
+                        : "StreetGlass"
+                    : posts.Any(post => MathF.Abs(post - p.Z) < .06f)
+                        ? Second
+                        : "StreetGlass";
+            return p.Y is > 1.02f and < 1.1f ? "Walnut"
+                : p.Y > 1.1f ? Paint
+                : Second;
         }
         hull.AddTo(mesh, cuts, Skin);
         hull.AddTo(mesh, cuts, p => Skin(p) is "" or "StreetGlass" ? "" : "Walnut", isLining: true);
@@ -188,7 +210,13 @@ public static class TramModels
         {
             Box("PlasticBlack", new Vector3(0, .36f, z), new Vector3(1.5f, .2f, .9f));
             foreach (var x in (float[])[-.76f, .68f])
-                Solids.Lathe(mesh, "PlasticBlack", Matrix4x4.CreateTranslation(x, .36f, z), [new(.08f, 0), new(.08f, .36f), new(0, .36f), new(0, 0)], 18);
+                Solids.Lathe(
+                    mesh,
+                    "PlasticBlack",
+                    Matrix4x4.CreateTranslation(x, .36f, z),
+                    [new(.08f, 0), new(.08f, .36f), new(0, .36f), new(0, 0)],
+                    18
+                );
         }
         if (car == 0)
         {
@@ -301,7 +329,14 @@ public static class TramModels
             Solids.Tube(mesh, "PlasticBlack", [knee, top], .035f, .035f, 6);
         }
         Solids.Tube(mesh, "PlasticBlack", [new(-.36f, roof + 1.35f, 1.5f), new(.36f, roof + 1.35f, 1.5f)], .04f, .04f, 6);
-        Solids.Tube(mesh, "Chrome", [new(-.75f, Wire - .14f, .35f), new(-.5f, Wire - .03f, .35f), new(.5f, Wire - .03f, .35f), new(.75f, Wire - .14f, .35f)], .05f, .05f, 6);
+        Solids.Tube(
+            mesh,
+            "Chrome",
+            [new(-.75f, Wire - .14f, .35f), new(-.5f, Wire - .03f, .35f), new(.5f, Wire - .03f, .35f), new(.75f, Wire - .14f, .35f)],
+            .05f,
+            .05f,
+            6
+        );
         Solids.Box(mesh, "PlasticBlack", new Vector3(0, roof + .06f, .5f), new Vector3(1.2f, .08f, 1), 0);
     }
 

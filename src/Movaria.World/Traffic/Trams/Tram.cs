@@ -141,7 +141,10 @@ public sealed class Tram
     {
         var place = Line.PlaceOf(Vehicle.Lane, Vehicle.Along);
         // Over the end of the round the numbers begin anew.
-        _placeBefore = isNew ? place : _place > place + Line.Length / 2 ? _place - Line.Length : _place;
+        _placeBefore =
+            isNew ? place
+            : _place > place + Line.Length / 2 ? _place - Line.Length
+            : _place;
         _place = place;
         if (isNew)
             _next = Math.Max(0, Array.FindIndex(_stops, stop => stop == _stops.MinBy(Ahead)));
