@@ -1,5 +1,4 @@
 using Microsoft.Extensions.DependencyInjection;
-using Movaria.Game.Multiplayer.CarSales.Payload;
 using Movaria.Game.Multiplayer.Characters;
 using Movaria.Game.Multiplayer.Chat;
 using Movaria.Game.Multiplayer.Joining;
@@ -26,8 +25,7 @@ internal sealed class MultiplayerFeature : Feature
             .AddSingleton<BadWordsFilter>()
             .AddSingleton<TextChatManager>()
             .AddSingleton<CarCustomizationSync>()
-            .AddSingleton<SoldCarReader>()
-            .AddSingleton<MultiplayerVehiclePurchaseImportAdapter>()
+            .AddSingleton<ActiveCarReplacement>()
             .AddSingleton<RoomDoor>(provider =>
                 provider.GetRequiredService<GameOptions>().Repeats
                     ? ActivatorUtilities.CreateInstance<ScriptedDoor>(provider)

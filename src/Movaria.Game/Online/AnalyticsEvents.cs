@@ -144,6 +144,9 @@ public static class AnalyticsEvents
 
     public static void LogTutorial(string moment, params (string Name, object? Value)[] parameters) => Send($"Tutorial_{moment}", parameters);
 
+    /// <summary>A step of a sale between two players.</summary>
+    public static void LogCarSaleAnalyticsEvent(string step, params (string Name, object? Value)[] parameters) => Send(step, parameters);
+
     private static void Send(string eventName, params (string Name, object? Value)[] parameters) =>
         LocalLog.Guarded(() => GameHost.Find<AnalyticsModule>()?.LogEvent(eventName, parameters));
 }

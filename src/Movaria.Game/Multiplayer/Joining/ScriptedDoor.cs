@@ -13,6 +13,9 @@ internal sealed class ScriptedDoor(SessionModule sessions, Log log) : RoomDoor, 
     /// <summary>Other games in this process, whose rooms can be found.</summary>
     public List<ScriptedDoor> Neighbours { get; } = [];
 
+    /// <summary>Makes the connections to the room of this game; a test may bring a slow one.</summary>
+    public Func<(Link Player, Link Room)> Wire { get; set; } = LocalLink.Pair;
+
     public override Task<RoomWay?> Find(string name, Func<RoomInfo, bool> fits, CancellationToken cancel)
     {
         foreach (var neighbour in Neighbours)
@@ -42,7 +45,7 @@ internal sealed class ScriptedDoor(SessionModule sessions, Log log) : RoomDoor, 
 
     private RoomWay Enter(string name)
     {
-        var (player, room) = LocalLink.Pair();
+        var (player, room) = Wire();
         _opened!.Accept(room);
         return new RoomWay(player, name);
     }
