@@ -4,6 +4,7 @@ using Movaria.Game.Multiplayer.CarSales.Buying;
 using Movaria.Game.Multiplayer.CarSales.Popups;
 using Movaria.Game.Multiplayer.CarSales.Selling;
 using Movaria.Game.Multiplayer.Joining;
+using Movaria.Game.OnFoot;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Multiplayer.CarSales;
@@ -34,6 +35,8 @@ internal sealed class CarSaleDesk : HudPart, IOnEveryHud
         Object.Add(PricePopup);
         Object.Add(BuyPopup);
     }
+
+    protected override void OnStarted() => Object.Get<FreeRideEnterExit>()?.MayGetIn = _seller.MayGetIn;
 
     protected override void OnFrame(VehicleController car)
     {

@@ -6,8 +6,17 @@ namespace Movaria.Game.Multiplayer.CarSales.Selling;
 // Sends the car again while its buyer is silent, and gives up after a while.
 internal sealed partial class CarSeller
 {
-    /// <summary>Also at once, when the seller tries to get into the car.</summary>
-    public void TryResendPendingCarSalePayload(string reason)
+    /// <summary>Nobody drives off in a car that is just being paid for. Its buyer is asked once more instead.</summary>
+    public bool MayGetIn()
+    {
+        if (!HasPendingSale || !IsOnFoot)
+            return true;
+
+        TryResendPendingCarSalePayload("seller enter blocked by pending sale");
+        return false;
+    }
+
+    private void TryResendPendingCarSalePayload(string reason)
     {
         if (Pending is not { Delivery.State: not TransferState.Running } sale || _session is null)
             return;
