@@ -12,8 +12,7 @@ internal readonly record struct BuyRequest(int ListingRevision, string BuyerPost
 
     public static ushort Number => 1;
 
-    public static BuyRequest Read(ref WireReader reader) =>
-        new(reader.Int(), MultiplayerCarSalePurchaseIntent.Normalize(reader.Text(IntentLength)));
+    public static BuyRequest Read(ref WireReader reader) => new(reader.Int(), MultiplayerCarSalePurchaseIntent.Normalize(reader.Text(IntentLength)));
 
     public void Write(WireWriter writer)
     {

@@ -8,8 +8,8 @@ using Movaria.Game.Multiplayer.CarSales.Popups;
 using Movaria.Game.Multiplayer.CarSales.Selling;
 using Movaria.Game.Multiplayer.Nameplates;
 using Movaria.Game.Multiplayer.Players;
-using Movaria.Game.Online;
 using Movaria.Game.OnFoot;
+using Movaria.Game.Online;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Multiplayer.CarSales;
@@ -71,9 +71,8 @@ internal sealed class SellAction() : NameplateAction(NameplatePlace.Sell, Symbol
     protected override void OnStarted() => _car = Object.GetRequired<VehicleController>();
 
     private static bool IsStanding(VehicleController car) =>
-        CarEnterExitCore
-            .Evaluate(new(CarOccupancyMode.InCar, car.Speed, MaxExitSpeed: 1, 0, 0, BypassDistanceCheck: true, default))
-            .Action == CarEnterExitAction.ExitCar;
+        CarEnterExitCore.Evaluate(new(CarOccupancyMode.InCar, car.Speed, MaxExitSpeed: 1, 0, 0, BypassDistanceCheck: true, default)).Action
+        == CarEnterExitAction.ExitCar;
 
     private MultiplayerCarSaleMinimumPriceEstimate? Estimate(VehicleController car)
     {

@@ -42,18 +42,14 @@ internal sealed class ActiveCarReplacement(
         var context = new OwnedCarInstanceResolver(saves).ResolveSelectedCar();
         var holder = level.GameplayContainer.Alive?.CarHolder.Object ?? throw new InvalidOperationException("The level has ended");
         var car = level
-            .VehicleControllerManager.LoadVehicleHandle.Place(
-                prepared.Blueprint,
-                holder,
-                made =>
-                {
-                    made.Transform.Pose = pose;
-                    var vehicle = made.GetRequired<VehicleController>();
-                    LoadCarStep.SetGearboxType(vehicle);
-                    vehicle.Sleep();
-                    OwnedVehicleInstanceContext.AttachOrUpdate(made, context);
-                }
-            )
+            .VehicleControllerManager.LoadVehicleHandle.Place(prepared.Blueprint, holder, made =>
+            {
+                made.Transform.Pose = pose;
+                var vehicle = made.GetRequired<VehicleController>();
+                LoadCarStep.SetGearboxType(vehicle);
+                vehicle.Sleep();
+                OwnedVehicleInstanceContext.AttachOrUpdate(made, context);
+            })
             .GetRequired<VehicleController>();
         prepared.IsUsed = true;
         TrafficManager.InstanceOrNull?.ClearTrafficOnArea(pose.Position, Room);

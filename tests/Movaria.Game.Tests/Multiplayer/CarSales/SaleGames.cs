@@ -75,8 +75,7 @@ internal sealed class SaleGames : IDisposable
     public IReadOnlyCollection<OwnedCarInstanceData> Bought => Buyer.Get<PersistentDataManager>().GetData<OwnedCarInstancesData>().Instances.Values;
 
     /// <summary>The seller gets out and names his price.</summary>
-    public void List() =>
-        In(Seller, () =>
+    public void List() => In(Seller, () =>
         {
             Leave();
             Assert.True(Seller.Get<CarSeller>().TryListActiveCarForSale(Price));

@@ -33,7 +33,13 @@ internal sealed partial class NetworkCarSaleMessenger
         }
 
         var decision = Decide(paymentAttempted: false, paid: false);
-        bool isPaid = MultiplayerCarSaleCurrencyTransfer.ShouldDebitBuyerAtCommit(true, true, Economy.GetMoney(), arrival.Sale.SalePrice, out string? reason);
+        bool isPaid = MultiplayerCarSaleCurrencyTransfer.ShouldDebitBuyerAtCommit(
+            true,
+            true,
+            Economy.GetMoney(),
+            arrival.Sale.SalePrice,
+            out string? reason
+        );
         if (decision.ReservePayment && isPaid)
             Economy.RemoveMoney(arrival.Sale.SalePrice);
         else
@@ -107,7 +113,10 @@ internal sealed partial class NetworkCarSaleMessenger
     /// <summary>Where the seller says that it stands, if that is where it is seen.</summary>
     private static Pose PlaceOf(MultiplayerVehiclePurchasePayload payload, Pose seen) =>
         payload.hasListedWorldTransform && Vector3.Distance(payload.ListedPose.Position, seen.Position) < LongestWay
-            ? seen with { Position = payload.ListedPose.Position }
+            ? seen with
+            {
+                Position = payload.ListedPose.Position,
+            }
             : seen;
 
     private void AnswerAgain(Arrival arrival)

@@ -42,7 +42,9 @@ internal sealed class CarBuyPopupController : CarSalePopup
         var dialog = new Dialog(
             Symbol.CarKey,
             Text("BUY_VEHICLE_TITLE", _seller),
-            CarsManager.Instance.GetVariation(_offer.Variation) is { } car ? $"{car.Design.FullName}{(car.Kit is { } kit ? $" {kit.Name}" : "")}" : "",
+            CarsManager.Instance.GetVariation(_offer.Variation) is { } car
+                ? $"{car.Design.FullName}{(car.Kit is { } kit ? $" {kit.Name}" : "")}"
+                : "",
             new Button(Text("CANCEL_BUTTON")).Named("CancelPurchase").OnClick(Close),
             Buy("BUY_AND_SEND_TO_GARAGE", MultiplayerCarSalePurchaseIntent.SendToGarage, ButtonKind.Secondary),
             Buy("BUY_AND_DRIVE", MultiplayerCarSalePurchaseIntent.Drive, ButtonKind.Primary)

@@ -124,7 +124,12 @@ internal static class SellerRules
     }
 
     /// <summary>The first free place, or beside the car if there is none.</summary>
-    public static Pose ResolveFallbackSpawn(Pose soldCar, IReadOnlyList<Vector3> candidateOffsets, float minimumVehicleSeparation, Func<Vector3, bool> isOccupied)
+    public static Pose ResolveFallbackSpawn(
+        Pose soldCar,
+        IReadOnlyList<Vector3> candidateOffsets,
+        float minimumVehicleSeparation,
+        Func<Vector3, bool> isOccupied
+    )
     {
         foreach (var offset in candidateOffsets)
         {
@@ -132,6 +137,9 @@ internal static class SellerRules
                 return soldCar with { Position = soldCar.Position + offset };
         }
 
-        return soldCar with { Position = soldCar.Position + Vector3.UnitX * (MathF.Max(minimumVehicleSeparation, 0) + 1) };
+        return soldCar with
+        {
+            Position = soldCar.Position + Vector3.UnitX * (MathF.Max(minimumVehicleSeparation, 0) + 1),
+        };
     }
 }
