@@ -29,7 +29,8 @@ public sealed class CarWashPanel : ServicePanel
         var hud = Object.GetRequired<UIInGameBase>();
         var spray = new WashSpray();
         var lens = Object.Add(new Screen { Content = spray, Depth = ScreenDepth.Lens });
-        hud.SetForcefulBraking(IsWashing = true);
+        using var stands = hud.ForcefulBraking.Take();
+        IsWashing = true;
         try
         {
             for (float washed = 0; washed < WashSeconds; washed += Time.Delta)
@@ -43,7 +44,7 @@ public sealed class CarWashPanel : ServicePanel
         finally
         {
             lens.Destroy();
-            hud.SetForcefulBraking(IsWashing = false);
+            IsWashing = false;
         }
     }
 }

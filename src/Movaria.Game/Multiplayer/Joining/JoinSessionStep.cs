@@ -1,5 +1,6 @@
 using Movaria.Game.Loading;
 using Movaria.Game.Multiplayer.Chat;
+using Movaria.Game.Multiplayer.DragRace;
 using Movaria.Game.Multiplayer.Players;
 
 namespace Movaria.Game.Multiplayer.Joining;
@@ -12,6 +13,7 @@ internal sealed class JoinSessionStep(SessionGameState state) : ILoadSceneStep
         // They have to hear everybody from the first moment on.
         load.Get<NetworkPlayerSpawner>();
         load.Get<TextChatManager>();
+        load.Get<DragRaces>();
         return state.Join(load);
     }
 }
