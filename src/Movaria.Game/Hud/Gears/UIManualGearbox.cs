@@ -24,8 +24,7 @@ public sealed class UIManualGearbox : HudPart
     /// <summary>Where the stick is. In a drag, the car gets this gear when the stick is let go.</summary>
     public int SelectedGear { get; private set; }
 
-    private bool IsClutchPressed =>
-        Hud.IsHeldForStart || Keys.IsDown(DrivingAction.Clutch) || Hud.CurrentControlScheme.Clutch is { Value: > 0 };
+    private bool IsClutchPressed => Hud.IsHeldForStart || Keys.IsDown(DrivingAction.Clutch) || Hud.CurrentControlScheme.Clutch is { Value: > 0 };
 
     public static string GetGearText(int gear, bool isElectric = false) => Figures.OfGear(gear, isElectric);
 

@@ -53,9 +53,7 @@ internal sealed partial class DragRaceMessenger
 
         if (!DragRaceChallengeEligibility.CanAcceptPendingChallenge(Session, Me, requester.Owner))
         {
-            _log.Warning(
-                "DragRaceMessenger: Cannot accept pending invite because a participant is no longer eligible for drag racing."
-            );
+            _log.Warning("DragRaceMessenger: Cannot accept pending invite because a participant is no longer eligible for drag racing.");
             return;
         }
 
@@ -82,10 +80,7 @@ internal sealed partial class DragRaceMessenger
 
         _received = new Offer(sender, invitation.Stake, Session.Now + AnswerSeconds);
         string name = DragRaceContext.ResolveNickname(Session, sender);
-        _messenger.Publish(
-            Topics.DragRace.INVITATION_RECEIVED,
-            new DragRaceInvitationPayload(requester, name, invitation.Stake, InvitationSeconds)
-        );
+        _messenger.Publish(Topics.DragRace.INVITATION_RECEIVED, new DragRaceInvitationPayload(requester, name, invitation.Stake, InvitationSeconds));
     }
 
     private void OnCancelInvite(PlayerId sender)
@@ -112,9 +107,7 @@ internal sealed partial class DragRaceMessenger
         _sent = default;
         if (!DragRaceChallengeEligibility.CanAcceptPendingChallenge(Session, sender, Me))
         {
-            _log.Warning(
-                "DragRaceMessenger: Rejected pending invite accept because a participant is no longer eligible for drag racing."
-            );
+            _log.Warning("DragRaceMessenger: Rejected pending invite accept because a participant is no longer eligible for drag racing.");
             Of(Session, sender)?.Send(To.Owner, new AbortPendingRace());
             return;
         }

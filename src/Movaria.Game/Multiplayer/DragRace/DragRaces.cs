@@ -21,7 +21,11 @@ internal sealed class DragRaces
     }
 
     /// <summary>That of the player of this game; none outside of a session.</summary>
-    public DragRaceMessenger? Local { get => field is { IsAlive: true } ? field : null; private set; }
+    public DragRaceMessenger? Local
+    {
+        get => field is { IsAlive: true } ? field : null;
+        private set;
+    }
 
     /// <summary>For each step of the physics.</summary>
     public void Tick()

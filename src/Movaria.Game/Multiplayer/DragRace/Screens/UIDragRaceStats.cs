@@ -80,7 +80,9 @@ internal sealed class UIDragRaceStats : ResultPanel
     private static string InWords(float seconds) => seconds > 0 ? BestRaceTimesDataHandler.Format(TimeSpan.FromSeconds(seconds)) : NoFigure;
 
     private static string Speed(int kmh) =>
-        kmh > 0 ? string.Create(CultureInfo.InvariantCulture, $"{SpeedConverter.ConvertSpeed(kmh / 3.6f):0} {SpeedConverter.GetSpeedUnit()}") : NoFigure;
+        kmh > 0
+            ? string.Create(CultureInfo.InvariantCulture, $"{SpeedConverter.ConvertSpeed(kmh / 3.6f):0} {SpeedConverter.GetSpeedUnit()}")
+            : NoFigure;
 
     private Panel Card(DragRacePlayerResults racer, bool isWinner, bool wantsRematch)
     {
@@ -127,7 +129,9 @@ internal sealed class UIDragRaceStats : ResultPanel
             new Button(Text("DRAG_EXIT"), ButtonKind.Quiet).Named("DragDecline").OnClick(OnBackPressed),
             new Element().Grows(),
             stake > 0
-                ? new Row(Space.Xs) { CurrencyLook.Money.Icon(26), new Label(NumberFormatter.Format(stake), TypeScale.Subheading) }.Packs(Align.Center)
+                ? new Row(Space.Xs) { CurrencyLook.Money.Icon(26), new Label(NumberFormatter.Format(stake), TypeScale.Subheading) }.Packs(
+                    Align.Center
+                )
                 : null,
             Focused(again.Named("DragAgain").OnClick(AskForRematch)),
         }.Packs(Align.Center);
