@@ -1,5 +1,6 @@
 using Movaria.Cars.Interior;
 using Movaria.Game.Cameras.Mirrors;
+using Movaria.Game.Cockpit.Glass;
 using Movaria.Game.Driving;
 using Movaria.Rendering.Lighting;
 using Movaria.Rendering.Materials;
@@ -36,6 +37,7 @@ internal sealed class CockpitFitting : CarFitting
             return;
 
         container.Exterior.Add(new WipersController());
+        container.Exterior.Add(new DevicePerformanceGlassMaterialPicker(blueprint.Workshop));
         cabin.Add(new VehicleDashboardController { Elements = elements });
         var screen = cabin.AddChild("HeadUnit", at: seat.Screen with { Position = seat.Screen.ToWorld(new Vector3(0, 0, -0.001f)) });
         var behind = Pose.At(new Vector3(0, 1, blueprint.Design.Size.TailZ - 0.08f), new Vector3(24, 180, 0));

@@ -21,6 +21,13 @@ internal static class VehicleMaterials
                 ClearCoat = .9f,
                 Pass = DrawPass.Glass,
             },
+            new("WetGlass")
+            {
+                Opacity = .62f,
+                Roughness = .04f,
+                Kind = MaterialKind.Drops,
+                Pass = DrawPass.Glass,
+            },
             new("StreetGlass")
             {
                 Albedo = new(.012f, .02f, .022f),

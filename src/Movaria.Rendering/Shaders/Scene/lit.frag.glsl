@@ -9,6 +9,9 @@
 //include panes.glsl
 //include reflectance.glsl
 //include daylight.glsl
+#ifdef GLASS
+//include drops.glsl
+#endif
 //include lamp.glsl
 //include lamplight.glsl
 layout(location = 0) out vec4 result;
@@ -20,6 +23,16 @@ void main() {
 #ifndef CUTOUT
     finishCarSurface(s, material);
     finishGround(s, material);
+#endif
+#ifdef GLASS
+    if (s.kind == DROPS) {
+        vec3 water = waterOn(vUv, vColour.r, material.flakes > .5);
+        vec3 ray = throughDrop(s.toEye, s.smoothNormal, water.xy);
+        s.cover = water.z;
+        s.albedo = vec3(0);
+        s.emission = frame.indoors > .5 ? roomTowards(ray, 1.) : textureLod(uSpecular, vec3(ray.x, abs(ray.y) + .2, ray.z), 3.).rgb * skyShare(ray);
+        s.normal = normalize(s.smoothNormal - ray * .5);
+    }
 #endif
     s.specular = mix(vec3(s.kind == PLANT ? .012 : .04), s.albedo, material.metalness);
     s.diffuse = s.albedo * (1. - material.metalness);

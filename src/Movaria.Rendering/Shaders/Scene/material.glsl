@@ -9,7 +9,7 @@ uniform sampler2DArray uAlbedo;
 
 // As in MaterialKind.
 const int FACADE = 1, GROUND = 2, PLANT = 3, PAINT = 4, WATER = 5, POLISHED = 6, SCREEN = 7, WEAVE = 8, PLATE = 9, SHOP = 10;
-const int SHUT_LINE = 11, FALLING_WATER = 12, SKIN = 13;
+const int SHUT_LINE = 11, FALLING_WATER = 12, SKIN = 13, DROPS = 14;
 
 struct Material {
     vec3 albedo; float opacity;

@@ -1,0 +1,85 @@
+using Movaria.Cars;
+using Movaria.Cars.Body;
+using Movaria.Game.City.Weather;
+using Movaria.Game.Driving;
+using Movaria.Game.Options;
+using Movaria.Game.States;
+using Movaria.Rendering.Meshes;
+
+namespace Movaria.Game.Cockpit.Glass;
+
+/// <summary>
+/// Raindrops on the panes of the player's car while it rains, seen from inside and outside. How fine they are depends
+/// on the quality. Under a roof they stay as they are.
+/// </summary>
+public sealed class DevicePerformanceGlassMaterialPicker(Workshop workshop) : Component
+{
+    private readonly List<SceneObject> _panes = [];
+    private bool _isRaining,
+        _isPaused,
+        _isPrepared;
+
+    public WiperMask? WiperMask { get; private set; }
+
+    protected override void OnCreated()
+    {
+        _isPaused = RainManager.IsExternallyRainBlocked;
+        _isRaining = RainManager.InstanceOrNull is { IsFalling: true };
+        Listen(RainManager.OnRainStateChanged, ToggleRainEffect);
+        Listen(RainManager.OnPauseRain, UpdatePauseState);
+        // Behind the loading screen nobody waits for it.
+        if (LevelManager.Instance.IsRaining())
+            Prepare().Forget();
+    }
+
+    private void ToggleRainEffect(bool isRaining)
+    {
+        _isRaining = isRaining;
+        if (isRaining && !_isPrepared)
+            Prepare().Forget();
+        Show();
+    }
+
+    private void UpdatePauseState(bool paused)
+    {
+        _isPaused = paused;
+        Show();
+    }
+
+    private void Show()
+    {
+        foreach (var pane in _panes)
+            pane.Active = _isRaining || _isPaused;
+    }
+
+    private async Task Prepare()
+    {
+        _isPrepared = true;
+        var car = workshop.Model;
+        var (glass, windscreen, side) = await GameHost.Current.Dispatcher.InBackground(() =>
+        {
+            var cut = new WetGlass(car);
+            return (cut, new PackedModel(cut.Windscreen).KeepWhole(), new PackedModel(cut.SideWindows).KeepWhole());
+        });
+        UntilDestroyed.ThrowIfCancellationRequested();
+        WiperMask = Object.Add(
+            new WiperMask { Glass = glass, Arms = [.. car.Parts.Where(part => part.Slot is Slot.WiperLeft or Slot.WiperRight)] }
+        );
+        Add(Object, windscreen);
+        Add(Object.AddChild("SideWindows", sides => sides.Add(new WindshieldPerformanceActivator())), side);
+        Show();
+    }
+
+    private void Add(SceneObject home, PackedModel packed)
+    {
+        if (packed.IsEmpty)
+            return;
+
+        var pane = home.AddChild("Water");
+        var drawn = pane.Add(new MeshView { Packed = packed, CastsShadow = false }).Drawn;
+        bool isFine = SettingsManager.Instance.GetCurrentSettings().Quality > 0;
+        drawn.Change("WetGlass", standard => standard with { Flakes = isFine ? 1 : 0 });
+        drawn.SetTexture("WetGlass", WiperMask!.Splatmap);
+        _panes.Add(pane);
+    }
+}

@@ -1,0 +1,13 @@
+using Movaria.Game.Options;
+
+namespace Movaria.Game.Cockpit.Glass;
+
+/// <summary>At the lowest quality, what its object shows on the glass is left out.</summary>
+public sealed class WindshieldPerformanceActivator : Component
+{
+    protected override void OnStarted()
+    {
+        if (SettingsManager.Instance.GetCurrentSettings().Quality == 0)
+            Object.Active = false;
+    }
+}
