@@ -45,6 +45,10 @@ internal sealed class RainOnTheWindscreen : Play
         await player.DriveAround(seconds: 3);
         await player.Picture("driving");
         await player.ChangeView(CameraMode.Exterior);
-        await player.PictureFrom(player.Car.Transform.ToWorld(new Vector3(1.5f, 1.9f, 4)), player.Car.Transform.ToWorld(new Vector3(0, 1, 0.5f)), "outside");
+        await player.PictureFrom(
+            player.Car.Transform.ToWorld(new Vector3(1.5f, 1.9f, 4)),
+            player.Car.Transform.ToWorld(new Vector3(0, 1, 0.5f)),
+            "outside"
+        );
     }
 }

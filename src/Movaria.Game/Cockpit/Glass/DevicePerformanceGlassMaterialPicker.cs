@@ -62,9 +62,7 @@ public sealed class DevicePerformanceGlassMaterialPicker(Workshop workshop) : Co
             return (cut, new PackedModel(cut.Windscreen).KeepWhole(), new PackedModel(cut.SideWindows).KeepWhole());
         });
         UntilDestroyed.ThrowIfCancellationRequested();
-        WiperMask = Object.Add(
-            new WiperMask { Glass = glass, Arms = [.. car.Parts.Where(part => part.Slot is Slot.WiperLeft or Slot.WiperRight)] }
-        );
+        WiperMask = Object.Add(new WiperMask { Glass = glass, Arms = [.. car.Parts.Where(part => part.Slot is Slot.WiperLeft or Slot.WiperRight)] });
         Add(Object, windscreen);
         Add(Object.AddChild("SideWindows", sides => sides.Add(new WindshieldPerformanceActivator())), side);
         Show();

@@ -37,7 +37,8 @@ public sealed class WiperMask : Component
     public GpuTexture Splatmap { get; private set; } = null!;
 
     /// <summary>0 just wiped, 1 soaked, at a point of the windscreen in metres.</summary>
-    public float WetnessAt(Vector2 place) => TexelOf(place) is var (x, y) && x >= 0 && y >= 0 && x < Texels && y < Texels ? _wetness[y * Texels + x] : 1;
+    public float WetnessAt(Vector2 place) =>
+        TexelOf(place) is var (x, y) && x >= 0 && y >= 0 && x < Texels && y < Texels ? _wetness[y * Texels + x] : 1;
 
     protected override void OnCreated()
     {
@@ -101,7 +102,10 @@ public sealed class WiperMask : Component
     /// <summary>Dries each texel whose middle lies in a convex polygon.</summary>
     private void Wipe(IReadOnlyList<Vector2> corners)
     {
-        var (low, high) = (Vector2.Min(Vector2.Min(corners[0], corners[1]), Vector2.Min(corners[2], corners[3])), Vector2.Max(Vector2.Max(corners[0], corners[1]), Vector2.Max(corners[2], corners[3])));
+        var (low, high) = (
+            Vector2.Min(Vector2.Min(corners[0], corners[1]), Vector2.Min(corners[2], corners[3])),
+            Vector2.Max(Vector2.Max(corners[0], corners[1]), Vector2.Max(corners[2], corners[3]))
+        );
         var (first, last) = (TexelOf(low), TexelOf(high));
         for (int y = Math.Max(first.Y, 0); y <= Math.Min(last.Y, _rows - 1); y++)
         for (int x = Math.Max(first.X, 0); x <= Math.Min(last.X, Texels - 1); x++)
