@@ -109,9 +109,16 @@ internal static class Program
                 GreetsPlayer = play.IsGreeted,
                 Seed = line.Seed ?? 0,
             };
-            var report = PlayRunner.Run(play, () => GameSetup.Create(options), line.Pictures, Console.Out);
+            var report = PlayRunner.Run(play, CreateGame, line.Pictures, Console.Out);
             Console.WriteLine(report);
             return report.Failed == 0 ? 0 : Failed;
+
+            GameHost CreateGame()
+            {
+                var game = GameSetup.Create(options);
+                game.Get<CloudChoice>().Server = line.Server;
+                return game;
+            }
         }
         finally
         {

@@ -17,7 +17,6 @@ public abstract partial class UIInGameBase
     {
         Object.Add(CarRepairPanel);
         Object.Add(CarWashPanel);
-        Listen(Topics.DragRace.DRAG_RACE_START, CarRepairPanel.Close);
         if (!Mode.HasServices)
             return;
 

@@ -1,11 +1,15 @@
 using Microsoft.Extensions.DependencyInjection;
+using Movaria.Game.Multiplayer.CarSales.Payload;
 using Movaria.Game.Multiplayer.Characters;
 using Movaria.Game.Multiplayer.Chat;
 using Movaria.Game.Multiplayer.Joining;
+using Movaria.Game.Multiplayer.Lobby;
 using Movaria.Game.Multiplayer.Nameplates;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Multiplayer.Vehicles;
+using Movaria.Game.Multiplayer.Voice;
 using Movaria.Session.Scenes;
+using Movaria.Sound.Speech;
 
 namespace Movaria.Game.Multiplayer;
 
@@ -25,7 +29,14 @@ internal sealed class MultiplayerFeature : Feature
             .AddSingleton<BadWordsFilter>()
             .AddSingleton<TextChatManager>()
             .AddSingleton<CarCustomizationSync>()
-            .AddSingleton<ActiveCarReplacement>()
+            .AddSingleton<SoldCarReader>()
+            .AddSingleton<MultiplayerVehiclePurchaseImportAdapter>()
+            .AddSingleton<ServerDoor>()
+            .AddSingleton<SessionEvents>()
+            .AddSingleton<VoiceChat>()
+            .AddSingleton<IMicrophone>(provider => provider.GetRequiredService<GameOptions>().Repeats ? new HummingMicrophone() : new SdlMicrophone())
+            .AddSingleton<LobbyNickname>()
+            .AddSingleton<UIFriendInviteSessionStartPopup.ShownOnce>()
             .AddSingleton<RoomDoor>(provider =>
                 provider.GetRequiredService<GameOptions>().Repeats
                     ? ActivatorUtilities.CreateInstance<ScriptedDoor>(provider)

@@ -3,6 +3,7 @@ using Movaria.Game.Loading;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Online.Friends;
 using Movaria.Game.States;
+using Movaria.Services;
 
 namespace Movaria.Game.Multiplayer;
 
@@ -26,15 +27,29 @@ public sealed class MultiplayerGameState() : SessionGameState(GameStateID.Multip
         return result.IsAllowed;
     }
 
+    public override void OnExitState()
+    {
+        Game.Get<SessionEvents>().PlayerQuitRoom();
+        base.OnExitState();
+        HideFromFriends().Forget();
+    }
+
     internal override async Task Join(LoadRun load)
     {
         var sessions = load.Get<NetworkSessionManager>();
-        var invites = load.Get<SessionInvites>();
-        await sessions.JoinSession(Wanted(load.Configuration, invites.AreWaiting), load.Cancel);
+        await sessions.JoinSession(Wanted(load.Configuration, load.Get<SessionInvites>().AreWaiting), load.Cancel);
         LevelManager.Instance.SetMap(sessions.Map);
-        // Whoever is asked to come must be able to find the room.
-        string password = load.Configuration.Multiplayer.Password ?? "";
-        invites.SendQueued(sessions.RoomName, password, load.Configuration.Multiplayer.Region ?? "", load.Cancel).Forget();
+    }
+
+    /// <summary>Whoever is asked to come finds the player in the city.</summary>
+    internal override void OnSessionJoined(LoadRun load)
+    {
+        var session = load.Get<NetworkSessionManager>().RequireRunner();
+        var room = load.Configuration.Multiplayer;
+        // Only an invitation leads into a private room: some have no password but their name.
+        load.Get<PlayerPresence>().JoinMultiplayer(new PresenceData { Roomname = session.IsPrivate ? "" : session.RoomName });
+        load.Get<SessionInvites>().SendQueued(session.RoomName, room.Password ?? "", room.Region ?? "", load.Cancel).Forget();
+        load.Get<SessionEvents>().PlayerEnteredRoom();
     }
 
     internal static SessionConfiguration Wanted(GameStateConfiguration choice, bool expectsFriends)
@@ -59,5 +74,19 @@ public sealed class MultiplayerGameState() : SessionGameState(GameStateID.Multip
             Private = room.Private,
             Password = room.Private ? room.Password ?? "" : "",
         };
+    }
+
+    /// <summary>Also withdraws the invitations.</summary>
+    private async Task HideFromFriends()
+    {
+        try
+        {
+            await Game.Get<PlayerPresence>().ExitMultiplayer();
+        }
+        catch (Exception e) when (e is CallFailed or InvalidOperationException)
+        {
+            // Their lists show him as playing until his last sign of life is old.
+            Game.Log.Warning($"[Multiplayer] Friends weren't told that the player has left: {e.Message}");
+        }
     }
 }

@@ -8,11 +8,11 @@ using Movaria.Game.Loading.Steps.PlayerCar;
 using Movaria.Game.Loading.Steps.Services;
 using Movaria.Game.Multiplayer.Characters;
 using Movaria.Game.Multiplayer.Chat;
-using Movaria.Game.Multiplayer.DragRace.Screens;
 using Movaria.Game.Multiplayer.Hud;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Nameplates;
 using Movaria.Game.Multiplayer.Players;
+using Movaria.Game.Multiplayer.Voice;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Multiplayer;
@@ -27,21 +27,28 @@ public abstract class SessionGameState(GameStateID id) : LevelState(id)
     public override bool LetsPlayerWalk => true;
 
     /// <summary>Leaves the room, whichever way the player goes.</summary>
-    public override void OnExitState() => Game.Get<NetworkSessionManager>().Shutdown();
+    public override void OnExitState()
+    {
+        Game.Get<NetworkSessionManager>().Shutdown();
+        SetMPRenderScale.Apply(multiplayer: false);
+    }
 
     public override void AddScreens(SceneObject container)
     {
         var hud = container.GetInChildren<UISinglePlayer>(Include.Inactive)!.Object;
         hud.Add(new PingIndicator());
+        hud.Add(new PushToTalk());
         hud.Add(new ChatLines());
         hud.Add(new PlayersKey());
         hud.Add(new NameplateKey());
         hud.Add(new OnFootSync());
-        DragRaceScreens.AddTo(hud);
     }
 
     /// <summary>Comes into a room, or throws. It may choose another map: that of the room.</summary>
     internal abstract Task Join(LoadRun load);
+
+    /// <summary>The player stands in the city, and the others see him.</summary>
+    internal virtual void OnSessionJoined(LoadRun load) { }
 
     internal override ILoadSceneStep[] LoadSteps(string sceneName) =>
         [
@@ -53,11 +60,13 @@ public abstract class SessionGameState(GameStateID id) : LevelState(id)
             new ResetCameraDataStep(),
             new JoinedMapStep(map => new LoadMinimapStep(map)),
             new JoinedMapStep(map => new LoadSceneAssetStep(map, SceneMode.Single)),
+            new SetMPRenderScale(),
             new LoadQualityAssetsStep(),
             new LoadGameplayContent(ContainerAddress),
             new LoadLiveryCreatorStep(editingEnabled: false),
             new LoadLightingStep(),
             new SpawnNetworkPlayerStep(),
+            new SessionJoinedStep(this),
             new InitMinimapsStep(),
             new SetUIVehicleStep(),
             .. LastTouches(),

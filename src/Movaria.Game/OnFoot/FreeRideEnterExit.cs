@@ -54,9 +54,6 @@ public sealed class FreeRideEnterExit : HudPart, IOnEveryHud
 
     public bool IsOutside { get; private set; }
 
-    /// <summary>Asked when the player wants to get in: the car may be changing hands at this moment.</summary>
-    public Func<bool>? MayGetIn { get; set; }
-
     /// <summary>The one that he left.</summary>
     public VehicleController? Car => _trackedVehicle.Alive;
 
@@ -94,7 +91,7 @@ public sealed class FreeRideEnterExit : HudPart, IOnEveryHud
             case { Action: CarEnterExitAction.ExitCar }:
                 GetOut(car, decision.ExitSide);
                 break;
-            case { Action: CarEnterExitAction.EnterCar } when MayGetIn?.Invoke() != false:
+            case { Action: CarEnterExitAction.EnterCar }:
                 GetIn(car);
                 break;
             case { Action: CarEnterExitAction.ShowTravelPanel }:

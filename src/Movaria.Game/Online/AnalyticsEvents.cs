@@ -144,8 +144,17 @@ public static class AnalyticsEvents
 
     public static void LogTutorial(string moment, params (string Name, object? Value)[] parameters) => Send($"Tutorial_{moment}", parameters);
 
-    /// <summary>A step of a sale between two players.</summary>
-    public static void LogCarSaleAnalyticsEvent(string step, params (string Name, object? Value)[] parameters) => Send(step, parameters);
+    /// <param name="own">What only this event tells; it stands between the player and the place.</param>
+    public static void LogSessionEvent(
+        string name,
+        (string RoomId, string PlayerId) who,
+        (string Region, string Map, string Language) where,
+        params (string Name, object? Value)[] own
+    ) =>
+        Send(
+            name,
+            [("room_id", who.RoomId), ("player_Id", who.PlayerId), .. own, ("region", where.Region), ("map", where.Map), ("language", where.Language)]
+        );
 
     private static void Send(string eventName, params (string Name, object? Value)[] parameters) =>
         LocalLog.Guarded(() => GameHost.Find<AnalyticsModule>()?.LogEvent(eventName, parameters));

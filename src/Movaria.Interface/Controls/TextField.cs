@@ -42,6 +42,9 @@ public sealed class TextField : Element, ITicker
 
     /// <summary>The player has pressed Enter.</summary>
     public event Action<string>? Submitted;
+
+    /// <summary>The player begins or ends editing.</summary>
+    public event Action<bool>? FocusChanged;
     public override bool Focusable => true;
     public override bool TakesText => true;
     public override bool KeepsPointer => true;
@@ -134,6 +137,7 @@ public sealed class TextField : Element, ITicker
         else
             Root?.TextInput?.Stop();
         Touch();
+        FocusChanged?.Invoke(focused);
     }
 
     protected internal override void OnPointerDown(ref PointerEvent e)

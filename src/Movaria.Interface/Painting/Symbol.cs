@@ -122,6 +122,7 @@ public enum Symbol
     MapMarkerCheck,
     Medal,
     Memory,
+    Microphone,
     Minus,
     MirrorRectangle,
     Monitor,

@@ -2,6 +2,7 @@ using Movaria.Game.Loading;
 using Movaria.Game.Multiplayer;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.States;
+using Movaria.Session.Links;
 using Movaria.Session.Rooms;
 
 namespace Movaria.Game.Tests.Multiplayer;
@@ -27,18 +28,64 @@ public sealed class JoiningTests
         Assert.True((InEnglish with { SessionName = room.Name, LanguageCode = 3 }).IsMetBy(room));
     }
 
+    /// <summary>What the room answers, and what the player is told.</summary>
+    private static readonly Dictionary<string, (Action<Link>? Answer, string Text)> Rooms = new()
+    {
+        ["is gone"] = (null, "SESSION_GONE"),
+        ["is full"] = (Refuse(JoinFailure.RoomFull), "SESSION_FULL"),
+        ["has another password"] = (Refuse(JoinFailure.WrongPassword), "SESSION_WRONG_PASSWORD"),
+        ["is of another version"] = (Refuse(JoinFailure.OtherVersion), "SESSION_OTHER_VERSION"),
+        ["doesn't take the ticket"] = (Refuse(JoinFailure.NotAdmitted), "SESSION_NO_ANSWER"),
+        ["closes the door"] = (room => room.Close("no"), "SESSION_NO_ANSWER"),
+        ["says nonsense"] = (room => room.Send([99], Delivery.Sure), "SESSION_NO_ANSWER"),
+        ["says nothing"] = (_ => { }, "SESSION_NO_ANSWER"),
+    };
+
     [Fact]
-    public void ARoomThatIsGoneLeadsToTheGarage_AndThePlayerIsTold()
+    public void EveryWayOfFailingEndsInTheGarage_WithOnePlainSentence_WithinFifteenSeconds()
     {
         using var game = StartedGame.InGarage();
-        var configuration = LevelManager.Instance.GameStateConfiguration;
-        configuration.Multiplayer = configuration.Multiplayer with { RoomName = "Room_gone" };
+        var sessions = game.Host.Get<NetworkSessionManager>();
+        foreach (var (room, (answer, text)) in Rooms)
+        {
+            sessions.Neighbours = new Door(answer);
+            var configuration = LevelManager.Instance.GameStateConfiguration;
+            configuration.Multiplayer = configuration.Multiplayer with { RoomName = "evening drive" };
+            double start = game.Host.Time.RealNow;
+            game.Complaints.Clear();
 
-        GameStateManager.Instance.Enter<MultiplayerGameState>();
-        game.Host.Finish(SceneLoaderManager.Settled());
+            GameStateManager.Instance.Enter<MultiplayerGameState>();
+            game.Host.Finish(SceneLoaderManager.Settled());
 
-        Assert.True(GameStateManager.Instance.IsGarageState);
-        Assert.NotNull(game.Host.Get<UiRoot>().Popups.Current);
-        Assert.Contains(game.Complaints, entry => entry.Exception is LoadException { TextKey: "SESSION_GONE" });
+            Assert.True(GameStateManager.Instance.IsGarageState, room);
+            Assert.True(game.Host.Time.RealNow - start < 15, room);
+            Assert.True(game.Complaints.All(entry => entry.Exception is LoadException { } failure && failure.TextKey == text), room);
+            var popups = game.Host.Get<UiRoot>().Popups;
+            Assert.NotNull(popups.Current);
+            popups.Withdraw(popups.Current);
+            Assert.Null(popups.Current);
+        }
+    }
+
+    private static Action<Link> Refuse(JoinFailure reason) =>
+        room =>
+        {
+            const byte refused = 5;
+            room.Send([refused, (byte)reason], Delivery.Sure);
+            room.Close($"{reason}");
+        };
+
+    private sealed class Door(Action<Link>? answer) : RoomDoor
+    {
+        public override Task<RoomWay?> Find(SessionConfiguration wanted, CancellationToken cancel)
+        {
+            if (answer is null)
+                return Task.FromResult<RoomWay?>(null);
+            var (player, room) = LocalLink.Pair();
+            answer(room);
+            return Task.FromResult<RoomWay?>(new RoomWay(player, wanted.SessionName));
+        }
+
+        public override Task<RoomWay> Open(SessionConfiguration wanted, CancellationToken cancel) => throw new InvalidOperationException();
     }
 }

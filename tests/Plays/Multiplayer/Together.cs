@@ -74,11 +74,16 @@ internal sealed partial class Together : Play
         await friend.Does(_ => SceneLoaderManager.Settled());
 
         await friend.Does(guest => SetOff(guest, "Ben", TypeSamePassword));
+        var guests = friend.Game.Get<NetworkSessionManager>();
+        var first = guests.Runner!;
         GameStateManager.Instance.LoadMainMenu();
         await friend.Does(async guest =>
         {
-            await guest.Until("the friend is told that the host has left", () => guest.Sees("PopupYes"), atMost: 15);
-            await guest.Picture("host-has-left");
+            await guest.Until("the host leaves, and his friend goes on in a new room", () => Meeting.HasGoneOn(guests, first), atMost: 15);
+            guest.Check("it is as private as the first", guests.Runner is { IsPrivate: true, MaxPlayers: 8 } now && now.RoomName == first.RoomName);
+            DoorOf(guest).Break();
+            await guest.Until("the connection breaks, and he is told", () => guest.Sees("PopupYes"), atMost: 15);
+            await guest.Picture("connection-lost");
             await guest.Click("PopupYes");
             await guest.Until("he is back in his garage", () => GameStateManager.Instance.IsGarageState);
             await SceneLoaderManager.Settled();

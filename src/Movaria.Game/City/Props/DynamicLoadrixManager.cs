@@ -1,6 +1,7 @@
 using System.Runtime.InteropServices;
 using Movaria.City.Drawing;
 using Movaria.Game.Options;
+using Movaria.Game.Options.Quality;
 using Movaria.Physics;
 
 namespace Movaria.Game.City.Props;
@@ -27,7 +28,11 @@ public sealed class DynamicLoadrixManager : Manager<DynamicLoadrixManager>
     private Vector3 _lastFocus = Vector3.PositiveInfinity;
     private DeviceRange? _quality;
 
-    private static DeviceRange Quality => (DeviceRange?)SettingsManager.InstanceOrNull?.GetCurrentSettings().Quality ?? DeviceRange.High;
+    /// <summary>One step lower in a session, where there are more cars to draw.</summary>
+    private static DeviceRange Quality =>
+        SettingsManager.InstanceOrNull?.GetCurrentSettings().Quality is { } chosen
+            ? (DeviceRange)Math.Max(0, chosen - (QualitySettingsManager.InstanceOrNull?.IsMultiplayer == true ? 1 : 0))
+            : DeviceRange.High;
 
     /// <summary>Only what is lower than a person ends early; trees, lamps and cars stay until they are too small to see.</summary>
     public void PrepareForScene()

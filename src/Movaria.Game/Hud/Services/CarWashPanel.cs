@@ -29,8 +29,7 @@ public sealed class CarWashPanel : ServicePanel
         var hud = Object.GetRequired<UIInGameBase>();
         var spray = new WashSpray();
         var lens = Object.Add(new Screen { Content = spray, Depth = ScreenDepth.Lens });
-        using var stands = hud.ForcefulBraking.Take();
-        IsWashing = true;
+        hud.SetForcefulBraking(IsWashing = true);
         try
         {
             for (float washed = 0; washed < WashSeconds; washed += Time.Delta)
@@ -44,7 +43,7 @@ public sealed class CarWashPanel : ServicePanel
         finally
         {
             lens.Destroy();
-            IsWashing = false;
+            hud.SetForcefulBraking(IsWashing = false);
         }
     }
 }

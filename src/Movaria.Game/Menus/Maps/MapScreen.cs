@@ -30,6 +30,9 @@ public abstract class MapScreen(GameStateID mode, string titleKey) : BaseScreen
     /// <summary>What else the mode lets the player choose, over the times of day.</summary>
     protected virtual Element? Choices() => null;
 
+    /// <summary>What the mode shows over the ways on, once for all maps.</summary>
+    protected virtual Element? Aside() => null;
+
     /// <summary>Writes all choices into the level's configuration, on the way to the road or to the garage.</summary>
     protected virtual void SetModeConfiguration()
     {
@@ -56,6 +59,7 @@ public abstract class MapScreen(GameStateID mode, string titleKey) : BaseScreen
                     new Shade(ShadeSide.Top, 0.3f, 245),
                     new Shade(ShadeSide.Bottom, 0.62f, 245),
                     Maps.Pin(Anchor.TopEdge, left: Space.Page - 10, top: 100, right: Space.Page),
+                    Aside()?.Wide(320).Pin(Anchor.TopRight, top: 244, right: Space.Page + 6).EnterFrom(40, 0),
                     choices.Wide(720).Pin(Anchor.BottomLeft, left: Space.Page, bottom: 80).EnterFrom(-40, 0),
                     waysOn.Wide(280).Pin(Anchor.BottomRight, right: Space.Page + 6, bottom: 80).EnterFrom(40, 0)
                 )

@@ -26,11 +26,12 @@ internal sealed class TextChatManager
     private readonly NetworkSessionManager _sessions;
     private readonly NetworkPlayerSpawner _players;
     private readonly BadWordsFilter _filter;
+    private readonly SessionEvents _events;
     private readonly List<ChatEntry> _entries = [];
 
-    public TextChatManager(NetworkSessionManager sessions, NetworkPlayerSpawner players, BadWordsFilter filter)
+    public TextChatManager(NetworkSessionManager sessions, NetworkPlayerSpawner players, BadWordsFilter filter, SessionEvents events)
     {
-        (_sessions, _players, _filter) = (sessions, players, filter);
+        (_sessions, _players, _filter, _events) = (sessions, players, filter, events);
         sessions.Joined += Begin;
     }
 
@@ -50,6 +51,7 @@ internal sealed class TextChatManager
         while (Encoding.UTF8.GetByteCount(masked) > MostBytes)
             masked = masked[..^8];
         session.Send(To.All, new ChatLine(masked));
+        _events.SocialInteraction(SessionEvents.CHAT);
     }
 
     private void Begin(NetSession session)

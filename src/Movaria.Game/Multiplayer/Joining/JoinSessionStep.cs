@@ -1,7 +1,7 @@
 using Movaria.Game.Loading;
 using Movaria.Game.Multiplayer.Chat;
-using Movaria.Game.Multiplayer.DragRace;
 using Movaria.Game.Multiplayer.Players;
+using Movaria.Game.Multiplayer.Voice;
 
 namespace Movaria.Game.Multiplayer.Joining;
 
@@ -13,8 +13,17 @@ internal sealed class JoinSessionStep(SessionGameState state) : ILoadSceneStep
         // They have to hear everybody from the first moment on.
         load.Get<NetworkPlayerSpawner>();
         load.Get<TextChatManager>();
-        load.Get<DragRaces>();
+        load.Get<VoiceChat>();
         return state.Join(load);
+    }
+}
+
+internal sealed class SessionJoinedStep(SessionGameState state) : ILoadSceneStep
+{
+    public Task Run(LoadRun load)
+    {
+        state.OnSessionJoined(load);
+        return Task.CompletedTask;
     }
 }
 

@@ -1,19 +1,23 @@
+using Movaria.Session;
 using Movaria.Session.Links;
-using Movaria.Session.Rooms;
 
 namespace Movaria.Game.Multiplayer.Joining;
 
-internal sealed record RoomWay(Link Link, string Room);
+/// <param name="Ticket">Tells a server's room who comes.</param>
+internal sealed record RoomWay(Link Link, string Room, string Ticket = "");
 
-/// <summary>The ways into rooms: to those of others, and to one that is opened here.</summary>
+/// <summary>The ways into rooms: to those of others, and to one that is opened for the player.</summary>
 internal abstract class RoomDoor
 {
-    /// <param name="name">Finds a private room, too.</param>
-    /// <returns>Null if there is none that fits.</returns>
-    public abstract Task<RoomWay?> Find(string name, Func<RoomInfo, bool> fits, CancellationToken cancel);
+    /// <returns>Null if there is no room that fits.</returns>
+    public abstract Task<RoomWay?> Find(SessionConfiguration wanted, CancellationToken cancel);
 
-    public abstract RoomWay Open(RoomOptions room);
+    public abstract Task<RoomWay> Open(SessionConfiguration wanted, CancellationToken cancel);
 
-    /// <summary>Ends the room that was opened here, for everybody in it.</summary>
-    public abstract void Close();
+    /// <summary>Where the others of a lost session go on, if its room was in the game of a player who has left.</summary>
+    /// <returns>Null if they can't.</returns>
+    public virtual Task<RoomWay?> Reunite(NetSession ended, SessionOptions options, CancellationToken cancel) => Task.FromResult<RoomWay?>(null);
+
+    /// <summary>Ends the room that was opened in this game, for everybody in it.</summary>
+    public virtual void Close() { }
 }

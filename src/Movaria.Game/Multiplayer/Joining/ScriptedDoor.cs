@@ -1,4 +1,5 @@
 using Movaria.Game.Online;
+using Movaria.Session;
 using Movaria.Session.Links;
 using Movaria.Session.Rooms;
 using Movaria.Session.Scenes;
@@ -6,33 +7,30 @@ using Movaria.Session.Scenes;
 namespace Movaria.Game.Multiplayer.Joining;
 
 /// <summary>Rooms without network and thread, for plays and tests: they run in the game's time, and the same each time.</summary>
-internal sealed class ScriptedDoor(SessionModule sessions, Log log) : RoomDoor, IDisposable
+internal sealed class ScriptedDoor(SessionModule sessions, Dispatcher dispatcher, Log log) : RoomDoor, IDisposable
 {
+    private const float LongestReunion = 5;
+
     private RoomHost? _opened;
 
     /// <summary>Other games in this process, whose rooms can be found.</summary>
     public List<ScriptedDoor> Neighbours { get; } = [];
 
-    /// <summary>Makes the connections to the room of this game; a test may bring a slow one.</summary>
-    public Func<(Link Player, Link Room)> Wire { get; set; } = LocalLink.Pair;
+    public override Task<RoomWay?> Find(SessionConfiguration wanted, CancellationToken cancel) =>
+        Task.FromResult(FindNow(wanted.SessionName, wanted.IsMetBy));
 
-    public override Task<RoomWay?> Find(string name, Func<RoomInfo, bool> fits, CancellationToken cancel)
+    public override async Task<RoomWay> Open(SessionConfiguration wanted, CancellationToken cancel) =>
+        Open(await dispatcher.InBackground(wanted.Describe));
+
+    public override async Task<RoomWay?> Reunite(NetSession ended, SessionOptions options, CancellationToken cancel)
     {
-        foreach (var neighbour in Neighbours)
-        {
-            if (neighbour._opened?.List(name).FirstOrDefault(fits) is { } room)
-                return Task.FromResult<RoomWay?>(neighbour.Enter(room.Name));
-        }
-
-        return Task.FromResult<RoomWay?>(null);
-    }
-
-    public override RoomWay Open(RoomOptions room)
-    {
-        Close();
-        sessions.Rooms = _opened = new RoomHost(DeviceInfo.Version, line => log.Warning(line));
-        _opened.Open(room);
-        return Enter(room.Name);
+        if (_opened is not null)
+            return null;
+        if (Reunion.PlaceOf(ended) == 0)
+            return Open(await dispatcher.InBackground(() => Reunion.Describe(ended, options)));
+        RoomWay? way = null;
+        await Wait.Until(() => (way = FindNow(ended.RoomName, _ => true)) is not null, LongestReunion, cancel);
+        return way;
     }
 
     public override void Close()
@@ -41,11 +39,33 @@ internal sealed class ScriptedDoor(SessionModule sessions, Log log) : RoomDoor, 
         sessions.Rooms = _opened = null;
     }
 
+    /// <summary>Ends the room as a fault of the network would: its players are out, this game's own, too.</summary>
+    public void Break() => _opened!.Dispose();
+
     public void Dispose() => Close();
+
+    private RoomWay Open(RoomOptions room)
+    {
+        Close();
+        sessions.Rooms = _opened = new RoomHost(DeviceInfo.Version, line => log.Warning(line));
+        _opened.Open(room);
+        return Enter(room.Name);
+    }
+
+    private RoomWay? FindNow(string name, Func<RoomInfo, bool> fits)
+    {
+        foreach (var neighbour in Neighbours)
+        {
+            if (neighbour._opened?.List(name).FirstOrDefault(fits) is { } room)
+                return neighbour.Enter(room.Name);
+        }
+
+        return null;
+    }
 
     private RoomWay Enter(string name)
     {
-        var (player, room) = Wire();
+        var (player, room) = LocalLink.Pair();
         _opened!.Accept(room);
         return new RoomWay(player, name);
     }

@@ -49,6 +49,16 @@ public sealed record SessionConfiguration
         return properties;
     }
 
+    /// <summary>As the room that is opened if there is none. Hashes the password, which takes a while.</summary>
+    public RoomOptions Describe() =>
+        new()
+        {
+            Name = SessionName == "" ? NewName() : SessionName,
+            Properties = GetProperties(),
+            IsPrivate = Private,
+            Lock = Password == "" ? null : RoomLock.For(Password),
+        };
+
     /// <summary>Whether a player who is looking for this would like to be there.</summary>
     internal bool IsMetBy(RoomInfo room) =>
         SessionName != ""

@@ -1,4 +1,5 @@
 using Movaria.Game.States;
+using Movaria.Session;
 
 namespace Movaria.Game.Multiplayer.Players;
 
@@ -12,7 +13,12 @@ internal sealed class PlayerNotices(Strings strings)
             if (!player.IsMine && !player.AlreadyAnnounced.Value)
                 Show(player, "CONNECTED", isGood: true);
         };
-        players.OnPlayerDespawned += player => Show(player, "DISCONNECTED", isGood: false);
+        players.OnPlayerDespawned += player =>
+        {
+            // At the end of a session nobody has left: all lose each other.
+            if (player.Session.State == SessionState.Joined)
+                Show(player, "DISCONNECTED", isGood: false);
+        };
     }
 
     private void Show(NetworkPlayer player, string key, bool isGood) =>

@@ -65,6 +65,8 @@ public sealed class SessionInvites(ILoginModule login, InviteToRoomRequest invit
 
     public bool AreWaiting => _waiting.Count > 0;
 
+    public bool IsWaiting(string userId) => _waiting.Contains(userId);
+
     public void AddInviteInQueue(string userId) => _waiting.Add(userId);
 
     /// <summary>Call it when the player has come into the room.</summary>

@@ -40,6 +40,13 @@ internal sealed record QualityLevel(int MostLines, PictureOptions Options)
         new(1080, new() { IsPlain = true, DetailBias = 1.35f }),
     ];
 
+    /// <summary>Seven other players' cars are drawn as well, so the same choice leaves out more of what is small.</summary>
+    private const float CoarserInSession = 1.25f;
+
     /// <summary>An unknown option counts as the second.</summary>
-    public static QualityLevel Of(int option, bool isPlain) => (isPlain ? Plain : Full)[(uint)option < Full.Length ? option : 1];
+    public static QualityLevel Of(int option, bool isPlain, bool multiplayer)
+    {
+        var level = (isPlain ? Plain : Full)[(uint)option < Full.Length ? option : 1];
+        return multiplayer ? level with { Options = level.Options with { DetailBias = level.Options.DetailBias * CoarserInSession } } : level;
+    }
 }

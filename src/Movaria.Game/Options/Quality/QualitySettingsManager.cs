@@ -30,6 +30,9 @@ public sealed class QualitySettingsManager : Manager<QualitySettingsManager>
     /// </summary>
     public bool IsPlain { get; set; }
 
+    /// <summary>Whether the player drives with others. Takes effect with the next <see cref="Apply"/>.</summary>
+    public bool IsMultiplayer { get; set; }
+
     private static Settings Current => SettingsManager.InitGO().GetCurrentSettings();
 
     /// <summary>What dresses a map at the chosen quality; the high set only holds what comes on top of the medium one.</summary>
@@ -56,7 +59,7 @@ public sealed class QualitySettingsManager : Manager<QualitySettingsManager>
     /// <summary>Applies quality, effects and colour look together, since each depends on the ones before it.</summary>
     public void Apply()
     {
-        var level = QualityLevel.Of(Current.Quality, IsPlain);
+        var level = QualityLevel.Of(Current.Quality, IsPlain, IsMultiplayer);
         _picture.MostLines = level.MostLines;
         _picture.Options = WithEffects(level.Options, Current);
     }

@@ -39,17 +39,13 @@ public sealed class Referee(TrafficWorld world)
         foreach (var vehicle in world.Vehicles)
         {
             WatchDriver(vehicle);
-            for (var car = 0; car < vehicle.Type.Cars; car++)
-            {
-                var outline = vehicle.OutlineOf(car);
-                foreach (var other in Near(outline.Middle))
-                    if (other != vehicle && other.Touches(outline) && _crashes.Add((vehicle.Id, other.Id)))
-                        Note($"{vehicle} touched {other}");
-                var key = CellOf(outline.Middle);
-                if (!_cells.TryGetValue(key, out var cell))
-                    _cells[key] = cell = [];
-                cell.Add(vehicle);
-            }
+            foreach (var other in Near(vehicle.Pose.Position))
+                if (vehicle.Outline.Touches(other.Outline) && _crashes.Add((vehicle.Id, other.Id)))
+                    Note($"{vehicle} touched {other}");
+            var key = CellOf(vehicle.Pose.Position);
+            if (!_cells.TryGetValue(key, out var cell))
+                _cells[key] = cell = [];
+            cell.Add(vehicle);
         }
         WatchCrossings();
     }
@@ -73,7 +69,7 @@ public sealed class Referee(TrafficWorld world)
     {
         foreach (var walker in world.People.Walkers.Where(walker => walker.Link.Crossing is not null))
         foreach (var vehicle in Near(walker.Position))
-            if (MathF.Abs(vehicle.Velocity) > 0.5f && vehicle.Touches(new Outline(walker.Position, Vector3.UnitZ, 0, 0)))
+            if (MathF.Abs(vehicle.Velocity) > 0.5f && vehicle.Outline.Covers(walker.Position))
             {
                 PeopleHit++;
                 Note($"{vehicle} hit somebody on crossing {walker.Link.Crossing!.Id}");

@@ -115,6 +115,6 @@ internal sealed class LoadCarStep : ILoadSceneStep
 
     private static bool Describes(SelectedCarContext context, string car) => car == context.baseCarId || car == context.variationId;
 
-    internal static void SetGearboxType(VehicleController vehicle) =>
+    private static void SetGearboxType(VehicleController vehicle) =>
         vehicle.Transmission.SetManualGearbox(SettingsManager.Instance.GetCurrentSettings().Controls == (int)ControlsType.ManualGearbox);
 }

@@ -1,0 +1,59 @@
+using System.Net;
+using System.Net.Sockets;
+using Movaria.Game.Online;
+using Movaria.Services;
+using Movaria.Session.Links;
+using Movaria.Session.Rooms;
+using Movaria.Session.Sealing;
+
+namespace Movaria.Game.Multiplayer.Joining;
+
+/// <summary>The rooms of a server. It finds the room or opens one, in one step, and says where it is.</summary>
+internal sealed class ServerDoor(SocialModule online) : RoomDoor
+{
+    private sealed record Place(string Room, string Host, int Port, string Ticket, string Key);
+
+    public override async Task<RoomWay?> Find(SessionConfiguration wanted, CancellationToken cancel)
+    {
+        try
+        {
+            var place = await online.Cloud.Ask<Place>(
+                "rooms-join",
+                new
+                {
+                    Name = wanted.SessionName,
+                    Properties = wanted.GetProperties(),
+                    GameVersion = DeviceInfo.Version,
+                    IsPrivate = wanted.Private,
+                    wanted.Password,
+                    MustExist = wanted.DisableClientSessionCreation,
+                },
+                cancel
+            );
+            var address = (await Dns.GetHostAddressesAsync(place.Host, cancel))[0];
+            return new RoomWay(UdpPort.Connect(new IPEndPoint(address, place.Port), PacketKey.Parse(place.Key)), place.Room, place.Ticket);
+        }
+        catch (CallFailed refusal)
+        {
+            throw JoinRefused.For(FailureOf(refusal.Error), refusal.Message);
+        }
+        catch (Exception noWay) when (noWay is SocketException or FormatException)
+        {
+            throw JoinRefused.For(JoinFailure.NoAnswer, noWay.Message);
+        }
+    }
+
+    /// <summary>The room has filled up or closed since it was found: the server knows another one.</summary>
+    public override async Task<RoomWay> Open(SessionConfiguration wanted, CancellationToken cancel) => (await Find(wanted, cancel))!;
+
+    public override void Close() { }
+
+    private static JoinFailure FailureOf(CallError error) =>
+        error switch
+        {
+            CallError.NotFound => JoinFailure.NoSuchRoom,
+            CallError.ResourceExhausted => JoinFailure.RoomFull,
+            CallError.PermissionDenied => JoinFailure.WrongPassword,
+            _ => JoinFailure.NoAnswer,
+        };
+}

@@ -1,0 +1,126 @@
+using Movaria.Game.Core;
+using Movaria.Game.Economy;
+using Movaria.Game.Menus;
+using Movaria.Game.Menus.Money;
+using Movaria.Game.Menus.Popups;
+using Movaria.Game.Multiplayer.Chat;
+using Movaria.Game.Multiplayer.Joining;
+using Movaria.Game.Online.Friends;
+using Movaria.Game.Texts;
+
+namespace Movaria.Game.Multiplayer.Lobby;
+
+/// <summary>What others call the player. His first own name pays.</summary>
+internal sealed class LobbyNickname(
+    Preferences preferences,
+    FriendsModuleRefs me,
+    BadWordsFilter filter,
+    Messenger messenger,
+    Strings strings,
+    Log log
+)
+{
+    public const string NICKNAME_REWARD_CLAIMED = "NicknameRewardClaimed";
+
+    private const int Reward = 500,
+        NameLength = 20;
+
+    private TextField _field = null!;
+    private Label _reward = null!;
+    private string _underWay = "";
+
+    private string Stored => preferences.Get(NetworkSessionManager.PLAYER_NICKNAME, "");
+
+    private bool IsRewardClaimed => preferences.Get(NICKNAME_REWARD_CLAIMED, 0) == 1;
+
+    public Element Build()
+    {
+        _field = new TextField(Stored, strings.Get("NICKNAME"), NameLength).Named("Nickname");
+        _reward = new Label($"+ {NumberFormatter.Format(Reward)}", TypeScale.Subheading, Palette.Signal) { Visible = !IsRewardClaimed }.Named(
+            "NicknameReward"
+        );
+        var glow = new MultiColorGlowBadWords { Visible = false };
+        _field.Changed += text => glow.ToggleColorState(filter.ContainsBadWords(text));
+        _field.FocusChanged += isEdited =>
+        {
+            glow.Visible = isEdited;
+            glow.ToggleColorState(filter.ContainsBadWords(_field.Text));
+            if (!isEdited)
+                NickNameChanged(_field.Text);
+        };
+        _field.Submitted += NickNameChanged;
+        return new Row(Space.S)
+        {
+            new Element { _field, glow }
+                .High(44)
+                .Grows(),
+            _reward,
+        }.Packs(Align.Center);
+    }
+
+    private void NickNameChanged(string text)
+    {
+        string name = text.Trim();
+        if (name == "")
+            return;
+        if (filter.ContainsBadWords(name))
+        {
+            _field.Set(Stored);
+            UIManager.ShowPopup(PopupNames.OneButton, null, "BAD_NICKNAME", "BAD_NICKNAME_MSG", "OK_BUTTON");
+            return;
+        }
+
+        HandleNicknameChanged(name).Forget();
+        ClaimNicknameChangedReward();
+    }
+
+    /// <summary>Enter and leaving the field come for the same name: it is sent once.</summary>
+    private async Task HandleNicknameChanged(string name)
+    {
+        if (name == _underWay)
+            return;
+        _underWay = name;
+        bool isChanged = await me.Rename(name);
+        // The player has thought of a better one meanwhile.
+        if (_underWay != name)
+            return;
+
+        _underWay = "";
+        if (isChanged)
+        {
+            preferences.Set(NetworkSessionManager.PLAYER_NICKNAME, name);
+            return;
+        }
+
+        log.Info("[CHANGE-NICKNAME] Failure");
+        if (_field.Root is not null)
+            _field.Set(Stored);
+    }
+
+    private void ClaimNicknameChangedReward()
+    {
+        if (IsRewardClaimed)
+            return;
+        preferences.Set(NICKNAME_REWARD_CLAIMED, 1);
+        GameEconomyManager.Instance.AddMoney(Reward);
+        if (TopMasterElement.MoneyTarget is { } purse)
+            messenger.Publish(Topics.UI.PLAY_MONEY, (MoneyEffectManager.CentreOf(_reward), MoneyEffectManager.CentreOf(purse)));
+        _reward.Visible = false;
+    }
+}
+
+/// <summary>A frame around a name that is being typed: green, or red while it holds a bad word.</summary>
+internal sealed class MultiColorGlowBadWords : Element
+{
+    private bool _isBad;
+
+    public MultiColorGlowBadWords() => Inert = true;
+
+    public void ToggleColorState(bool state)
+    {
+        _isBad = state;
+        Invalidate();
+    }
+
+    protected override void Paint(Painter painter) => painter.Outline(LocalBounds, _isBad ? Palette.Brake : Palette.Go, 3, Corner.Small);
+}

@@ -1,0 +1,114 @@
+using Movaria.Game.Audio;
+using Movaria.Game.Multiplayer.Joining;
+using Movaria.Session;
+using Movaria.Session.Objects;
+using Movaria.Session.Wire;
+using Movaria.Sound;
+using Movaria.Sound.Mixing;
+using Movaria.Sound.Speech;
+
+namespace Movaria.Game.Multiplayer.Voice;
+
+/// <summary>Lets everybody in the session hear what the player says, wherever they are, and him the others.</summary>
+internal sealed class VoiceChat : IDisposable
+{
+    /// <summary>Over horns and engines.</summary>
+    private static readonly PlayOptions Heard = new() { Volume = 4, Priority = 10 };
+
+    private readonly IMicrophone _microphone;
+    private readonly SpeechDesk _desk;
+    private readonly AudioEngine _mixer;
+    private readonly Dictionary<PlayerId, (SpeechSource Source, VoiceHandle Voice)> _speakers = [];
+    private readonly HashSet<PlayerId> _muted = [];
+    private NetSession? _session;
+    private byte _number;
+
+    public VoiceChat(NetworkSessionManager sessions, IMicrophone microphone, SoundModule sound)
+    {
+        (_microphone, _desk, _mixer) = (microphone, new SpeechDesk(microphone), sound.Mixer);
+        sessions.Joined += Begin;
+    }
+
+    /// <summary>Records and sends: while the player holds the key.</summary>
+    public bool IsTransmitting
+    {
+        get => _desk.IsRecording;
+        set => _desk.IsRecording = value && _session is { State: SessionState.Joined };
+    }
+
+    public bool IsSpeaking(PlayerId player) => _speakers.TryGetValue(player, out var speaker) && speaker.Source.IsSpeaking;
+
+    public bool IsMuted(PlayerId player) => _muted.Contains(player);
+
+    /// <summary>The player doesn't want to hear him in this session.</summary>
+    public void SetMuted(PlayerId player, bool isMuted)
+    {
+        if (!isMuted)
+            _muted.Remove(player);
+        else if (_muted.Add(player))
+            Forget(player);
+    }
+
+    /// <summary>Asking the system can take longer than a frame has.</summary>
+    public Task<bool> LookForMicrophone() => Task.Run(() => _microphone.IsThere);
+
+    /// <summary>In each frame.</summary>
+    public void Send()
+    {
+        while (_desk.TryTake(out byte[]? packet))
+            _session?.SendLoose(new Speech(_number++, packet!));
+    }
+
+    public void Dispose() => _desk.Dispose();
+
+    private void Begin(NetSession session)
+    {
+        _session = session;
+        _muted.Clear();
+        session.On<Speech>(Hear);
+        session.PlayerLeft += (player, _) =>
+        {
+            _muted.Remove(player.Id);
+            Forget(player.Id);
+        };
+        session.Closed += _ =>
+        {
+            _desk.IsRecording = false;
+            foreach (var speaker in _speakers.Keys.ToList())
+                Forget(speaker);
+        };
+    }
+
+    private void Hear(PlayerId sender, Speech speech)
+    {
+        if (_muted.Contains(sender))
+            return;
+        if (!_speakers.TryGetValue(sender, out var speaker))
+        {
+            var source = new SpeechSource();
+            _speakers[sender] = speaker = (source, _mixer.Play(source, AudioManager.Instance.Configuration.Sound.Group, Heard));
+        }
+
+        _desk.Hear(speaker.Source, speech.Number, speech.Packet);
+    }
+
+    private void Forget(PlayerId player)
+    {
+        if (_speakers.Remove(player, out var speaker))
+            _mixer.Stop(speaker.Voice);
+    }
+
+    /// <param name="Number">Counts the speaker's packets: they may get lost, or overtake each other.</param>
+    private readonly record struct Speech(byte Number, byte[] Packet) : ICall<Speech>
+    {
+        static ushort ICall<Speech>.Number => 3;
+
+        public static Speech Read(ref WireReader reader) => new(reader.Byte(), reader.Block(SpeechCodec.LongestPacket).ToArray());
+
+        public void Write(WireWriter writer)
+        {
+            writer.Byte(Number);
+            writer.Block(Packet);
+        }
+    }
+}
