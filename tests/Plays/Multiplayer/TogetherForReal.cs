@@ -50,7 +50,9 @@ internal sealed class TogetherForReal : Play
             {
                 if (Meeting.OtherCar(player) is { } car && sessions.Runner is { } session)
                     guests.Add(new Where(session.Now, car.Transform.Position, 0));
-                return fixes.Count >= Meeting.Fixes && guests[^1].Time > fixes[^1].Time && player.Game.Get<VoiceChat>().IsSpeaking(sessions.Runner!.Players[^1].Id);
+                return fixes.Count >= Meeting.Fixes
+                    && guests[^1].Time > fixes[^1].Time
+                    && player.Game.Get<VoiceChat>().IsSpeaking(sessions.Runner!.Players[^1].Id);
             },
             60
         );

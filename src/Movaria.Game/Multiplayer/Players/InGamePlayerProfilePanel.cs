@@ -27,10 +27,15 @@ internal sealed class InGamePlayerProfilePanel : BasePanel, IPopup
             Symbol.Account,
             player?.Nickname.Value ?? Text("PLAYER"),
             // He may have left since the list was opened.
-            player is null ? Text("DISCONNECTED") : "",
+            player is null
+                ? Text("DISCONNECTED")
+                : "",
             Focused(new Button(Text("OK_BUTTON"), ButtonKind.Primary).Named("CloseProfile").OnClick(Close))
         );
-        if (player?.Session.Find<Vehicles.NetworkCar>(player.Car.Value) is { } shared && CarsManager.Instance.GetCarRepo(shared.Variation.Value) is { } car)
+        if (
+            player?.Session.Find<Vehicles.NetworkCar>(player.Car.Value) is { } shared
+            && CarsManager.Instance.GetCarRepo(shared.Variation.Value) is { } car
+        )
             dialog.Body.Add(Show(car));
         return Overlay(dialog);
     }
