@@ -20,7 +20,6 @@ public abstract partial class UIInGameBase
         if (!Mode.HasServices)
             return;
 
-        Object.Add(new ServicePlaces());
         Listen(Topics.PointsOfInterest.REPAIR_SHOP_REACHED, CarRepairPanel.OpenForRepair);
         Listen(Topics.PointsOfInterest.GAS_STATION_REACHED, CarRepairPanel.OpenForRefuel);
         Listen(Topics.PointsOfInterest.RECHARGING_STATION_REACHED, CarRepairPanel.OpenForRefuel);
