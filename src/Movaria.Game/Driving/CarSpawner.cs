@@ -55,15 +55,22 @@ public sealed class CarSpawner(CarRole role)
         bool IsWanted() => turn == _turn && parent is not { IsDestroyed: true };
     }
 
-    /// <summary>For a car that has been prepared ahead: it takes the place of the last one within this call.</summary>
+    /// <summary>
+    /// For a car that has been prepared ahead: it takes the place of the last one within this call. If it can't be made, the
+    /// last one stays.
+    /// </summary>
     public SceneObject Place(CarBlueprint blueprint, SceneObject? parent = null, Template? furnish = null)
     {
-        ReleaseHandle();
         var game = GameHost.Current;
-        return _car = parent is null ? game.World.Create(blueprint.VariationId, Make) : parent.AddChild(blueprint.VariationId, Make);
+        var made = parent is null ? game.World.Create(blueprint.VariationId, Make) : parent.AddChild(blueprint.VariationId, Make);
+        ReleaseHandle();
+        _car = made;
+        made.Active = true;
+        return made;
 
         void Make(SceneObject car)
         {
+            car.Active = false;
             game.Get<CarFactory>().Furnish(car, blueprint, role);
             furnish?.Invoke(car);
         }

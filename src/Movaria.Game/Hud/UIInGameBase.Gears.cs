@@ -12,7 +12,9 @@ public abstract partial class UIInGameBase
     [Inject]
     private UiRoot _root = null!;
 
-    private IDisposable? _driveEnforced;
+    private IDisposable? _slotEnforced;
+    private bool _dragRaceCountdown,
+        _dragRaceSteeringOverride;
 
     public GearBoxCursor GearBoxCursor { get; } = new();
 
@@ -23,15 +25,74 @@ public abstract partial class UIInGameBase
 
     public bool HasManualGearbox() => CurrentControlScheme.ControlSchemeType == ControlSchemeType.ManualGearbox;
 
-    /// <summary>Puts the selector on D, and keeps it there while <paramref name="state"/> is true.</summary>
+    /// <summary>Between the call to the start line and the start the car is in neutral, with its clutch open.</summary>
+    internal bool IsHeldForStart => _dragRaceCountdown;
+
+    internal bool IsInDragRace => _dragRaceSteeringOverride;
+
+    /// <summary>Ends the hold before a start. Puts the selector on D, and keeps it there while <paramref name="state"/> is true.</summary>
     public void EnforceDriveMode(bool state)
     {
-        _driveEnforced?.Dispose();
+        SetCountdownToFalse();
+        Enforce(GearType.Drive, state);
+    }
+
+    /// <summary>Holds the car before the start of a drag race. Whoever has a clutch may already put the first gear in.</summary>
+    public void EnforceParkMode(bool state)
+    {
+        _dragRaceCountdown = true;
+        if (HasManualGearbox())
+        {
+            ManualGearbox.SetReverseGearActive(false);
+            ManualGearbox.ShiftToNeutral();
+        }
+        else
+            EnforceDriveGearButton(state);
+    }
+
+    private void EnforceDriveGearButton(bool state)
+    {
+        if (state)
+            Enforce(GearType.Parking, state);
+        else
+            _slotEnforced?.Dispose();
+    }
+
+    private void Enforce(GearType slot, bool isLocked)
+    {
+        _slotEnforced?.Dispose();
         if (HasManualGearbox())
             return;
-        GearBoxCursor.ChangeDriveMode(GearBoxCursor.GearBox[GearType.Drive]);
+        GearBoxCursor.ChangeDriveMode(GearBoxCursor.GearBox[slot]);
+        if (isLocked)
+            _slotEnforced = GearBoxCursor.Locked.Take(UntilDestroyed);
+    }
+
+    private void SetCountdownToFalse()
+    {
+        _dragRaceCountdown = false;
+        if (CarControlButtonsPanel.HandBrakeToggle.IsOn)
+            CarControlButtonsPanel.HandBrakeToggle.IsOn = false;
+    }
+
+    /// <summary>A drag race is driven straight ahead: neither wheel nor keys steer while <paramref name="state"/> is false.</summary>
+    private void OnDragRaceLeftRightInputState(bool state)
+    {
+        _dragRaceSteeringOverride = !state;
+        CurrentControlScheme.ShowSteering(state);
+        if (HasManualGearbox())
+            ManualGearbox.SetReverseGearActive(state);
         if (state)
-            _driveEnforced = GearBoxCursor.Locked.Take(UntilDestroyed);
+            _dragRaceCountdown = false;
+    }
+
+    private void ListenToDragRaces()
+    {
+        Listen(Topics.DragRace.CAR_IN_PARKING, EnforceParkMode);
+        Listen(Topics.DragRace.LEFT_RIGHT_INPUT_STATE, OnDragRaceLeftRightInputState);
+        Listen(Topics.DragRace.SHOULD_DRIVE_MODE_BE_ENFORCED, EnforceDriveMode);
+        Listen(Topics.DragRace.DRAG_RACE_ON_COUTDOWN_OVER, SetCountdownToFalse);
+        Listen(Topics.DragRace.OPPONENT_DISCONNECTED, SetCountdownToFalse);
     }
 
     private void SetUpGearbox(VehicleController car)

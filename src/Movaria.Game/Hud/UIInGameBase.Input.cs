@@ -16,7 +16,6 @@ public abstract partial class UIInGameBase
     private float _keySteering,
         _keyBrake,
         _throttleRamp;
-    private bool _forcefulBraking;
 
     public ControlScheme CurrentControlScheme => OnScreenControls.Scheme;
 
@@ -24,18 +23,21 @@ public abstract partial class UIInGameBase
     /// Whoever loses the keys in mid-drive, to a popup or a cutscene, must not roll on into a wall. Among others, where each
     /// panel comes in mid-drive, it would be an emergency stop: there the car only rolls out.
     /// </summary>
-    private bool IsBrakingByForce => _forcefulBraking || (_keys.IsTaken && Mode.PausesTime);
+    private bool IsBrakingByForce => ForcefulBraking.Any || (_keys.IsTaken && Mode.PausesTime);
 
     internal AutomaticPedals Pedals => _pedals;
 
     private DrivingAction Going => _pedals.AreSwapped ? DrivingAction.Brake : DrivingAction.Throttle;
     private DrivingAction Stopping => _pedals.AreSwapped ? DrivingAction.Throttle : DrivingAction.Brake;
 
-    /// <summary>While set, the throttle reads 0 and the brakes 1.</summary>
-    public void SetForcefulBraking(bool state) => _forcefulBraking = state;
+    /// <summary>While held, the throttle reads 0 and the brakes 1.</summary>
+    public Holds ForcefulBraking { get; } = new();
 
     public float Steering()
     {
+        if (_dragRaceSteeringOverride)
+            return 0;
+
         float wanted = (_keys.IsDown(DrivingAction.SteerRight) ? 1 : 0) - (_keys.IsDown(DrivingAction.SteerLeft) ? 1 : 0);
         _keySteering = InputRamps.KeySteering(_keySteering, wanted, Time.Delta);
         float stick = _keys.Analog(DrivingAction.SteerRight) - _keys.Analog(DrivingAction.SteerLeft);
@@ -44,7 +46,7 @@ public abstract partial class UIInGameBase
 
     public float Throttle()
     {
-        if (Vehicle is not { } car || _forcefulBraking || _keys.IsTaken)
+        if (Vehicle is not { } car || ForcefulBraking.Any || _keys.IsTaken)
             return _throttleRamp = 0;
 
         var (onOff, analog) = ReadPedal(Going, _keys.IsDown(Going) ? KeyThrottle(car) : 0);
@@ -63,7 +65,10 @@ public abstract partial class UIInGameBase
         return PedalDepth(Stopping, _keyBrake);
     }
 
-    public float Clutch() => CurrentControlScheme.Clutch is { } pedal ? (_keys.IsDown(DrivingAction.Clutch) ? 0 : 1 - pedal.Value) : 1;
+    public float Clutch() =>
+        CurrentControlScheme.Clutch is not { } pedal ? 1
+        : _dragRaceCountdown || _keys.IsDown(DrivingAction.Clutch) ? 0
+        : 1 - pedal.Value;
 
     public float Handbrake() =>
         UIInGameHandbrakeInput.Resolve(_keys.IsDown(DrivingAction.Handbrake) ? 1 : 0, CarControlButtonsPanel.HandBrakeToggle.IsOn);
@@ -112,5 +117,9 @@ public abstract partial class UIInGameBase
         return pedal.IsSlider ? (key, MathF.Max(trigger, pedal.Value)) : (MathF.Max(key, pedal.Value), trigger);
     }
 
-    private void SettingsUpdateControl(int scheme) => OnScreenControls.Select((ControlSchemeType)scheme);
+    private void SettingsUpdateControl(int scheme)
+    {
+        OnScreenControls.Select((ControlSchemeType)scheme);
+        CurrentControlScheme.ShowSteering(!_dragRaceSteeringOverride);
+    }
 }

@@ -17,6 +17,7 @@ public abstract partial class UIInGameBase
     {
         Object.Add(CarRepairPanel);
         Object.Add(CarWashPanel);
+        Listen(Topics.DragRace.DRAG_RACE_START, CarRepairPanel.Close);
         if (!Mode.HasServices)
             return;
 

@@ -103,6 +103,7 @@ public abstract partial class UIInGameBase : Component, IDrivingInput
         Listen(Topics.Level.BEFORE_CAR_SPAWN, BeforeCarSpawn);
         Listen(Topics.Level.HOT_RELOAD_RESET_UI, HotReloadReset);
         Listen(Topics.Settings.CONTROLLER_SCHEME, OnControlSchemeChanged);
+        ListenToDragRaces();
     }
 
     protected override void OnStarted() => SettingsUpdateControl(Settings.Controls);
@@ -129,7 +130,6 @@ public abstract partial class UIInGameBase : Component, IDrivingInput
         if (Vehicle is not { } car)
             return;
         CarControlButtonsPanel.DriveModeButton.SetDriveMode(0);
-        _forcefulBraking = false;
         _pedals.Reset();
         SetUpGearbox(car);
     }

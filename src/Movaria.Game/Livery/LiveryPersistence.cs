@@ -52,6 +52,13 @@ public sealed class LiveryPersistence(SaveManager saves, Log log)
             saves.DeleteFile(NameOf(projectId));
     }
 
+    /// <summary>For a car that has left the records in this frame: if they don't reach the disk, it still has its livery.</summary>
+    public void DeleteSaveAfterFlush(string projectId)
+    {
+        if (IsValidId(projectId))
+            saves.DeleteFileAfterFlush(NameOf(projectId));
+    }
+
     /// <summary>For a car that changes hands.</summary>
     public void Copy(string fromProjectId, string toProjectId)
     {

@@ -1,5 +1,4 @@
 using Microsoft.Extensions.DependencyInjection;
-using Movaria.Game.Multiplayer.CarSales.Payload;
 using Movaria.Game.Multiplayer.Characters;
 using Movaria.Game.Multiplayer.Chat;
 using Movaria.Game.Multiplayer.Joining;
@@ -29,8 +28,7 @@ internal sealed class MultiplayerFeature : Feature
             .AddSingleton<BadWordsFilter>()
             .AddSingleton<TextChatManager>()
             .AddSingleton<CarCustomizationSync>()
-            .AddSingleton<SoldCarReader>()
-            .AddSingleton<MultiplayerVehiclePurchaseImportAdapter>()
+            .AddSingleton<ActiveCarReplacement>()
             .AddSingleton<ServerDoor>()
             .AddSingleton<SessionEvents>()
             .AddSingleton<VoiceChat>()

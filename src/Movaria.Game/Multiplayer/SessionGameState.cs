@@ -8,6 +8,7 @@ using Movaria.Game.Loading.Steps.PlayerCar;
 using Movaria.Game.Loading.Steps.Services;
 using Movaria.Game.Multiplayer.Characters;
 using Movaria.Game.Multiplayer.Chat;
+using Movaria.Game.Multiplayer.DragRace.Screens;
 using Movaria.Game.Multiplayer.Hud;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Nameplates;
@@ -42,6 +43,7 @@ public abstract class SessionGameState(GameStateID id) : LevelState(id)
         hud.Add(new PlayersKey());
         hud.Add(new NameplateKey());
         hud.Add(new OnFootSync());
+        DragRaceScreens.AddTo(hud);
     }
 
     /// <summary>Comes into a room, or throws. It may choose another map: that of the room.</summary>

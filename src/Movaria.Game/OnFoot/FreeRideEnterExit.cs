@@ -54,6 +54,9 @@ public sealed class FreeRideEnterExit : HudPart, IOnEveryHud
 
     public bool IsOutside { get; private set; }
 
+    /// <summary>Asked when the player wants to get in: the car may be changing hands at this moment.</summary>
+    public Func<bool>? MayGetIn { get; set; }
+
     /// <summary>The one that he left.</summary>
     public VehicleController? Car => _trackedVehicle.Alive;
 
@@ -91,7 +94,7 @@ public sealed class FreeRideEnterExit : HudPart, IOnEveryHud
             case { Action: CarEnterExitAction.ExitCar }:
                 GetOut(car, decision.ExitSide);
                 break;
-            case { Action: CarEnterExitAction.EnterCar }:
+            case { Action: CarEnterExitAction.EnterCar } when MayGetIn?.Invoke() != false:
                 GetIn(car);
                 break;
             case { Action: CarEnterExitAction.ShowTravelPanel }:

@@ -144,6 +144,9 @@ public static class AnalyticsEvents
 
     public static void LogTutorial(string moment, params (string Name, object? Value)[] parameters) => Send($"Tutorial_{moment}", parameters);
 
+    /// <summary>A step of a sale between two players.</summary>
+    public static void LogCarSaleAnalyticsEvent(string step, params (string Name, object? Value)[] parameters) => Send(step, parameters);
+
     /// <param name="own">What only this event tells; it stands between the player and the place.</param>
     public static void LogSessionEvent(
         string name,

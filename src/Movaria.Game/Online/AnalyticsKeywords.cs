@@ -38,6 +38,7 @@ public static class AnalyticsKeywords
         public const string DAILY_REWARD = "daily_reward";
         public const string DAILY_CHALLENGE = "daily_challenge";
         public const string DAILY_CHALLENGE_CHEST = "daily_challenge_chest";
+        public const string BETTING = "betting_source";
     }
 
     public static class Livery
@@ -73,5 +74,9 @@ public static class AnalyticsKeywords
         public const string TELEPORT = "teleport";
         public const string TELEPORT_CATEGORY = "teleport_category";
         public const string TELEPORT_SUBCATEGORY = "teleport_sub";
+        public const string DRAG_RACE_BET = "drag_race_bet";
+        public const string BETTING_SINK = "betting_source";
+        public const string BETTING = "betting";
+        public const string BETTING_SUBCATEGORY = "betting_sub";
     }
 }

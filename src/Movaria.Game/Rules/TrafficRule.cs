@@ -39,7 +39,7 @@ public abstract class TrafficRule : Component, IRewardPenaltyCapable
     /// <summary>Asked while the car is in the zone, until it says yes: a sign means nothing to those who see its back.</summary>
     protected virtual bool Concerns(VehicleController car) => true;
 
-    protected virtual void OnOtherCarEntered(TrafficBody car) { }
+    protected virtual void OnOtherCarEntered(IStreetBody car) { }
 
     protected virtual void OnOtherCarExited(SceneObject car) { }
 
@@ -80,7 +80,7 @@ public abstract class TrafficRule : Component, IRewardPenaltyCapable
 
     private void OnEntered(SceneObject visitor)
     {
-        if (visitor is { Layer: Layers.TrafficVehicle, Tag: not Tag.IgnoreRules } && visitor.Get<TrafficBody>() is { } other)
+        if (visitor is { Layer: Layers.TrafficVehicle, Tag: not Tag.IgnoreRules } && visitor.Get<IStreetBody>() is { } other)
             OnOtherCarEntered(other);
         else
             OnStayed(visitor);

@@ -14,6 +14,9 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
     private readonly RecordStore _store = new(files);
     private readonly HashSet<Type> _dataTypesToSave = [];
     private readonly Lock _reading = new();
+
+    /// <summary>Files that only the records on disk still name.</summary>
+    private readonly List<string> _outdated = [];
     private volatile StoredRecords? _records;
     private bool _isFlushDue;
     private volatile bool _hasFailedToWrite;
@@ -54,6 +57,14 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
     public IReadOnlyList<string> FilesIn(string folder) => _store.FilesIn(folder);
 
     public void DeleteFile(string name) => _store.DeleteFile(name);
+
+    /// <summary>Deletes it once all that is marked by then has reached the disk.</summary>
+    public void DeleteFileAfterFlush(string name)
+    {
+        lock (_outdated)
+            _outdated.Add(name);
+        SaveData();
+    }
 
     /// <summary>Flushes: all that is marked at the end of this frame is written.</summary>
     public void SaveData() => _isFlushDue = true;
@@ -153,6 +164,15 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
         return true;
     }
 
+    private void DeleteOutdated()
+    {
+        lock (_outdated)
+        {
+            _outdated.ForEach(_store.DeleteFile);
+            _outdated.Clear();
+        }
+    }
+
     private bool WriteQueued() => WriteQueued(testsFolder: _hasFailedToWrite);
 
     private bool WriteQueued(bool testsFolder)
@@ -163,6 +183,7 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
                 log.Info($"{SAVE_TAG} Saved {string.Join(", ", names)}");
             else if (testsFolder)
                 files.TestWriting();
+            DeleteOutdated();
             _hasFailedToWrite = false;
         }
         catch (Exception exception) when (RecordStore.IsDiskTrouble(exception))

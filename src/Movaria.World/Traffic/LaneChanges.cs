@@ -88,7 +88,8 @@ internal sealed class LaneChanges(TrafficState state)
     }
 
     private static bool HasTime(Vehicle vehicle) =>
-        vehicle.Leaving is null
+        vehicle.Tram is null
+        && vehicle.Leaving is null
         && vehicle.Detour is null
         && vehicle.Speed > 3
         && vehicle.Along > vehicle.Length + 4

@@ -27,7 +27,6 @@ internal sealed class Population
     private readonly List<Spot> _near = [];
     private readonly Spares<Vehicle> _spares = new();
     private Vector3 _nearFocus = new(float.MaxValue);
-    private bool _isFilled;
     private int _nextId;
 
     public Population(TrafficState state, TrafficOptions options, List<Vehicle> vehicles, Action<Vehicle> add, Action<Vehicle> remove)
@@ -40,8 +39,11 @@ internal sealed class Population
         _near.Capacity = _spots.Count;
     }
 
+    /// <summary>From then on nobody appears close by.</summary>
+    public bool IsFilled { get; private set; }
+
     /// <summary>Forgets that the surroundings were filled, so that cars may appear close by at once: after a jump to another place.</summary>
-    public void Refill() => _isFilled = false;
+    public void Refill() => IsFilled = false;
 
     public void PutBack(Vehicle vehicle) => _spares.PutBack(vehicle);
 
@@ -50,27 +52,27 @@ internal sealed class Population
         _spares.MakeRoom(_options.VehicleCount + PullingOut);
         _vehicles.EnsureCapacity(_options.VehicleCount + PullingOut);
         for (var i = _vehicles.Count - 1; i >= 0; i--)
-            if (MustGo(_vehicles[i].Pose.Position, focus))
+            if (_vehicles[i].Tram is null && MustGo(_vehicles[i].Pose.Position, focus))
                 _remove(_vehicles[i]);
 
         if (_vehicles.Count < _options.VehicleCount)
             GatherSpots(focus);
-        var tries = _isFilled ? TriesPerStep : _options.VehicleCount * 20;
+        var tries = IsFilled ? TriesPerStep : _options.VehicleCount * 20;
         var most = Math.Min(_options.VehicleCount, MostOnNearLanes());
         while (tries-- > 0 && _vehicles.Count < most && _near.Count > 0)
         {
             var spot = _near[dice.Below(_near.Count)];
             // Fast cars are soon gone again, so more of them have to come.
             var chance = (spot.Lane.Road!.Kind.Attraction + 0.6f) * spot.Lane.SpeedLimit / 14 / 6;
-            if (_isFilled)
+            if (IsFilled)
                 chance *= _options.ChanceAt(Vector3.Distance(spot.Position, focus));
             if (dice.Next() >= chance || !IsFree(spot))
                 continue;
             var type = DrawType(spot.Lane, ref dice);
-            if (!_isFilled || !IsInSight(spot, type))
+            if (!IsFilled || !IsInSight(spot, type))
                 _add(Create(spot, type, ref dice));
         }
-        _isFilled = true;
+        IsFilled = true;
     }
 
     public Vehicle? PullOut(VehicleType type, VehiclePose parked, ref Dice dice)
@@ -108,16 +110,16 @@ internal sealed class Population
 
     private void GatherSpots(Vector3 focus)
     {
-        if (_isFilled && Vector3.DistanceSquared(focus, _nearFocus) < Drift * Drift)
+        if (IsFilled && Vector3.DistanceSquared(focus, _nearFocus) < Drift * Drift)
             return;
-        var (least, most) = (_isFilled ? _options.AddDistance + Drift : 25, _options.RemoveDistance * 0.95f);
+        var (least, most) = (IsFilled ? _options.AddDistance + Drift : 25, _options.RemoveDistance * 0.95f);
         _nearFocus = focus;
         _near.Clear();
         foreach (var spot in _spots)
             if (Vector3.DistanceSquared(spot.Position, focus) is var squared && squared > least * least && squared < most * most)
                 _near.Add(spot);
         // The first filling comes close; gather again for the next time.
-        if (!_isFilled)
+        if (!IsFilled)
             _nearFocus = new Vector3(float.MaxValue);
     }
 
@@ -126,7 +128,7 @@ internal sealed class Population
         // Once the streets are filled, the spots close by are left out.
         const float leftOut = 1.5f;
         return _options.MostPerKilometre is { } most
-            ? (int)MathF.Ceiling(_near.Count * SpotSpacing / 1000 * most * (_isFilled ? leftOut : 1))
+            ? (int)MathF.Ceiling(_near.Count * SpotSpacing / 1000 * most * (IsFilled ? leftOut : 1))
             : int.MaxValue;
     }
 

@@ -2,7 +2,7 @@ using Movaria.Roads.Network;
 
 namespace Movaria.Traffic;
 
-/// <summary>Traffic wanders: at each junction a car picks a way on, busy roads more often than quiet ones.</summary>
+/// <summary>Traffic wanders: at each junction a car picks a way on, busy roads more often than quiet ones. Trams follow their line.</summary>
 internal static class RoutePlanner
 {
     private const int TurnsAhead = 3;
@@ -18,7 +18,7 @@ internal static class RoutePlanner
             : vehicle.Lane;
         while (vehicle.Route.Count < TurnsAhead)
         {
-            if (Choose(lane, vehicle.Type, ref dice) is not { } next)
+            if ((vehicle.Tram?.Line.TurnFrom(lane) ?? Choose(lane, vehicle.Type, ref dice)) is not { } next)
                 return;
             vehicle.Route.Add(next);
             lane = next.To;

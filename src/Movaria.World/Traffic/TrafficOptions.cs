@@ -9,6 +9,9 @@ public sealed record TrafficOptions
 
     /// <summary>The most for each kilometre of lane around the focus: few roads don't take the traffic of a whole city.</summary>
     public float? MostPerKilometre { get; init; }
+
+    /// <summary>Old trams that show the town run as well as the usual ones.</summary>
+    public bool HasHeritageTrams { get; set; } = true;
     public int WalkerCount { get; set; } = 60;
 
     /// <summary>New cars appear only beyond this distance from the focus.</summary>

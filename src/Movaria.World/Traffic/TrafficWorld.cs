@@ -3,6 +3,7 @@ using Movaria.Traffic.Junctions;
 using Movaria.Traffic.Obstacles;
 using Movaria.Traffic.Pedestrians;
 using Movaria.Traffic.Rules;
+using Movaria.Traffic.Trams;
 
 namespace Movaria.Traffic;
 
@@ -19,6 +20,7 @@ public sealed class TrafficWorld
     private readonly Detours _detours;
     private readonly StandOffs _standOffs;
     private readonly Population _population;
+    private readonly TramService _trams;
     private readonly List<Vehicle> _vehicles = [];
     private readonly ObstacleFinder _obstacles;
     private readonly JunctionTraffic[] _controlled;
@@ -34,6 +36,7 @@ public sealed class TrafficWorld
         _obstacles = new ObstacleFinder(_state);
         _detours = new Detours(_state);
         _population = new Population(_state, options, _vehicles, Add, Remove);
+        _trams = new TramService(_state, options, _vehicles, Add, Remove);
         _controlled = [.. _state.Junctions.Where(junction => junction.NeedsControl)];
         _dice = new Dice(options.Seed);
         People = new PedestrianWorld(_state, options);
@@ -82,8 +85,12 @@ public sealed class TrafficWorld
     /// <summary>Takes away all cars within a radius.</summary>
     public void Clear(Vector3 centre, float radius)
     {
+        var around = new Outline(centre, Vector3.UnitZ, 2 * radius, 2 * radius);
         for (var i = _vehicles.Count - 1; i >= 0; i--)
-            if (Vector3.DistanceSquared(_vehicles[i].Pose.Position, centre) < radius * radius)
+            if (
+                Vector3.DistanceSquared(_vehicles[i].Pose.Position, centre) < radius * radius
+                || _vehicles[i].Tram is not null && _vehicles[i].Touches(around)
+            )
                 Remove(_vehicles[i]);
     }
 
@@ -95,7 +102,8 @@ public sealed class TrafficWorld
         foreach (var junction in _controlled)
             junction.Forget(vehicle);
         _vehicles.Remove(vehicle);
-        _population.PutBack(vehicle);
+        if (vehicle.Tram is null)
+            _population.PutBack(vehicle);
         Removed?.Invoke(vehicle);
     }
 
@@ -129,6 +137,7 @@ public sealed class TrafficWorld
             Move(vehicle);
         foreach (var vehicle in _vehicles)
             PassOn(vehicle);
+        _trams.Step(Focus, !_population.IsFilled, StepSeconds);
         _population.Step(Focus, ref _dice);
         SoundHorns();
     }
@@ -189,7 +198,7 @@ public sealed class TrafficWorld
     /// <summary>Jams dissolve because drivers who are stuck behind one turn off elsewhere.</summary>
     private void TryOtherWay(Vehicle vehicle)
     {
-        if (vehicle.Lane is TurnLane || vehicle.Lane.Next.Count < 2 || vehicle.Granted == vehicle.Route[0])
+        if (vehicle.Tram is not null || vehicle.Lane is TurnLane || vehicle.Lane.Next.Count < 2 || vehicle.Granted == vehicle.Route[0])
             return;
         vehicle.Refusal = Refusal.None;
         RoutePlanner.Replan(vehicle, ref _dice, avoid: vehicle.Route[0]);
@@ -223,6 +232,8 @@ public sealed class TrafficWorld
 
     private static Indicator IndicatorOf(Vehicle vehicle)
     {
+        if (vehicle.Tram is { Indicator: not Indicator.Off and var signal })
+            return signal;
         if (vehicle.Leaving is not null)
             return vehicle.TailLateral > 0 ? Indicator.Left : Indicator.Right;
         if (vehicle.Lane is TurnLane turn)

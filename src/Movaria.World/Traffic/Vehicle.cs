@@ -2,6 +2,7 @@ using Movaria.Roads.Geometry;
 using Movaria.Roads.Network;
 using Movaria.Traffic.Junctions;
 using Movaria.Traffic.Obstacles;
+using Movaria.Traffic.Trams;
 
 namespace Movaria.Traffic;
 
@@ -12,6 +13,9 @@ public sealed class Vehicle
     public VehicleType Type { get; private set; } = null!;
     public DriverStyle Style { get; private set; }
     public float Length { get; private set; }
+
+    /// <summary>Its round and its stops, if it runs on rails.</summary>
+    public Tram? Tram { get; private set; }
 
     public Lane Lane { get; internal set; } = null!;
 
@@ -35,12 +39,20 @@ public sealed class Vehicle
     /// <summary>Nose and tail are within its own lane.</summary>
     public bool IsInLane => Lateral == 0 && MathF.Abs(TailLateral) < 0.4f;
 
+    /// <summary>Of a tram's first car.</summary>
     public VehiclePose Pose { get; internal set; }
 
     /// <summary>The pose one step ago, to draw smoothly in between.</summary>
     public VehiclePose LastPose { get; internal set; }
 
-    public Outline Outline => new(Pose.Position, Pose.Heading, Length, Type.Width);
+    public Outline Outline => OutlineOf(car: 0);
+
+    /// <param name="car">Of a tram, counted from the front.</param>
+    public Outline OutlineOf(int car)
+    {
+        var pose = car == 0 ? Pose : Tram!.PoseOf(car);
+        return new Outline(pose.Position, pose.Heading, Type.CarLength, Type.Width);
+    }
 
     public Indicator Indicator { get; internal set; }
     public bool IsBraking => Acceleration < -0.6f || Speed < 0.1f && !IsReversing;
@@ -97,17 +109,27 @@ public sealed class Vehicle
         $"{Type.Name} {Id} ({Along:0.0} of {Lane.Length:0.0} m along {Lane}, {Lateral:0.0} m aside, {Velocity:0.0} m/s, waits {Waiting:0} s, {Refusal})";
 
     /// <summary>Forgets all of its last drive.</summary>
-    internal void Renew(int id, VehicleType type, DriverStyle style, Lane lane, float along)
+    internal void Renew(int id, VehicleType type, DriverStyle style, Lane lane, float along, TramLine? line = null)
     {
         (Id, Type, Length, Style, Lane, Along) = (id, type, type.Length, style, lane, along);
         Speed = Acceleration = PlannedAcceleration = Lateral = TailLateral = ToBackOff = ReverseSpeed = Waiting = Hesitation = 0;
         Previous = BeforePrevious = Leaving = WantedLane = Granted = null;
         (Indicator, Refusal, IsHeld, HasHalted, IsStranded, Detour) = (default, default, false, false, false, null);
         Route.Clear();
+        Tram = line is null ? null : new Tram(this, line);
     }
 
     /// <summary>Distance of the rear bumper from the lane's start.</summary>
     public float Tail => Along - Length;
+
+    /// <summary>Whether any of its cars covers a part of a place, now or after driving so many metres straight on.</summary>
+    public bool Touches(Outline place, float driven = 0)
+    {
+        for (var car = 0; car < Type.Cars; car++)
+            if (place.Touches(OutlineOf(car).Swept(driven)))
+                return true;
+        return false;
+    }
 
     /// <summary>How far its driver must look to be able to stop in comfort.</summary>
     internal float Sight => 15 + Speed * 1.5f + Speed * Speed / (2 * 1.6f);
@@ -132,6 +154,7 @@ public sealed class Vehicle
     /// <summary>For a car that has just been put on the road.</summary>
     internal void ResetPose()
     {
+        Tram?.Follow(isNew: true);
         UpdatePose(0);
         LastPose = Pose;
     }
@@ -139,6 +162,12 @@ public sealed class Vehicle
     internal void UpdatePose(float seconds)
     {
         LastPose = Pose;
+        if (Tram is not null)
+        {
+            Tram.Follow();
+            Pose = Tram.PoseOf(0);
+            return;
+        }
         // Two points of the body follow the lane, chosen so that neither nose, middle nor tail sweeps far out of it.
         var guide = Type.FrontOverhang / 2;
         var behind = (Length - Type.FrontOverhang - Type.Wheelbase) / 2;

@@ -8,6 +8,14 @@ public sealed record VehicleType
     public float Width { get; init; } = 1.85f;
     public required float Wheelbase { get; init; }
     public required float FrontOverhang { get; init; }
+
+    /// <summary>Those that it bends between: a tram has several.</summary>
+    public int Cars { get; init; } = 1;
+
+    public float CarLength => Length / Cars;
+
+    /// <summary>A tram that lets people on and off on its way.</summary>
+    public bool StopsForPassengers { get; init; }
     public float TopSpeed { get; init; } = 50;
     public float Acceleration { get; init; } = 1.9f;
 

@@ -47,14 +47,18 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
         yield return new Hazard("those who pass", 0, 0);
     }
 
+    /// <summary>A tram has one for each of its cars.</summary>
+    private static IEnumerable<(Vehicle Vehicle, Outline Place)> Outlines(Vehicle vehicle) =>
+        Enumerable.Range(0, vehicle.Type.Cars).Select(car => (vehicle, vehicle.OutlineOf(car)));
+
     private IEnumerable<Hazard> Cars(float nose)
     {
-        foreach (var other in traffic.Vehicles.Where(other => IsInSight(other.Pose.Position)))
+        foreach (var (other, place) in traffic.Vehicles.SelectMany(Outlines).Where(other => IsInSight(other.Place.Middle)))
         {
             for (int end = -1; end <= 1; end++)
             {
-                var (along, offset) = course.Project(other.Pose.Position + other.Pose.Heading * end * other.Length / 2, nose - 1, nose + Sight);
-                float pace = other.Speed * MathF.Max(0, Vector3.Dot(other.Pose.Heading, course.Line.DirectionAt(along)));
+                var (along, offset) = course.Project(place.Middle + place.Heading * end * place.Length / 2, nose - 1, nose + Sight);
+                float pace = other.Speed * MathF.Max(0, Vector3.Dot(place.Heading, course.Line.DirectionAt(along)));
                 if (along > nose - 1 && offset < (car.Design.Size.Width + other.Type.Width) / 2 + 0.25f)
                     yield return new Hazard("a car", along - nose - 2.5f - car.Speed * 0.9f, pace);
             }
@@ -65,19 +69,19 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
     private IEnumerable<Hazard> Corners(float along)
     {
         var size = car.Design.Size;
-        foreach (var other in traffic.Vehicles.Where(other => other.Lane is TurnLane && !IsLong))
+        foreach (var (other, place) in traffic.Vehicles.Where(other => other.Lane is TurnLane && !IsLong).SelectMany(Outlines))
         {
-            if (car.Transform.ToLocal(other.Pose.Position) is not { Z: > 0 and < 20, X: > -15 and < 15 })
+            if (car.Transform.ToLocal(place.Middle) is not { Z: > 0 and < 20, X: > -15 and < 15 })
                 continue;
 
-            var theirs = other.Outline.Swept(MathF.Min(other.Speed, 1.5f)).Grown(0.15f);
+            var theirs = place.Swept(MathF.Min(other.Speed, 1.5f)).Grown(0.15f);
             for (float ahead = 1; ahead < 3 + car.Speed * 1.2f; ahead += 0.5f)
             {
                 float rearAxle = along + ahead + size.RearAxle;
                 var heading = course.Line.DirectionAt(rearAxle);
                 var middle = course.Line.AtExtended(rearAxle) + heading * (size.NoseZ - size.Length / 2 - size.RearAxle);
                 if (theirs.Touches(new Outline(middle, heading, size.Length, size.Width)))
-                    yield return new Hazard("a car", ahead - 1.5f, other.Speed * MathF.Max(0, Vector3.Dot(other.Pose.Heading, heading)));
+                    yield return new Hazard("a car", ahead - 1.5f, other.Speed * MathF.Max(0, Vector3.Dot(place.Heading, heading)));
             }
         }
     }

@@ -1,8 +1,11 @@
 using Movaria.Game.City;
+using Movaria.Game.Loading;
+using Movaria.Game.States;
 using Movaria.Game.Tutorial.Objectives;
 using Movaria.Game.Tutorial.Panels;
 using Movaria.Game.Tutorial.World;
 using Movaria.Plays.Driving;
+using Movaria.Plays.Lessons;
 using Movaria.Roads.Network;
 
 namespace Movaria.Plays.Tutorial;
@@ -21,6 +24,29 @@ internal static class TutorialWords
         public bool IsToldToPress => player.Game.World.FindAll<InteractWithControl>().Any(tip => tip.TakesInput);
 
         public bool HasDone(TutorialObjectiveType objective) => player.Game.World.Find<TutorialObjectivesTracker>()!.IsObjectiveCompleted(objective);
+
+        /// <summary>From its first page to the main menu, with nothing looked at on the way.</summary>
+        public async Task TakeFirstDrive()
+        {
+            while (!player.Sees("Objectives"))
+            {
+                await player.UntilFocusOn("Continue");
+                await player.Press(Key.Enter);
+                await player.Wait(0.4f);
+            }
+
+            while (!player.HasDone(TutorialObjectiveType.Parking))
+            {
+                await player.DriveToBay(() => player.IsToldToPress);
+                if (player.IsToldToPress)
+                    await player.Press(Key.Enter);
+                await player.Wait(0.5f);
+            }
+
+            await player.UntilFocusOn("MainMenu");
+            await player.Press(Key.Enter);
+            await player.Until("the garage is there", () => GameStateManager.Instance.IsGarageState && !SceneLoaderManager.IsRunning);
+        }
 
         /// <summary>From wherever on the way the car is into the bay, as a careful person would.</summary>
         public async Task DriveToBay(Func<bool>? until = null)

@@ -57,7 +57,8 @@ internal sealed class TrafficSounds : Component
         for (int i = 0; i < vehicles.Count; i++)
         {
             float distance = Vector3.Distance(ears, vehicles[i].Pose.Position);
-            if (distance < nearestDistance && VoiceOf(vehicles[i]) is null)
+            // Trams are heard by themselves.
+            if (distance < nearestDistance && vehicles[i].Tram is null && VoiceOf(vehicles[i]) is null)
                 (nearest, nearestDistance) = (vehicles[i], distance);
         }
 

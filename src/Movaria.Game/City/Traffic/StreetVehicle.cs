@@ -16,7 +16,7 @@ internal sealed class StreetVehicle(ShownVehicle shown, TrafficBody body)
     /// <summary>What the others steer around once it has crashed.</summary>
     public Obstacle Wreck { get; } = new() { Length = shown.Car.Type.Length, Width = shown.Car.Type.Width };
 
-    public float SecondsStranded { get; set; }
+    public TowingAway Towing { get; } = new();
 
     /// <summary>Out of sight and out of the way, and as good as new.</summary>
     public void PutAway()
@@ -24,6 +24,6 @@ internal sealed class StreetVehicle(ShownVehicle shown, TrafficBody body)
         body.Object.Active = false;
         shown.Hide();
         shown.DrawDistance = CityMap.SightDistance;
-        SecondsStranded = 0;
+        Towing.Forget();
     }
 }

@@ -6,7 +6,7 @@ using Movaria.Traffic.Drawing;
 namespace Movaria.Game.City.Traffic;
 
 /// <summary>A car of the traffic near the player: zones notice it, and it can be pushed and rammed. It serves one vehicle after the other.</summary>
-public sealed class TrafficBody : Body
+public sealed class TrafficBody : Body, IStreetBody
 {
     /// <summary>A driver who has been pushed this many metres off his way gives up.</summary>
     private const float FarthestAstray = 4;
@@ -18,7 +18,6 @@ public sealed class TrafficBody : Body
 
     public required StreetCar Model { get; init; }
 
-    /// <summary>Has had an accident and drives no more.</summary>
     public bool IsWreck => Car.IsCrashed;
 
     /// <summary>Of the middle of the body, as the traffic and the picture have it.</summary>

@@ -8,10 +8,7 @@ namespace Movaria.Game.City.Traffic;
 internal sealed class TrafficCars : Component
 {
     private const float SolidWithin = 60,
-        SolidUpTo = 75,
-        SecondsUntilTowed = 20,
-        SecondsUntilTowedInSight = 30,
-        SecondsToDissolve = 1;
+        SolidUpTo = 75;
 
     private readonly Dictionary<Vehicle, StreetVehicle> _driving = [];
     private readonly List<StreetVehicle> _wrecks = new(16);
@@ -92,7 +89,11 @@ internal sealed class TrafficCars : Component
         }
     }
 
-    private void OnAdded(Vehicle vehicle) => _driving[vehicle] = _depot.Take(vehicle.Type);
+    private void OnAdded(Vehicle vehicle)
+    {
+        if (vehicle.Tram is null)
+            _driving[vehicle] = _depot.Take(vehicle.Type);
+    }
 
     private void OnRemoved(Vehicle vehicle)
     {
@@ -100,18 +101,12 @@ internal sealed class TrafficCars : Component
             _depot.PutBack(car);
     }
 
-    /// <summary>
-    /// The last resort for a wreck, and for a car that stays stranded although it may back off. It is gone when nobody
-    /// looks; a player in the jam behind it can't look away, so in the end it dissolves.
-    /// </summary>
     private bool IsTowed(StreetVehicle car, Vector3 place, bool isStranded)
     {
-        bool isDissolving = car.SecondsStranded > SecondsUntilTowedInSight;
-        car.SecondsStranded = isStranded || isDissolving ? car.SecondsStranded + Time.Delta : 0;
-        float left = 1 - (car.SecondsStranded - SecondsUntilTowedInSight) / SecondsToDissolve;
-        if (left is > 0 and < 1)
-            car.Shown.Dissolve(left, _map.Eye);
-        return left <= 0 || car.SecondsStranded > SecondsUntilTowed && (!_map.IsInSight(place) || _map.IsBehindCamera(place));
+        bool isGone = car.Towing.Step(_map, place, isStranded, Time.Delta);
+        if (car.Towing.Left is > 0 and < 1)
+            car.Shown.Dissolve(car.Towing.Left, _map.Eye);
+        return isGone;
     }
 
     private void BeginWreck(Vehicle vehicle, StreetVehicle car)

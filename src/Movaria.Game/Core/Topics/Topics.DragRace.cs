@@ -5,7 +5,7 @@ namespace Movaria.Game;
 public static partial class Topics
 {
     /// <summary>What a drag race demands of the controls.</summary>
-    public static class DragRace
+    public static partial class DragRace
     {
         public static readonly Topic OPPONENT_DISCONNECTED = new("dragRaceOpponentDisconnected");
         public static readonly Topic<bool> LEFT_RIGHT_INPUT_STATE = new("dragRaceLeftRightInputState");

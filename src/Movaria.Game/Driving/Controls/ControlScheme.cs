@@ -56,6 +56,12 @@ public sealed class ControlScheme : Element
         _arrowSteering = 0;
     }
 
+    internal void ShowSteering(bool isShown)
+    {
+        foreach (var control in (HeldControl?[])[SteeringWheel, LeftArrow, RightArrow])
+            control?.Visible = isShown;
+    }
+
     internal void Apply(bool pedalsAreSliders, float wheelSensitivity)
     {
         Acceleration.IsSlider = Brake.IsSlider = pedalsAreSliders;

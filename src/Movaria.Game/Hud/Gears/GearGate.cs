@@ -77,7 +77,7 @@ public sealed class GearGate : HeldControl
         Groove(painter, PointAt(0, 0), PointAt(Columns - 1, 0));
         for (int gear = -1; gear <= _forwardGears; gear++)
         {
-            if (gear == 0)
+            if (gear == 0 || gear < 0 && !_gearbox.HasReverse)
                 continue;
             var (column, depth) = SlotOf(gear);
             Groove(painter, PointAt(column, 0), PointAt(column, depth));

@@ -15,6 +15,7 @@ public sealed class UIManualGearbox : HudPart
     private UiRoot _root = null!;
 
     private int _lastGearShiftedInto = NoGearYet;
+    private bool _hasReverse = true;
 
     public UIManualGearbox() => Gate = new GearGate(this);
 
@@ -23,7 +24,7 @@ public sealed class UIManualGearbox : HudPart
     /// <summary>Where the stick is. In a drag, the car gets this gear when the stick is let go.</summary>
     public int SelectedGear { get; private set; }
 
-    private bool IsClutchPressed => Keys.IsDown(DrivingAction.Clutch) || Hud.CurrentControlScheme.Clutch is { Value: > 0 };
+    private bool IsClutchPressed => Hud.IsHeldForStart || Keys.IsDown(DrivingAction.Clutch) || Hud.CurrentControlScheme.Clutch is { Value: > 0 };
 
     public static string GetGearText(int gear, bool isElectric = false) => Figures.OfGear(gear, isElectric);
 
@@ -33,15 +34,27 @@ public sealed class UIManualGearbox : HudPart
         ShiftGear(instant: true);
     }
 
+    /// <summary>Nobody needs reverse in a drag race; neither stick nor keys find it then.</summary>
+    public void SetReverseGearActive(bool active)
+    {
+        _hasReverse = active;
+        Gate.Invalidate();
+    }
+
     internal void TakeOver(VehicleController car)
     {
         Gate.SetForwardGears(car.Transmission.ForwardGearCount);
         ShiftToNeutral();
     }
 
+    internal bool HasReverse => _hasReverse;
+
     /// <returns>Whether the stick may be in that gear now.</returns>
     internal bool TrySelect(int gear)
     {
+        if (gear < 0 && !_hasReverse)
+            return false;
+
         if (gear != SelectedGear && gear != 0 && !IsClutchPressed)
         {
             Hud.Hints.Explain("HINT_CLUTCH_FIRST", DrivingAction.Clutch);

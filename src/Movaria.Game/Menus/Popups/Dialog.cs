@@ -29,9 +29,12 @@ public sealed class Dialog : Element
         {
             row.Inert = false;
             if (IsInside(Root!.InputScope))
-                Root.Focus.Give(buttons.LastOrDefault(button => button.Visible));
+                Root.Focus.Give(FirstFocus ?? buttons.LastOrDefault(button => button is { Visible: true, Enabled: true }));
         });
     }
+
+    /// <summary>In place of the last button, for a field that is to be filled.</summary>
+    public Element? FirstFocus { get; init; }
 
     /// <summary>Title and message; more may be added under them.</summary>
     public Column Body { get; }

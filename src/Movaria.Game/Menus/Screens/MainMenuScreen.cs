@@ -111,7 +111,7 @@ public sealed class MainMenuScreen : BaseScreen
                 .Packs(Align.Start)
                 .Pin(Anchor.TopLeft, left: Space.Page, top: 44)
                 .EnterFrom(-32, 0),
-            new Column(3).Holding([.. _lines.Select(Entry)]).StaggerChildren(-60, 0, 0.05f).Pin(Anchor.BottomLeft, left: 40, bottom: 84),
+            new Column().Holding([.. _lines.Select(Entry)]).StaggerChildren(-60, 0, 0.05f).Pin(Anchor.BottomLeft, left: 40, bottom: 80),
             new KeyHints(Strings, KeyHint.Choose, KeyHint.Back with { TextKey = "EXIT" }),
             new RewardVideoButton(AdLocation.MainScreen, Strings, (currency, from) => MoneyEffectManager.LetFly(currency, from)).Pin(
                 Anchor.BottomRight,

@@ -1,5 +1,6 @@
 using Movaria.Game.Loading;
 using Movaria.Game.Multiplayer.Chat;
+using Movaria.Game.Multiplayer.DragRace;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Multiplayer.Voice;
 
@@ -13,6 +14,7 @@ internal sealed class JoinSessionStep(SessionGameState state) : ILoadSceneStep
         // They have to hear everybody from the first moment on.
         load.Get<NetworkPlayerSpawner>();
         load.Get<TextChatManager>();
+        load.Get<DragRaces>();
         load.Get<VoiceChat>();
         return state.Join(load);
     }

@@ -16,6 +16,9 @@ internal sealed class ScriptedDoor(SessionModule sessions, Dispatcher dispatcher
     /// <summary>Other games in this process, whose rooms can be found.</summary>
     public List<ScriptedDoor> Neighbours { get; } = [];
 
+    /// <summary>Makes the connections to the room of this game; a test may bring a slow one.</summary>
+    public Func<(Link Player, Link Room)> Wire { get; set; } = LocalLink.Pair;
+
     public override Task<RoomWay?> Find(SessionConfiguration wanted, CancellationToken cancel) =>
         Task.FromResult(FindNow(wanted.SessionName, wanted.IsMetBy));
 
@@ -65,7 +68,7 @@ internal sealed class ScriptedDoor(SessionModule sessions, Dispatcher dispatcher
 
     private RoomWay Enter(string name)
     {
-        var (player, room) = LocalLink.Pair();
+        var (player, room) = Wire();
         _opened!.Accept(room);
         return new RoomWay(player, name);
     }

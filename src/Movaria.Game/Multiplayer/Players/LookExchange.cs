@@ -17,7 +17,7 @@ internal abstract class LookExchange<T>
 
     private readonly int _kind;
     private readonly int _longest;
-    private readonly Dictionary<PlayerId, T> _received = [];
+    private readonly Dictionary<ObjectId, T> _received = [];
     private readonly Dictionary<PlayerId, Transfer> _answers = [];
 
     /// <param name="kind">The first number of the key of such messages.</param>
@@ -36,12 +36,12 @@ internal abstract class LookExchange<T>
     /// <summary>Asks the owner until he answers. Null if he doesn't in time, or what he sends is of no use.</summary>
     protected async Task<T?> Ask(Replica of, float atMost, CancellationToken cancel)
     {
-        _received.Remove(of.Owner);
+        _received.Remove(of.Id);
         for (float waited = 0; waited < atMost && of.IsAlive; waited += FETCH_DATA_RETRY_RATE)
         {
             of.Send(To.Owner, new LookRequest());
-            if (await Wait.Until(() => _received.ContainsKey(of.Owner), FETCH_DATA_RETRY_RATE, cancel))
-                return _received[of.Owner];
+            if (await Wait.Until(() => _received.ContainsKey(of.Id), FETCH_DATA_RETRY_RATE, cancel))
+                return _received[of.Id];
             if (cancel.IsCancellationRequested)
                 break;
         }
@@ -65,20 +65,23 @@ internal abstract class LookExchange<T>
 
     private void Answer(Replica own, PlayerId asking)
     {
-        if (_answers.GetValueOrDefault(asking) is { State: TransferState.Running } || Write() is not { } look)
+        // That of something that he had before may still be on its way.
+        bool isAnswered = _answers.GetValueOrDefault(asking) is { State: TransferState.Running } running && running.Key.D == own.Id.Number;
+        if (isAnswered || Write() is not { } look)
             return;
 
-        _answers[asking] = own.Session.Transfers.Send(asking, new DataKey(_kind, 1, own.Owner.Number, 0), look);
+        _answers[asking] = own.Session.Transfers.Send(asking, new DataKey(_kind, 1, own.Owner.Number, own.Id.Number), look);
         Log.Info($"{GetType().Name} answers {asking}: {look.Length} bytes");
     }
 
-    // A look counts only from the one to whom the thing belongs: the key names no other.
+    // A look counts only from the one to whom the thing belongs.
     private void Take(PlayerId sender, DataKey key, byte[] message)
     {
-        if (key.A != _kind || key.C != sender.Number)
+        var about = new ObjectId((ushort)key.D);
+        if (key.A != _kind || about.Maker != sender)
             return;
         if (Read(message) is { } look)
-            _received[sender] = look;
+            _received[about] = look;
         else
             Log.Info($"{GetType().Name} can't read what {sender} sent");
     }

@@ -18,22 +18,27 @@ internal sealed class PlayerVisit(World world, PhysicsModule physics)
         if (CarOf(player) is not { } other)
             return false;
 
-        var (start, taken) = (other.Transform.ToWorld(Vector3.UnitY), world.FindAll<RemoteCar>());
         foreach (var place in Places)
         {
-            var target = other.Transform.ToWorld(place + Vector3.UnitY);
-            bool isFree =
-                !physics.SphereCast(start, 0.8f, Vector3.Normalize(target - start), place.Length() + 1, Layers.All & ~Layers.Roads, out _)
-                && physics.RayCast(target, -Vector3.UnitY, 3, Layers.All, out _)
-                && taken.All(car => Vector3.Distance(car.Transform.Position, target) > LeastDistance);
-            if (!isFree)
+            var target = other.Transform.ToWorld(place);
+            if (!IsFree(other.Transform.Position, target, Layers.All & ~Layers.Roads))
                 continue;
 
-            own.Teleport(new Pose(target, other.Transform.Rotation));
+            own.Teleport(new Pose(target + Vector3.UnitY, other.Transform.Rotation));
             return true;
         }
 
         return false;
+    }
+
+    /// <summary>Whether a car can stand there: on firm ground, with nothing between, and no other player's car.</summary>
+    /// <param name="from">The car beside which it is to stand.</param>
+    public bool IsFree(Vector3 from, Vector3 place, Layers obstacles)
+    {
+        var (way, high) = (place - from, place + Vector3.UnitY);
+        return !physics.SphereCast(from + Vector3.UnitY, 0.8f, Vector3.Normalize(way), way.Length() + 1, obstacles, out _)
+            && physics.RayCast(high, -Vector3.UnitY, 3, Layers.All, out _)
+            && world.FindAll<RemoteCar>().All(car => Vector3.Distance(car.Transform.Position, place) > LeastDistance);
     }
 
     private RemoteCar? CarOf(NetworkPlayer player) =>

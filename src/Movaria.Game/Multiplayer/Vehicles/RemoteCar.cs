@@ -18,6 +18,9 @@ internal sealed class RemoteCar(NetworkCar shared) : Component
     /// <summary>From farther away nobody sees who drives.</summary>
     private const float MaxDistanceSquared = 400;
 
+    /// <summary>If he doesn't take it away, he has kept it.</summary>
+    private const float TakenSeconds = 10;
+
     [Inject]
     private OthersCars _cars;
 
@@ -45,11 +48,19 @@ internal sealed class RemoteCar(NetworkCar shared) : Component
     private SharedObject _place = null!;
     private CharacterPlacer? _seat;
     private float _dirt = -1;
+    private double _takenUntil;
 
     public NetworkCar Shared => shared;
 
     /// <summary>None until it has been made.</summary>
     public GuidedCar? Car { get; private set; }
+
+    /// <summary>This player has bought it and drives it already. It isn't shown until its seller's game has taken it away.</summary>
+    public bool IsTakenOver
+    {
+        get => Time.RealNow < _takenUntil;
+        set => _takenUntil = value ? Time.RealNow + TakenSeconds : 0;
+    }
 
     protected override void OnStarted()
     {
@@ -64,7 +75,7 @@ internal sealed class RemoteCar(NetworkCar shared) : Component
 
         shared.Signals.ApplyTo(car);
         // Nobody knows any more where it is.
-        car.Object.Active = _place.Visibility > 0;
+        car.Object.Active = _place.Visibility > 0 && !IsTakenOver;
         _seat.Alive?.IsSeatTaken = _players.PlayerOf(shared) is { State: MPPlayerState.Car } && IsNear;
         if (shared.DirtLevel.Value == _dirt)
             return;

@@ -50,7 +50,7 @@ public sealed class CollisionRule : TrafficRule, IGlobalRule
         if (!IsJudging || isExempt || collision.RelativeVelocity.Length() <= LeastSpeed)
             return;
 
-        if (MathF.Abs(_speedBefore) > Standing && !IsFaultOf(collision.Other?.Get<TrafficBody>(), collision.Normal))
+        if (MathF.Abs(_speedBefore) > Standing && !IsFaultOf(collision.Other?.Get<IStreetBody>(), collision.Normal))
             Penalize(layer == Layers.TrafficVehicle ? trafficCollisionPenalty : envCollisionPenalty);
     }
 
@@ -62,7 +62,7 @@ public sealed class CollisionRule : TrafficRule, IGlobalRule
     }
 
     /// <summary>It has run into the back of the car, or into its side while it had to give way or was changing lanes.</summary>
-    private bool IsFaultOf(TrafficBody? other, Vector3 push)
+    private bool IsFaultOf(IStreetBody? other, Vector3 push)
     {
         if (other.Alive is not { IsWreck: false, Vehicle: { Velocity: > Standing or < -Standing } vehicle } || _speedBefore < 0)
             return false;

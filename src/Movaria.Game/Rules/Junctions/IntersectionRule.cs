@@ -35,7 +35,7 @@ public sealed class IntersectionRule : TrafficRule
         yieldAtSign = new(nameof(yieldPenalty), "YIELD_INCOMING");
 
     /// <summary>With the heading that each came in with, and whether it has had to brake hard since the driver came in.</summary>
-    private readonly List<(TrafficBody Car, Vector3 Direction, bool HasBraked)> _otherCars = [];
+    private readonly List<(IStreetBody Car, Vector3 Direction, bool HasBraked)> _otherCars = [];
     private readonly List<Vehicle> _cutOff = [];
     private bool _checkEntry;
     private bool _mustTurnLeft;
@@ -89,11 +89,11 @@ public sealed class IntersectionRule : TrafficRule
         Close();
     }
 
-    protected override void OnOtherCarEntered(TrafficBody car)
+    protected override void OnOtherCarEntered(IStreetBody car)
     {
         // Where all must stop, the one who was first goes first.
         if (_entry is null || Junction.Node.Control != JunctionControl.AllWayStop)
-            _otherCars.Add((car, car.Transform.Forward, false));
+            _otherCars.Add((car, car.Object.Transform.Forward, false));
     }
 
     protected override void OnOtherCarExited(SceneObject car)

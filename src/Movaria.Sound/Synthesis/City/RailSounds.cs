@@ -12,6 +12,8 @@ public static class RailSounds
     public static IEnumerable<SoundRecipe> All() =>
         [
             new("crossing-bell", CrossingBell, Loops: true),
+            new("tram-bell", TramBell),
+            new("tram-rolling", TramRolling, Loops: true),
             new("train-passing", () =>
                 Pass(new Train(13f, 27f, 9f, 150f, 12.5f, 1f, 88f), 502).Add(Horn(), 0.9, 0.16f).Room(1.4f, 0.1f).Trim(-50f).Normalise(-5f)
             ),
@@ -34,6 +36,37 @@ public static class RailSounds
         for (int i = 0; i < 8; i++)
             sound.Add(Bell(i % 2 == 0 ? 742f : 718f, 0.9f), i * beat, i % 2 == 0 ? 1f : 0.85f);
         return sound.Room(0.8f, 0.08f).FoldTail(beat * 8).Normalise(-9f);
+    }
+
+    private static StereoBuffer TramBell()
+    {
+        var sound = new StereoBuffer(3.5);
+        foreach (double at in new[] { 0.0, 0.21 })
+            sound.Add(Bell(1046f, 1.5f), at).Add(Layer.Burst(3600f, 0.8f, 0.0005f, 0.012f, 71), at, 0.4f);
+        return sound.Room(1.1f, 0.12f).Trim().Normalise(-8f);
+    }
+
+    private static StereoBuffer TramRolling()
+    {
+        var sound = new StereoBuffer(9.0);
+        var noise = new Noise(72);
+        Biquad steel = Biquad.BandPass(310f, 0.7f),
+            deep = Biquad.LowPass(110f),
+            sing = Biquad.BandPass(1380f, 14f);
+        sound.Add(Layer.Render(9.0, t =>
+            {
+                float white = noise.Next();
+                float whine = (float)(Math.Sin(Math.Tau * 232 * t) + 0.5 * Math.Sin(Math.Tau * 464 * t) + 0.3 * Math.Sin(Math.Tau * 1160 * t));
+                return steel.Process(white) * 0.7f + deep.Process(white) * 0.9f + sing.Process(white) * 0.5f + whine * 0.035f;
+            }));
+        // Rail joints under both axles of a bogie.
+        for (double at = 0.4; at < 8.6; at += 1.6)
+        {
+            foreach (double axle in new[] { 0.0, 0.16 })
+                sound.Add(Layer.Struck(new Mode(84, 1f, 0.2f), new Mode(390, 0.4f, 0.09f), new Mode(1240, 0.2f, 0.06f)), at + axle, 0.5f);
+        }
+
+        return sound.Loop(1.0).Normalise(-9f);
     }
 
     private static StereoBuffer Pass(Train train, uint seed)

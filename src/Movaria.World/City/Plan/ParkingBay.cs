@@ -14,7 +14,7 @@ public sealed record ParkingBay(RoadShape Road, int Side, float From, float To)
     /// <summary>Cars stand in the direction of the traffic beside them.</summary>
     public Vector2 Heading => Road.Direction((From + To) / 2) * Side;
 
-    /// <summary>Bays along one road; they leave room at corners, crossings, railways and drives.</summary>
+    /// <summary>Bays along one road; they leave room at corners, crossings, railways, tram stops and drives.</summary>
     public static IEnumerable<ParkingBay> Along(
         RoadShape road,
         RoadNetwork network,
@@ -31,6 +31,12 @@ public sealed record ParkingBay(RoadShape Road, int Side, float From, float To)
                     .Railways.SelectMany(railway => railway.Crossings)
                     .Where(crossing => crossing.Road == road.Section)
                     .Select(crossing => (crossing.At, Half: 18f))
+            )
+            .Concat(
+                network
+                    .Trams.SelectMany(tram => tram.Stops)
+                    .Where(stop => stop.Lane.Road == road.Section)
+                    .Select(stop => (At: road.Axis.Project(stop.Lane.Curve.At(stop.Along)).Along, Half: 14f))
             )
             .Concat(
                 network

@@ -39,13 +39,17 @@ public sealed class Referee(TrafficWorld world)
         foreach (var vehicle in world.Vehicles)
         {
             WatchDriver(vehicle);
-            foreach (var other in Near(vehicle.Pose.Position))
-                if (vehicle.Outline.Touches(other.Outline) && _crashes.Add((vehicle.Id, other.Id)))
-                    Note($"{vehicle} touched {other}");
-            var key = CellOf(vehicle.Pose.Position);
-            if (!_cells.TryGetValue(key, out var cell))
-                _cells[key] = cell = [];
-            cell.Add(vehicle);
+            for (var car = 0; car < vehicle.Type.Cars; car++)
+            {
+                var outline = vehicle.OutlineOf(car);
+                foreach (var other in Near(outline.Middle))
+                    if (other != vehicle && other.Touches(outline) && _crashes.Add((vehicle.Id, other.Id)))
+                        Note($"{vehicle} touched {other}");
+                var key = CellOf(outline.Middle);
+                if (!_cells.TryGetValue(key, out var cell))
+                    _cells[key] = cell = [];
+                cell.Add(vehicle);
+            }
         }
         WatchCrossings();
     }
@@ -69,7 +73,7 @@ public sealed class Referee(TrafficWorld world)
     {
         foreach (var walker in world.People.Walkers.Where(walker => walker.Link.Crossing is not null))
         foreach (var vehicle in Near(walker.Position))
-            if (MathF.Abs(vehicle.Velocity) > 0.5f && vehicle.Outline.Covers(walker.Position))
+            if (MathF.Abs(vehicle.Velocity) > 0.5f && vehicle.Touches(new Outline(walker.Position, Vector3.UnitZ, 0, 0)))
             {
                 PeopleHit++;
                 Note($"{vehicle} hit somebody on crossing {walker.Link.Crossing!.Id}");

@@ -12,7 +12,7 @@ internal sealed class Detours(TrafficState state)
 
     public void Consider(Vehicle vehicle)
     {
-        if (vehicle.Waiting < Patience || vehicle.IsHeld || vehicle.ToBackOff > 0 || vehicle.Lane is TurnLane)
+        if (vehicle.Waiting < Patience || vehicle.IsHeld || vehicle.ToBackOff > 0 || vehicle.Lane is TurnLane || vehicle.Tram is not null)
             return;
         var lane = vehicle.Lane;
         foreach (var obstacle in state.On(lane).Obstacles)

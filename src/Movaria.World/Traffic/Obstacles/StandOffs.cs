@@ -23,7 +23,7 @@ internal sealed class StandOffs(TrafficState state, List<Vehicle> vehicles, List
         if (vehicle.Waiting < Patience || vehicle.IsHeld || !IsNearPlayer(vehicle))
             return false;
         var lacking = RoomLacking(vehicle);
-        if (lacking > Margin && vehicle is { ToBackOff: 0, Speed: 0, Leaving: null })
+        if (lacking > Margin && vehicle is { ToBackOff: 0, Speed: 0, Leaving: null, Tram: null })
             vehicle.ToBackOff = lacking;
         return lacking > Margin || vehicle.Lane is TurnLane || vehicle.Detour is { Beside: not null };
     }
@@ -92,10 +92,10 @@ internal sealed class StandOffs(TrafficState state, List<Vehicle> vehicles, List
         var behind = new Outline(place - heading * (vehicle.Length + metres) / 2, heading, metres, vehicle.Type.Width + 0.2f);
         foreach (var other in vehicles)
         {
-            if (other == vehicle || !behind.Touches(other.Outline.Swept(other.Velocity * 2)))
+            if (other == vehicle || !other.Touches(behind, other.Velocity * 2))
                 continue;
             // Those close enough to see what is the matter make room in turn.
-            if (other is { Speed: 0, ToBackOff: 0, IsHeld: false, Leaving: null, Detour: null } && IsNearPlayer(other))
+            if (other is { Speed: 0, ToBackOff: 0, IsHeld: false, Leaving: null, Detour: null, Tram: null } && IsNearPlayer(other))
                 other.ToBackOff = vehicle.ToBackOff;
             return false;
         }

@@ -20,6 +20,8 @@ internal static class Driver
             GiveWayToPeople.Advise(vehicle, state, ref advice);
         if (state.HasRailways)
             MindTheRailway.Advise(vehicle, state, ref advice);
+        if (vehicle.Tram is { } tram)
+            StopForPassengers.Advise(vehicle, tram, ref advice);
         if (vehicle.IsHeld)
             MovementLock.Advise(vehicle, ref advice);
         return advice.Acceleration;

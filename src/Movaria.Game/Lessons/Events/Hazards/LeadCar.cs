@@ -45,5 +45,6 @@ public sealed class LeadCar : Component
 
     protected override void OnDisabled() => Vehicle?.IsHeld = false;
 
-    private bool IsComing(Vehicle vehicle) => vehicle.Lane == Lane && Transform.ToLocal(vehicle.Pose.Position).Z is < 0 and > -BrakingRoom;
+    private bool IsComing(Vehicle vehicle) =>
+        vehicle.Tram is null && vehicle.Lane == Lane && Transform.ToLocal(vehicle.Pose.Position).Z is < 0 and > -BrakingRoom;
 }

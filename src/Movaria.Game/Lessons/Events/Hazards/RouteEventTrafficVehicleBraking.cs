@@ -75,7 +75,8 @@ public sealed class RouteEventTrafficVehicleBraking : RouteEvent
     private static bool IsJustAhead(Vehicle other)
     {
         var (way, forward) = (other.Pose.Position - LevelManager.Instance.CarPosition, LevelManager.Instance.CarForward);
-        return way.Length() is >= MinDistance and <= MaxDistance
+        return other.Tram is null
+            && way.Length() is >= MinDistance and <= MaxDistance
             && Vector3.Dot(forward, other.Pose.Heading) >= LeastAlignment
             && Vector3.Dot(forward, Vector3.Normalize(way)) >= LeastAhead;
     }

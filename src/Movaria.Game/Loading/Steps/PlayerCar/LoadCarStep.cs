@@ -115,6 +115,6 @@ internal sealed class LoadCarStep : ILoadSceneStep
 
     private static bool Describes(SelectedCarContext context, string car) => car == context.baseCarId || car == context.variationId;
 
-    private static void SetGearboxType(VehicleController vehicle) =>
+    internal static void SetGearboxType(VehicleController vehicle) =>
         vehicle.Transmission.SetManualGearbox(SettingsManager.Instance.GetCurrentSettings().Controls == (int)ControlsType.ManualGearbox);
 }

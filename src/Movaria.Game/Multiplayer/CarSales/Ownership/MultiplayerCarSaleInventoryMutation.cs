@@ -1,15 +1,8 @@
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Saving;
+using static Movaria.Game.Cars.Ownership.CustomCarInstanceIdGenerator;
 
 namespace Movaria.Game.Multiplayer.CarSales.Ownership;
-
-/// <param name="DeletedLiveryProjectIds">The caller deletes their files, after the write.</param>
-/// <param name="Reason">Why nothing was changed.</param>
-internal readonly record struct MultiplayerCarSaleInventoryMutationResult(
-    bool Success,
-    IReadOnlyList<string> DeletedLiveryProjectIds,
-    string? Reason = null
-);
 
 /// <summary>Takes a sold car out of its seller's records, with its looks and upgrades, and marks what it changes.</summary>
 internal static class MultiplayerCarSaleInventoryMutation
@@ -17,73 +10,60 @@ internal static class MultiplayerCarSaleInventoryMutation
     public const string MissingSoldVehicleReason = "Sold vehicle identity is missing or incomplete.",
         UnknownSoldVehicleReason = "Sold vehicle was not found in the provided seller data.";
 
+    /// <summary>Why it can't be taken out; null if it can.</summary>
+    public static string? FaultOf(in MultiplayerCarSaleVehicleIdentity sold, PersistentDataManager saves)
+    {
+        if (!MultiplayerCarSaleTransferPlanner.IsIdentifiedOwnedVehicle(sold))
+            return MissingSoldVehicleReason;
+
+        var inventory = saves.GetData<InventoryData>();
+        bool isKnown =
+            sold.Kind == MultiplayerCarSaleVehicleKind.CustomInstance
+                ? saves.GetData<OwnedCarInstancesData>().Instances.ContainsKey(sold.InstanceId!)
+                : inventory.CarParts.ContainsKey(sold.BaseCarId!)
+                    || inventory.ExplicitlyOwnedCars.Contains(sold.BaseCarId!)
+                    || inventory.CarUnlockTimes.ContainsKey(sold.BaseCarId!);
+        return isKnown ? null : UnknownSoldVehicleReason;
+    }
+
     /// <param name="wornLiveryProjectId">The one that the car wears, under whatever id that is kept.</param>
-    public static MultiplayerCarSaleInventoryMutationResult RemoveSoldVehicle(
-        MultiplayerCarSaleVehicleIdentity soldVehicle,
+    /// <returns>Liveries that no car has any more: the caller deletes their files, after the write.</returns>
+    public static IReadOnlyList<string> RemoveSoldVehicle(
+        in MultiplayerCarSaleVehicleIdentity sold,
         string? wornLiveryProjectId,
         PersistentDataManager saves
     )
     {
-        if (!MultiplayerCarSaleTransferPlanner.IsIdentifiedOwnedVehicle(soldVehicle))
-            return new(false, [], MissingSoldVehicleReason);
-        return soldVehicle.Kind == MultiplayerCarSaleVehicleKind.BaseCar
-            ? RemoveBaseCar(soldVehicle, wornLiveryProjectId, saves)
-            : RemoveCustomInstance(soldVehicle, wornLiveryProjectId, saves);
+        if (FaultOf(sold, saves) is { } fault)
+            throw new InvalidOperationException(fault);
+
+        var (car, ownLivery) = (sold.BaseCarId, (string?)null);
+        if (sold.Kind == MultiplayerCarSaleVehicleKind.CustomInstance)
+        {
+            saves.GetData<OwnedCarInstancesData>().Instances.Remove(sold.InstanceId!, out var copy);
+            (car, ownLivery) = (FirstNonEmpty(copy!.baseCarId, car), FirstNonEmpty(copy.liveryProjectId, sold.LiveryProjectId));
+            saves.SaveData<OwnedCarInstancesData>();
+        }
+        else
+            RemoveBaseCar(sold, saves);
+
+        return OwnedVehicleVisualPersistenceCleanup
+            .CleanupAfterSale(car ?? "", sold.InstanceId, sold.VariationId, ownLivery, [wornLiveryProjectId], saves)
+            .DeletedLiveryProjectIds;
     }
 
-    private static MultiplayerCarSaleInventoryMutationResult RemoveBaseCar(
-        in MultiplayerCarSaleVehicleIdentity sold,
-        string? wornLivery,
-        PersistentDataManager saves
-    )
+    private static void RemoveBaseCar(in MultiplayerCarSaleVehicleIdentity sold, PersistentDataManager saves)
     {
-        var (inventory, car) = (saves.GetData<InventoryData>(), sold.BaseCarId!);
-        if (!(inventory.CarParts.Remove(car) | inventory.ExplicitlyOwnedCars.Remove(car) | inventory.CarUnlockTimes.Remove(car)))
-            return new(false, [], UnknownSoldVehicleReason);
-
+        var inventory = saves.GetData<InventoryData>();
         // The kit that it wears stands there like a second car, and goes with it.
-        if (sold.VariationId is { } kit)
+        foreach (string id in (IEnumerable<string>)[sold.BaseCarId!, .. sold.VariationId is { } kit ? [kit] : (string[])[]])
         {
-            inventory.CarParts.Remove(kit);
-            inventory.ExplicitlyOwnedCars.Remove(kit);
+            inventory.CarParts.Remove(id);
+            inventory.ExplicitlyOwnedCars.Remove(id);
+            inventory.CarUnlockTimes.Remove(id);
         }
 
-        inventory.SoldCars.Add(car);
+        inventory.SoldCars.Add(sold.BaseCarId!);
         saves.SaveData<InventoryData>();
-        return Clean(sold, null, wornLivery, saves);
     }
-
-    private static MultiplayerCarSaleInventoryMutationResult RemoveCustomInstance(
-        in MultiplayerCarSaleVehicleIdentity sold,
-        string? wornLivery,
-        PersistentDataManager saves
-    )
-    {
-        if (!saves.GetData<OwnedCarInstancesData>().Instances.Remove(sold.InstanceId!, out var copy))
-            return new(false, [], UnknownSoldVehicleReason);
-
-        saves.SaveData<OwnedCarInstancesData>();
-        return Clean(
-            sold with
-            {
-                BaseCarId = CustomCarInstanceIdGenerator.FirstNonEmpty(copy.baseCarId, sold.BaseCarId),
-            },
-            CustomCarInstanceIdGenerator.FirstNonEmpty(copy.liveryProjectId, sold.LiveryProjectId),
-            wornLivery,
-            saves
-        );
-    }
-
-    private static MultiplayerCarSaleInventoryMutationResult Clean(
-        in MultiplayerCarSaleVehicleIdentity sold,
-        string? ownLivery,
-        string? wornLivery,
-        PersistentDataManager saves
-    ) =>
-        new(
-            true,
-            OwnedVehicleVisualPersistenceCleanup
-                .CleanupAfterSale(sold.BaseCarId ?? "", sold.InstanceId, sold.VariationId, ownLivery, [wornLivery], saves)
-                .DeletedLiveryProjectIds
-        );
 }

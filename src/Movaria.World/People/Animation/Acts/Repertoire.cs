@@ -44,6 +44,7 @@ public sealed partial class Repertoire
             ["Emote_Bow"] = Bow().Shoot(skeleton),
             ["Emote_Groove"] = Groove().Shoot(skeleton),
             ["Emote_Disco"] = Disco().Shoot(skeleton),
+            [RaceStart] = StartWithFlag().Shoot(skeleton),
         };
         _gestures = [Clap().Shoot(skeleton), Text(both: false).Shoot(skeleton), Text(both: true).Shoot(skeleton), FistBump().Shoot(skeleton)];
         Gaits = [Walk.Shoot(skeleton), Jog.Shoot(skeleton), Sprint.Shoot(skeleton)];

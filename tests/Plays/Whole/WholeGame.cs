@@ -9,17 +9,21 @@ using Movaria.Game.Loading;
 using Movaria.Game.Loading.LoadingScreen;
 using Movaria.Game.Looks;
 using Movaria.Game.Navigation;
+using Movaria.Game.Races;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
+using Movaria.Game.Tutorial;
 using Movaria.Plays.Cameras;
 using Movaria.Plays.Driving;
 using Movaria.Plays.Garage;
 using Movaria.Plays.Lessons;
+using Movaria.Plays.Races;
+using Movaria.Plays.Tutorial;
 
 namespace Movaria.Plays.Whole;
 
-/// <summary>A new player's first evening, with nothing but keys, mouse and gamepad, and the next day.</summary>
-internal sealed class WholeRoad : Play
+/// <summary>A new player's first evening, with nothing but keys, mouse and gamepad, from the first drive to a race; and the next day.</summary>
+internal sealed partial class WholeGame : Play
 {
     private const string DreamCar = "marlo";
 
@@ -49,11 +53,15 @@ internal sealed class WholeRoad : Play
     public override async Task Run(Player player)
     {
         player.FrameSeconds = FrameSeconds;
-        await player.Open<StartOpening>();
+        await player.Open<TutorialOpening>();
+        await player.TakeFirstDrive();
         await ChooseLanguage(player);
         await TakeLessons(player);
         await RideAtNight(player);
         await TakeExam(player);
+        await MakeCarHisOwn(player);
+        await VisitAnotherCity(player);
+        await Race(player);
 
         _yesterday = Belongings.Of(player.Game);
         await player.Click("Exit");
@@ -180,6 +188,47 @@ internal sealed class WholeRoad : Play
 
         await player.DriveLesson();
         player.Check($"lesson {lesson} is passed {string.Join(", ", MissionManager.Instance.Mistakes)}", !MissionManager.Instance.HasFailed);
+    }
+
+    private static async Task VisitAnotherCity(Player player)
+    {
+        await player.Click("Singleplayer");
+        await player.Click("Missions");
+        await player.Wait(0.5f);
+        // His stars have opened the vans, so he is asked what to drive.
+        if (player.Sees("CarLessons"))
+            await player.Click("CarLessons");
+        await player.Click("Chicago");
+        await player.Wait(0.5f);
+        await player.Click("Lesson1");
+        await player.Click("Play");
+        await player.UntilLessonRuns();
+        player.Check("the lesson is in another city", LevelManager.Instance.GameStateConfiguration.MapName == "Chicago");
+        await player.GetReadyForLesson();
+        await player.DriveLesson(until: () => player.Car.Speed > 10 && player.IsAtItsBest);
+        await player.PhotographDrive("another-city");
+        await player.DriveLesson();
+        player.Check($"it is passed {string.Join(", ", MissionManager.Instance.Mistakes)}", !MissionManager.Instance.HasFailed);
+        await player.UntilFocusOn("NextMission");
+        await player.Click("MainMenu");
+        await SceneLoaderManager.Settled();
+    }
+
+    private static async Task Race(Player player)
+    {
+        await player.Click("Singleplayer");
+        await player.Click("Race");
+        await player.Click("LAP_X2");
+        await player.Click("Drive");
+        await SceneLoaderManager.Settled();
+        var driver = new RacingDriver(player.Car);
+        await player.Until("a bend of the track is reached", () => driver.Along is > 300 and < 1000, atMost: 60);
+        await player.PhotographDrive("race");
+        await player.Until("the race is over", () => player.Sees("FinalTime"), atMost: 400);
+        await player.UntilFocusOn("NextMission");
+        player.Check("the race pays", RaceTrackManager.Instance.GetCachedTotalMoney() > 0);
+        await player.Click("MainMenu");
+        await SceneLoaderManager.Settled();
     }
 
     private static async Task RideFree(Player player, DayTime dayTime, string? picture = null)

@@ -1,0 +1,22 @@
+using Movaria.Game.Multiplayer.CarSales.Payload;
+using Movaria.Session.Objects;
+using Movaria.Session.Wire;
+
+namespace Movaria.Game.Multiplayer.CarSales;
+
+/// <summary>Somebody wants the car that he has seen on offer. The only answer is the car itself.</summary>
+/// <param name="BuyerPostPurchaseIntent">One of <see cref="MultiplayerCarSalePurchaseIntent"/>.</param>
+internal readonly record struct BuyRequest(int ListingRevision, string BuyerPostPurchaseIntent) : ICall<BuyRequest>
+{
+    private const int IntentLength = 16;
+
+    public static ushort Number => 1;
+
+    public static BuyRequest Read(ref WireReader reader) => new(reader.Int(), MultiplayerCarSalePurchaseIntent.Normalize(reader.Text(IntentLength)));
+
+    public void Write(WireWriter writer)
+    {
+        writer.Int(ListingRevision);
+        writer.Text(BuyerPostPurchaseIntent);
+    }
+}

@@ -1,0 +1,97 @@
+using Movaria.Game.Cars;
+using Movaria.Game.Economy;
+using Movaria.Game.Garage.Elements;
+using Movaria.Game.Menus.Popups;
+using Movaria.Game.Multiplayer.CarSales.Buying;
+using Movaria.Game.Multiplayer.CarSales.Payload;
+using Movaria.Game.Multiplayer.CarSales.Protocol;
+using Movaria.Game.Texts;
+
+namespace Movaria.Game.Multiplayer.CarSales.Popups;
+
+/// <summary>Shows a car on offer: what it can do, what it costs, and the two ways to have it.</summary>
+internal sealed class CarBuyPopupController : CarSalePopup
+{
+    // At which a bar is full.
+    private const int PowerBarMax = 1000,
+        TorqueBarMax = 870,
+        WeightBarMax = 2000;
+
+    private SaleOffer? _offer;
+    private string _seller = "";
+    private Action<string> _confirmed = null!;
+
+    /// <param name="confirmed">Gets one of <see cref="MultiplayerCarSalePurchaseIntent"/>, when this has closed.</param>
+    public void Open(SaleOffer offer, string seller, Action<string> confirmed)
+    {
+        (_offer, _seller, _confirmed) = (offer, seller, confirmed);
+        Open();
+    }
+
+    // Nobody buys at a price that he hasn't seen.
+    protected override void OnFrame()
+    {
+        if (IsOpen && _offer is { IsCurrent: false })
+            Close();
+    }
+
+    protected override Element Build()
+    {
+        var (price, money) = (_offer!.Price, GameEconomyManager.Instance.GetMoney());
+        bool canAfford = MultiplayerCarSaleCurrencyTransfer.CanBuyerAffordSale(money, price);
+        var dialog = new Dialog(
+            Symbol.CarKey,
+            Text("BUY_VEHICLE_TITLE", _seller),
+            CarsManager.Instance.GetVariation(_offer.Variation) is { } car
+                ? $"{car.Design.FullName}{(car.Kit is { } kit ? $" {kit.Name}" : "")}"
+                : "",
+            new Button(Text("CANCEL_BUTTON")).Named("CancelPurchase").OnClick(Close),
+            Buy("BUY_AND_SEND_TO_GARAGE", MultiplayerCarSalePurchaseIntent.SendToGarage, ButtonKind.Secondary),
+            Buy("BUY_AND_DRIVE", MultiplayerCarSalePurchaseIntent.Drive, ButtonKind.Primary)
+        )
+        {
+            Width = 680,
+        };
+        var stats = _offer.Listing.Stats;
+        dialog.Body.Holding(
+            new Row(Space.L)
+            {
+                Stat("POWER", stats.Power, PowerBarMax).Grows(),
+                Stat("TORQUE", stats.Torque, TorqueBarMax).Grows(),
+                Stat("WEIGHT", stats.Weight, WeightBarMax).Grows(),
+                new Column(7) { new Label(Text("SALE_DRIVE"), TypeScale.Label, Palette.Mist), new Label(Known(stats.Drivetrain), TypeScale.Figure) },
+            },
+            PriceLine.Sum(
+                Text("GARAGE_PRICE"),
+                CurrencyType.Soft,
+                price,
+                canAfford ? Palette.Paper : Palette.Brake,
+                canAfford ? null : Text("SALE_TOO_DEAR", NumberFormatter.Format(price - money))
+            )
+        );
+        return Overlay(dialog);
+
+        Button Buy(string key, string intent, ButtonKind kind) =>
+            new Button(Text(key), kind) { Enabled = canAfford }
+                .Named(intent)
+                .OnClick(() =>
+                {
+                    Close();
+                    _confirmed(intent);
+                });
+    }
+
+    private static string Known(string drivetrain) => drivetrain.Length > 0 ? drivetrain : "--";
+
+    private Column Stat(string name, int value, int most) =>
+        new(7)
+        {
+            new Row
+            {
+                new Label(Text($"STAT_{name}"), TypeScale.Label, Palette.Mist).Shrinking().Grows(),
+                new Label(value > 0 ? NumberFormatter.Format(value) : "--", TypeScale.Figure),
+                new Label(Text($"STAT_{name}_UNIT"), TypeScale.Small, Palette.Mist).Gap(left: 5),
+            }.Packs(Align.End),
+            new DashMeter(Math.Clamp(value / (float)most, 0, 1)),
+        };
+}

@@ -1,0 +1,53 @@
+using System.Globalization;
+
+namespace Movaria.Game.Multiplayer.CarSales.Popups;
+
+/// <summary>A price that is typed, or changed in steps: by the wheels beside it, and with up and down.</summary>
+internal sealed class PriceField : Element
+{
+    private const int Step = 1_000,
+        MostDigits = 10;
+
+    private readonly int _least;
+
+    public PriceField(int price, int least, string placeholder)
+    {
+        _least = least;
+        Field = new TextField(price.ToString(CultureInfo.InvariantCulture), placeholder, MostDigits) { Allows = char.IsAsciiDigit }.Named(
+            "SalePrice"
+        );
+        Field.Changed += TidyUp;
+        Add(
+            new Row(Space.S)
+            {
+                new Button("", icon: Symbol.Minus).Named("LessMoney").OnClick(() => Change(-Step)),
+                Field.Grows(),
+                new Button("", icon: Symbol.Plus).Named("MoreMoney").OnClick(() => Change(Step)),
+            }.Packs(Align.Center)
+        );
+    }
+
+    public TextField Field { get; }
+
+    // Left and right lead on to the buttons.
+    protected override void OnKey(ref KeyEvent e)
+    {
+        if (e.Key is not (UiKey.Up or UiKey.Down) || Root?.Focus.Current != Field)
+            return;
+
+        e.Handled = true;
+        Change(e.Key == UiKey.Up ? Step : -Step);
+    }
+
+    private void Change(int by)
+    {
+        long price = long.TryParse(Field.Text, NumberStyles.None, CultureInfo.InvariantCulture, out long typed) ? typed : 0;
+        Field.Set(Math.Clamp(price + by, _least, int.MaxValue).ToString(CultureInfo.InvariantCulture));
+    }
+
+    private void TidyUp(string typed)
+    {
+        if (typed.Length > 1 && typed[0] == '0')
+            Field.Set(typed.TrimStart('0') is { Length: > 0 } number ? number : "0");
+    }
+}

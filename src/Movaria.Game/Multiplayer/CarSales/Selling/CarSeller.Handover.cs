@@ -1,0 +1,116 @@
+using Movaria.Game.Economy;
+using Movaria.Game.Livery;
+using Movaria.Game.Multiplayer.CarSales.Ownership;
+using Movaria.Game.Multiplayer.CarSales.Protocol;
+using Movaria.Game.OnFoot;
+using Movaria.Game.Progress;
+using Movaria.Game.States;
+using Movaria.Game.Texts;
+using Movaria.Session.Wire;
+
+namespace Movaria.Game.Multiplayer.CarSales.Selling;
+
+// Hands the car over once its buyer has paid. All of it happens within one call, so money and car are in one write.
+internal sealed partial class CarSeller
+{
+    // Only the one who got the car can say that he has it: what an answer says of its sender doesn't count.
+    private void TakeAck(PlayerId sender, DataKey key, byte[] message)
+    {
+        if (
+            key is not { A: SellerRules.CarTrading, B: SellerRules.PurchaseAck }
+            || key.C != _session!.LocalPlayer.Number
+            || !MultiplayerCarSaleAckPayload.TryDeserialize(message, out var ack, out _)
+            || Pending is not { } sale
+        )
+            return;
+
+        var answered = CarSaleTransactionKey.OrDefault(ack!.transactionId, key.C, sender.Number, ack.salePrice);
+        if (ack.success)
+            TryFinalizePendingCarSaleFromAck(sale, answered, ack.buyerDebitedSoftCurrency);
+        else if (CarSaleTransactionProtocol.EvaluateSellerFailureAck(sale.TransactionKey, answered, pendingFinalized: false).AcceptFailureAck)
+        {
+            // The car stays on offer: another may buy it.
+            LogCarSaleFailedFromPending(sale, "seller_failure_ack", ack.error);
+            Pending = null;
+        }
+    }
+
+    private void TryFinalizePendingCarSaleFromAck(PendingCarSale sale, CarSaleTransactionKey answered, bool buyerDebited)
+    {
+        var decision = CarSaleTransactionProtocol.EvaluateSellerSuccessAck(
+            sale.TransactionKey,
+            answered,
+            pendingFinalized: false,
+            sale.ListingRevision == Listing?.CarSaleListingRevision.Value,
+            buyerDebited
+        );
+        if (!decision.AcceptSuccessAck)
+        {
+            LogCarSaleFailedFromPending(sale, "seller_ack", decision.Reason);
+            return;
+        }
+
+        if (!IsOnFoot || Car != sale.SoldCar)
+        {
+            LogCarSaleFailedFromPending(sale, "seller_finalization", "purchase acknowledgement stale");
+            ClearActiveCarForSale();
+            return;
+        }
+
+        if (!MultiplayerCarSaleCurrencyTransfer.ShouldCreditSellerAtCommit(true, alreadyCredited: false, sale.SalePrice, out string? reason))
+            LogCarSaleFailedFromPending(sale, "seller_finalization", reason);
+        else
+            HandOver(sale);
+    }
+
+    private void HandOver(PendingCarSale sale)
+    {
+        if (MultiplayerCarSaleInventoryMutation.FaultOf(sale.SoldVehicle, _saves) is { } fault)
+        {
+            LogCarSaleFailedFromPending(sale, "seller_finalization", fault);
+            return;
+        }
+
+        var progress = _saves.GetDataHandler<ProgressDataHandler>();
+        var (car, copy) = (progress.GetSelectedCarName(), progress.GetSelectedCarInstanceId());
+        var (pose, livery) = (sale.SoldCar.Transform.Pose, sale.SoldCar.Object.Get<LiveryTarget>()?.GetResolvedPersistentProjectId());
+        Select(sale.FallbackSelection.SelectedCarName!, sale.FallbackSelection.SelectedCarInstanceId);
+        try
+        {
+            _cars.TryReplaceActiveCarFromCurrentSelectionAt(sale.Fallback, FindPlace(pose));
+        }
+        catch (Exception exception)
+        {
+            // Nothing has been taken from him yet. The buyer's next answer tries again.
+            Select(car, copy);
+            _log.Error(exception, "The seller's next car could not be put beside the sold one");
+            LogCarSaleFailedFromPending(sale, "seller_finalization", "failed to spawn seller fallback");
+            return;
+        }
+
+        var removed = MultiplayerCarSaleInventoryMutation.RemoveSoldVehicle(sale.SoldVehicle, livery, _saves);
+        GameEconomyManager.Instance.AddMoney(sale.SalePrice);
+        foreach (string project in removed)
+            _liveries.DeleteSaveAfterFlush(project);
+        string buyer = _players.Find(sale.Buyer)?.Nickname.Value ?? "";
+        LevelManager.Instance.UI.Alive?.Notification.Show(_strings.Get("SALE_SOLD", buyer, NumberFormatter.Format(sale.SalePrice)), true);
+        ClearActiveCarForSale();
+        CarSaleAnalytics.SafeLog(CarSaleAnalytics.BuildFinalizedEvent(ContextOf(sale)));
+
+        void Select(string name, string? instance)
+        {
+            progress.SetSelectedCarName(name);
+            progress.SetSelectedCarInstanceId(instance);
+        }
+    }
+
+    private Pose FindPlace(Pose soldCar)
+    {
+        const float separation = SellerRules.SELLER_FALLBACK_MINIMUM_VEHICLE_SEPARATION;
+        var offsets = SellerRules.CreateSellerFallbackCandidateOffsets(soldCar.Rotation, separation);
+        return SellerRules.ResolveFallbackSpawn(soldCar, offsets, separation, IsTaken);
+
+        // The car itself is in the way until it goes.
+        bool IsTaken(Vector3 place) => !_places.IsFree(soldCar.Position, place, CarEnterExitCore.ExitMask);
+    }
+}

@@ -1,0 +1,180 @@
+using Movaria.Game.Cars;
+using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Driving;
+using Movaria.Game.Economy;
+using Movaria.Game.Looks;
+using Movaria.Game.Multiplayer.CarSales.Ownership;
+using Movaria.Game.Multiplayer.CarSales.Payload;
+using Movaria.Game.Multiplayer.CarSales.Protocol;
+using Movaria.Game.Multiplayer.Players;
+using Movaria.Session;
+using Movaria.Session.Wire;
+
+namespace Movaria.Game.Multiplayer.CarSales.Selling;
+
+// Answers whoever wants to buy: with the car, or not at all.
+internal sealed partial class CarSeller
+{
+    private int _carSalePayloadNonce;
+    private bool _isPreparing;
+
+    private PendingCarSale? Pending
+    {
+        get;
+        set
+        {
+            if (field?.Fallback != value?.Fallback)
+                field?.Fallback.Dispose();
+            field = value;
+        }
+    }
+
+    private async Task Answer(PlayerId buyer, BuyRequest request)
+    {
+        if (!MaySell(buyer, request))
+            return;
+
+        var (sold, listing) = (Car!, Listing!);
+        var identity = Identify(sold);
+        var next = MultiplayerCarSaleTransferPlanner.ChooseFallback(
+            identity,
+            _saves.GetData<InventoryData>().CarParts.Keys,
+            _saves.GetData<OwnedCarInstancesData>().Instances.Values,
+            PriceOf
+        );
+        if (!next.Success)
+            return;
+
+        PreparedCar? fallback = null;
+        _isPreparing = true;
+        try
+        {
+            fallback = await _cars.Prepare(VariationOf(next));
+        }
+        catch (Exception exception)
+        {
+            _log.Error(exception, $"The seller's next car, {next.SelectedCarName}, can't be made: nothing is sold");
+        }
+        finally
+        {
+            _isPreparing = false;
+        }
+
+        if (fallback is not null && MaySell(buyer, request) && Car == sold)
+            Send(buyer, request, listing, identity, next, fallback);
+        else
+            fallback?.Dispose();
+    }
+
+    private bool MaySell(PlayerId buyer, BuyRequest request)
+    {
+        var listing = Listing;
+        var player = _players.Find(buyer);
+        return SellerRules.ShouldAllowBuyRequestForIntent(
+            new()
+            {
+                ActiveListing = listing is { ActiveCarForSale.Value: true },
+                RequestedRevision = request.ListingRevision,
+                CurrentRevision = listing?.CarSaleListingRevision.Value ?? 0,
+                SellerOnFoot = IsOnFoot,
+                BuyerIsSeller = player is { IsMine: true },
+                ListedCarIsSellerActiveCar = Car is not null && listing?.ListedCarForSale.Value == Me?.Car.Value,
+                BuyerResolved = player is not null,
+                BuyerOnFoot = player is { State: MPPlayerState.Character },
+                SalePrice = listing?.ActiveCarSalePrice.Value ?? 0,
+                HasPendingSale = HasPendingSale || _isPreparing,
+            },
+            request.BuyerPostPurchaseIntent,
+            out _
+        );
+    }
+
+    private void Send(
+        PlayerId buyer,
+        BuyRequest request,
+        SaleListing listing,
+        MultiplayerCarSaleVehicleIdentity identity,
+        MultiplayerCarSaleFallbackSelection next,
+        PreparedCar fallback
+    )
+    {
+        int price = listing.ActiveCarSalePrice.Value;
+        var built = Pack(buyer, request, price);
+        var key = CarSaleTransactionKey.OrDefault(built.payload?.transactionId, listing.Owner.Number, buyer.Number, price);
+        if (!CarSaleTransactionProtocol.EvaluateSellerBuyRequest(built.success, key, HasPendingSale, Pending?.TransactionKey ?? default).StorePending)
+            return;
+
+        byte[] bytes = built.payload!.Serialize();
+        _carSalePayloadNonce = SellerRules.NextPurchasePayloadNonce(_carSalePayloadNonce);
+        // It is noted before anything can come back.
+        Pending = new PendingCarSale
+        {
+            TransactionKey = key,
+            Buyer = buyer,
+            ListingRevision = request.ListingRevision,
+            SoldCar = Car!,
+            SoldVehicle = identity,
+            FallbackSelection = next,
+            Fallback = fallback,
+            PayloadBytes = bytes,
+            CreatedAtSeconds = _clock.RealNow,
+            LastSentAtSeconds = _clock.RealNow,
+            PayloadNonce = _carSalePayloadNonce,
+            Delivery = Deliver(buyer, _carSalePayloadNonce, bytes),
+        };
+        _log.Info($"The car goes to {buyer} for {price}: {bytes.Length / 1024} kB");
+        CarSaleAnalytics.SafeLog(CarSaleAnalytics.BuildPurchaseStartedEvent(ContextOf(Pending)));
+    }
+
+    private Session.Transfers.Transfer Deliver(PlayerId buyer, int nonce, byte[] bytes) =>
+        _session!.Transfers.Send(buyer, SellerRules.CreatePurchasePayloadReliableKey(_session.LocalPlayer, nonce), bytes);
+
+    private MultiplayerVehiclePurchasePayloadBuilder.Result Pack(PlayerId buyer, BuyRequest request, int price)
+    {
+        var car = Car!.Object.GetRequired<OwnedVehicleInstanceContext>();
+        return MultiplayerVehiclePurchasePayloadBuilder.Build(
+            new()
+            {
+                activeVehicleRoot = car.Object,
+                sellerPlayerId = $"{_session!.LocalPlayer.Number}",
+                buyerPlayerId = buyer.Number,
+                sellerDisplayName = Me!.Nickname.Value,
+                transactionId = $"mp-sale-{_session.LocalPlayer.Number}-{buyer.Number}-{request.ListingRevision}-{Guid.NewGuid():N}",
+                offeredAtUnixSeconds = _time.UnixTimeSeconds,
+                baseCarId = car.BaseCarId,
+                lockedVariationId = car.VariationId,
+                displayName = car.BaseCarId,
+                salePrice = price,
+                buyerPostPurchaseIntent = request.BuyerPostPurchaseIntent,
+                tuningKey = car.Object.GetRequired<BaseCustomizableVehicle>().GetTuningPresetId(),
+                performanceKey = car.BaseCarId,
+                suspensionKey = car.VariationId,
+                tuningData = _saves.GetData<CarsTuningData>(),
+                performanceData = _saves.GetData<CarsPerformanceData>(),
+            }
+        );
+    }
+
+    private string VariationOf(in MultiplayerCarSaleFallbackSelection next)
+    {
+        if (_saves.GetDataHandler<OwnedCarInstancesDataHandler>().TryGet(next.SelectedCarInstanceId, out var copy))
+            return copy.lockedVariationId;
+        string kit = _saves.GetDataHandler<TuningDataHandler>().GetSelectedBodyKit(next.SelectedCarName!);
+        return kit.Length > 0 ? kit : next.SelectedCarName!;
+    }
+
+    private static ItemPriceData? PriceOf(string car) =>
+        GameEconomyManager.Instance.ItemPriceRepo is var prices && prices.HasItemPrice(car) ? prices.GetItemPrice(car) : null;
+
+    private CarSaleAnalytics.Context ContextOf(PendingCarSale sale) =>
+        CarSaleAnalytics.Context.Of(sale.TransactionKey) with
+        {
+            CarId = sale.SoldVehicle.BaseCarId,
+            IsCustom = sale.SoldVehicle.Kind == MultiplayerCarSaleVehicleKind.CustomInstance,
+            ListingRevision = sale.ListingRevision,
+            RoomId = _session?.RoomName,
+        };
+
+    private void LogCarSaleFailedFromPending(PendingCarSale sale, string stage, string? reason) =>
+        CarSaleAnalytics.SafeLog(CarSaleAnalytics.BuildFailedEvent(ContextOf(sale), stage, reason));
+}

@@ -1,0 +1,78 @@
+using Movaria.Game.Multiplayer.CarSales.Protocol;
+using Movaria.Session.Transfers;
+
+namespace Movaria.Game.Multiplayer.CarSales.Selling;
+
+// Sends the car again while its buyer is silent, and gives up after a while.
+internal sealed partial class CarSeller
+{
+    /// <summary>Nobody drives off in a car that is just being paid for. Its buyer is asked once more instead.</summary>
+    public bool MayGetIn()
+    {
+        if (!HasPendingSale || !IsOnFoot)
+            return true;
+
+        TryResendPendingCarSalePayload("seller enter blocked by pending sale");
+        return false;
+    }
+
+    private void TryResendPendingCarSalePayload(string reason)
+    {
+        if (Pending is not { Delivery.State: not TransferState.Running } sale || _session is null)
+            return;
+
+        int nonce = SellerRules.NextPurchasePayloadNonce(_carSalePayloadNonce);
+        var decision = CarSaleTransactionProtocol.EvaluateSellerRetry(
+            sale.TransactionKey,
+            sale.Buyer.Number,
+            pendingFinalized: false,
+            sale.ListingRevision == Listing?.CarSaleListingRevision.Value,
+            sale.PayloadBytes,
+            nonce,
+            sale.RetryAttempts,
+            _clock.RealNow,
+            sale.CreatedAtSeconds,
+            SellerRules.SellerPendingCarSaleTtlSeconds,
+            SellerRules.SellerPendingCarSaleMaxRetryAttempts
+        );
+        if (decision.ClearListingAndPending)
+        {
+            _log.Info($"The sale to {sale.Buyer} has come to nothing: {decision.Reason}");
+            ClearActiveCarForSale();
+        }
+
+        if (!decision.RetryPayload)
+            return;
+
+        _carSalePayloadNonce = nonce;
+        Pending = sale with
+        {
+            PayloadNonce = nonce,
+            Delivery = Deliver(sale.Buyer, nonce, decision.PayloadBytes!),
+            LastSentAtSeconds = _clock.RealNow,
+            RetryAttempts = sale.RetryAttempts + 1,
+        };
+        CarSaleAnalytics.SafeLog(CarSaleAnalytics.BuildRetrySentEvent(ContextOf(Pending), Pending.RetryAttempts, reason));
+    }
+
+    private void TryAutoRetryPendingCarSalePayload()
+    {
+        if (Pending is not { } sale)
+            return;
+
+        if (sale.Delivery.State == TransferState.Running)
+            Pending = sale with { LastSentAtSeconds = _clock.RealNow };
+        var facts = new RetryFacts
+        {
+            ActiveListing = IsListed,
+            SellerOnFoot = IsOnFoot,
+            ListedCarIsSellerActiveCar = Car == sale.SoldCar,
+            ListingRevisionCurrent = sale.ListingRevision == Listing!.CarSaleListingRevision.Value,
+            IsDelivering = sale.Delivery.State == TransferState.Running,
+            NowSeconds = _clock.RealNow,
+            LastSentAtSeconds = sale.LastSentAtSeconds,
+        };
+        if (SellerRules.ShouldAutoRetryPendingCarSalePayload(facts, out _))
+            TryResendPendingCarSalePayload("automatic pending sale retry");
+    }
+}

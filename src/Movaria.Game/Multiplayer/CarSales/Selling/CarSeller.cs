@@ -1,0 +1,190 @@
+using Movaria.Game.Cars;
+using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Cars.Performance;
+using Movaria.Game.Driving;
+using Movaria.Game.Economy;
+using Movaria.Game.Livery;
+using Movaria.Game.Loading;
+using Movaria.Game.Multiplayer.CarSales.Ownership;
+using Movaria.Game.Multiplayer.CarSales.Zones;
+using Movaria.Game.Multiplayer.Joining;
+using Movaria.Game.Multiplayer.Players;
+using Movaria.Game.Online.Friends;
+using Movaria.Game.Progress;
+using Movaria.Game.Saving;
+using Movaria.Game.States;
+using Movaria.Session;
+using Movaria.Session.Wire;
+
+namespace Movaria.Game.Multiplayer.CarSales.Selling;
+
+/// <summary>
+/// The seller's side of a sale. This part lists the player's car and keeps the listing true; the others answer buyers, send
+/// again and hand over.
+/// </summary>
+internal sealed partial class CarSeller
+{
+    private readonly NetworkPlayerSpawner _players;
+    private readonly ActiveCarReplacement _cars;
+    private readonly MultiplayerCarSaleZoneTracker _zones;
+    private readonly PersistentDataManager _saves;
+    private readonly InternetTime _time;
+    private readonly LiveryPersistence _liveries;
+    private readonly CarRigs _rigs;
+    private readonly PlayerVisit _places;
+    private readonly Strings _strings;
+    private readonly Clock _clock;
+    private readonly Log _log;
+    private NetSession? _session;
+    private (int Cars, int Copies, bool HasAnother) _owned;
+
+    public CarSeller(
+        NetworkSessionManager sessions,
+        NetworkPlayerSpawner players,
+        ActiveCarReplacement cars,
+        MultiplayerCarSaleZoneTracker zones,
+        PersistentDataManager saves,
+        InternetTime time,
+        LiveryPersistence liveries,
+        CarRigs rigs,
+        PlayerVisit places,
+        Strings strings,
+        Clock clock,
+        Log log
+    )
+    {
+        (_players, _cars, _zones, _saves, _time) = (players, cars, zones, saves, time);
+        (_liveries, _rigs, _places, _strings, _clock, _log) = (liveries, rigs, places, strings, clock, log);
+        sessions.Joined += Begin;
+        players.OnPlayerSpawned += player =>
+        {
+            if (player.IsMine)
+                Listing!.On<BuyRequest>((buyer, request) => Answer(buyer, request).Forget());
+        };
+    }
+
+    /// <summary>The player's own; null outside of a session.</summary>
+    public SaleListing? Listing => field is { IsAlive: true } ? field : field = Me is { } me ? _players.Share<SaleListing>(me) : null;
+
+    public bool IsListed => Listing is { ActiveCarForSale.Value: true };
+
+    /// <summary>A buyer may be paying at this moment: the car must stay where it is.</summary>
+    public bool HasPendingSale => Pending is not null;
+
+    private NetworkPlayer? Me => _players.LocalPlayer;
+
+    private static VehicleController? Car => LevelManager.InstanceOrNull?.PlayerCar;
+
+    private bool IsOnFoot => Me is { State: MPPlayerState.Character };
+
+    /// <summary>Offers the car beside which the player stands. The price has been checked by whoever asked for it.</summary>
+    public bool TryListActiveCarForSale(int salePrice)
+    {
+        if (
+            salePrice < 1
+            || Listing is not { } listing
+            || Car is not { } car
+            || !IsOnFoot
+            || IsBaseCarDailyReward(car.Design.Id)
+            || !CanPrepareActiveCarForSale(car, out _)
+        )
+            return false;
+
+        Pending = null;
+        listing.Stats = CarSaleListingDisplayStatsResolver.Resolve(
+            car.Object.GetRequired<CarPerformanceManager>().Rig,
+            _rigs.Table,
+            $"{CarsManager.Instance.GetCarRepo(car.Design.Id)?.GetTractionType()}"
+        );
+        listing.ActiveCarForSale.Value = true;
+        listing.ListedCarForSale.Value = Me!.Car.Value;
+        listing.ActiveCarSalePrice.Value = salePrice;
+        listing.CarSaleListingRevision.Value++;
+        CarSaleAnalytics.SafeLog(CarSaleAnalytics.BuildListedEvent(ContextOf(listing)));
+        return true;
+    }
+
+    /// <summary>Whether the car may be offered at all. Asked in each frame, so what is slow is asked last and remembered.</summary>
+    public bool CanPrepareActiveCarForSale(VehicleController activeCar, out string? reason)
+    {
+        reason =
+            activeCar != Car ? "active car argument is not seller.Car"
+            : Me is not { IsAlive: true } ? "active car network object is invalid"
+            : activeCar.Object.Get<OwnedVehicleInstanceContext>() is null ? "active car is only lent"
+            : !_zones.IsInSaleZone(activeCar.Object) ? "seller active car is not tracked in a sale zone"
+            : !SellerHasFallbackAfterSale() ? "seller has no fallback vehicle after sale"
+            : null;
+        return reason is null;
+    }
+
+    /// <summary>A present can't be turned into money.</summary>
+    public static bool IsBaseCarDailyReward(string baseCarId) =>
+        GameEconomyManager.InstanceOrNull?.GetCurrencyType(baseCarId) == CurrencyType.DailyRewardCar;
+
+    public void ClearActiveCarForSale()
+    {
+        if (Listing is not { ActiveCarForSale.Value: true } listing)
+            return;
+
+        listing.ActiveCarForSale.Value = false;
+        listing.ListedCarForSale.Value = ObjectId.None;
+        listing.ActiveCarSalePrice.Value = 0;
+        listing.Stats = new(0, 0, 0, "");
+        Pending = null;
+        listing.CarSaleListingRevision.Value++;
+    }
+
+    /// <summary>Once a frame in a session.</summary>
+    public void Update()
+    {
+        if (!IsListed || SceneLoaderManager.IsLoading)
+            return;
+
+        // Somebody may push the car out of the zone while its buyer is paying: then it is looked at again afterwards.
+        bool isTrue = IsOnFoot && Listing!.ListedCarForSale.Value == Me!.Car.Value && (HasPendingSale || _zones.IsInSaleZone(Car?.Object));
+        if (isTrue)
+            TryAutoRetryPendingCarSalePayload();
+        else
+            ClearActiveCarForSale();
+    }
+
+    private void Begin(NetSession session)
+    {
+        _session = session;
+        Pending = null;
+        _isPreparing = false;
+        session.PlayerLeft += (player, _) =>
+        {
+            // His number will be another's one day.
+            if (Pending?.Buyer == player.Id)
+                Pending = null;
+        };
+        session.Transfers.Received += TakeAck;
+    }
+
+    private bool SellerHasFallbackAfterSale()
+    {
+        var (cars, copies) = (_saves.GetData<InventoryData>().CarParts, _saves.GetData<OwnedCarInstancesData>().Instances);
+        if ((cars.Count, copies.Count) != (_owned.Cars, _owned.Copies))
+            _owned = (cars.Count, copies.Count, MultiplayerCarSaleTransferPlanner.CountOwnedVehicleIdentities(cars.Keys, copies.Values) > 1);
+        return _owned.HasAnother;
+    }
+
+    private MultiplayerCarSaleVehicleIdentity Identify(VehicleController car) =>
+        MultiplayerCarSaleTransferPlanner.IdentifySoldVehicle(
+            new OwnedCarInstanceResolver(_saves).ResolveSelectedCar(),
+            _saves.GetDataHandler<ProgressDataHandler>().GetSelectedCarName(),
+            car.Object.Get<OwnedVehicleInstanceContext>()
+        );
+
+    private CarSaleAnalytics.Context ContextOf(SaleListing listing) =>
+        new()
+        {
+            CarId = Car?.Design.Id,
+            Price = listing.ActiveCarSalePrice.Value,
+            IsCustom = Car?.Object.Get<OwnedVehicleInstanceContext>() is { IsCustomInstance: true },
+            ListingRevision = listing.CarSaleListingRevision.Value,
+            SellerPlayerId = $"{listing.Owner.Number}",
+            RoomId = _session?.RoomName,
+        };
+}

@@ -1,0 +1,132 @@
+using Movaria.Game.City.Respawn;
+using Movaria.Game.City.Traffic;
+using Movaria.Game.Driving;
+using Movaria.Game.Driving.Resources;
+using Movaria.Game.Economy;
+using Movaria.Game.Hud;
+using Movaria.Game.Multiplayer.Joining;
+using Movaria.Game.Multiplayer.Players;
+using Movaria.Game.Multiplayer.Vehicles;
+using Movaria.Game.Online;
+using Movaria.Game.Options;
+using Movaria.Game.States;
+using static Movaria.Game.Online.AnalyticsKeywords;
+
+namespace Movaria.Game.Multiplayer.DragRace.Car;
+
+/// <summary>The player of this game, his car and his money.</summary>
+internal sealed class DragRacer(World world, Messenger messenger, NetworkSessionManager sessions, Func<float> raceTime) : IDragRacer
+{
+    private const int PedalButtons = 1;
+
+    /// <summary>Metres between two cars that don't touch.</summary>
+    private const float Room = 5;
+
+    private IDisposable? _standing;
+
+    public Pose? Place => Car is { } car ? car.Transform.Pose with { Position = car.Transform.Position + new Vector3(0, 0.3f, 0) } : null;
+
+    public int MaxSpeed => Decorator?.MaxSpeed ?? 0;
+
+    public float ZeroToOneHundred => Decorator?.ZeroToOneHundred ?? 0;
+
+    private static VehicleController? Car => LevelManager.InstanceOrNull?.PlayerCar.Alive;
+
+    private static UIInGameBase? Hud => LevelManager.InstanceOrNull?.UI.Alive;
+
+    private DragRaceCarDecorator? Decorator =>
+        Car is { } car ? car.Object.Get<DragRaceCarDecorator>() ?? car.Object.Add(new DragRaceCarDecorator { RaceTime = raceTime }) : null;
+
+    public void TakeStake(int stake)
+    {
+        GameEconomyManager.Instance.RemoveMoney(stake);
+        AnalyticsEventsHandler.LogSpendVirtualCurrencyEvent(
+            Sink.BETTING_SINK,
+            Sink.DRAG_RACE_BET,
+            SOFT_CURRENCY,
+            stake,
+            Sink.BETTING,
+            Sink.BETTING_SUBCATEGORY,
+            logCarId: false
+        );
+    }
+
+    public void PayPrize(int prize)
+    {
+        GameEconomyManager.Instance.AddMoney(prize);
+        AnalyticsEvents.LogEarnVirtualCurrencyEvent(Source.BETTING, SOFT_CURRENCY, prize);
+    }
+
+    public void TeleportTo(in Pose place) => Car?.Teleport(place);
+
+    public void GoBackTo(in Pose place)
+    {
+        if (Car is not { } car)
+            return;
+
+        var (home, isTaken) = (place, false);
+        foreach (var other in world.FindAll<RemoteCar>())
+            isTaken |= Vector3.Distance(other.Transform.Position, place.Position) < Room;
+        if (isTaken && sessions.Runner is { } session && SpawningSystem.InstanceOrNull is { } starts)
+            home = SessionStarts.Find(starts.Places, session).Pose;
+        TrafficManager.InstanceOrNull?.ClearTrafficOnArea(home.Position, Room + car.Design.Size.Length / 2);
+        car.Teleport(home);
+    }
+
+    public void Prepare(in Pose start)
+    {
+        SetCarResourcesEnabled(false);
+        if (Decorator is { } car)
+        {
+            car.StopBraking();
+            car.LockAxis(start);
+            car.SetHighestDriveMode();
+            car.StopVehicleSpeed();
+        }
+
+        messenger.Publish(Topics.Settings.SLIDER_PEDAL_CHANGED, PedalButtons);
+        LetDrive();
+    }
+
+    public void SetOff()
+    {
+        LetDrive();
+        Decorator?.StartMeasurements();
+    }
+
+    public void Stop()
+    {
+        _standing ??= Hud?.ForcefulBraking.Take();
+        Decorator?.StopMeasurements();
+        Decorator?.ForceBrake();
+    }
+
+    public void Release(bool wasPrepared)
+    {
+        LetDrive();
+        SetCarResourcesEnabled(true);
+        if (!wasPrepared || Decorator is not { } car)
+            return;
+
+        car.StopMeasurements();
+        car.StopBraking();
+        car.UnlockAxis();
+        car.RestorePreviousDriveMode();
+        messenger.Publish(Topics.Settings.SLIDER_PEDAL_CHANGED, SettingsManager.Instance.GetCurrentSettings().SliderPedal);
+    }
+
+    private void LetDrive()
+    {
+        _standing?.Dispose();
+        _standing = null;
+    }
+
+    /// <summary>A race costs no fuel and no dents, and nobody loses one for an empty tank.</summary>
+    private static void SetCarResourcesEnabled(bool state)
+    {
+        FuelManager.InstanceOrNull?.SetEnabled(state);
+        DamageManager.InstanceOrNull?.SetEnabled(state);
+        if (!state)
+            EngineForceStopper.InstanceOrNull?.ForceReset();
+    }
+}

@@ -1,0 +1,108 @@
+using Movaria.Session.Timing;
+using Movaria.Session.Wire;
+
+namespace Movaria.Game.Multiplayer.DragRace;
+
+// What racers tell each other. None of it names its sender: the session does.
+
+internal readonly record struct InviteToRace(int Stake) : ICall<InviteToRace>
+{
+    public static ushort Number => 1;
+
+    public static InviteToRace Read(ref WireReader reader) => new(reader.Int());
+
+    public void Write(WireWriter writer) => writer.Int(Stake);
+}
+
+internal readonly record struct CancelInvite : ICall<CancelInvite>
+{
+    public static ushort Number => 2;
+
+    public static CancelInvite Read(ref WireReader reader) => default;
+
+    public void Write(WireWriter writer) { }
+}
+
+internal readonly record struct AcceptRace(int Stake) : ICall<AcceptRace>
+{
+    public static ushort Number => 3;
+
+    public static AcceptRace Read(ref WireReader reader) => new(reader.Int());
+
+    public void Write(WireWriter writer) => writer.Int(Stake);
+}
+
+internal readonly record struct AbortPendingRace : ICall<AbortPendingRace>
+{
+    public static ushort Number => 4;
+
+    public static AbortPendingRace Read(ref WireReader reader) => default;
+
+    public void Write(WireWriter writer) { }
+}
+
+/// <summary>The strip is ours: come to the start.</summary>
+internal readonly record struct GetReady(ObjectId Setup) : ICall<GetReady>
+{
+    public static ushort Number => 5;
+
+    public static GetReady Read(ref WireReader reader) => new(new ObjectId(reader.UShort()));
+
+    public void Write(WireWriter writer) => writer.UShort(Setup.Number);
+}
+
+internal readonly record struct OnReady : ICall<OnReady>
+{
+    public static ushort Number => 6;
+
+    public static OnReady Read(ref WireReader reader) => default;
+
+    public void Write(WireWriter writer) { }
+}
+
+/// <param name="Green">A moment of the room's clock, and so the same for both.</param>
+internal readonly record struct StartRace(bool IsRematch, TickTimer Green) : ICall<StartRace>
+{
+    public static ushort Number => 7;
+
+    public static StartRace Read(ref WireReader reader) => new(reader.Bool(), new TickTimer(Math.Max(1, reader.Long())));
+
+    public void Write(WireWriter writer)
+    {
+        writer.Bool(IsRematch);
+        writer.Long(Green.Target);
+    }
+}
+
+/// <param name="Time">Seconds since green; 0 if the racer hasn't made it in time.</param>
+internal readonly record struct FinishedRace(float Time, int MaxSpeed, float ZeroToOneHundred) : ICall<FinishedRace>
+{
+    public static ushort Number => 8;
+
+    public static FinishedRace Read(ref WireReader reader) => new(reader.Float(), reader.Int(0, 10_000), reader.Float());
+
+    public void Write(WireWriter writer)
+    {
+        writer.Float(Time);
+        writer.Int(MaxSpeed);
+        writer.Float(ZeroToOneHundred);
+    }
+}
+
+internal readonly record struct WantsRematch : ICall<WantsRematch>
+{
+    public static ushort Number => 9;
+
+    public static WantsRematch Read(ref WireReader reader) => default;
+
+    public void Write(WireWriter writer) { }
+}
+
+internal readonly record struct VotedExit : ICall<VotedExit>
+{
+    public static ushort Number => 10;
+
+    public static VotedExit Read(ref WireReader reader) => default;
+
+    public void Write(WireWriter writer) { }
+}

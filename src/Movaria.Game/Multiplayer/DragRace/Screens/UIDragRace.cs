@@ -1,0 +1,77 @@
+using System.Globalization;
+using Movaria.Game.Audio;
+using Movaria.Game.Core;
+using Movaria.Game.Hud;
+using Movaria.Game.Texts;
+
+namespace Movaria.Game.Multiplayer.DragRace.Screens;
+
+/// <summary>What a race shows over the road: the countdown, and the wait for the other one at the finish.</summary>
+internal sealed class UIDragRace : Component
+{
+    private const float DarkOpacity = 0.9f;
+
+    private static readonly AudioElement LampSound = new(AudioCategoryID.Gameplay, "car/start-light"),
+        StartSound = new(AudioCategoryID.Gameplay, "car/start-lights-out");
+
+    [Inject]
+    private Strings _strings;
+
+    private readonly AnimatedCountdown _countdown = new();
+    private readonly Panel _overlay = new(PanelLook.Solid)
+    {
+        Tint = Palette.Ink,
+        Edge = false,
+        Radius = 0,
+        Visible = false,
+    };
+    private readonly Label _waitingForOpponentText = Localized.Label("DRAG_WAITING", TypeScale.Heading).Named("WaitingForOpponent");
+
+    protected override void OnCreated()
+    {
+        Object.GetRequired<UIInGameBase>().Layout.Add(_countdown.Size(500, 240).Pin(Anchor.Top, top: 90));
+        _waitingForOpponentText.Visible = false;
+        var darkness = new Element { _overlay.Pin(Anchor.Fill), _waitingForOpponentText.Pin(Anchor.Center) };
+        Object.Add(new Screen { Content = darkness, Depth = ScreenDepth.Bar });
+
+        Listen(Topics.DragRace.COUNTDOWN, OnCountdown);
+        Listen(Topics.DragRace.LOCAL_PLAYER_FINISHED, OnFinished);
+        Listen(Topics.DragRace.DRAG_RACE_DONE, OnDone);
+        Listen(Topics.DragRace.DRAG_EXIT_MINIGAME, HideOverlay);
+        Listen(Topics.DragRace.OPPONENT_DISCONNECTED, HideOverlay);
+        Listen(Topics.DragRace.REMATCH_STARTED, HideOverlay);
+    }
+
+    private void OnCountdown(int digit)
+    {
+        if (digit > 3)
+            return;
+
+        AudioManager.InstanceOrNull?.Play(digit == 0 ? StartSound : LampSound);
+        if (digit > 0)
+        {
+            _countdown.Play(digit.ToString(CultureInfo.InvariantCulture), Palette.Paper);
+            return;
+        }
+
+        _countdown.Play(_strings.Get("DRAG_GO"), Palette.Go);
+        Publish(Topics.DragRace.SHOULD_DRIVE_MODE_BE_ENFORCED, true);
+        Publish(Topics.DragRace.DRAG_RACE_ON_COUTDOWN_OVER);
+    }
+
+    private void OnFinished()
+    {
+        (_overlay.Visible, _overlay.Opacity) = (true, 0);
+        _overlay.FadeTo(DarkOpacity, Tempo.Panel);
+        (_waitingForOpponentText.Visible, _waitingForOpponentText.Opacity) = (true, 0);
+        _waitingForOpponentText.FadeTo(1, Tempo.Panel);
+    }
+
+    private void OnDone(DragRaceResults result)
+    {
+        _countdown.Stop();
+        _waitingForOpponentText.Visible = false;
+    }
+
+    private void HideOverlay() => _overlay.Visible = _waitingForOpponentText.Visible = false;
+}

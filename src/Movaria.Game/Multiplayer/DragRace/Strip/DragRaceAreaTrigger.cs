@@ -1,0 +1,83 @@
+using Movaria.Game.Driving;
+using Movaria.Game.Multiplayer.DragRace.Screens;
+using Movaria.Physics.Bodies;
+
+namespace Movaria.Game.Multiplayer.DragRace.Strip;
+
+/// <summary>
+/// The waiting area behind a strip's start. Whoever drives into it may join the queue, and leaves that by driving away.
+/// While a race has the strip, the area is closed.
+/// </summary>
+internal sealed class DragRaceAreaTrigger : Component
+{
+    private const float InsideAreaMonitorTickSeconds = 0.2f;
+
+    [Inject]
+    private DragRaces _races;
+
+    private Routine? _insideAreaRoutine;
+    private bool _joinPromptShownThisFreeWindow;
+
+    public required DragRaceSetup Setup { get; init; }
+
+    public required ColliderShape Shape { get; init; }
+
+    private DragRaceAreaPanel? Panel => field.Alive ?? (field = World.Find<DragRaceAreaPanel>());
+
+    protected override void OnCreated()
+    {
+        var zone = Object.Add(new TriggerZone { Shape = Shape });
+        zone.Entered += OnEntered;
+        // Also when the area is closed around the car.
+        zone.Exited += OnExited;
+    }
+
+    private void OnEntered(SceneObject visitor)
+    {
+        if (visitor.Get<MainCollider>() is null)
+            return;
+
+        _joinPromptShownThisFreeWindow = false;
+        _insideAreaRoutine?.Stop();
+        _insideAreaRoutine = StartRoutine(Monitor());
+    }
+
+    private void OnExited(SceneObject visitor)
+    {
+        if (_insideAreaRoutine is null || visitor.Get<MainCollider>() is null)
+            return;
+
+        _insideAreaRoutine.Stop();
+        _insideAreaRoutine = null;
+        Panel.Alive?.HideIfForSetup(Setup);
+        // When a race takes the strip, the area closes around the racers, and the queue is over anyway.
+        if (!Setup.IsReserved() && _races.Local is { } racer && racer.IsQueuedInArea(Setup))
+            racer.RequestLeaveAreaQueue();
+    }
+
+    private IEnumerator<Wait> Monitor()
+    {
+        while (true)
+        {
+            if (_races.Local is { } racer && Panel.Alive is { } panel)
+                Update(racer, panel);
+            yield return Wait.RealSeconds(InsideAreaMonitorTickSeconds);
+        }
+    }
+
+    private void Update(DragRaceMessenger racer, DragRaceAreaPanel panel)
+    {
+        bool isHost = Setup.AreaQueueHost.Value == racer.Owner;
+        if (isHost && !racer.Busy)
+            panel.ShowHostForSetup(Setup);
+        else if (panel.IsShowingHostForSetup(Setup))
+            panel.HideIfForSetup(Setup);
+
+        // Who doesn't want to isn't asked again until there has been a race.
+        if (isHost || racer.Busy || _joinPromptShownThisFreeWindow || racer.IsQueuedInArea(Setup))
+            return;
+
+        _joinPromptShownThisFreeWindow = true;
+        panel.ShowForSetup(Setup);
+    }
+}

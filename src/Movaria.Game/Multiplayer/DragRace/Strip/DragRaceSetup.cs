@@ -1,0 +1,168 @@
+using Movaria.Session;
+using Movaria.Session.Objects;
+using Movaria.Session.Wire;
+
+namespace Movaria.Game.Multiplayer.DragRace.Strip;
+
+/// <summary>
+/// A drag strip of the map: who races on it, and who waits for his turn. One player's game decides about that; when he
+/// leaves, another's goes on.
+/// <para>
+/// Its fields are the answer to all requests. Whoever has asked looks at them, and asks again until they tell: so it
+/// doesn't matter what has got lost on the way, or who has left meanwhile.
+/// </para>
+/// </summary>
+internal sealed class DragRaceSetup : Replica
+{
+    public DragRaceSetup()
+    {
+        AllocatedBy = Player();
+        CoAllocatedBy = Player();
+        AreaQueueHost = Player();
+        AreaQueueGuest = Player();
+        On<RequestReservation>((sender, request) => Decide(sender, () => Reserve(sender, request.CoReserver)));
+        On<ReleaseFullReservation>((sender, _) => Decide(sender, () => Release(sender)));
+        On<RequestAreaQueueJoin>((sender, _) => Decide(sender, () => Join(sender)));
+        On<RequestAreaQueueLeave>((sender, _) => Decide(sender, () => ReleaseQueueSlot(sender)));
+        On<RequestAreaQueueRaceAbort>((sender, request) => Decide(sender, () => AbortQueueRace(sender, request)));
+        On<RequestAreaQueueSoloStart>((sender, _) => Decide(sender, () => StartSolo(sender)));
+    }
+
+    /// <summary>Who organises the race, and starts at <see cref="PositionA"/>. None while the strip is free.</summary>
+    public Field<PlayerId> AllocatedBy { get; }
+
+    /// <summary>The second racer; none if the first drives alone.</summary>
+    public Field<PlayerId> CoAllocatedBy { get; }
+
+    /// <summary>The first who waits at the strip. He may drive alone.</summary>
+    public Field<PlayerId> AreaQueueHost { get; }
+
+    /// <summary>The second one: as soon as he is there, the two race.</summary>
+    public Field<PlayerId> AreaQueueGuest { get; }
+
+    public Pose PositionA { get; init; }
+
+    public Pose PositionB { get; init; }
+
+    public Pose FlagGirlPosition { get; init; }
+
+    /// <summary>None where nothing is shown, as in tests.</summary>
+    public SportsmanTree? SportsmanTreeLights { get; set; }
+
+    /// <summary>Stands there only for the racers, while they race.</summary>
+    public SceneObject? GraphicProps { get; set; }
+
+    public static IEnumerable<DragRaceSetup> AllIn(NetSession session) => session.Objects.OfType<DragRaceSetup>().Where(setup => setup.IsAlive);
+
+    public static bool IsThereAnyDragRaceSetup(NetSession session) => AllIn(session).Any();
+
+    public static bool HasAvailableLobbySlot(NetSession session) => AllIn(session).Any(setup => !setup.IsReserved());
+
+    /// <returns>Null if all are taken.</returns>
+    public static DragRaceSetup? GetRandomAvailableDragRaceSetup(NetSession session)
+    {
+        DragRaceSetup[] free = [.. AllIn(session).Where(setup => !setup.IsReserved())];
+        return free.Length == 0 ? null : free[Chance.Of("drag strips").Next(free.Length)];
+    }
+
+    public bool IsReserved() => AllocatedBy.Value.IsSomebody || CoAllocatedBy.Value.IsSomebody;
+
+    public bool IsParticipant(PlayerId player) => player.IsSomebody && (player == AllocatedBy.Value || player == CoAllocatedBy.Value);
+
+    public bool IsPlayerQueued(PlayerId player) => player.IsSomebody && (player == AreaQueueHost.Value || player == AreaQueueGuest.Value);
+
+    public bool HasQueueCapacity() => GetQueuePlayerCount() < 2;
+
+    public int GetQueuePlayerCount() => (AreaQueueHost.Value.IsSomebody ? 1 : 0) + (AreaQueueGuest.Value.IsSomebody ? 1 : 0);
+
+    /// <summary>Before it comes into a session: what was decided in another one is over.</summary>
+    public void Forget()
+    {
+        ResetQueue();
+        ClearReservation();
+    }
+
+    /// <summary>For each step of the deciding player's game: nobody keeps a strip or a place who has left.</summary>
+    public void SanitizeDisconnectedPlayers()
+    {
+        if (!IsMine)
+            return;
+
+        if (!IsConnectedPlayer(AreaQueueGuest.Value))
+            AreaQueueGuest.Value = PlayerId.None;
+        if (!IsConnectedPlayer(AreaQueueHost.Value))
+            (AreaQueueHost.Value, AreaQueueGuest.Value) = (AreaQueueGuest.Value, PlayerId.None);
+        if (IsGone(AllocatedBy.Value) || IsGone(CoAllocatedBy.Value))
+            ClearReservation();
+    }
+
+    private bool IsConnectedPlayer(PlayerId player) => player.IsSomebody && Session.Find(player) is not null;
+
+    private bool IsGone(PlayerId player) => player.IsSomebody && !IsConnectedPlayer(player);
+
+    // Only the deciding player gets requests, but he may have changed while one was on its way.
+    private void Decide(PlayerId sender, Action decide)
+    {
+        if (!IsMine || !IsConnectedPlayer(sender))
+            return;
+
+        SanitizeDisconnectedPlayers();
+        decide();
+    }
+
+    private void Reserve(PlayerId organizer, PlayerId second)
+    {
+        if (IsReserved() || !IsConnectedPlayer(second) || second == organizer)
+            return;
+
+        ResetQueue();
+        SetReservation(organizer, second);
+    }
+
+    private void Release(PlayerId racer)
+    {
+        if (IsParticipant(racer))
+            ClearReservation();
+    }
+
+    private void Join(PlayerId player)
+    {
+        if (IsReserved() || IsPlayerQueued(player))
+            return;
+
+        if (!AreaQueueHost.Value.IsSomebody)
+            AreaQueueHost.Value = player;
+        else if (!AreaQueueGuest.Value.IsSomebody)
+            AreaQueueGuest.Value = player;
+    }
+
+    private void ReleaseQueueSlot(PlayerId player)
+    {
+        if (player == AreaQueueHost.Value)
+            (AreaQueueHost.Value, AreaQueueGuest.Value) = (AreaQueueGuest.Value, PlayerId.None);
+        else if (player == AreaQueueGuest.Value)
+            AreaQueueGuest.Value = PlayerId.None;
+    }
+
+    private void AbortQueueRace(PlayerId sender, RequestAreaQueueRaceAbort race)
+    {
+        bool isAboutThem = race.Host.IsSomebody && race.Guest.IsSomebody && race.Host == AreaQueueHost.Value && race.Guest == AreaQueueGuest.Value;
+        if (isAboutThem && IsPlayerQueued(sender))
+            ResetQueue();
+    }
+
+    private void StartSolo(PlayerId host)
+    {
+        if (IsReserved() || host != AreaQueueHost.Value || AreaQueueGuest.Value.IsSomebody)
+            return;
+
+        ResetQueue();
+        SetReservation(host, PlayerId.None);
+    }
+
+    private void ResetQueue() => AreaQueueHost.Value = AreaQueueGuest.Value = PlayerId.None;
+
+    private void SetReservation(PlayerId allocator, PlayerId coAllocator) => (AllocatedBy.Value, CoAllocatedBy.Value) = (allocator, coAllocator);
+
+    private void ClearReservation() => SetReservation(PlayerId.None, PlayerId.None);
+}

@@ -1,0 +1,36 @@
+using Movaria.Game.Multiplayer.DragRace;
+using Movaria.Session.Wire;
+
+namespace Movaria.Game;
+
+public static partial class Topics
+{
+    // The course of a race, from the challenge to the way back.
+    public static partial class DragRace
+    {
+        /// <summary>3, 2 and 1 half a second apart, and 0 for the start itself.</summary>
+        public static readonly Topic<int> COUNTDOWN = new("dragRaceCountdown");
+
+        /// <summary>The result is still to come: the opponent is on his way.</summary>
+        public static readonly Topic LOCAL_PLAYER_FINISHED = new("dragRaceLocalPlayerFinished");
+
+        /// <summary>The player wants to race once more.</summary>
+        public static readonly Topic RACE_AGAIN = new("dragRaceRaceAgain");
+        public static readonly Topic OPPONENT_WANTS_REMATCH = new("dragRaceOpponentWantsRematch");
+        public static readonly Topic REMATCH_STARTED = new("dragRaceRematchStarted");
+
+        /// <summary>The player has had enough.</summary>
+        public static readonly Topic DRAG_EXIT_MINIGAME = new("dragRaceExitMinigame");
+        public static readonly Topic DRAG_OPPONENT_BOUND = new("dragRaceOpponentBound");
+
+        /// <summary>Where the flag starter of this race stands.</summary>
+        public static readonly Topic<Pose> DRAG_RACE_PLACE_FLAG_GIRL = new("dragRacePlaceFlagGirl");
+
+        /// <summary>In km/h, whenever it has risen.</summary>
+        public static readonly Topic<int> MAX_SPEED_CHANGED = new("dragRaceMaxSpeedChanged");
+        internal static readonly Topic<(PlayerId Player, bool IsBusy)> DRAG_PLAYER_BUSY_STATE = new("dragRacePlayerBusyState");
+        public static readonly Topic<bool> DRAG_LOCAL_BUSY_STATE = new("dragRaceLocalBusyState");
+        internal static readonly Topic<DragRaceInvitationPayload> INVITATION_RECEIVED = new("dragRaceInvitationReceived");
+        internal static readonly Topic INVITATION_CANCELLED = new("dragRaceInvitationCancelled");
+    }
+}

@@ -1,0 +1,158 @@
+using Movaria.Engine.Bodies;
+using Movaria.Game.Cars;
+using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Economy;
+using Movaria.Game.Multiplayer.CarSales;
+using Movaria.Game.Multiplayer.CarSales.Buying;
+using Movaria.Game.Multiplayer.CarSales.Selling;
+using Movaria.Game.Multiplayer.CarSales.Zones;
+using Movaria.Game.Multiplayer.Joining;
+using Movaria.Game.Multiplayer.Players;
+using Movaria.Game.Multiplayer.Vehicles;
+using Movaria.Game.Online;
+using Movaria.Game.Progress;
+using Movaria.Game.Saving;
+using Movaria.Game.States;
+using Movaria.Physics.Bodies;
+using Movaria.Plays.Driving;
+using Movaria.Session.Links;
+
+namespace Movaria.Game.Tests.Multiplayer.CarSales;
+
+/// <summary>Two players in one room, each on a ground of his own: one may sell there, the other has money.</summary>
+internal sealed class SaleGames : IDisposable
+{
+    public const int Price = 30_000,
+        BuyersMoney = 100_000;
+
+    private const string SoldCar = "pip",
+        NextCar = "tumble";
+
+    private readonly RoughNetwork _network;
+    private readonly List<RoughLink> _links = [];
+    private double _now;
+
+    public SaleGames(double delay = 0.05)
+    {
+        _network = new(
+            new Roughness
+            {
+                Delay = delay,
+                Jitter = 0,
+                Loss = 0,
+                Duplicates = 0,
+            }
+        );
+        Seller = Start();
+        InventoryManager.Instance.AddCarsToInventory([SoldCar, NextCar]);
+        var zone = Seller.World.Create("Sale zone");
+        zone.Add(new TriggerZone { Shape = new BoxCollider(new Vector3(30)) });
+        zone.Add(new MultiplayerCarSaleZoneTrigger());
+        Join(Seller);
+        Buyer = Start();
+        ((ScriptedDoor)Buyer.Get<RoomDoor>()).Neighbours.Add((ScriptedDoor)Seller.Get<RoomDoor>());
+        Join(Buyer);
+        Assert.True(Run(1, () => Seen is not null));
+        In(Buyer, () => GameEconomyManager.Instance.SetMoney(BuyersMoney));
+    }
+
+    /// <summary>What both games have logged.</summary>
+    public List<string> Log { get; } = [];
+
+    public GameHost Seller { get; }
+
+    public GameHost Buyer { get; }
+
+    /// <summary>What the buyer sees of the seller's car.</summary>
+    public RemoteCar? Seen => Buyer.World.Find<RemoteCar>();
+
+    public int SellersMoney => MoneyOf(Seller);
+
+    public int MoneyLeft => MoneyOf(Buyer);
+
+    public bool IsSold => !Seller.Get<PersistentDataManager>().GetData<InventoryData>().CarParts.ContainsKey(SoldCar);
+
+    public IReadOnlyCollection<OwnedCarInstanceData> Bought => Buyer.Get<PersistentDataManager>().GetData<OwnedCarInstancesData>().Instances.Values;
+
+    /// <summary>The seller gets out and names his price.</summary>
+    public void List() => In(Seller, () =>
+        {
+            Leave();
+            Assert.True(Seller.Get<CarSeller>().TryListActiveCarForSale(Price));
+        });
+
+    public void Ask(string intent)
+    {
+        Run(1, () => Offer() is { IsCurrent: true });
+        In(Buyer, () =>
+        {
+            Leave();
+            Assert.True(Buyer.Get<NetworkCarSaleMessenger>().RequestBuyActiveCar(Offer()!, intent));
+        });
+    }
+
+    /// <summary>Nothing comes or goes any more for so many seconds.</summary>
+    public void Cut(double seconds) => _links.ForEach(link => link.SilentUntil = _now + seconds);
+
+    /// <returns>Whether it has come true in time.</returns>
+    public bool Run(double seconds, Func<bool>? until = null)
+    {
+        for (double end = _now + seconds; _now < end; _now += 1 / 60.0)
+        {
+            if (until?.Invoke() == true)
+                return true;
+            _network.Step(_now);
+            Seller.Step();
+            Buyer?.Step();
+        }
+
+        return until is null;
+    }
+
+    public static void In(GameHost game, Action act)
+    {
+        game.Step(0);
+        act();
+    }
+
+    public void Dispose()
+    {
+        Buyer.Dispose();
+        Seller.Dispose();
+    }
+
+    private static int MoneyOf(GameHost game) => game.Get<PersistentDataManager>().GetData<EconomyData>().Money;
+
+    private static void Leave()
+    {
+        GameHost.Current.Get<NetworkPlayerSpawner>().LocalPlayer!.State = MPPlayerState.Character;
+    }
+
+    private SaleOffer? Offer() =>
+        Seen is { } car && Buyer.Get<NetworkPlayerSpawner>() is var players && players.PlayerOf(car.Shared) is { } seller
+            ? new SaleOffer(players.Share<SaleListing>(seller)!, car)
+            : null;
+
+    private GameHost Start()
+    {
+        var game = StartedGame.InGarage().Host;
+        game.Get<PersistentDataManager>().GetDataHandler<ProgressDataHandler>().SetSelectedCarName(SoldCar);
+        game.Finish(new ProvingGround { Car = SoldCar }.Open(game));
+        game.Log.Written += entry => Log.Add($"{_now:0.00} {entry}");
+        game.Get<LocalLog>().Written += line => Log.Add($"{_now:0.00} {line}");
+        ((ScriptedDoor)game.Get<RoomDoor>()).Wire = () =>
+        {
+            var (player, room) = _network.Connect();
+            _links.Add(player);
+            return (player, room);
+        };
+        return game;
+    }
+
+    private void Join(GameHost game)
+    {
+        var joining = game.Get<NetworkSessionManager>().JoinSession(new SessionConfiguration(), CancellationToken.None);
+        Assert.True(Run(20, () => joining.IsCompleted));
+        In(game, () => game.Get<NetworkPlayerSpawner>().SpawnPlayer(LevelManager.Instance.PlayerCar!));
+    }
+}
