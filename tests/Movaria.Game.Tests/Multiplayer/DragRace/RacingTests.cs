@@ -1,0 +1,197 @@
+using Movaria.Game.Multiplayer.DragRace;
+using Movaria.Game.Multiplayer.DragRace.Strip;
+
+namespace Movaria.Game.Tests.Multiplayer.DragRace;
+
+/// <summary>Two honest players.</summary>
+public sealed class RacingTests
+{
+    private const int Stake = 5000,
+        Start = 20_000;
+
+    [Theory]
+    [InlineData(0.01, 0, 1)]
+    [InlineData(0.3, 0.05, 1)]
+    [InlineData(0.3, 0.05, 2)]
+    [InlineData(0.3, 0.05, 3)]
+    public void BothStartTogether_AndSeeTheSameRace_OverAnyConnection(double delay, double loss, int seed)
+    {
+        using var day = new RaceDay(delay, loss, seed);
+        var (anna, ben) = (day.Join("Anna"), day.Join("Ben"));
+        (anna.Takes, ben.Takes) = (12.31f, 12.29f);
+
+        Race(day, anna, ben);
+        AssertSameRace(anna, ben, winner: ben);
+        Assert.Equal((Start - Stake, Start + Stake), (anna.Money, ben.Money));
+
+        // The slower one has no time if he is too late, whoever waits longer for the news.
+        anna.Takes = 7;
+        anna.WantRematch();
+        ben.WantRematch();
+        day.Until(() => anna.Results.Count == 2 && ben.Results.Count == 2);
+        AssertSameRace(anna, ben, winner: anna);
+        Assert.Equal(0, anna.Results[1].OpponentResults.Time);
+        Assert.Equal((Start, Start), (anna.Money, ben.Money));
+
+        ben.Exit();
+        day.Until(() => !anna.Messenger.Busy && !ben.Messenger.Busy && !anna.Strip.IsReserved());
+        Assert.Equal((500, 500), (anna.Place!.Value.Position.Z, ben.Place!.Value.Position.Z));
+    }
+
+    [Fact]
+    public void EqualTimesCostBothTheirStake()
+    {
+        using var day = new RaceDay();
+        var (anna, ben) = (day.Join("Anna"), day.Join("Ben"));
+        anna.Takes = ben.Takes = 12;
+
+        Race(day, anna, ben);
+
+        Assert.False(anna.Results[0].Won || ben.Results[0].Won);
+        Assert.Equal((Start - Stake, Start - Stake), (anna.Money, ben.Money));
+    }
+
+    [Fact]
+    public void WhoIsNotAnswered_IsFreeAgainAfterSomeSeconds()
+    {
+        using var day = new RaceDay();
+        var (anna, ben) = (day.Join("Anna"), day.Join("Ben"));
+        anna.Messenger.InviteToRace(ben.Session.LocalPlayer, Stake);
+        day.Until(() => ben.Invitation is not null);
+
+        // She has forgotten her invitation by then.
+        day.Run(DragRaceMessenger.InvitationSeconds + 5);
+        ben.Accept();
+        day.Run(DragRaceMessenger.OPPONENT_TIMEOUT_SECONDS + 1);
+        Assert.False(anna.Messenger.Busy || ben.Messenger.Busy || anna.Strip.IsReserved());
+        Assert.Equal((Start, Start), (anna.Money, ben.Money));
+
+        // A new invitation withdraws the last, and works.
+        anna.Messenger.InviteToRace(ben.Session.LocalPlayer, 1000);
+        day.Until(() => ben.Invitation is { Stake: 1000 });
+        anna.Messenger.InviteToRace(ben.Session.LocalPlayer, Stake);
+        day.Until(() => ben.Invitation is { Stake: Stake });
+        ben.Accept();
+        day.Until(() => anna.Greens.Count == 1 && ben.Greens.Count == 1);
+    }
+
+    [Fact]
+    public void TwoWhoAcceptEachOther_RaceOnce()
+    {
+        using var day = new RaceDay(delay: 0.2);
+        var (anna, ben) = (day.Join("Anna"), day.Join("Ben"));
+        (anna.Takes, ben.Takes) = (11, 12);
+        anna.Messenger.InviteToRace(ben.Session.LocalPlayer, 1000);
+        ben.Messenger.InviteToRace(anna.Session.LocalPlayer, Stake);
+        day.Until(() => ben.Invitation is not null && anna.Invitation is not null);
+        anna.Accept();
+        ben.Accept();
+        day.Until(() => anna.Results.Count == 1 && ben.Results.Count == 1);
+
+        // The stake of the one who came first.
+        Assert.Equal((Start + 1000, Start - 1000), (anna.Money, ben.Money));
+    }
+
+    [Theory]
+    [InlineData(-3, false)]
+    [InlineData(4, false)]
+    [InlineData(4, true)]
+    public void WhoLeavesInTheRace_Loses_AndTheStripIsFreeSoon(double sinceGreen, bool isKilled)
+    {
+        using var day = new RaceDay();
+        var (anna, ben) = (day.Join("Anna"), day.Join("Ben"));
+        Agree(day, anna, ben);
+        day.Until(() => ben.Money < Start && anna.Messenger.SinceGreen > sinceGreen);
+
+        // Anna was there first, so her game decides about the strip: it has to change hands as well.
+        if (isKilled)
+            day.Kill(anna);
+        else
+            anna.Session.Dispose();
+        day.Until(() => ben.Results.Count == 1, atMost: 15);
+        Assert.True(ben.Results[0] is { Won: true, OpponentDisconnectedMidRace: true });
+        Assert.Equal((Start - Stake, Start + Stake), (anna.Money, ben.Money));
+        day.Run(1);
+        Assert.Equal(sinceGreen < 0 ? 0 : 1, ben.Greens.Count);
+
+        ben.Exit();
+        day.Until(() => !ben.Strip.IsReserved(), atMost: 1);
+        Assert.Equal(Start + Stake, ben.Money);
+    }
+
+    [Fact]
+    public void AStripIsFree15SecondsAfterBothRacersWereKilled()
+    {
+        using var day = new RaceDay();
+        var (anna, ben, carl) = (day.Join("Anna"), day.Join("Ben"), day.Join("Carl"));
+        Agree(day, anna, ben);
+        day.Until(() => anna.Greens.Count == 1);
+        Assert.True(carl.Strip.IsReserved());
+
+        day.Kill(anna);
+        day.Kill(ben);
+
+        double seconds = day.Until(() => !carl.Strip.IsReserved(), atMost: 15);
+        TestContext.Current.SendDiagnosticMessage($"free after {seconds:0.0} s");
+    }
+
+    [Fact]
+    public void TheQueueOfAStrip_LetsOneGoAlone_AndTwoRaceForNothing()
+    {
+        using var day = new RaceDay(delay: 0.1);
+        var (anna, ben, carl) = (day.Join("Anna"), day.Join("Ben"), day.Join("Carl"));
+        (anna.Takes, ben.Takes) = (11, 12);
+        anna.Messenger.RequestJoinAreaQueue(anna.Strip);
+        day.Until(() => anna.Strip.AreaQueueHost.Value == anna.Session.LocalPlayer);
+        anna.Messenger.RequestSoloStartFromQueue(anna.Strip);
+        day.Until(() => anna.Results.Count == 1);
+        Assert.True(anna.Results[0] is { IsSolo: true, Won: true, PlayerResults.Time: 11 });
+
+        // Nobody gets a place on a taken strip.
+        ben.Messenger.RequestJoinAreaQueue(ben.Strip);
+        day.Run(2);
+        Assert.False(ben.Messenger.IsQueuedInArea(ben.Strip));
+        anna.Exit();
+        day.Until(() => !ben.Strip.IsReserved());
+
+        ben.Messenger.RequestJoinAreaQueue(ben.Strip);
+        day.Until(() => anna.Strip.IsPlayerQueued(ben.Session.LocalPlayer));
+        anna.Messenger.RequestJoinAreaQueue(anna.Strip);
+        day.Until(() => anna.Results.Count == 2 && ben.Results.Count == 1);
+        AssertSameRace(anna, ben, winner: anna);
+        Assert.Equal((Start, Start), (anna.Money, ben.Money));
+        Assert.Equal(-2, ben.Strip.PositionA.Position.X);
+
+        // The first of two who wait leaves, and the other takes his place.
+        anna.Exit();
+        day.Until(() => !carl.Strip.IsReserved());
+        carl.Messenger.RequestJoinAreaQueue(carl.Strip);
+        day.Until(() => ben.Strip.IsPlayerQueued(carl.Session.LocalPlayer));
+        carl.Messenger.RequestLeaveAreaQueue();
+        day.Until(() => ben.Strip.GetQueuePlayerCount() == 0);
+    }
+
+    internal static void Agree(RaceDay day, PaperRacer inviter, PaperRacer invited)
+    {
+        inviter.Messenger.InviteToRace(invited.Session.LocalPlayer, Stake);
+        day.Until(() => invited.Invitation is not null);
+        Assert.Equal(inviter.Name, invited.Invitation!.Value.ChallengerName);
+        invited.Accept();
+    }
+
+    internal static void Race(RaceDay day, PaperRacer inviter, PaperRacer invited)
+    {
+        Agree(day, inviter, invited);
+        day.Until(() => inviter.Results.Count == 1 && invited.Results.Count == 1);
+    }
+
+    private static void AssertSameRace(PaperRacer anna, PaperRacer ben, PaperRacer winner)
+    {
+        var (hers, his) = (anna.Results[^1], ben.Results[^1]);
+        Assert.Equal((winner == anna, winner == ben), (hers.Won, his.Won));
+        Assert.Equal((hers.PlayerResults, hers.OpponentResults), (his.OpponentResults, his.PlayerResults));
+        double apart = Math.Abs(anna.Greens[^1] - ben.Greens[^1]);
+        TestContext.Current.SendDiagnosticMessage($"greens {apart * 1000:0} ms apart");
+        Assert.True(apart < 0.05, $"greens {apart * 1000:0} ms apart");
+    }
+}
