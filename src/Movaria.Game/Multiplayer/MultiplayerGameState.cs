@@ -1,5 +1,6 @@
 using Movaria.Game.Livery.Moderation;
 using Movaria.Game.Loading;
+using Movaria.Game.Multiplayer.DragRace;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Online.Friends;
 using Movaria.Game.States;
@@ -18,6 +19,8 @@ public sealed class MultiplayerGameState() : SessionGameState(GameStateID.Multip
     public override bool RoamsFreely => true;
 
     public override bool WearsCar => true;
+
+    public override void OnGivenUp() => Game.Get<DragRaceEvents>().Quit();
 
     public async Task<bool> CanEnterStateAsync()
     {

@@ -1,34 +1,56 @@
 using Movaria.City.Plan;
+using Movaria.Engine.Window;
+using Movaria.Game;
 using Movaria.Game.City;
+using Movaria.Game.Core;
+using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
+using Movaria.Game.Economy;
 using Movaria.Game.Loading;
 using Movaria.Game.Multiplayer;
 using Movaria.Game.Multiplayer.DragRace;
+using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;
+using Movaria.Plays.Saving;
 
 namespace Movaria.Plays.Multiplayer;
 
 /// <summary>What a play's player can do at a drag strip.</summary>
 internal static class DragRaceWords
 {
+    private const string Password = "drag";
+
     extension(Player player)
     {
         public DragRaceMessenger Racer => player.Game.Get<DragRaces>().Local ?? throw new PlayException("The player is in no session");
 
-        /// <summary>Through the garage into a session of his own, in a city with strips.</summary>
-        public async Task DriveTogether(string car, string password)
+        /// <summary>A second game, with another player in the same city.</summary>
+        public async Task<Player> BringOpponent()
+        {
+            var options = player.Game.Get<GameOptions>() with { SaveFolder = Path.Combine(player.SaveFolder, "opponent") };
+            // A second picture takes as much memory as the first.
+            if (!player.Game.Get<Display>().IsEverSeen)
+                options = options with { Display = DisplayKind.None };
+            var opponent = await player.BringOther(() => GameSetup.Create(options));
+            ((ScriptedDoor)opponent.Game.Get<RoomDoor>()).Neighbours.Add((ScriptedDoor)player.Game.Get<RoomDoor>());
+            return opponent;
+        }
+
+        /// <summary>Through the garage into a session, in a city with strips.</summary>
+        public async Task DriveTogether(string name, string car)
         {
             await player.Open<GarageOpening>();
+            player.Game.Get<Preferences>().Set(NetworkSessionManager.PLAYER_NICKNAME, name);
             var level = LevelManager.Instance;
             level.SetMap(SceneNames.WASHINGTON_DC);
             level.SetTimeOfDay(DayTime.Day);
             level.GameStateConfiguration.SelectedCar = car;
-            level.GameStateConfiguration.Multiplayer = new MultiplayerConfiguration { Private = true, Password = password };
+            level.GameStateConfiguration.Multiplayer = new MultiplayerConfiguration { Private = true, Password = Password };
             GameStateManager.Instance.Enter<MultiplayerGameState>();
             await SceneLoaderManager.Settled();
-            player.Check("the player is in a session", GameStateManager.Instance.CurrentState is MultiplayerGameState);
+            player.Check($"{name} is in the session", GameStateManager.Instance.CurrentState is MultiplayerGameState);
         }
 
         /// <summary>From the street over the drive into the waiting area, as far as the strip's panel.</summary>
@@ -44,31 +66,55 @@ internal static class DragRaceWords
             await player.Stop();
         }
 
-        /// <summary>From the line to the result, with the foot on the floor.</summary>
-        public async Task RunDragRace(bool withPictures = false)
+        /// <summary>From the waiting area to the start line, alone.</summary>
+        public async Task StartDragRaceAlone()
         {
-            await player.Until("the car is at the line", () => player.Racer.Busy && player.Racer.RaceSetup is not null);
-            player.Hold(DrivingAction.Throttle);
+            await player.Press(DrivingAction.NameplateOffer);
+            await player.Until("he may start alone", () => player.Racer.RaceSetup is null && player.Sees("DragRaceButton"), atMost: 3);
+            await player.Wait(0.5f);
+            await player.Press(DrivingAction.NameplateOffer);
+        }
+
+        /// <summary>From the line to the result, with the foot on the floor from green on.</summary>
+        /// <param name="reaction">Seconds after green.</param>
+        /// <returns>How it went.</returns>
+        public async Task<DragRaceResults> RunDragRace(bool withPictures = false, float reaction = 0)
+        {
+            DragRaceResults? result = null;
+            using var hearing = player.Game.Get<Messenger>().Subscribe(Topics.DragRace.DRAG_RACE_DONE, done => result = done);
+            await player.Until("the car is at the line", () => player.Racer is { Busy: true, SinceGreen: < 0 and > -10 });
             if (withPictures)
             {
-                await player.Until("the lights are on", () => player.Racer.SinceGreen > -2.2f);
-                await player.Picture("lights");
+                await player.Until("the first lamps are on", () => player.Racer.SinceGreen > -2.2f);
+                await player.Picture("lamps");
                 await player.Until("it is about to start", () => player.Racer.SinceGreen > -0.4f);
                 await player.Picture("one");
             }
 
-            await player.Until("the lights are green", () => player.Racer.SinceGreen > 0.2f);
+            await player.Until("the lights are green", () => player.Racer.SinceGreen > reaction);
+            player.Hold(DrivingAction.Throttle);
             if (withPictures)
             {
+                await player.Wait(0.2f);
                 await player.Picture("go");
-                await player.Wait(1);
-                await player.Picture("off");
-                await player.Wait(5);
+                await player.Wait(2.5f);
                 await player.Picture("on-the-way");
             }
 
-            await player.Until("the race is over", () => player.Sees("DragExit") || player.Sees("DragDecline"), atMost: 60);
+            await player.Until("the race is over", () => result is not null, atMost: 60);
             player.Release(DrivingAction.Throttle);
+            await player.Until("the result is there", () => player.Sees("DragExit") || player.Sees("DragDecline"));
+            await player.Wait(0.7f);
+            return result!.Value;
         }
+
+        /// <summary>Beside another player's car, near enough to challenge him.</summary>
+        public async Task StandBeside(VehicleController other)
+        {
+            player.Car.Teleport(new Pose(other.Transform.ToWorld(new Vector3(0, 0.2f, -11)), other.Transform.Rotation));
+            await player.Until("the nameplate offers a race", () => player.Sees("Challenge"), atMost: 10);
+        }
+
+        public int Money => GameEconomyManager.Instance.GetMoney();
     }
 }

@@ -40,6 +40,7 @@ internal sealed partial class DragRaceMessenger
         if (_sent.With.IsSomebody)
             Of(Session, _sent.With)?.Send(To.Owner, new CancelInvite());
         _sent = new Offer(who, stake, Session.Now + AnswerSeconds);
+        Figures = _racer.Figures;
         invited.Send(To.Owner, new InviteToRace(stake));
         _messenger.Publish(Topics.DragRace.DRAG_INVITATION_SENT);
     }

@@ -31,6 +31,9 @@ internal sealed partial class DragRaceMessenger : PlayerShare
     public static readonly int[] Stakes = [1000, 5000, 10000];
 
     private readonly Field<bool> _busy;
+    private readonly Field<int> _power,
+        _torque,
+        _weight;
 
     // Only the player's own messenger has these.
     private IDragRacer _racer = null!;
@@ -41,10 +44,17 @@ internal sealed partial class DragRaceMessenger : PlayerShare
     private double _waitingSince;
     private bool _waitingForRace;
 
-    public DragRaceMessenger() => _busy = Flag();
+    public DragRaceMessenger() => (_busy, _power, _torque, _weight) = (Flag(), Number(0, 99_999), Number(0, 99_999), Number(0, 99_999));
 
     /// <summary>From the moment in which a race is agreed until the player leaves the strip.</summary>
     public bool Busy => _busy.Value;
+
+    /// <summary>Of his car, as he said when he challenged somebody last.</summary>
+    public CarFigures Figures
+    {
+        get => new(_power.Value, _torque.Value, _weight.Value);
+        private set => (_power.Value, _torque.Value, _weight.Value) = value;
+    }
 
     /// <summary>Seconds since green, negative before.</summary>
     public double SinceGreen => _ctx.SinceGreen;

@@ -6,6 +6,8 @@ internal interface IDragRacer
     /// <summary>Null without a car.</summary>
     Pose? Place { get; }
 
+    CarFigures Figures { get; }
+
     int MaxSpeed { get; }
 
     /// <summary>Seconds from green to 100 km/h; 0 if that was never reached.</summary>
@@ -33,3 +35,6 @@ internal interface IDragRacer
     /// <param name="wasPrepared">Only then there is something to undo.</param>
     void Release(bool wasPrepared);
 }
+
+/// <summary>What a challenged player wants to know of the other's car: hp, Nm and kg.</summary>
+internal readonly record struct CarFigures(int Power, int Torque, int Weight);

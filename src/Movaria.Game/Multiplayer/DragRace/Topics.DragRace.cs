@@ -1,4 +1,5 @@
 using Movaria.Game.Multiplayer.DragRace;
+using Movaria.Game.Multiplayer.Players;
 using Movaria.Session.Wire;
 
 namespace Movaria.Game;
@@ -8,6 +9,9 @@ public static partial class Topics
     // The course of a race, from the challenge to the way back.
     public static partial class DragRace
     {
+        /// <summary>The player wants to challenge somebody. The second value says where he chose him.</summary>
+        internal static readonly Topic<(NetworkPlayer Invited, string Source)> SELECT_STAKE = new("dragRaceSelectStake");
+
         /// <summary>3, 2 and 1 half a second apart, and 0 for the start itself.</summary>
         public static readonly Topic<int> COUNTDOWN = new("dragRaceCountdown");
 

@@ -123,6 +123,8 @@ internal sealed class PaperRacer(RaceDay day, NetSession session, string name) :
 
     public Pose? Place { get; private set; } = Pose.At(new Vector3(0, 0, 500));
 
+    public CarFigures Figures => new(300, 400, 1500);
+
     public int MaxSpeed => 150;
 
     public float ZeroToOneHundred => 5;

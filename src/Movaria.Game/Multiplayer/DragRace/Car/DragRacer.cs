@@ -1,9 +1,11 @@
+using Movaria.Game.Cars.Performance;
 using Movaria.Game.City.Respawn;
 using Movaria.Game.City.Traffic;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Resources;
 using Movaria.Game.Economy;
 using Movaria.Game.Hud;
+using Movaria.Game.Multiplayer.CarSales;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Multiplayer.Vehicles;
@@ -15,7 +17,7 @@ using static Movaria.Game.Online.AnalyticsKeywords;
 namespace Movaria.Game.Multiplayer.DragRace.Car;
 
 /// <summary>The player of this game, his car and his money.</summary>
-internal sealed class DragRacer(World world, Messenger messenger, NetworkSessionManager sessions, Func<float> raceTime) : IDragRacer
+internal sealed class DragRacer(World world, Messenger messenger, NetworkSessionManager sessions, CarRigs rigs, Func<float> raceTime) : IDragRacer
 {
     private const int PedalButtons = 1;
 
@@ -25,6 +27,18 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
     private IDisposable? _standing;
 
     public Pose? Place => Car is { } car ? car.Transform.Pose with { Position = car.Transform.Position + new Vector3(0, 0.3f, 0) } : null;
+
+    public CarFigures Figures
+    {
+        get
+        {
+            if (Car?.Object.Get<CarPerformanceManager>() is not { IsInitialized: true } performance)
+                return default;
+
+            var shown = CarSaleListingDisplayStatsResolver.Resolve(performance.Rig, rigs.Table, drivetrain: null);
+            return new CarFigures(shown.Power, shown.Torque, shown.Weight);
+        }
+    }
 
     public int MaxSpeed => Decorator?.MaxSpeed ?? 0;
 

@@ -76,7 +76,7 @@ internal sealed class DragRaceAreaPanel : HudPart, IOffer
 
     protected override void OnCreated()
     {
-        _raceButton = new OfferButton().Named("DragRaceButton").OnClick(Press);
+        _raceButton = new RoadsideButton(Localized.Text("DRAG_JOIN_QUEUE"), ButtonKind.Primary).Named("DragRaceButton").OnClick(Press);
         _view = new HudPlate
         {
             new Row(Space.M)
@@ -157,11 +157,5 @@ internal sealed class DragRaceAreaPanel : HudPart, IOffer
         (_setup, _mode, _asked, _lastShownQueueCount) = (null, PanelMode.JoinQueue, null, -1);
         _view.FadeTo(0, Tempo.Leave);
         _view.Visible = false;
-    }
-
-    /// <summary>The arrow keys steer the car, so they must not find it.</summary>
-    private sealed class OfferButton() : Button(Localized.Text("DRAG_JOIN_QUEUE"), ButtonKind.Primary)
-    {
-        public override bool Focusable => false;
     }
 }

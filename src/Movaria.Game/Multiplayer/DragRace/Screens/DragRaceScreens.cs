@@ -6,6 +6,8 @@ internal static class DragRaceScreens
     public static void AddTo(SceneObject hud)
     {
         hud.Add(new DragRaceAreaPanel());
+        hud.Add(new RaceInvitePanel());
+        hud.Add(new RaceStakeSelector());
         hud.Add(new UIDragRace());
         hud.Add(new UIDragRaceStats());
     }
