@@ -60,8 +60,7 @@ internal sealed class DragRaceEvents
             ("bet_value", _races.Local?.GetStake() ?? 0)
         );
 
-    private void Started() =>
-        _events.Send("drag_race_started", (AnalyticsKeywords.CAR_CATEGORY, CarCategory), (AnalyticsKeywords.CAR_ID, CarId));
+    private void Started() => _events.Send("drag_race_started", (AnalyticsKeywords.CAR_CATEGORY, CarCategory), (AnalyticsKeywords.CAR_ID, CarId));
 
     private void Ended(DragRaceResults race) => Ended(race.Won ? "race_win" : "race_lose", race.PlayerResults.Time);
 

@@ -7,5 +7,10 @@ namespace Movaria.Game.Multiplayer.DragRace;
 internal sealed class DragRaceFeature : Feature
 {
     public override void AddServices(IServiceCollection services) =>
-        services.AddSingleton<SessionEvents>().AddSingleton<DragRaces>().AddSingleton<DragRaceEvents>().AddShared<DragRaceMessenger>(3).AddShared<DragRaceSetup>(4);
+        services
+            .AddSingleton<SessionEvents>()
+            .AddSingleton<DragRaces>()
+            .AddSingleton<DragRaceEvents>()
+            .AddShared<DragRaceMessenger>(3)
+            .AddShared<DragRaceSetup>(4);
 }

@@ -133,7 +133,10 @@ internal sealed class PaperRacer(RaceDay day, NetSession session, string name) :
 
     public void Begin()
     {
-        Strip = session.AddSceneObject(1, new DragRaceSetup { PositionA = Pose.At(new Vector3(-2, 0, 0)), PositionB = Pose.At(new Vector3(2, 0, 0)) });
+        Strip = session.AddSceneObject(
+            1,
+            new DragRaceSetup { PositionA = Pose.At(new Vector3(-2, 0, 0)), PositionB = Pose.At(new Vector3(2, 0, 0)) }
+        );
         Messenger = session.Spawn(new DragRaceMessenger());
         session.Spawn(new NetworkPlayer { Nickname = { Value = name } });
         Messenger.Begin(this, Topic, _game.Log);
