@@ -35,6 +35,7 @@ internal sealed class LiveryUIBridge : Element
     private readonly StudioTools _tools;
     private readonly LiveryGizmo _gizmo;
     private readonly BrushCursor _brush;
+    private readonly Element _controls = new();
     private readonly TutorialOverlay _tutorial = new();
     private readonly KeyHints _keys;
     private readonly Panel _hint;
@@ -63,23 +64,24 @@ internal sealed class LiveryUIBridge : Element
             .Holding(new Label(Localized.Text("LIVERY_PLACE_ON_VEHICLE_HINT"), TypeScale.BodyStrong).Centered().Shrinking())
             .Pad(Space.M, 9);
 
-        Add(new Shade(ShadeSide.Left, 0.3f, 200));
-        Add(new Shade(ShadeSide.Top, 0.3f, 245));
-        Add(_brush);
-        Add(_gizmo);
-        Add(_grid.Wide(SideWidth).Pin(Anchor.LeftEdge, left: Page.Left, top: Page.Top, bottom: Page.Bottom).EnterFrom(-40, 0));
-        Add(
+        _controls.Add(new Shade(ShadeSide.Left, 0.3f, 200));
+        _controls.Add(new Shade(ShadeSide.Top, 0.3f, 245));
+        _controls.Add(_brush);
+        _controls.Add(_gizmo);
+        _controls.Add(_grid.Wide(SideWidth).Pin(Anchor.LeftEdge, left: Page.Left, top: Page.Top, bottom: Page.Bottom).EnterFrom(-40, 0));
+        _controls.Add(
             new Column(Space.S) { colour, list.Grows() }
                 .Wide(SideWidth)
                 .Pin(Anchor.RightEdge, right: Page.Right, top: Page.Top, bottom: Page.Bottom)
                 .EnterFrom(40, 0)
         );
         float beside = Page.Left + SideWidth + Space.M;
-        Add(_tools.Pin(Anchor.Top, top: Page.Top));
-        Add(_hint.Pin(Anchor.Top, top: Page.Top + 60));
-        Add(_barHolder.Pin(Anchor.BottomEdge, left: beside, right: beside, bottom: Page.Bottom));
+        _controls.Add(_tools.Pin(Anchor.Top, top: Page.Top));
+        _controls.Add(_hint.Pin(Anchor.Top, top: Page.Top + 60));
+        _controls.Add(_barHolder.Pin(Anchor.BottomEdge, left: beside, right: beside, bottom: Page.Bottom));
         _keys = new KeyHints(GameHost.Current.Get<Strings>(), Tools, Delete) { Visible = false };
-        Add(_keys.Pin(Anchor.BottomRight, right: Page.Right, bottom: Space.L));
+        _controls.Add(_keys.Pin(Anchor.BottomRight, right: Page.Right, bottom: Space.L));
+        Add(_controls);
         Add(_tutorial);
         Wire();
         _grid.ResetToDefault();
@@ -128,15 +130,17 @@ internal sealed class LiveryUIBridge : Element
         return true;
     }
 
-    /// <summary>Together with the buttons that it explains.</summary>
+    /// <summary>Together with the buttons that it explains. They are deaf meanwhile, so that the focus stays on the way out.</summary>
     private void ShowHelp()
     {
+        _controls.Inert = true;
         _barHolder.Slide(isIn: true);
         _tutorial.Show();
     }
 
     private void OnHelpClosed()
     {
+        _controls.Inert = false;
         _barHolder.Slide(_creator.PendingPlacement);
         if (_creator.PendingPlacement)
             _gizmo.TakeFocus();

@@ -110,6 +110,9 @@ public sealed class LiveryCreatorTests
             game.Press(key);
 
         Assert.Equal("Movari", layer.Text);
+        game.Find<TextField>("LiveryText").Set("");
+        game.Host.Get<UiRoot>().Focus.Give(null);
+        Assert.Equal(("Movari", "Movari"), (layer.Text, game.Find<TextField>("LiveryText").Text));
         Assert.True(game.Creator.IsNewLayerPlacement);
         Assert.Equal(scale, layer.Scale);
         Assert.Equal(0, game.Spent);
@@ -133,6 +136,20 @@ public sealed class LiveryCreatorTests
 
         game.Creator.CancelPlacement();
         Assert.Equal(new Vector2(-1, 1), layer.Scale);
+    }
+
+    [Fact]
+    public void Copies_of_a_group_are_paid_for_together_or_not_made()
+    {
+        using var game = new StudioGame();
+        game.Group(game.Buy("Square", 0.3f), game.Buy("Circle", -0.3f));
+        int both = game.Spent;
+        game.Press("LayerDuplicate");
+        Assert.Equal((4, 2 * both), (game.Layers.GetLayerCount(), game.Spent));
+
+        GameEconomyManager.Instance.SetMoney(both - 1);
+        game.Press("LayerDuplicate");
+        Assert.Equal((4, both - 1), (game.Layers.GetLayerCount(), GameEconomyManager.Instance.GetMoney()));
     }
 
     [Fact]

@@ -27,6 +27,18 @@ public sealed class LiveryHelpTests
     }
 
     [Fact]
+    public void A_new_player_closes_the_greeting_with_the_first_key_he_tries()
+    {
+        using var game = new StudioGame(isGreeted: true);
+        Assert.Equal("LiveryHelpClose", game.Host.Get<UiRoot>().Focus.Current?.Name);
+        game.Press(Key.Down);
+        game.Press(Key.Enter);
+        Assert.False(game.Find<TutorialOverlay>("LiveryTutorial").IsShowing);
+        game.Press(Key.Down);
+        Assert.NotNull(game.Host.Get<UiRoot>().Focus.Current);
+    }
+
+    [Fact]
     public void The_garage_marks_liveries_as_new_until_they_were_explained()
     {
         using var game = new StudioGame();

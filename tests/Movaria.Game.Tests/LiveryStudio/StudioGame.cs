@@ -12,9 +12,9 @@ internal sealed class StudioGame : IDisposable
 {
     private readonly CustomizeGame _game;
 
-    public StudioGame(string? saveFolder = null)
+    public StudioGame(string? saveFolder = null, bool isGreeted = false)
     {
-        _game = new(saveFolder);
+        _game = new(saveFolder, isGreeted);
         _game.Press("LiveryTab");
         AwaitPaint();
     }

@@ -9,9 +9,14 @@ namespace Movaria.Game.Tests.Looks;
 /// <summary>A game on the customize screen, worked by the names of its controls.</summary>
 internal sealed class CustomizeGame : IDisposable
 {
-    public CustomizeGame(string? saveFolder = null)
+    /// <param name="isGreeted">Whether he is new to everything but the game's first start.</param>
+    public CustomizeGame(string? saveFolder = null, bool isGreeted = false)
     {
-        Game = new(new CustomizeOpening(), new GameOptions { SaveFolder = saveFolder });
+        Game = new(new CustomizeOpening(), new GameOptions { SaveFolder = saveFolder, GreetsPlayer = isGreeted }, host =>
+            {
+                host.Get<Preferences>().Set("FirstTimeEntry", 1);
+                host.Get<Preferences>().Set("PolicyAccepted", 1);
+            });
         GameEconomyManager.Instance.SetMoney(50_000);
     }
 

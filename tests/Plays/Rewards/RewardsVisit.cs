@@ -1,3 +1,5 @@
+using Movaria.Game.Menus.News;
+using Movaria.Game.Online;
 using Movaria.Game.Progress.Achievements;
 using Movaria.Game.Rewards.Challenges;
 using Movaria.Game.Rewards.Daily;
@@ -61,6 +63,13 @@ internal sealed class RewardsVisit : ScreenVisit
         await player.Click("Back");
         await player.Wait(Tempo.Panel.Seconds);
         await player.Click("Back");
+        await player.Wait(Tempo.Panel.Seconds);
+
+        var links = player.Game.Get<RemoteLinks>();
+        (links.StoreUrl, links.MoreGames) = ("https://example.org/shop", "https://example.org/games");
+        player.Game.World.Find<SocialMediaLinksPanel>()!.Open();
+        await look("links");
+        await player.Click("CloseLinks");
         await player.Wait(Tempo.Panel.Seconds);
     }
 }

@@ -30,7 +30,7 @@ public sealed class LiverySaveData
         DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingDefault,
         AllowDuplicateProperties = false,
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
-        Converters = { new RoundedFloatConverter() },
+        Converters = { new RoundedFloatConverter(), new OptionalFloatConverter() },
     };
 
     [JsonPropertyName("v")]

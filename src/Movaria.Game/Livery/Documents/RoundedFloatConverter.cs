@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 
@@ -15,5 +16,19 @@ internal sealed class RoundedFloatConverter : JsonConverter<float>
     {
         float rounded = float.IsFinite(value) ? LiverySaveData.Round(value) : 0;
         writer.WriteNumberValue(rounded == 0 ? 0 : rounded); // never "-0"
+    }
+}
+
+/// <summary>The same for values that may be missing. They always have a decimal, and what is no number is null.</summary>
+internal sealed class OptionalFloatConverter : JsonConverter<float?>
+{
+    public override float? Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => reader.GetSingle();
+
+    public override void Write(Utf8JsonWriter writer, float? value, JsonSerializerOptions options)
+    {
+        if (value is { } number && float.IsFinite(number))
+            writer.WriteRawValue(number.ToString("0.0###", CultureInfo.InvariantCulture));
+        else
+            writer.WriteNullValue();
     }
 }

@@ -1,4 +1,5 @@
 using Movaria.Game.Economy;
+using Movaria.Game.Livery.Layers;
 using Movaria.Game.Online;
 
 namespace Movaria.Game.LiveryStudio.Editing;
@@ -25,14 +26,7 @@ public sealed partial class LiveryCreator
 
         var economy = GameEconomyManager.Instance;
         if (economy.CanAffordITem(priceId))
-            economy.BuyItem(
-                priceId!,
-                () => Keep(priceId),
-                null,
-                AnalyticsKeywords.Livery.SPEND_SINK,
-                AnalyticsKeywords.Livery.SPEND_CATEGORY,
-                AnalyticsKeywords.Livery.SPEND_SUBCATEGORY
-            );
+            Buy(priceId!, () => Keep(priceId));
         else
             Publish(Topics.UI.SHOW_NOT_ENOUGH_MONEY_POPUP, economy.GetPriceData(priceId).CurrencyType);
 
@@ -56,6 +50,31 @@ public sealed partial class LiveryCreator
         var source = layers.SelectedLayer;
         if (ConfirmWithEconomy())
             DuplicateLayerFromSource(source);
+    }
+
+    private static void Buy(string priceId, Action? onBought = null) =>
+        GameEconomyManager.Instance.BuyItem(
+            priceId,
+            onBought,
+            null,
+            AnalyticsKeywords.Livery.SPEND_SINK,
+            AnalyticsKeywords.Livery.SPEND_CATEGORY,
+            AnalyticsKeywords.Livery.SPEND_SUBCATEGORY
+        );
+
+    /// <summary>Whether the player has the money for copies of all these layers; otherwise he is told.</summary>
+    private bool CanAffordCopies(IEnumerable<DecalLayer> sources)
+    {
+        var economy = GameEconomyManager.Instance;
+        foreach (var prices in sources.Select(layer => economy.GetPriceData(LiveryPricing.GetLayerPriceId(layer))).GroupBy(price => price.CurrencyType))
+        {
+            if (prices.Sum(price => (int)price.Price) <= economy.GetBalance(prices.Key))
+                continue;
+            Publish(Topics.UI.SHOW_NOT_ENOUGH_MONEY_POPUP, prices.Key);
+            return false;
+        }
+
+        return true;
     }
 
     private void Keep(string? priceId)

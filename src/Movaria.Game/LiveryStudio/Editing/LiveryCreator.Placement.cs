@@ -130,7 +130,7 @@ public sealed partial class LiveryCreator
         });
     }
 
-    /// <summary>A copy of one layer is paid for like any new one. Copies of a group belong to it.</summary>
+    /// <summary>A copy of one layer is paid for like any new one. Those of a group are paid for at once: all, or none is made.</summary>
     private void DuplicateSelectedLayer()
     {
         var sources = Selected.ToList();
@@ -142,11 +142,20 @@ public sealed partial class LiveryCreator
             return;
         }
 
+        if (!CanAffordCopies(sources))
+            return;
+
         List<DecalLayer> copies = [];
         layers.AsOneStep(() => copies.AddRange(sources.Select(layers.DuplicateLayer).OfType<DecalLayer>()));
         foreach (var copy in copies)
+        {
+            if (LiveryPricing.GetLayerPriceId(copy) is { } priceId && LiveryPricing.GetDecalPrice(priceId) > 0)
+                Buy(priceId);
             layers.ToggleLayerSelection(copy);
+        }
+
         OnMultiSelectionChanged();
+        OnConfirmed?.Invoke();
     }
 
     private void DuplicateLayerFromSource(DecalLayer? source)

@@ -83,11 +83,15 @@ internal sealed class DecalGrid : Panel
 
     private void ShowCategory(DecalCategory category)
     {
+        var tab = _tabs.First(tab => tab.Name == category.Name);
+        if (tab.IsSelected)
+            return;
+
         var grid = Grid.Tiles(Columns, 6);
         foreach (var decal in category.Decals)
             grid.Add(new SelectDecal(decal).OnClick(() => Choose(decal)));
-        _lastCategory = _tabs.First(tab => tab.Name == category.Name);
-        Open(_lastCategory, new ScrollView { grid.Pad(0, 2, 6, 2) });
+        _lastCategory = tab;
+        Open(tab, new ScrollView { grid.Pad(0, 2, 6, 2) });
         _creator.ChooseNothing();
     }
 

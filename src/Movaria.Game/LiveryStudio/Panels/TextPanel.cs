@@ -36,6 +36,7 @@ internal sealed class TextPanel : Element
         {
             if (_layer is null && !_creator.Text.IsBlank)
                 place();
+            KeepWords();
         };
         Add(
             new Column(10)
@@ -66,6 +67,19 @@ internal sealed class TextPanel : Element
         _layer = layer;
         _words.Set(_creator.Text.Words, notify: false);
         ShowStyle();
+    }
+
+    protected override void OnFocusWithin(bool inside)
+    {
+        if (!inside)
+            KeepWords();
+    }
+
+    /// <summary>A text layer never becomes blank: whoever empties the field and goes on has its words back.</summary>
+    private void KeepWords()
+    {
+        if (_layer is not null && _creator.Text.IsBlank)
+            Show(_layer);
     }
 
     private ToolButton Style(string name, Symbol symbol, string key, Func<LiveryText, LiveryText> change) =>
