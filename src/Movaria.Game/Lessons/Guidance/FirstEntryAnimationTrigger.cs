@@ -17,7 +17,17 @@ public sealed class FirstEntryAnimationTrigger : Component
     /// <summary>Whether the first turn of the way goes to the right.</summary>
     public required bool LeftOrRight { get; init; }
 
-    protected override void OnStarted() => StartRoutine(Point());
+    private Routine? _hint;
+
+    protected override void OnCreated() => Listen(Topics.Level.HOT_RELOAD_RESET_UI, Begin);
+
+    protected override void OnStarted() => Begin();
+
+    private void Begin()
+    {
+        _hint?.Stop();
+        _hint = StartRoutine(Point());
+    }
 
     private IEnumerator<Wait> Point()
     {

@@ -63,7 +63,7 @@ public sealed partial class LiveryCreator
     }
 
     /// <summary>Keeps what is selected as it is now. For new layers go through <see cref="ConfirmWithEconomy"/>.</summary>
-    private void ConfirmPlacement()
+    internal void ConfirmPlacement()
     {
         if (!PendingPlacement)
             return;
