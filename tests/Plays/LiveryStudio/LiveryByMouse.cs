@@ -14,6 +14,12 @@ internal static class LiveryByMouse
         "Text Layer",
         "Flame_Comet",
         "Stripe_Slashes",
+        // All but the first two once more, as copies on the other side.
+        "Number_Roundel",
+        "Number_7",
+        "Text Layer",
+        "Flame_Comet",
+        "Stripe_Slashes",
     ];
 
     public static async Task Draw(Player player)

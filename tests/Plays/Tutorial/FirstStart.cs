@@ -65,6 +65,14 @@ internal class FirstStart : Play
         await player.Until("the garage is there", () => GameStateManager.Instance.IsGarageState && !SceneLoaderManager.IsRunning);
         await player.Wait(1);
         await player.Picture("garage");
+        for (int page = 0; page < 3; page++)
+        {
+            await player.UntilFocusOn("PopupYes");
+            await Press(player, "PopupYes");
+            await player.Wait(0.5f);
+        }
+
+        await player.Until("then he can look round", () => !player.Sees("Popup"));
     }
 
     // By mouse, whatever else he uses: keys and gamepad have the pause menu for it.

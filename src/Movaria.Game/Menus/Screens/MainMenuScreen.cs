@@ -38,6 +38,9 @@ public sealed class MainMenuScreen : BaseScreen
     [Inject]
     private MenuNotices _notices;
 
+    [Inject]
+    private GameSessionInfo _session;
+
     private bool _hasAskedForCar,
         _hasAsked;
 
@@ -55,11 +58,12 @@ public sealed class MainMenuScreen : BaseScreen
     }
 
     /// <summary>Shows what waits for the player, one popup after another. Nothing comes before his first drive.</summary>
-    public void EnqueuePopupsForDisplay()
+    /// <param name="onlyNews">Rewards, gifts and questions wait for another time.</param>
+    public void EnqueuePopupsForDisplay(bool onlyNews = false)
     {
         if (_saves.GetData<ProgressData>().playerStats.FavoriteCarStats.Count == 0)
             return;
-        foreach (var notice in _notices.All)
+        foreach (var notice in _notices.All.Where(notice => !onlyNews || notice.Place <= NoticePlace.WhatsNew))
         {
             if ((notice.Asks && _hasAsked) || notice.Create(GameHost.Current, this) is not { } popup)
                 continue;
@@ -71,8 +75,10 @@ public sealed class MainMenuScreen : BaseScreen
 
     protected override void OnBecameVisible()
     {
+        // Who comes from his very first drive wants to look round; each later drive ends in another menu.
+        bool isFirst = _notices.IsFirst(this);
         if (_options.GreetsPlayer)
-            EnqueuePopupsForDisplay();
+            EnqueuePopupsForDisplay(onlyNews: _session.FirstGameSession && isFirst);
     }
 
     protected override void OnOpen()

@@ -25,5 +25,10 @@ public abstract class MenuNotice(NoticePlace place)
 
 public sealed class MenuNotices
 {
+    private object? _firstMenu;
+
     public IReadOnlyList<MenuNotice> All { get; } = [.. Feature.FindAll<MenuNotice>(typeof(MenuNotices).Assembly).OrderBy(notice => notice.Place)];
+
+    /// <summary>Whether this is the menu with which this run of the game began.</summary>
+    public bool IsFirst(MainMenuScreen menu) => (_firstMenu ??= menu) == menu;
 }
