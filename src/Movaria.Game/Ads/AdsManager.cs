@@ -89,13 +89,19 @@ public sealed partial class AdsManager : Manager<AdsManager>
     public void ShowInterstitialDelayed(float seconds)
     {
         if (ShowAds && _delayedInterstitial is null)
-            _delayedInterstitial = Invoke(ShowInterstitial, seconds);
+            _delayedInterstitial = Invoke(ShowDelayed, seconds);
     }
 
     public void CancelDelayedInterstitial()
     {
         _delayedInterstitial?.Stop();
         _delayedInterstitial = null;
+    }
+
+    private void ShowDelayed()
+    {
+        _delayedInterstitial = null;
+        ShowInterstitial();
     }
 
     public void LoadRewardedVideo()

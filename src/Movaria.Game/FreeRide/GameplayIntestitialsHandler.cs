@@ -48,11 +48,11 @@ public sealed class GameplayIntestitialsHandler : HudPart, IOnEveryHud
         {
             Object.Get<UISinglePlayer>()?.Notification.Show(_strings.Get("COMMERCIAL_INCOMING", _secondsLeft), isPositive: true);
             _secondsLeft--;
-            _due = Time.Now + 1 + (_secondsLeft == 0 ? AD_WILL_BE_SHOWN_DELAY : 0);
+            _due = Time.Now + 1;
             return;
         }
 
-        ads.ShowInterstitial();
+        ads.ShowInterstitialDelayed(AD_WILL_BE_SHOWN_DELAY);
         (_secondsLeft, _hasAskedForOne, _due) = (AD_INCOMING_INFO_DURATION, false, Time.Now + _configuration.FreeRideInterstitialDelay);
     }
 }

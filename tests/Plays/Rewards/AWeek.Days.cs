@@ -81,6 +81,7 @@ internal sealed partial class AWeek
 
     private static async Task Tuesday(Player player)
     {
+        Configure(player, News);
         await player.Open<GarageOpening>();
         player.Check("the chest is shut again", Challenges(player).DailyChestState == DailyChallengeClaimState.InProgress);
         player.Check("nothing is done yet", !Challenges(player).CurrentChallenges.Any(IsReady));
@@ -90,7 +91,13 @@ internal sealed partial class AWeek
             player.Game.World.Find<PlayerStatsManager>()!.GetPlayerStats() is { HighestSpeed: > 5, MaxMoneyMade: > 300 }
         );
         int money = GameEconomyManager.Instance.GetMoney();
-        await Answer(player, ("DAILY_REWARD_READY", Key.Enter), ("WELCOME_GIFT_MESSAGE", Key.Enter));
+        await Answer(
+            player,
+            ("UPDATE_MESSAGE", Key.Escape),
+            ("DAILY_REWARD_READY", Key.Enter),
+            ("WELCOME_GIFT_MESSAGE", Key.Enter),
+            ("RATE_MESSAGE", Key.Escape)
+        );
         player.Check("the welcome gift is paid once", GameEconomyManager.Instance.GetMoney() == money + 800 + 10_000);
 
         await DriveIntoTheNextDay(player);

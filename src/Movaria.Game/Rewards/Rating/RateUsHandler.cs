@@ -76,6 +76,9 @@ internal sealed class RateUsHandler() : MenuNotice(NoticePlace.Rating)
             preferences.Save();
             GameEconomyManager.Instance.AddMoney(GiftAmount);
             game.Get<CurrencyEffectState>().PlayCurrencyEffect(CurrencyEffectType.Money);
+            // A good moment to ask.
+            if (Links.CanOpen(game.Get<RemoteLinks>().StoreUrl))
+                root.Popups.Show(Question(game, preferences));
             root.Popups.Withdraw(popup);
         };
         return popup;
