@@ -13,10 +13,10 @@ internal sealed class CustomizeGame : IDisposable
     public CustomizeGame(string? saveFolder = null, bool isGreeted = false)
     {
         Game = new(new CustomizeOpening(), new GameOptions { SaveFolder = saveFolder, GreetsPlayer = isGreeted }, host =>
-            {
-                host.Get<Preferences>().Set("FirstTimeEntry", 1);
-                host.Get<Preferences>().Set("PolicyAccepted", 1);
-            });
+        {
+            host.Get<Preferences>().Set("FirstTimeEntry", 1);
+            host.Get<Preferences>().Set("PolicyAccepted", 1);
+        });
         GameEconomyManager.Instance.SetMoney(50_000);
     }
 

@@ -66,7 +66,9 @@ public sealed partial class LiveryCreator
     private bool CanAffordCopies(IEnumerable<DecalLayer> sources)
     {
         var economy = GameEconomyManager.Instance;
-        foreach (var prices in sources.Select(layer => economy.GetPriceData(LiveryPricing.GetLayerPriceId(layer))).GroupBy(price => price.CurrencyType))
+        foreach (
+            var prices in sources.Select(layer => economy.GetPriceData(LiveryPricing.GetLayerPriceId(layer))).GroupBy(price => price.CurrencyType)
+        )
         {
             if (prices.Sum(price => (int)price.Price) <= economy.GetBalance(prices.Key))
                 continue;

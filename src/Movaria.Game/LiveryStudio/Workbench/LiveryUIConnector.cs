@@ -58,12 +58,11 @@ internal sealed class LiveryUIConnector : Element
     private static ToolButton Tool(string name, Symbol symbol, string key, Action action) =>
         new ToolButton(name, symbol, Localized.Text(key)).OnClick(action);
 
-    private ToolButton Mode(LiveryEditMode mode, Symbol symbol, string key) =>
-        _modes[mode] = Tool($"{mode}", symbol, key, () =>
-            {
-                _creator.SetEditMode(mode);
-                Show();
-            });
+    private ToolButton Mode(LiveryEditMode mode, Symbol symbol, string key) => _modes[mode] = Tool($"{mode}", symbol, key, () =>
+        {
+            _creator.SetEditMode(mode);
+            Show();
+        });
 
     private void OnTapModeChanged(TapMode mode) => Show();
 
