@@ -82,6 +82,15 @@ public sealed class TrafficWorld
     /// <summary>Whether the level crossing on a lane is closed.</summary>
     public bool IsRailwayClosed(Lane lane) => _state.On(lane).IsRailwayClosed;
 
+    /// <summary>Whether nobody is on a place, or comes too fast to stop before it.</summary>
+    public bool CanStopBefore(Outline place)
+    {
+        foreach (var vehicle in _vehicles)
+            if (vehicle.Touches(place, vehicle.Speed * vehicle.Speed / (2 * 3) + vehicle.Speed))
+                return false;
+        return true;
+    }
+
     /// <summary>Takes away all cars within a radius.</summary>
     public void Clear(Vector3 centre, float radius)
     {

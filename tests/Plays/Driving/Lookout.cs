@@ -1,3 +1,4 @@
+using Movaria.Game.City.Herds;
 using Movaria.Game.Driving;
 using Movaria.Roads.Network;
 using Movaria.Traffic;
@@ -18,6 +19,7 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
         MotorwaySpeed = 18,
         MovingOver = 13;
 
+    private readonly Herds? _herds = car.Object.World.Find<Herds>();
     private TurnLane? _waitedAt;
     private float _waited,
         _waitedAtKerb;
@@ -156,6 +158,8 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
     {
         foreach (var (lane, start, _) in course.Legs.Where(leg => leg.Start < nose + Sight && leg.Start + leg.Lane.Length > nose))
         {
+            if (style.MindsOthers && _herds.Alive?.All.FirstOrDefault(herd => herd.Crossing.IsClosed && herd.Pasture.Road.Section == lane.Road) is { } herd)
+                yield return new Hazard("a herd", start + lane.Curve.Project(herd.Pasture.Crossing).Along - 14 - nose, 0);
             if (style.HeedsSigns && traffic.IsRailwayClosed(lane) && lane.RailwayAt is { } rails && start + rails - 7 > nose)
                 yield return new Hazard("a train", start + rails - 9 - nose, 0);
             if (lane is not TurnLane turn)

@@ -30,6 +30,7 @@ public sealed class CityPlan
     public IReadOnlyList<ServiceLot> Services { get; }
 
     public IReadOnlyList<DragStrip> Strips { get; }
+    public IReadOnlyList<Pasture> Pastures { get; }
     public IReadOnlyList<ElevatedLine> Elevated { get; }
 
     /// <summary>Each with the block that it stands on, if there is one.</summary>
@@ -71,6 +72,7 @@ public sealed class CityPlan
             .. Map.Landmarks.Select(place => (place, Blocks.FirstOrDefault(block => Polygon.Contains(block.Outline, new(place.X, place.Z))))),
         ];
         Elevated = [.. Map.Elevated.Select(railway => new ElevatedLine(railway, network))];
+        Pastures = [.. Map.Herds.Select(herd => new Pasture(herd, Roads.First(road => road.Road.Id == herd.Road)))];
         Strips = [.. Map.Strips.Select(place => new DragStrip(place, Roads.First(road => road.Road.Id == place.Road), RowOf(place)))];
         Services = [.. Map.Services.Select(service => new ServiceLot(service, Roads.First(road => road.Road.Id == service.Road)))];
     }
@@ -119,6 +121,15 @@ public sealed class CityPlan
     {
         foreach (var (place, _) in Landmarks)
             if (Landmark.Of(place.Kind).Room is > 0 and var room && Vector2.Distance(p, new(place.X, place.Z)) < room + margin)
+                return true;
+        return false;
+    }
+
+    /// <summary>Where animals graze nothing else grows.</summary>
+    public bool IsOnPasture(Vector2 p, float margin = 2)
+    {
+        foreach (var pasture in Pastures)
+            if (pasture.Covers(p, margin))
                 return true;
         return false;
     }

@@ -78,6 +78,8 @@ internal static class OpenFurniture
         if (s < 12 || s > road.Length - 12 || plan.IsRaised(road, s) || road.IsInTunnel(s, 6))
             return false;
         var place = Beside(road, s, side, room);
+        if (plan.IsOnPasture(Ground.Flat(place)))
+            return false;
         foreach (var lot in plan.Services)
             if (lot.IsDrive(place))
                 return false;

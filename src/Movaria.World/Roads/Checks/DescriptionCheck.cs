@@ -3,6 +3,7 @@ using Movaria.City;
 using Movaria.City.Buildings;
 using Movaria.City.Landmarks;
 using Movaria.City.Signs;
+using Movaria.People.Animals;
 using Movaria.Roads.Description;
 
 namespace Movaria.Roads.Checks;
@@ -70,6 +71,11 @@ public static class DescriptionCheck
                 yield return $"view '{view.Name}': needs an eye [x, height, z], a place to look at, and Day, Sunset, Night or Rain";
         foreach (var service in map.Services.Where(service => !roads.ContainsKey(service.Road)))
             yield return $"service '{service.Name}': lies on road '{service.Road}', which does not exist";
+        foreach (var herd in map.Herds)
+            if (!roads.ContainsKey(herd.Road))
+                yield return $"herd of '{herd.Kind}': grazes by road '{herd.Road}', which does not exist";
+            else if (!Species.All.ContainsKey(herd.Kind))
+                yield return $"herd by road '{herd.Road}': there is no '{herd.Kind}'; known are {string.Join(", ", Species.All.Keys)}";
         foreach (var (index, start) in map.Starts.Index().Where(start => !roads.ContainsKey(start.Item.Road)))
             yield return $"start {index + 1}: lies on road '{start.Road}', which does not exist";
         if (map.Track is { } track)

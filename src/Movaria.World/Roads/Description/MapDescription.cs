@@ -28,6 +28,7 @@ public sealed record MapDescription
     public List<Railway> Railways { get; init; } = [];
     public List<ElevatedRailway> Elevated { get; init; } = [];
     public List<Tram> Trams { get; init; } = [];
+    public List<Herd> Herds { get; init; } = [];
     public List<River> Rivers { get; init; } = [];
     public List<District> Districts { get; init; } = [];
 
@@ -135,6 +136,12 @@ public enum ServiceKind
 /// <param name="At">Share (0 to 1) of the road's length.</param>
 [JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
 public sealed record RoadsidePlace(string Road, float At = .5f, Side Side = Side.Right);
+
+/// <summary>Animals that graze beside a country road. They cross it to the meadow on the other side.</summary>
+/// <param name="Kind">"cow", "sheep" or "deer".</param>
+/// <param name="Side">Where they graze at first.</param>
+[JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
+public sealed record Herd(string Road, string Kind, float At = .5f, Side Side = Side.Right);
 
 /// <summary>A small business beside a road that cars can drive into.</summary>
 [JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]

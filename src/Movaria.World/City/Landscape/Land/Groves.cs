@@ -31,6 +31,7 @@ internal static class Groves
                 || paint.Wood(p) > .1f
                 || plan.ToRiver(p) < Verge
                 || plan.IsByLandmark(p, Verge)
+                || plan.IsOnPasture(p)
             )
                 continue;
             var turn = Matrix4x4.CreateScale(dice.Between(.8f, 1.15f)) * Matrix4x4.CreateRotationY(dice.Next() * MathF.Tau);

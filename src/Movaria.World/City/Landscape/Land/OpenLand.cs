@@ -24,7 +24,7 @@ internal static class OpenLand
             .AsParallel()
             .AsOrdered()
             .Select(group =>
-                TileOf(land, paint, beds, group) is var tile && land.IsNear(group.Key)
+                TileOf(plan, land, paint, beds, group) is var tile && land.IsNear(group.Key)
                     ? tile with
                     {
                         Coarse = CoarseLand.Make(tile, heights, paint),
@@ -68,7 +68,7 @@ internal static class OpenLand
         return Array.Exists(flat, p => beds.RoofAt(p) is not null) && Array.Exists(flat, p => beds.RoofAt(p) is null && beds.Near(p).Distance < 1);
     }
 
-    private static LandTile TileOf(LandMesh land, LandPaint paint, RoadBeds beds, IEnumerable<int> squares)
+    private static LandTile TileOf(CityPlan plan, LandMesh land, LandPaint paint, RoadBeds beds, IEnumerable<int> squares)
     {
         var mesh = new MeshBuilder();
         var plants = mesh.Mesh.Part(LandPaint.Plants).Indices;
@@ -93,8 +93,8 @@ internal static class OpenLand
                 foreach (var piece in fields.Cut(a, b, c))
                 {
                     var middle = Ground.Flat(piece.Aggregate(Vector3.Add) / piece.Count);
-                    var crop = fields.CropAt(middle);
-                    var isTilled = ReferenceEquals(part, plants) && beds.Near(middle).Distance > 9 && paint.Wood(middle) < .2f;
+                    var crop = plan.IsOnPasture(middle) ? default : fields.CropAt(middle);
+                    var isTilled = crop != default && ReferenceEquals(part, plants) && beds.Near(middle).Distance > 9 && paint.Wood(middle) < .2f;
                     var surface = isTilled ? mesh.Mesh.Part("Crops").Indices : part;
                     var rim = piece.ConvertAll(p =>
                         Vertex(Array.IndexOf([a, b, c], p) is var k and >= 0 ? corners[k] : -1, p, NormalAt(p), crop, isTilled)

@@ -60,6 +60,7 @@ internal static class Plants
                         || plan.ToRiver(Ground.Flat(at)) < 6
                         || IsOnSite(plan.Map, Ground.Flat(at))
                         || plan.IsByLandmark(Ground.Flat(at), 6)
+                        || plan.IsOnPasture(Ground.Flat(at))
                     )
                         continue;
                     var size = dice.Between(.72f, 1.25f) * (far > 130 ? 1.25f : 1);

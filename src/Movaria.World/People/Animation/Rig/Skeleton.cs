@@ -24,11 +24,13 @@ public sealed class Skeleton
 
     public int[] Parents { get; }
 
-    public Skeleton(Vector3[] modelling)
+    /// <param name="toStanding">Brings a bone from the modelling to the standing posture; people spread their arms.</param>
+    /// <param name="parentOf">Where a body is joined otherwise than a person's.</param>
+    public Skeleton(Vector3[] modelling, Func<Bone, Quaternion>? toStanding = null, Func<Bone, Bone>? parentOf = null)
     {
         Modelling = modelling;
-        _fromModelling = Enumerable.Range(0, Bones.Count).Select(i => ArmTurn((Bone)i)).ToArray();
-        Parents = Enumerable.Range(0, Bones.Count).Select(i => (int)((Bone)i).Parent()).ToArray();
+        _fromModelling = Enumerable.Range(0, Bones.Count).Select(i => (toStanding ?? ArmTurn)((Bone)i)).ToArray();
+        Parents = Enumerable.Range(0, Bones.Count).Select(i => (int)(parentOf ?? Bones.Parent)((Bone)i)).ToArray();
         Offsets[0] = modelling[0];
         for (var i = 1; i < Bones.Count; i++)
             Offsets[i] = Vector3.Transform(modelling[i] - modelling[Parents[i]], _fromModelling[Parents[i]]);

@@ -1,0 +1,66 @@
+using Movaria.City.Plan;
+using Movaria.Traffic;
+
+namespace Movaria.Game.City.Herds;
+
+/// <summary>Keeps the traffic off the road while a herd walks across, and the herd off it until all who come can stop.</summary>
+public sealed class HerdCrossing : Component
+{
+    private const float HalfLength = 9,
+        Shoulder = 1.2f;
+
+    /// <summary>Seconds after which traffic goes on whatever the animals do.</summary>
+    private const float LongestWait = 75;
+
+    private readonly Obstacle _herd = new();
+    private float _seconds;
+
+    public required HerdController Controller { get; init; }
+
+    public required Pasture Pasture { get; init; }
+
+    public bool IsClosed { get; private set; }
+
+    protected override void OnCreated()
+    {
+        (_herd.Position, _herd.Heading) = (Pasture.Crossing, Pasture.Heading);
+        (_herd.Length, _herd.Width) = (2 * HalfLength, Pasture.Width);
+        Controller.HoldsBack = place => !IsClosed && IsOnRoad(place);
+    }
+
+    protected override void OnFixedStep()
+    {
+        bool isNeeded = IsNeeded() && (_seconds += Time.Delta) < LongestWait;
+        if (isNeeded == IsClosed || isNeeded && !CityMap.Instance.Traffic.CanStopBefore(_herd.Outline))
+            return;
+
+        IsClosed = isNeeded;
+        if (isNeeded)
+            CityMap.Instance.Traffic.Obstacles.Add(_herd);
+        else
+            Open();
+    }
+
+    protected override void OnDisabled() => Open();
+
+    private void Open()
+    {
+        (IsClosed, _seconds) = (false, 0);
+        CityMap.InstanceOrNull?.Traffic.Obstacles.Remove(_herd);
+    }
+
+    /// <summary>Somebody is on the road, or on his way there.</summary>
+    private bool IsNeeded()
+    {
+        var animals = Controller.GetAnimals();
+        for (int i = 0; i < animals.Count; i++)
+        {
+            if (IsOnRoad(animals[i].Position) || animals[i] is HerdAnimal { IsWalking: true } animal && animal.Crosses(Pasture))
+                return true;
+        }
+
+        return false;
+    }
+
+    private bool IsOnRoad(Vector3 place) => MathF.Abs(Pasture.Aside(place)) < Pasture.Width / 2 + Shoulder;
+}

@@ -1,0 +1,62 @@
+using Movaria.Game.Options;
+using Movaria.People.Animals;
+using Movaria.Rendering.Meshes;
+
+namespace Movaria.Game.City.Herds;
+
+/// <summary>Brings the animals of one herd, as many as the graphics quality allows.</summary>
+public sealed class HerdSpawner : Component
+{
+    private static readonly Vector2 agentsOnLow = new(0, 0),
+        agentsOnMedium = new(3, 5),
+        agentsOnHigh = new(8, 10);
+
+    private List<Vector3> _spawnPositions = [];
+    private int _numberOfAgents;
+
+    public required PositionFinder PositionFinder { get; init; }
+
+    /// <summary>Drawn from at random.</summary>
+    public required IReadOnlyList<(AnimalModel Animal, Model Look)> Animals { get; init; }
+
+    public required HerdController HerdController { get; init; }
+
+    public bool SpawnOnStart { get; init; }
+
+    /// <summary>The least and the most animals at a quality level.</summary>
+    public static Vector2 SizeAt(int quality) =>
+        (quality % 4) switch
+        {
+            0 => agentsOnLow,
+            1 => agentsOnMedium,
+            _ => agentsOnHigh,
+        };
+
+    public void SpawnAgents()
+    {
+        if (Animals.Count == 0 || _numberOfAgents <= 0)
+            return;
+
+        foreach (var place in _spawnPositions)
+        {
+            var (animal, look) = Animals[Chance.Of("herds").Next(Animals.Count)];
+            var home = HerdController.Holder.AddChild(animal.Kind.Name, at: Transform.Pose with { Position = place });
+            HerdController.AddToHerd(HerdAnimal.AddTo(home, HerdController, animal, look));
+        }
+    }
+
+    public void ClearAgents()
+    {
+        for (int i = HerdController.Holder.Children.Count - 1; i >= 0; i--)
+            HerdController.Holder.Children[i].Destroy();
+    }
+
+    protected override void OnStarted()
+    {
+        var range = SizeAt(SettingsManager.InstanceOrNull?.GetCurrentSettings().Quality ?? 3);
+        _numberOfAgents = Chance.Of("herds").Next((int)range.X, (int)range.Y + 1);
+        _spawnPositions = PositionFinder.FindValidPositions(_numberOfAgents);
+        if (SpawnOnStart)
+            SpawnAgents();
+    }
+}

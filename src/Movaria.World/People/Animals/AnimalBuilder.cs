@@ -1,0 +1,298 @@
+using Movaria.People.Animation.Rig;
+using Movaria.People.Clay;
+using Movaria.People.Meshes;
+
+namespace Movaria.People.Animals;
+
+/// <summary>Models an animal and its skeleton. Front legs are "arms"; the thumb joints of the left hand are the tail.</summary>
+internal sealed class AnimalBuilder
+{
+    private readonly Species _kind;
+    private readonly Vector3[] _joints = new Vector3[Bones.Count];
+    private readonly FleshMap _flesh = new();
+    private readonly Sculpture _body = new();
+    private readonly List<Panel> _panels = [];
+    private readonly float _h;
+
+    private AnimalBuilder(Species kind) => (_kind, _h) = (kind, kind.Height);
+
+    public static AnimalModel Build(Species kind)
+    {
+        var builder = new AnimalBuilder(kind);
+        builder.PlaceJoints();
+        builder.Trunk();
+        foreach (var side in new[] { Side.Left, Side.Right })
+            builder.Legs(side);
+        builder.HeadAndNeck();
+        builder.Tail();
+        return builder.Finish();
+    }
+
+    private Vector3 P(float x, float y, float z) => new Vector3(x, y, z) * _h;
+
+    private Vector3 this[Bone bone] => _joints[(int)bone];
+
+    private void PlaceJoints()
+    {
+        float l = _kind.Length * .5f,
+            w = _kind.Width;
+        // Joints without use stay at the head, where they do no harm.
+        var head = P(0, .86f + _kind.Neck.Y, l - .04f + _kind.Neck.X);
+        Array.Fill(_joints, head);
+        _joints[0] = P(0, .84f, -l + .10f);
+        _joints[1] = P(0, .84f, -.06f);
+        _joints[2] = P(0, .82f, l - .20f);
+        _joints[3] = P(0, .84f, l - .06f);
+        foreach (var side in new[] { Side.Left, Side.Right })
+        {
+            float s = side == Side.Right ? 1 : -1;
+            void Set(Bone left, float x, float y, float z) => _joints[(int)left.On(side)] = P(s * x, y, z);
+            Set(Bone.LeftClavicle, w * .55f, .80f, l - .16f);
+            Set(Bone.LeftUpperArm, w * .66f, .66f, l - .06f);
+            Set(Bone.LeftForeArm, w * .66f, .50f, l - .17f);
+            Set(Bone.LeftHand, w * .62f, .25f, l - .13f);
+            _joints[(int)Bone.LeftWrist.On(side)] = (this[Bone.LeftForeArm.On(side)] + this[Bone.LeftHand.On(side)]) * .5f;
+            Set(Bone.LeftThigh, w * .62f, .76f, -l + .09f);
+            Set(Bone.LeftShin, w * .72f, .49f, -l + .17f);
+            Set(Bone.LeftFoot, w * .64f, .27f, -l + .01f);
+            Set(Bone.LeftToes, w * .62f, .05f, -l + .05f);
+        }
+        for (var i = 0; i < 3; i++)
+            _joints[(int)Bone.LeftThumb1 + i] = P(0, .86f, -l - .01f) + TailWay * (i * _kind.Tail * _h / 3);
+    }
+
+    private Vector3 TailWay => Vector3.Normalize(new Vector3(0, _kind.Hooves ? -1 : -.55f, _kind.Hooves ? -.18f : -1));
+
+    private void Trunk()
+    {
+        float l = _kind.Length * .5f,
+            d = _kind.Depth,
+            w = _kind.Width;
+        Field trunk = new Loft(
+                P(0, .74f, 0),
+                Vector3.UnitZ,
+                Vector3.UnitY,
+                .07f * _h,
+                .08f * _h,
+                new((-l + .02f) * _h, w * .62f * _h, d * .52f * _h, d * .50f * _h),
+                new((-l + .16f) * _h, w * .94f * _h, d * .62f * _h, d * .66f * _h),
+                new(-.08f * _h, w * .98f * _h, d * .60f * _h, d * .84f * _h),
+                new(.16f * _h, w * 1.0f * _h, d * .54f * _h, d * .98f * _h),
+                new((l - .12f) * _h, w * .86f * _h, d * .56f * _h, d * .84f * _h),
+                new((l + .01f) * _h, w * .52f * _h, d * .40f * _h, d * .44f * _h)
+            );
+        _body.Add(_kind.Wool > 0 ? new Formula(p => trunk.At(p) - Tufts(p / _h) * _kind.Wool * _h) : trunk, 0);
+        _flesh.Add(Bone.Hips, P(0, .74f, -l + .06f), P(0, .74f, -.12f), d * .8f * _h, d * .8f * _h, .06f * _h);
+        _flesh.Add(Bone.Spine, P(0, .74f, -.06f), P(0, .74f, l - .26f), d * .8f * _h, d * .8f * _h, .06f * _h);
+        _flesh.Add(Bone.Chest, P(0, .74f, l - .20f), P(0, .72f, l - .04f), d * .8f * _h, d * .7f * _h, .05f * _h);
+    }
+
+    private static float Tufts(Vector3 p) =>
+        .5f + .5f * MathF.Sin(p.X * 31 + 2 * MathF.Sin(p.Y * 17)) * MathF.Sin(p.Y * 33 + 2 * MathF.Sin(p.Z * 15)) * MathF.Sin(p.Z * 29 + 2 * MathF.Sin(p.X * 19));
+
+    private void Legs(Side side)
+    {
+        float leg = _kind.Leg * _h,
+            s = side == Side.Right ? 1 : -1;
+        Vector3 At(Bone left) => this[left.On(side)];
+        void Limb(Bone left, Vector3 a, Vector3 b, float from, float to, float soft)
+        {
+            _body.Add(new Stick(a, b, from, to), soft);
+            _flesh.Add(left.On(side), a, b, from, to, .022f * _h);
+        }
+        Vector3 frontHoof = At(Bone.LeftHand) with { Y = .035f * _h } + P(0, 0, .015f),
+            hindHoof = At(Bone.LeftToes) with { Y = .035f * _h } + P(0, 0, .015f);
+        Limb(Bone.LeftClavicle, At(Bone.LeftClavicle), At(Bone.LeftUpperArm), leg * 1.5f, leg * 1.7f, .08f * _h);
+        Limb(Bone.LeftUpperArm, At(Bone.LeftUpperArm), At(Bone.LeftForeArm), leg * 1.75f, leg * 1.5f, .08f * _h);
+        Limb(Bone.LeftForeArm, At(Bone.LeftForeArm), At(Bone.LeftWrist), leg * 1.45f, leg * 1.10f, .03f * _h);
+        Limb(Bone.LeftWrist, At(Bone.LeftWrist), At(Bone.LeftHand), leg * 1.10f, leg * .92f, .02f * _h);
+        Limb(Bone.LeftHand, At(Bone.LeftHand), frontHoof + P(0, .03f, -.01f), leg * .92f, leg * .85f, .012f * _h);
+        _body.Add(
+            new Ellipsoid((At(Bone.LeftThigh) + At(Bone.LeftShin)) * .5f + P(-s * .01f, .03f, -.01f), new Vector3(leg * 2.0f, .20f * _h, leg * 3.2f)),
+            .06f * _h
+        );
+        Limb(Bone.LeftThigh, At(Bone.LeftThigh), At(Bone.LeftShin), leg * 2.3f, leg * 1.7f, .05f * _h);
+        Limb(Bone.LeftShin, At(Bone.LeftShin), At(Bone.LeftFoot), leg * 1.55f, leg * .95f, .03f * _h);
+        Limb(Bone.LeftFoot, At(Bone.LeftFoot), At(Bone.LeftToes), leg * .92f, leg * .84f, .014f * _h);
+        _flesh.Add(Bone.LeftToes.On(side), hindHoof, hindHoof + P(0, 0, .02f), leg, leg, .01f * _h);
+        foreach (var (hoof, bone) in new[] { (frontHoof, Bone.LeftHand.On(side)), (hindHoof, Bone.LeftToes.On(side)) })
+        {
+            if (!_kind.Hooves)
+            {
+                _body.Add(new Ellipsoid(hoof + P(0, -.004f, .025f), new Vector3(leg * 1.25f, .034f * _h, leg * 1.75f)), .02f * _h);
+                continue;
+            }
+            var solid = new Formula(p =>
+                Fillet.Common(
+                    new Stick(hoof + P(0, .03f, -.005f), hoof + P(0, -.02f, .012f), leg * .95f, leg * 1.35f).At(p),
+                    .002f * _h - p.Y,
+                    .004f * _h
+                )
+            );
+            _panels.Add(
+                new Panel("Hoof", solid, hoof - P(.1f, .05f, .1f), hoof + P(.1f, .1f, .1f), .012f * _h, 160) { Grip = _ => Grip.To((int)bone) }
+            );
+        }
+    }
+
+    private void HeadAndNeck()
+    {
+        float l = _kind.Length * .5f,
+            r = _kind.Head * _h;
+        Vector3 neck = this[Bone.Neck],
+            head = this[Bone.Head];
+        _body.Add(
+            new Stick(neck + P(0, -.10f, -.06f), Vector3.Lerp(neck, head, .55f) + P(0, -.02f, 0), _kind.NeckThick * 1.45f * _h, _kind.NeckThick * _h),
+            .09f * _h
+        );
+        _body.Add(new Stick(Vector3.Lerp(neck, head, .5f), head, _kind.NeckThick * _h, _kind.NeckThick * .82f * _h), .05f * _h);
+        _flesh.Add(
+            Bone.Neck,
+            neck + P(0, -.02f, .02f),
+            Vector3.Lerp(neck, head, .9f),
+            _kind.NeckThick * 1.3f * _h,
+            _kind.NeckThick * .8f * _h,
+            .05f * _h
+        );
+        var way = Vector3.Normalize(new Vector3(0, -.42f, 1));
+        Vector3 skull = head + new Vector3(0, r * .25f, r * .35f),
+            nose = skull + way * (r * .65f + _kind.Muzzle * _h) + new Vector3(0, -r * .12f, 0);
+        _flesh.Add(Bone.Head, skull, nose, r, r * .6f, .02f * _h);
+        _body.Add(new Ellipsoid(skull, new(r * .84f, r * .86f, r)), .04f * _h);
+        _body.Add(new Stick(skull + way * r * .5f + new Vector3(0, -r * .16f, 0), nose, r * .60f, r * (_kind.Horns ? .56f : .40f)), .04f * _h);
+        _body.Add(
+            new Stick(skull + way * r * .3f + new Vector3(0, -r * .48f, 0), nose + new Vector3(0, -r * .24f, -r * .2f), r * .42f, r * .30f),
+            .03f * _h
+        ); // lower jaw
+        foreach (var s in new[] { -1, 1 })
+        {
+            Vector3 root = skull + new Vector3(s * r * .66f, r * .62f, -r * .30f);
+            var ear = Vector3.Normalize(
+                _kind.EarsHang ? new Vector3(s * .55f, -1, .16f) : new Vector3(s * (_kind.Horns ? 1.6f : .8f), _kind.Horns ? .05f : .9f, -.1f)
+            );
+            var turn = Facing(ear);
+            _body.Add(
+                new Ellipsoid(root + ear * _kind.Ear * _h * .5f, new Vector3(_kind.Ear * .36f, _kind.Ear * .62f, _kind.Ear * .13f) * _h, turn),
+                .012f * _h
+            );
+            var eye = _body.Settle(skull + new Vector3(s * r * .74f, r * .16f, r * .56f), 5) - new Vector3(s * r * .06f, 0, r * .03f);
+            _panels.Add(
+                new Panel("Pupil", new Ellipsoid(eye, new(r * .165f)), eye - new Vector3(r * .3f), eye + new Vector3(r * .3f), r * .05f, 220)
+                {
+                    Grip = _ => Grip.To((int)Bone.Head),
+                    Shade = 0,
+                }
+            );
+            if (_kind.Horns)
+                Antler(skull + new Vector3(s * r * .5f, r * .78f, -r * .1f), [new(s * .5f, .25f, .05f), new(s * .25f, .7f, .2f)], r * .75f, r * .16f);
+            if (_kind.Antlers)
+                Tines(skull + new Vector3(s * r * .34f, r * .74f, -r * .05f), s, r);
+        }
+        var tip = nose + way * r * (_kind.Horns ? .36f : .30f) + new Vector3(0, r * .08f, 0);
+        _panels.Add(
+            new Panel(
+                "Nose",
+                new Ellipsoid(tip, new Vector3(r * (_kind.Horns ? .44f : .22f), r * .22f, r * .20f)),
+                tip - new Vector3(r),
+                tip + new Vector3(r),
+                r * .07f,
+                260
+            )
+            {
+                Grip = _ => Grip.To((int)Bone.Head),
+            }
+        );
+    }
+
+    private static Quaternion Facing(Vector3 up)
+    {
+        var axis = Vector3.Cross(Vector3.UnitY, up);
+        return axis.LengthSquared() < 1e-6f
+            ? Quaternion.Identity
+            : Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), MathF.Acos(Math.Clamp(up.Y, -1, 1)));
+    }
+
+    private void Antler(Vector3 from, Vector3[] ways, float step, float thick)
+    {
+        var horn = new Sculpture();
+        for (var i = 0; i < ways.Length; i++)
+        {
+            var to = from + Vector3.Normalize(ways[i]) * step;
+            horn.Add(new Stick(from, to, thick * (1 - i / (float)ways.Length * .8f), thick * (1 - (i + 1f) / ways.Length * .8f)), thick * .5f);
+            from = to;
+        }
+        _panels.Add(
+            new Panel("Horn", horn, from - new Vector3(step * 3.4f), from + new Vector3(step * 3.4f), thick * .62f, 420)
+            {
+                Grip = _ => Grip.To((int)Bone.Head),
+            }
+        );
+    }
+
+    private void Tines(Vector3 root, int s, float r)
+    {
+        Vector3[] beam = [new(s * .55f, .8f, -.35f), new(s * .65f, .8f, -.15f), new(s * .25f, 1, .25f), new(-s * .05f, 1, .35f)];
+        Antler(root, beam, r * 1.25f, r * .17f);
+        var at = root;
+        for (var i = 0; i < 3; i++)
+        {
+            Antler(at + Vector3.Normalize(beam[i]) * r * (i == 0 ? .35f : 1.1f), [new(s * .15f, .45f, 1), new(0, 1, .5f)], r * .58f, r * .12f);
+            at += Vector3.Normalize(beam[i]) * r * 1.25f;
+        }
+    }
+
+    private void Tail()
+    {
+        for (var i = 0; i < 3; i++)
+        {
+            Vector3 a = _joints[(int)Bone.LeftThumb1 + i],
+                b = a + TailWay * _kind.Tail * _h / 3;
+            float thick = _kind.TailThick * _h * (_kind.Horns && i == 2 ? 1.9f : 1.15f - i * (_kind.Hooves ? .1f : .22f));
+            _body.Add(new Stick(a, b, thick, thick * .9f), .02f * _h);
+            _flesh.Add(Bone.LeftThumb1 + i, a, b, thick, thick, .02f * _h);
+        }
+    }
+
+    private AnimalModel Finish()
+    {
+        var reach = _kind.Length * .5f + _kind.Neck.X + _kind.Muzzle + .35f;
+        _panels.Insert(
+            0,
+            new Panel("Coat", _body, P(-.42f, -.01f, -reach), P(.42f, 1.15f + _kind.Neck.Y, reach), .0125f * _h, 7500)
+            {
+                Tint = (p, n) => _kind.Coat(p / _h, n),
+                Shade = .4f,
+                Care = p => Vector3.Distance(p, this[Bone.Head]) < .35f * _h ? 5 : 1,
+            }
+        );
+        var parents = new Dictionary<Bone, Bone> { [Bone.LeftThumb1] = Bone.Hips };
+        var skeleton = new Skeleton(_joints, Straighten, b => parents.TryGetValue(b, out var own) ? own : b.Parent());
+        return new AnimalModel(_kind, skeleton, new Modeller(Hold, 1, .2f, .05f).Make(_panels));
+    }
+
+    private Grip Hold(Vector3 p)
+    {
+        Span<(float Weight, int Bone)> best = stackalloc (float, int)[4];
+        _flesh.Find(p, best);
+        return FleshMap.Pack(best);
+    }
+
+    /// <summary>Legs are modelled bent, as the animal stands; at zero they hang straight, as limbs do for people.</summary>
+    private Quaternion Straighten(Bone bone)
+    {
+        var side = bone >= Bone.RightClavicle ? Side.Right : Side.Left;
+        var left = side == Side.Right ? bone - 9 : bone;
+        Bone? next = left switch
+        {
+            Bone.LeftUpperArm => Bone.LeftForeArm,
+            Bone.LeftForeArm or Bone.LeftWrist => Bone.LeftHand,
+            Bone.LeftThigh => Bone.LeftShin,
+            Bone.LeftShin => Bone.LeftFoot,
+            _ => null,
+        };
+        if (next is not { } end || bone > Bone.RightToes)
+            return Quaternion.Identity;
+        var way = this[end.On(side)] - this[bone];
+        return Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.Atan2(way.Z, -way.Y));
+    }
+}
