@@ -54,6 +54,10 @@ internal sealed class HerdCrosses : Play
     private static async Task Show(Player player, Herds.Herd herd, string name)
     {
         var animal = herd.Controller.GetAnimals().MinBy(animal => MathF.Abs(herd.Pasture.Aside(animal.Position)))!.Position;
-        await player.PictureFrom(animal - herd.Pasture.Heading * 4 + Ground.Right(herd.Pasture.Heading) * 2.5f + Vector3.UnitY * 1.5f, animal + Vector3.UnitY * .7f, name);
+        await player.PictureFrom(
+            animal - herd.Pasture.Heading * 4 + Ground.Right(herd.Pasture.Heading) * 2.5f + Vector3.UnitY * 1.5f,
+            animal + Vector3.UnitY * .7f,
+            name
+        );
     }
 }

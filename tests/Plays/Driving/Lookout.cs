@@ -158,7 +158,10 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
     {
         foreach (var (lane, start, _) in course.Legs.Where(leg => leg.Start < nose + Sight && leg.Start + leg.Lane.Length > nose))
         {
-            if (style.MindsOthers && _herds.Alive?.All.FirstOrDefault(herd => herd.Crossing.IsClosed && herd.Pasture.Road.Section == lane.Road) is { } herd)
+            if (
+                style.MindsOthers
+                && _herds.Alive?.All.FirstOrDefault(herd => herd.Crossing.IsClosed && herd.Pasture.Road.Section == lane.Road) is { } herd
+            )
                 yield return new Hazard("a herd", start + lane.Curve.Project(herd.Pasture.Crossing).Along - 14 - nose, 0);
             if (style.HeedsSigns && traffic.IsRailwayClosed(lane) && lane.RailwayAt is { } rails && start + rails - 7 > nose)
                 yield return new Hazard("a train", start + rails - 9 - nose, 0);

@@ -60,7 +60,11 @@ public sealed class HerdController : Component
         {
             for (int i = 0; i < _animals.Count; i++)
             {
-                if (_animals[i] is { IsAlive: true } animal && GroundUnder(animal.FrontLegsPosition) is { } front && GroundUnder(animal.BackLegsPosition) is { } back)
+                if (
+                    _animals[i] is { IsAlive: true } animal
+                    && GroundUnder(animal.FrontLegsPosition) is { } front
+                    && GroundUnder(animal.BackLegsPosition) is { } back
+                )
                     animal.SetXRotation(-float.RadiansToDegrees(MathF.Atan2(front.Y - back.Y, Vector3.Distance(front, back))));
             }
 

@@ -15,7 +15,10 @@ internal sealed class HerdFitting : MapFitting
         if (city.Plan.Pastures.Count == 0)
             return new("Herds", _ => { });
 
-        var models = city.Plan.Pastures.Select(pasture => pasture.Herd.Kind).Distinct().ToDictionary(kind => kind, kind => AnimalModel.Of(Species.All[kind]));
+        var models = city
+            .Plan.Pastures.Select(pasture => pasture.Herd.Kind)
+            .Distinct()
+            .ToDictionary(kind => kind, kind => AnimalModel.Of(Species.All[kind]));
         return new("Herds", root => root.Add(new Herds { Models = models, Pastures = city.Plan.Pastures }));
     }
 }
@@ -74,23 +77,20 @@ public sealed class Herds : Component
         var crossing = home.Add(new HerdCrossing { Controller = controller, Pasture = pasture });
         // In a lesson only the lesson sends animals onto the road.
         if (GameStateManager.Mode is not { JudgesDriving: true })
-            home.AddChild(
-                "Trigger",
-                trigger =>
-                {
-                    trigger.Transform.Pose = Pose.Facing(pasture.Crossing, pasture.Heading);
-                    trigger.Add(new TriggerZone { Shape = new BoxCollider(new Vector3(pasture.Width + 50, 12, 2 * SetOffAt)) });
-                    var noticed = trigger.Add(new HerdTrigger());
-                    trigger.Add(
-                        new HerdMoveOnZoneEnter
-                        {
-                            DestinationFinder = there,
-                            Controller = controller,
-                            Trigger = noticed,
-                        }
-                    );
-                }
-            );
+            home.AddChild("Trigger", trigger =>
+            {
+                trigger.Transform.Pose = Pose.Facing(pasture.Crossing, pasture.Heading);
+                trigger.Add(new TriggerZone { Shape = new BoxCollider(new Vector3(pasture.Width + 50, 12, 2 * SetOffAt)) });
+                var noticed = trigger.Add(new HerdTrigger());
+                trigger.Add(
+                    new HerdMoveOnZoneEnter
+                    {
+                        DestinationFinder = there,
+                        Controller = controller,
+                        Trigger = noticed,
+                    }
+                );
+            });
         return new Herd(pasture, controller, spawner, there, crossing);
     }
 

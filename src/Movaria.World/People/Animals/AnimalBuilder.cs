@@ -69,18 +69,18 @@ internal sealed class AnimalBuilder
             d = _kind.Depth,
             w = _kind.Width;
         Field trunk = new Loft(
-                P(0, .74f, 0),
-                Vector3.UnitZ,
-                Vector3.UnitY,
-                .07f * _h,
-                .08f * _h,
-                new((-l + .02f) * _h, w * .62f * _h, d * .52f * _h, d * .50f * _h),
-                new((-l + .16f) * _h, w * .94f * _h, d * .62f * _h, d * .66f * _h),
-                new(-.08f * _h, w * .98f * _h, d * .60f * _h, d * .84f * _h),
-                new(.16f * _h, w * 1.0f * _h, d * .54f * _h, d * .98f * _h),
-                new((l - .12f) * _h, w * .86f * _h, d * .56f * _h, d * .84f * _h),
-                new((l + .01f) * _h, w * .52f * _h, d * .40f * _h, d * .44f * _h)
-            );
+            P(0, .74f, 0),
+            Vector3.UnitZ,
+            Vector3.UnitY,
+            .07f * _h,
+            .08f * _h,
+            new((-l + .02f) * _h, w * .62f * _h, d * .52f * _h, d * .50f * _h),
+            new((-l + .16f) * _h, w * .94f * _h, d * .62f * _h, d * .66f * _h),
+            new(-.08f * _h, w * .98f * _h, d * .60f * _h, d * .84f * _h),
+            new(.16f * _h, w * 1.0f * _h, d * .54f * _h, d * .98f * _h),
+            new((l - .12f) * _h, w * .86f * _h, d * .56f * _h, d * .84f * _h),
+            new((l + .01f) * _h, w * .52f * _h, d * .40f * _h, d * .44f * _h)
+        );
         _body.Add(_kind.Wool > 0 ? new Formula(p => trunk.At(p) - Tufts(p / _h) * _kind.Wool * _h) : trunk, 0);
         _flesh.Add(Bone.Hips, P(0, .74f, -l + .06f), P(0, .74f, -.12f), d * .8f * _h, d * .8f * _h, .06f * _h);
         _flesh.Add(Bone.Spine, P(0, .74f, -.06f), P(0, .74f, l - .26f), d * .8f * _h, d * .8f * _h, .06f * _h);
@@ -88,7 +88,11 @@ internal sealed class AnimalBuilder
     }
 
     private static float Tufts(Vector3 p) =>
-        .5f + .5f * MathF.Sin(p.X * 31 + 2 * MathF.Sin(p.Y * 17)) * MathF.Sin(p.Y * 33 + 2 * MathF.Sin(p.Z * 15)) * MathF.Sin(p.Z * 29 + 2 * MathF.Sin(p.X * 19));
+        .5f
+        + .5f
+            * MathF.Sin(p.X * 31 + 2 * MathF.Sin(p.Y * 17))
+            * MathF.Sin(p.Y * 33 + 2 * MathF.Sin(p.Z * 15))
+            * MathF.Sin(p.Z * 29 + 2 * MathF.Sin(p.X * 19));
 
     private void Legs(Side side)
     {

@@ -75,6 +75,9 @@ internal static class StandingCrops
         }
 
         bool IsFree(Vector2 p, float room) =>
-            beds.Near(p).Distance > room && paint.Wood(p) < .1f && !plan.IsOnPasture(p) && !plan.Map.Sites.Exists(site => Vector2.Distance(new(site.X, site.Z), p) < 45);
+            beds.Near(p).Distance > room
+            && paint.Wood(p) < .1f
+            && !plan.IsOnPasture(p)
+            && !plan.Map.Sites.Exists(site => Vector2.Distance(new(site.X, site.Z), p) < 45);
     }
 }
