@@ -3,7 +3,7 @@ using Movaria.Game.Online;
 namespace Movaria.Game.Ads;
 
 /// <summary>Fetches commercials for one unit: one at a time, and not again soon after a failure.</summary>
-internal sealed class AdLoader(string name, string unit, IAdService service, Clock time)
+internal sealed class AdLoader(string name, string unit, IAdService service, Clock time, Action<string>? tell = null)
 {
     private const double INTERSTITIAL_LOAD_FAIL_TIMEOUT = 45;
 
@@ -34,6 +34,7 @@ internal sealed class AdLoader(string name, string unit, IAdService service, Clo
         {
             Loading = false;
             FaultlogBreadcrumbs.SetAdLoading(name, false);
+            tell?.Invoke($"{name}: {(Loaded ? "fetched" : "there is none")}");
             if (!Loaded)
                 _loadFailTime = time.Now;
         }

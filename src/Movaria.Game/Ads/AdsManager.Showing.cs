@@ -18,8 +18,8 @@ public sealed partial class AdsManager
     {
         _memoryUsage = new MemoryUsage(Time);
         var keys = _configuration.AdsKeysRemoteConfig;
-        _interstitialLoader = new AdLoader(ADS_INTERSTITIAL, keys.InterstitialAdUnitId, _service, Time);
-        _rewardedLoader = new AdLoader(ADS_REWARDED, keys.RewardKey, _service, Time);
+        _interstitialLoader = new AdLoader(ADS_INTERSTITIAL, keys.InterstitialAdUnitId, _service, Time, Tell);
+        _rewardedLoader = new AdLoader(ADS_REWARDED, keys.RewardKey, _service, Time, Tell);
         LoadRewardedVideo();
         LoadInterstitial();
     }
@@ -82,6 +82,7 @@ public sealed partial class AdsManager
         try
         {
             var result = await _service.Show(loader.Unit, isRewarded);
+            Tell($"{loader.Name}: {result}");
             if (result.WasShown)
                 AnalyticsEvents.LogAdImpressionEvent(result.Network, loader.Unit, loader.Name, result.Revenue);
             else
@@ -92,5 +93,11 @@ public sealed partial class AdsManager
         {
             FaultlogBreadcrumbs.SetAdShowing(loader.Name, false);
         }
+    }
+
+    private void Tell(string line)
+    {
+        if (IsVerbose)
+            Log.Info($"[Ads] {line}");
     }
 }

@@ -40,6 +40,9 @@ public sealed partial class AdsManager : Manager<AdsManager>
     /// <summary>Players can do without those that nobody has asked for.</summary>
     public bool ShowAds => _preferences.Get(SHOW_ADS_KEY, 1) != 0;
 
+    /// <summary>For developers: the log tells of each commercial that is fetched or shown.</summary>
+    public bool IsVerbose { get; set; }
+
     public bool IsShowingInterstitial { get; private set; }
 
     public bool IsShowingRewardedVideo { get; private set; }

@@ -27,6 +27,7 @@ public enum StartPlace
 
     // Configuration and picture
     RemoteConfiguration,
+    DeveloperMode,
     FirstQuality,
     BatterySaver,
     Cameras,

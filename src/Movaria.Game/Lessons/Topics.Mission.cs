@@ -19,5 +19,8 @@ public static partial class Topics
         public static readonly Topic MISSION_AREA_WARNING = new("missionAreaWarning");
         public static readonly Topic MISSION_AREA_ABORT = new("missionAreaAbort");
         public static readonly Topic MISSION_AREA_ENTER = new("missionAreaEnter");
+
+        /// <summary>The saved results are others, without a lesson having been driven.</summary>
+        public static readonly Topic PROGRESS_EDITED = new("missionProgressEdited");
     }
 }

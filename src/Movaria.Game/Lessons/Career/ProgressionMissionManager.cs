@@ -40,6 +40,9 @@ public sealed class ProgressionMissionManager : Manager<ProgressionMissionManage
             list[index] = missionInfo;
     }
 
+    /// <summary>For developers: forgets one list; that of a map's vans has a key of its own.</summary>
+    public void CheatClear(string progressKey) => _currentMissionsData.Remove(progressKey);
+
     public bool HasMissionInfo(VehicleType vehicleType, string cityName, int missionId) => GetMissionInfo(vehicleType, cityName, missionId, out _);
 
     public bool GetMissionInfo(VehicleType vehicleType, string cityName, int missionId, out MissionInfo missionInfo)

@@ -29,6 +29,12 @@ public sealed class MissionSelectionScreen : BaseScreen
     // Coming back from the garage keeps the choice; coming in anew begins at the next lesson to pass.
     public override void OnBackPressed() => _choice.Mission = 0;
 
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Listen(Topics.Mission.PROGRESS_EDITED, Rebuild);
+    }
+
     // Reading the lessons' files takes longer than a frame should: better now than at the opening.
     protected override void OnStarted()
     {

@@ -127,9 +127,15 @@ public sealed class MainMenuScreen : BaseScreen
             new Label(BuildVersionResolver.Version(Strings), TypeScale.Small, Palette.Mist).Pin(Anchor.BottomRight, right: Space.Page, bottom: 28),
         };
 
-    private MenuEntry Entry(MenuLine line)
+    private MenuEntry? Entry(MenuLine line)
     {
-        var entry = RegisterAction(line.Action, new MenuEntry(Text(line.TextKey), line.Symbol, line.Mark()), line.OnChosen);
+        if (!line.IsOffered)
+            return null;
+        var entry = new MenuEntry(Strings.GetOrKeep(line.TextKey), line.Symbol, line.Mark());
+        if (line.Action is { } action)
+            RegisterAction(action, entry, line.OnChosen);
+        else
+            entry.Named(line.GetType().Name).OnClick(line.OnChosen);
         return line.Place == 0 ? Focused(entry) : entry;
     }
 }

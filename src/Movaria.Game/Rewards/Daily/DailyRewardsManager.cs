@@ -47,12 +47,13 @@ public sealed class DailyRewardsManager : Manager<DailyRewardsManager>
         return reward;
     }
 
-    /// <summary>The calendar begins again, and its first day is due.</summary>
-    public void ResetRewards()
+    /// <summary>The calendar begins again, or goes on from another day, which is due at once.</summary>
+    /// <param name="day">From 0.</param>
+    public void ResetRewards(int day = 0)
     {
         Log.Info("Resetting the daily rewards");
         var record = _record.Data;
-        (record.Day, record.NextUnlockTime) = (0, default);
+        (record.Day, record.NextUnlockTime) = (day, default);
         _record.SaveAndFlush();
     }
 

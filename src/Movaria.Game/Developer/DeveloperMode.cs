@@ -1,0 +1,65 @@
+using System.Security.Cryptography;
+using Movaria.Game.Ads;
+using Movaria.Game.Online;
+
+namespace Movaria.Game.Developer;
+
+/// <summary>
+/// Tools for those who make the game, out of every player's way. The configuration names the devices that have them, by the
+/// ids that their logs tell. Once on, it stays on until the game ends.
+/// </summary>
+public sealed class DeveloperMode(Preferences preferences, Log log)
+{
+    private const string DEVICE_ID = "DeviceId";
+
+    private bool _showFPS,
+        _adsTestSuite;
+
+    public bool IsEnabled { get; set; }
+
+    /// <summary>They remember what they have done last.</summary>
+    public IReadOnlyList<DeveloperTool> Tools => field ??= Feature.FindAll<DeveloperTool>(typeof(DeveloperMode).Assembly);
+
+    public bool ShowFPS => _showFPS && IsEnabled;
+
+    public bool AdsTestSuiteEnabled => _adsTestSuite && IsEnabled;
+
+    /// <summary>Of several entries for this device, the first counts.</summary>
+    public void Initialize(DebugModeRemoteConfig? remoteConfig)
+    {
+        string deviceId = GetDeviceId();
+        log.Info($"[{nameof(DeveloperMode)}] Device id: {deviceId}");
+        if (remoteConfig?.DebugModeEntries?.Find(entry => entry?.DeviceId == deviceId) is not { } found)
+            return;
+        IsEnabled = true;
+        _adsTestSuite = remoteConfig.TestAdsEnabled && found.TestAdsEnabled;
+    }
+
+    /// <summary>Drawn by lot at the first start: it says nothing about the machine or its owner.</summary>
+    public string GetDeviceId()
+    {
+        string id = preferences.Get(DEVICE_ID, "");
+        if (id != "")
+            return id;
+        id = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(8));
+        preferences.Set(DEVICE_ID, id);
+        preferences.Save();
+        return id;
+    }
+
+    public void ToggleFPS(bool value)
+    {
+        _showFPS = value;
+        if (ShowFPS)
+            FpsCounter.InitGO();
+        else
+            FpsCounter.InstanceOrNull?.Object.Destroy();
+    }
+
+    /// <summary>From now on the log tells of each commercial that is fetched or shown.</summary>
+    public void LaunchTestSuite()
+    {
+        if (AdsTestSuiteEnabled)
+            AdsManager.InstanceOrNull?.IsVerbose = true;
+    }
+}
