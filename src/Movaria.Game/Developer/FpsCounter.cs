@@ -16,7 +16,7 @@ public sealed class FpsCounter : Manager<FpsCounter>
                 Content = new Panel(PanelLook.Solid) { Tint = Palette.Ink.WithAlpha(170) }
                     .Holding(_text.Named("FPS"))
                     .Pad(12, 4)
-                    .Pin(Anchor.Top, top: 6),
+                    .Pin(Anchor.BottomLeft, left: 6, bottom: 6),
                 Depth = ScreenDepth.Effect,
             }
         );

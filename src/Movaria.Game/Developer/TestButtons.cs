@@ -9,17 +9,25 @@ internal sealed class TestButtons : HudPart, IOnEveryHud
     [Inject]
     private DeveloperMode _mode;
 
-    protected override void OnStarted()
+    private bool _isThere;
+
+    protected override void OnFrame(VehicleController car)
     {
-        if (!_mode.IsEnabled)
+        if (_isThere || !_mode.IsEnabled)
             return;
+        _isThere = true;
+        Show();
+    }
+
+    private void Show()
+    {
         var testButtons = new Element { Visible = false };
         var toggleTestButtons = new Toggle().Named("ToggleTestButtons");
         toggleTestButtons.Changed += isOn =>
         {
             testButtons.Clear();
             if (isOn)
-                testButtons.Add(DeveloperTool.Buttons(_mode, inARow: 1));
+                testButtons.Add(new Panel(PanelLook.Solid).Holding(DeveloperTool.Buttons(_mode, inARow: 1)).Pad(Space.S).Wide(260));
             testButtons.Visible = isOn;
             // The arrow keys steer.
             toggleTestButtons.Root?.Focus.Give(null);
@@ -34,6 +42,4 @@ internal sealed class TestButtons : HudPart, IOnEveryHud
             }
         );
     }
-
-    protected override void OnFrame(VehicleController car) { }
 }

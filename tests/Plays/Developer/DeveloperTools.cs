@@ -1,5 +1,20 @@
+using Movaria.Engine.Input;
+using Movaria.Game.Cameras;
 using Movaria.Game.Developer;
+using Movaria.Game.Driving;
+using Movaria.Game.Driving.Resources;
+using Movaria.Game.Economy;
+using Movaria.Game.Lessons.Career;
+using Movaria.Game.Rewards.Daily;
+using Movaria.Game.Scenarios.Authoring;
+using Movaria.Game.Scenarios.Cars;
+using Movaria.Game.Scenarios.Light;
+using Movaria.Game.Scenarios.Maps;
+using Movaria.Game.Scenarios.Online;
 using Movaria.Game.Scenarios.Sounds;
+using Movaria.Game.Startup;
+using Movaria.Game.States;
+using Movaria.Plays.Driving;
 
 namespace Movaria.Plays.Developer;
 
@@ -9,6 +24,13 @@ internal sealed class DeveloperTools : Play
     public override async Task Run(Player player)
     {
         await Sounds(player);
+        await Light(player);
+        await Cars(player);
+        await Authoring(player);
+        await Drive(player);
+        await Menus(player);
+        await Online(player);
+        await Maps(player);
     }
 
     private static async Task Sounds(Player player)
@@ -22,5 +44,141 @@ internal sealed class DeveloperTools : Play
 
         await player.Picture("sounds");
         player.Check("the last card has read out", player.Find("SoundLog") is Label { Text: "Is Muted MenuMusic: False" });
+    }
+
+    private static async Task Light(Player player)
+    {
+        await player.Open<LightTestOpening>();
+        await player.Until("a car stands in the light", () => player.Game.World.Find<GuidedCar>() is not null);
+        await player.Click("DayTime");
+        await player.Click("Night");
+        await player.Wait(1);
+        await player.Picture("night");
+        await player.Click("DayTime");
+        await player.Click("Day");
+        await player.Wait(1);
+        await player.Picture("day");
+    }
+
+    private static async Task Cars(Player player)
+    {
+        await player.Open<CarSelectionOpening>();
+        await player.Until("four cars are there", () => player.Sees("NextCar"));
+        await player.Picture("car");
+        await player.Click("PreviousCar");
+        await player.Picture("last-car");
+        await player.Click("Interior");
+        await player.Wait(0.5f);
+        await player.Picture("interior");
+        await player.Click("Interior");
+        await player.Click("NextCar");
+        await player.Click("Wiper");
+    }
+
+    private static async Task Authoring(Player player)
+    {
+        await player.Open<AuthoringOpening>();
+        player.Hold(Key.W);
+        await player.Until("the car drives without the rest of the game", () => Speed() > 20);
+        player.Release(Key.W);
+        await player.Picture("plug-and-play");
+        await player.Click("ActivateInterior");
+        await player.Until("the camera is in the cabin", () => CameraData.Instance.CameraMode == CameraMode.Interior);
+        await player.Click("BakeTexture");
+        string picture = player.Game.World.Find<SaveRenderTexture>()!.Folder;
+        await player.Until("the map's picture is saved", () => File.Exists(Path.Combine(picture, "BakedTexture.png")));
+        await player.Click("InstallAAB");
+
+        float Speed() => player.Find("PlugAndPlaySpeed") is Label label ? float.Parse(label.Text) : 0;
+    }
+
+    private static async Task Drive(Player player)
+    {
+        var mode = player.Game.Get<DeveloperMode>();
+        await player.Open<ProvingGround>();
+        await player.Press(Key.Escape);
+        await player.Until("the pause is there", () => player.Sees("Resume"));
+        player.Check("players find no tools in the pause", !player.Sees("Developer"));
+        await player.Click("Resume");
+        await player.Wait(Tempo.Panel.Seconds);
+
+        mode.IsEnabled = true;
+        await player.Press(Key.Escape);
+        await player.Click("Developer");
+        int money = GameEconomyManager.Instance.GetMoney();
+        await player.Click("DebugGetMoney");
+        player.Check("a press brings money", GameEconomyManager.Instance.GetMoney() == money + 10_000);
+        await player.Click("ShowFps");
+        await player.Until("frames are counted", () => player.Find("FPS") is Label { Text: "FPS: 60" });
+        await player.Picture("popup");
+        await player.Click("CloseDeveloper");
+        await player.Click("Resume");
+        await player.Click("ToggleTestButtons");
+        await player.Click("ToggleResourceDebug");
+        FuelManager.Instance.TakeResource(0.5f, positive: false);
+        player.Check("the tank stays full", FuelManager.Instance.GetResourceValue() > 0.9f);
+        await player.Picture("hud");
+        mode.IsEnabled = false;
+    }
+
+    private static async Task Menus(Player player)
+    {
+        var mode = player.Game.Get<DeveloperMode>();
+        await player.Open<GarageOpening>();
+        player.Check("players find no tools in the main menu", !player.Sees("UIDeveloperButton"));
+        UIDeveloperPopup.Show(player.Game);
+        await player.Wait(Tempo.Panel.Seconds);
+        player.Check("and can't be led to them", !player.Sees("CloseDeveloper"));
+
+        mode.IsEnabled = true;
+        await player.Click("Settings");
+        await player.Click("Back");
+        await player.Click("UIDeveloperButton");
+        await player.Click("DebugPopupButton");
+        await player.Click("PopupYes");
+        await player.Click("DebugButton");
+        await player.Click("ToggleMenu");
+        for (int i = 0; i < 3; i++)
+            await player.Click("+");
+        await player.Click("Pass so many lessons");
+        player.Check("three lessons have all stars", ProgressionMissionManager.Instance.GetTotalStars() == 9);
+        await player.Click("Forget this map's lessons");
+        player.Check("and none again", ProgressionMissionManager.Instance.GetTotalStars() == 0);
+        await player.Click("Sixth daily reward");
+        player.Check("the sixth day is due", DailyRewardsManager.Instance is { CurrentActiveRewardIndex: 5, DailyRewardReady: true });
+        await player.Click("One voucher");
+        await player.Click("100,000,000 money");
+        player.Check("the player is rich", GameEconomyManager.Instance.GetMoney() == 100_000_000);
+        await player.Click("No money");
+        player.Check("and poor", GameEconomyManager.Instance.GetMoney() == 0);
+        await player.Picture("cheats");
+        await player.Click("CloseCheats");
+        await player.Click("CloseDeveloper");
+    }
+
+    private static async Task Online(Player player)
+    {
+        await player.Open<OnlineTestsOpening>();
+        foreach (var (button, answer) in ((string, string)[])[("Create", "True"), ("Update", "True"), ("Delete", "True"), ("Compare clocks", "successes: 3/3")])
+        {
+            await player.Click(button);
+            await player.Until(button, () => player.Find("OnlineAnswer") is Label label && label.Text.Contains(answer));
+        }
+
+        await player.Press(Key.Escape);
+        await player.Wait(Tempo.Panel.Seconds);
+    }
+
+    private static async Task Maps(Player player)
+    {
+        await player.Open<ScenariosOpening>();
+        await player.Click(SceneNames.RACE_TRACK_01);
+        await player.Click("ScenarioDecals");
+        await player.Click("250");
+        await player.Click("ScenarioQuality");
+        await player.Click("Low");
+        await player.Click("ScenarioStart");
+        await player.Until("the map has a car under decals", () => player.Game.World.Find<DecalsSpawner>()?.Object.GetInChildren<GuidedCar>() is not null, 60);
+        await player.Picture("decals");
     }
 }

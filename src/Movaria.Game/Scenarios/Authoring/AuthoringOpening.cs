@@ -1,0 +1,34 @@
+using Movaria.Game.Scenarios.Driving;
+
+namespace Movaria.Game.Scenarios.Authoring;
+
+/// <summary>Tools for those who build content, beside a car that drives.</summary>
+public sealed class AuthoringOpening : PlugAndPlayOpening
+{
+    public override async Task Open(GameHost game)
+    {
+        await base.Open(game);
+        var tools = game.World.Create("Authoring");
+        var interior = tools.Add(new ActivateInteriorCameraForIK());
+        var installer = new AABInstaller(game.Log);
+        var eye = tools.AddChild("Map camera", at: Pose.At(new Vector3(0, 60, 0), new Vector3(90, 0, 0)));
+        var picture = eye.Add(new SaveRenderTexture());
+        var bundle = new TextField(placeholder: "App bundle", maxLength: 400).Named("BundlePath");
+        var tool = new TextField(placeholder: "Bundle tool", maxLength: 400).Named("BundleTool");
+        tools.Add(
+            new Screen
+            {
+                Content = new Column(Space.S)
+                {
+                    new Button("Driver's view").Named("ActivateInterior").OnClick(() => interior.Activate().Forget()),
+                    new Button("Save the map's picture").Named("BakeTexture").OnClick(() => picture.BakeTexture().Forget()),
+                    bundle,
+                    tool,
+                    new Button("Install the bundle").Named("InstallAAB").OnClick(() => installer.InstallAAB(bundle.Text, tool.Text).Forget()),
+                }
+                    .Wide(260)
+                    .Pin(Anchor.TopLeft, left: Space.L, top: Space.L),
+            }
+        );
+    }
+}

@@ -1,0 +1,197 @@
+using Movaria.Engine.Playing;
+using Movaria.Game.City;
+using Movaria.Game.City.Lighting;
+using Movaria.Game.Options;
+using Movaria.Game.Options.Quality;
+using Movaria.Game.Startup;
+using Movaria.Game.States;
+using Movaria.Modelling;
+
+namespace Movaria.Game.Scenarios.Maps;
+
+/// <summary>Loads a map at a chosen quality, with a car under many decals: for measuring what a map costs.</summary>
+public sealed class ScenariosOpening : Opening
+{
+    public override async Task Open(GameHost game)
+    {
+        await new GarageOpening().Open(game);
+        game.World.Create("Scenarios").Add(new UISelectScenario());
+    }
+}
+
+/// <summary>Something that is chosen out of several, and shows it by its border.</summary>
+public abstract class SelectableWithBorderBase<T> : ClickControl
+{
+    private bool _selected;
+
+    public event Action<SelectableWithBorderBase<T>, T>? OnScenarioSelected;
+
+    public void Select()
+    {
+        if (_selected)
+            return;
+        _selected = true;
+        Invalidate();
+        OnScenarioSelected?.Invoke(this, GetPayload());
+    }
+
+    public void Deselect()
+    {
+        _selected = false;
+        Invalidate();
+    }
+
+    protected abstract T GetPayload();
+
+    protected override void OnClick()
+    {
+        base.OnClick();
+        Select();
+    }
+
+    protected override void Paint(Painter painter)
+    {
+        painter.Fill(LocalBounds, Palette.Paper.WithAlpha((byte)(20 + 30 * Math.Clamp(Hover.Value, 0, 1))), Corner.Small);
+        if (_selected)
+            painter.Outline(LocalBounds, Palette.Signal, 2, Corner.Small);
+        PaintRing(painter, Corner.Small);
+    }
+}
+
+public sealed class SelectableScenario : SelectableWithBorderBase<string>
+{
+    private readonly string _sceneName;
+
+    public SelectableScenario(string sceneName)
+    {
+        (_sceneName, Name, Height) = (sceneName, sceneName, 40);
+        Add(new Label(sceneName, TypeScale.BodyStrong).Centered());
+    }
+
+    protected override string GetPayload() => _sceneName;
+}
+
+public sealed class UISelectScenario : Component
+{
+    private static readonly string[] Maps =
+    [
+        SceneNames.WASHINGTON_DC,
+        SceneNames.CHICAGO,
+        SceneNames.MADRID,
+        SceneNames.MONTREAL,
+        SceneNames.OUTSIDE_GERMANY,
+        SceneNames.OUTSIDE_USA,
+        SceneNames.HIGHWAY_EUROPE,
+        SceneNames.HIGHWAY_USA,
+        SceneNames.RACE_TRACK_01,
+        SceneNames.TUTORIAL,
+    ];
+
+    [Inject]
+    private GameHost _game;
+
+    private readonly SelectableScenario[] _scenarios = [.. Maps.Select(map => new SelectableScenario(map))];
+    private readonly DropDown _quality = new DropDown(1, "Low", "Medium", "High").Named("ScenarioQuality");
+    private readonly DropDown _decals = new DropDown(0, "No decals", "100", "250", "500", "1000").Named("ScenarioDecals");
+    private SelectableWithBorderBase<string>? _lastScenario;
+    private string _mapName = "";
+
+    private int NumberOfDecals => _decals.Selected == 0 ? 0 : new[] { 0, 100, 250, 500, 1000 }[_decals.Selected];
+
+    protected override void OnStarted()
+    {
+        foreach (var scenario in _scenarios)
+            scenario.OnScenarioSelected += OnScenarioSelected;
+        _scenarios[0].Select();
+        var content = new Column(Space.S)
+        {
+            new Label("Scenarios", TypeScale.Title),
+            new Row(Space.S) { Half(0), Half(1) },
+            new Row(Space.S) { _quality.Grows(), _decals.Grows() },
+            new Row(Space.S)
+            {
+                new Button("Back").Named("ScenarioBack").OnClick(Object.Destroy).Grows(),
+                new Button("Start", ButtonKind.Primary).Named("ScenarioStart").OnClick(() => LoadMap().Forget()).Grows(),
+            },
+        };
+        Object.Add(
+            new Screen
+            {
+                Content = new Element { IsModal = true }.Holding(
+                    Plates.Frost(Palette.Scrim),
+                    new Panel(PanelLook.Solid).Holding(content).Pad(Space.L).Wide(560).Pin(Anchor.Center)
+                ),
+                Depth = ScreenDepth.Panel,
+            }
+        );
+
+        Column Half(int half) => new Column(Space.S).Holding([.. _scenarios.Where((_, i) => i % 2 == half)]).Grows();
+    }
+
+    private void OnScenarioSelected(SelectableWithBorderBase<string> sender, string sceneName)
+    {
+        _mapName = sceneName;
+        if (sender != _lastScenario)
+            _lastScenario?.Deselect();
+        _lastScenario = sender;
+    }
+
+    private async Task LoadMap()
+    {
+        int decals = NumberOfDecals;
+        SettingsManager.Instance.GetCurrentSettings().SetQuality(_quality.Selected);
+        QualitySettingsManager.InitGO().Apply();
+        // This panel goes with the scene that it is in.
+        var game = _game;
+        await game.World.LoadScene(_mapName);
+        LevelLightmapData.Instance.Show(DayTime.Day);
+        var start = CityMap.Instance.Places.Starts[0].Pose;
+        var home = game.World.Create("Car", at: start);
+        home.Add(new DecalsSpawner { NumberOfDecals = decals });
+        var eye = home.AddChild("Camera", at: Pose.At(new Vector3(3, 2.4f, -7), new Vector3(8, -20, 0)));
+        eye.Add(new Viewpoint());
+        eye.Add(new FreeCamera());
+        await TestCars.Bring(game, TestCars.Ids(game, 1)[0], home);
+    }
+}
+
+/// <summary>Hangs small pictures round a car, each facing it.</summary>
+public sealed class DecalsSpawner : Component
+{
+    /// <summary>The sheet of pictures has so many in a row.</summary>
+    private const int Sheet = 29;
+
+    private const float Distance = 2.5f;
+
+    public required int NumberOfDecals { get; init; }
+
+    protected override void OnStarted()
+    {
+        if (NumberOfDecals == 0)
+            return;
+        var container = Object.AddChild("Container");
+        var chance = Chance.Of("decals");
+        for (int i = 0; i < NumberOfDecals; i++)
+        {
+            var way = new Vector3(Between(-1, 1), Between(0, 1), Between(-1, 1));
+            var place = way.Length() > 1e-5f ? Vector3.Normalize(way) * Distance : Vector3.Zero;
+            float half = Between(0.1f, 2) / 2;
+            var uv = new Vector2(chance.Next(Sheet), chance.Next(Sheet)) / Sheet;
+            var decal = new MeshBuilder();
+            decal.Quad(
+                "SignFace",
+                new(-half, -half, 0),
+                new(-half, half, 0),
+                new(half, half, 0),
+                new(half, -half, 0),
+                uv,
+                uv + Vector2.UnitY / Sheet,
+                uv + Vector2.One / Sheet,
+                uv + Vector2.UnitX / Sheet
+            );
+            container.AddChild("Decal", at: Pose.Facing(place, -place)).Add(new MeshView { Mesh = decal.Mesh });
+        }
+
+        float Between(float least, float most) => float.Lerp(least, most, chance.NextSingle());
+    }
+}
