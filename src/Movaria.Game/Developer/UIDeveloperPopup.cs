@@ -9,7 +9,8 @@ public sealed class UIDeveloperPopup : BasePanel
     [Inject]
     private DeveloperMode _mode;
 
-    public static void Show(GameHost game) => (game.World.Find<UIDeveloperPopup>() ?? game.World.Create("Developer").Add(new UIDeveloperPopup())).Open();
+    public static void Show(GameHost game) =>
+        (game.World.Find<UIDeveloperPopup>() ?? game.World.Create("Developer").Add(new UIDeveloperPopup())).Open();
 
     protected override void OnOpen()
     {
@@ -29,7 +30,13 @@ public sealed class UIDeveloperPopup : BasePanel
             DeveloperTool.Buttons(_mode, inARow: 2),
             Focused(new Button("Close", ButtonKind.Primary).Named("CloseDeveloper").OnClick(Close)),
         };
-        return Overlay(new Panel(PanelLook.Solid) { Shadow = true }.Holding(content).Pad(Space.L).Wide(600).Pin(Anchor.Center));
+        return Overlay(
+            new Panel(PanelLook.Solid) { Shadow = true }
+                .Holding(content)
+                .Pad(Space.L)
+                .Wide(600)
+                .Pin(Anchor.Center)
+        );
     }
 }
 

@@ -45,7 +45,10 @@ public sealed class UIPlugAndPlay(VehicleController vehicle) : Component, IDrivi
                 {
                     _analogRpmGauge.Size(200, 200).Pin(Anchor.BottomRight, right: Space.Xl, bottom: Space.Xl),
                     _speedText.Wide(200).Pin(Anchor.BottomRight, right: Space.Xl, bottom: 100),
-                    new Button("", icon: Symbol.Video).Named("NextCamera").OnClick(_cameras.NextCamera).Pin(Anchor.TopRight, right: Space.L, top: Space.L),
+                    new Button("", icon: Symbol.Video)
+                        .Named("NextCamera")
+                        .OnClick(_cameras.NextCamera)
+                        .Pin(Anchor.TopRight, right: Space.L, top: Space.L),
                 },
                 Depth = ScreenDepth.Hud,
             }

@@ -159,7 +159,10 @@ internal sealed class DeveloperTools : Play
     private static async Task Online(Player player)
     {
         await player.Open<OnlineTestsOpening>();
-        foreach (var (button, answer) in ((string, string)[])[("Create", "True"), ("Update", "True"), ("Delete", "True"), ("Compare clocks", "successes: 3/3")])
+        foreach (
+            var (button, answer) in ((string, string)[])
+                [("Create", "True"), ("Update", "True"), ("Delete", "True"), ("Compare clocks", "successes: 3/3")]
+        )
         {
             await player.Click(button);
             await player.Until(button, () => player.Find("OnlineAnswer") is Label label && label.Text.Contains(answer));
@@ -178,7 +181,11 @@ internal sealed class DeveloperTools : Play
         await player.Click("ScenarioQuality");
         await player.Click("Low");
         await player.Click("ScenarioStart");
-        await player.Until("the map has a car under decals", () => player.Game.World.Find<DecalsSpawner>()?.Object.GetInChildren<GuidedCar>() is not null, 60);
+        await player.Until(
+            "the map has a car under decals",
+            () => player.Game.World.Find<DecalsSpawner>()?.Object.GetInChildren<GuidedCar>() is not null,
+            60
+        );
         await player.Picture("decals");
     }
 }

@@ -62,9 +62,13 @@ public sealed class ProgressionCheatMenu : BasePanel
         {
             new Label("Progress", TypeScale.Title),
             maps,
-            new Row(Space.S) { Do("−", DecreaseIndex), _indexText.Wide(60), Do("+", IncreaseIndex), Do("Pass so many lessons", Unlock).Grows() }.Packs(
-                Align.Center
-            ),
+            new Row(Space.S)
+            {
+                Do("−", DecreaseIndex),
+                _indexText.Wide(60),
+                Do("+", IncreaseIndex),
+                Do("Pass so many lessons", Unlock).Grows(),
+            }.Packs(Align.Center),
             Do("Forget this map's lessons", CheatClear),
             Do("Sixth daily reward", () => DailyRewardsManager.Instance.ResetRewards(SixthDay)),
             Do("One voucher", GameEconomyManager.Instance.AddVoucher),
@@ -72,7 +76,13 @@ public sealed class ProgressionCheatMenu : BasePanel
             Do("100,000,000 money", GameEconomyManager.Instance.AddCurrency),
             Focused(new Button("Close", ButtonKind.Primary).Named("CloseCheats").OnClick(Close)),
         };
-        return Overlay(new Panel(PanelLook.Solid) { Shadow = true }.Holding(content).Pad(Space.L).Wide(480).Pin(Anchor.Center));
+        return Overlay(
+            new Panel(PanelLook.Solid) { Shadow = true }
+                .Holding(content)
+                .Pad(Space.L)
+                .Wide(480)
+                .Pin(Anchor.Center)
+        );
     }
 
     private static Button Do(string caption, Action action) => new Button(caption).Named(caption).OnClick(action);

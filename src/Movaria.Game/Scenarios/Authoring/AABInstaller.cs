@@ -20,7 +20,13 @@ public sealed class AABInstaller(Log log)
         string output = Path.ChangeExtension(aabLocation, ".apks");
         bool isArchive = Path.GetExtension(bundleToolPath) == ".jar";
         // As a list, arguments reach the tool whatever is in the paths.
-        string[] arguments = [.. isArchive ? ["-jar", bundleToolPath] : Array.Empty<string>(), "build-apks", $"--bundle={aabLocation}", $"--output={output}"];
+        string[] arguments =
+        [
+            .. isArchive ? ["-jar", bundleToolPath] : Array.Empty<string>(),
+            "build-apks",
+            $"--bundle={aabLocation}",
+            $"--output={output}",
+        ];
         var start = new ProcessStartInfo(isArchive ? "java" : bundleToolPath, arguments) { RedirectStandardOutput = true };
         string command = $"{start.FileName} {string.Join(' ', arguments)}";
         log.Info($"============== Start Executing [{command}] ===============");

@@ -222,7 +222,8 @@ public sealed class DummyWiper : Component
     protected override void OnFrame()
     {
         var pin = Transform.ToWorld(PinPoint);
-        Transform.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(MathF.Sin((float)Time.Now) * 0.5f)) * Transform.Rotation;
+        Transform.Rotation =
+            Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(MathF.Sin((float)Time.Now) * 0.5f)) * Transform.Rotation;
         Transform.Position += pin - Transform.ToWorld(PinPoint);
     }
 }

@@ -35,7 +35,11 @@ public class PlugAndPlayOpening : Opening
                 mesh.Patch((x + z) / Field % 2 == 0 ? "Asphalt" : "AsphaltOld", Frame.Identity, x, x + Field, z, z + Field, 0);
         }
 
-        var solid = new StaticMeshDefinition { Vertices = [.. mesh.Mesh.Positions], Indices = [.. mesh.Mesh.SubMeshes.SelectMany(part => part.Indices)] };
+        var solid = new StaticMeshDefinition
+        {
+            Vertices = [.. mesh.Mesh.Positions],
+            Indices = [.. mesh.Mesh.SubMeshes.SelectMany(part => part.Indices)],
+        };
         scene.Create("Ground", root => root.Layer = Layers.Roads).Add(new SolidMesh { Definition = solid });
         scene.Create("Asphalt").Add(new MeshView { Mesh = mesh.Mesh });
         scene.Create("Lighting").Add(new LevelLightmapData());

@@ -36,12 +36,7 @@ public sealed class SampleSceneManager : Component
             Column("Pitch", Pitches()).Grows(),
             Column("Mute", Mutes()).Grows(),
         };
-        Object.Add(
-            new Screen
-            {
-                Content = Plates.Ground(Palette.Asphalt).Holding(new Column(Space.M) { columns.Grows(), _logs.Text }).Pad(Space.L),
-            }
-        );
+        Object.Add(new Screen { Content = Plates.Ground(Palette.Asphalt).Holding(new Column(Space.M) { columns.Grows(), _logs.Text }).Pad(Space.L) });
     }
 
     protected override void OnDestroyed()
@@ -61,10 +56,10 @@ public sealed class SampleSceneManager : Component
         var input = new TextField("1", maxLength: 6).Named($"{name} value").Wide(56).High(36);
         input.MinWidth = 0;
         var card = ActionCard(name, () =>
-            {
-                if (float.TryParse(input.Text, CultureInfo.InvariantCulture, out float value) && float.IsFinite(value))
-                    action(value);
-            });
+        {
+            if (float.TryParse(input.Text, CultureInfo.InvariantCulture, out float value) && float.IsFinite(value))
+                action(value);
+        });
         return new Row(Space.Xs) { card.Grows(), input };
     }
 
@@ -76,16 +71,14 @@ public sealed class SampleSceneManager : Component
             ActionCard("Quiet and low", () => _audioManager.Play(Near, customVolume: Fixed, customPitch: Fixed)),
             ActionCard("Own source", () => _audioManager.Play(Near, CustomAudioSource)),
             ActionCard("Random", () => _audioManager.Play(Near, randomVolume: true, randomPitch: true)),
-            ActionCard(
-                "Random in a range",
-                () => _audioManager.Play(Near, randomVolume: true, randomPitch: true, customVolume: Ranged, customPitch: Ranged)
+            ActionCard("Random in a range", () =>
+                _audioManager.Play(Near, randomVolume: true, randomPitch: true, customVolume: Ranged, customPitch: Ranged)
             ),
             ActionCard("At a place", () => At(place => _audioManager.PlayAt(Far, place))),
             ActionCard("… quiet and low", () => At(place => _audioManager.PlayAt(Far, place, customVolume: Fixed, customPitch: Fixed))),
             ActionCard("… own source", () => AtOwnSource(() => _audioManager.Play(Far, CustomAudioSource))),
-            ActionCard(
-                "… random in a range",
-                () => At(place => _audioManager.PlayAt(Far, place, randomVolume: true, randomPitch: true, customVolume: Ranged, customPitch: Ranged))
+            ActionCard("… random in a range", () =>
+                At(place => _audioManager.PlayAt(Far, place, randomVolume: true, randomPitch: true, customVolume: Ranged, customPitch: Ranged))
             ),
         ];
 
@@ -99,9 +92,8 @@ public sealed class SampleSceneManager : Component
             ActionCard("Element quiet and low", () => _audioManager.Play(near, customVolume: Fixed, customPitch: Fixed)),
             ActionCard("Element, own source", () => _audioManager.Play(near, CustomAudioSource)),
             ActionCard("Element, random", () => _audioManager.Play(near, randomVolume: true, randomPitch: true)),
-            ActionCard(
-                "Element in a range",
-                () => _audioManager.Play(near, randomVolume: true, randomPitch: true, customVolume: Ranged, customPitch: Ranged)
+            ActionCard("Element in a range", () =>
+                _audioManager.Play(near, randomVolume: true, randomPitch: true, customVolume: Ranged, customPitch: Ranged)
             ),
             ActionCard("Element at a place", () => At(place => PlayFarAt(place, fadeOut: 1))),
             ActionCard("… element quiet", () => At(place => PlayFarAt(place, volume: Fixed))),
