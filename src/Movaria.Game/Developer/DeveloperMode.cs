@@ -1,4 +1,3 @@
-using System.Security.Cryptography;
 using Movaria.Game.Ads;
 using Movaria.Game.Online;
 
@@ -10,8 +9,6 @@ namespace Movaria.Game.Developer;
 /// </summary>
 public sealed class DeveloperMode(Preferences preferences, Log log)
 {
-    private const string DEVICE_ID = "DeviceId";
-
     private bool _showFPS,
         _adsTestSuite;
 
@@ -27,24 +24,12 @@ public sealed class DeveloperMode(Preferences preferences, Log log)
     /// <summary>Of several entries for this device, the first counts.</summary>
     public void Initialize(DebugModeRemoteConfig? remoteConfig)
     {
-        string deviceId = GetDeviceId();
+        string deviceId = DeviceInfo.GetDeviceId(preferences);
         log.Info($"[{nameof(DeveloperMode)}] Device id: {deviceId}");
         if (remoteConfig?.DebugModeEntries?.Find(entry => entry?.DeviceId == deviceId) is not { } found)
             return;
         IsEnabled = true;
         _adsTestSuite = remoteConfig.TestAdsEnabled && found.TestAdsEnabled;
-    }
-
-    /// <summary>Drawn by lot at the first start: it says nothing about the machine or its owner.</summary>
-    public string GetDeviceId()
-    {
-        string id = preferences.Get(DEVICE_ID, "");
-        if (id != "")
-            return id;
-        id = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(8));
-        preferences.Set(DEVICE_ID, id);
-        preferences.Save();
-        return id;
     }
 
     public void ToggleFPS(bool value)

@@ -51,4 +51,8 @@ public sealed class ItemPriceData(string id, float price, CurrencyType currencyT
     public ItemTag ItemTag { get; init; }
     public ItemCategory ItemCategory { get; init; }
     public ItemSubcategory ItemSubCategory { get; init; }
+
+    /// <summary>For a search field: whether every word occurs in the id.</summary>
+    public bool IsMatch(string searchString) =>
+        searchString.Split(' ', StringSplitOptions.RemoveEmptyEntries).All(word => Id.Contains(word, StringComparison.InvariantCultureIgnoreCase));
 }

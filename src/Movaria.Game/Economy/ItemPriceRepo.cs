@@ -18,6 +18,8 @@ public sealed class ItemPriceRepo
             _items[item.Id] = item;
     }
 
+    public IReadOnlyCollection<ItemPriceData> Items => _items.Values;
+
     /// <summary>An unknown id gets the entry "Missing" with a price of 0: ask <see cref="HasItemPrice"/> before you offer it.</summary>
     public ItemPriceData GetItemPrice(string? id) => _items.GetValueOrDefault(id ?? "", _missing);
 

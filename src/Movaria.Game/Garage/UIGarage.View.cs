@@ -81,6 +81,7 @@ public sealed partial class UIGarage
                 .Wide(308)
                 .Pin(Anchor.TopRight, right: Space.Page, top: 100)
                 .EnterFrom(40, 0, 0.05f),
+            DeveloperButtons()?.Wide(240).Pin(Anchor.TopLeft, left: Space.Page, top: 260),
             _bodyKitAvailability.Pin(Anchor.BottomLeft, left: Space.Page, bottom: 232),
             _filters.Pin(Anchor.BottomEdge, left: Space.Page, right: Space.Page, bottom: 182),
             _carousel.High(120).Pin(Anchor.BottomEdge, bottom: 58).EnterFrom(0, 40, 0.1f),
@@ -105,6 +106,7 @@ public sealed partial class UIGarage
 
     private void ShowStats()
     {
+        RefreshEditorDuplicateButtonState();
         if (Catalogue.GetCarRepo(CurrentCar) is { } car)
             _carStatsUI.UpdateCarStats(car, _rigs.BuildSaved(car.Design, _currentGarageEntry.instanceId));
     }

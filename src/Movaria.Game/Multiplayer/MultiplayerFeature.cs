@@ -5,6 +5,7 @@ using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Lobby;
 using Movaria.Game.Multiplayer.Nameplates;
 using Movaria.Game.Multiplayer.Players;
+using Movaria.Game.Multiplayer.TestLobby;
 using Movaria.Game.Multiplayer.Vehicles;
 using Movaria.Game.Multiplayer.Voice;
 using Movaria.Session.Scenes;
@@ -21,6 +22,8 @@ internal sealed class MultiplayerFeature : Feature
             .AddShared<NetworkCar>(2)
             .AddShared<NetworkCharacter>(6)
             .AddSingleton<NetworkCharacterAppearance>()
+            .AddShared<LobbyAvatar>(20)
+            .AddShared<DragNetworkObject>(21)
             .AddSingleton<NetworkSessionManager>()
             .AddSingleton<NameplateOffers>()
             .AddSingleton<NetworkPlayerSpawner>()

@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using System.Security.Cryptography;
 using Movaria.Engine.Window;
 using Silk.NET.OpenGL;
 
@@ -33,6 +34,19 @@ public static class DeviceInfo
             ("ShaderLevel", AskDriver(StringName.ShadingLanguageVersion)),
             ("Locale", Desktop.Locales().FirstOrDefault(Unavailable)),
         ];
+
+    /// <summary>Drawn by lot at the first start: it says nothing about the machine or its owner.</summary>
+    public static string GetDeviceId(Preferences preferences)
+    {
+        const string key = "DeviceId";
+        string id = preferences.Get(key, "");
+        if (id != "")
+            return id;
+        id = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(8));
+        preferences.Set(key, id);
+        preferences.Save();
+        return id;
+    }
 
     public static string Summary() => $"[DeviceInfo] {string.Join(", ", Properties.Select(property => $"{property.Name}:{property.Value}"))}";
 

@@ -1,7 +1,7 @@
 namespace Movaria.Game.Online;
 
 /// <summary>Tells the event log once what machine and version its events come from.</summary>
-public sealed class GameAnalytics(AnalyticsModule analyticsModule, Log log)
+public sealed class GameAnalytics(AnalyticsModule analyticsModule, Preferences preferences, Log log)
 {
     public AnalyticsModule AnalyticsModule => analyticsModule;
 
@@ -23,7 +23,7 @@ public sealed class GameAnalytics(AnalyticsModule analyticsModule, Log log)
 
     public void InitializeGlobalParameters()
     {
-        analyticsModule.SetUserProperty("device_id", DeviceInfo.Unavailable);
+        analyticsModule.SetUserProperty("device_id", DeviceInfo.GetDeviceId(preferences));
         analyticsModule.SetUserProperty("device_model", DeviceInfo.Unavailable);
         analyticsModule.SetUserProperty("os", System.Runtime.InteropServices.RuntimeInformation.OSDescription);
         analyticsModule.SetUserProperty("country", PlatformUtils.GetCountry());

@@ -4,6 +4,7 @@ using Movaria.Game.Developer;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Resources;
 using Movaria.Game.Economy;
+using Movaria.Game.Garage;
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Rewards.Daily;
 using Movaria.Game.Scenarios.Authoring;
@@ -23,6 +24,7 @@ internal sealed class DeveloperTools : Play
 {
     public override async Task Run(Player player)
     {
+        await Catalogue(player);
         await Sounds(player);
         await Light(player);
         await Cars(player);
@@ -44,6 +46,16 @@ internal sealed class DeveloperTools : Play
 
         await player.Picture("sounds");
         player.Check("the last card has read out", player.Find("SoundLog") is Label { Text: "Is Muted MenuMusic: False" });
+    }
+
+    private static async Task Catalogue(Player player)
+    {
+        await player.Open<CatalogueOpening>();
+        await player.Click("PriceSearch");
+        await player.Type("tier_2 turbo");
+        await player.Wait(0.2f);
+        player.Check("prices are found by parts of their ids", player.Find("FoundPrices") is { Children.Count: > 3 });
+        await player.Picture("catalogue");
     }
 
     private static async Task Light(Player player)
@@ -131,8 +143,9 @@ internal sealed class DeveloperTools : Play
         player.Check("and can't be led to them", !player.Sees("CloseDeveloper"));
 
         mode.IsEnabled = true;
-        await player.Click("Settings");
-        await player.Click("Back");
+        await Garage(player);
+        await player.Wait(Tempo.Panel.Seconds);
+        await player.Picture("menu");
         await player.Click("UIDeveloperButton");
         await player.Click("DebugPopupButton");
         await player.Click("PopupYes");
@@ -154,6 +167,19 @@ internal sealed class DeveloperTools : Play
         await player.Picture("cheats");
         await player.Click("CloseCheats");
         await player.Click("CloseDeveloper");
+    }
+
+    private static async Task Garage(Player player)
+    {
+        await player.Click("Garage");
+        await player.Until("the garage tells what the car would bring", () => player.Find("MinimumPrice") is Button { Text: not ("" or "0") });
+        await player.Click("MinimumPrice");
+        await player.Click("DuplicateCar");
+        await player.Until("a copy of the car stands there", () => player.Sees("FilterCustom") && player.Find("DuplicateCar") is { Enabled: false });
+        await player.Until("it has been spawned", () => !GarageCarSpawner.Instance.IsBusy);
+        await player.Wait(1);
+        await player.Picture("garage");
+        await player.Click("Back");
     }
 
     private static async Task Online(Player player)
