@@ -6,6 +6,7 @@ using Movaria.Game.Driving.Resources;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage;
 using Movaria.Game.Lessons.Career;
+using Movaria.Game.Multiplayer.TestLobby;
 using Movaria.Game.Rewards.Daily;
 using Movaria.Game.Scenarios.Authoring;
 using Movaria.Game.Scenarios.Cars;
@@ -33,6 +34,7 @@ internal sealed class DeveloperTools : Play
         await Menus(player);
         await Online(player);
         await Maps(player);
+        await Lobby(player);
     }
 
     private static async Task Sounds(Player player)
@@ -201,7 +203,7 @@ internal sealed class DeveloperTools : Play
     private static async Task Maps(Player player)
     {
         await player.Open<ScenariosOpening>();
-        await player.Click(SceneNames.RACE_TRACK_01);
+        await player.Click(SceneNames.RACE_TRACK_02);
         await player.Click("ScenarioDecals");
         await player.Click("250");
         await player.Click("ScenarioQuality");
@@ -213,5 +215,14 @@ internal sealed class DeveloperTools : Play
             60
         );
         await player.Picture("decals");
+    }
+
+    private static async Task Lobby(Player player)
+    {
+        await player.Open<TestLobbyOpening>();
+        await player.Until("the player stands in the lobby", () => player.Game.World.Find<LobbyNetworkSpawner>()?.MyCharacter is not null, 60);
+        await player.Wait(3);
+        await player.Picture("lobby");
+        player.Game.World.Find<LobbyNetworkSpawner>()!.Object.Destroy();
     }
 }

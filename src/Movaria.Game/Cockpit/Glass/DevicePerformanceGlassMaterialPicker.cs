@@ -28,7 +28,7 @@ public sealed class DevicePerformanceGlassMaterialPicker(Workshop workshop) : Co
         Listen(RainManager.OnRainStateChanged, ToggleRainEffect);
         Listen(RainManager.OnPauseRain, UpdatePauseState);
         // Behind the loading screen nobody waits for it.
-        if (LevelManager.Instance.IsRaining())
+        if (LevelManager.InstanceOrNull?.IsRaining() == true)
             Prepare().Forget();
     }
 

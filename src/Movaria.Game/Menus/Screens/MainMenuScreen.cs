@@ -124,18 +124,25 @@ public sealed class MainMenuScreen : BaseScreen
                 right: Space.Page,
                 bottom: 72
             ),
+            SmallEntries().Pin(Anchor.BottomRight, right: 260, bottom: 14),
             new Label(BuildVersionResolver.Version(Strings), TypeScale.Small, Palette.Mist).Pin(Anchor.BottomRight, right: Space.Page, bottom: 28),
         };
 
     private MenuEntry? Entry(MenuLine line)
     {
-        if (!line.IsOffered)
+        if (line.Action is not { } action)
             return null;
-        var entry = new MenuEntry(Strings.GetOrKeep(line.TextKey), line.Symbol, line.Mark());
-        if (line.Action is { } action)
-            RegisterAction(action, entry, line.OnChosen);
-        else
-            entry.Named(line.GetType().Name).OnClick(line.OnChosen);
+        var entry = RegisterAction(action, new MenuEntry(Text(line.TextKey), line.Symbol, line.Mark()), line.OnChosen);
         return line.Place == 0 ? Focused(entry) : entry;
     }
+
+    /// <summary>What leads to no screen stands aside.</summary>
+    private Row SmallEntries() =>
+        new Row(Space.S).Holding([
+            .. _lines
+                .Where(line => line is { Action: null, IsOffered: true })
+                .Select(line =>
+                    new Button(Strings.GetOrKeep(line.TextKey), ButtonKind.Quiet, line.Symbol).Named(line.GetType().Name).OnClick(line.OnChosen)
+                ),
+        ]);
 }

@@ -26,7 +26,7 @@ public abstract class MenuLine(MenuPlace place, Enum? action, string textKey, Sy
 
     public Symbol Symbol => symbol;
 
-    /// <summary>Asked each time the menu opens.</summary>
+    /// <summary>Asked each time the menu opens, of a line without an action; the others follow their screens.</summary>
     public virtual bool IsOffered => true;
 
     /// <summary>Stands at the end of the line.</summary>

@@ -83,7 +83,7 @@ public sealed class UISelectScenario : Component
         SceneNames.OUTSIDE_USA,
         SceneNames.HIGHWAY_EUROPE,
         SceneNames.HIGHWAY_USA,
-        SceneNames.RACE_TRACK_01,
+        SceneNames.RACE_TRACK_02,
         SceneNames.TUTORIAL,
     ];
 
