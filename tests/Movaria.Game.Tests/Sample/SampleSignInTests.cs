@@ -7,6 +7,7 @@ using Movaria.Services.Requests;
 using LoginFlow = Movaria.Sample.Login.LoginFlow;
 using LoginModule = Movaria.Sample.Login.LoginModule;
 using ProviderType = Movaria.Sample.Login.ProviderType;
+using SelectionOption = Movaria.Game.Online.Accounts.SelectionOption;
 using SignInPanel = Movaria.Sample.Shared.SignInPanel;
 
 namespace Movaria.Game.Tests.Sample;

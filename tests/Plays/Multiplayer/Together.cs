@@ -67,6 +67,7 @@ internal sealed partial class Together : Play
         await player.PictureFrom(nose.ToWorld(new Vector3(-2.5f, 1.8f, 14)), nose.ToWorld(new Vector3(-1.8f, 0.6f, 0)), "from-ahead");
         await Chat(player, friend);
         await GoToFriend(player);
+        JumpByTools(player);
         await MeetOnFoot(player, friend);
         await friend.Does(async _ => GameStateManager.Instance.LoadMainMenu());
         await player.Until("the friend's car is gone", () => player.Game.World.Find<RemoteCar>() is null);
