@@ -79,7 +79,7 @@ public sealed class DrivingHints : HudPart
         var buttons = Hud.CarControlButtonsPanel;
         bool handPoints = buttons.SeatBelt.IsReminding || buttons.LeftBlinkerToggle.View.AsksForAttention;
         _line.Margin = new Edges(0, 0, 0, handPoints && !buttons.View.Inert ? Space.L : 0);
-        if (Keys.IsTaken || Hud.IsInDragRace || (Hud.Vehicle is { OnGrid.Any: true } && UIInGameBase.Mode.HasServices))
+        if (Keys.IsTaken || Hud.ForcefulBraking.Any || Hud.IsInDragRace)
             _line.Show(null);
         else if (Pressing(car) is { } hints)
             _line.Show(hints);

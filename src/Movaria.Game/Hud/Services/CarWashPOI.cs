@@ -2,6 +2,7 @@ using Movaria.City.Props;
 using Movaria.Game.City.Effects;
 using Movaria.Game.Driving.Effects;
 using Movaria.Game.Driving.Resources;
+using Movaria.Game.States;
 
 namespace Movaria.Game.Hud.Services;
 
@@ -11,8 +12,8 @@ public sealed class CarWashPOI : PointOfInterest
     /// <summary>Seconds in which the spray rises to its full strength, and again in which it ends.</summary>
     private const float INCREASE_SPEED = 3;
 
-    private const float BurstsPerSecond = 22,
-        PuffsPerSecond = 26;
+    private const float BurstsPerSecond = 36,
+        PuffsPerSecond = 40;
 
     private double _reachedAt = double.MinValue;
     private EffectPool _drops = null!;
@@ -48,6 +49,7 @@ public sealed class CarWashPOI : PointOfInterest
         PrepareSpray();
         IsWashing = true;
         using var hold = car.OnGrid.Take(UntilDestroyed);
+        using var pedals = LevelManager.Instance.UI?.ForcefulBraking.Take(UntilDestroyed);
         try
         {
             float drops = 0,
@@ -58,7 +60,7 @@ public sealed class CarWashPOI : PointOfInterest
                 for (drops += strength * BurstsPerSecond * Time.Delta; drops >= 1; drops--)
                     _drops.Play(Nozzle(), -Vector3.UnitY * 2);
                 for (puffs += strength * PuffsPerSecond * Time.Delta; puffs >= 1; puffs--)
-                    _mist.Puff(Nozzle() - Vector3.UnitY, -Vector3.UnitY, size: 0.9f, opacity: 0.35f, seconds: 1.2f);
+                    _mist.Puff(Nozzle() - Vector3.UnitY, -Vector3.UnitY, size: 0.9f, opacity: 0.5f, seconds: 1.2f);
                 yield return Wait.NextFrame();
                 if (!car.IsAlive)
                     yield break;
@@ -97,13 +99,13 @@ public sealed class CarWashPOI : PointOfInterest
             {
                 Look = new EffectLook(AmbientModels.Drops())
                 {
-                    Pieces = 9,
+                    Pieces = 16,
                     TimeTillReturned = 0.6f,
                     Room = new Vector3(0.3f, 0.1f, 0.3f),
                     Scatter = 1.6f,
-                    Growth = 1.3f,
+                    Growth = 2.2f,
                 },
-                Size = 14,
+                Size = 22,
             }
         );
     }
