@@ -37,9 +37,7 @@ public sealed class MissionGameState() : LevelState(GameStateID.Missions)
         MissionUtils.GetMissionConfigFromCurrentGameState()?.RequiredCarCategory ?? CarCategory.Default;
 
     public override TestDriveCarData? LentCar =>
-        ProgressionMissionManager.Instance.HasMissionInfo(Configuration.VehicleType, Configuration.MapName, Configuration.MissionIndex)
-            ? null
-            : MissionUtils.GetMissionConfigFromCurrentGameState()?.TestDriveCarData;
+        ProgressionMissionManager.Instance.GetLentCar(Configuration.VehicleType, Configuration.MapName, Configuration.MissionIndex);
 
     public override string? TrailerPrefab => MissionUtils.GetMissionConfigFromCurrentGameState()?.TrailerPrefab;
 

@@ -28,6 +28,9 @@ public sealed partial class MissionManager
 
     public bool IsDoubled => _isDoubled;
 
+    /// <summary>This run was the first pass of a lesson that lends a car.</summary>
+    public bool HasReceivedVoucher { get; private set; }
+
     /// <param name="thresholds">Where three, two and one star begin, in percent of the mistakes allowed.</param>
     public static int StarsFor(int mistakes, int allowed, IReadOnlyList<float> thresholds)
     {
@@ -73,7 +76,7 @@ public sealed partial class MissionManager
 
     private void BeginResult()
     {
-        (_missionCompletedData, _isPaid, _isDoubled) = (new(), false, false);
+        (_missionCompletedData, _isPaid, _isDoubled, HasReceivedVoucher) = (new(), false, false, false);
         var level = Configuration;
         LevelManager.Instance.SetFirstComplete(
             !ProgressionMissionManager.Instance.HasMissionInfo(level.VehicleType, level.MapName, level.MissionIndex)
@@ -83,7 +86,7 @@ public sealed partial class MissionManager
     // All in one frame, so that pay and record reach the disk in one write. No failure keeps the result from the player.
     private void Pass()
     {
-        foreach (var step in (Action[])[AddStarsToMission, CountCredits, () => AddCreditsToEconomy(false), Record, () => ShowResult()])
+        foreach (var step in (Action[])[AddStarsToMission, CountCredits, () => AddCreditsToEconomy(false), AddVoucher, Record, () => ShowResult()])
         {
             try
             {
@@ -94,6 +97,15 @@ public sealed partial class MissionManager
                 Log.Error(failure, "MISSIONS: A part of the lesson's result is lost");
             }
         }
+    }
+
+    private void AddVoucher()
+    {
+        if (!LevelManager.Instance.IsFirstComplete() || MissionUtils.GetMissionConfigFromCurrentGameState()?.TestDriveCarData is null)
+            return;
+
+        GameEconomyManager.Instance.AddVoucher();
+        HasReceivedVoucher = true;
     }
 
     private void AddStarsToMission() =>

@@ -1,6 +1,7 @@
 using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Lessons.Results;
+using Movaria.Game.Menus;
 using Movaria.Game.States;
 using Movaria.Plays.Menus;
 
@@ -68,8 +69,10 @@ internal sealed class LessonResultVisit : ScreenVisit
 
         await Visit(world.Find<NormalMissionFailedPanel>()!, "failed");
         await Visit(world.Find<UIDriversLicense>()!, "licence");
+        await Visit(world.Find<VoucherPopup>()!, "voucher");
+        await Visit(world.Find<NextMissionCustomCarPopup>()!, "special-car");
 
-        async Task Visit(LessonPanel panel, string name)
+        async Task Visit(BasePanel panel, string name)
         {
             panel.Open();
             await player.Wait(0.8f);

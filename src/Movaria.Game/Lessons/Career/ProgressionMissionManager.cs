@@ -1,3 +1,4 @@
+using Movaria.Game.Cars;
 using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Menus.Maps;
 using Movaria.Game.Progress;
@@ -83,6 +84,10 @@ public sealed class ProgressionMissionManager : Manager<ProgressionMissionManage
 
     public MissionConfiguration? GetMissionConfiguration(VehicleType vehicleType, string mapName, int missionId) =>
         _missionsCatalog.GetMissionConfiguration(vehicleType, mapName, missionId);
+
+    /// <summary>The car that a lesson lends until it has been passed once.</summary>
+    public TestDriveCarData? GetLentCar(VehicleType vehicleType, string mapName, int missionId) =>
+        HasMissionInfo(vehicleType, mapName, missionId) ? null : GetMissionConfiguration(vehicleType, mapName, missionId)?.TestDriveCarData;
 
     public int GetExamMaxMistakes() => _missionsCatalog.ExamMaxMistakes;
 

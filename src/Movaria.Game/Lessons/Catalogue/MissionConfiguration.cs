@@ -44,6 +44,9 @@ public sealed record MissionConfiguration
     public IReadOnlyList<BeautifyScenario> BeautifyScenarios { get; init; } = [];
 
     [JsonIgnore]
+    public string LentCarName => CarsManager.Instance.GetCarRepo(TestDriveCarData?.CarId ?? "")?.GetCarName() ?? "";
+
+    [JsonIgnore]
     public bool HasTrailer => TrailerPrefabs.Count > 0;
 
     /// <summary>Another one each time it is asked.</summary>

@@ -28,7 +28,7 @@ public abstract class MissionInfoBase : Panel
     public PlayMissionMultiStateButton PlayButton { get; } = new();
 
     /// <summary>That of the play button for a lesson that is open.</summary>
-    protected abstract PlayMissionStates OpenState(MissionConfiguration mission);
+    protected abstract PlayMissionStates OpenState(UIMissionInfoData lesson);
 
     /// <param name="metres">The length of its route, once that is known.</param>
     public void UpdateMissionInfo(UIMissionInfoData data, float? metres)
@@ -49,8 +49,8 @@ public abstract class MissionInfoBase : Panel
             new Divider().Gap(top: 2, bottom: 2)
         );
         _words.Holding([.. Goals(data)]);
-        _words.Holding(isLocked ? Note(Symbol.Lock, _strings.Get("MISSION_LOCKED_NOTE")) : CarRequired(mission.RequiredCarCategory), Reward(data));
-        PlayButton.Show(isLocked ? PlayMissionStates.Locked : OpenState(mission));
+        _words.Holding(isLocked ? Note(Symbol.Lock, _strings.Get("MISSION_LOCKED_NOTE")) : data.IsSpecialCar ? CarLent(mission) : CarRequired(mission.RequiredCarCategory), Reward(data));
+        PlayButton.Show(isLocked ? PlayMissionStates.Locked : OpenState(data));
     }
 
     // It takes whatever room the words leave, reaches to the panel's edges, and fades out under the title.
@@ -68,6 +68,8 @@ public abstract class MissionInfoBase : Panel
 
     private Row? CarRequired(CarCategory category) =>
         category == CarCategory.Default ? null : Note(Symbol.CarKey, _strings.Get("MISSION_CAR_REQUIRED", _strings.Get(category.TextKey())));
+
+    private Row CarLent(MissionConfiguration mission) => Note(Symbol.CarKey, _strings.Get("MISSION_CAR_LENT", mission.LentCarName));
 
     private IEnumerable<Element> Goals(UIMissionInfoData data)
     {
@@ -101,11 +103,12 @@ public abstract class MissionInfoBase : Panel
     }
 }
 
-/// <summary>In the menus the garage comes next, unless the selected car suits the lesson.</summary>
+/// <summary>In the menus the garage comes next, unless the selected car suits the lesson, or the lesson lends one.</summary>
 public sealed class MainMenuMissionInfo(Strings strings) : MissionInfoBase(strings)
 {
-    protected override PlayMissionStates OpenState(MissionConfiguration mission) =>
-        Departure.SelectedCarWillDo(LevelManager.Instance.GameStateConfiguration.VehicleType, mission.RequiredCarCategory)
+    protected override PlayMissionStates OpenState(UIMissionInfoData lesson) =>
+        lesson.IsSpecialCar
+        || Departure.SelectedCarWillDo(LevelManager.Instance.GameStateConfiguration.VehicleType, lesson.Mission.RequiredCarCategory)
             ? PlayMissionStates.Drive
             : PlayMissionStates.Select;
 }
@@ -113,5 +116,5 @@ public sealed class MainMenuMissionInfo(Strings strings) : MissionInfoBase(strin
 /// <summary>After a lesson the player drives on in the same car.</summary>
 public sealed class GameplayMissionInfo(Strings strings) : MissionInfoBase(strings)
 {
-    protected override PlayMissionStates OpenState(MissionConfiguration mission) => PlayMissionStates.Drive;
+    protected override PlayMissionStates OpenState(UIMissionInfoData lesson) => PlayMissionStates.Drive;
 }

@@ -95,6 +95,8 @@ public sealed class UIMissionCard : ClickControl
         {
             number,
             new Label(_strings.Get(Data.Mission.TitleKey), TypeScale.Subheading, ink).Shrinking().Grows(),
+            Data.IsSpecialCar ? Symbol.CarKey.Icon(20, IsChosen ? quiet : Palette.Amber).Named("SpecialCar") : null,
+            Data.Mission.HasTrailer ? Symbol.TruckTrailer.Icon(20, quiet).Named("Trailer") : null,
             new CarCarouselTiers(_strings, Data.Mission.RequiredCarCategory),
             _looksLocked ? Symbol.Lock.Icon(20, quiet) : EarnedStars(),
         };

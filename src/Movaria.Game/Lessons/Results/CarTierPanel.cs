@@ -26,7 +26,8 @@ public sealed class CarTierPanel : BasePanel, IPopup
         var lesson = ProgressionMissionManager.Instance.GetMissionConfiguration(level.VehicleType, level.MapName, mission - 1);
         (_mission, _category) = (mission, lesson?.RequiredCarCategory ?? CarCategory.Default);
         var car = new OwnedCarInstanceResolver(_saves).ResolveSelectedCar();
-        if (_category == CarCategory.Default || VehicleRequirementService.CreateDefault()!.SatisfiesCategory(car, _category))
+        bool isLent = ProgressionMissionManager.Instance.GetLentCar(level.VehicleType, level.MapName, mission - 1) is not null;
+        if (isLent || _category == CarCategory.Default || VehicleRequirementService.CreateDefault()!.SatisfiesCategory(car, _category))
             return true;
 
         Open();

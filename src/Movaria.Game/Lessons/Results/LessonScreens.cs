@@ -12,12 +12,15 @@ internal static class LessonScreens
         Add(new ExamMissionFailedPanel());
         Add(new MissionFailedContinue { NormalMissionFailedPanel = Add(new NormalMissionFailedPanel()) });
         var carTierPanel = Add(new CarTierPanel());
-        Add(
+        UIMissionComplete complete = null!;
+        complete = Add(
             new UIMissionComplete
             {
                 CarTierPanel = carTierPanel,
                 DriverLicensePopup = Add(new UIDriversLicense()),
                 MissionList = Add(new MissionListPanel { CarTierPanel = carTierPanel }),
+                VoucherPopup = Add(new VoucherPopup()),
+                CustomCarPopup = Add(new NextMissionCustomCarPopup { MissionComplete = () => complete }),
             }
         );
 

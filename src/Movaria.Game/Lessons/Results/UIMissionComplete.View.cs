@@ -75,7 +75,7 @@ public sealed partial class UIMissionComplete
         var garage = new Button(Text("GARAGE"), ButtonKind.Quiet, Symbol.GarageVariant).Named("MainMenu").OnClick(LoadMainMenu);
         _onward = _nextCard is null
             ? garage.With(button => button.Kind = ButtonKind.Primary)
-            : new Button(Text("RESULT_NEXT"), ButtonKind.Primary, Symbol.ArrowRightBold).Named("NextMission").OnClick(NextMission);
+            : new Button(Text("RESULT_NEXT"), ButtonKind.Primary, Symbol.ArrowRightBold).Named("NextMission").OnClick(GoOn);
         return new Row(Space.M)
         {
             _onward == garage ? null : garage,

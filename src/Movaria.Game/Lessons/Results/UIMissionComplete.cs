@@ -32,6 +32,10 @@ public sealed partial class UIMissionComplete : LessonPanel, IMissionCompleteScr
 
     public required MissionListPanel MissionList { get; init; }
 
+    public required VoucherPopup VoucherPopup { get; init; }
+
+    public required NextMissionCustomCarPopup CustomCarPopup { get; init; }
+
     public void Show()
     {
         if (IsOpen)
@@ -79,6 +83,7 @@ public sealed partial class UIMissionComplete : LessonPanel, IMissionCompleteScr
         _animator = Object.Add(new MissionCompleteAnimator());
         _doubleReward = Object.Add(new DoubleRewardOffer { Animator = _animator });
         DriverLicensePopup.Closed += OnLicenceClosed;
+        VoucherPopup.Closed += PlayMissionList;
     }
 
     protected override void OnOpen()
@@ -105,7 +110,23 @@ public sealed partial class UIMissionComplete : LessonPanel, IMissionCompleteScr
         _reward.ShowDoubled();
     }
 
-    private void ShowMissionList() => _animator.PlaySelectMissionSequence(OnMissionListShown);
+    private void ShowMissionList()
+    {
+        if (MissionManager.Instance.HasReceivedVoucher)
+            VoucherPopup.Open();
+        else
+            PlayMissionList();
+    }
+
+    private void PlayMissionList() => _animator.PlaySelectMissionSequence(OnMissionListShown);
+
+    private void GoOn()
+    {
+        if (Lesson(ahead: 1) is { IsSpecialCar: true })
+            CustomCarPopup.Open();
+        else
+            NextMission();
+    }
 
     private void OnMissionListShown()
     {
