@@ -13,21 +13,17 @@ internal sealed class ServicePoints : MapFitting
 {
     private const float Reach = 8;
 
-    public override MapPart Prepare(GeneratedCity city) =>
-        new("ServicePoints", points =>
+    public override MapPart Prepare(GeneratedCity city) => new("ServicePoints", points =>
         {
             foreach (var lot in city.Places.Services)
             {
                 var (position, heading) = lot.Bay;
-                points.AddChild(
-                    lot.Place.Kind.ToString(),
-                    point =>
-                    {
-                        point.Transform.Pose = Pose.Facing(position, heading);
-                        point.Add(new TriggerZone { Shape = new SphereCollider(Reach) });
-                        point.Add(PointOf(lot.Place.Kind));
-                    }
-                );
+                points.AddChild(lot.Place.Kind.ToString(), point =>
+                {
+                    point.Transform.Pose = Pose.Facing(position, heading);
+                    point.Add(new TriggerZone { Shape = new SphereCollider(Reach) });
+                    point.Add(PointOf(lot.Place.Kind));
+                });
             }
         });
 

@@ -49,7 +49,12 @@ public abstract class MissionInfoBase : Panel
             new Divider().Gap(top: 2, bottom: 2)
         );
         _words.Holding([.. Goals(data)]);
-        _words.Holding(isLocked ? Note(Symbol.Lock, _strings.Get("MISSION_LOCKED_NOTE")) : data.IsSpecialCar ? CarLent(mission) : CarRequired(mission.RequiredCarCategory), Reward(data));
+        _words.Holding(
+            isLocked ? Note(Symbol.Lock, _strings.Get("MISSION_LOCKED_NOTE"))
+                : data.IsSpecialCar ? CarLent(mission)
+                : CarRequired(mission.RequiredCarCategory),
+            Reward(data)
+        );
         PlayButton.Show(isLocked ? PlayMissionStates.Locked : OpenState(data));
     }
 
