@@ -6,7 +6,6 @@ using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Economy;
-using Movaria.Game.Loading;
 using Movaria.Game.Multiplayer;
 using Movaria.Game.Multiplayer.DragRace;
 using Movaria.Game.Multiplayer.Joining;
@@ -41,15 +40,8 @@ internal static class DragRaceWords
         /// <summary>Through the garage into a session, in a city with strips.</summary>
         public async Task DriveTogether(string name, string car)
         {
-            await player.Open<GarageOpening>();
             player.Game.Get<Preferences>().Set(NetworkSessionManager.PLAYER_NICKNAME, name);
-            var level = LevelManager.Instance;
-            level.SetMap(SceneNames.WASHINGTON_DC);
-            level.SetTimeOfDay(DayTime.Day);
-            level.GameStateConfiguration.SelectedCar = car;
-            level.GameStateConfiguration.Multiplayer = new MultiplayerConfiguration { Private = true, Password = Password };
-            GameStateManager.Instance.Enter<MultiplayerGameState>();
-            await SceneLoaderManager.Settled();
+            await new SessionOpening { Car = car, Password = Password }.Open(player.Game);
             player.Check($"{name} is in the session", GameStateManager.Instance.CurrentState is MultiplayerGameState);
         }
 

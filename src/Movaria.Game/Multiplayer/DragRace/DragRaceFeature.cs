@@ -8,7 +8,6 @@ internal sealed class DragRaceFeature : Feature
 {
     public override void AddServices(IServiceCollection services) =>
         services
-            .AddSingleton<SessionEvents>()
             .AddSingleton<DragRaces>()
             .AddSingleton<DragRaceEvents>()
             .AddShared<DragRaceMessenger>(3)

@@ -46,7 +46,7 @@ internal sealed class LanDoor(Dispatcher dispatcher, Clock clock, Log log) : Roo
 
     public override async Task<RoomWay> Open(SessionConfiguration wanted, CancellationToken cancel)
     {
-        var room = await dispatcher.InBackground(wanted.Describe);
+        var room = await dispatcher.InBackground(wanted.Named().Describe);
         Close();
         try
         {

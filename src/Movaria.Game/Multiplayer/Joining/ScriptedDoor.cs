@@ -23,7 +23,7 @@ internal sealed class ScriptedDoor(SessionModule sessions, Dispatcher dispatcher
         Task.FromResult(FindNow(wanted.SessionName, wanted.IsMetBy));
 
     public override async Task<RoomWay> Open(SessionConfiguration wanted, CancellationToken cancel) =>
-        Open(await dispatcher.InBackground(wanted.Describe));
+        Open(await dispatcher.InBackground(wanted.Named().Describe));
 
     public override async Task<RoomWay?> Reunite(NetSession ended, SessionOptions options, CancellationToken cancel)
     {

@@ -49,11 +49,14 @@ public sealed record SessionConfiguration
         return properties;
     }
 
-    /// <summary>As the room that is opened if there is none. Hashes the password, which takes a while.</summary>
+    /// <summary>With a name of its own, if it has none: a room needs one.</summary>
+    public SessionConfiguration Named() => SessionName == "" ? this with { SessionName = NewName() } : this;
+
+    /// <summary>As the room that is opened if there is none. Hashes the password, which takes a while: for any thread.</summary>
     public RoomOptions Describe() =>
         new()
         {
-            Name = SessionName == "" ? NewName() : SessionName,
+            Name = SessionName,
             Properties = GetProperties(),
             IsPrivate = Private,
             Lock = Password == "" ? null : RoomLock.For(Password),

@@ -7,7 +7,8 @@ internal sealed class DragRaceCarDecorator : Component
 {
     private const float MS_TO_KMH = 3.6f,
         POSITION_ERROR_THRESHOLD = 0.05f,
-        ROTATION_ERROR_THRESHOLD = 0.2f;
+        ROTATION_ERROR_THRESHOLD = 0.2f,
+        LeavesStrip = 6;
     private const int ONE_HUNDRED = 100;
 
     private readonly DragRaceCarStopper _carStopper = new();
@@ -113,6 +114,13 @@ internal sealed class DragRaceCarDecorator : Component
 
         var pose = body.Pose;
         float drift = Vector3.Dot(pose.Position - _start.Position, right);
+        if (MathF.Abs(drift) > LeavesStrip)
+        {
+            // He was put somewhere else, at his own wish: back on a road, or to a friend.
+            Publish(Topics.DragRace.DRAG_EXIT_MINIGAME);
+            return;
+        }
+
         var heading = Flat(pose.Rotation, Vector3.UnitZ);
         float turn = MathF.Atan2(Vector3.Dot(heading, right), Vector3.Dot(heading, ahead));
         if (MathF.Abs(drift) < POSITION_ERROR_THRESHOLD && MathF.Abs(float.RadiansToDegrees(turn)) < ROTATION_ERROR_THRESHOLD)

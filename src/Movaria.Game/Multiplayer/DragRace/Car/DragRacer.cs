@@ -10,6 +10,7 @@ using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Multiplayer.Vehicles;
 using Movaria.Game.Online;
+using Movaria.Game.OnFoot;
 using Movaria.Game.Options;
 using Movaria.Game.States;
 using static Movaria.Game.Online.AnalyticsKeywords;
@@ -25,6 +26,9 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
     private const float Room = 5;
 
     private IDisposable? _standing;
+
+    /// <summary>Nobody gets out at the start line.</summary>
+    private FreeRideEnterExit? _legs;
 
     public Pose? Place => Car is { } car ? car.Transform.Pose with { Position = car.Transform.Position + new Vector3(0, 0.3f, 0) } : null;
 
@@ -71,7 +75,14 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
         AnalyticsEvents.LogEarnVirtualCurrencyEvent(Source.BETTING, SOFT_CURRENCY, prize);
     }
 
-    public void TeleportTo(in Pose place) => Car?.Teleport(place);
+    public void TeleportTo(in Pose place)
+    {
+        // Whoever is called while he takes a walk finds himself at the wheel.
+        _legs = _legs.Alive ?? world.Find<FreeRideEnterExit>();
+        if (_legs.Alive is { IsOutside: true } walker)
+            walker.Press(bypassDistanceCheck: true);
+        Car?.Teleport(place);
+    }
 
     public void GoBackTo(in Pose place)
     {
@@ -99,6 +110,7 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
         }
 
         messenger.Publish(Topics.Settings.SLIDER_PEDAL_CHANGED, PedalButtons);
+        _legs.Alive?.Enabled = false;
         LetDrive();
     }
 
@@ -118,6 +130,7 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
     public void Release(bool wasPrepared)
     {
         LetDrive();
+        _legs.Alive?.Enabled = true;
         SetCarResourcesEnabled(true);
         if (!wasPrepared || Decorator is not { } car)
             return;

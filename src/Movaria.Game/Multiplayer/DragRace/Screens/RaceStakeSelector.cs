@@ -27,10 +27,13 @@ internal sealed class RaceStakeSelector : BasePanel, IPopup
 
     public void ChooseRaceStake((NetworkPlayer Invited, string Source) challenge)
     {
-        if (!_races.CanChallenge(challenge.Invited))
-            return;
+        if (_races.CanChallenge(challenge.Invited))
+            Show(challenge.Invited, challenge.Source);
+    }
 
-        (_invited, _initiationSource) = challenge;
+    internal void Show(NetworkPlayer invited, string source)
+    {
+        (_invited, _initiationSource) = (invited, source);
         Open();
     }
 

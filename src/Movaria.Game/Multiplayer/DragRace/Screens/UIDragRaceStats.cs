@@ -77,7 +77,8 @@ internal sealed class UIDragRaceStats : ResultPanel
         };
     }
 
-    private static string InWords(float seconds) => seconds > 0 ? BestRaceTimesDataHandler.Format(TimeSpan.FromSeconds(seconds)) : NoFigure;
+    private static string InWords(float seconds) =>
+        seconds > 0 ? BestRaceTimesDataHandler.Format(TimeSpan.FromMilliseconds(Math.Round(seconds * 1000.0))) : NoFigure;
 
     private static string Speed(int kmh) =>
         kmh > 0
