@@ -7,9 +7,5 @@ namespace Movaria.Game.Multiplayer.DragRace;
 internal sealed class DragRaceFeature : Feature
 {
     public override void AddServices(IServiceCollection services) =>
-        services
-            .AddSingleton<DragRaces>()
-            .AddSingleton<DragRaceEvents>()
-            .AddShared<DragRaceMessenger>(3)
-            .AddShared<DragRaceSetup>(4);
+        services.AddSingleton<DragRaces>().AddSingleton<DragRaceEvents>().AddShared<DragRaceMessenger>(3).AddShared<DragRaceSetup>(4);
 }
