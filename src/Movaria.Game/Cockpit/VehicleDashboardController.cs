@@ -53,7 +53,10 @@ public sealed class VehicleDashboardController : Component
         lights.LeftBlinker.ToggleActive(_car.Lights.IsLeftBlinkerLit);
         lights.RightBlinker.ToggleActive(_car.Lights.IsRightBlinkerLit);
         lights.HazardLights.ToggleActive(_car.Lights.Hazard);
-        lights.Seatbelt.ToggleActive(LevelManager.InstanceOrNull?.VehicleControllerManager.SeatbeltOn == false, Time.Delta);
+        lights.Seatbelt.ToggleActive(
+            GameStateManager.Mode is { MindsSeatBelt: true } && LevelManager.InstanceOrNull?.VehicleControllerManager.SeatbeltOn == false,
+            Time.Delta
+        );
         lights.Wipers.ToggleActive(_carState.WipersState.Value > 0);
         lights.Oil.ToggleActive(health < 0.5f);
         lights.Handbrake.ToggleActive(_car.Input.Handbrake > 0.1f);

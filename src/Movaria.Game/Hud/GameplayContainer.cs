@@ -10,10 +10,12 @@ public sealed class GameplayContainer : Component
     /// <summary>The player's car is spawned below it.</summary>
     public required Transform CarHolder { get; init; }
 
-    internal static void SinglePlayer(SceneObject container)
+    internal static void SinglePlayer(SceneObject container) => Furnish(container, new UISinglePlayer());
+
+    internal static void Furnish(SceneObject container, UISinglePlayer hud)
     {
         container.Add(new GameplayContainer { CarHolder = container.AddChild("CarHolder").Transform });
-        container.AddChild("UI").Add(new UISinglePlayer());
+        container.AddChild("UI").Add(hud);
         GameStateManager.Mode?.AddScreens(container);
     }
 }

@@ -8,7 +8,7 @@ using Movaria.Game.Online;
 namespace Movaria.Game.Hud;
 
 /// <summary>The HUD of lessons, exams and the free ride: it adds toasts, the pause with its restart, and the car wash.</summary>
-public sealed class UISinglePlayer : UIInGameBase
+public class UISinglePlayer : UIInGameBase
 {
     [Inject]
     private Strings _strings = null!;

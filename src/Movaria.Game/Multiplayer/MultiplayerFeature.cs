@@ -1,6 +1,10 @@
 using Microsoft.Extensions.DependencyInjection;
+using Movaria.Game.Hud;
+using Movaria.Game.Multiplayer.CarSales.Payload;
 using Movaria.Game.Multiplayer.Characters;
 using Movaria.Game.Multiplayer.Chat;
+using Movaria.Game.Multiplayer.Hud;
+using Movaria.Game.Multiplayer.Interaction;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Lobby;
 using Movaria.Game.Multiplayer.Nameplates;
@@ -26,6 +30,7 @@ internal sealed class MultiplayerFeature : Feature
             .AddShared<DragNetworkObject>(21)
             .AddSingleton<NetworkSessionManager>()
             .AddSingleton<NameplateOffers>()
+            .AddSingleton<PlayerActions>()
             .AddSingleton<NetworkPlayerSpawner>()
             .AddSingleton<PlayerVisit>()
             .AddSingleton<BadWordsFilter>()
@@ -43,4 +48,7 @@ internal sealed class MultiplayerFeature : Feature
                     ? ActivatorUtilities.CreateInstance<ScriptedDoor>(provider)
                     : ActivatorUtilities.CreateInstance<LanDoor>(provider)
             );
+
+    public override void AddAssets(Assets assets) =>
+        assets.Add<Template>(SessionGameState.MPGameplayContainer, container => GameplayContainer.Furnish(container, new UIMultiplayer()));
 }

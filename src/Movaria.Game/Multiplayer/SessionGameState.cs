@@ -8,8 +8,11 @@ using Movaria.Game.Loading.Steps.PlayerCar;
 using Movaria.Game.Loading.Steps.Services;
 using Movaria.Game.Multiplayer.Characters;
 using Movaria.Game.Multiplayer.Chat;
+using Movaria.Game.Multiplayer.Culling;
 using Movaria.Game.Multiplayer.DragRace.Screens;
+using Movaria.Game.Multiplayer.Gestures;
 using Movaria.Game.Multiplayer.Hud;
+using Movaria.Game.Multiplayer.Interaction;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Nameplates;
 using Movaria.Game.Multiplayer.Players;
@@ -21,11 +24,17 @@ namespace Movaria.Game.Multiplayer;
 /// <summary>A drive with other players. They drive on during this one's pause, and nobody starts again alone.</summary>
 public abstract class SessionGameState(GameStateID id) : LevelState(id)
 {
+    internal const string MPGameplayContainer = "MPGameplayContainer";
+
     public override bool PausesTime => false;
+
+    public override bool MindsSeatBelt => false;
 
     public override bool CanRestart => false;
 
     public override bool LetsPlayerWalk => true;
+
+    protected override string ContainerAddress => MPGameplayContainer;
 
     /// <summary>Leaves the room, whichever way the player goes.</summary>
     public override void OnExitState()
@@ -44,6 +53,9 @@ public abstract class SessionGameState(GameStateID id) : LevelState(id)
         hud.Add(new NameplateKey());
         hud.Add(new OnFootSync());
         DragRaceScreens.AddTo(hud);
+        hud.Add(new GesturesKey());
+        hud.Add(new PlayerInteractPanel());
+        hud.Add(new MultiplayerCarsCulling());
     }
 
     /// <summary>Comes into a room, or throws. It may choose another map: that of the room.</summary>

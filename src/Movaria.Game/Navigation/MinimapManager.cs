@@ -28,6 +28,9 @@ public sealed class MinimapManager : BasePanel
             Open();
     }
 
+    /// <summary>Closes it if it is open.</summary>
+    public void TryTurnOff() => Close();
+
     protected override void OnOpen()
     {
         if (GameStateManager.Mode is not { PausesTime: false })
@@ -59,27 +62,18 @@ public sealed class MinimapManager : BasePanel
                 .Named("CloseMap")
                 .OnClick(Close)
                 .Pin(Anchor.BottomRight, right: Space.Page, bottom: 13),
-            Legend(display.Markers),
+            new MapLegendController(
+                Feature.FindAll<LegendTab>(GetType().Assembly).Where(tab => tab.IsThere).OrderBy(tab => tab.Place),
+                Strings
+            ).Pin(Anchor.TopLeft, Space.Page, Space.Xl),
         };
-    }
-
-    private Element Legend(IReadOnlyList<NavigationElement> markers)
-    {
-        var lines = new Column(Space.S) { new Label(Text("ACTION_MAP"), TypeScale.Title).Gap(bottom: Space.Xs) }.Pad(Space.L);
-        foreach (var marker in markers.Where(marker => marker.LegendKey is not null).DistinctBy(marker => marker.LegendKey))
-            lines.Add(
-                new Row(12) { marker.Symbol.Icon(22, marker.Colour), new Label(Text(marker.LegendKey!), TypeScale.Body, Palette.Mist) }.Packs(
-                    Align.Center
-                )
-            );
-        return new Panel(PanelLook.Solid) { Tint = Palette.GlassDeep, Solid = true }
-            .Holding(lines)
-            .Pin(Anchor.TopLeft, Space.Page, Space.Xl);
     }
 
     private void VerifyClick(Vector2 place)
     {
-        if (TakesDestinations)
+        if (_map!.MarkerAt(place) is { Clicked: { } click })
+            click();
+        else if (TakesDestinations)
             GPSSystem.Instance.SetDestinationOnPoint(place);
     }
 

@@ -13,6 +13,9 @@ public sealed class NavigationElement : Component
     /// <summary>The key of its line in the legend, if it has one.</summary>
     public string? LegendKey { get; init; }
 
+    /// <summary>What a click on it does, on the large map.</summary>
+    public Action? Clicked { get; init; }
+
     internal int Changes { get; private set; }
 
     /// <summary>Has it painted anew, in another place or colour. Maps don't look for that by themselves.</summary>

@@ -57,6 +57,9 @@ public sealed class FreeRideEnterExit : HudPart, IOnEveryHud
     /// <summary>Asked when the player wants to get in: the car may be changing hands at this moment.</summary>
     public Func<bool>? MayGetIn { get; set; }
 
+    /// <summary>The buttons that a player on foot has.</summary>
+    internal Row Buttons => _controls.Buttons;
+
     /// <summary>The one that he left.</summary>
     public VehicleController? Car => _trackedVehicle.Alive;
 

@@ -30,11 +30,14 @@ internal sealed class OnFootHud : Element
             )
         );
         Add(
-            new Column(Space.S) { _hints.Aligned(Align.Center), new Row(Space.Xs) { _getIn, _respawn, _pause }.Aligned(Align.Center) }
+            new Column(Space.S) { _hints.Aligned(Align.Center), Buttons.Holding(_getIn, _respawn, _pause).Aligned(Align.Center) }
                 .Packs(Align.Center)
                 .Pin(Anchor.Bottom, bottom: Space.L)
         );
     }
+
+    /// <summary>More may be added.</summary>
+    public Row Buttons { get; } = new(Space.Xs);
 
     public Joystick Movement { get; } = new();
 

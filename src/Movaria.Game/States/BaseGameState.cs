@@ -25,6 +25,9 @@ public abstract class BaseGameState(GameStateID id)
 
     public virtual bool CanRestart => !RoamsFreely;
 
+    /// <summary>False keeps the lamp of the belt dark.</summary>
+    public virtual bool MindsSeatBelt => true;
+
     /// <summary>The player may leave the car and walk.</summary>
     public virtual bool LetsPlayerWalk => false;
 

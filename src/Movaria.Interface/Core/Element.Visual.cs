@@ -69,6 +69,15 @@ public partial class Element
 
     public bool ClipsChildren { get; set; }
 
+    /// <summary>
+    /// Has a texture of its own, under that of its layer: it may move, zoom and fade in every frame without a repaint.
+    /// Glass can't be in it. Set it before it is added.
+    /// </summary>
+    public bool Floats { get; init; }
+
+    /// <summary>Of what <see cref="Floats"/>: its texture is out of date.</summary>
+    internal bool IsStale { get; set; } = true;
+
     /// <summary>How far the painting reaches over the bounds: shadows and glows.</summary>
     protected virtual float Overhang => 0;
 
@@ -113,6 +122,11 @@ public partial class Element
         {
             if (!e.Visible)
                 return;
+            if (e.Floats)
+            {
+                e.IsStale = true;
+                return;
+            }
             if (e.ClipsChildren && e != this)
                 area = RectMath.Intersect(area, e.LocalBounds);
             if (area.IsEmpty)
@@ -122,7 +136,7 @@ public partial class Element
         Layer.Dirty.Add(area);
     }
 
-    private SKRect Extent()
+    internal SKRect Extent()
     {
         var area = RectMath.Inflate(LocalBounds, Overhang);
         if (ClipsChildren)
@@ -137,9 +151,11 @@ public partial class Element
     {
         if (field == value)
             return;
-        InvalidateSubtree();
+        if (!Floats)
+            InvalidateSubtree();
         field = value;
-        InvalidateSubtree();
+        if (!Floats)
+            InvalidateSubtree();
     }
 
     /// <summary>False for plain containers, which leave no mark of their own.</summary>
@@ -195,9 +211,27 @@ public partial class Element
 
     public SKPoint FromLayer(SKPoint point) => FromParent(Parent is null ? point : Parent.FromLayer(point));
 
+    /// <summary>What <see cref="Floats"/> is painted as if it lay still.</summary>
+    internal void PaintFloating(Painter painter)
+    {
+        Paint(painter);
+        for (var i = 0; i < ChildList.Count; i++)
+            ChildList[i].PaintTree(painter);
+        PaintOver(painter);
+    }
+
+    /// <summary>The opacity with which it is seen, with all that its ancestors do to it; 0 while it is hidden.</summary>
+    internal float SeenOpacity()
+    {
+        var opacity = 1f;
+        for (var e = this; e is not null; e = e.Parent)
+            opacity *= e.Visible ? e.Opacity : 0;
+        return opacity;
+    }
+
     internal void PaintTree(Painter painter)
     {
-        if (!Visible || Opacity <= Unseen)
+        if (!Visible || Opacity <= Unseen || Floats)
             return;
         var canvas = painter.Canvas;
         var before = painter.Alpha;

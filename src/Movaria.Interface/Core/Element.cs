@@ -17,7 +17,7 @@ public partial class Element : IEnumerable<Element>
     public IReadOnlyList<Element> Children => ChildList;
     public string? Name { get; set; }
 
-    /// <summary>For those who sort the children of a layer: higher lies on top.</summary>
+    /// <summary>For those who sort the children of a layer, and among what <see cref="Floats"/>: higher lies on top.</summary>
     public int Depth { get; set; }
 
     /// <summary>Adds a child; null is ignored so that screens can write optional content inline.</summary>
@@ -93,6 +93,8 @@ public partial class Element : IEnumerable<Element>
     internal void Attach(UiLayer layer)
     {
         Layer = layer;
+        if (Floats)
+            layer.Floating.Add(this);
         OnAttached();
         var once = _attachedOnce;
         _attachedOnce = null;
@@ -108,6 +110,8 @@ public partial class Element : IEnumerable<Element>
         for (var i = 0; i < ChildList.Count; i++)
             ChildList[i].Detach();
         OnDetached();
+        if (Floats)
+            Layer!.Floating.Remove(this);
         Root?.Forget(this);
         Layer = null;
     }

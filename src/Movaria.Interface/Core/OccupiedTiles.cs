@@ -32,7 +32,7 @@ internal sealed class OccupiedTiles
 
     private void Mark(Element element, SKSize size)
     {
-        if (!element.Visible || element.Opacity <= Element.Unseen)
+        if (!element.Visible || element.Opacity <= Element.Unseen || element.Floats)
             return;
         if (element.PaintsItself)
         {

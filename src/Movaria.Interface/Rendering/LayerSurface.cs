@@ -37,6 +37,20 @@ internal abstract class LayerSurface(GL gl, int width, int height) : IDisposable
         return pixels;
     }
 
+    /// <summary>Paints something that floats, from the upper left corner of its extent.</summary>
+    public void Paint(Element floating, Painter painter, float scale)
+    {
+        var canvas = painter.Canvas = Canvas;
+        var extent = floating.Extent();
+        canvas.Save();
+        canvas.Clear(SKColors.Transparent);
+        canvas.Scale(scale);
+        canvas.Translate(-extent.Left, -extent.Top);
+        floating.PaintFloating(painter);
+        canvas.Restore();
+        Painted(new SKRectI(0, 0, Width, Height));
+    }
+
     public virtual void Dispose()
     {
         Surface.Dispose();

@@ -64,6 +64,7 @@ public sealed class UiRenderer : IDisposable
     private readonly GlProgram _glassProgram,
         _layerProgram;
     private readonly BackdropBlur _blur;
+    private readonly FloatingSurfaces _floating;
     private readonly uint _vertexArray;
     private readonly Dictionary<UiLayer, LayerSurface> _surfaces = [];
     private IEnumerator<bool>? _rehearsal;
@@ -78,6 +79,7 @@ public sealed class UiRenderer : IDisposable
         _glassProgram = new GlProgram(gl, GlassVertex, GlassFragment);
         _layerProgram = new GlProgram(gl, LayerVertex, LayerFragment);
         _blur = new BackdropBlur(gl);
+        _floating = new FloatingSurfaces(gl, NewSurface);
         _vertexArray = gl.GenVertexArray();
     }
 
@@ -109,6 +111,7 @@ public sealed class UiRenderer : IDisposable
         foreach (var surface in _surfaces.Values)
             surface.Dispose();
         _blur.Dispose();
+        _floating.Dispose();
         _glassProgram.Dispose();
         _layerProgram.Dispose();
         _gl.DeleteVertexArray(_vertexArray);
@@ -147,13 +150,19 @@ public sealed class UiRenderer : IDisposable
         for (var i = 0; i < root.Layers.Count; i++)
         {
             var layer = root.Layers[i];
-            if (layer.Dirty.Count == 0 || (layer.IsEmpty && !_surfaces.ContainsKey(layer)))
+            var isDirty = layer.Dirty.Count > 0 && (!layer.IsEmpty || _surfaces.ContainsKey(layer));
+            var isFloatingStale = FloatingSurfaces.IsStale(layer);
+            if (!isDirty && !isFloatingStale)
                 continue;
             if (!skiaAwake)
             {
                 _skia?.ResetContext();
                 skiaAwake = true;
             }
+            if (isFloatingStale)
+                _floating.Repaint(layer, _painter);
+            if (!isDirty)
+                continue;
             RepaintedPixels += SurfaceFor(layer, root.PixelSize).Paint(layer, _painter);
             layer.UpdateTiles();
         }
@@ -192,6 +201,7 @@ public sealed class UiRenderer : IDisposable
         DrawGlass(root, layer, framebuffer);
         Target(framebuffer, root.PixelSize);
         Blend();
+        _floating.Draw(layer, root.PixelSize);
         _gl.BindTexture(TextureTarget.Texture2D, surface.Texture);
         _layerProgram.Use();
         _layerProgram.Set("screen", surface.Width, surface.Height);

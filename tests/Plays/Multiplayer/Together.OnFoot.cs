@@ -66,6 +66,32 @@ internal sealed partial class Together
             Vector3.Distance(truth, body.Transform.Position) < 0.3f
         );
         await player.Picture("friend-on-foot");
+        await ShowFeelings(player, friend, body);
+    }
+
+    /// <summary>The player shows an emoji over his car, the friend dances beside his.</summary>
+    private static async Task ShowFeelings(Player player, Player friend, RemoteCharacter body)
+    {
+        await player.Press(DrivingAction.Emotes);
+        await player.Until("there is a wheel of emojis", () => player.Sees("Emoji4"));
+        player.Check("but none of emotes at the wheel of a car", !player.Sees("Emote_Cheer"));
+        await player.Wait(0.5f);
+        await player.Click("Emoji4");
+        await friend.Does(async guest =>
+        {
+            await guest.Press(DrivingAction.Emotes);
+            await guest.Until("on foot there are emotes as well", () => guest.Sees("Emote_Cheer"));
+            await guest.Wait(1.5f);
+            await guest.Picture("wheels");
+            await guest.Click("Emote_Cheer");
+            await guest.Wait(0.3f);
+            guest.Check("an emote that isn't his does nothing", guest.Sees("Emote_Cheer"));
+            await guest.Click("Emote_Wave");
+            await guest.Wait(0.8f);
+            await guest.Picture("waves");
+        });
+        player.Check("the player sees him wave", body.Figure!.Act == "Emote_Wave");
+        await player.Picture("friend-waves");
     }
 
     private static async Task<Vector3> WalkerOf(Player friend)

@@ -11,6 +11,7 @@ using Movaria.Game.Multiplayer.Chat;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Multiplayer.Vehicles;
+using Movaria.Game.Navigation;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Plays.City;
@@ -69,6 +70,7 @@ internal sealed partial class Together : Play
         await GoToFriend(player);
         JumpByTools(player);
         await MeetOnFoot(player, friend);
+        await WithSixMore(player, friend);
         await friend.Does(async _ => GameStateManager.Instance.LoadMainMenu());
         await player.Until("the friend's car is gone", () => player.Game.World.Find<RemoteCar>() is null);
         await player.Picture("alone-again");
@@ -143,6 +145,8 @@ internal sealed partial class Together : Play
         await player.Until("the list names the friend", () => player.Sees("Teleport Ben"));
         await player.Wait(0.7f);
         await player.Picture("players");
+        await player.Press(Key.Escape);
+        await ChooseOnMap(player);
         await player.Click("Teleport Ben");
         await player.Wait(0.7f);
         await player.Click("PopupYes");
@@ -150,6 +154,27 @@ internal sealed partial class Together : Play
         float distance = Vector3.Distance(_hostCar.Transform.Position, _guestCar.Transform.Position);
         player.Check($"the player stands beside his friend ({distance:0.0} m)", distance is > 2 and < 9);
         await player.Picture("beside-the-friend");
+    }
+
+    /// <summary>By the legend, and by his mark.</summary>
+    private static async Task ChooseOnMap(Player player)
+    {
+        await player.Press(DrivingAction.Map);
+        await player.Until("the legend names the players", () => player.Sees("Legend Ben"));
+        player.Check("time goes on for the others", !player.Game.Time.Paused.Any);
+        await player.Wait(0.7f);
+        await player.Picture("map");
+        await player.Click("Legend Ben");
+        await player.Until("the legend leads to the friend", () => player.Sees("CloseInteract"));
+        await player.Wait(0.7f);
+        await player.Click("CloseInteract");
+        await player.Wait(0.5f);
+        var map = player.Find("FullMap") as FullMap;
+        var mark = map!.View.Show(player.Game.World.Find<RemoteCar>()!.Transform.Position);
+        await player.Click(player.PlaceIn(map, mark.X / map.Bounds.Width, mark.Y / map.Bounds.Height));
+        await player.Until("so does his mark on the map", () => player.Sees("CloseInteract"));
+        await player.Wait(0.7f);
+        await player.Picture("choice");
     }
 
     private static Task TypeSamePassword()

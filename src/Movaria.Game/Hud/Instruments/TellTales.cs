@@ -23,7 +23,7 @@ internal sealed class TellTales : HudPart, IOnEveryHud
         AddLamp(Symbol.CarLightHigh, Palette.Route, car => car.Lights.IsHighBeamOn);
         AddLamp(Symbol.Wiper, Palette.Paper, car => StateOf(car).WipersState.Value > 0);
         AddLamp(Symbol.CarCruiseControl, Palette.Go, car => car.CruiseControl.IsOn);
-        AddLamp(Symbol.Seatbelt, Palette.Brake, _ => Hud.EngineActive && !UIInGameBase.VehicleManager.SeatbeltOn);
+        AddLamp(Symbol.Seatbelt, Palette.Brake, _ => Hud.EngineActive && UIInGameBase.Mode.MindsSeatBelt && !UIInGameBase.VehicleManager.SeatbeltOn);
         AddLamp(Symbol.CarBrakeParking, Palette.Brake, car => car.Input.Handbrake > 0);
         AddLamp(Symbol.CarTractionControl, Palette.Amber, _ => Time.Now - _slippedAt < Afterglow);
         _row.Add(_driveMode);

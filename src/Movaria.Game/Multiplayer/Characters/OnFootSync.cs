@@ -26,6 +26,7 @@ internal sealed class OnFootSync : HudPart
         var shared = new NetworkCharacter();
         _players.Share(made.Walker, shared);
         made.Walker.Add(new NetworkCharacterController(shared, made.Stick));
+        made.Walker.Add(new CharacterEmotes(shared));
         made.Walker.Add(new CharacterFloatingUI(shared));
     }
 

@@ -1,4 +1,5 @@
 using Movaria.Game.Characters;
+using Movaria.Game.Multiplayer.Culling;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.OnFoot;
 using Movaria.Game.OnFoot.Movement;
@@ -7,7 +8,7 @@ using Movaria.Session.Scenes;
 namespace Movaria.Game.Multiplayer.Characters;
 
 /// <summary>Another player on foot, in his own clothes. He is there only while he is out of his car.</summary>
-internal sealed class RemoteCharacter(NetworkCharacter shared) : Component
+internal sealed class RemoteCharacter(NetworkCharacter shared) : Component, ICullable
 {
     [Inject]
     private NetworkPlayerSpawner _players;
@@ -26,6 +27,10 @@ internal sealed class RemoteCharacter(NetworkCharacter shared) : Component
 
     public bool IsShown => _body.Alive is { Active: true };
 
+    public bool IsCulled { get; set; }
+
+    public (Vector3 Low, Vector3 High)? Box => _body.IsAlive ? (new Vector3(-0.4f, 0, -0.4f), new Vector3(0.4f, 1.8f, 0.4f)) : null;
+
     protected override void OnStarted()
     {
         _place = Object.GetRequired<SharedObject>();
@@ -40,7 +45,7 @@ internal sealed class RemoteCharacter(NetworkCharacter shared) : Component
         if (_body.Alive is not { } body)
             return;
 
-        body.Active = _place.Visibility > 0 && _players.Find(shared.Owner) is { State: MPPlayerState.Character };
+        body.Active = !IsCulled && _place.Visibility > 0 && _players.Find(shared.Owner) is { State: MPPlayerState.Character };
         if (Figure is { } figure)
             (figure.Speed, figure.Grounded) = (shared.Speed, shared.IsGrounded);
     }

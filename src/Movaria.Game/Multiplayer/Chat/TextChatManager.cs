@@ -63,7 +63,7 @@ internal sealed class TextChatManager
     // The name is that of the true sender, whatever the message says.
     private void Take(PlayerId sender, ChatLine line)
     {
-        if (_players.Players.FirstOrDefault(player => player.Owner == sender) is not { } writer)
+        if (_players.Find(sender) is not { IsMuted: false } writer)
             return;
 
         var entry = new ChatEntry(writer.Nickname.Value, writer.ColorCode, line.Message);

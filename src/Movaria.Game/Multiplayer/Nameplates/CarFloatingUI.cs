@@ -1,5 +1,6 @@
 using Movaria.Cars.Design;
 using Movaria.Game.Driving;
+using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Multiplayer.Vehicles;
 
 namespace Movaria.Game.Multiplayer.Nameplates;
@@ -26,7 +27,12 @@ internal sealed class CarFloatingUI(NetworkCar car) : FloatingUIBase(car)
     /// <summary>What the key would do here.</summary>
     public NameplateAction? Offer { get; private set; }
 
-    protected override Vector3? Place => DesignOf() is { } design ? Transform.ToWorld(new Vector3(0, design.Size.Height + OverTheRoof, 0)) : null;
+    protected override MPPlayerState PlayerIs => MPPlayerState.Car;
+
+    protected override Vector3? Place =>
+        DesignOf() is { } design && !(Object.Get<RemoteCar>() is { IsCulled: true })
+            ? Transform.ToWorld(new Vector3(0, design.Size.Height + OverTheRoof, 0))
+            : null;
 
     protected override void OnCreated()
     {

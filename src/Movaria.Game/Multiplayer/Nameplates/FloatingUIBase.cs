@@ -1,6 +1,7 @@
 using Movaria.Game.Cameras;
 using Movaria.Game.Hud;
 using Movaria.Game.Loading;
+using Movaria.Game.Multiplayer.Gestures;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.States;
 using Movaria.Rendering;
@@ -8,15 +9,22 @@ using Movaria.Session.Objects;
 
 namespace Movaria.Game.Multiplayer.Nameplates;
 
-/// <summary>What floats over a player of a session, for all who are near enough: his name.</summary>
+/// <summary>What floats over a player of a session, for all who are near enough: his name, and the emoji that he shows.</summary>
 /// <param name="of">What floats along with it.</param>
 internal abstract class FloatingUIBase(Replica of) : Component
 {
     /// <summary>Metres from the camera.</summary>
     public const float MaxDisplayDistance = 60;
 
+    /// <summary>Up to here it has its full size.</summary>
+    private const float NearDistance = 20;
+
     /// <summary>Up to here it is quite clear.</summary>
     private const float ClearDistance = 35;
+
+    private const float EmojiSize = 72,
+        EmojiTime = 3,
+        EmojiFadeOutTime = 1;
 
     private const float SmallestZoom = 0.7f,
         LongestName = 220;
@@ -30,7 +38,13 @@ internal abstract class FloatingUIBase(Replica of) : Component
     [Inject]
     private UiRoot _root;
 
+    [Inject]
+    private Assets _assets;
+
     private readonly Element _canvas = new();
+    private readonly Element _emojiAnchor = new() { Visible = false };
+    private int _emojisSeen;
+    private double _emojiActivatedTimestamp;
     private readonly Label _name = new Label("", TypeScale.BodyStrong).Shrinking();
 
     /// <summary>Metres to the camera; infinite while it can't be seen.</summary>
@@ -39,7 +53,10 @@ internal abstract class FloatingUIBase(Replica of) : Component
     /// <summary>Null until he has arrived, and once he has left.</summary>
     public NetworkPlayer? Player => _players.Find(of.Owner);
 
-    protected Column Plate { get; } = new Column(Space.Xs).Packs(Align.Center);
+    protected Column Plate { get; } = new Column(Space.Xs) { Floats = true }.Packs(Align.Center);
+
+    /// <summary>Emojis appear over the car, or over the head, wherever the player is.</summary>
+    protected abstract MPPlayerState PlayerIs { get; }
 
     /// <summary>Where it floats. Null while nothing is there.</summary>
     protected abstract Vector3? Place { get; }
@@ -52,7 +69,7 @@ internal abstract class FloatingUIBase(Replica of) : Component
             .AtMost(LongestName);
         // Everybody knows his own name.
         plate.Visible = !of.IsMine;
-        Plate.Add(plate);
+        Plate.Holding(_emojiAnchor, plate);
         _canvas.Add(Plate.Pin(Anchor.TopLeft));
         _canvas.Visible = false;
         Object.Add(new Screen { Content = _canvas, Depth = ScreenDepth.Lens });
@@ -62,9 +79,39 @@ internal abstract class FloatingUIBase(Replica of) : Component
     protected override void OnLateFrame()
     {
         if (Player is { } player)
+        {
             _name.Text = player.Nickname.Value;
+            if (player.Emoji.Turn != _emojisSeen && player.State == PlayerIs)
+                DisplayEmoji(player.Emoji.Index);
+            _emojisSeen = player.Emoji.Turn;
+        }
+
+        UpdateEmoji();
         Distance = Show();
         _canvas.Visible = float.IsFinite(Distance);
+    }
+
+    /// <summary>In place of the one before. Another player may send any number.</summary>
+    private void DisplayEmoji(int index)
+    {
+        var emojis = _assets.Get<EmojiList>(EmojiList.Address).Emojis;
+        if (index >= emojis.Length)
+            return;
+
+        _emojiAnchor.Clear();
+        _emojiAnchor.Add(emojis[index].Show(EmojiSize));
+        _emojiAnchor.Visible = true;
+        _emojiActivatedTimestamp = Time.Now;
+    }
+
+    private void UpdateEmoji()
+    {
+        if (!_emojiAnchor.Visible)
+            return;
+
+        float fading = (float)(Time.Now - _emojiActivatedTimestamp) - EmojiTime;
+        _emojiAnchor.Opacity = 1 - Math.Clamp(fading / EmojiFadeOutTime, 0, 1);
+        _emojiAnchor.Visible = fading <= EmojiFadeOutTime;
     }
 
     private float Show()
@@ -84,7 +131,9 @@ internal abstract class FloatingUIBase(Replica of) : Component
 
         var at = _root.FromPixels(pixel.X, pixel.Y);
         Plate.Opacity = Easing.Smooth(MaxDisplayDistance, ClearDistance, distance);
-        Plate.Zoom = float.Lerp(1, SmallestZoom, distance / MaxDisplayDistance);
+        Plate.Zoom = float.Lerp(1, SmallestZoom, MathF.Max(0, distance - NearDistance) / (MaxDisplayDistance - NearDistance));
+        // The nearest lies on top.
+        Plate.Depth = -(int)(distance * 10);
         Plate.ShiftX = at.X - Plate.Bounds.Width / 2;
         Plate.ShiftY = at.Y - Plate.Bounds.Height;
         return distance;

@@ -4,7 +4,7 @@ using Movaria.Game.Driving.Keys;
 using Movaria.Game.Hud;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Popups;
-using Movaria.Game.States;
+using Movaria.Game.Multiplayer.Interaction;
 
 namespace Movaria.Game.Multiplayer.Players;
 
@@ -15,7 +15,7 @@ internal sealed class InGamePlayersListPanel : BasePanel, IPopup
     private NetworkPlayerSpawner _players;
 
     [Inject]
-    private PlayerVisit _visits;
+    private PlayerActions _actions;
 
     public void CloseOnBlack() => Close();
 
@@ -33,32 +33,20 @@ internal sealed class InGamePlayersListPanel : BasePanel, IPopup
         return Overlay(dialog);
     }
 
+    /// <summary>The name leads to all that can be done with him; the signs beside it are the shorter way.</summary>
     private Row Row(NetworkPlayer player) =>
-        new Row(Space.M)
+        new Row(Space.S)
         {
             Symbol.Car.Icon(26, PlayerColours.Of(player.ColorCode)),
-            new Label(player.Nickname.Value, TypeScale.Subheading).Shrinking().Grows(),
-            new Button(Text("TELEPORT"), icon: Symbol.Navigation).Named($"Teleport {player.Nickname.Value}").OnClick(() => AskToTeleport(player)),
-        }.Packs(Align.Center);
+            new Button(player.Nickname.Value, ButtonKind.Quiet).Named($"Interact {player.Nickname.Value}").OnClick(() => Interact(player)).Grows(),
+        }
+            .Holding([.. _actions.ButtonsFor(player, isShort: true, PlayerAction.FromList, Close)])
+            .Packs(Align.Center);
 
-    private void AskToTeleport(NetworkPlayer player) =>
-        UIManager.Ask(
-            "TELEPORT_TITLE",
-            Text("TELEPORT_TEXT", player.Nickname.Value),
-            "TELEPORT",
-            "CANCEL_BUTTON",
-            () => Teleport(player),
-            UntilClosed
-        );
-
-    private void Teleport(NetworkPlayer player)
+    private void Interact(NetworkPlayer player)
     {
-        if (LevelManager.Instance.PlayerCar.Alive is not { } car)
-            return;
-
         Close();
-        if (!_visits.TeleportTo(player, car))
-            LevelManager.Instance.UI.Alive?.Notification.Show(Text("TELEPORT_NO_ROOM"), false);
+        Publish(Topics.Multiplayer.INTERACT_WITH_PLAYER_BUTTON, player);
     }
 }
 

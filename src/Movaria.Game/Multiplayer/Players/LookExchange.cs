@@ -86,7 +86,7 @@ internal abstract class LookExchange<T>
             Log.Info($"{GetType().Name} can't read what {sender} sent");
     }
 
-    private readonly record struct LookRequest : ICall<LookRequest>
+    internal readonly record struct LookRequest : ICall<LookRequest>
     {
         public static ushort Number => 1;
 

@@ -23,6 +23,8 @@ internal sealed class NetworkPlayer : Replica
         Nickname = Text(NameLength);
         SocialUID = Text(NameLength);
         AlreadyAnnounced = Flag();
+        On<EmojiCall>((_, call) => Emoji = (call.Index, Emoji.Turn + 1), From.Owner);
+        On<AnimationCall>((_, call) => Animation = (call.Trigger, Animation.Turn + 1), From.Owner);
     }
 
     /// <summary>The car that he drives, or has got out of.</summary>
@@ -42,8 +44,43 @@ internal sealed class NetworkPlayer : Replica
     /// <summary>He was there before: whoever comes later is not told of him.</summary>
     public Field<bool> AlreadyAnnounced { get; }
 
+    /// <summary>This player wants to hear nothing from him.</summary>
+    public bool IsMuted { get; set; }
+
+    /// <summary>The emoji that he has shown last. The turn rises with each.</summary>
+    public (int Index, int Turn) Emoji { get; private set; }
+
+    /// <summary>The emote that he has done last, on foot.</summary>
+    public (string Trigger, int Turn) Animation { get; private set; }
+
     public string UserId => Session.Find(Owner) is { UserId: { Length: > 0 } known } ? known : SocialUID.Value;
 
     /// <summary>From 1 to the room's size, and nobody else's: for his colour on the maps.</summary>
     public int ColorCode => Session.Find(Owner)?.Seat ?? 1;
+
+    /// <summary>Everybody sees it over his car, or over his head.</summary>
+    public void RPC_DisplayEmoji(int index) => Send(To.All, new EmojiCall(index));
+
+    public void RPC_DoAnimation(string trigger) => Send(To.All, new AnimationCall(trigger));
+
+    private readonly record struct EmojiCall(int Index) : ICall<EmojiCall>
+    {
+        // 1 asks for his look.
+        public static ushort Number => 2;
+
+        public static EmojiCall Read(ref WireReader reader) => new(reader.Byte());
+
+        public void Write(WireWriter writer) => writer.Byte((byte)Index);
+    }
+
+    private readonly record struct AnimationCall(string Trigger) : ICall<AnimationCall>
+    {
+        private const int LongestName = 64;
+
+        public static ushort Number => 3;
+
+        public static AnimationCall Read(ref WireReader reader) => new(reader.Text(LongestName));
+
+        public void Write(WireWriter writer) => writer.Text(Trigger);
+    }
 }

@@ -59,6 +59,7 @@ internal sealed class NetworkPlayerSpawner
             (thing, character) =>
             {
                 thing.Add(new RemoteCharacter(character));
+                thing.Add(new CharacterEmotes(character));
                 thing.Add(new CharacterFloatingUI(character));
             }
         );

@@ -12,7 +12,8 @@ internal sealed class PlayerBlip(NetworkCar car) : Component
     private NavigationElement _mark = null!;
     private Vector3 _shownAt;
 
-    protected override void OnStarted() => _mark = Object.Add(new NavigationElement { Symbol = Symbol.Car });
+    protected override void OnStarted() =>
+        _mark = Object.Add(new NavigationElement { Symbol = Symbol.Car, Clicked = () => Publish(Topics.Multiplayer.PLAYER_CAR_BLIP_CLICKED, car) });
 
     protected override void OnLateFrame()
     {

@@ -7,13 +7,14 @@ using Movaria.Game.Driving;
 using Movaria.Game.Livery;
 using Movaria.Game.Looks;
 using Movaria.Game.Multiplayer.Characters;
+using Movaria.Game.Multiplayer.Culling;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Session.Scenes;
 
 namespace Movaria.Game.Multiplayer.Vehicles;
 
 /// <summary>Another player's car: brings it with its own look as soon as that is known, and lets it do what its driver does.</summary>
-internal sealed class RemoteCar(NetworkCar shared) : Component
+internal sealed class RemoteCar(NetworkCar shared) : Component, ICullable
 {
     /// <summary>From farther away nobody sees who drives.</summary>
     private const float MaxDistanceSquared = 400;
@@ -62,6 +63,13 @@ internal sealed class RemoteCar(NetworkCar shared) : Component
         set => _takenUntil = value ? Time.RealNow + TakenSeconds : 0;
     }
 
+    public bool IsCulled { get; set; }
+
+    public (Vector3 Low, Vector3 High)? Box =>
+        Car.Alive?.Design.Size is { } size
+            ? (new Vector3(-size.Width / 2, 0, size.TailZ), new Vector3(size.Width / 2, size.Height, size.NoseZ))
+            : null;
+
     protected override void OnStarted()
     {
         _place = Object.GetRequired<SharedObject>();
@@ -76,7 +84,9 @@ internal sealed class RemoteCar(NetworkCar shared) : Component
         shared.Signals.ApplyTo(car);
         // Nobody knows any more where it is.
         car.Object.Active = _place.Visibility > 0 && !IsTakenOver;
-        _seat.Alive?.IsSeatTaken = _players.PlayerOf(shared) is { State: MPPlayerState.Car } && IsNear;
+        // It is still heard.
+        car.Object.GetRequired<CarLooks>().Enabled = !IsCulled;
+        _seat.Alive?.IsSeatTaken = !IsCulled && _players.PlayerOf(shared) is { State: MPPlayerState.Car } && IsNear;
         if (shared.DirtLevel.Value == _dirt)
             return;
         _dirt = shared.DirtLevel.Value;

@@ -33,6 +33,9 @@ public sealed class WalkerFigure : Component
     /// <summary>Height of each sole over the ground it is for; none before the body has come.</summary>
     public Posture? Posture => _animator is null ? null : _posture;
 
+    /// <summary>What he does just now; none before the body has come.</summary>
+    public string? Act => _animator?.Act;
+
     /// <summary>Shows an emote, until it ends or he walks on.</summary>
     public void Trigger(string act) => _animator?.CrossFade(act, 0.2f);
 

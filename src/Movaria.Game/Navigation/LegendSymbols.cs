@@ -1,0 +1,24 @@
+using Movaria.Game.Texts;
+
+namespace Movaria.Game.Navigation;
+
+/// <summary>What the signs on the map stand for.</summary>
+internal sealed class LegendSymbols() : LegendTab(place: 0, Symbol.MapLegend)
+{
+    public override string TextKey => "ACTION_MAP";
+
+    public override Element Build()
+    {
+        var lines = new Column(Space.S);
+        var markers = GameHost.Current.World.FindAll<NavigationElement>();
+        foreach (var marker in markers.Where(marker => marker.LegendKey is not null).DistinctBy(marker => marker.LegendKey))
+            lines.Add(
+                new Row(12)
+                {
+                    marker.Symbol.Icon(22, marker.Colour),
+                    new Label(Localized.Text(marker.LegendKey!), TypeScale.Body, Palette.Mist),
+                }.Packs(Align.Center)
+            );
+        return lines;
+    }
+}

@@ -1,0 +1,79 @@
+using Movaria.Game.Looks;
+using Movaria.Game.Multiplayer.Joining;
+using Movaria.Game.Multiplayer.Players;
+using Movaria.Game.Multiplayer.Vehicles;
+using Movaria.Game.Online;
+using Movaria.Session;
+using Movaria.Session.Motion;
+using Movaria.Session.Scenes;
+using Movaria.Session.Wire;
+
+namespace Movaria.Plays.Multiplayer;
+
+/// <summary>One more player in a game's room who has no game of his own: his car is where the script puts it.</summary>
+internal sealed class ScriptedPlayer : Component
+{
+    private readonly SessionModule _host = GameHost.Current.Get<SessionModule>();
+    private NetSession _session = null!;
+    private NetworkCar _car = null!;
+    private Pose _last;
+
+    public required string PlayerName { get; init; }
+
+    /// <summary>The id of a car or of a body kit.</summary>
+    public required string Variation { get; init; }
+
+    public string Password { get; init; } = "";
+
+    /// <summary>Null until he is in the room.</summary>
+    public NetworkPlayer? Avatar { get; private set; }
+
+    protected override void OnCreated()
+    {
+        var door = new ScriptedDoor(_host, Log) { Neighbours = { (ScriptedDoor)GameHost.Current.Get<RoomDoor>() } };
+        var way = door.Find(_host.Session!.RoomName, _ => true, UntilDestroyed).Result!;
+        var options = new SessionOptions
+        {
+            PlayerName = PlayerName,
+            GameVersion = DeviceInfo.Version,
+            Kinds = SharedKinds.Of(GameHost.Current.Get<IEnumerable<SharedKind>>()),
+            Room = way.Room,
+            Password = Password,
+            InBackground = proof => Task.FromResult(proof()),
+        };
+        _session = new NetSession(way.Link, options);
+        _last = Transform.Pose;
+    }
+
+    protected override void OnFrame()
+    {
+        _session.Update(Time.RealNow);
+        if (Avatar is null && _session.State == SessionState.Joined)
+            Appear();
+    }
+
+    protected override void OnFixedStep()
+    {
+        if (Avatar is null)
+            return;
+
+        _session.BeginStep();
+        var place = Transform.Pose;
+        _car.Move(place.Position, place.Rotation, (place.Position - _last.Position) / Time.Delta, default);
+        _last = place;
+    }
+
+    protected override void OnDestroyed() => _session.Dispose();
+
+    private void Appear()
+    {
+        var look = GameHost.Current.Get<VehicleTuningController>().GetFactoryTuningData(Variation);
+        byte[] appearance = new CarAppearance(look.CarPartCollection, look.PaintData, look.PlateData, Livery: null).Write();
+        _car = new NetworkCar { Variation = { Value = Variation } };
+        _car.On<LookExchange<CarAppearance>.LookRequest>(
+            (asking, _) => _session.Transfers.Send(asking, new DataKey(1, 1, _session.LocalPlayer.Number, 0), appearance)
+        );
+        _session.Spawn(_car, new MotionSample(_session.Now, _last.Position, _last.Rotation, default, default));
+        Avatar = _session.Spawn(new NetworkPlayer { Car = { Value = _car.Id }, Nickname = { Value = PlayerName } });
+    }
+}
