@@ -30,8 +30,7 @@ internal sealed class ScriptedPlayer : Component
 
     protected override void OnCreated()
     {
-        var door = new ScriptedDoor(_host, Log) { Neighbours = { (ScriptedDoor)GameHost.Current.Get<RoomDoor>() } };
-        var way = door.Find(_host.Session!.RoomName, _ => true, UntilDestroyed).Result!;
+        var way = ((ScriptedDoor)GameHost.Current.Get<RoomDoor>()).Enter(_host.Session!.RoomName);
         var options = new SessionOptions
         {
             PlayerName = PlayerName,

@@ -27,6 +27,11 @@ internal sealed class SessionVisit : ScreenVisit
 
         await player.Press(DrivingAction.PlayersList);
         await look("session-players");
+        await player.Click($"Profile {Name}");
+        await player.Wait(Tempo.Panel.Seconds);
+        await look("session-profile");
+        await player.Press(Key.Escape);
+        await player.Wait(Tempo.Panel.Seconds);
         await player.Click($"Interact {Name}");
         await player.Wait(Tempo.Panel.Seconds);
         await look("session-interact");

@@ -1,6 +1,7 @@
 using System.Text;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Players;
+using Movaria.Game.Multiplayer.Voice;
 using Movaria.Session;
 using Movaria.Session.Objects;
 using Movaria.Session.Wire;
@@ -26,12 +27,19 @@ internal sealed class TextChatManager
     private readonly NetworkSessionManager _sessions;
     private readonly NetworkPlayerSpawner _players;
     private readonly BadWordsFilter _filter;
+    private readonly VoiceChat _voices;
     private readonly SessionEvents _events;
     private readonly List<ChatEntry> _entries = [];
 
-    public TextChatManager(NetworkSessionManager sessions, NetworkPlayerSpawner players, BadWordsFilter filter, SessionEvents events)
+    public TextChatManager(
+        NetworkSessionManager sessions,
+        NetworkPlayerSpawner players,
+        BadWordsFilter filter,
+        VoiceChat voices,
+        SessionEvents events
+    )
     {
-        (_sessions, _players, _filter, _events) = (sessions, players, filter, events);
+        (_sessions, _players, _filter, _voices, _events) = (sessions, players, filter, voices, events);
         sessions.Joined += Begin;
     }
 
@@ -63,7 +71,7 @@ internal sealed class TextChatManager
     // The name is that of the true sender, whatever the message says.
     private void Take(PlayerId sender, ChatLine line)
     {
-        if (_players.Find(sender) is not { IsMuted: false } writer)
+        if (_voices.IsMuted(sender) || _players.Find(sender) is not { } writer)
             return;
 
         var entry = new ChatEntry(writer.Nickname.Value, writer.ColorCode, line.Message);

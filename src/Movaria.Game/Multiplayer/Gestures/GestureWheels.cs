@@ -19,6 +19,9 @@ internal sealed class GestureWheels : BasePanel
     private NetworkPlayerSpawner _players;
 
     [Inject]
+    private SessionEvents _events;
+
+    [Inject]
     private Assets _assets;
 
     [Inject]
@@ -86,6 +89,7 @@ internal sealed class GestureWheels : BasePanel
             return;
 
         player.RPC_DisplayEmoji(index);
+        _events.SocialInteraction(SessionEvents.EMOJI);
         Publish(Topics.Multiplayer.SHOW_EMOTE, $"{index}");
         Close();
     }
@@ -96,6 +100,7 @@ internal sealed class GestureWheels : BasePanel
             return;
 
         player.RPC_DoAnimation(trigger);
+        _events.SocialInteraction(SessionEvents.DANCE);
         Publish(Topics.Multiplayer.DANCE, trigger);
         Close();
     }

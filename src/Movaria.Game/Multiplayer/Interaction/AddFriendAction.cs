@@ -20,6 +20,8 @@ internal sealed class AddFriendAction() : PlayerAction(PlayerActionPlace.AddFrie
     private static async Task Ask(string userId)
     {
         bool isSent = await Game.Get<FriendsModuleRefs>().SendFriendRequest(userId);
+        if (isSent)
+            Game.Get<SessionEvents>().FriendRequestSent();
         LevelManager.Instance.UI.Alive?.Notification.Show(Game.Get<Strings>().Get(isSent ? "FRIENDS_ASKED" : "ONLINE_FAILED"), isSent);
     }
 }

@@ -47,6 +47,14 @@ internal sealed class ScriptedDoor(SessionModule sessions, Dispatcher dispatcher
 
     public void Dispose() => Close();
 
+    /// <summary>A way into the room of this game, also for players without a game of their own.</summary>
+    public RoomWay Enter(string name)
+    {
+        var (player, room) = Wire();
+        _opened!.Accept(room);
+        return new RoomWay(player, name);
+    }
+
     private RoomWay Open(RoomOptions room)
     {
         Close();
@@ -64,12 +72,5 @@ internal sealed class ScriptedDoor(SessionModule sessions, Dispatcher dispatcher
         }
 
         return null;
-    }
-
-    private RoomWay Enter(string name)
-    {
-        var (player, room) = Wire();
-        _opened!.Accept(room);
-        return new RoomWay(player, name);
     }
 }

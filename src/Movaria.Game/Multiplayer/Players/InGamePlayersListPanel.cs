@@ -17,7 +17,15 @@ internal sealed class InGamePlayersListPanel : BasePanel, IPopup
     [Inject]
     private PlayerActions _actions;
 
+    private InGamePlayerProfilePanel _profile = null!;
+
     public void CloseOnBlack() => Close();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _profile = Object.Add(new InGamePlayerProfilePanel());
+    }
 
     protected override Element Build()
     {
@@ -33,15 +41,20 @@ internal sealed class InGamePlayersListPanel : BasePanel, IPopup
         return Overlay(dialog);
     }
 
-    /// <summary>The name leads to all that can be done with him; the signs beside it are the shorter way.</summary>
-    private Row Row(NetworkPlayer player) =>
-        new Row(Space.S)
-        {
-            Symbol.Car.Icon(26, PlayerColours.Of(player.ColorCode)),
-            new Button(player.Nickname.Value, ButtonKind.Quiet).Named($"Interact {player.Nickname.Value}").OnClick(() => Interact(player)).Grows(),
-        }
-            .Holding([.. _actions.ButtonsFor(player, isShort: true, PlayerAction.FromList, Close)])
+    private Row Row(NetworkPlayer player)
+    {
+        var name = new Button(player.Nickname.Value, ButtonKind.Quiet).Named($"Profile {player.Nickname.Value}").OnClick(() => ShowProfile(player));
+        var interact = new Button("", icon: Symbol.ChevronRight).Named($"Interact {player.Nickname.Value}").OnClick(() => Interact(player));
+        return new Row(Space.S) { Symbol.Car.Icon(26, PlayerColours.Of(player.ColorCode)), name.Grows() }
+            .Holding([.. _actions.ButtonsFor(player, isShort: true, PlayerAction.FromList, Close), interact])
             .Packs(Align.Center);
+    }
+
+    private void ShowProfile(NetworkPlayer player)
+    {
+        _profile.PlayerRef = player.Owner;
+        _profile.Open();
+    }
 
     private void Interact(NetworkPlayer player)
     {

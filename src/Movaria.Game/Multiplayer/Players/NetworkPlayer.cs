@@ -44,9 +44,6 @@ internal sealed class NetworkPlayer : Replica
     /// <summary>He was there before: whoever comes later is not told of him.</summary>
     public Field<bool> AlreadyAnnounced { get; }
 
-    /// <summary>This player wants to hear nothing from him.</summary>
-    public bool IsMuted { get; set; }
-
     /// <summary>The emoji that he has shown last. The turn rises with each.</summary>
     public (int Index, int Turn) Emoji { get; private set; }
 
