@@ -62,10 +62,11 @@ public sealed class MinimapManager : BasePanel
                 .Named("CloseMap")
                 .OnClick(Close)
                 .Pin(Anchor.BottomRight, right: Space.Page, bottom: 13),
-            new MapLegendController(
-                Feature.FindAll<LegendTab>(GetType().Assembly).Where(tab => tab.IsThere).OrderBy(tab => tab.Place),
-                Strings
-            ).Pin(Anchor.TopLeft, Space.Page, Space.Xl),
+            new MapLegendController(Feature.FindAll<LegendTab>(GetType().Assembly).Where(tab => tab.IsThere).OrderBy(tab => tab.Place), Strings).Pin(
+                Anchor.TopLeft,
+                Space.Page,
+                Space.Xl
+            ),
         };
     }
 

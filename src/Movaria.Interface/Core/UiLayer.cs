@@ -23,6 +23,7 @@ public sealed class UiLayer
 
     /// <summary>Drawn under the layer's texture in every frame: the world behind it moves without a repaint.</summary>
     internal List<Panel> Glass { get; } = [];
+
     /// <summary>Drawn between its glass and its texture, each from a texture of its own.</summary>
     internal List<Element> Floating { get; } = [];
     internal OccupiedTiles Tiles { get; } = new();
