@@ -1,5 +1,4 @@
 using Movaria.Game.Developer;
-using Movaria.Game.States;
 
 namespace Movaria.Game.Multiplayer.Players;
 
@@ -15,10 +14,10 @@ internal sealed class TeleportToPlayers() : DeveloperTool("Next player")
     public override void Run()
     {
         var players = Spawner.Players;
-        if (players.Count == 0 || LevelManager.Instance.PlayerCar is not { } own)
+        if (players.Count == 0)
             return;
         _teleportToIndex = (_teleportToIndex + 1) % players.Count;
         // It finds no car for the player's own turn.
-        GameHost.Current.Get<PlayerVisit>().TeleportTo(players[_teleportToIndex], own);
+        GameHost.Current.Get<PlayerVisit>().TeleportTo(players[_teleportToIndex]);
     }
 }
