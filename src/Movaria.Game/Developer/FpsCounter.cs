@@ -9,6 +9,8 @@ public sealed class FpsCounter : Manager<FpsCounter>
     private float _time;
     private int _frames;
 
+    public string Text => _text.Text;
+
     protected override void OnCreated() =>
         Object.Add(
             new Screen

@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Movaria.Sample.Features;
+using Movaria.Sample.Profile;
 using Movaria.Sample.Shared;
 using Movaria.Sample.Start;
 using UserData = Movaria.Sample.UserData;
@@ -61,6 +62,10 @@ public sealed class SampleTests
         Assert.Equal(["1d1h1m1s", "1h", "", ""], ((long[])[90_061_000, 3_600_000, 999, -5]).Select(EventUtils.FormatTimeLeft));
         Assert.Equal((-170, 10), (EventUtils.GetFastAngle(190), EventUtils.GetFastAngle(370)));
         Assert.Equal((GarageCategory.TIRE, GarageCategory.UNKNOWN), (GarageUtils.Convert("car_tire"), GarageUtils.Convert("Car")));
+        var message = new MessageItem(new AvatarSettings());
+        message.Initialize(new Movaria.Services.Requests.UserData(), "Hello");
+        message.Initialize(null, "nobody's");
+        Assert.Equal("Hello", message.Message);
         var icons = new IconTable(("money", Symbol.Cash), ("money", Symbol.Star));
         Assert.Equal((Symbol.Cash, null), (icons["money"], icons["gems"]));
     }

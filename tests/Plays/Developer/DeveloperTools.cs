@@ -1,4 +1,5 @@
 using Movaria.Engine.Input;
+using Movaria.Game.Ads;
 using Movaria.Game.Cameras;
 using Movaria.Game.Developer;
 using Movaria.Game.Driving;
@@ -7,6 +8,7 @@ using Movaria.Game.Economy;
 using Movaria.Game.Garage;
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Multiplayer.TestLobby;
+using Movaria.Game.Online;
 using Movaria.Game.Rewards.Daily;
 using Movaria.Game.Scenarios.Authoring;
 using Movaria.Game.Scenarios.Cars;
@@ -116,9 +118,13 @@ internal sealed class DeveloperTools : Play
         await player.Click("Resume");
         await player.Wait(Tempo.Panel.Seconds);
 
-        mode.IsEnabled = true;
+        // As the configuration does it.
+        string here = DeviceInfo.GetDeviceId(player.Game.Get<Preferences>());
+        mode.Initialize(new DebugModeRemoteConfig { TestAdsEnabled = true, DebugModeEntries = [new DebugModeEntry(here, "this play", true)] });
         await player.Press(Key.Escape);
         await player.Click("Developer");
+        await player.Click("LaunchTestSuite");
+        player.Check("commercials are told of", AdsManager.Instance.IsVerbose);
         int money = GameEconomyManager.Instance.GetMoney();
         await player.Click("DebugGetMoney");
         player.Check("a press brings money", GameEconomyManager.Instance.GetMoney() == money + 10_000);

@@ -1,0 +1,57 @@
+using Movaria.Game.Scenarios.Authoring;
+
+namespace Movaria.Game.Tests.Scenarios;
+
+public sealed class AuthoringTests : IDisposable
+{
+    private readonly GameHost _game = new();
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("movaria-");
+
+    public void Dispose()
+    {
+        _game.Dispose();
+        _folder.Delete(recursive: true);
+    }
+
+    [Fact]
+    public void AParentHandsItsPlaceAndSizeOn()
+    {
+        var parent = _game.World.Create("Parent", at: Pose.At(new Vector3(5, 0, 0)));
+        parent.Transform.LocalScale = new Vector3(2, 1, 2);
+        var child = parent.AddChild("Child", at: Pose.At(new Vector3(0.5f, 0, 1.5f)));
+        var grandchild = child.AddChild("Grandchild", at: Pose.At(new Vector3(1, 0, 0)));
+        var before = (child.Transform.Position, grandchild.Transform.Position);
+
+        NormalizeTransform.NormalizeScale(parent);
+        Assert.Equal(Vector3.One, parent.Transform.LocalScale);
+        Assert.Equal(before, (child.Transform.Position, grandchild.Transform.Position));
+        NormalizeTransform.NormalizePosition(parent);
+        Assert.Equal(Vector3.Zero, parent.Transform.LocalPosition);
+        Assert.Equal(before, (child.Transform.Position, grandchild.Transform.Position));
+    }
+
+    [Fact]
+    public void TheBundleToolGetsEachPathWhole()
+    {
+        // The tool's stand-in is a shell script.
+        if (OperatingSystem.IsWindows())
+            return;
+        string bundle = Path.Combine(_folder.FullName, "my game; rm.aab"),
+            tool = Path.Combine(_folder.FullName, "bundle tool");
+        File.WriteAllText(bundle, "");
+        File.WriteAllText(tool, "#!/bin/sh\necho \"$#|$1|$3\"\n");
+        File.SetUnixFileMode(tool, UnixFileMode.UserRead | UnixFileMode.UserExecute);
+        List<string> said = [];
+        _game.Log.Written += entry => said.Add(entry.Message);
+
+        Assert.True(Finish(new AABInstaller(_game.Log).InstallAAB(bundle, tool)));
+        Assert.Contains(said, line => line.EndsWith($"3|build-apks|--output={Path.Combine(_folder.FullName, "my game; rm.apks")}\n"));
+        Assert.False(Finish(new AABInstaller(_game.Log).InstallAAB(bundle, "")));
+    }
+
+    private bool Finish(Task<bool> work)
+    {
+        _game.StepUntil(() => work.IsCompleted, atMost: 10_000);
+        return work.GetAwaiter().GetResult();
+    }
+}
