@@ -18,11 +18,15 @@ public sealed class DeveloperModeTests : IDisposable
     {
         _mode.Initialize(null);
         _mode.Initialize(new DebugModeRemoteConfig { Enabled = true, TestAdsEnabled = true });
-        _mode.Initialize(With(new DebugModeEntry(_here.ToUpperInvariant() + "X", "other letters", true), new DebugModeEntry("", "blank", true), null!));
+        _mode.Initialize(
+            With(new DebugModeEntry(_here.ToUpperInvariant() + "X", "other letters", true), new DebugModeEntry("", "blank", true), null!)
+        );
         Assert.False(_mode.IsEnabled);
 
         // The first entry for this device decides.
-        _mode.Initialize(With(new DebugModeEntry(_here, "mine", TestAdsEnabled: false), new DebugModeEntry(_here, "mine again", TestAdsEnabled: true)));
+        _mode.Initialize(
+            With(new DebugModeEntry(_here, "mine", TestAdsEnabled: false), new DebugModeEntry(_here, "mine again", TestAdsEnabled: true))
+        );
         Assert.Equal((true, false), (_mode.IsEnabled, _mode.AdsTestSuiteEnabled));
         _mode.Initialize(With(new DebugModeEntry(_here, "mine", TestAdsEnabled: true)));
         Assert.True(_mode.AdsTestSuiteEnabled);
