@@ -10,13 +10,18 @@ using Movaria.Game.Lessons.Guidance;
 using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Lessons.Route;
 using Movaria.Game.States;
+using Movaria.Game.Towing;
 using Movaria.Plays.Driving;
+using Movaria.Plays.Towing;
 
 namespace Movaria.Plays.Lessons;
 
 /// <summary>What a play's player does in a lesson.</summary>
 internal static class LessonWords
 {
+    /// <summary>Metres ahead of a waiting trailer, from where one backs up to it.</summary>
+    private const float PastTrailer = 18;
+
     extension(Player player)
     {
         public LessonRoute Route => player.Game.World.Find<MissionLoader>()?.Route ?? throw new PlayException("No lesson is loaded");
@@ -57,10 +62,13 @@ internal static class LessonWords
                     routeEvent is RouteEventPedestrianCrossing
                     || routeEvent.Object.GetInChildren<Scenario_ChildWithBall>(Include.Inactive) is not null;
                 bool waits = hasPeople && style?.MindsOthers != false;
-                if (IsOver() || !(waits || stop.IsLast || routeEvent is RouteEventParkCar))
+                if (IsOver() || !(waits || stop.IsLast || routeEvent is RouteEventParkCar or RouteEventAttachTrailer))
                     continue;
 
-                float end = stop.Metres - (waits ? car.Design.Size.NoseZ + 5 : 0);
+                var fetching = routeEvent as RouteEventAttachTrailer;
+                if (fetching?.Trailer is { } coupled && car.Get<TowTrailer>()?.Trailer == coupled)
+                    continue;
+                float end = stop.Metres - (waits ? car.Design.Size.NoseZ + 5 : 0) + (fetching is null ? 0 : PastTrailer);
                 var path = route
                     .Nodes.Index()
                     .Skip(player.NearestNode)
@@ -72,15 +80,19 @@ internal static class LessonWords
                     LeaveKerb(path, car.Transform);
                     if (routeEvent is RouteEventParkCar parking)
                         DrivingWords.PullIn(path, parking.ParkPosition);
+                    else if (fetching is not null)
+                        DrivingWords.PullIn(path, fetching.Object.AddChild("Past the trailer", at: PlaceAhead(fetching)).Transform);
                     else if (stop.IsLast)
                         path.Add(routeEvent.Transform.ToWorld(Vector3.UnitZ * 15));
                     await player.DriveAlong(path, style, IsOver, atMost: 600);
                 }
                 else if (waits && player.RunningEvent == routeEvent)
                     await player.Stop();
-                else
+                else if (fetching is null)
                     continue;
 
+                if (fetching?.Trailer is { } trailer && !IsOver())
+                    await player.Fetch(trailer);
                 if (routeEvent is RouteEventDetachTrailer && !IsOver())
                 {
                     await player.Until("the trailer may be uncoupled", () => player.Says(Advice.Uncouple));
@@ -90,6 +102,12 @@ internal static class LessonWords
                 await player.Until($"the way is free after {stop.Place.Event}", () => IsOver() || player.RunningEvent?.Hint is null, atMost: 30);
             }
         }
+    }
+
+    private static Pose PlaceAhead(RouteEventAttachTrailer fetching)
+    {
+        var (bay, home) = (fetching.TrailerSpawnPosition, fetching.Transform);
+        return new Pose(home.ToLocal(bay.ToWorld(Vector3.UnitZ * PastTrailer)), Quaternion.Identity);
     }
 
     private static void LeaveKerb(List<Vector3> path, Transform car)

@@ -47,7 +47,7 @@ internal sealed class OpenRoad : Play
         var button = _player.Car.Object.GetRequired<CarContainer>().CarState.ShowTrailerButton;
         _player.Check($"{name}: four metres off, there is nothing to couple", !button.Value);
 
-        await Reverse(bay, () => Tow.TrailerInRange is not null || trailer.Transform.ToLocal(_player.Car.Transform.Position).Z < nose + 0.3f);
+        await _player.Reverse(bay, () => Tow.TrailerInRange is not null || trailer.Transform.ToLocal(_player.Car.Transform.Position).Z < nose + 0.3f);
         await _player.Wait(0.5f);
         await _player.Picture($"{name}-in-reach");
         await _player.Press(DrivingAction.Trailer);
@@ -83,7 +83,7 @@ internal sealed class OpenRoad : Play
         await _player.Wait(1);
         await _player.Picture($"{name}-before-the-bay");
         int picture = 1;
-        await Reverse(bay, () => bay.ToLocal(trailer.Transform.Position).Z < 0.4f, () => _player.Picture($"{name}-reversing-{picture++}"));
+        await _player.Reverse(bay, () => bay.ToLocal(trailer.Transform.Position).Z < 0.4f, () => _player.Picture($"{name}-reversing-{picture++}"));
         var off = bay.ToLocal(trailer.Transform.Position);
         _player.Check($"{name}: it stands in its bay again ({off:0.0} m off)", MathF.Abs(off.X) < 0.6f);
         await _player.Press(DrivingAction.Trailer);
@@ -111,52 +111,5 @@ internal sealed class OpenRoad : Play
         var middle = new Vector3(0, trailer.Spec.Size.Y / 2, trailer.Spec.BodyOffset + 0.5f);
         await _player.PictureFrom(place.ToWorld(new Vector3(-length, 1.7f, -length * 0.8f)), place.ToWorld(middle), name + "-1");
         await _player.PictureFrom(place.ToWorld(new Vector3(-length, 1.5f, length * 1.1f)), place.ToWorld(middle), name + "-2");
-    }
-
-    /// <summary>Slowly back along the line of a bay, with a trailer as people do it: its angle to the car steers it, and the wheel sets that angle.</summary>
-    private async Task Reverse(Pose bay, Func<bool> until, Func<Task>? picture = null)
-    {
-        var car = _player.Car;
-        double nextPicture = _player.Game.Time.Now + 3,
-            end = _player.Game.Time.Now + 120;
-        while (!until())
-        {
-            if (_player.Game.Time.Now > end)
-                throw new PlayException($"Reversing has come to {bay.ToLocal(car.Transform.Position):0.0}");
-
-            float wheelbase = car.Design.Size.Wheelbase,
-                steer;
-            if (Tow.Trailer is { } trailer)
-            {
-                float length = trailer.Spec.DrawbarLength,
-                    off = bay.ToLocal(trailer.Transform.Position).X,
-                    heading = Angle(trailer.Transform.Forward),
-                    hitch = heading - Angle(car.Transform.Forward);
-                float wantedHeading = Math.Clamp(off * 0.22f, -0.4f, 0.4f),
-                    wantedHitch = Math.Clamp(-1.1f * (heading - wantedHeading), -0.45f, 0.45f);
-                steer = MathF.Atan(wheelbase * (-0.9f * (hitch - wantedHitch) - MathF.Sin(hitch) / length));
-            }
-            else
-                steer = Angle(car.Transform.Forward) * 1.2f - Math.Clamp(bay.ToLocal(car.Transform.Position).X * 0.3f, -0.3f, 0.3f);
-
-            _player.CrawlBack(steer);
-            await Wait.NextFrame();
-            if (picture is not null && _player.Game.Time.Now > nextPicture)
-            {
-                nextPicture = _player.Game.Time.Now + 3;
-                await picture();
-            }
-        }
-
-        _player.Work(0, 0.5f, 0);
-        await _player.Until("the car stands", () => car.Speed > -0.1f);
-        _player.Work(0, 0, 0);
-
-        // Radians that a direction points to the right of the bay's.
-        float Angle(Vector3 direction)
-        {
-            var local = bay.ToLocal(bay.Position + direction);
-            return MathF.Atan2(local.X, local.Z);
-        }
     }
 }

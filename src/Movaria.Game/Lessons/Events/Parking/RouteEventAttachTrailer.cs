@@ -13,7 +13,8 @@ namespace Movaria.Game.Lessons.Events.Parking;
 internal sealed class AttachTrailerLayout : EventLayout
 {
     private const float RoomAhead = 12,
-        ClearedRadius = 12;
+        ClearedRadius = 12,
+        FromBayToPavement = 2.7f;
 
     public override void Furnish(SceneObject point, RouteStop stop)
     {
@@ -21,6 +22,9 @@ internal sealed class AttachTrailerLayout : EventLayout
         DynamicLoadrixManager.Instance.ClearParkedCars(bay.ToWorld(Vector3.UnitZ * RoomAhead), ClearedRadius);
         bay.Object.Add(new GlowMark { Shape = GlowShapes.Box(2.6f, 6, 2.4f) });
         AddArea(point, new RouteEventActiveArea(), Zone(width: 32, length: 90));
+        // Who backs up to it stays off the pavement.
+        float pavement = point.Transform.ToLocal(bay.Position).X + FromBayToPavement;
+        AddArea(point, new RouteEventForbiddenArea(), Zone(width: 1.5f, length: 2 * RoomAhead, right: pavement, ahead: RoomAhead));
         point.Add(new RouteEventAttachTrailer { RouteCollider = point.Add(Zone(width: 24, length: 44, ahead: -18)), TrailerSpawnPosition = bay });
     }
 }
@@ -40,6 +44,9 @@ public sealed class RouteEventAttachTrailer : RouteEvent, IRewardPenaltyCapable
     public override Advice Hint => Advice.Couple;
 
     public override bool IsAssignment => true;
+
+    /// <summary>The one that waits here; none for a car that can't pull any.</summary>
+    public TrailerController? Trailer => _instantiatedTrailer.Alive;
 
     private static TowTrailer? Tow => LevelManager.Instance.PlayerCar?.Get<TowTrailer>();
 

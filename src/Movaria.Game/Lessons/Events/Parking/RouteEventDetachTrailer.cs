@@ -13,6 +13,8 @@ internal sealed class DetachTrailerLayout : EventLayout
     public override void Furnish(SceneObject point, RouteStop stop)
     {
         AddArea(point, new RouteEventActiveArea(), Zone(width: 32, length: 70, ahead: -19));
+        // A trailer isn't left from the other side of the road.
+        AddArea(point, new RouteEventForbiddenArea(), Zone(width: 2, length: 14, right: -4));
         point.Add(
             new RouteEventDetachTrailer
             {
