@@ -42,7 +42,7 @@ public sealed class DailyRewardsScreen : BaseScreen
                 index < active ? DailyRewardState.Claimed
                 : index == active ? DailyRewardState.Active
                 : DailyRewardState.Inactive;
-            var day = new DailyReward(reward, index, state, Strings).High(196);
+            var day = new DailyReward(reward, index, state, Strings).High(180);
             days.Add(day);
             if (index == active)
                 _active = day;
@@ -57,7 +57,7 @@ public sealed class DailyRewardsScreen : BaseScreen
                 {
                     new Label(Text("DAILY_REWARDS_NOTE"), TypeScale.Body, Palette.Mist).Wraps(),
                     days,
-                    new Element().Grows(),
+                    // Above the place where rewards are announced.
                     Focused(_claimButton).Wide(360).High(60).Aligned(Align.Center),
                 }
             )
