@@ -15,7 +15,9 @@ using Movaria.Game.Saving;
 using Movaria.Game.States;
 using Movaria.Physics.Bodies;
 using Movaria.Plays.Driving;
+using Movaria.Session;
 using Movaria.Session.Links;
+using Movaria.Session.Scenes;
 
 namespace Movaria.Game.Tests.Multiplayer.CarSales;
 
@@ -25,11 +27,14 @@ internal sealed class SaleGames : IDisposable
     public const int Price = 30_000,
         BuyersMoney = 100_000;
 
+    private const float FrameSeconds = 1 / 30f;
+
     private const string SoldCar = "pip",
         NextCar = "tumble";
 
     private readonly RoughNetwork _network;
     private readonly List<RoughLink> _links = [];
+    private readonly int _sellersMoney;
     private double _now;
 
     public SaleGames(double delay = 0.05)
@@ -54,6 +59,7 @@ internal sealed class SaleGames : IDisposable
         Join(Buyer);
         Assert.True(Run(1, () => Seen is not null));
         In(Buyer, () => GameEconomyManager.Instance.SetMoney(BuyersMoney));
+        _sellersMoney = SellersMoney;
     }
 
     /// <summary>What both games have logged.</summary>
@@ -91,19 +97,34 @@ internal sealed class SaleGames : IDisposable
         });
     }
 
+    /// <summary>The car is on its way to the buyer.</summary>
+    public bool IsSent => Seller.Get<CarSeller>().HasPendingSale;
+
+    public NetSession SessionOf(GameHost game) => game.Get<SessionModule>().Session!;
+
+    /// <param name="isSold">Null if it may have come to either.</param>
+    public void AssertFair(bool? isSold, string when = "")
+    {
+        string story = $"{when}\n{string.Join('\n', Log.Where(line => line.Contains("event car_sale", StringComparison.Ordinal)))}";
+        Assert.True(Bought.Count * Price == BuyersMoney - MoneyLeft && Bought.Count < 2, $"The buyer has paid {BuyersMoney - MoneyLeft} for {Bought.Count} cars: {story}");
+        Assert.True(SellersMoney == _sellersMoney + (IsSold ? Price : 0), $"The seller has got {SellersMoney - _sellersMoney}: {story}");
+        Assert.True(!IsSold || Bought.Count == 1, $"The car is gone: {story}");
+        Assert.True(isSold is null || isSold == IsSold, $"Sold: {IsSold}, {story}");
+    }
+
     /// <summary>Nothing comes or goes any more for so many seconds.</summary>
     public void Cut(double seconds) => _links.ForEach(link => link.SilentUntil = _now + seconds);
 
     /// <returns>Whether it has come true in time.</returns>
     public bool Run(double seconds, Func<bool>? until = null)
     {
-        for (double end = _now + seconds; _now < end; _now += 1 / 60.0)
+        for (double end = _now + seconds; _now < end; _now += FrameSeconds)
         {
             if (until?.Invoke() == true)
                 return true;
             _network.Step(_now);
-            Seller.Step();
-            Buyer?.Step();
+            Seller.Step(FrameSeconds);
+            Buyer?.Step(FrameSeconds);
         }
 
         return until is null;

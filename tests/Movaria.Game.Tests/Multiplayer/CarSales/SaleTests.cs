@@ -1,4 +1,6 @@
 using Movaria.Game.Multiplayer.CarSales.Payload;
+using Movaria.Game.Multiplayer.CarSales.Protocol;
+using Movaria.Session.Wire;
 
 namespace Movaria.Game.Tests.Multiplayer.CarSales;
 
@@ -10,13 +12,106 @@ public sealed class SaleTests
     public void CarAndMoneyChangeHandsOnce(string intent)
     {
         using var games = new SaleGames();
-        int before = games.SellersMoney;
         games.List();
         games.Ask(intent);
 
         Assert.True(games.Run(10, () => games.IsSold), string.Join('\n', games.Log));
+        games.Run(25);
 
-        Assert.Equal((SaleGames.Price, before + SaleGames.Price), (SaleGames.BuyersMoney - games.MoneyLeft, games.SellersMoney));
+        games.AssertFair(isSold: true);
         Assert.Equal("pip", Assert.Single(games.Bought).baseCarId);
+    }
+
+    /// <summary>Whatever happens to the connection, nobody pays twice, and nobody pays without getting the car.</summary>
+    [Fact]
+    public void ALinkThatBreaksCostsNobodyMoney()
+    {
+        (string Moment, Func<SaleGames, bool> HasCome, double Silence, bool? IsSold)[] cases =
+        [
+            ("the request is on its way", _ => true, 6, true),
+            ("the car is on its way", games => games.IsSent, 6, true),
+            ("the buyer has paid", games => games.Bought.Count > 0, 6, true),
+            ("the request is on its way", _ => true, 60, false),
+            ("the car is on its way", games => games.IsSent, 60, false),
+            ("the buyer has paid", games => games.Bought.Count > 0, 60, null),
+        ];
+        foreach (var (moment, hasCome, silence, isSold) in cases)
+        {
+            using var games = new SaleGames(delay: 0.1);
+            games.List();
+            games.Ask(MultiplayerCarSalePurchaseIntent.Drive);
+            Assert.True(games.Run(10, () => hasCome(games)), moment);
+            games.Cut(silence);
+            games.Run(30);
+            games.AssertFair(isSold, $"{moment}, {silence} s of silence");
+        }
+    }
+
+    [Fact]
+    public void ACheatingSellerGetsNothing()
+    {
+        using var games = new SaleGames();
+        games.List();
+        var session = games.SessionOf(games.Seller);
+        var buyer = games.SessionOf(games.Buyer).LocalPlayer;
+
+        // Nobody has asked for it.
+        Send(Payload("a", SaleGames.Price), 1);
+        games.Run(1);
+        // Asked for, but dearer, and another car.
+        games.Ask(MultiplayerCarSalePurchaseIntent.SendToGarage);
+        Send(Payload("b", SaleGames.Price + 1), 2);
+        Send(Payload("c", SaleGames.Price, car: "tumble"), 3);
+        games.Run(1);
+
+        Assert.Equal(SaleGames.BuyersMoney - games.Bought.Count * SaleGames.Price, games.MoneyLeft);
+        Assert.All(games.Bought, car => Assert.Equal("pip", car.baseCarId));
+
+        void Send(MultiplayerVehiclePurchasePayload payload, int nonce) =>
+            SaleGames.In(games.Seller, () => session.Transfers.Send(buyer, new DataKey(3, 1, session.LocalPlayer.Number, nonce), payload.Serialize()));
+
+        MultiplayerVehiclePurchasePayload Payload(string id, int price, string car = "pip") =>
+            new()
+            {
+                transactionId = id,
+                buyerPlayerId = buyer.Number,
+                baseCarId = car,
+                lockedVariationId = car,
+                salePrice = price,
+                buyerPostPurchaseIntent = MultiplayerCarSalePurchaseIntent.SendToGarage,
+            };
+    }
+
+    [Fact]
+    public void ACheatingBuyerGetsNoCarTwice_AndTheSellerIsPaidOnce()
+    {
+        using var games = new SaleGames();
+        games.List();
+        var (session, seller) = (games.SessionOf(games.Buyer), games.SessionOf(games.Seller).LocalPlayer);
+        // An answer to nothing.
+        Answer("made up");
+        games.Run(1);
+        games.AssertFair(isSold: false);
+
+        byte[] genuine = [];
+        games.SessionOf(games.Seller).Transfers.Received += (_, key, message) => genuine = key is { A: 3, B: 2 } ? message : genuine;
+        games.Ask(MultiplayerCarSalePurchaseIntent.SendToGarage);
+        Assert.True(games.Run(10, () => games.IsSold));
+        for (int i = 0; i < 3; i++)
+            SaleGames.In(games.Buyer, () => session.Transfers.Send(seller, new DataKey(3, 2, seller.Number, 1), genuine));
+        games.Run(2);
+        games.AssertFair(isSold: true);
+
+        void Answer(string id)
+        {
+            var ack = new MultiplayerCarSaleAckPayload
+            {
+                transactionId = id,
+                success = true,
+                salePrice = SaleGames.Price,
+                buyerDebitedSoftCurrency = true,
+            };
+            SaleGames.In(games.Buyer, () => session.Transfers.Send(seller, new DataKey(3, 2, seller.Number, 1), ack.Serialize()));
+        }
     }
 }

@@ -1,0 +1,80 @@
+using System.Text;
+using Movaria.Engine.Files;
+using Movaria.Game.Cars;
+using Movaria.Game.Cars.Ownership;
+using Movaria.Game.City;
+using Movaria.Game.Driving.Keys;
+using Movaria.Game.Livery;
+using Movaria.Game.Multiplayer.CarSales;
+using Movaria.Game.Multiplayer.Nameplates;
+using Movaria.Game.Saving;
+using Movaria.Game.States;
+using Movaria.Plays.Driving;
+
+namespace Movaria.Plays.Multiplayer;
+
+/// <summary>How a player sells his car, and how another buys it.</summary>
+internal static class CarSaleWords
+{
+    /// <summary>Drives the car onto one of the eight places of the city's first sale zone.</summary>
+    public static async Task GoToSaleZone(this Player player, int place)
+    {
+        var zone = CityMap.Instance.Places.SaleZones[0];
+        player.Car.Teleport(Pose.Facing(zone.SaleBay(place) + Vector3.UnitY, zone.Frame.Ahead));
+        await player.Wait(1);
+    }
+
+    /// <summary>Names a price for the car that he sits in; he gets out to stand beside it.</summary>
+    public static async Task OfferCar(this Player seller, int price)
+    {
+        await seller.Until("the car can be sold here", () => seller.Game.Get<NameplateOffers>().AtHand is SellAction);
+        await seller.Picture("sell-button");
+        await seller.Press(DrivingAction.NameplateOffer);
+        await seller.Until("he is asked for a price", () => seller.Sees("SalePrice"));
+        await seller.Wait(0.7f);
+        for (int i = 0; i < 8; i++)
+            await seller.Press(Key.Backspace);
+        await seller.Type($"{price}");
+        await seller.Picture("price");
+        await seller.Press(Key.Enter);
+        await seller.Until("he stands beside his car", () => LevelManager.Instance.Walker is not null);
+    }
+
+    /// <summary>Buys the nearest car on offer, gets out of his own for it and sits in the new one at the end.</summary>
+    public static async Task BuyCar(this Player buyer)
+    {
+        var before = buyer.Car;
+        await buyer.Until("a car is on offer", () => buyer.Game.Get<NameplateOffers>().AtHand is BuyAction);
+        await buyer.Wait(0.5f);
+        await buyer.Picture("on-offer");
+        await buyer.Press(DrivingAction.NameplateOffer);
+        await buyer.Until("he looks at it", () => buyer.Sees("Drive"));
+        await buyer.Wait(0.7f);
+        await buyer.Picture("buy");
+        await buyer.Click("Drive");
+        await buyer.Until("he has the car", () => buyer.Car != before && LevelManager.Instance.Walker is null);
+    }
+
+    /// <summary>All that is saved of one of his cars, as one text: two that are the same in every part have the same.</summary>
+    /// <param name="context">Null for the selected one.</param>
+    public static string RecordOf(this Player player, SelectedCarContext? context = null)
+    {
+        var saves = player.Game.Get<PersistentDataManager>();
+        var car = context ?? new OwnedCarInstanceResolver(saves).ResolveSelectedCar();
+        var looks = saves.GetData<CarsTuningData>();
+        var look = looks.Data[car.GetTuningKey() ?? VisualTuningPersistenceKeyResolver.PresetIdOf(car.baseCarId!)];
+        player.Game.Get<LiveryPersistence>().TryLoadJson(car.GetLiveryProjectId() ?? car.baseCarId!, out string? livery);
+        return string.Join(
+            '\n',
+            car.variationId,
+            Text(look.CarPartCollection),
+            Text(look.PaintData),
+            look.PlateData.PlateString,
+            Text(saves.GetData<CarsPerformanceData>().Data[car.GetPerformanceKey()!].PerformanceSaveData),
+            Text(looks.SuspensionStates[car.GetSuspensionKey()!]),
+            livery
+        );
+    }
+
+    private static string Text<T>(T record) => Encoding.UTF8.GetString(Json.Write(record));
+}

@@ -1,0 +1,45 @@
+using Movaria.Engine.Window;
+using Movaria.Game.Loading;
+using Movaria.Game.Multiplayer;
+using Movaria.Game.Multiplayer.Joining;
+using Movaria.Game.Startup;
+using Movaria.Game.States;
+using Movaria.Plays.Saving;
+
+namespace Movaria.Plays.Multiplayer;
+
+/// <summary>How two players of a play come together.</summary>
+internal static class SessionWords
+{
+    private const string Password = "sesame";
+
+    /// <summary>A second game, in its garage. It finds the rooms of this one.</summary>
+    public static async Task<Player> BringFriend(this Player player)
+    {
+        var options = player.Game.Get<GameOptions>() with { SaveFolder = Path.Combine(player.SaveFolder, "friend") };
+        // A second picture takes as much memory as the first.
+        if (!player.Game.Get<Display>().IsEverSeen)
+            options = options with { Display = DisplayKind.None };
+        var friend = await player.BringOther(() => GameSetup.Create(options));
+        ((ScriptedDoor)friend.Game.Get<RoomDoor>()).Neighbours.Add((ScriptedDoor)player.Game.Get<RoomDoor>());
+        await friend.Does(guest => guest.Open<GarageOpening>());
+        return friend;
+    }
+
+    /// <summary>Into the room that all who call this share: the first opens it.</summary>
+    public static async Task MeetInCity(this Player player, string name)
+    {
+        player.Game.Get<Preferences>().Set(NetworkSessionManager.PLAYER_NICKNAME, name);
+        var level = LevelManager.Instance;
+        level.SetMap(SceneNames.WASHINGTON_DC);
+        level.SetTimeOfDay(DayTime.Day);
+        // That which the records name.
+        level.GameStateConfiguration.SelectedCar = "";
+        level.GameStateConfiguration.Multiplayer = new MultiplayerConfiguration { Private = true, Password = Password };
+        GameStateManager.Instance.SetNextState(nameof(MultiplayerGameState));
+        GameStateManager.Instance.CommitNextStateChange();
+        await player.Until($"{name} sets off", () => SceneLoaderManager.IsLoading);
+        await SceneLoaderManager.Settled();
+        player.Check($"{name} is in the city", GameStateManager.Instance.CurrentState is MultiplayerGameState);
+    }
+}
