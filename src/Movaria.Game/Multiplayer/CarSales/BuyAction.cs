@@ -3,7 +3,6 @@ using Movaria.Game.Multiplayer.CarSales.Popups;
 using Movaria.Game.Multiplayer.CarSales.Selling;
 using Movaria.Game.Multiplayer.Nameplates;
 using Movaria.Game.Multiplayer.Players;
-using Movaria.Game.Multiplayer.Vehicles;
 using Movaria.Game.OnFoot;
 using Movaria.Game.Texts;
 
@@ -68,7 +67,7 @@ internal sealed class BuyAction() : NameplateAction(NameplatePlace.Buy, Symbol.C
         if (Listing is not { } listing || Nameplate.Player is not { } seller)
             return;
 
-        var offer = new SaleOffer(listing, Object.GetRequired<RemoteCar>());
+        var offer = new SaleOffer(listing, Nameplate.Car);
         CarSaleAnalytics.SafeLog(
             CarSaleAnalytics.BuildListingViewedEvent(
                 new()

@@ -151,7 +151,7 @@ internal sealed class SaleGames : IDisposable
 
     private SaleOffer? Offer() =>
         Seen is { } car && Buyer.Get<NetworkPlayerSpawner>() is var players && players.PlayerOf(car.Shared) is { } seller
-            ? new SaleOffer(players.Share<SaleListing>(seller)!, car)
+            ? new SaleOffer(players.Share<SaleListing>(seller)!, car.Shared)
             : null;
 
     private GameHost Start()

@@ -1,3 +1,5 @@
+using Movaria.Game.Livery;
+using Movaria.Game.Livery.Documents;
 using Movaria.Game.Multiplayer.CarSales.Payload;
 using Movaria.Game.Multiplayer.CarSales.Protocol;
 using Movaria.Session.Wire;
@@ -113,5 +115,24 @@ public sealed class SaleTests
             };
             SaleGames.In(games.Buyer, () => session.Transfers.Send(seller, new DataKey(3, 2, seller.Number, 1), ack.Serialize()));
         }
+    }
+
+    [Fact]
+    public void ACarWithTheLargestLiveryChangesHandsWithin5Seconds()
+    {
+        using var games = new SaleGames(delay: 0.075);
+        SaleGames.In(games.Seller, () =>
+        {
+            var layers = Enumerable.Range(0, 950).Select(i => new LayerSaveData { isText = true, tx = new string((char)('A' + i % 26), 190), ca = 1, sx = 1, sy = 1 });
+            string livery = new LiverySaveData { layers = [.. layers] }.ToJson();
+            Assert.InRange(livery.Length, 200_000, 330_000);
+            games.Seller.Get<LiveryPersistence>().SaveJson("pip", livery);
+        });
+        games.List();
+        // Everybody has got the look of his car by now.
+        games.Run(10);
+        games.Ask(MultiplayerCarSalePurchaseIntent.Drive);
+
+        Assert.True(games.Run(5, () => games.IsSold), string.Join('\n', games.Log));
     }
 }

@@ -26,7 +26,8 @@ internal sealed partial class NetworkCarSaleMessenger
     {
         using var _ = wanted;
         _wanted = null;
-        if (FaultOf(wanted) is { } fault)
+        var seen = _world.FindAll<RemoteCar>().FirstOrDefault(car => car.Shared == wanted.Offer.Car);
+        if (FaultOf(wanted, seen) is { } fault)
         {
             SendFailureAck(arrival, fault);
             return;
@@ -52,7 +53,7 @@ internal sealed partial class NetworkCarSaleMessenger
         }
 
         var bought = _import.Import(arrival.Payload);
-        bool isReplaced = bought.success && wanted.Drives && PutIntoPlay(bought.instanceData!, arrival, wanted.Offer.Car, wanted.Car!);
+        bool isReplaced = bought.success && wanted.Drives && PutIntoPlay(bought.instanceData!, arrival, seen!, wanted.Car!);
         decision = CarSaleTransactionProtocol.EvaluateBuyerPayload(
             payloadValid: true,
             arrival.Sale,
@@ -83,9 +84,10 @@ internal sealed partial class NetworkCarSaleMessenger
     }
 
     /// <summary>What would keep the car from being driven, as long as nothing has been paid.</summary>
-    private string? FaultOf(Wanted wanted) =>
+    private string? FaultOf(Wanted wanted, RemoteCar? seen) =>
         !wanted.Drives ? null
         : wanted.Car is null ? "The car can't be made."
+        : seen is null ? "The car isn't there any more."
         : _players.LocalPlayer is not { State: MPPlayerState.Character } ? "buyer is not on foot"
         : null;
 

@@ -31,6 +31,7 @@ internal sealed partial class NetworkCarSaleMessenger
     private readonly ActiveCarReplacement _cars;
     private readonly MultiplayerVehiclePurchaseImportAdapter _import;
     private readonly PersistentDataManager _saves;
+    private readonly World _world;
     private readonly Messenger _messenger;
     private readonly Strings _strings;
     private readonly Clock _clock;
@@ -45,13 +46,14 @@ internal sealed partial class NetworkCarSaleMessenger
         ActiveCarReplacement cars,
         MultiplayerVehiclePurchaseImportAdapter import,
         PersistentDataManager saves,
+        World world,
         Messenger messenger,
         Strings strings,
         Clock clock,
         Log log
     )
     {
-        (_players, _cars, _import, _saves, _messenger) = (players, cars, import, saves, messenger);
+        (_players, _cars, _import, _saves, _world, _messenger) = (players, cars, import, saves, world, messenger);
         (_strings, _clock, _log) = (strings, clock, log);
         sessions.Joined += Begin;
     }
@@ -193,17 +195,4 @@ internal sealed partial class NetworkCarSaleMessenger
 
     /// <param name="Nonce">Of this delivery; the answer names it.</param>
     private sealed record Arrival(PlayerId Seller, int Nonce, CarSaleTransactionKey Sale, MultiplayerVehiclePurchasePayload Payload);
-}
-
-/// <summary>A listing as the player has seen it.</summary>
-internal sealed record SaleOffer(SaleListing Listing, RemoteCar Car)
-{
-    public int Revision { get; } = Listing.CarSaleListingRevision.Value;
-
-    public int Price { get; } = Listing.ActiveCarSalePrice.Value;
-
-    public string Variation { get; } = Car.Shared.Variation.Value;
-
-    /// <summary>Whoever lists his car anew makes another offer.</summary>
-    public bool IsCurrent => Listing is { IsAlive: true, ActiveCarForSale.Value: true } && Listing.CarSaleListingRevision.Value == Revision;
 }

@@ -1,0 +1,17 @@
+using Movaria.Game.Multiplayer.Vehicles;
+
+namespace Movaria.Game.Multiplayer.CarSales;
+
+/// <summary>A listing as the player has seen it.</summary>
+internal sealed record SaleOffer(SaleListing Listing, NetworkCar Car)
+{
+    public int Revision { get; } = Listing.CarSaleListingRevision.Value;
+
+    public int Price { get; } = Listing.ActiveCarSalePrice.Value;
+
+    /// <summary>The id of the car or of the body kit that it wears.</summary>
+    public string Variation { get; } = Car.Variation.Value;
+
+    /// <summary>Whoever lists his car anew makes another offer.</summary>
+    public bool IsCurrent => Listing is { IsAlive: true, ActiveCarForSale.Value: true } && Listing.CarSaleListingRevision.Value == Revision;
+}
