@@ -5,6 +5,8 @@ using Movaria.Game.Cars.Performance;
 using Movaria.Game.Economy;
 using Movaria.Game.Livery;
 using Movaria.Game.Looks;
+using Movaria.Game.Multiplayer.CarSales;
+using Movaria.Game.Multiplayer.Nameplates;
 using Movaria.Game.Multiplayer.Vehicles;
 using Movaria.Game.Progress;
 using Movaria.Game.Saving;
@@ -37,8 +39,8 @@ internal sealed class CarSale : Play
         await friend.Does(guest => guest.MeetInCity("Ben"));
         GameEconomyManager.Instance.SetMoney(_sellersMoney = 1_000);
         await friend.Does(async _ => GameEconomyManager.Instance.SetMoney(BuyersMoney));
-        await player.GoToSaleZone(5);
-        await friend.Does(guest => guest.GoToSaleZone(1));
+        await player.GoToSaleZone(5, facesStreet: true);
+        await friend.Does(guest => guest.GoToSaleZone(1, facesStreet: false));
 
         await player.OfferCar(Price);
         await player.Wait(1);
@@ -84,9 +86,10 @@ internal sealed class CarSale : Play
         await guest.GetReadyToDrive();
         guest.Hold(Key.W);
         await guest.Wait(2);
-        guest.Release(Key.W);
         float way = Vector3.Distance(start, guest.Car.Transform.Position);
         guest.Check($"he drives it off ({way:0} m)", way > 3);
+        guest.Check("a car that drives isn't for sale", guest.Game.Get<NameplateOffers>().AtHand is not SellAction);
+        guest.Release(Key.W);
         await guest.Picture("drives-off");
     }
 

@@ -17,10 +17,10 @@ namespace Movaria.Plays.Multiplayer;
 internal static class CarSaleWords
 {
     /// <summary>Drives the car onto one of the eight places of the city's first sale zone.</summary>
-    public static async Task GoToSaleZone(this Player player, int place)
+    public static async Task GoToSaleZone(this Player player, int place, bool facesStreet)
     {
         var zone = CityMap.Instance.Places.SaleZones[0];
-        player.Car.Teleport(Pose.Facing(zone.SaleBay(place) + Vector3.UnitY, zone.Frame.Ahead));
+        player.Car.Teleport(Pose.Facing(zone.SaleBay(place) + Vector3.UnitY, facesStreet ? -zone.Frame.Ahead : zone.Frame.Ahead));
         await player.Wait(1);
     }
 

@@ -15,7 +15,7 @@ public sealed class Dialog : Element
         Body = new Column(14)
         {
             new Label(title, TypeScale.Title).Shrinking(),
-            new LinkClickHandler(new Label(message, TypeScale.Body, Palette.Mist).Marked().Wraps().Named("PopupMessage")),
+            message.Length > 0 ? new LinkClickHandler(new Label(message, TypeScale.Body, Palette.Mist).Marked().Wraps().Named("PopupMessage")) : null,
         };
         var row = new Row(Space.M).Holding([.. buttons.Select(button => button.Grows())]);
         var frame = new Panel(PanelLook.Solid) { Shadow = true }.Holding(new Column(Space.L) { Body, row });

@@ -41,10 +41,8 @@ internal sealed class CarBuyPopupController : CarSalePopup
         bool canAfford = MultiplayerCarSaleCurrencyTransfer.CanBuyerAffordSale(money, price);
         var dialog = new Dialog(
             Symbol.CarKey,
-            Text("BUY_VEHICLE_TITLE", _seller),
-            CarsManager.Instance.GetVariation(_offer.Variation) is { } car
-                ? $"{car.Design.FullName}{(car.Kit is { } kit ? $" {kit.Name}" : "")}"
-                : "",
+            CarsManager.Instance.GetVariation(_offer.Variation) is { } car ? $"{car.Design.FullName}{(car.Kit is { } kit ? $" {kit.Name}" : "")}" : "",
+            "",
             new Button(Text("CANCEL_BUTTON")).Named("CancelPurchase").OnClick(Close),
             Buy("BUY_AND_SEND_TO_GARAGE", MultiplayerCarSalePurchaseIntent.SendToGarage, ButtonKind.Secondary),
             Buy("BUY_AND_DRIVE", MultiplayerCarSalePurchaseIntent.Drive, ButtonKind.Primary)
@@ -54,6 +52,7 @@ internal sealed class CarBuyPopupController : CarSalePopup
         };
         var stats = _offer.Listing.Stats;
         dialog.Body.Holding(
+            new Label(Text("BUY_VEHICLE_TITLE", _seller), TypeScale.Body, Palette.Mist).Wraps(),
             new Row(Space.L)
             {
                 Stat("POWER", stats.Power, PowerBarMax).Grows(),

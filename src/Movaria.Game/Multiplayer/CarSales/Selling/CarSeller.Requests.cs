@@ -127,7 +127,7 @@ internal sealed partial class CarSeller
     }
 
     private Session.Transfers.Transfer Deliver(PlayerId buyer, int nonce, byte[] bytes) =>
-        _session!.Transfers.Send(buyer, SellerRules.CreatePurchasePayloadReliableKey(_session.LocalPlayer, nonce), bytes);
+        _session!.Transfers.Send(buyer, SellerRules.CreatePurchasePayloadReliableKey(_session.LocalPlayer, nonce), bytes, isUrgent: true);
 
     private MultiplayerVehiclePurchasePayloadBuilder.Result Pack(PlayerId buyer, BuyRequest request, int price)
     {

@@ -36,6 +36,7 @@ internal sealed partial class CarSeller
     private readonly Clock _clock;
     private readonly Log _log;
     private NetSession? _session;
+    private SaleListing? _answered;
     private (int Cars, int Copies, bool HasAnother) _owned;
 
     public CarSeller(
@@ -58,8 +59,11 @@ internal sealed partial class CarSeller
         sessions.Joined += Begin;
         players.OnPlayerSpawned += player =>
         {
-            if (player.IsMine)
-                Listing!.On<BuyRequest>((buyer, request) => Answer(buyer, request).Forget());
+            // After the host has left, the same listing goes on in another room.
+            if (!player.IsMine || Listing is not { } own || own == _answered)
+                return;
+            _answered = own;
+            own.On<BuyRequest>((buyer, request) => Answer(buyer, request).Forget());
         };
     }
 
