@@ -13,7 +13,7 @@ internal sealed class CarSaleVisit : ScreenVisit
     public override async Task Walk(Player player, Func<string, Task> look)
     {
         var sessions = player.Game.Get<NetworkSessionManager>();
-        await sessions.JoinSession(new SessionConfiguration(), CancellationToken.None);
+        await sessions.JoinSession(new SessionConfiguration { SessionName = "sale" }, CancellationToken.None);
         var windows = player.Game.World.Create("Sale");
         var (price, offer) = (windows.Add(new CarSalePricePopupController()), windows.Add(new CarBuyPopupController()));
 

@@ -39,7 +39,7 @@ internal readonly record struct CarSaleEligibilityInput
     public MPPlayerState BuyerState { get; init; }
 }
 
-/// <summary>Who may sell, buy and challenge.</summary>
+/// <summary>Who may sell and buy. The first two of each pair say what is offered, the second what is done.</summary>
 internal static class MultiplayerCarSaleEligibility
 {
     public static bool CanShowSell(in CarSaleEligibilityInput input) =>
@@ -59,11 +59,6 @@ internal static class MultiplayerCarSaleEligibility
 
     public static bool ShouldClearListing(in CarSaleEligibilityInput input) =>
         input.IsSellerListed && (input.SellerState == MPPlayerState.Car || !CarsMatch(input));
-
-    public static bool IsActiveCarListedForSale(in CarSaleEligibilityInput input) => input.IsSellerListed && CarsMatch(input);
-
-    /// <summary>Nobody races in a car that he is selling.</summary>
-    public static bool CanRaceForMoney(in CarSaleEligibilityInput input) => !IsActiveCarListedForSale(input);
 
     private static bool CarsMatch(in CarSaleEligibilityInput input) =>
         input.SellerActiveCar != ObjectId.None && input.SellerActiveCar == input.ListedCar;

@@ -20,17 +20,6 @@ internal static class DragRaceChallengeEligibility
     public static bool CanAcceptPendingChallenge(NetSession session, PlayerId accepter, PlayerId requester) =>
         CanTargetBeChallenged(session, accepter) && CanInitiatorChallenge(session, requester);
 
-    private static bool MayRace(NetSession session, PlayerId player)
-    {
-        if (session.Find(player) is null)
-            return false;
-
-        foreach (var thing in session.Objects)
-        {
-            if (thing is SaleListing listing && listing.Owner == player)
-                return !listing.ActiveCarForSale.Value;
-        }
-
-        return true;
-    }
+    private static bool MayRace(NetSession session, PlayerId player) =>
+        session.Find(player) is not null && session.FindOf<SaleListing>(player) is not { ActiveCarForSale.Value: true };
 }

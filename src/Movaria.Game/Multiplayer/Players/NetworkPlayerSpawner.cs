@@ -91,7 +91,7 @@ internal sealed class NetworkPlayerSpawner
 
     /// <summary>What a feature shares of a player. Null for one who has just left.</summary>
     public T? Share<T>(NetworkPlayer player)
-        where T : PlayerShare => player.IsAlive ? player.Session.Objects.OfType<T>().FirstOrDefault(share => share.Owner == player.Owner) : null;
+        where T : PlayerShare => player.IsAlive ? player.Session.FindOf<T>(player.Owner) : null;
 
     /// <summary>From now on the others see this player's car.</summary>
     public void SpawnPlayer(VehicleController vehicle)

@@ -172,7 +172,7 @@ internal sealed class SaleGames : IDisposable
 
     private void Join(GameHost game)
     {
-        var joining = game.Get<NetworkSessionManager>().JoinSession(new SessionConfiguration(), CancellationToken.None);
+        var joining = game.Get<NetworkSessionManager>().JoinSession(new SessionConfiguration { SessionName = "sale" }, CancellationToken.None);
         Assert.True(Run(20, () => joining.IsCompleted));
         In(game, () => game.Get<NetworkPlayerSpawner>().SpawnPlayer(LevelManager.Instance.PlayerCar!));
     }

@@ -79,6 +79,16 @@ internal sealed partial class CarSeller
 
     private static VehicleController? Car => LevelManager.InstanceOrNull?.PlayerCar;
 
+    private CarSaleEligibilityInput Facts =>
+        new()
+        {
+            IsLocalOwner = true,
+            IsSellerListed = IsListed,
+            SellerActiveCar = Me?.Car.Value ?? default,
+            ListedCar = Listing?.ListedCarForSale.Value ?? default,
+            SellerState = Me?.State ?? default,
+        };
+
     private bool IsOnFoot => Me is { State: MPPlayerState.Character };
 
     /// <summary>Offers the car beside which the player stands. The price has been checked by whoever asked for it.</summary>
@@ -88,9 +98,15 @@ internal sealed partial class CarSeller
             salePrice < 1
             || Listing is not { } listing
             || Car is not { } car
-            || !IsOnFoot
-            || IsBaseCarDailyReward(car.Design.Id)
-            || !CanPrepareActiveCarForSale(car, out _)
+            || !MultiplayerCarSaleEligibility.CanRequestSell(
+                Facts with
+                {
+                    IsSellerListed = false,
+                    IsSellerDailyRewardCar = IsBaseCarDailyReward(car.Design.Id),
+                    SellerHasFallbackAfterSale = CanPrepareActiveCarForSale(car, out _),
+                    IsSellerActiveCarInSaleZone = true,
+                }
+            )
         )
             return false;
 
@@ -145,11 +161,11 @@ internal sealed partial class CarSeller
             return;
 
         // Somebody may push the car out of the zone while its buyer is paying: then it is looked at again afterwards.
-        bool isTrue = IsOnFoot && Listing!.ListedCarForSale.Value == Me!.Car.Value && (HasPendingSale || _zones.IsInSaleZone(Car?.Object));
-        if (isTrue)
-            TryAutoRetryPendingCarSalePayload();
-        else
+        bool isOver = MultiplayerCarSaleEligibility.ShouldClearListing(Facts) || (!HasPendingSale && !_zones.IsInSaleZone(Car?.Object));
+        if (isOver)
             ClearActiveCarForSale();
+        else
+            TryAutoRetryPendingCarSalePayload();
     }
 
     private void Begin(NetSession session)
