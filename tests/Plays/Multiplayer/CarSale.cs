@@ -51,7 +51,10 @@ internal sealed class CarSale : Play
         await player.Wait(1);
         await player.Picture("next-car");
         float away = Vector3.Distance(place, player.Car.Transform.Position);
-        player.Check($"the seller sits in his next car, beside the place of the sold one ({away:0.0} m)", player.Car.Design.Id == NextCar && away is > 4 and < 8);
+        player.Check(
+            $"the seller sits in his next car, beside the place of the sold one ({away:0.0} m)",
+            player.Car.Design.Id == NextCar && away is > 4 and < 8
+        );
         await friend.Does(DriveOff);
         player.Check(
             "he sees his old car drive off",
@@ -101,7 +104,10 @@ internal sealed class CarSale : Play
         player.Check("the seller's car is gone", !sellers.GetData<InventoryData>().CarParts.ContainsKey(SoldCar));
         player.Check("the money is his", sellers.GetData<EconomyData>().Money == _sellersMoney + Price);
         player.Check("and no longer the buyer's", buyers.GetData<EconomyData>().Money == BuyersMoney - Price);
-        player.Check("the buyer has the car, once", buyers.GetData<OwnedCarInstancesData>().Instances.Values.Count(car => car.baseCarId == SoldCar) == 1);
+        player.Check(
+            "the buyer has the car, once",
+            buyers.GetData<OwnedCarInstancesData>().Instances.Values.Count(car => car.baseCarId == SoldCar) == 1
+        );
         player.Check("it is the same in every part", friend.RecordOf() == _sold);
         await friend.Does(async guest =>
         {

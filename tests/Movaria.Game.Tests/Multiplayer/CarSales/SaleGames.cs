@@ -106,7 +106,10 @@ internal sealed class SaleGames : IDisposable
     public void AssertFair(bool? isSold, string when = "")
     {
         string story = $"{when}\n{string.Join('\n', Log.Where(line => line.Contains("event car_sale", StringComparison.Ordinal)))}";
-        Assert.True(Bought.Count * Price == BuyersMoney - MoneyLeft && Bought.Count < 2, $"The buyer has paid {BuyersMoney - MoneyLeft} for {Bought.Count} cars: {story}");
+        Assert.True(
+            Bought.Count * Price == BuyersMoney - MoneyLeft && Bought.Count < 2,
+            $"The buyer has paid {BuyersMoney - MoneyLeft} for {Bought.Count} cars: {story}"
+        );
         Assert.True(SellersMoney == _sellersMoney + (IsSold ? Price : 0), $"The seller has got {SellersMoney - _sellersMoney}: {story}");
         Assert.True(!IsSold || Bought.Count == 1, $"The car is gone: {story}");
         Assert.True(isSold is null || isSold == IsSold, $"Sold: {IsSold}, {story}");

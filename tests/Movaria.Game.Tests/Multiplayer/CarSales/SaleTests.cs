@@ -70,7 +70,9 @@ public sealed class SaleTests
         Assert.All(games.Bought, car => Assert.Equal("pip", car.baseCarId));
 
         void Send(MultiplayerVehiclePurchasePayload payload, int nonce) =>
-            SaleGames.In(games.Seller, () => session.Transfers.Send(buyer, new DataKey(3, 1, session.LocalPlayer.Number, nonce), payload.Serialize()));
+            SaleGames.In(games.Seller, () =>
+                session.Transfers.Send(buyer, new DataKey(3, 1, session.LocalPlayer.Number, nonce), payload.Serialize())
+            );
 
         MultiplayerVehiclePurchasePayload Payload(string id, int price, string car = "pip") =>
             new()
@@ -123,7 +125,16 @@ public sealed class SaleTests
         using var games = new SaleGames(delay: 0.075);
         SaleGames.In(games.Seller, () =>
         {
-            var layers = Enumerable.Range(0, 950).Select(i => new LayerSaveData { isText = true, tx = new string((char)('A' + i % 26), 190), ca = 1, sx = 1, sy = 1 });
+            var layers = Enumerable
+                .Range(0, 950)
+                .Select(i => new LayerSaveData
+                {
+                    isText = true,
+                    tx = new string((char)('A' + i % 26), 190),
+                    ca = 1,
+                    sx = 1,
+                    sy = 1,
+                });
             string livery = new LiverySaveData { layers = [.. layers] }.ToJson();
             Assert.InRange(livery.Length, 200_000, 330_000);
             games.Seller.Get<LiveryPersistence>().SaveJson("pip", livery);

@@ -171,7 +171,12 @@ internal sealed partial class NetworkCarSaleMessenger
 
     private void Send(Arrival arrival, MultiplayerCarSaleAckPayload ack, string source)
     {
-        _session.Transfers.Send(arrival.Seller, SellerRules.CreatePurchaseAckReliableKey(arrival.Seller, arrival.Nonce), ack.Serialize(), isUrgent: true);
+        _session.Transfers.Send(
+            arrival.Seller,
+            SellerRules.CreatePurchaseAckReliableKey(arrival.Seller, arrival.Nonce),
+            ack.Serialize(),
+            isUrgent: true
+        );
         CarSaleAnalytics.SafeLog(CarSaleAnalytics.BuildAckSentEvent(ContextOf(arrival), source, ack.success, ack.error));
     }
 

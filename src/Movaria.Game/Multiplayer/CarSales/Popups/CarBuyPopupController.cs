@@ -41,7 +41,9 @@ internal sealed class CarBuyPopupController : CarSalePopup
         bool canAfford = MultiplayerCarSaleCurrencyTransfer.CanBuyerAffordSale(money, price);
         var dialog = new Dialog(
             Symbol.CarKey,
-            CarsManager.Instance.GetVariation(_offer.Variation) is { } car ? $"{car.Design.FullName}{(car.Kit is { } kit ? $" {kit.Name}" : "")}" : "",
+            CarsManager.Instance.GetVariation(_offer.Variation) is { } car
+                ? $"{car.Design.FullName}{(car.Kit is { } kit ? $" {kit.Name}" : "")}"
+                : "",
             "",
             new Button(Text("CANCEL_BUTTON")).Named("CancelPurchase").OnClick(Close),
             Buy("BUY_AND_SEND_TO_GARAGE", MultiplayerCarSalePurchaseIntent.SendToGarage, ButtonKind.Secondary),
