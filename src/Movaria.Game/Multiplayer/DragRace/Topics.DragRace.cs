@@ -32,6 +32,9 @@ public static partial class Topics
 
         /// <summary>In km/h, whenever it has risen.</summary>
         public static readonly Topic<int> MAX_SPEED_CHANGED = new("dragRaceMaxSpeedChanged");
+        public static readonly Topic MOVE_CARS_TO_START = new("dragRaceMoveCarsToStart");
+        public static readonly Topic START_SPORTSMAN_TREE = new("dragRaceStartSportsmanTree");
+        public static readonly Topic GREEN_LIGHT = new("dragRaceGreenLight");
         internal static readonly Topic<(PlayerId Player, bool IsBusy)> DRAG_PLAYER_BUSY_STATE = new("dragRacePlayerBusyState");
         public static readonly Topic<bool> DRAG_LOCAL_BUSY_STATE = new("dragRaceLocalBusyState");
         internal static readonly Topic<DragRaceInvitationPayload> INVITATION_RECEIVED = new("dragRaceInvitationReceived");

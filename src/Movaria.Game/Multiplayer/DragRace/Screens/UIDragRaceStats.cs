@@ -123,7 +123,7 @@ internal sealed class UIDragRaceStats : ResultPanel
                 new Label(Text("DRAG_OPPONENT_LEFT"), TypeScale.Subheading, Palette.Amber).Named("OpponentLeft"),
             }.Packs(Align.Center);
 
-        int stake = _races.Local?.GetStake() ?? 0;
+        int stake = _races.Stake;
         var again = new Button(Text("DRAG_AGAIN"), ButtonKind.Primary, Symbol.Restart) { Enabled = !_wantsRematch };
         return new Row(Space.M)
         {
@@ -140,7 +140,7 @@ internal sealed class UIDragRaceStats : ResultPanel
 
     private void AskForRematch()
     {
-        if (GameEconomyManager.Instance.GetMoney() < (_races.Local?.GetStake() ?? 0))
+        if (GameEconomyManager.Instance.GetMoney() < _races.Stake)
         {
             NotEnoughMoneyPopup();
             return;

@@ -9,27 +9,27 @@ namespace Movaria.Game.Multiplayer.DragRace.Strip;
 /// </summary>
 internal sealed class DragRaceFinishLine : Component
 {
-    [Inject]
-    private DragRaces _races;
-
     private (float Along, double Time)? _before;
 
-    public required DragRaceSetup Setup { get; init; }
+    /// <summary>Seconds since green; null while the player doesn't race here.</summary>
+    public required Func<double?> RaceTime { get; init; }
+
+    /// <summary>Gets the racer's time.</summary>
+    public required Action<float> Crossed { get; init; }
 
     protected override void OnFixedStep()
     {
-        if (_races.Local is not { } racer || racer.RaceSetup != Setup || LevelManager.Instance.PlayerCar.Alive is not { } car)
+        if (RaceTime() is not { } time || LevelManager.Instance.PlayerCar.Alive is not { } car)
         {
             _before = null;
             return;
         }
 
         float along = Transform.ToLocal(car.Transform.Position).Z + car.Design.Size.NoseZ;
-        double time = racer.SinceGreen;
         if (_before is var (alongBefore, timeBefore) && alongBefore < CityStrip.Length && along >= CityStrip.Length)
         {
             float share = (CityStrip.Length - alongBefore) / (along - alongBefore);
-            racer.OnLocalPlayerHitFinishLine(Setup, (float)(timeBefore + share * (time - timeBefore)));
+            Crossed((float)(timeBefore + share * (time - timeBefore)));
         }
 
         _before = (along, time);

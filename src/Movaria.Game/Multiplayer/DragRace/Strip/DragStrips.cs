@@ -1,8 +1,10 @@
 using Movaria.City;
 using Movaria.City.Surfaces;
 using Movaria.Game.City;
+using Movaria.Game.Multiplayer.DragRace.Lobby;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Navigation;
+using Movaria.Game.States;
 using Movaria.Physics.Bodies;
 using Movaria.Session;
 using CityStrip = Movaria.City.Plan.DragStrip;
@@ -19,6 +21,9 @@ internal sealed class DragStrips : Component
 {
     private const double TidyUpAfter = 0.5;
 
+    /// <summary>Among the things of the map.</summary>
+    private const byte LobbyRaceNumber = 15;
+
     [Inject]
     private NetworkSessionManager _sessions;
 
@@ -34,7 +39,14 @@ internal sealed class DragStrips : Component
         if (_sessions.Runner is not { } session)
             return;
 
-        _setups = [.. CityMap.Instance.Places.Strips.Select(Furnish)];
+        var strips = CityMap.Instance.Places.Strips;
+        if (GameStateManager.Mode is DragRaceGameState)
+        {
+            AddLobbyRace(session, strips[LevelManager.Instance.GameStateConfiguration.DragRaceConfiguration.TrackIndex % strips.Count]);
+            return;
+        }
+
+        _setups = [.. strips.Select(Furnish)];
         if (_setups.Length > 0)
             Object.AddChild("Flag starter").Add(new DragRaceFlagGirl());
         Enter(session);
@@ -67,6 +79,26 @@ internal sealed class DragStrips : Component
             setup.SanitizeDisconnectedPlayers();
     }
 
+    private SceneObject AddHome(CityStrip strip) =>
+        Object.AddChild(
+            "Drag strip",
+            home => home.Transform.Pose = Pose.Facing(strip.Frame.At(0, StreetSurface.KerbHeight, 0), strip.Frame.Ahead)
+        );
+
+    private static SportsmanTree AddTree(SceneObject home) =>
+        home.AddChild("Tree", tree => tree.Transform.LocalPosition = new Vector3(0, 0, 6)).Add(new SportsmanTree());
+
+    /// <summary>In a room of two there is one race, on one strip, and nobody queues.</summary>
+    private void AddLobbyRace(NetSession session, CityStrip strip)
+    {
+        var home = AddHome(strip);
+        home.AddChild("Props", StripProps.Furnish);
+        var points = new DragRacePoints(strip.Starts[0], strip.Starts[1], AddTree(home));
+        var manager = session.AddSceneObject(LobbyRaceNumber, new DragRaceMissionManager());
+        var race = home.Add(new LobbyRace(manager, points));
+        home.Add(new DragRaceFinishLine { RaceTime = () => race.IsRacing ? race.SinceGreen : null, Crossed = race.OnFinishLine });
+    }
+
     private static DragRaceSetup Describe(CityStrip strip) =>
         new()
         {
@@ -78,12 +110,17 @@ internal sealed class DragStrips : Component
     private DragRaceSetup Furnish(CityStrip strip)
     {
         var setup = Describe(strip);
-        var origin = Pose.Facing(strip.Frame.At(0, StreetSurface.KerbHeight, 0), strip.Frame.Ahead);
-        var home = Object.AddChild("Drag strip", home => home.Transform.Pose = origin);
-        home.AddChild("Tree", tree => tree.Transform.LocalPosition = new Vector3(0, 0, 6)).Add(setup.SportsmanTreeLights = new SportsmanTree());
+        var home = AddHome(strip);
+        setup.SportsmanTreeLights = AddTree(home);
         setup.GraphicProps = home.AddChild("Props", StripProps.Furnish);
         setup.GraphicProps.Active = false;
-        home.Add(new DragRaceFinishLine { Setup = setup });
+        home.Add(
+            new DragRaceFinishLine
+            {
+                RaceTime = () => _races.Local is { } racer && racer.RaceSetup == setup ? racer.SinceGreen : null,
+                Crossed = time => _races.Local?.OnLocalPlayerHitFinishLine(setup, time),
+            }
+        );
 
         // Only a free strip is worth a way, and has a place to wait.
         var open = home.AddChild("Open");

@@ -1,0 +1,44 @@
+using Movaria.Game.Loading;
+using Movaria.Game.Multiplayer.Joining;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Multiplayer.DragRace.Lobby;
+
+/// <summary>
+/// Two players race on an airfield, in a private room with the name that both were given. Whoever enters it has written
+/// stake, room and strip into the <see cref="DragRaceConfiguration"/>.
+/// </summary>
+public sealed class DragRaceGameState() : SessionGameState(GameStateID.DragRace)
+{
+    public override string TitleKey => "DRAG_STRIP";
+
+    public override bool LetsPlayerWalk => false;
+
+    public override void OnEnterState()
+    {
+        // The room before this one is what the player comes back to.
+        Configuration.DragRaceConfiguration = Configuration.DragRaceConfiguration with { InitialRoomConfiguration = Configuration.Multiplayer };
+        LevelManager.Instance.SetMap(SceneNames.DRAG_RACE);
+        base.OnEnterState();
+    }
+
+    public override void OnExitState()
+    {
+        base.OnExitState();
+        Configuration.Multiplayer = Configuration.DragRaceConfiguration.InitialRoomConfiguration;
+    }
+
+    internal override Task Join(LoadRun load)
+    {
+        if (!SceneNames.GetSceneIndex(SceneNames.DRAG_RACE, out int scene))
+            throw new LoadException($"Failed to get scene index for scene {SceneNames.DRAG_RACE}");
+
+        var room = new SessionConfiguration
+        {
+            SceneIndex = scene,
+            Private = true,
+            SessionName = load.Configuration.DragRaceConfiguration.DragRoomId ?? "",
+        };
+        return load.Get<NetworkSessionManager>().JoinSession(room, load.Cancel);
+    }
+}

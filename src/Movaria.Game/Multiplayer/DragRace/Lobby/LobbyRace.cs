@@ -1,0 +1,136 @@
+using Movaria.Game.Core;
+using Movaria.Game.Multiplayer.DragRace.Car;
+using Movaria.Game.Multiplayer.DragRace.Strip;
+using Movaria.Game.States;
+using Movaria.Session;
+using Movaria.Session.Objects;
+using Movaria.Session.Rooms;
+using static Movaria.Game.Multiplayer.DragRace.Lobby.DragRaceMissionManager;
+
+namespace Movaria.Game.Multiplayer.DragRace.Lobby;
+
+/// <summary>The places of a strip's two lanes, and its tree.</summary>
+internal readonly record struct DragRacePoints(Pose Left, Pose Right, SportsmanTree Tree);
+
+/// <summary>One player's side of a race in a room of its own: his car, the lights and his money follow the referee.</summary>
+internal sealed class LobbyRace(DragRaceMissionManager manager, DragRacePoints points) : Component
+{
+    [Inject]
+    private DragRaces _races;
+
+    private RacePhase _shown;
+    private DragRaceContext _ctx = null!;
+    private DragRacer _racer = null!;
+    private bool _isReady,
+        _hasFinished,
+        _isPaid,
+        _opponentWantsRematch;
+
+    private NetSession Session => manager.Session;
+
+    private int Place => PlaceOf(Session, Session.LocalPlayer);
+
+    /// <summary>Seconds since green.</summary>
+    public double SinceGreen => _ctx.SinceGreen;
+
+    public bool IsRacing => _shown == RacePhase.Running && !_hasFinished && _ctx.SinceGreen >= 0;
+
+    public void OnFinishLine(float time)
+    {
+        _hasFinished = true;
+        _racer.Stop();
+        Publish(Topics.DragRace.LOCAL_PLAYER_FINISHED);
+        manager.Send(To.Owner, new PlayerFinished(time, _racer.MaxSpeed, _racer.ZeroToOneHundred));
+    }
+
+    protected override void OnCreated()
+    {
+        _racer = _races.MakeRacer(() => (float)SinceGreen);
+        _ctx = new DragRaceContext(Session, GameHost.Current.Get<Messenger>(), _racer) { Stake = _races.Stake };
+        Listen(Topics.DragRace.RACE_AGAIN, () => manager.Send(To.Owner, new RaceAgain()));
+        Listen(Topics.DragRace.DRAG_EXIT_MINIGAME, GameStateManager.Instance.LoadMainMenu);
+        Session.PlayerLeft += OnPlayerLeft;
+    }
+
+    protected override void OnDestroyed() => Session.PlayerLeft -= OnPlayerLeft;
+
+    protected override void OnFixedStep()
+    {
+        if (!manager.IsAlive)
+            return;
+
+        if (!_isReady && LevelManager.Instance.PlayerCar.Alive is { IsAwake: true } car)
+        {
+            _isReady = true;
+            manager.Send(To.Owner, new SetPlayerReady(car.Design.Id));
+        }
+
+        manager.Update();
+        if (manager.Phase != _shown)
+            Follow(_shown = manager.Phase);
+        if (manager.WantsRematch(1 - Place) is var wants && wants != _opponentWantsRematch && (_opponentWantsRematch = wants))
+            Publish(Topics.DragRace.OPPONENT_WANTS_REMATCH);
+        _ctx.SimulateCountdown();
+        if (_ctx.ShouldStartRace())
+        {
+            _racer.SetOff();
+            Publish(Topics.DragRace.GREEN_LIGHT);
+        }
+    }
+
+    private void Follow(RacePhase phase)
+    {
+        if (phase == RacePhase.Running)
+            Start();
+        else if (phase == RacePhase.Over)
+            End(manager.ResultFor(Place));
+        else
+            Publish(Topics.DragRace.REMATCH_STARTED);
+    }
+
+    private void Start()
+    {
+        (_hasFinished, _isPaid) = (false, false);
+        // Who has an odd number starts on the right.
+        var start = Session.LocalPlayer.Number % 2 == 1 ? points.Right : points.Left;
+        Publish(Topics.DragRace.MOVE_CARS_TO_START);
+        _racer.TeleportTo(start);
+        _racer.Prepare(start);
+        Publish(Topics.DragRace.LEFT_RIGHT_INPUT_STATE, false);
+        Publish(Topics.DragRace.CAR_IN_PARKING, true);
+        Publish(Topics.DragRace.START_SPORTSMAN_TREE);
+        _ctx.StartCountdown(manager.Green);
+        points.Tree.StartLights(Session, manager.Green);
+        _ctx.TakePrizeMoney();
+    }
+
+    private void End(in DragRaceResults result)
+    {
+        _racer.Stop();
+        Publish(Topics.DragRace.DRAG_RACE_DONE, result);
+        if (result.Won)
+            Pay();
+        _isPaid = true;
+    }
+
+    /// <summary>Whoever is left alone in a race has won it. After the result there is nothing more to win.</summary>
+    private void OnPlayerLeft(Player player, Departure departure)
+    {
+        if (_shown == RacePhase.Running)
+        {
+            _ctx.StopCountdown();
+            points.Tree.StopLights();
+            var own = manager.ResultFor(Place).PlayerResults;
+            _shown = RacePhase.Over;
+            End(new DragRaceResults(Won: true, IsSolo: false, OpponentDisconnectedMidRace: true, own, default));
+        }
+
+        Publish(Topics.DragRace.OPPONENT_DISCONNECTED);
+    }
+
+    private void Pay()
+    {
+        if (!_isPaid)
+            _ctx.AddPrizeMoney();
+    }
+}

@@ -1,0 +1,40 @@
+using Movaria.Session.Wire;
+
+namespace Movaria.Game.Multiplayer.DragRace.Lobby;
+
+// What the racers report. Each of it counts for its sender.
+
+internal readonly record struct SetPlayerReady(string CarId) : ICall<SetPlayerReady>
+{
+    public const int LongestId = 128;
+
+    public static ushort Number => 1;
+
+    public static SetPlayerReady Read(ref WireReader reader) => new(reader.Text(LongestId));
+
+    public void Write(WireWriter writer) => writer.Text(CarId);
+}
+
+/// <param name="Time">Seconds since green.</param>
+internal readonly record struct PlayerFinished(float Time, int MaxSpeed, float ZeroToOneHundred) : ICall<PlayerFinished>
+{
+    public static ushort Number => 2;
+
+    public static PlayerFinished Read(ref WireReader reader) => new(reader.Float(), reader.Int(0, 10_000), reader.Float());
+
+    public void Write(WireWriter writer)
+    {
+        writer.Float(Time);
+        writer.Int(MaxSpeed);
+        writer.Float(ZeroToOneHundred);
+    }
+}
+
+internal readonly record struct RaceAgain : ICall<RaceAgain>
+{
+    public static ushort Number => 3;
+
+    public static RaceAgain Read(ref WireReader reader) => default;
+
+    public void Write(WireWriter writer) { }
+}

@@ -1,0 +1,60 @@
+using Movaria.Game;
+using Movaria.Game.Core;
+using Movaria.Game.Driving.Keys;
+using Movaria.Game.Economy;
+using Movaria.Game.Multiplayer.DragRace.Lobby;
+using Movaria.Plays.Driving;
+
+namespace Movaria.Plays.Multiplayer;
+
+/// <summary>Two players race on the airfield, in a room of their own; then one of them leaves.</summary>
+internal sealed class DragRaceLobby : Play
+{
+    private const int Money = 20_000,
+        Stake = 1000;
+
+    public override async Task Run(Player player)
+    {
+        await new LobbyRaceOpening { Car = "sarissa", Stake = Stake }.Open(player.Game);
+        GameEconomyManager.Instance.SetMoney(Money);
+        await player.Picture("waiting");
+        var opponent = await player.BringOpponent();
+        var other = opponent.Does(async ben =>
+        {
+            await new LobbyRaceOpening { Car = "sarissa", Stake = Stake }.Open(ben.Game);
+            GameEconomyManager.Instance.SetMoney(Money);
+            await Race(ben, reaction: 0.5f);
+        });
+
+        var race = await Race(player, reaction: 0);
+        await player.Picture("result");
+        player.Note($"{race}");
+        player.Check($"the quicker one has won ({player.Money})", race.Won && player.Money is >= Money + Stake and < Money + Stake + 2000);
+        await other;
+        await opponent.Does(async ben =>
+        {
+            ben.Check($"the slower one has lost ({ben.Money})", ben.Money is >= Money - Stake and < Money - Stake + 2000);
+            await ben.Click("DragAgain");
+        });
+        await player.Until("he wants a rematch", () => player.Sees("WantsRematch"));
+        await opponent.Does(async ben => Movaria.Game.States.GameStateManager.Instance.LoadMainMenu());
+        await player.Until("the opponent has left", () => player.Sees("OpponentLeft"));
+        await player.Picture("alone");
+    }
+
+    private static async Task<DragRaceResults> Race(Player player, float reaction)
+    {
+        DragRaceResults? result = null;
+        using var hearing = player.Game.Get<Messenger>().Subscribe(Topics.DragRace.DRAG_RACE_DONE, done => result = done);
+        var race = player.Game.World.Find<LobbyRace>() ?? throw new PlayException("There is no race here");
+        await player.Until("the lights are green", () => race.IsRacing && race.SinceGreen > reaction, atMost: 60);
+        player.Hold(DrivingAction.Throttle);
+        await player.Wait(3);
+        await player.Picture("racing");
+        await player.Until("the race is over", () => result is not null, atMost: 60);
+        player.Release(DrivingAction.Throttle);
+        await player.Until("the result is there", () => player.Sees("DragDecline"));
+        await player.Wait(0.7f);
+        return result!.Value;
+    }
+}
