@@ -8,6 +8,10 @@ namespace Movaria.Game.Multiplayer.DragRace;
 internal sealed class DragRaceFeature : Feature
 {
     public override void AddServices(IServiceCollection services) =>
-        services.AddSingleton<DragRaces>().AddSingleton<DragRaceEvents>().AddShared<DragRaceMessenger>(3).AddShared<DragRaceSetup>(4)
+        services
+            .AddSingleton<DragRaces>()
+            .AddSingleton<DragRaceEvents>()
+            .AddShared<DragRaceMessenger>(3)
+            .AddShared<DragRaceSetup>(4)
             .AddShared<DragRaceMissionManager>(5);
 }

@@ -22,7 +22,11 @@ internal sealed class DragRaceMissionManager : Replica
     {
         _phase = Number(0, (int)RacePhase.Over);
         _green = Timer();
-        _lines = [new(Text(SetPlayerReady.LongestId), Flag(), Measure(), Number(0), Measure(), Flag()), new(Text(SetPlayerReady.LongestId), Flag(), Measure(), Number(0), Measure(), Flag())];
+        _lines =
+        [
+            new(Text(SetPlayerReady.LongestId), Flag(), Measure(), Number(0), Measure(), Flag()),
+            new(Text(SetPlayerReady.LongestId), Flag(), Measure(), Number(0), Measure(), Flag()),
+        ];
         On<SetPlayerReady>((sender, report) => Decide(sender, line => (line.CarId.Value, line.IsReady.Value) = (report.CarId, true)));
         On<PlayerFinished>((sender, report) => Decide(sender, line => Finish(line, report)));
         On<RaceAgain>((sender, _) => Decide(sender, line => line.WantsRematch.Value = Phase == RacePhase.Over));

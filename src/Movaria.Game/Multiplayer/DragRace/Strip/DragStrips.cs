@@ -80,10 +80,7 @@ internal sealed class DragStrips : Component
     }
 
     private SceneObject AddHome(CityStrip strip) =>
-        Object.AddChild(
-            "Drag strip",
-            home => home.Transform.Pose = Pose.Facing(strip.Frame.At(0, StreetSurface.KerbHeight, 0), strip.Frame.Ahead)
-        );
+        Object.AddChild("Drag strip", home => home.Transform.Pose = Pose.Facing(strip.Frame.At(0, StreetSurface.KerbHeight, 0), strip.Frame.Ahead));
 
     private static SportsmanTree AddTree(SceneObject home) =>
         home.AddChild("Tree", tree => tree.Transform.LocalPosition = new Vector3(0, 0, 6)).Add(new SportsmanTree());
