@@ -56,7 +56,7 @@ public sealed partial class AdsManager
 
         if (!result.HasEarnedReward)
             return false;
-        AnalyticsEvents.LogRewardedAdCompletedEvent(result.Network, _rewardedLoader.Unit, ADS_REWARDED);
+        AnalyticsEvents.LogRewardedAdCompletedEvent(result.Network, _rewardedLoader.Unit, ADS_REWARDED, result.RewardType, result.RewardValue);
         await Wait.NextFrame();
         return true;
     }

@@ -19,4 +19,12 @@ public interface IAdService
 /// <param name="HasEarnedReward">It was watched to its end.</param>
 /// <param name="Network">Who has paid for it.</param>
 /// <param name="Revenue">In US dollars.</param>
-public readonly record struct AdResult(bool WasShown, bool HasEarnedReward, string Network = "", double Revenue = 0);
+/// <param name="RewardType">What the network calls the reward; the game pays its own.</param>
+public readonly record struct AdResult(
+    bool WasShown,
+    bool HasEarnedReward,
+    string Network = "",
+    double Revenue = 0,
+    string RewardType = "",
+    int RewardValue = 0
+);

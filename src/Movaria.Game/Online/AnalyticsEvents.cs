@@ -42,18 +42,26 @@ public static class AnalyticsEvents
             ("value", revenue)
         );
 
-    public static void LogRewardedAdCompletedEvent(string network, string unit, string format) =>
+    public static void LogRewardedAdCompletedEvent(string network, string unit, string format, string rewardType, int rewardValue) =>
         Send(
             "rewarded_ad_completed",
             ("ad_platform", "movaria"),
             ("ad_source", network),
             ("ad_unit_id", unit),
             ("ad_unit_name", unit),
-            ("ad_format", format)
+            ("ad_format", format),
+            ("reward_type", rewardType),
+            ("reward_value", rewardValue)
         );
 
     public static void LogHatchbackRewardAdUnlock(string carId, string category) =>
-        Send("hatchback_reward_ad_unlock", ("source", "garage"), (AnalyticsKeywords.CAR_ID, carId), (AnalyticsKeywords.CAR_CATEGORY, category));
+        Send(
+            "hatchback_reward_ad_unlock",
+            (CAR_ID, carId),
+            (CAR_CATEGORY, category),
+            ("unlock_method", AnalyticsKeywords.Source.WATCH_ADS),
+            ("screen", "garage")
+        );
 
     public static void LogRateUsEvent(bool isYes, int displayCount) =>
         Send("rate_us", ("tap_type", isYes ? "yes" : "no"), ("display_count", displayCount));

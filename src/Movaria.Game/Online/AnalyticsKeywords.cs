@@ -59,6 +59,8 @@ public static class AnalyticsKeywords
         public const string NONE = "none";
         public const string MISC = "misc";
         public const string NOT_EXPECTED = "not_expected";
+        public const string CHARACTER = "character";
+        public const string CHARACTER_ANIMATION = "character_animation";
         public const string CAR_UPGRADE = "car_upgrade";
         public const string CAR_PURCHASE = "car_purchase";
         public const string NOT_APLICABLE_CAR_PURCHASE = "not_aplicable_car_purchase";

@@ -37,7 +37,8 @@ public sealed class AnalyticsModule(ILoginModule loginModule, LocalLog localLog,
             purchase.Currency == CurrencyType.Soft ? AnalyticsKeywords.SOFT_CURRENCY : AnalyticsKeywords.HARD_CURRENCY,
             purchase.Amount,
             purchase.Category,
-            purchase.Subcategory
+            purchase.Subcategory,
+            logCarId: purchase.Sink is not (AnalyticsKeywords.Sink.CHARACTER or AnalyticsKeywords.Sink.CHARACTER_ANIMATION)
         );
 
     private static string? Shown(object? value) =>

@@ -13,6 +13,7 @@ public class LocalServiceTests
         DebugFaultlogLogger.InitGO();
 
         AnalyticsEvents.LogEarnVirtualCurrencyEvent("finish_career_level", "soft", 1500);
+        AnalyticsEvents.LogRewardedAdCompletedEvent("house", "garage", "ads_rewarded", "reward", 50);
         AnalyticsEvents.LogExplanationPopupDisplayed();
         AnalyticsEvents.LogExplanationPopupClosed(skipped: true);
         FaultlogBreadcrumbs.SetScene("Garage");
@@ -22,6 +23,8 @@ public class LocalServiceTests
         Assert.Equal(
             [
                 "event earn_virtual_currency source_definition=\"finish_career_level\" virtual_currency_name=\"soft\" value=1500",
+                "event rewarded_ad_completed ad_platform=\"movaria\" ad_source=\"house\" ad_unit_id=\"garage\" ad_unit_name=\"garage\" "
+                    + "ad_format=\"ads_rewarded\" reward_type=\"reward\" reward_value=50",
                 "event explanation_popup",
                 "event explanation_popup_closed state=\"skipped\"",
                 "key scene=Garage",

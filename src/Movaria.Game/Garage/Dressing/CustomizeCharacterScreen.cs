@@ -8,6 +8,7 @@ using Movaria.Game.Economy;
 using Movaria.Game.Garage.Drivers;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Parts;
+using Movaria.Game.Online;
 
 namespace Movaria.Game.Garage.Dressing;
 
@@ -212,7 +213,7 @@ public sealed class CustomizeCharacterScreen : BaseScreen
 
     private void Buy(OutfitDatasheet outfit)
     {
-        if (!TryBuy(outfit.Name, "character", () =>
+        if (!TryBuy(outfit.Name, AnalyticsKeywords.Sink.CHARACTER, () =>
             {
                 InventoryManager.Instance.AddCharacterPartToInventory(outfit.Name);
                 PutOn(outfit);
@@ -234,7 +235,7 @@ public sealed class CustomizeCharacterScreen : BaseScreen
 
     private void BuyEmote(string emote)
     {
-        if (!TryBuy(emote, "character_animation", () => InventoryManager.Instance.AddAnimationToInventory(emote), "animation", "not_expected"))
+        if (!TryBuy(emote, AnalyticsKeywords.Sink.CHARACTER_ANIMATION, () => InventoryManager.Instance.AddAnimationToInventory(emote), "animation", AnalyticsKeywords.Sink.NOT_EXPECTED))
             return;
         AudioManager.InstanceOrNull?.Play(AudioElementID.Buy_Button_Positive);
         _view.BuyButton.Hide();

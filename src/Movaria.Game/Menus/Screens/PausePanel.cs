@@ -130,7 +130,8 @@ public sealed class PausePanel : BasePanel
     // The panel stays open and ends with the level, so the car doesn't roll on behind the loading screen.
     private static void LoadMainMenu()
     {
-        if (Mode.LogsLevels)
+        // A session has events of its own.
+        if (Mode is { LogsLevels: true, PausesTime: true })
             AnalyticsEventsHandler.LogLevelEndEvent("0", AnalyticsKeywords.Progression.EndType.QUIT);
         Mode.OnGivenUp();
         GameStateManager.Instance.LoadMainMenu();

@@ -1,4 +1,5 @@
 using Movaria.Game.Menus.Screens;
+using Movaria.Game.Online;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Multiplayer.Lobby;
@@ -7,6 +8,7 @@ internal sealed class TogetherLine() : MenuLine(MenuPlace.Together, GameStateID.
 {
     public override void OnChosen()
     {
+        AnalyticsEvents.SendPlayerIntentEvent(AnalyticsKeywords.MULTIPLAYER);
         LevelManager.Instance.GameStateConfiguration.IsInModeSelection = true;
         GameStateManager.Instance.SetNextState(nameof(MultiplayerGameState));
     }

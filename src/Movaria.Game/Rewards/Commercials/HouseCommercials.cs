@@ -23,7 +23,7 @@ internal sealed class HouseCommercials(World world) : IAdService
         try
         {
             bool isWatched = await screen.Run();
-            return new AdResult(WasShown: true, HasEarnedReward: isRewarded && isWatched, Network);
+            return new AdResult(WasShown: true, HasEarnedReward: isRewarded && isWatched, Network, RewardType: "reward", RewardValue: 1);
         }
         finally
         {
