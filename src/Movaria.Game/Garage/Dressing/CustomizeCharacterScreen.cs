@@ -235,7 +235,15 @@ public sealed class CustomizeCharacterScreen : BaseScreen
 
     private void BuyEmote(string emote)
     {
-        if (!TryBuy(emote, AnalyticsKeywords.Sink.CHARACTER_ANIMATION, () => InventoryManager.Instance.AddAnimationToInventory(emote), "animation", AnalyticsKeywords.Sink.NOT_EXPECTED))
+        if (
+            !TryBuy(
+                emote,
+                AnalyticsKeywords.Sink.CHARACTER_ANIMATION,
+                () => InventoryManager.Instance.AddAnimationToInventory(emote),
+                "animation",
+                AnalyticsKeywords.Sink.NOT_EXPECTED
+            )
+        )
             return;
         AudioManager.InstanceOrNull?.Play(AudioElementID.Buy_Button_Positive);
         _view.BuyButton.Hide();
