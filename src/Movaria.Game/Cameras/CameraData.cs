@@ -42,6 +42,9 @@ public sealed class CameraData(Messenger messenger)
 
     public bool CanPan { get; set; }
 
+    /// <summary>The player can't choose another view now.</summary>
+    public bool IsCameraSwitchLocked { get; private set; }
+
     public bool HasTrailerAttached { get; private set; }
 
     /// <summary>How far the last trailer reaches behind the car's tail, and its height.</summary>
@@ -56,6 +59,8 @@ public sealed class CameraData(Messenger messenger)
         messenger.Publish(Topics.Car.CAMERA_CHANGED, mode);
         messenger.Publish(ChangeCameraMode, mode);
     }
+
+    public void SetCameraSwitchLock(bool locked) => messenger.Publish(Topics.Car.CAMERA_SWITCH_LOCK_CHANGED, IsCameraSwitchLocked = locked);
 
     public void SetCamera(Viewpoint camera)
     {
@@ -88,6 +93,6 @@ public sealed class CameraData(Messenger messenger)
         Reset();
         ClearTargetZoom();
         (CameraMode, CurrentCamera) = (CameraMode.Exterior, null);
-        (CanRotate, CanZoom, CanPan, HasTrailerAttached) = (true, true, false, false);
+        (CanRotate, CanZoom, CanPan, HasTrailerAttached, IsCameraSwitchLocked) = (true, true, false, false, false);
     }
 }

@@ -21,6 +21,13 @@ public sealed class ChangeCameraToggle() : CarButton(DrivingAction.Camera, Symbo
 
     protected override void OnCreated() => Listen(Topics.Car.CAMERA_SWITCH_LOCK_CHANGED, SetCameraButtonLocked);
 
+    // The car may have begun in a tunnel.
+    protected override void OnStarted()
+    {
+        base.OnStarted();
+        SetCameraButtonLocked(CameraData.Instance.IsCameraSwitchLocked);
+    }
+
     protected override void OnPressed(VehicleController car)
     {
         if (_isLocked)
