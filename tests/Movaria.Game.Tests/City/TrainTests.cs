@@ -44,4 +44,23 @@ public class TrainTests
         Assert.True(train.IsAlive);
         Assert.All(crossings, crossing => Assert.True(crossing.IsOpen));
     }
+
+    [Theory]
+    [InlineData(3, false)]
+    [InlineData(14, true)]
+    public void ALoweredBarrierStopsASlowCarAndBreaksUnderAFastOne(float speed, bool breaks)
+    {
+        using var street = new Street();
+        var crossing = street.Host.World.Find<Railways>()!.Crossings.First();
+        street.TakeAwayTheTraffic();
+        crossing.Close(true);
+        street.Host.StepFor(LevelCrossing.BarrierTime + .5f);
+        var lane = crossing.Place.Road.Forward[0];
+        float rails = lane.RailwayAt!.Value;
+        street.Car.Teleport(Pose.Facing(lane.Curve.At(rails - 11), lane.Curve.DirectionAt(rails)), speed);
+        street.Host.StepFor(2.5f);
+
+        Assert.Equal(breaks, crossing.Object.GetAllInChildren<BarrierArm>(Include.Inactive).Any(arm => arm.IsBroken));
+        Assert.Equal(breaks, lane.Curve.Project(street.Car.Transform.Position).Along > rails);
+    }
 }

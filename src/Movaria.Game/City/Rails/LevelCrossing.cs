@@ -13,14 +13,18 @@ public sealed class LevelCrossing : Component
     public const float BarrierTime = 2;
 
     /// <summary>Seconds in which the right lamp is lit, and after which it is again.</summary>
+    /// <summary>Metres from which nobody sees a broken barrier being mended.</summary>
+    private const float OutOfMind = 90;
+
+    /// <summary>Seconds in which the right lamp is lit, and after which it is again.</summary>
     private const float RightIsLit = 0.65f,
         Cycle = 1.15f;
 
     private static readonly AudioElement Bell = new(AudioCategoryID.Ambient, "city/crossing-bell");
     private static readonly Vector3 Red = new Vector3(1, .05f, .025f) * 6;
 
-    private PlacedProp[] _arms = [],
-        _posts = [];
+    private BarrierArm[] _arms = [];
+    private PlacedProp[] _posts = [];
     private Voice _bell = null!;
     private float _lowered;
 
@@ -42,6 +46,14 @@ public sealed class LevelCrossing : Component
             return;
 
         (IsClosed, SecondsClosed) = (isClosed, 0);
+        foreach (var arm in _arms)
+        {
+            if (isClosed)
+                arm.Mend();
+            else
+                arm.Raise();
+        }
+
         CityMap.InstanceOrNull?.Traffic.Close(Place, isClosed);
         if (isClosed)
             AudioManager.InstanceOrNull?.Play(Bell, _bell, loop: true);
@@ -52,10 +64,23 @@ public sealed class LevelCrossing : Component
     protected override void OnStarted()
     {
         _bell = Object.Add(new Voice { Curve = new DistanceCurve(8, 160) });
-        (_arms, _posts) = (Props("BarrierArm"), Props("Barrier"));
+        (_arms, _posts) = ([.. Props("BarrierArm").Select(arm => BarrierArm.AddTo(Object, arm))], Props("Barrier"));
     }
 
-    protected override void OnFixedStep() => SecondsClosed += Time.FixedStep;
+    protected override void OnFixedStep()
+    {
+        SecondsClosed += Time.FixedStep;
+        foreach (var arm in _arms)
+        {
+            if (IsClosed && SecondsClosed >= BarrierTime)
+                arm.Lower();
+            else if (IsOpen && arm.IsBroken && Vector3.Distance(Place.Position, CityMap.Instance.Focus) > OutOfMind)
+            {
+                arm.Mend();
+                arm.Show(0);
+            }
+        }
+    }
 
     protected override void OnLateFrame()
     {
@@ -65,7 +90,7 @@ public sealed class LevelCrossing : Component
         _lowered = Math.Clamp(_lowered + Time.Delta / (IsClosed ? BarrierTime : -BarrierTime), 0, 1);
         float eased = _lowered * _lowered * (3 - 2 * _lowered);
         foreach (var arm in _arms)
-            arm.Shown.Transform = Matrix4x4.CreateRotationZ(eased * RailBarrier.Swing) * arm.Home;
+            arm.Show(eased);
 
         bool isRight = SecondsClosed % Cycle < RightIsLit;
         foreach (var post in _posts)

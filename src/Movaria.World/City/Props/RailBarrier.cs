@@ -12,7 +12,8 @@ public static class RailBarrier
     /// <summary>Radians from upright to level.</summary>
     public const float Swing = 80 * MathF.PI / 180;
 
-    internal const float ArmLength = 6;
+    /// <summary>Of the arm, in metres.</summary>
+    public const float Length = 6;
 
     /// <summary>The arm turns about its origin; it is built upright.</summary>
     internal static Vector3 Pivot => new(-.1f, 1, -.34f);
@@ -44,7 +45,7 @@ public static class RailBarrier
         for (var i = 0; i < bands; i++)
         {
             m.Tint = i % 2 == 0 ? new Vector3(.75f, .05f, .05f) : new Vector3(.85f);
-            m.Tube("PaintedMetal", way * ArmLength * i / bands, way * ArmLength * (i + 1) / bands, .06f, .05f, 8);
+            m.Tube("PaintedMetal", way * Length * i / bands, way * Length * (i + 1) / bands, .06f, .05f, 8);
         }
         // The weight behind the pivot lets it rise lightly.
         m.Tint = new Vector3(.1f);

@@ -93,7 +93,7 @@ internal static class RailwayTrack
             var place = road.Place(at, road.Kerb(side) + side * .8f) + new Vector3(0, StreetSurface.KerbHeight, 0);
             chunk.Props.Add(new PropPlacement("Barrier", new Frame(place, travel).Matrix, 0));
             var arm = new Frame(new Frame(place, travel).At(RailBarrier.Pivot.X, RailBarrier.Pivot.Y, RailBarrier.Pivot.Z), travel);
-            var toMiddle = (road.Kerb(1) + .8f) / RailBarrier.ArmLength;
+            var toMiddle = (road.Kerb(1) + .8f) / RailBarrier.Length;
             chunk.Props.Add(new PropPlacement("BarrierArm", Matrix4x4.CreateScale(toMiddle) * arm.Matrix, 0));
             chunk.Props.Add(
                 new PropPlacement("Sign" + SignFace.Railway, new Frame(place - new Vector3(travel.X, 0, travel.Y) * 1.4f, travel).Matrix, 0)
