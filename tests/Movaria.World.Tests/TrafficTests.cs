@@ -79,6 +79,25 @@ public class TrafficTests
         Assert.True(referee.Notes.Count == 0, string.Join("\n", referee.Notes));
     }
 
+    /// <summary>Two of them could not pass each other there.</summary>
+    [Fact]
+    public void TrucksAndBusesKeepOffNarrowDirtTracks()
+    {
+        var world = new TrafficWorld(
+            Maps.Of("outsideGermany").Network,
+            new TrafficOptions
+            {
+                Types = [VehicleType.Common[0] with { Share = 1 }, .. VehicleType.Common.Where(type => type.NeedsRoom)],
+                VehicleCount = 60,
+                AddDistance = 0,
+                RemoveDistance = 9000,
+            }
+        );
+        Run(world, 900, _ =>
+            Assert.DoesNotContain(world.Vehicles, vehicle => vehicle is { Type.NeedsRoom: true, Lane: { IsWide: false, Road.Kind.Style: RoadStyle.Track } })
+        );
+    }
+
     [Fact]
     public void ARoundaboutOfTwoLanesHasNeitherCrashesNorJams()
     {

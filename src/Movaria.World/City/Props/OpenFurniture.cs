@@ -10,7 +10,8 @@ namespace Movaria.City.Props;
 /// <summary>What stands beside a country road: marker posts or power poles, limits, and trees where the description plants them.</summary>
 internal static class OpenFurniture
 {
-    private const float FencePanel = 3.4f,
+    private const float BesideRails = 4,
+        FencePanel = 3.4f,
         PostSpacing = 50,
         PoleSpacing = 46,
         PoleHeight = 8.6f,
@@ -80,6 +81,9 @@ internal static class OpenFurniture
         var place = Beside(road, s, side, room);
         if (plan.IsOnPasture(Ground.Flat(place)))
             return false;
+        foreach (var track in plan.Tracks)
+            if (track.Distance(Ground.Flat(place)) < BesideRails)
+                return false;
         foreach (var lot in plan.Services)
             if (lot.IsDrive(place))
                 return false;
