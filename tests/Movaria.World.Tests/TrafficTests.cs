@@ -94,7 +94,9 @@ public class TrafficTests
             }
         );
         Run(world, 900, _ =>
-            Assert.DoesNotContain(world.Vehicles, vehicle => vehicle is { Type.NeedsRoom: true, Lane: { IsWide: false, Road.Kind.Style: RoadStyle.Track } })
+            Assert.DoesNotContain(world.Vehicles, vehicle =>
+                vehicle is { Type.NeedsRoom: true, Lane: { IsWide: false, Road.Kind.Style: RoadStyle.Track } }
+            )
         );
     }
 

@@ -56,7 +56,12 @@ public sealed class TunnelZoneTrigger : Component
 
     private void OnEntered(TriggerZone zone, SceneObject visitor)
     {
-        if (visitor.Get<VehicleController>() is not { } car || car != LevelManager.InstanceOrNull?.PlayerCar || !_inside.Add(zone) || _inside.Count > 1)
+        if (
+            visitor.Get<VehicleController>() is not { } car
+            || car != LevelManager.InstanceOrNull?.PlayerCar
+            || !_inside.Add(zone)
+            || _inside.Count > 1
+        )
             return;
 
         _savedCameraMode = _cameras.CameraMode;

@@ -23,7 +23,9 @@ internal sealed class TunnelInRain : Play
         var chosen = cameras.CameraMode;
         player.Check("the player has chosen another view than the first", chosen is not (CameraMode.Exterior or CameraMode.Interior));
 
-        var road = CityMap.Instance.Generated.Plan.Roads.Where(road => road.Road.Tunnel is not null).MinBy(road => (road.Road.Tunnel![1] - road.Road.Tunnel[0]) * road.Length)!;
+        var road = CityMap
+            .Instance.Generated.Plan.Roads.Where(road => road.Road.Tunnel is not null)
+            .MinBy(road => (road.Road.Tunnel![1] - road.Road.Tunnel[0]) * road.Length)!;
         var lane = road.Section.Forward[0];
         float from = road.Road.Tunnel![0] * lane.Length - 70,
             to = road.Road.Tunnel[1] * lane.Length;

@@ -29,33 +29,24 @@ public sealed class BarrierArm : Body
         Matrix4x4.Decompose(arm.Home, out var scale, out var rotation, out var position);
         float length = RailBarrier.Length * scale.X;
         BarrierArm body = null!;
-        crossing.AddChild(
-            "Arm",
-            home =>
-            {
-                // Who drives through it is blamed for the red lamps already.
-                (home.Layer, home.Tag, home.Active, home.Transform.Pose) = (Layers.Props, Tag.IgnoreRules, false, new Pose(position, rotation));
-                body = home.Add(
-                    new BarrierArm
+        crossing.AddChild("Arm", home =>
+        {
+            // Who drives through it is blamed for the red lamps already.
+            (home.Layer, home.Tag, home.Active, home.Transform.Pose) = (Layers.Props, Tag.IgnoreRules, false, new Pose(position, rotation));
+            body = home.Add(
+                new BarrierArm
+                {
+                    Arm = arm,
+                    Length = length,
+                    Definition = new BodyDefinition
                     {
-                        Arm = arm,
-                        Length = length,
-                        Definition = new BodyDefinition
-                        {
-                            Motion = BodyMotion.Static,
-                            Mass = 14,
-                            Colliders =
-                            [
-                                new BoxCollider(new Vector3(length, Depth, 0.12f))
-                                {
-                                    Offset = new Vector3(-length / 2, -Depth / 2 + 0.06f, 0),
-                                },
-                            ],
-                        },
-                    }
-                );
-            }
-        );
+                        Motion = BodyMotion.Static,
+                        Mass = 14,
+                        Colliders = [new BoxCollider(new Vector3(length, Depth, 0.12f)) { Offset = new Vector3(-length / 2, -Depth / 2 + 0.06f, 0) }],
+                    },
+                }
+            );
+        });
         return body;
     }
 
