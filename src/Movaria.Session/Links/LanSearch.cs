@@ -1,4 +1,6 @@
 using System.Net;
+using System.Net.NetworkInformation;
+using System.Net.Sockets;
 using LiteNetLib;
 using Movaria.Session.Rooms;
 using Movaria.Session.Wire;
@@ -19,10 +21,13 @@ public sealed class LanSearch : IDisposable
     private readonly EventBasedNetListener _listener = new();
     private readonly NetManager _net;
     private readonly string _gameVersion;
+    private readonly IPAddress[] _networks;
+
+    static LanSearch() => UdpPort.SilenceLibrary();
 
     public LanSearch(string gameVersion)
     {
-        _gameVersion = gameVersion;
+        (_gameVersion, _networks) = (gameVersion, [.. FindNetworks()]);
         _net = new NetManager(_listener)
         {
             UnconnectedMessagesEnabled = true,
@@ -49,10 +54,8 @@ public sealed class LanSearch : IDisposable
         byte[] question = writer.Written.ToArray();
         for (int port = UdpPort.FirstPort; port < UdpPort.FirstPort + UdpPort.PortsTried; port++)
         {
-            if (where is null)
-                _net.SendBroadcast(question, port);
-            else
-                _net.SendUnconnectedMessage(question, new IPEndPoint(where, port));
+            foreach (IPAddress network in where is null ? _networks : [where])
+                _net.SendUnconnectedMessage(question, new IPEndPoint(network, port));
         }
     }
 
@@ -91,6 +94,25 @@ public sealed class LanSearch : IDisposable
         }
 
         return writer.Length == 0 ? null : writer.Written.ToArray();
+    }
+
+    /// <summary>
+    /// The broadcast address of each network that this machine is in. The general one goes only where the default route
+    /// leads: into a VPN, or nowhere if two machines have nothing but a cable between them.
+    /// </summary>
+    private static IEnumerable<IPAddress> FindNetworks()
+    {
+        foreach (NetworkInterface card in NetworkInterface.GetAllNetworkInterfaces().Where(card => card.OperationalStatus != OperationalStatus.Down))
+        {
+            foreach (UnicastIPAddressInformation own in card.GetIPProperties().UnicastAddresses)
+            {
+                if (own.Address.AddressFamily != AddressFamily.InterNetwork || IPAddress.IsLoopback(own.Address))
+                    continue;
+                byte[] address = own.Address.GetAddressBytes(),
+                    mask = own.IPv4Mask.GetAddressBytes();
+                yield return new IPAddress([.. address.Zip(mask, (part, covered) => (byte)(part | ~covered))]);
+            }
+        }
     }
 
     private static void Write(WireWriter writer, RoomInfo room)

@@ -25,8 +25,7 @@ public sealed class UdpPort : IDisposable
     private readonly NetManager _net;
     private readonly Listener _listener;
 
-    // The library writes to the console, also when a port is merely taken.
-    static UdpPort() => NetDebug.Logger = new Silent();
+    static UdpPort() => SilenceLibrary();
 
     private UdpPort(RoomHost? rooms, PacketLayerBase? seal)
     {
@@ -79,6 +78,9 @@ public sealed class UdpPort : IDisposable
     }
 
     public void Dispose() => _net.Stop();
+
+    /// <summary>It writes to the console, also when a port is merely taken.</summary>
+    internal static void SilenceLibrary() => NetDebug.Logger = new Silent();
 
     private sealed class Silent : INetLogger
     {
