@@ -173,7 +173,11 @@ internal sealed class Rooms : WorstCase
         }
 
         DriveFor(3);
-        meter.Print("full-rooms", drivers.Where(driver => driver.Session.Players.Count == Full).DistinctBy(driver => driver.Session.RoomName).Count(), "");
+        meter.Print(
+            "full-rooms",
+            drivers.Where(driver => driver.Session.Players.Count == Full).DistinctBy(driver => driver.Session.RoomName).Count(),
+            ""
+        );
         TimeSpan before = server.ProcessorTime;
         double seconds = DriveFor(Seconds);
         meter.Print("server", (server.ProcessorTime - before).TotalSeconds / seconds * 100, "% of a core");

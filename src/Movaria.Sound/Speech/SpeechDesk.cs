@@ -34,12 +34,14 @@ public sealed class SpeechDesk(IMicrophone microphone) : IDisposable
     public bool TryTake(out byte[]? packet) => _said.TryDequeue(out packet);
 
     /// <param name="number">Counts the speaker's packets.</param>
-    public void Hear(SpeechSource source, byte number, byte[] packet)
+    /// <returns>False if too many are waiting; this one is lost then.</returns>
+    public bool Hear(SpeechSource source, byte number, byte[] packet)
     {
         if (_heard.Count >= MostWaiting)
-            return;
+            return false;
         _heard.Enqueue((source, number, packet));
         Wake();
+        return true;
     }
 
     public void Dispose()

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Movaria.Game.City;
+using Movaria.Game.Economy;
 using Movaria.Game.Loading;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Vehicles;
@@ -86,7 +87,6 @@ internal sealed class TogetherForReal : Play
         await player.Open<GarageOpening>();
         var me = player.Game.Get<FriendsModuleRefs>();
         await player.Until("the player is signed in", () => me.IsSignedIn);
-        await me.Rename("Anna");
         PlayerData? friend = null;
         for (int i = 0; i < 60 && friend is null; i++)
         {
@@ -100,11 +100,18 @@ internal sealed class TogetherForReal : Play
         await player.Click("Multiplayer");
         await player.Until("the lobby lists him", () => player.Sees($"Invite {friend!.UserId}"));
         await player.Wait(1);
+        int money = GameEconomyManager.Instance.GetMoney();
+        await player.Click("Nickname");
+        await player.Type("Anna");
+        await player.Press(Key.Enter);
+        await player.Until("the player has another name, and money for it", () => me.LocalUserNickname.EndsWith("Anna", StringComparison.Ordinal));
+        player.Check("the first name pays", GameEconomyManager.Instance.GetMoney() == money + 500);
         await player.Click($"Invite {friend!.UserId}");
         await player.Until("the player learns when the invitation goes out", () => player.Sees("CloseHint"));
         await player.Wait(0.5f);
-        await player.Picture("lobby-of-a-server");
         await player.Click("CloseHint");
+        await player.Wait(0.5f);
+        await player.Picture("lobby-of-a-server");
         await player.Wait(0.5f);
         await player.Click("Drive");
         var sessions = player.Game.Get<NetworkSessionManager>();

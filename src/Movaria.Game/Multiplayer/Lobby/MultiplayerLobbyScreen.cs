@@ -81,10 +81,9 @@ public sealed class MultiplayerLobbyScreen() : MapScreen(GameStateID.Multiplayer
         if (_cloud.IsRemote)
         {
             UpdateFriendsList();
-            people.Add(PlayerId());
-            people.Add(new Label(Text("FRIENDS"), TypeScale.Label, Palette.Signal).Gap(top: Space.S));
             _rows.RemoveFromParent();
-            people.Add(new ScrollView { _rows }.High(112));
+            people.Add(PlayerId());
+            people.Add(new ScrollView { _rows }.High(96));
         }
 
         return new Panel(PanelLook.Solid) { Tint = Palette.GlassDeep }.Holding(people.Pad(Space.M));
@@ -111,6 +110,7 @@ public sealed class MultiplayerLobbyScreen() : MapScreen(GameStateID.Multiplayer
         string id = _friends.IsSignedIn ? _friends.LocalUserNickname : Text("PLAYER");
         return new Row(Space.S)
         {
+            new Label(Text("FRIENDS"), TypeScale.Label, Palette.Signal),
             new Label(Text("PLAYER_ID", id), TypeScale.Small, Palette.Mist).Shrinking().Grows(),
             new Button("", ButtonKind.Quiet, Symbol.ContentCopy)
                 .Named("SharePlayerId")
@@ -130,7 +130,7 @@ public sealed class MultiplayerLobbyScreen() : MapScreen(GameStateID.Multiplayer
 
     private void HandleFriendInvitedToSession(string friendId)
     {
-        if (_hint.CanShow())
+        if (IsOpen && _hint.CanShow())
             _hint.Open();
     }
 }

@@ -1,0 +1,64 @@
+using Movaria.Game.Multiplayer.DragRace;
+using Movaria.Game.States;
+using Movaria.Session;
+using Movaria.Session.Objects;
+using Movaria.Session.Wire;
+
+namespace Movaria.Game.Multiplayer.Missions;
+
+/// <summary>
+/// Challenges another player to a drag race in a room of their own. Both get the same room, stake and track, and then go
+/// there.
+/// </summary>
+internal sealed class LobbyPlayer
+{
+    /// <summary>The other one hears of the race before this player leaves the session.</summary>
+    private const float WaitForRpcSeconds = 0.5f;
+
+    private readonly NetSession _session;
+    private readonly MultiplayerMissionsManager _missions;
+    private readonly Action<DragRaceConfiguration> _start;
+    private readonly Log _log;
+
+    /// <param name="start">Takes the player to the race.</param>
+    public LobbyPlayer(NetSession session, MultiplayerMissionsManager missions, Action<DragRaceConfiguration> start, Log log)
+    {
+        (_session, _missions, _start, _log) = (session, missions, start, log);
+        session.On<StartDragRaceCall>(StartDragRace);
+    }
+
+    public event Action<InviteToLobbyResponse>? ChallengeToDragResponse;
+
+    public async Task ChallengeToDragRace(PlayerId target, int stake)
+    {
+        if (!DragRaceChallengeEligibility.CanChallenge(_session, _session.LocalPlayer, target))
+        {
+            _log.Warning("LobbyPlayer: Cannot challenge a player while either active car is listed for sale.");
+            ChallengeToDragResponse?.Invoke(InviteToLobbyResponse.Error);
+            return;
+        }
+
+        var lobby = _missions.CreateLobby(MPMissionType.DragRace);
+        _missions.JoinLobby(lobby, _session.LocalPlayer);
+        var result = await _missions.InviteToLobby(lobby, target, stake);
+        ChallengeToDragResponse?.Invoke(result.Response);
+        if (result.Response != InviteToLobbyResponse.Accept)
+            return;
+
+        var race = new StartDragRaceCall(stake, Guid.NewGuid(), Chance.Of("drag track").Next(2));
+        _session.Send(To.Player(target), race);
+        await Wait.RealSeconds(WaitForRpcSeconds);
+        Start(race);
+    }
+
+    /// <summary>Only from whom this player has said yes to, and for the stake that was agreed.</summary>
+    private void StartDragRace(PlayerId sender, StartDragRaceCall race)
+    {
+        if (_missions.Invitations.Accepted is not { } agreed || agreed.Sender != sender || agreed.Stake != race.Stake)
+            return;
+        _missions.Invitations.Accepted = null;
+        Start(race);
+    }
+
+    private void Start(StartDragRaceCall race) => _start(new DragRaceConfiguration(race.Stake, default, $"{race.DragRoomId}", race.TrackIndex));
+}
