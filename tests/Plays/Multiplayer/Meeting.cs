@@ -19,10 +19,14 @@ internal static class Meeting
     /// <summary>How often the guest says where he is.</summary>
     public const int Fixes = 8;
 
-    /// <summary>Rooms by real sockets, though a script plays; no other machine is asked.</summary>
+    /// <summary>
+    /// Rooms by real sockets, though a script plays; no other machine is asked. Frames go on while a city loads: a room
+    /// gives up a game that stands still.
+    /// </summary>
     public static NetworkSessionManager Prepare(Player player)
     {
         var (game, sessions) = (player.Game, player.Game.Get<NetworkSessionManager>());
+        game.Dispatcher.IsInLockstep = false;
         sessions.Neighbours = new LanDoor(game.Dispatcher, game.Time, game.Log) { OnlyThisMachine = true };
         return sessions;
     }

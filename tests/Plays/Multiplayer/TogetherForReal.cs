@@ -73,7 +73,8 @@ internal sealed class TogetherForReal : Play
 
         Vector3 ShownAt(double time)
         {
-            var (before, after) = (guests.Last(shown => shown.Time <= time), guests.First(shown => shown.Time > time));
+            int next = Math.Clamp(guests.FindIndex(shown => shown.Time > time), 1, guests.Count - 1);
+            var (before, after) = (guests[next - 1], guests[next]);
             return Vector3.Lerp(before.Place, after.Place, (float)((time - before.Time) / (after.Time - before.Time)));
         }
     }
@@ -97,6 +98,7 @@ internal sealed class TogetherForReal : Play
         player.Check("the friend is on the server", friend is not null && await me.SendFriendRequest(friend.UserId));
         await player.Until("he accepts", () => me.Friends.Count == 1);
 
+        var sessions = Meeting.Prepare(player);
         await player.Click("Multiplayer");
         await player.Until("the lobby lists him", () => player.Sees($"Invite {friend!.UserId}"));
         await player.Wait(1);
@@ -114,7 +116,6 @@ internal sealed class TogetherForReal : Play
         await player.Picture("lobby-of-a-server");
         await player.Wait(0.5f);
         await player.Click("Drive");
-        var sessions = player.Game.Get<NetworkSessionManager>();
         await player.Until("the player is in the city", () => Meeting.IsInCity(sessions), LongestLoad);
         await player.Until("his friend has followed the invitation", () => Meeting.OtherCar(player) is not null, LongestLoad);
         player.Check("the server vouches for him", sessions.Runner!.Players[^1] is { Name: Meeting.Guest } seen && seen.UserId == friend.UserId);

@@ -25,7 +25,6 @@ internal sealed class ProfileVisit : ScreenVisit
         await player.Click("Guest");
         await player.Wait(Tempo.Panel.Seconds);
         await player.Open<LobbyFriendsOpening>();
-        await player.Click("Invite Anna");
         await look("lobby-friends");
         await player.Press(Key.Escape);
         await player.Wait(Tempo.Panel.Seconds);

@@ -26,6 +26,8 @@ public sealed class LobbyFriendsOpening : Opening
 
         protected override Element Build()
         {
+            // One of them has been asked already.
+            _invites.AddInviteInQueue("Anna");
             var rows = new Column(Space.S);
             foreach (string name in (string[])["Anna", "Ben", "Konstantinopolis Jr."])
                 rows.Add(new LobbyFriendItem(Friend(name), _invites, _messenger, Strings));

@@ -35,6 +35,8 @@ public sealed class MultiplayerLobbyScreen() : MapScreen(GameStateID.Multiplayer
     private Messenger _messenger;
 
     private readonly Column _rows = new(Space.S);
+    private readonly Label _playerId = new("", TypeScale.Small, Palette.Mist);
+    private IReadOnlyList<FriendData>? _listed;
     private UIFriendInviteSessionStartPopup _hint = null!;
     private bool _isPrivate;
     private string _password = "";
@@ -52,12 +54,12 @@ public sealed class MultiplayerLobbyScreen() : MapScreen(GameStateID.Multiplayer
     protected override void OnOpen()
     {
         base.OnOpen();
-        _friends.Changed += UpdateFriendsList;
+        _friends.Changed += OnFriendsChanged;
         if (_cloud.IsRemote)
             _friends.Refresh();
     }
 
-    protected override void OnClose() => _friends.Changed -= UpdateFriendsList;
+    protected override void OnClose() => _friends.Changed -= OnFriendsChanged;
 
     protected override Element Choices()
     {
@@ -80,7 +82,8 @@ public sealed class MultiplayerLobbyScreen() : MapScreen(GameStateID.Multiplayer
         // Without a server there is nobody to invite.
         if (_cloud.IsRemote)
         {
-            UpdateFriendsList();
+            _listed = null;
+            OnFriendsChanged();
             _rows.RemoveFromParent();
             people.Add(PlayerId());
             people.Add(new ScrollView { _rows }.High(96));
@@ -107,20 +110,29 @@ public sealed class MultiplayerLobbyScreen() : MapScreen(GameStateID.Multiplayer
     /// <summary>By what others find the player, to be sent to them.</summary>
     private Row PlayerId()
     {
-        string id = _friends.IsSignedIn ? _friends.LocalUserNickname : Text("PLAYER");
+        _playerId.RemoveFromParent();
         return new Row(Space.S)
         {
             new Label(Text("FRIENDS"), TypeScale.Label, Palette.Signal),
-            new Label(Text("PLAYER_ID", id), TypeScale.Small, Palette.Mist).Shrinking().Grows(),
+            _playerId.Shrinking().Grows(),
             new Button("", ButtonKind.Quiet, Symbol.ContentCopy)
                 .Named("SharePlayerId")
                 .Hint(Text("PLAYER_ID_COPY"))
-                .OnClick(() => Root.Clipboard.Text = id),
+                .OnClick(() => Root.Clipboard.Text = _friends.LocalUserNickname),
         }.Packs(Align.Center);
+    }
+
+    private void OnFriendsChanged()
+    {
+        _playerId.Text = Text("PLAYER_ID", _friends.IsSignedIn ? _friends.LocalUserNickname : Text("PLAYER"));
+        // The player's own name has changed: a button that he is just pressing must stay.
+        if (_listed != _friends.Friends)
+            UpdateFriendsList();
     }
 
     private void UpdateFriendsList()
     {
+        _listed = _friends.Friends;
         _rows.Clear();
         foreach (var friend in _friends.Friends)
             _rows.Add(new LobbyFriendItem(friend, _invites, _messenger, Strings));
