@@ -187,7 +187,7 @@ internal sealed class Population
         var pick = dice.Next() * _allShares;
         var types = _options.Types;
         for (var i = 0; i < types.Count; i++)
-            if ((pick -= types[i].Share) < 0 && (!types[i].NeedsRoom || lane.IsWide))
+            if ((pick -= types[i].Share) < 0 && (!types[i].NeedsRoom || lane is { IsWide: true, LeadsToTrack: false }))
                 return types[i];
         return types[0];
     }

@@ -1,4 +1,3 @@
-using Movaria.Roads.Description;
 using Movaria.Roads.Network;
 
 namespace Movaria.Traffic;
@@ -49,11 +48,10 @@ internal static class RoutePlanner
 
     private static float Weight(TurnLane turn, VehicleType type, TurnLane? avoid)
     {
-        // On a narrow dirt track two lorries could not pass each other.
+        if (type.NeedsRoom && turn.To.LeadsToTrack)
+            return TooTight / 1e6f;
         if (type.NeedsRoom && !turn.IsRoomy)
-            return turn.To.IsWide ? TooTight
-                : turn.To.Road!.Kind.Style == RoadStyle.Track ? TooTight / 1e6f
-                : TooTight / 100;
+            return turn.To.IsWide ? TooTight : TooTight / 100;
         if (turn == avoid)
             return Unwanted;
         // Nobody circles for long: at each exit of a roundabout half of the cars leave.

@@ -54,6 +54,7 @@ public sealed class RoadNetworkBuilder
                 lane.Road is { IsOneWay: true } road
                 && lane.Left is not null
                 && lane.Next.TrueForAll(next => ((TurnLane)next).To.Road!.Kind.Rank < road.Kind.Rank);
+        FindTracks();
 
         return new RoadNetwork
         {
@@ -68,6 +69,21 @@ public sealed class RoadNetworkBuilder
             Footpaths = FootpathBuilder.Build(_roads, _junctions, _crossings),
             Index = new LaneIndex(_lanes),
         };
+    }
+
+    /// <summary>Two lorries could not pass each other there.</summary>
+    private void FindTracks()
+    {
+        var others = _lanes.FindAll(lane => lane is not TurnLane);
+        for (
+            var found = others.FindAll(lane => lane is { IsWide: false, Road.Kind.Style: RoadStyle.Track });
+            found.Count > 0;
+            found = others.FindAll(lane => lane.Next.Count > 0 && lane.Next.TrueForAll(turn => ((TurnLane)turn).To.LeadsToTrack))
+        )
+        {
+            found.ForEach(lane => lane.LeadsToTrack = true);
+            others.RemoveAll(lane => lane.LeadsToTrack);
+        }
     }
 
     private void ReadDescription()

@@ -25,6 +25,9 @@ public class Lane(int id, RoadSection? road, int index, Curve curve, float speed
     /// <summary>Whether trucks and buses use it.</summary>
     public bool IsWide => Road is { Kind.LaneWidth: > 3.2f };
 
+    /// <summary>It is a narrow dirt track, or there is no way on but along one.</summary>
+    public bool LeadsToTrack { get; internal set; }
+
     /// <summary>An exit lane: from here there is no way on along the main road.</summary>
     public bool LeadsOff { get; internal set; }
     public Lane? Left { get; internal set; }
