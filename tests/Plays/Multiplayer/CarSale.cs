@@ -11,6 +11,7 @@ using Movaria.Game.Multiplayer.Vehicles;
 using Movaria.Game.Progress;
 using Movaria.Game.Saving;
 using Movaria.Plays.Driving;
+using Movaria.Plays.Garage;
 using Movaria.Plays.Livery;
 
 namespace Movaria.Plays.Multiplayer;
@@ -111,6 +112,10 @@ internal sealed class CarSale : Play
         player.Check("it is the same in every part", friend.RecordOf() == _sold);
         await friend.Does(async guest =>
         {
+            await guest.Click("Garage");
+            await guest.Click("FilterCustom");
+            await guest.UntilInGarageScreen();
+            await guest.UntilOnStand(SoldCar);
             await guest.Wait(1);
             await guest.Picture("garage");
         });

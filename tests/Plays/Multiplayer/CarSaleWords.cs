@@ -34,7 +34,9 @@ internal static class CarSaleWords
         await seller.Wait(0.7f);
         for (int i = 0; i < 8; i++)
             await seller.Press(Key.Backspace);
-        await seller.Type($"{price}");
+        await seller.Type($"{price - 2_000}");
+        await seller.Press(PadButton.Up);
+        await seller.Press(PadButton.Up);
         await seller.Picture("price");
         await seller.Press(Key.Enter);
         await seller.Until("he stands beside his car", () => LevelManager.Instance.Walker is not null);

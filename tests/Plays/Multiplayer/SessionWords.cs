@@ -1,5 +1,4 @@
 using Movaria.Engine.Window;
-using Movaria.Game.Loading;
 using Movaria.Game.Multiplayer;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Startup;
@@ -30,16 +29,8 @@ internal static class SessionWords
     public static async Task MeetInCity(this Player player, string name)
     {
         player.Game.Get<Preferences>().Set(NetworkSessionManager.PLAYER_NICKNAME, name);
-        var level = LevelManager.Instance;
-        level.SetMap(SceneNames.WASHINGTON_DC);
-        level.SetTimeOfDay(DayTime.Day);
-        // That which the records name.
-        level.GameStateConfiguration.SelectedCar = "";
-        level.GameStateConfiguration.Multiplayer = new MultiplayerConfiguration { Private = true, Password = Password };
-        GameStateManager.Instance.SetNextState(nameof(MultiplayerGameState));
-        GameStateManager.Instance.CommitNextStateChange();
-        await player.Until($"{name} sets off", () => SceneLoaderManager.IsLoading);
-        await SceneLoaderManager.Settled();
+        // In the car that the records name.
+        await new SessionOpening { Password = Password, Car = "" }.Open(player.Game);
         player.Check($"{name} is in the city", GameStateManager.Instance.CurrentState is MultiplayerGameState);
     }
 }

@@ -62,6 +62,10 @@ internal sealed class SaleGames : IDisposable
         _sellersMoney = SellersMoney;
     }
 
+    /// <summary>The events of the sale, in their order.</summary>
+    public IEnumerable<string> Steps =>
+        Log.Select(line => line.Split("event car_sale_")).Where(parts => parts.Length > 1).Select(parts => parts[1].Split(' ')[0]);
+
     /// <summary>What both games have logged.</summary>
     public List<string> Log { get; } = [];
 

@@ -2,6 +2,7 @@ using Movaria.Game.Livery;
 using Movaria.Game.Livery.Documents;
 using Movaria.Game.Multiplayer.CarSales.Payload;
 using Movaria.Game.Multiplayer.CarSales.Protocol;
+using Movaria.Game.Multiplayer.CarSales.Selling;
 using Movaria.Session.Wire;
 
 namespace Movaria.Game.Tests.Multiplayer.CarSales;
@@ -22,6 +23,13 @@ public sealed class SaleTests
 
         games.AssertFair(isSold: true);
         Assert.Equal("pip", Assert.Single(games.Bought).baseCarId);
+        Assert.Equal(["listed", "purchase_started", "buyer_commit_success", "ack_sent", "finalized"], games.Steps);
+        // Money and car are in one write, on both sides.
+        Assert.Contains(games.Log, line => line.Contains("EconomyData", StringComparison.Ordinal) && line.Contains("InventoryData", StringComparison.Ordinal));
+        Assert.Contains(
+            games.Log,
+            line => line.Contains("EconomyData", StringComparison.Ordinal) && line.Contains("OwnedCarInstancesData", StringComparison.Ordinal)
+        );
     }
 
     /// <summary>Whatever happens to the connection, nobody pays twice, and nobody pays without getting the car.</summary>
@@ -47,6 +55,25 @@ public sealed class SaleTests
             games.Run(30);
             games.AssertFair(isSold, $"{moment}, {silence} s of silence");
         }
+    }
+
+    [Fact]
+    public void ASilentBuyerIsAskedThreeTimesMore_ThenTheOfferEnds()
+    {
+        using var games = new SaleGames();
+        games.List();
+        SaleGames.In(games.Buyer, () => games.SessionOf(games.Buyer).Transfers.Wants = (_, key, _) => key.A != 3);
+        games.Ask(MultiplayerCarSalePurchaseIntent.SendToGarage);
+        games.Run(3);
+        Assert.False(games.Seller.Get<CarSeller>().MayGetIn());
+        games.Run(13);
+        Assert.True(games.Seller.Get<CarSeller>().IsListed);
+        games.Run(5);
+
+        Assert.Equal(["listed", "purchase_started", "retry_sent", "retry_sent", "retry_sent"], games.Steps);
+        Assert.False(games.Seller.Get<CarSeller>().IsListed);
+        Assert.True(games.Seller.Get<CarSeller>().MayGetIn());
+        games.AssertFair(isSold: false);
     }
 
     [Fact]

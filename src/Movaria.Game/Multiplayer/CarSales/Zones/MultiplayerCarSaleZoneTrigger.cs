@@ -20,9 +20,9 @@ internal sealed class MultiplayerCarSaleZoneTracker
     {
         foreach (var zone in _zones)
         {
-            foreach (var inside in zone.Inside)
+            for (int i = 0; i < zone.Inside.Count; i++)
             {
-                if (inside == car)
+                if (zone.Inside[i] == car)
                     return true;
             }
         }

@@ -1,0 +1,104 @@
+using Movaria.Game.Economy;
+using Movaria.Game.Multiplayer.CarSales;
+using Movaria.Game.Multiplayer.CarSales.Ownership;
+using Movaria.Game.Multiplayer.CarSales.Popups;
+using Movaria.Game.Multiplayer.CarSales.Protocol;
+using Movaria.Game.Multiplayer.CarSales.Selling;
+using Movaria.Game.Multiplayer.Players;
+using Movaria.Session.Wire;
+using static Movaria.Game.Multiplayer.CarSales.Protocol.CarSaleTransactionProtocol;
+
+namespace Movaria.Game.Tests.Multiplayer.CarSales;
+
+public sealed class ProtocolTests
+{
+    private static readonly CarSaleTransactionKey Sale = new("sale", 1, 2, 500);
+
+    [Fact]
+    public void ASaleIsFinishedOnceAndOnlyByItsOwnAnswer()
+    {
+        Assert.True(EvaluateSellerSuccessAck(Sale, Sale, false, true, buyerDebited: true).AcceptSuccessAck);
+        (CarSaleTransactionKey Answer, bool Finalized, bool Current, bool Debited)[] others =
+        [
+            (Sale with { TransactionId = "SALE" }, false, true, true),
+            (Sale with { BuyerPlayerId = 3 }, false, true, true),
+            (Sale with { SalePrice = 499 }, false, true, true),
+            (Sale with { TransactionId = " " }, false, true, true),
+            (Sale, true, true, true),
+            (Sale, false, false, true),
+            (Sale, false, true, false),
+        ];
+        Assert.All(others, other => Assert.False(EvaluateSellerSuccessAck(Sale, other.Answer, other.Finalized, other.Current, other.Debited).AcceptSuccessAck));
+        Assert.False(EvaluateSellerFailureAck(Sale, Sale, pendingFinalized: true).AcceptFailureAck);
+        Assert.False(EvaluateSellerBuyRequest(true, Sale, hasUnfinalizedPending: true, Sale with { BuyerPlayerId = 3 }).StorePending);
+    }
+
+    [Theory]
+    [InlineData(false, true, true, false, false)]
+    [InlineData(true, false, true, false, false)]
+    [InlineData(true, true, false, false, false)]
+    [InlineData(true, true, true, false, true)]
+    [InlineData(true, true, false, true, true)]
+    public void AHandoverThatStopsHalfwayPaysNobodyTwice(bool spawned, bool mutated, bool credited, bool wasCredited, bool isDone)
+    {
+        var decision = EvaluateSellerFinalization(true, spawned, mutated, true, wasCredited, credited, despawnSucceeded: true);
+        Assert.Equal(isDone, decision.FinalState == SellerCarSaleState.Finalized);
+        Assert.Equal(isDone && !wasCredited, decision.CreditSeller);
+        Assert.Equal(!mutated && spawned, decision.RollBackFallback);
+    }
+
+    [Theory]
+    [InlineData("", "INVALID_NUMBER_ERROR")]
+    [InlineData("-5", "INVALID_NUMBER_ERROR")]
+    [InlineData("0", "SALE_PRICE_POSITIVE_ERROR")]
+    [InlineData("1499", "SALE_PRICE_MINIMUM_ERROR")]
+    [InlineData("1500", null)]
+    [InlineData("2147483648", "SALE_PRICE_MAX_ERROR")]
+    public void OnlyAPriceInRangeIsTaken(string typed, string? fault) =>
+        Assert.Equal(fault, MultiplayerCarSalePriceBounds.TryParseAndValidatePrice(typed, 1_500, out _)?.Key);
+
+    [Fact]
+    public void ABuyerOnlySeesWhatHeMayBuy()
+    {
+        var offer = new CarSaleEligibilityInput
+        {
+            IsSellerListed = true,
+            CurrentListingRevision = 4,
+            RequestedListingRevision = 4,
+            SellerActiveCar = new ObjectId(7),
+            ListedCar = new ObjectId(7),
+            SellerState = MPPlayerState.Character,
+            BuyerState = MPPlayerState.Character,
+        };
+        Assert.True(MultiplayerCarSaleEligibility.CanRequestBuy(offer));
+        Assert.False(MultiplayerCarSaleEligibility.CanRequestBuy(offer with { RequestedListingRevision = 3 }));
+        Assert.False(MultiplayerCarSaleEligibility.CanShowBuy(offer with { LocalBuyerHasActiveListing = true }));
+        Assert.False(MultiplayerCarSaleEligibility.CanShowBuy(offer with { ListedCar = default, SellerActiveCar = default }));
+        Assert.True(MultiplayerCarSaleEligibility.ShouldClearListing(offer with { SellerState = MPPlayerState.Car }));
+    }
+
+    [Fact]
+    public void TheSellerKeepsHisBestCar_AndNeverOnlyABodyKit()
+    {
+        var sold = new MultiplayerCarSaleVehicleIdentity(MultiplayerCarSaleVehicleKind.BaseCar, "pip");
+        string[] owned = ["pip", "pip_Bodykit_1", "tumble", "fell", "skim"];
+        ItemPriceData[] prices = [new("tumble", 9_000), new("fell", 3, CurrencyType.Hard), new("skim", 90_000)];
+
+        Assert.Equal("fell", MultiplayerCarSaleTransferPlanner.ChooseFallback(sold, owned, [], id => prices.FirstOrDefault(price => price.Id == id)).SelectedCarName);
+        Assert.Equal("tumble", MultiplayerCarSaleTransferPlanner.ChooseFallback(sold, owned, []).SelectedCarName);
+        Assert.False(MultiplayerCarSaleTransferPlanner.ChooseFallback(sold, ["pip", "pip_Bodykit_1"], []).Success);
+        Assert.Equal(1, MultiplayerCarSaleTransferPlanner.CountOwnedVehicleIdentities(["pip", "pip_Bodykit_1"], []));
+        Assert.Equal("pip", MultiplayerCarSaleTransferPlanner.ChooseFallback(sold, ["pip"], [new() { instanceId = "copy", baseCarId = "pip" }]).SelectedCarName);
+    }
+
+    [Fact]
+    public void TheNextCarStandsFiveMetresBesideTheSoldOne()
+    {
+        var offsets = SellerRules.CreateSellerFallbackCandidateOffsets(Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI / 2), 4);
+        Assert.True(Vector3.Distance(new(0, 0, -5), offsets[0]) < 0.01f);
+        var at = Pose.At(new Vector3(10, 0, 0));
+        Assert.Equal(offsets[1] + at.Position, SellerRules.ResolveFallbackSpawn(at, offsets, 4, place => place == at.Position + offsets[0]).Position);
+        Assert.Equal(new(15, 0, 0), SellerRules.ResolveFallbackSpawn(at, offsets, 4, _ => true).Position);
+        Assert.Equal(1, SellerRules.NextPurchasePayloadNonce(int.MaxValue));
+    }
+}
