@@ -28,7 +28,9 @@ public sealed class ProtocolTests
             (Sale, false, false, true),
             (Sale, false, true, false),
         ];
-        Assert.All(others, other => Assert.False(EvaluateSellerSuccessAck(Sale, other.Answer, other.Finalized, other.Current, other.Debited).AcceptSuccessAck));
+        Assert.All(others, other =>
+            Assert.False(EvaluateSellerSuccessAck(Sale, other.Answer, other.Finalized, other.Current, other.Debited).AcceptSuccessAck)
+        );
         Assert.False(EvaluateSellerFailureAck(Sale, Sale, pendingFinalized: true).AcceptFailureAck);
         Assert.False(EvaluateSellerBuyRequest(true, Sale, hasUnfinalizedPending: true, Sale with { BuyerPlayerId = 3 }).StorePending);
     }
@@ -84,11 +86,17 @@ public sealed class ProtocolTests
         string[] owned = ["pip", "pip_Bodykit_1", "tumble", "fell", "skim"];
         ItemPriceData[] prices = [new("tumble", 9_000), new("fell", 3, CurrencyType.Hard), new("skim", 90_000)];
 
-        Assert.Equal("fell", MultiplayerCarSaleTransferPlanner.ChooseFallback(sold, owned, [], id => prices.FirstOrDefault(price => price.Id == id)).SelectedCarName);
+        Assert.Equal(
+            "fell",
+            MultiplayerCarSaleTransferPlanner.ChooseFallback(sold, owned, [], id => prices.FirstOrDefault(price => price.Id == id)).SelectedCarName
+        );
         Assert.Equal("tumble", MultiplayerCarSaleTransferPlanner.ChooseFallback(sold, owned, []).SelectedCarName);
         Assert.False(MultiplayerCarSaleTransferPlanner.ChooseFallback(sold, ["pip", "pip_Bodykit_1"], []).Success);
         Assert.Equal(1, MultiplayerCarSaleTransferPlanner.CountOwnedVehicleIdentities(["pip", "pip_Bodykit_1"], []));
-        Assert.Equal("pip", MultiplayerCarSaleTransferPlanner.ChooseFallback(sold, ["pip"], [new() { instanceId = "copy", baseCarId = "pip" }]).SelectedCarName);
+        Assert.Equal(
+            "pip",
+            MultiplayerCarSaleTransferPlanner.ChooseFallback(sold, ["pip"], [new() { instanceId = "copy", baseCarId = "pip" }]).SelectedCarName
+        );
     }
 
     [Fact]

@@ -25,10 +25,11 @@ public sealed class SaleTests
         Assert.Equal("pip", Assert.Single(games.Bought).baseCarId);
         Assert.Equal(["listed", "purchase_started", "buyer_commit_success", "ack_sent", "finalized"], games.Steps);
         // Money and car are in one write, on both sides.
-        Assert.Contains(games.Log, line => line.Contains("EconomyData", StringComparison.Ordinal) && line.Contains("InventoryData", StringComparison.Ordinal));
-        Assert.Contains(
-            games.Log,
-            line => line.Contains("EconomyData", StringComparison.Ordinal) && line.Contains("OwnedCarInstancesData", StringComparison.Ordinal)
+        Assert.Contains(games.Log, line =>
+            line.Contains("EconomyData", StringComparison.Ordinal) && line.Contains("InventoryData", StringComparison.Ordinal)
+        );
+        Assert.Contains(games.Log, line =>
+            line.Contains("EconomyData", StringComparison.Ordinal) && line.Contains("OwnedCarInstancesData", StringComparison.Ordinal)
         );
     }
 
