@@ -10,6 +10,28 @@ namespace Movaria.Game.Tests.Towing;
 public sealed class TowTrailerTests
 {
     [Fact]
+    public void The_camera_rises_over_a_trailer_in_its_place_and_comes_down_again()
+    {
+        using var game = StartedGame.InFreeRide("fell");
+        var host = game.Host;
+        var car = LevelManager.Instance.PlayerCar!;
+        host.StepFor(3);
+        var eye = car.Object.GetInChildren<CameraController>()!.MainCamera.Transform;
+        float height = eye.Position.Y;
+
+        var factory = host.Get<TrailerFactory>();
+        var below = eye.Position - Vector3.UnitY * (height - car.Transform.Position.Y);
+        host.Finish(factory.Bring("semi-trailer", Pose.At(below - car.Transform.Forward * 2.4f, car.Transform.Angles)));
+        var trailer = factory.Trailers[^1];
+        host.StepFor(1.5f);
+        Assert.InRange(eye.Position.Y, trailer.Transform.Position.Y + trailer.Spec.FloorHeight + trailer.Spec.Size.Y, height + 5);
+
+        trailer.Object.Destroy();
+        host.StepFor(2);
+        Assert.Equal(height, eye.Position.Y, 0.1f);
+    }
+
+    [Fact]
     public void A_trailer_comes_along_wherever_its_car_is_put_and_is_free_once_the_car_has_gone()
     {
         using var game = StartedGame.InFreeRide("fell");

@@ -58,7 +58,14 @@ internal sealed class CarViews : CarFitting
         );
         view.Add(new ExteriorCamera { Settings = settings });
         view.Add(new ArrivalGlide());
-        view.Add(new CamrigOffsetEffectsController { AccelerationOffset = new(0, -0.03f, -0.4f), BrakeOffset = new(0, 0.05f, 0.35f) });
+        view.Add(
+            new CamrigOffsetEffectsController
+            {
+                AccelerationOffset = new(0, -0.03f, -0.4f),
+                BrakeOffset = new(0, 0.05f, 0.35f),
+                ApplyTrailerOffset = true,
+            }
+        );
         view.Add(new CamrigCameraDecorator());
         view.Add(new CamrigCamerasRotationController { LerpTime = 0.13f });
         view.Add(new CamrigCameraZoomController());
