@@ -16,7 +16,7 @@ internal sealed class OpenRoad : Play
 {
     public override float TimeLimit => 900;
 
-    // Reversing a semi-trailer into a bay needs a steadier hand than the script has yet.
+    // Other traffic may stand in the way of so long a drive.
     public override bool RunsInCi => false;
 
     private Player _player = null!;
@@ -79,7 +79,7 @@ internal sealed class OpenRoad : Play
             Tow.Trailer == trailer && MathF.Abs(behind.X) < 0.5f && behind.Z < -2
         );
 
-        _player.PutCar(bay.ToWorld(new Vector3(-2.9f, 0.3f, nose + 10 + 1.5f * trailer.Spec.DrawbarLength)), Ahead(bay));
+        _player.PutCar(bay.ToWorld(new Vector3(-2.9f, 0.3f, nose + 8 + 0.6f * trailer.Spec.DrawbarLength * trailer.Spec.DrawbarLength)), Ahead(bay));
         await _player.Wait(1);
         await _player.Picture($"{name}-before-the-bay");
         int picture = 1;

@@ -43,7 +43,9 @@ internal static class TowingWords
                         off = bay.ToLocal(trailer.Transform.Position).X,
                         heading = Angle(trailer.Transform.Forward),
                         hitch = heading - Angle(car.Transform.Forward);
-                    float wantedHeading = Math.Clamp(off * 0.22f, -0.4f, 0.4f),
+                    // A long one comes in flatter, or its tail would sweep the pavement.
+                    float calm = MathF.Min(1, 16 / (length * length)),
+                        wantedHeading = Math.Clamp(off * 0.22f, -0.4f, 0.4f) * calm,
                         wantedHitch = Math.Clamp(-1.1f * (heading - wantedHeading), -0.45f, 0.45f);
                     steer = MathF.Atan(car.Design.Size.Wheelbase * (-0.9f * (hitch - wantedHitch) - MathF.Sin(hitch) / length));
                 }
