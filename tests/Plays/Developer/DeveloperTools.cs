@@ -19,6 +19,7 @@ using Movaria.Game.Scenarios.Sounds;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;
+using Movaria.Plays.Multiplayer;
 
 namespace Movaria.Plays.Developer;
 
@@ -227,8 +228,23 @@ internal sealed class DeveloperTools : Play
     {
         await player.Open<TestLobbyOpening>();
         await player.Until("the player stands in the lobby", () => player.Game.World.Find<LobbyNetworkSpawner>()?.MyCharacter is not null, 60);
-        await player.Wait(3);
+        var friend = await player.BringFriend();
+        await friend.Does(guest => new TestLobbyOpening().Open(guest.Game));
+        await player.Until(
+            "a second game stands beside him, and each hears the other's number",
+            () =>
+                Others(player) is [{ Value: > 0 } other]
+                && Others(friend) is [{ Value: > 0 }]
+                && Vector3.Distance(other.Transform.Position, Lobby().MyCharacter!.Transform.Position) is > 1.9f and < 2.1f,
+            60
+        );
         await player.Picture("lobby");
-        player.Game.World.Find<LobbyNetworkSpawner>()!.Object.Destroy();
+        await friend.Does(async guest => guest.Game.World.Find<LobbyNetworkSpawner>()!.Object.Destroy());
+        await player.Until("and leaves again", () => Others(player).Length == 0, 20);
+        Lobby().Object.Destroy();
+
+        LobbyNetworkSpawner Lobby() => player.Game.World.Find<LobbyNetworkSpawner>()!;
+
+        static TestSumWatcher[] Others(Player player) => [.. player.Game.World.FindAll<TestSumWatcher>().Where(number => !number.IsMine)];
     }
 }

@@ -98,19 +98,23 @@ internal sealed class TestSumWatcher(DragNetworkObject shared) : Component
 {
     private int _last;
 
+    public bool IsMine => shared.IsMine;
+
+    public int Value => shared.TestSum.Value;
+
     protected override void OnStarted() => ChangeValue();
 
     protected override void OnFrame()
     {
-        if (shared.TestSum.Value == _last)
+        if (Value == _last)
             return;
-        _last = shared.TestSum.Value;
+        _last = Value;
         Log.Info("the value changed");
     }
 
     private void ChangeValue()
     {
-        if (!shared.IsMine)
+        if (!IsMine)
             return;
         shared.TestSum.Value = Random.Shared.Next(69_420);
         Invoke(ChangeValue, Random.Shared.Next(2, 5));
