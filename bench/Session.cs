@@ -50,11 +50,25 @@ internal sealed class Session : WorstCase
             });
         }
 
-        if (game.World.FindAll<RemoteCar>().Count(one => one.Car.IsAlive) != Cars.Length)
-            throw new InvalidOperationException("not all have come");
+        for (int wait = 0; game.World.FindAll<RemoteCar>().Count(one => one.Car.IsAlive) < Cars.Length; wait++)
+        {
+            if (wait == 20)
+                throw new InvalidOperationException("not all have come");
+            meter.Frames(game, 60, "waiting", () =>
+            {
+                Drive();
+                Thread.Sleep(10);
+            });
+        }
+
         meter.Memory("memory-before");
+        long before = Garbage();
         meter.Frames(game, FramesAMinute, eachFrame: Drive);
+        // It is among that of the frame hooks, but none of this game's.
+        meter.Print("garbage.of-the-others", (Garbage() - before) / (double)FramesAMinute, "B");
         meter.Print("driven", driver.Along, "m");
         meter.Memory();
+
+        long Garbage() => others.Sum(other => other.GetRequired<ScriptedPlayer>().Garbage);
     }
 }

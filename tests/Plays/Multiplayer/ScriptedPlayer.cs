@@ -1,4 +1,5 @@
 using Movaria.Game.Looks;
+using Movaria.Game.Multiplayer.Characters;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Multiplayer.Vehicles;
@@ -28,6 +29,9 @@ internal sealed class ScriptedPlayer : Component
     /// <summary>Null until he is in the room.</summary>
     public NetworkPlayer? Avatar { get; private set; }
 
+    /// <summary>In bytes. A real player leaves it in his own game.</summary>
+    public long Garbage { get; private set; }
+
     protected override void OnCreated()
     {
         var way = ((ScriptedDoor)GameHost.Current.Get<RoomDoor>()).Enter(_host.Session!.RoomName);
@@ -46,7 +50,9 @@ internal sealed class ScriptedPlayer : Component
 
     protected override void OnFrame()
     {
+        long before = GC.GetAllocatedBytesForCurrentThread();
         _session.Update(Time.RealNow);
+        Garbage += GC.GetAllocatedBytesForCurrentThread() - before;
         if (Avatar is null && _session.State == SessionState.Joined)
             Appear();
     }
@@ -70,9 +76,14 @@ internal sealed class ScriptedPlayer : Component
         byte[] appearance = new CarAppearance(look.CarPartCollection, look.PaintData, look.PlateData, Livery: null).Write();
         _car = new NetworkCar { Variation = { Value = Variation } };
         _car.On<LookExchange<CarAppearance>.LookRequest>(
-            (asking, _) => _session.Transfers.Send(asking, new DataKey(1, 1, _session.LocalPlayer.Number, 0), appearance)
+            (asking, _) => _session.Transfers.Send(asking, new DataKey(1, 1, _session.LocalPlayer.Number, _car.Id.Number), appearance)
         );
         _session.Spawn(_car, new MotionSample(_session.Now, _last.Position, _last.Rotation, default, default));
-        Avatar = _session.Spawn(new NetworkPlayer { Car = { Value = _car.Id }, Nickname = { Value = PlayerName } });
+        var avatar = new NetworkPlayer { Car = { Value = _car.Id }, Nickname = { Value = PlayerName } };
+        byte[] clothes = CharacterAppearance.Of("Male", []).Write();
+        avatar.On<LookExchange<CharacterAppearance>.LookRequest>(
+            (asking, _) => _session.Transfers.Send(asking, new DataKey(2, 1, _session.LocalPlayer.Number, avatar.Id.Number), clothes)
+        );
+        Avatar = _session.Spawn(avatar);
     }
 }

@@ -9,8 +9,12 @@ internal sealed class PlayerBlip(NetworkCar car) : Component
     /// <summary>Metres that show on a map.</summary>
     private const float Step = 1;
 
+    /// <summary>All move in the same frame: each time the maps are painted anew.</summary>
+    private const int TimesASecond = 5;
+
     private NavigationElement _mark = null!;
     private Vector3 _shownAt;
+    private long _turn;
 
     protected override void OnStarted() =>
         _mark = Object.Add(new NavigationElement { Symbol = Symbol.Car, Clicked = () => Publish(Topics.Multiplayer.PLAYER_CAR_BLIP_CLICKED, car) });
@@ -18,6 +22,11 @@ internal sealed class PlayerBlip(NetworkCar car) : Component
     protected override void OnLateFrame()
     {
         var colour = (int)Time.RealNow % 2 == 0 ? PlayerColours.Of(car.Session.Find(car.Owner)?.Seat ?? 1) : Palette.Paper;
+        long turn = (long)(Time.RealNow * TimesASecond);
+        if (turn == _turn)
+            return;
+
+        _turn = turn;
         if (colour == _mark.Colour && Vector3.Distance(Transform.Position, _shownAt) < Step)
             return;
 
