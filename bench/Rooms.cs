@@ -134,17 +134,8 @@ internal sealed class Rooms : WorstCase
             network.Step(now);
             rooms.Step(now);
             drivers.ForEach(driver => driver.Drive(now));
-            foreach (Driver driver in drivers)
-            {
-                foreach (Replica other in driver.Session.Objects.Where(other => !other.IsMine))
-                {
-                    other.Motion.Advance(driver.Session.Now);
-                    Driver owner = drivers.First(driver => driver.Session.LocalPlayer == other.Owner);
-                    // News of what is far come seldom.
-                    if (now > begin && Vector3.Distance(owner.Position, driver.Position) < Near)
-                        errors.Add(Vector3.Distance(other.Motion.At(driver.Session.Now).Position, owner.Position));
-                }
-            }
+            if (now > begin)
+                Compare(drivers, errors);
         }
 
         errors.Sort();
@@ -153,6 +144,22 @@ internal sealed class Rooms : WorstCase
         double each = Full * (end - begin) * 1000;
         meter.Print("down", (links.Sum(link => link.BytesReceived) - received) / each, "kB/s");
         meter.Print("up", (links.Sum(link => link.BytesSent) - sent) / each, "kB/s");
+    }
+
+    /// <summary>Where each shows the others, and where they really are.</summary>
+    private static void Compare(IReadOnlyList<Driver> room, List<double> errors)
+    {
+        foreach (Driver driver in room)
+        {
+            foreach (Replica other in driver.Session.Objects.Where(other => !other.IsMine))
+            {
+                other.Motion.Advance(driver.Session.Now);
+                Driver owner = room.First(driver => driver.Session.LocalPlayer == other.Owner);
+                // News of what is far come seldom.
+                if (Vector3.Distance(owner.Position, driver.Position) < Near)
+                    errors.Add(Vector3.Distance(other.Motion.At(driver.Session.Now).Position, owner.Position));
+            }
+        }
     }
 
     /// <summary>Real sockets, sealed packets, and a process of its own.</summary>
@@ -172,25 +179,32 @@ internal sealed class Rooms : WorstCase
             DriveFor(0.05);
         }
 
-        DriveFor(3);
+        DriveFor(5);
         meter.Print(
             "full-rooms",
             drivers.Where(driver => driver.Session.Players.Count == Full).DistinctBy(driver => driver.Session.RoomName).Count(),
             ""
         );
         TimeSpan before = server.ProcessorTime;
-        double seconds = DriveFor(Seconds);
+        var errors = new List<double>();
+        Driver[] first = [.. drivers.Where(driver => driver.Session.RoomName == drivers[0].Session.RoomName)];
+        double seconds = DriveFor(Seconds, () => Compare(first, errors));
+        errors.Sort();
+        meter.Print("error-over-sockets-95-of-100", errors[errors.Count * 95 / 100], "m");
         meter.Print("server", (server.ProcessorTime - before).TotalSeconds / seconds * 100, "% of a core");
         meter.Print("server-memory", server.Memory / 1e6, "MB");
         drivers.ForEach(driver => driver.Session.Dispose());
 
-        double DriveFor(double seconds)
+        double DriveFor(double seconds, Action? each = null)
         {
             var clock = Stopwatch.StartNew();
             while (clock.Elapsed.TotalSeconds < seconds)
             {
                 double frame = clock.Elapsed.TotalSeconds;
-                drivers.ForEach(driver => driver.Drive(Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency));
+                // All see the same moment, however long their turns take.
+                double now = Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
+                drivers.ForEach(driver => driver.Drive(now));
+                each?.Invoke();
                 Thread.Sleep(TimeSpan.FromSeconds(Math.Max(0, frame + FrameSeconds - clock.Elapsed.TotalSeconds)));
             }
 

@@ -1,6 +1,8 @@
 using Movaria.Game.Loading;
 using Movaria.Game.Multiplayer;
 using Movaria.Game.Multiplayer.Joining;
+using Movaria.Game.Online;
+using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Session.Links;
 using Movaria.Session.Rooms;
@@ -65,6 +67,20 @@ public sealed class JoiningTests
             popups.Withdraw(popups.Current);
             Assert.Null(popups.Current);
         }
+    }
+
+    [Fact]
+    public void AServerThatCannotBeReached_IsToldInTheGarageToo()
+    {
+        // Nobody listens there.
+        using var game = new StartedGame(new GarageOpening(), prepare: host => host.Get<CloudChoice>().Server = "http://127.0.0.1:9");
+
+        GameStateManager.Instance.Enter<MultiplayerGameState>();
+        game.Host.Finish(SceneLoaderManager.Settled());
+
+        Assert.True(GameStateManager.Instance.IsGarageState);
+        Assert.NotNull(game.Host.Get<UiRoot>().Popups.Current);
+        Assert.Contains(game.Complaints, entry => entry.Exception is LoadException { TextKey: "SESSION_NO_ANSWER" });
     }
 
     private static Action<Link> Refuse(JoinFailure reason) =>
