@@ -1,11 +1,12 @@
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Economy;
+using Movaria.Game.States;
 using Movaria.Plays.Driving;
 
 namespace Movaria.Plays.Multiplayer;
 
-/// <summary>Anna challenges Ben for 5,000, and wins; then she drives alone.</summary>
+/// <summary>Anna challenges Ben for 5,000 and wins. He wants another race, and leaves in the middle of it. Then she drives alone.</summary>
 internal sealed class DragRace : Play
 {
     private const int Money = 20_000,
@@ -26,14 +27,8 @@ internal sealed class DragRace : Play
 
         await player.StandBeside(bensCar);
         await player.Picture("beside-ben");
-        await player.Press(DrivingAction.NameplateOffer);
-        await player.Until("she chooses the stake", () => player.Sees("Stakes"));
-        await player.Wait(0.7f);
-        await player.Click(player.PlaceIn(player.Find("Stakes")!));
-        await player.Wait(0.3f);
-        await player.Picture("stake");
-        await player.Click("InviteToRace");
-        var racesOfBen = opponent.Does(ben => Answer(ben, accepts: true));
+        await player.Challenge(stake: 1);
+        var racesOfBen = opponent.Does(Answer);
 
         var race = await player.RunDragRace(withPictures: true);
         await player.Picture("result");
@@ -42,8 +37,21 @@ internal sealed class DragRace : Play
         // Goals may have paid a little as well.
         player.Check($"she has his money ({player.Money})", player.Money is >= Money + Stake and < Money + Stake + 2000);
         await racesOfBen;
-        await player.Click("DragDecline");
+        await player.Click("DragAgain");
+        var rematch = player.RunDragRace();
+        await opponent.Does(async ben =>
+        {
+            await ben.Until("Anna wants a rematch", () => ben.Sees("WantsRematch"));
+            await ben.Click("DragAgain");
+            await ben.Until("it has begun", () => ben.Racer.SinceGreen is > 1 and < 100);
+            GameStateManager.Instance.LoadMainMenu();
+        });
+        player.Check("who leaves has lost", await rematch is { Won: true, OpponentDisconnectedMidRace: true });
+        await player.Picture("opponent-left");
+        player.Check($"she has won twice ({player.Money})", player.Money is >= Money + 2 * Stake and < Money + 2 * Stake + 4000);
+        await player.Click("DragExit");
         await player.Until("she is back", () => !player.Racer.Busy);
+
 
         await player.DriveOntoStrip();
         await player.Picture("at-the-strip");
@@ -55,12 +63,12 @@ internal sealed class DragRace : Play
         await player.Until("she is back behind the start", () => !player.Racer.Busy && player.Sees("DragRaceAreaPanel"));
     }
 
-    private static async Task Answer(Player ben, bool accepts)
+    private static async Task Answer(Player ben)
     {
         await ben.Until("Ben is challenged", () => ben.Sees("RaceInvitation"));
         await ben.Wait(0.7f);
         await ben.Picture("challenged");
-        await ben.Press(accepts ? DrivingAction.AcceptInvitation : DrivingAction.DeclineInvitation);
+        await ben.Press(DrivingAction.AcceptInvitation);
         var race = await ben.RunDragRace();
         await ben.Picture("lost");
         ben.Check("Ben has lost, and his stake as well", !race.Won && ben.Money is >= Money - Stake and < Money - Stake + 2000);

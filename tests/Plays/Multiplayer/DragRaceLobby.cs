@@ -2,7 +2,9 @@ using Movaria.Game;
 using Movaria.Game.Core;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Economy;
+using Movaria.Game.Multiplayer.DragRace;
 using Movaria.Game.Multiplayer.DragRace.Lobby;
+using Movaria.Game.Multiplayer.DragRace.Screens;
 using Movaria.Plays.Driving;
 
 namespace Movaria.Plays.Multiplayer;
@@ -40,6 +42,20 @@ internal sealed class DragRaceLobby : Play
         await opponent.Does(async ben => Movaria.Game.States.GameStateManager.Instance.LoadMainMenu());
         await player.Until("the opponent has left", () => player.Sees("OpponentLeft"));
         await player.Picture("alone");
+
+        // No race opens these two by itself.
+        var panels = player.Game.World.Create("Panels");
+        var over = panels.Add(new UIDragRaceOver());
+        over.Show(race.Won, race.PlayerResults.Time, race.OpponentResults.Time);
+        await player.Until("the short result is there", () => player.Sees("CloseDragRaceOver"));
+        await player.Wait(0.7f);
+        await player.Picture("short-result");
+        await player.Click("CloseDragRaceOver");
+        panels.Add(new RaceStatsPanel { Name = "Ben", Car = new CarFigures(493, 570, 1450) }).Open();
+        await player.Until("the figures of a car are there", () => player.Sees("CloseStats"));
+        await player.Wait(0.7f);
+        await player.Picture("figures");
+        await player.Click("CloseStats");
     }
 
     private static async Task<DragRaceResults> Race(Player player, float reaction)

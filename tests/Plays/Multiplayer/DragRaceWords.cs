@@ -40,6 +40,7 @@ internal static class DragRaceWords
         /// <summary>Through the garage into a session, in a city with strips.</summary>
         public async Task DriveTogether(string name, string car)
         {
+            await player.Open<GarageOpening>();
             player.Game.Get<Preferences>().Set(NetworkSessionManager.PLAYER_NICKNAME, name);
             await new SessionOpening { Car = car, Password = Password }.Open(player.Game);
             player.Check($"{name} is in the session", GameStateManager.Instance.CurrentState is MultiplayerGameState);
@@ -105,6 +106,19 @@ internal static class DragRaceWords
         {
             player.Car.Teleport(new Pose(other.Transform.ToWorld(new Vector3(0, 0.2f, -11)), other.Transform.Rotation));
             await player.Until("the nameplate offers a race", () => player.Sees("Challenge"), atMost: 10);
+        }
+
+        /// <summary>The player whose nameplate is at hand.</summary>
+        /// <param name="stake">0, 1 or 2: 1,000, 5,000 or 10,000.</param>
+        public async Task Challenge(int stake)
+        {
+            await player.Press(DrivingAction.NameplateOffer);
+            await player.Until("the stake is to choose", () => player.Sees("Stakes"));
+            await player.Wait(0.7f);
+            await player.Click(player.PlaceIn(player.Find("Stakes")!, x: (stake + 0.5f) / 3));
+            await player.Wait(0.3f);
+            await player.Picture("stake");
+            await player.Click("InviteToRace");
         }
 
         public int Money => GameEconomyManager.Instance.GetMoney();

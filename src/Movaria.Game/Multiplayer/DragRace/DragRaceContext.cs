@@ -60,8 +60,8 @@ internal sealed class DragRaceContext(NetSession session, Messenger messenger, I
     /// <summary>The moment of green, of which there is one for both racers.</summary>
     public TickTimer Green { get; private set; }
 
-    /// <summary>Seconds since green; negative before.</summary>
-    public double SinceGreen => session.StepTime - Green.Target * TickTimer.TickSeconds;
+    /// <summary>Seconds since green; negative before, and without end as long as no race is set.</summary>
+    public double SinceGreen => Green.IsRunning ? session.StepTime - Green.Target * TickTimer.TickSeconds : double.NegativeInfinity;
 
     public static string ResolveNickname(NetSession session, PlayerId player) => PlayerOf(session, player)?.Nickname.Value ?? "";
 
@@ -140,6 +140,8 @@ internal sealed class DragRaceContext(NetSession session, Messenger messenger, I
         if (Stake > 0)
             racer.PayPrize(2 * Stake);
     }
+
+    public void GiveBackBetMoney() => racer.GiveBack(Stake);
 
     /// <summary>Once for each race.</summary>
     /// <returns>Whether this player has won.</returns>

@@ -2,6 +2,7 @@ using Movaria.Game.Cars.Performance;
 using Movaria.Game.Multiplayer.DragRace.Car;
 using Movaria.Game.Multiplayer.DragRace.Lobby;
 using Movaria.Game.Multiplayer.DragRace.Strip;
+using Movaria.Game.Multiplayer.Interaction;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.States;
@@ -21,10 +22,12 @@ internal sealed class DragRaces
     private bool _hasStrips;
     private readonly List<(DragRaceMessenger Player, ChangeDetector Changes)> _known = [];
 
-    public DragRaces(World world, NetworkSessionManager sessions, Messenger messenger, CarRigs rigs, Log log)
+    public DragRaces(World world, NetworkSessionManager sessions, Messenger messenger, CarRigs rigs, PlayerActions actions, Log log)
     {
         (_world, _sessions, _messenger, _rigs, _log) = (world, sessions, messenger, rigs, log);
         sessions.Joined += Watch;
+        // Nobody is visited on the strip.
+        actions.Occupations.Add(player => Of(player) is { Busy: true });
     }
 
     /// <summary>That of the player of this game; none outside of a session.</summary>

@@ -17,6 +17,9 @@ internal interface IDragRacer
 
     void PayPrize(int prize);
 
+    /// <summary>As if there had been no race.</summary>
+    void GiveBack(int stake);
+
     void TeleportTo(in Pose place);
 
     /// <summary>Back to where he was before the race, or next to it.</summary>

@@ -173,6 +173,8 @@ internal sealed class PaperRacer(RaceDay day, NetSession session, string name) :
 
     public void PayPrize(int prize) => Money += prize;
 
+    public void GiveBack(int stake) => Money += stake;
+
     public void TeleportTo(in Pose place) => Place = place;
 
     public void GoBackTo(in Pose place) => Place = place;

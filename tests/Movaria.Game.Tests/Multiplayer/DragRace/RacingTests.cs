@@ -52,6 +52,20 @@ public sealed class RacingTests
     }
 
     [Fact]
+    public void AStakeCanBeGivenBack()
+    {
+        using var day = new RaceDay();
+        var anna = day.Join("Anna");
+        var race = new DragRaceContext(anna.Session, new GameHost().Get<Messenger>(), anna) { Stake = Stake };
+        race.TakePrizeMoney();
+        Assert.Equal(Start - Stake, anna.Money);
+
+        race.GiveBackBetMoney();
+
+        Assert.Equal(Start, anna.Money);
+    }
+
+    [Fact]
     public void WhoIsNotAnswered_IsFreeAgainAfterSomeSeconds()
     {
         using var day = new RaceDay();

@@ -75,6 +75,8 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
         AnalyticsEvents.LogEarnVirtualCurrencyEvent(Source.BETTING, SOFT_CURRENCY, prize);
     }
 
+    public void GiveBack(int stake) => GameEconomyManager.Instance.AddMoney(stake);
+
     public void TeleportTo(in Pose place)
     {
         // Whoever is called while he takes a walk finds himself at the wheel.
