@@ -52,7 +52,6 @@ internal sealed class DragRace : Play
         await player.Click("DragExit");
         await player.Until("she is back", () => !player.Racer.Busy);
 
-
         await player.DriveOntoStrip();
         await player.Picture("at-the-strip");
         await player.StartDragRaceAlone();
