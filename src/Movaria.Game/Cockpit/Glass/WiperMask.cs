@@ -134,6 +134,6 @@ public sealed class WiperMask : Component
     {
         for (int i = 0; i < _rows * Texels; i++)
             _pixels[i * 4 + 3] = (byte)(_wetness[i] * 255);
-        Splatmap.Update(_pixels, 0, 0, Texels, _rows);
+        Splatmap.Update(level: 0, _pixels, 0, 0, Texels, _rows);
     }
 }
