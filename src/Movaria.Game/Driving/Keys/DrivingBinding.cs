@@ -71,7 +71,7 @@ public sealed record DrivingBinding(
         new(Pause, BindingGroup.Game, "ACTION_PAUSE", Key.Escape, Pad: new(PadButton.Start)),
         new(AcceptInvitation, BindingGroup.Company, "ACTION_ACCEPT_INVITATION", Key.Y, Pad: AtHand),
         new(DeclineInvitation, BindingGroup.Company, "ACTION_DECLINE_INVITATION", Key.N, Pad: new(PadButton.RightStick, IsSecond: true)),
-        new(NameplateOffer, BindingGroup.Company, "ACTION_NAMEPLATE_OFFER", Key.Y, Pad: AtHand),
+        new(NameplateOffer, BindingGroup.Company, "ACTION_NAMEPLATE_OFFER", Key.Digit0, Pad: new(PadButton.RightStick, IsSecond: true)),
         new(Trailer, BindingGroup.Car, "ACTION_TRAILER", Key.Y, Pad: AtHand),
         new(GetInOrOut, BindingGroup.Car, "ACTION_GET_IN_OR_OUT", Key.Y, Pad: AtHand),
         new(PlayersList, BindingGroup.Company, "ACTION_PLAYERS_LIST", Key.Tab, Pad: new(PadButton.Start, IsSecond: true)),

@@ -2,7 +2,6 @@ using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Hud;
-using Movaria.Game.OnFoot;
 
 namespace Movaria.Game.Multiplayer.Nameplates;
 
@@ -15,7 +14,7 @@ internal interface IOffer
 }
 
 /// <summary>What the key for offers means just now: a panel that says so, else the nearest nameplate that offers something.</summary>
-internal sealed class NameplateOffers(World world, DrivingKeys keys)
+internal sealed class NameplateOffers(DrivingKeys keys)
 {
     private readonly Type[] _actions = [.. Feature.FindAll<NameplateAction>(typeof(NameplateOffers).Assembly).Select(action => action.GetType())];
 
@@ -43,12 +42,9 @@ internal sealed class NameplateOffers(World world, DrivingKeys keys)
                     nearest = plate;
             }
 
-            return nearest.IsAlive && !MeansOwnCar ? nearest.Offer : null;
+            return nearest.IsAlive ? nearest.Offer : null;
         }
     }
-
-    /// <summary>The same key brings a player on foot back into his car.</summary>
-    private bool MeansOwnCar => world.Find<FreeRideEnterExit>() is { IsOutside: true } walk && walk.DistanceToCar <= walk.FreeRideEnterDistance;
 
     public IEnumerable<NameplateAction> MakeActions() =>
         _actions.Select(type => (NameplateAction)Activator.CreateInstance(type)!).OrderBy(action => action.Place);
