@@ -52,6 +52,9 @@ public sealed class UiLayer
         Content.Arrange(new SKRect(0, 0, size.Width, size.Height));
         Dirty.Clear();
         Dirty.Add(Content.Bounds);
+        // Their size in units may be the same, but not in pixels.
+        foreach (var floating in Floating)
+            floating.IsStale = true;
     }
 
     internal void RunLayout()

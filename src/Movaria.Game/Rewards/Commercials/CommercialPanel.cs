@@ -4,6 +4,7 @@ using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Economy;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Parts;
+using Movaria.Game.States;
 using Movaria.Game.Texts;
 using SkiaSharp;
 
@@ -39,7 +40,8 @@ internal sealed class CommercialPanel : BasePanel
 
     protected override void OnOpen()
     {
-        Time.Pause(UntilClosed);
+        if (GameStateManager.Mode is not { PausesTime: false })
+            Time.Pause(UntilClosed);
         var inventory = World.Find<InventoryManager>();
         CarRepo[] cars = [.. _catalogue.GetCarEntriesSingleplayer().Select(entry => entry.CarRepo).Where(car => !car.Design.Hidden)];
         var wanted = Array.FindAll(cars, car => inventory?.HasCar(car.GetCarId()) != true);
