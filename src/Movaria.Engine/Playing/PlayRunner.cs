@@ -6,6 +6,9 @@ namespace Movaria.Engine.Playing;
 /// <summary>Runs a play to its end. Whatever the game logs as a warning or an error meanwhile fails it.</summary>
 public static class PlayRunner
 {
+    /// <summary>A quarter of a second, of the stopwatch.</summary>
+    private static readonly long MostMadeUp = Stopwatch.Frequency / 4;
+
     public static PlayReport Run(Play play, Func<GameHost> createGame, string? pictureFolder, TextWriter output)
     {
         var report = new PlayReport(output);
@@ -40,13 +43,16 @@ public static class PlayRunner
         bool isWatched = game.Get<Display>().Kind == DisplayKind.Window;
         game.Get<Display>().IsEverSeen = isWatched || pictureFolder is not null;
         var script = run(player);
+        long start = Stopwatch.GetTimestamp();
         while (!script.IsCompleted && (!game.IsQuitting || play.Quits) && game.Time.RealNow < play.TimeLimit)
         {
-            long start = Stopwatch.GetTimestamp();
             game.Step(player.FrameSeconds);
             player.StepOthers(Hear);
-            if (isWatched || play.KeepsRealTime)
-                FrameLimit.Wait(start, player.FrameSeconds);
+            if (!isWatched && !play.KeepsRealTime)
+                continue;
+            FrameLimit.Wait(start, player.FrameSeconds);
+            // The next frames make up for a late one, or the game's clock would fall ever farther behind.
+            start = Math.Max(start + (long)(player.FrameSeconds * Stopwatch.Frequency), Stopwatch.GetTimestamp() - MostMadeUp);
         }
 
         if (script.Exception?.InnerException is { } failure)
