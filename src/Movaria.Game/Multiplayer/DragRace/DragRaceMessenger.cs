@@ -43,6 +43,7 @@ internal sealed partial class DragRaceMessenger : PlayerShare
     private CancellationTokenSource _ended = null!;
     private double _waitingSince;
     private bool _waitingForRace;
+    private int _openStake;
 
     public DragRaceMessenger() => (_busy, _power, _torque, _weight) = (Flag(), Number(0, 99_999), Number(0, 99_999), Number(0, 99_999));
 
@@ -83,6 +84,7 @@ internal sealed partial class DragRaceMessenger : PlayerShare
         messenger.Subscribe(Topics.DragRace.RACE_AGAIN, VoteForRematch, _ended.Token);
         messenger.Subscribe(Topics.DragRace.DRAG_EXIT_MINIGAME, OnLocalPlayerVotedForExitingMinigame, _ended.Token);
         Session.PlayerLeft += (player, _) => OnPlayerLeft(player.Id);
+        Session.Closed += OnSessionClosed;
     }
 
     /// <summary>For each step of the physics, on the player's own messenger.</summary>
@@ -107,6 +109,7 @@ internal sealed partial class DragRaceMessenger : PlayerShare
 
         // The session is over, and with it the race: the player must get his car back.
         _ended.Cancel();
+        _openStake = _ctx is { HasRaceStarted: true, PublishedStatsAlready: false } ? _ctx.Stake : 0;
         (_sent, _received, _queuedAreaSetup, _lastQueue) = (default, default, null, default);
         OnRaceExitLocal();
     }
@@ -123,6 +126,17 @@ internal sealed partial class DragRaceMessenger : PlayerShare
         On<FinishedRace>(OnFinishedRace);
         On<WantsRematch>((sender, _) => OnWantsRematch(sender));
         On<VotedExit>((sender, _) => OnVotedExit(sender));
+    }
+
+    /// <summary>
+    /// A race that ends with the room has no winner, for nobody is left to tell who that is. Otherwise whoever holds the
+    /// room could save himself from losing, at the other's expense. Who leaves by himself has lost.
+    /// </summary>
+    private void OnSessionClosed(string reason)
+    {
+        if (reason != "" && _openStake > 0)
+            _racer.GiveBack(_openStake);
+        _openStake = 0;
     }
 
     private static DragRaceMessenger? Of(NetSession session, PlayerId player) =>

@@ -60,6 +60,9 @@ internal sealed class RaceDay : IDisposable
     /// <summary>As if the game had been killed: it doesn't even say good-bye.</summary>
     public void Kill(PaperRacer racer) => Racers.Remove(racer);
 
+    /// <summary>Its host has left.</summary>
+    public void CloseRoom() => _host.Dispose();
+
     public void Run(double seconds)
     {
         for (double end = Now + seconds; Now < end; Now += Step)

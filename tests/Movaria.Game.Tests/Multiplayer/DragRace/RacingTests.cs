@@ -134,6 +134,22 @@ public sealed class RacingTests
     }
 
     [Fact]
+    public void ARaceThatEndsWithTheRoom_CostsNobodyAnything()
+    {
+        using var day = new RaceDay();
+        var (anna, ben) = (day.Join("Anna"), day.Join("Ben"));
+        Agree(day, anna, ben);
+        day.Until(() => anna.Greens.Count == 1);
+        Assert.Equal(Start - Stake, anna.Money);
+
+        day.CloseRoom();
+        day.Run(1);
+
+        Assert.Equal((Start, Start), (anna.Money, ben.Money));
+        Assert.Equal(500, anna.Place!.Value.Position.Z);
+    }
+
+    [Fact]
     public void AStripIsFree15SecondsAfterBothRacersWereKilled()
     {
         using var day = new RaceDay();

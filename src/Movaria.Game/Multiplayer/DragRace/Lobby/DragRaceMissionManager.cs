@@ -49,8 +49,8 @@ internal sealed class DragRaceMissionManager : Replica
     public static int PlaceOf(NetSession session, PlayerId player)
     {
         int place = 0;
-        foreach (var other in session.Players)
-            place += other.Id.Number < player.Number ? 1 : 0;
+        for (int i = 0; i < session.Players.Count; i++)
+            place += session.Players[i].Id.Number < player.Number ? 1 : 0;
         return place;
     }
 

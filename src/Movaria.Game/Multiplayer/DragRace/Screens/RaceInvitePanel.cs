@@ -79,6 +79,8 @@ internal sealed class RaceInvitePanel : HudPart
         float left = (float)(_endsAt - Time.RealNow);
         _timer.Show(left, invitation.Timeout);
         (_acceptKey.Text, _declineKey.Text) = (Keys.NameOf(DrivingAction.AcceptInvitation), Keys.NameOf(DrivingAction.DeclineInvitation));
+        // The challenger may have found somebody else meanwhile.
+        _view!.Find<Button>("DRAG_ACCEPT")!.Enabled = !invitation.Requester.Busy;
         if (Keys.WasPressed(DrivingAction.AcceptInvitation))
             Accept();
         else if (Keys.WasPressed(DrivingAction.DeclineInvitation) || left <= 0)
