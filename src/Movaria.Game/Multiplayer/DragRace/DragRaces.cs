@@ -63,11 +63,7 @@ internal sealed class DragRaces
 
     /// <summary>Whether the player could race him now.</summary>
     public bool CanChallenge(NetworkPlayer player) =>
-        Local is { Busy: false } own
-        && Of(player) is { Busy: false }
-        && _hasStrips
-        && !IsSelling(own.Owner)
-        && !IsSelling(player.Owner);
+        Local is { Busy: false } own && Of(player) is { Busy: false } && _hasStrips && !IsSelling(own.Owner) && !IsSelling(player.Owner);
 
     /// <summary>For each step of the physics.</summary>
     public void Tick()
