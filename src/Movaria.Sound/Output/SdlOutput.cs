@@ -57,8 +57,8 @@ internal sealed unsafe class SdlOutput : IDisposable
         return stream == null ? null : new SdlOutput(render, stream);
     }
 
-    /// <summary>ALSA would fill the terminal with errors at each attempt to open a device.</summary>
-    private static bool HasNoSoundCard() => SDL3.SDL_GetCurrentAudioDriver() == "alsa" && !Directory.Exists("/dev/snd");
+    /// <summary>ALSA names a device all the same, and would fill the terminal with errors at each attempt to open it.</summary>
+    internal static bool HasNoSoundCard() => SDL3.SDL_GetCurrentAudioDriver() == "alsa" && !Directory.Exists("/dev/snd");
 
     private void Run()
     {

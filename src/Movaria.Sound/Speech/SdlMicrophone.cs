@@ -1,3 +1,4 @@
+using Movaria.Sound.Output;
 using SDL;
 
 namespace Movaria.Sound.Speech;
@@ -16,13 +17,16 @@ public sealed unsafe class SdlMicrophone : IMicrophone
             int count = 0;
             var devices = SDL3.SDL_GetAudioRecordingDevices(&count);
             SDL3.SDL_free(devices);
+            bool isThere = count > 0 && !SdlOutput.HasNoSoundCard();
             SDL3.SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-            return count > 0;
+            return isThere;
         }
     }
 
     public bool Start()
     {
+        if (SdlOutput.HasNoSoundCard())
+            return false;
         var format = new SDL_AudioSpec
         {
             format = SDL3.SDL_AUDIO_F32,
