@@ -77,7 +77,8 @@ public sealed record DrivingBinding(
         new(PlayersList, BindingGroup.Company, "ACTION_PLAYERS_LIST", Key.Tab, Pad: new(PadButton.Start, IsSecond: true)),
         new(Chat, BindingGroup.Company, "ACTION_CHAT", Key.Enter),
         new(PushToTalk, BindingGroup.Company, "ACTION_PUSH_TO_TALK", Key.LeftControl),
-        new(Emotes, BindingGroup.Company, "ACTION_EMOTES", Key.Digit8, Pad: new(PadButton.RightStick, IsSecond: true)),
+        // In a session nobody minds the belt.
+        new(Emotes, BindingGroup.Company, "ACTION_EMOTES", Key.Digit8, Pad: new(PadButton.South, IsSecond: true)),
         new(ParkingSensors, BindingGroup.Car, "ACTION_PARKING_SENSORS", Key.Digit7, Pad: new(PadButton.RightStick, IsSecond: true)),
     ];
 
