@@ -20,7 +20,7 @@ internal sealed class DragRaceLobby : Play
         await new LobbyRaceOpening { Car = "sarissa", Stake = Stake }.Open(player.Game);
         GameEconomyManager.Instance.SetMoney(Money);
         await player.Picture("waiting");
-        var opponent = await player.BringOpponent();
+        var opponent = await player.BringFriend();
         var other = opponent.Does(async ben =>
         {
             await new LobbyRaceOpening { Car = "sarissa", Stake = Stake }.Open(ben.Game);

@@ -1,50 +1,21 @@
 using Movaria.City.Plan;
-using Movaria.Engine.Window;
 using Movaria.Game;
 using Movaria.Game.City;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Economy;
-using Movaria.Game.Multiplayer;
 using Movaria.Game.Multiplayer.DragRace;
-using Movaria.Game.Multiplayer.Joining;
-using Movaria.Game.Startup;
-using Movaria.Game.States;
 using Movaria.Plays.Driving;
-using Movaria.Plays.Saving;
 
 namespace Movaria.Plays.Multiplayer;
 
 /// <summary>What a play's player can do at a drag strip.</summary>
 internal static class DragRaceWords
 {
-    private const string Password = "drag";
-
     extension(Player player)
     {
         public DragRaceMessenger Racer => player.Game.Get<DragRaces>().Local ?? throw new PlayException("The player is in no session");
-
-        /// <summary>A second game, with another player in the same city.</summary>
-        public async Task<Player> BringOpponent()
-        {
-            var options = player.Game.Get<GameOptions>() with { SaveFolder = Path.Combine(player.SaveFolder, "opponent") };
-            // A second picture takes as much memory as the first.
-            if (!player.Game.Get<Display>().IsEverSeen)
-                options = options with { Display = DisplayKind.None };
-            var opponent = await player.BringOther(() => GameSetup.Create(options));
-            ((ScriptedDoor)opponent.Game.Get<RoomDoor>()).Neighbours.Add((ScriptedDoor)player.Game.Get<RoomDoor>());
-            return opponent;
-        }
-
-        /// <summary>Through the garage into a session, in a city with strips.</summary>
-        public async Task DriveTogether(string name, string car)
-        {
-            await player.Open<GarageOpening>();
-            player.Game.Get<Preferences>().Set(NetworkSessionManager.PLAYER_NICKNAME, name);
-            await new SessionOpening { Car = car, Password = Password }.Open(player.Game);
-            player.Check($"{name} is in the session", GameStateManager.Instance.CurrentState is MultiplayerGameState);
-        }
 
         /// <summary>From the street over the drive into the waiting area, as far as the strip's panel.</summary>
         public async Task DriveOntoStrip(int number = 0)

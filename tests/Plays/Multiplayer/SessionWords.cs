@@ -26,11 +26,11 @@ internal static class SessionWords
     }
 
     /// <summary>Into the room that all who call this share: the first opens it.</summary>
-    public static async Task MeetInCity(this Player player, string name)
+    /// <param name="car">Any, owned or not; without one that which the records name.</param>
+    public static async Task MeetInCity(this Player player, string name, string car = "")
     {
         player.Game.Get<Preferences>().Set(NetworkSessionManager.PLAYER_NICKNAME, name);
-        // In the car that the records name.
-        await new SessionOpening { Password = Password, Car = "" }.Open(player.Game);
+        await new SessionOpening { Password = Password, Car = car }.Open(player.Game);
         player.Check($"{name} is in the city", GameStateManager.Instance.CurrentState is MultiplayerGameState);
     }
 }
