@@ -1,8 +1,8 @@
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Economy;
-using Movaria.Game.States;
 using Movaria.Game.Startup;
+using Movaria.Game.States;
 using Movaria.Plays.Driving;
 
 namespace Movaria.Plays.Multiplayer;
