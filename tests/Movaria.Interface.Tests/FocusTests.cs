@@ -35,6 +35,13 @@ public class FocusTests
         Assert.Null(Shown());
         stage.Run(1);
         Assert.Equal("Second", Shown());
+        var popup = new Popup(new Button("OK").Pin(Anchor.Center));
+        stage.Root.Popups.Show(popup);
+        stage.Run(1);
+        Assert.Null(Shown());
+        stage.Root.Popups.Withdraw(popup);
+        stage.Run(1);
+        Assert.Equal("Second", Shown());
         second.RemoveFromParent();
         stage.Run(0.1f);
         Assert.Null(Shown());

@@ -13,6 +13,8 @@ public sealed partial class AdsManager : Manager<AdsManager>
         ADS_INTERSTITIAL = "ads_interstitial",
         ADS_REWARDED = "ads_rewarded";
 
+    private const float MAX_INTERSTITIAL_WAIT_TIME = 30;
+
     [Inject]
     private IAdService _service;
 
@@ -36,6 +38,7 @@ public sealed partial class AdsManager : Manager<AdsManager>
     private MemoryUsage _memoryUsage = null!;
     private Routine? _delayedInterstitial;
     private double _lastInterstitialShowTime;
+    private bool _hasSeenLevel;
 
     /// <summary>Players can do without those that nobody has asked for.</summary>
     public bool ShowAds => _preferences.Get(SHOW_ADS_KEY, 1) != 0;
@@ -87,6 +90,19 @@ public sealed partial class AdsManager : Manager<AdsManager>
             RunInterstitial().Forget();
         else
             LoadInterstitial();
+    }
+
+    /// <summary>Nothing comes before the first level of a start. A commercial that doesn't end can't keep the next level away.</summary>
+    public async Task ShowBetweenLevels(CancellationToken cancel)
+    {
+        if (!_hasSeenLevel)
+        {
+            _hasSeenLevel = true;
+            return;
+        }
+
+        ShowInterstitial();
+        await Wait.Until(() => !IsShowingInterstitial, MAX_INTERSTITIAL_WAIT_TIME, cancel);
     }
 
     public void ShowInterstitialDelayed(float seconds)

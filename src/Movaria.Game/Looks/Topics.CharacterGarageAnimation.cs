@@ -7,7 +7,6 @@ public static partial class Topics
     {
         public static readonly Topic NEW_CAR_CUSTOMIZATION_PART_BOUGHT = new("animationNewCarCustomizationPartBought");
         public static readonly Topic NEW_CAR_CUSTOMIZATION_PART_SELECTED = new("animationNewCarCustomizationPartSelected");
-        public static readonly Topic NEW_CAR_CUSTOMIZATION_UPGRADE_BOUGHT = new("animationNewCarCustomizationUpgradeBought");
         public static readonly Topic NEW_NON_IAP_CAR_BOUGHT = new("animationNewNonIAPCarBought");
     }
 }

@@ -42,12 +42,9 @@ public static partial class Topics
         public static readonly Topic CUSTOMIZATION_SCREEN_CLOSED = new("customizationCustomizationScreenClosed");
         public static readonly Topic<string> CAR_VARIATION_SELECTED = new("customizationCarVariationSelected");
         public static readonly Topic<bool> CAR_HAS_BODY_KIT = new("customizationCarHasBodyKit");
-        public static readonly Topic<string> CAR_ICON_GENERATED = new("customizationCarIconGenerated");
-        public static readonly Topic REFRESH_CAR_PARTS = new("customizationRefreshCarParts");
         public static readonly Topic CHARACTER_SPAWNED = new("customizationCharacterSpawned");
         public static readonly Topic CAR_COLOR_CHANGED = new("customizationCarColorChanged");
         public static readonly Topic<(string AnchorId, string PartId)> CAR_PART_SELECTED = new("customizationCarPartSelected");
         public static readonly Topic<(string AnchorId, string PartId)> CAR_PART_BOUGHT = new("customizationCarPartBought");
-        public static readonly Topic CLEAR_TUNING_PRESETS_CACHE = new("customizationClearTuningPresetsCache");
     }
 }

@@ -6,6 +6,5 @@ public static partial class Topics
     public static class Loading
     {
         public static readonly Topic LOADING_COMPLETE = new("LoadingComplete");
-        public static readonly Topic DESTORY_PREWARM_LIGHTS = new("DestroyPrewarmLights");
     }
 }

@@ -126,7 +126,10 @@ public sealed class UiRoot
     public void TextEditing(string text, int caret) => Focus.Listener?.OnTextEditing(text, caret);
 
     /// <summary>Keys and pad stay inside the topmost open menu, popup or modal panel.</summary>
-    public Element InputScope => Cover ?? Menu ?? Popups.Scope ?? Modal ?? Screen.Content;
+    public Element InputScope => Foreground ?? Screen.Content;
+
+    /// <summary>What has come over the screen and takes all input; null for nothing.</summary>
+    internal Element? Foreground => Cover ?? Menu ?? Popups.Scope ?? Modal;
 
     private FloatingMenu? Menu => (FloatingMenu?)Overlay.Content.ChildList.FindLast(static e => e is FloatingMenu);
 

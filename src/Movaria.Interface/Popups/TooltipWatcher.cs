@@ -27,7 +27,8 @@ public sealed class TooltipWatcher(UiRoot root) : ITicker
 
     public bool Tick(float seconds)
     {
-        if (_watched is not { Tooltip: { } text, Root: not null })
+        // What has come over it, such as a popup, stays free of it.
+        if (_watched is not { Tooltip: { } text, Root: not null } || root.Foreground is { } above && !_watched.IsInside(above))
         {
             Watch(null);
             return false;

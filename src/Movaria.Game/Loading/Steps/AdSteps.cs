@@ -5,14 +5,10 @@ namespace Movaria.Game.Loading.Steps;
 /// <summary>A commercial between two drives, if there are any of that kind.</summary>
 internal sealed class ShowInterstitialStep : ILoadSceneStep
 {
-    public bool WaitsForPlayer => true;
-
     public async Task Run(LoadRun load)
     {
-        if (load.World.Find<AdsManager>() is not { } ads)
-            return;
-        ads.ShowInterstitial();
-        await Wait.Until(() => !ads.IsShowingInterstitial, Wait.Forever);
+        if (load.World.Find<AdsManager>() is { } ads)
+            await ads.ShowBetweenLevels(load.Cancel);
     }
 }
 

@@ -14,6 +14,8 @@ public sealed class DragRaceGameState() : SessionGameState(GameStateID.DragRace)
 
     public override bool LetsPlayerWalk => false;
 
+    public override bool StartsInSportsMode => true;
+
     public override void OnEnterState()
     {
         // The room before this one is what the player comes back to.
