@@ -1,4 +1,6 @@
+using Movaria.Game.City;
 using Movaria.Game.City.Herds;
+using Movaria.Game.City.Traffic;
 using Movaria.Game.FreeRide;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;
@@ -14,6 +16,8 @@ internal sealed class HerdCrosses : Play
         player.FrameSeconds = 1 / 20f;
         await new FreeRideOpening { Map = "outsideGermany", DayTime = DayTime.Day }.Open(player.Game);
         await player.GetReadyToDrive();
+        // Nobody else may delay the herds.
+        CityMap.Instance.Traffic.Options.VehicleCount = 0;
         int knocks = 0;
         player.Car.Collided += _ => knocks++;
         var herds = player.Game.World.Find<Herds>()!.All;
@@ -23,15 +27,16 @@ internal sealed class HerdCrosses : Play
             var herd = herds.First(herd => herd.Pasture.Herd.Kind == kind);
             var lane = herd.Pasture.Road.Section.Forward[0];
             float crossing = lane.Curve.Project(herd.Pasture.Crossing).Along;
-            player.PutCar(lane.Curve.At(crossing - 175), lane.Curve.DirectionAt(crossing - 175), speed: 15);
+            TrafficManager.Instance.ClearTrafficOnArea(herd.Pasture.Crossing, 500);
+            player.PutCar(lane.Curve.At(crossing - 235), lane.Curve.DirectionAt(crossing - 235), speed: 15);
             var animals = herd.Controller.GetAnimals().ToList();
             player.Check($"{kind}: the herd stands in its meadow", animals.TrueForAll(animal => !animal.IsWalking));
             await Show(player, herd, $"{kind}-meadow");
 
-            var driver = new ScriptedDriver(player, Course.Over([lane], crossing - 175));
-            await driver.Drive(4);
-            player.Check($"{kind}: it sets off when the player comes", animals.Exists(animal => animal.IsWalking));
-            await driver.Drive(20, () => animals.Exists(animal => MathF.Abs(herd.Pasture.Aside(animal.Position)) < 1));
+            var driver = new ScriptedDriver(player, Course.Over([lane], crossing - 235));
+            bool setsOff = await driver.Drive(20, () => animals.Exists(animal => animal.IsWalking));
+            player.Check($"{kind}: it sets off when the player comes", setsOff);
+            await driver.Drive(30, () => herd.Crossing.HasAnimalsOnRoad);
             player.Check($"{kind}: who comes waits while it crosses", herd.Crossing.IsClosed);
             for (int moment = 1; moment <= 3; moment++)
             {

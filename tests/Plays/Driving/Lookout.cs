@@ -161,8 +161,10 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
             if (
                 style.MindsOthers
                 && _herds.Alive?.All.FirstOrDefault(herd => herd.Crossing.IsClosed && herd.Pasture.Road.Section == lane.Road) is { } herd
+                && start + lane.Curve.Project(herd.Pasture.Crossing).Along is var way
+                && way - 12 > nose
             )
-                yield return new Hazard("a herd", start + lane.Curve.Project(herd.Pasture.Crossing).Along - 14 - nose, 0);
+                yield return new Hazard("a herd", way - 14 - nose, 0);
             if (style.HeedsSigns && traffic.IsRailwayClosed(lane) && lane.RailwayAt is { } rails && start + rails - 7 > nose)
                 yield return new Hazard("a train", start + rails - 9 - nose, 0);
             if (lane is not TurnLane turn)

@@ -1,4 +1,5 @@
 using Movaria.City.Plan;
+using Movaria.Game.City.Traffic;
 using Movaria.Traffic;
 
 namespace Movaria.Game.City.Herds;
@@ -6,7 +7,8 @@ namespace Movaria.Game.City.Herds;
 /// <summary>Keeps the traffic off the road while a herd walks across, and the herd off it until all who come can stop.</summary>
 public sealed class HerdCrossing : Component
 {
-    private const float HalfLength = 9,
+    private const float PlayerBraking = 4,
+        HalfLength = 9,
         Shoulder = 1.2f;
 
     /// <summary>Seconds after which traffic goes on whatever the animals do.</summary>
@@ -19,7 +21,22 @@ public sealed class HerdCrossing : Component
 
     public required Pasture Pasture { get; init; }
 
+    /// <summary>For the traffic.</summary>
     public bool IsClosed { get; private set; }
+
+    public bool HasAnimalsOnRoad
+    {
+        get
+        {
+            foreach (var animal in Controller.GetAnimals())
+            {
+                if (IsOnRoad(animal.Position))
+                    return true;
+            }
+
+            return false;
+        }
+    }
 
     protected override void OnCreated()
     {
@@ -31,7 +48,7 @@ public sealed class HerdCrossing : Component
     protected override void OnFixedStep()
     {
         bool isNeeded = IsNeeded() && (_seconds += Time.Delta) < LongestWait;
-        if (isNeeded == IsClosed || isNeeded && !CityMap.Instance.Traffic.CanStopBefore(_herd.Outline))
+        if (isNeeded == IsClosed || isNeeded && !CanAllStop())
             return;
 
         IsClosed = isNeeded;
@@ -42,6 +59,15 @@ public sealed class HerdCrossing : Component
     }
 
     protected override void OnDisabled() => Open();
+
+    private bool CanAllStop()
+    {
+        var place = _herd.Outline;
+        bool canPlayer =
+            TrafficManager.InstanceOrNull?.Player is not { } player
+            || !place.Touches(player.Outline.Swept(player.Speed * player.Speed / (2 * PlayerBraking) + player.Speed));
+        return canPlayer && CityMap.Instance.Traffic.CanStopBefore(place);
+    }
 
     private void Open()
     {
@@ -55,11 +81,11 @@ public sealed class HerdCrossing : Component
         var animals = Controller.GetAnimals();
         for (int i = 0; i < animals.Count; i++)
         {
-            if (IsOnRoad(animals[i].Position) || animals[i] is HerdAnimal { IsWalking: true } animal && animal.Crosses(Pasture))
+            if (animals[i] is HerdAnimal { IsWalking: true } animal && animal.Crosses(Pasture))
                 return true;
         }
 
-        return false;
+        return HasAnimalsOnRoad;
     }
 
     private bool IsOnRoad(Vector3 place) => MathF.Abs(Pasture.Aside(place)) < Pasture.Width / 2 + Shoulder;

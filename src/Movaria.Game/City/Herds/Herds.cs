@@ -27,7 +27,7 @@ internal sealed class HerdFitting : MapFitting
 public sealed class Herds : Component
 {
     /// <summary>Metres before the crossing at which the herd sets off: time to see it and to stop.</summary>
-    private const float SetOffAt = 150;
+    private const float SetOffAt = 210;
 
     private const float AreaHeight = 3;
 
@@ -80,7 +80,7 @@ public sealed class Herds : Component
             home.AddChild("Trigger", trigger =>
             {
                 trigger.Transform.Pose = Pose.Facing(pasture.Crossing, pasture.Heading);
-                trigger.Add(new TriggerZone { Shape = new BoxCollider(new Vector3(pasture.Width + 50, 12, 2 * SetOffAt)) });
+                trigger.Add(new TriggerZone { Shape = new BoxCollider(new Vector3(pasture.Width + 50, 50, 2 * SetOffAt)) });
                 var noticed = trigger.Add(new HerdTrigger());
                 trigger.Add(
                     new HerdMoveOnZoneEnter

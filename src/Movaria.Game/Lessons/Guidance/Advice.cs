@@ -63,6 +63,7 @@ public sealed record Advice(string TextKey, Symbol Symbol, params DrivingAction[
         BackUp = Reversing("HINT_LESSON_BACK_UP", Symbol.Parking),
         ComeInAgain = Reversing("HINT_LESSON_COME_IN_AGAIN", Symbol.Parking),
         People = new("HINT_LESSON_PEOPLE", Symbol.Walk, Brake),
+        Animals = new("HINT_LESSON_ANIMALS", Symbol.Alert, Brake),
         Child = new("HINT_LESSON_CHILD", Symbol.Alert, Brake),
         Train = new("HINT_LESSON_TRAIN", Symbol.Alert, Brake),
         Roadworks = new("HINT_LESSON_ROADWORKS", Symbol.TrafficCone),

@@ -1,0 +1,54 @@
+using Movaria.Game.City.Herds;
+using Movaria.Game.Lessons.Guidance;
+using Movaria.Game.Lessons.Running;
+using Movaria.Game.Rules;
+
+namespace Movaria.Game.Lessons.Events.Animals;
+
+/// <summary>A herd crosses before the player. Who keeps off the road while it does is rewarded.</summary>
+public sealed class RouteEventAnimalsCrossing : RouteEvent
+{
+    private const string avoidObjectReason = "AVOID_OBJECT";
+
+    private static readonly Vector2 speedRange = new(2, 2.5f);
+
+    private bool _shouldReward = true;
+
+    public required Herds.Herd Herd { get; init; }
+
+    public override Advice? Hint => Herd.Crossing.IsClosed ? Advice.Animals : null;
+
+    private static int avoidAnimalsDanger => RewardPenaltyManager.GetKey(nameof(avoidAnimalsDanger));
+
+    /// <summary>With a new herd, where it grazes at first.</summary>
+    public override void Initialize()
+    {
+        Herd.Spawner.ClearAgents();
+        Herd.Spawner.SpawnAgents();
+    }
+
+    public override void StartEvent(MissionDataPipeline pipeline)
+    {
+        base.StartEvent(pipeline);
+        Herd.Controller.MoveTowardsDestination(Herd.Destination, speedRange);
+        _shouldReward = true;
+    }
+
+    public override void OnEnterForbiddenArea(RouteEventForbiddenArea area)
+    {
+        if (!_shouldReward || !Herd.Crossing.HasAnimalsOnRoad)
+            return;
+
+        base.OnEnterForbiddenArea(area);
+        _shouldReward = false;
+    }
+
+    public override bool ProcessEvent()
+    {
+        if (!IsInsideActiveArea && _shouldReward)
+            RewardAvoiding(avoidAnimalsDanger, avoidObjectReason);
+        return IsInsideActiveArea;
+    }
+
+    public override void Cleanup() => Herd.Spawner.Alive?.ClearAgents();
+}
