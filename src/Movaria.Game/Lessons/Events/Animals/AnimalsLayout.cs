@@ -26,13 +26,7 @@ internal sealed class AnimalsLayout : EventLayout
             warning = WarningSeconds * lane.SpeedLimit;
         AddArea(point, new RouteEventForbiddenArea(), Zone(width: 24, length: 8, ahead: ahead));
         AddArea(point, new RouteEventActiveArea(), Approach(warning + 30, ahead + 15 - warning / 2));
-        point.Add(
-            new RouteEventAnimalsCrossing
-            {
-                RouteCollider = point.Add(Approach(warning, ahead - 10 - warning / 2)),
-                Herd = herd!,
-            }
-        );
+        point.Add(new RouteEventAnimalsCrossing { RouteCollider = point.Add(Approach(warning, ahead - 10 - warning / 2)), Herd = herd! });
     }
 
     private static TriggerZone Approach(float length, float ahead) =>
