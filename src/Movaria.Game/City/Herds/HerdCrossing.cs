@@ -28,9 +28,10 @@ public sealed class HerdCrossing : Component
     {
         get
         {
-            foreach (var animal in Controller.GetAnimals())
+            var animals = Controller.GetAnimals();
+            for (int i = 0; i < animals.Count; i++)
             {
-                if (IsOnRoad(animal.Position))
+                if (IsOnRoad(animals[i].Position))
                     return true;
             }
 

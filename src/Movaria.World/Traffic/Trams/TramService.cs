@@ -19,9 +19,10 @@ internal sealed class TramService(TrafficState state, TrafficOptions options, Li
         for (var i = vehicles.Count - 1; i >= 0; i--)
             if (vehicles[i] is { Tram: not null } vehicle && !Runs(vehicle.Type) && (isFirst || !options.IsInSight(vehicle.Pose.Position)))
                 remove(vehicle);
-        foreach (var line in state.Network.Trams)
+        // Counted, since this runs all the time and must leave no garbage.
+        for (var i = 0; i < state.Network.Trams.Count; i++)
             for (var type = 0; type < TramTypes.All.Count; type++)
-                if (Runs(TramTypes.All[type]) && !IsOut(line, TramTypes.All[type]))
+                if (state.Network.Trams[i] is var line && Runs(TramTypes.All[type]) && !IsOut(line, TramTypes.All[type]))
                     Send(line, TramTypes.All[type], firstLane: line.Lanes.Count * type / TramTypes.All.Count / 2 * 2, focus, isFirst);
         foreach (var vehicle in vehicles)
             vehicle.Tram?.Step(seconds);
