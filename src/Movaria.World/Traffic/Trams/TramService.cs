@@ -21,9 +21,9 @@ internal sealed class TramService(TrafficState state, TrafficOptions options, Li
                 remove(vehicle);
         // Counted, since this runs all the time and must leave no garbage.
         for (var i = 0; i < state.Network.Trams.Count; i++)
-            for (var type = 0; type < TramTypes.All.Count; type++)
-                if (state.Network.Trams[i] is var line && Runs(TramTypes.All[type]) && !IsOut(line, TramTypes.All[type]))
-                    Send(line, TramTypes.All[type], firstLane: line.Lanes.Count * type / TramTypes.All.Count / 2 * 2, focus, isFirst);
+        for (var type = 0; type < TramTypes.All.Count; type++)
+            if (state.Network.Trams[i] is var line && Runs(TramTypes.All[type]) && !IsOut(line, TramTypes.All[type]))
+                Send(line, TramTypes.All[type], firstLane: line.Lanes.Count * type / TramTypes.All.Count / 2 * 2, focus, isFirst);
         foreach (var vehicle in vehicles)
             vehicle.Tram?.Step(seconds);
     }
