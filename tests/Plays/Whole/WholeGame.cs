@@ -22,7 +22,7 @@ using Movaria.Plays.Tutorial;
 
 namespace Movaria.Plays.Whole;
 
-/// <summary>A new player's first evening, with nothing but keys, mouse and gamepad, from the first drive to a race; and the next day.</summary>
+/// <summary>A new player's first evening, with nothing but keys, mouse and gamepad, from the first drive to an evening with a friend; and the next day.</summary>
 internal sealed partial class WholeGame : Play
 {
     private const string DreamCar = "marlo";
@@ -62,6 +62,7 @@ internal sealed partial class WholeGame : Play
         await MakeCarHisOwn(player);
         await VisitAnotherCity(player);
         await Race(player);
+        await MeetFriend(player);
 
         _yesterday = Belongings.Of(player.Game);
         await player.Click("Exit");
@@ -231,7 +232,7 @@ internal sealed partial class WholeGame : Play
         await SceneLoaderManager.Settled();
     }
 
-    private static async Task RideFree(Player player, DayTime dayTime, string? picture = null)
+    private static async Task RideFree(Player player, DayTime dayTime, string car = DreamCar, string? picture = null)
     {
         await player.Click("Singleplayer");
         await player.Click("FreeRide");
@@ -240,7 +241,7 @@ internal sealed partial class WholeGame : Play
             await player.PhotographScreen(picture);
         await player.Click("Drive");
         await SceneLoaderManager.Settled();
-        player.Check("the new car is on the road", player.Car.Object.GetRequired<CarLooks>().VehicleId == DreamCar);
+        player.Check("the new car is on the road", player.Car.Design.Id == car);
         await player.GetReadyToDrive(lights: true);
     }
 
@@ -257,7 +258,7 @@ internal sealed partial class WholeGame : Play
         player.Check($"all is there: {_yesterday}", Belongings.Of(player.Game) == _yesterday);
         await player.PhotographScreen("main-menu");
 
-        await RideFree(player, DayTime.Rain);
+        await RideFree(player, DayTime.Rain, FriendsCar);
         var driver = player.Tour(metres: 3000, seed: 2);
         await Photograph(player, driver, "rain");
         await player.ChangeView(CameraMode.Interior);
