@@ -75,7 +75,10 @@ internal sealed partial class WholeGame
         });
         int before = GameEconomyManager.Instance.GetMoney();
         await player.BuyCar();
-        player.Check($"the friend's car is his, for ${Price}", player.Car.Design.Id == FriendsCar && GameEconomyManager.Instance.GetMoney() == before - Price);
+        player.Check(
+            $"the friend's car is his, for ${Price}",
+            player.Car.Design.Id == FriendsCar && GameEconomyManager.Instance.GetMoney() == before - Price
+        );
         await player.PhotographScreen("bought-from-friend");
     }
 }
