@@ -24,7 +24,7 @@ public sealed class TunnelZoneTrigger : Component
 {
     [Inject]
     private CameraData _cameras;
-    private readonly HashSet<TriggerZone> _inside = [];
+    private readonly HashSet<(TriggerZone Zone, SceneObject Car)> _inside = [];
     private CameraMode? _savedCameraMode;
     private bool _isApplyingCameraMode;
 
@@ -41,7 +41,8 @@ public sealed class TunnelZoneTrigger : Component
             var home = Object.AddChild("Tunnel", at: Pose.Facing(tunnel.Centre, tunnel.Heading));
             var zone = home.Add(new TriggerZone { Shape = new BoxCollider(2 * tunnel.HalfSize) });
             zone.Entered += visitor => OnEntered(zone, visitor);
-            zone.Exited += _ => OnExited(zone);
+            // Others drive through tunnels, too.
+            zone.Exited += visitor => OnExited(zone, visitor);
         }
     }
 
@@ -59,7 +60,7 @@ public sealed class TunnelZoneTrigger : Component
         if (
             visitor.Get<VehicleController>() is not { } car
             || car != LevelManager.InstanceOrNull?.PlayerCar
-            || !_inside.Add(zone)
+            || !_inside.Add((zone, visitor))
             || _inside.Count > 1
         )
             return;
@@ -69,9 +70,9 @@ public sealed class TunnelZoneTrigger : Component
         ForceInteriorCamera();
     }
 
-    private void OnExited(TriggerZone zone)
+    private void OnExited(TriggerZone zone, SceneObject visitor)
     {
-        if (_inside.Remove(zone) && _inside.Count == 0)
+        if (_inside.Remove((zone, visitor)) && _inside.Count == 0)
             Release();
     }
 

@@ -41,8 +41,15 @@ public sealed class ParkingSensorUI : HudPart, IOnEveryHud
             UpdateVisibilityState(false);
     }
 
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        Unpair();
+    }
+
     private void PairUIWithLogic(ParkingSensorsSystem sensorSystem)
     {
+        Unpair();
         _parkingSensorSystem = sensorSystem;
         _displays =
         [
@@ -57,6 +64,16 @@ public sealed class ParkingSensorUI : HudPart, IOnEveryHud
         sensorSystem.ActiveSensorsChanged += HandleActiveSensorsChanged;
         UpdateVisibilityState(sensorSystem.Active.Value);
         HandleActiveSensorsChanged();
+    }
+
+    /// <summary>The car before may still be there for a moment.</summary>
+    private void Unpair()
+    {
+        if (_parkingSensorSystem.Alive is not { } before)
+            return;
+
+        before.Active.OnValueChanged -= UpdateVisibilityState;
+        before.ActiveSensorsChanged -= HandleActiveSensorsChanged;
     }
 
     private void UpdateVisibilityState(bool on) => View.Visible = on;

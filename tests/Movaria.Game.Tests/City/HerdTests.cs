@@ -1,5 +1,6 @@
 using Movaria.Game.City.Ambient;
 using Movaria.Game.City.Herds;
+using Movaria.Physics.Bodies;
 
 namespace Movaria.Game.Tests.City;
 
@@ -21,14 +22,55 @@ public class HerdTests
         var wheel = home.AddChild("Wheel");
         var animator = wheel.Add(new Turning());
         wheel.Add(new AnimatorActivatorTarget { Animator = animator });
+        int plays = 0;
+        var hum = wheel.Add(new Voice());
+        wheel.Add(new AudioSourceActivatorTarget { Audio = hum, Play = _ => plays++ });
         home.Add(new DistanceBasedActivator());
 
         home.Transform.Position = street.Car.Transform.Position + Vector3.UnitX * 50.5f;
         street.Host.StepFor(2.5f);
-        Assert.False(animator.Enabled);
+        Assert.Equal((false, false, 0), (animator.Enabled, hum.Enabled, plays));
         home.Transform.Position = street.Car.Transform.Position + Vector3.UnitX * 49;
-        street.Host.StepFor(2.5f);
-        Assert.True(animator.Enabled);
+        street.Host.StepFor(5);
+        Assert.Equal((true, true, 1), (animator.Enabled, hum.Enabled, plays));
+    }
+
+    [Fact]
+    public void AHerdGoesWhereThereIsRoomAndRunsWhenScared()
+    {
+        using var street = new Street();
+        var home = street.Host.World.Create("Herd", at: street.Car.Transform.Pose);
+        var herd = home.Add(new HerdController { Holder = home });
+        var animals = Enumerable.Range(0, 10).Select(i => home.AddChild($"{i}").Add(new Calf())).ToList();
+        animals.ForEach(herd.AddToHerd);
+
+        var room = home.Add(new PositionFinder { AreaCollider = new BoxCollider(new Vector3(2, 2, 3)) });
+        herd.MoveTowardsDestination(room, new Vector2(1.6f, 1.9f));
+        int moved = animals.Count(animal => animal.IsWalking);
+        Assert.InRange(moved, 1, 9);
+        Assert.Equal(moved, animals.Count(animal => animal.Speed is >= 1.6f and <= 1.9f));
+
+        herd.Scare(3.7f, 4.4f);
+        Assert.All(animals, animal => Assert.InRange(animal.Speed, 3.7f, 4.4f));
+    }
+
+    private sealed class Calf : Component, IHerdAnimal
+    {
+        public Vector3 FrontLegsPosition => Position;
+
+        public Vector3 BackLegsPosition => Position;
+
+        public Vector3 Position => Transform.Position;
+
+        public bool IsWalking { get; private set; }
+
+        public float Speed { get; private set; }
+
+        public void SetDestination(Vector3 destination) => IsWalking = true;
+
+        public void SetXRotation(float xRotation) { }
+
+        public void SetSpeed(float speed) => Speed = speed;
     }
 
     private sealed class Turning : Component;

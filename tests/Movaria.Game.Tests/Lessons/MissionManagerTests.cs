@@ -146,6 +146,32 @@ public sealed class MissionManagerTests
     }
 
     [Fact]
+    public void A_trailer_can_lead_the_lesson_on_along_another_route()
+    {
+        using var game = Start(new LessonOpening());
+        var host = game.Host;
+        var points = host.World.Find<PathPointList>()!.PathPoints;
+        Assert.InRange(DistanceToEnd(points[^1]), 0, 30);
+        Assert.True(DistanceToEnd(points[1]) > 60);
+
+        RouteEventAttachTrailer fetching = null!;
+        host.World.Create("Fetch", point =>
+        {
+            var next = point.Add(new PathPointList { PathPoints = points[..2] });
+            var entry = point.Add(EventLayout.Zone(width: 4, length: 4));
+            fetching = point.Add(new RouteEventAttachTrailer { RouteCollider = entry, TrailerSpawnPosition = point.Transform, NextPoints = next });
+        });
+        host.Get<Messenger>().Publish(Topics.Mission.MISSION_EVENT_TRIGGERED, fetching);
+        host.StepFor(1);
+        host.StepUntil(() => GPSSystem.Instance.Line.IsShown);
+        Assert.InRange(DistanceToEnd(points[1]), 0, 30);
+        Assert.True(Mission.InMission);
+        Assert.Empty(game.Complaints);
+
+        static float DistanceToEnd(PathPoint point) => Vector3.Distance(GPSSystem.Instance.Line.Points[^1], point.Transform.Position);
+    }
+
+    [Fact]
     public void A_lent_car_drives_with_its_own_power_until_the_lesson_has_been_passed()
     {
         using var game = Start(new LessonOpening());

@@ -2,7 +2,7 @@ using Movaria.Game.States;
 
 namespace Movaria.Game.City.Ambient;
 
-/// <summary>Switches what moves and sounds below its object on while the player's car is near.</summary>
+/// <summary>Switches what moves and sounds below its object on while the player is near.</summary>
 public class DistanceBasedActivator : Component
 {
     private float _squaredRange;
@@ -16,7 +16,7 @@ public class DistanceBasedActivator : Component
     public IReadOnlyList<AbstractActivatorTarget> ActivatorTargets { get; private set; } = [];
 
     /// <summary>Whose distance counts; while there is nobody, all stays as it is.</summary>
-    public virtual Transform? GetTarget() => LevelManager.InstanceOrNull?.PlayerCar.Alive?.Transform;
+    public virtual Transform? GetTarget() => LevelManager.InstanceOrNull?.PlayerTransform;
 
     public void Activate(bool activate)
     {

@@ -12,7 +12,6 @@ public sealed class LevelCrossing : Component
     /// <summary>Seconds in which the barriers come down, and in which they rise.</summary>
     public const float BarrierTime = 2;
 
-    /// <summary>Seconds in which the right lamp is lit, and after which it is again.</summary>
     /// <summary>Metres from which nobody sees a broken barrier being mended.</summary>
     private const float OutOfMind = 90;
 

@@ -1,4 +1,5 @@
 using Movaria.Game.Audio;
+using Movaria.Game.City.Ambient;
 using Movaria.Game.City.Traffic;
 using Movaria.Physics.Bodies;
 using Movaria.Rendering;
@@ -18,6 +19,9 @@ internal sealed class ShownTram : Component
 {
     private const float BlinksPerSecond = 1.4f,
         FullVolumeAt = 10;
+
+    /// <summary>Metres at which the wheels begin to sound, so that they do when a fast car comes into earshot.</summary>
+    private const float SoundsFrom = 190;
 
     private static readonly AudioElement Rolling = new(AudioCategoryID.Ambient, "city/tram-rolling"),
         Bell = new(AudioCategoryID.Ambient, "city/tram-bell");
@@ -67,9 +71,12 @@ internal sealed class ShownTram : Component
             TramCollider.AddTo(_cars[0].Object, Vehicle);
         _renderer.Add(_beam);
         Tram.MovedOff += RingBell;
-        _rolling = Object.AddChild("Wheels").Add(new Voice { Curve = new DistanceCurve(7, 90), Volume = 0 });
+        var wheels = Object.AddChild("Wheels", at: _cars[0].Object.Transform.Pose);
+        _rolling = wheels.Add(new Voice { Curve = new DistanceCurve(7, 90), Volume = 0 });
+        wheels.Add(new AudioSourceActivatorTarget { Audio = _rolling, Play = Roll });
+        wheels.Add(new DistanceBasedActivator { Range = SoundsFrom });
         _bell = Object.AddChild("Bell").Add(new Voice { Curve = new DistanceCurve(12, 140) });
-        AudioManager.InstanceOrNull?.Play(Rolling, _rolling, loop: true);
+        Roll(_rolling);
     }
 
     protected override void OnFixedStep()
@@ -111,6 +118,8 @@ internal sealed class ShownTram : Component
             car.Shown.Remove();
         _renderer.Remove(_beam);
     }
+
+    private static void Roll(Voice voice) => AudioManager.InstanceOrNull?.Play(Rolling, voice, loop: true);
 
     private static void Light(DrawnObject car, StreetLamps lamps)
     {

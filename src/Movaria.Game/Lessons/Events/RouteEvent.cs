@@ -14,6 +14,7 @@ public abstract class RouteEvent : Component, IHotReload
     private const float LeastAlignment = 0.9f;
 
     private RouteEventArea[] _areas = [];
+    private MissionDataPipeline? _pipeline;
 
     /// <summary>The entry zone.</summary>
     public required TriggerZone RouteCollider { get; init; }
@@ -45,6 +46,7 @@ public abstract class RouteEvent : Component, IHotReload
 
     public virtual void StartEvent(MissionDataPipeline pipeline)
     {
+        _pipeline = pipeline;
         _areas = [.. Object.GetAllInChildren<RouteEventArea>()];
         foreach (var area in _areas)
             area.HandleRouteEvent(this);
@@ -86,6 +88,21 @@ public abstract class RouteEvent : Component, IHotReload
     {
         MissionManager.Instance.RewardPlayerCredits(reward, reason);
         Publish(Topics.Mission.TRAFFIC_EVENT_AVOIDED);
+    }
+
+    /// <summary>From here the lesson goes on along another route, if there is one.</summary>
+    protected void ChangeRoute(PathPointList? nextPoints)
+    {
+        if (nextPoints is not { PointCount: > 0 } || _pipeline is not { } pipeline)
+            return;
+
+        pipeline.SetData(MissionPipelineConstants.PATH_UPDATE_REQUIRED, true);
+        pipeline.SetData(MissionPipelineConstants.MISSION_ROUTE, nextPoints);
+        pipeline.SetData(MissionPipelineConstants.STEPS_TO_ADD, new Stack<MissionStep>([new RouteFollowStep()]));
+        pipeline.SetData(MissionPipelineConstants.CLEAR_CURRENT_STEPS, true);
+        var progress = Repository.Instance.Get<RouteModel>();
+        progress.NextNodeID.Set(0);
+        progress.SkippedNodes.Set(0);
     }
 
     public bool CheckPlayerAlignment(SceneObject other) =>

@@ -44,7 +44,6 @@ public sealed partial class RouteMissionManager : GenericMissionTypeManager
     protected override void PrepareMission()
     {
         MissionManager.DebugLog("MISSIONS: Route Mission Preparation");
-        _completePath.Clear();
         MissionData.SetData(WAYPOINT_NODES, PathFindingData.Instance.allWaypointNodesPlay);
         MissionData.SetData(MISSION_COMPLETE_PATH, _completePath);
         MissionData.SetData(MISSION_PATH_NODES, _pathNodeIDs);
@@ -91,6 +90,7 @@ public sealed partial class RouteMissionManager : GenericMissionTypeManager
     private void StartGeneration()
     {
         _generation?.Stop();
+        _completePath.Clear();
         _generation = StartRoutine(GenerateCompletePath());
     }
 

@@ -2,6 +2,7 @@ using Movaria.Game.City.Props;
 using Movaria.Game.Driving;
 using Movaria.Game.Lessons.Guidance;
 using Movaria.Game.Lessons.Loading;
+using Movaria.Game.Lessons.Route;
 using Movaria.Game.Navigation.Guidance;
 using Movaria.Game.Rules;
 using Movaria.Game.States;
@@ -37,9 +38,13 @@ public sealed class RouteEventAttachTrailer : RouteEvent, IRewardPenaltyCapable
     [Inject]
     private TrailerFactory _factory;
     private TrailerController? _instantiatedTrailer;
+    private Task _coming = Task.CompletedTask;
     private int _turn;
 
     public required Transform TrailerSpawnPosition { get; init; }
+
+    /// <summary>The route after it; null where the lesson's own goes on.</summary>
+    public PathPointList? NextPoints { get; init; }
 
     public override Advice Hint => Advice.Couple;
 
@@ -50,12 +55,16 @@ public sealed class RouteEventAttachTrailer : RouteEvent, IRewardPenaltyCapable
 
     private static TowTrailer? Tow => LevelManager.Instance.PlayerCar?.Get<TowTrailer>();
 
-    public override void Initialize() => InstantiateTrailer(++_turn).Forget();
+    public override void Initialize()
+    {
+        _coming = InstantiateTrailer(++_turn);
+        _coming.Forget();
+    }
 
     public override bool ProcessEvent()
     {
         if (Tow is not { } tow || _instantiatedTrailer.Alive is not { } trailer)
-            return false;
+            return !_coming.IsCompleted;
 
         ShowButton(tow.TrailerInRange == trailer);
         if (tow.Trailer != trailer)
@@ -69,6 +78,7 @@ public sealed class RouteEventAttachTrailer : RouteEvent, IRewardPenaltyCapable
     {
         base.EndEvent();
         ShowButton(false);
+        ChangeRoute(NextPoints);
     }
 
     public override void Cleanup()

@@ -1,6 +1,7 @@
 using Movaria.Game.Driving;
 using Movaria.Game.Lessons.Guidance;
 using Movaria.Game.Lessons.Loading;
+using Movaria.Game.Lessons.Route;
 using Movaria.Game.Rules;
 using Movaria.Game.States;
 using Movaria.Game.Towing;
@@ -38,6 +39,9 @@ public sealed class RouteEventDetachTrailer : RouteEventParkCar, IRewardPenaltyC
 
     private bool _canUncouple;
 
+    /// <summary>The route after it; null where the lesson's own goes on.</summary>
+    public PathPointList? NextPoints { get; init; }
+
     public override Advice Hint => _canUncouple ? Advice.Uncouple : base.Hint;
 
     public override bool ProcessEvent()
@@ -61,6 +65,7 @@ public sealed class RouteEventDetachTrailer : RouteEventParkCar, IRewardPenaltyC
     {
         base.EndEvent();
         ShowButton(false);
+        ChangeRoute(NextPoints);
     }
 
     public override void Cleanup()
