@@ -17,9 +17,8 @@ public class PlacesOnTheWayTests
         var (host, cameras, place) = (street.Host, street.Host.Get<CameraData>(), street.Car.Transform.Pose);
         street.TakeAwayTheTraffic();
         cameras.SetCameraMode(CameraMode.Exterior);
-        host.World.Create(
-            "Tunnels",
-            home => home.Add(new TunnelZoneTrigger { Tunnels = [new Zone(ZoneKind.Tunnel, place.Position, Vector3.UnitZ, new Vector3(15))] })
+        host.World.Create("Tunnels", home =>
+            home.Add(new TunnelZoneTrigger { Tunnels = [new Zone(ZoneKind.Tunnel, place.Position, Vector3.UnitZ, new Vector3(15))] })
         );
         host.Finish(host.Get<TrailerFactory>().Bring("box", Pose.At(place.Position + Vector3.UnitX * 6)));
         host.StepFor(.3f);
@@ -42,15 +41,12 @@ public class PlacesOnTheWayTests
         damage.TakeResource(.5f, positive: false);
         float before = damage.GetResourceValue();
         RepairPOI workshop = null!;
-        street.Host.World.Create(
-            "Workshop",
-            home =>
-            {
-                home.Transform.Pose = street.Car.Transform.Pose;
-                home.Add(new TriggerZone { Shape = new SphereCollider(8) });
-                workshop = home.Add(new RepairPOI());
-            }
-        );
+        street.Host.World.Create("Workshop", home =>
+        {
+            home.Transform.Pose = street.Car.Transform.Pose;
+            home.Add(new TriggerZone { Shape = new SphereCollider(8) });
+            workshop = home.Add(new RepairPOI());
+        });
         workshop.InteractWithPOI(.25f);
         Assert.Equal(before, damage.GetResourceValue());
 

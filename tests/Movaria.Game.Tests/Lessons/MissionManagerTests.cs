@@ -159,7 +159,14 @@ public sealed class MissionManagerTests
         {
             var next = point.Add(new PathPointList { PathPoints = points[..2] });
             var entry = point.Add(EventLayout.Zone(width: 4, length: 4));
-            fetching = point.Add(new RouteEventAttachTrailer { RouteCollider = entry, TrailerSpawnPosition = point.Transform, NextPoints = next });
+            fetching = point.Add(
+                new RouteEventAttachTrailer
+                {
+                    RouteCollider = entry,
+                    TrailerSpawnPosition = point.Transform,
+                    NextPoints = next,
+                }
+            );
         });
         host.Get<Messenger>().Publish(Topics.Mission.MISSION_EVENT_TRIGGERED, fetching);
         host.StepFor(1);
