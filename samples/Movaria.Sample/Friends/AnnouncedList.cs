@@ -17,7 +17,8 @@ internal sealed class AnnouncedList(ILoginModule loginModule, FriendsModule frie
     private DataListener? _watched;
     private string _userId = "";
     private long _missed;
-    private int _fetches;
+    private int _fetches,
+        _fetching;
 
     /// <summary>Says which of the friends module's listeners tells of this list.</summary>
     public required Func<DataListener?> Listener { get; init; }
@@ -59,6 +60,9 @@ internal sealed class AnnouncedList(ILoginModule loginModule, FriendsModule frie
         if (timeUpdated <= LastTimeUpdated)
             return false;
         LastTimeUpdated = timeUpdated;
+        // What is being fetched may be older than this change.
+        if (_fetching > 0 && _userId != "")
+            FetchNow().Forget();
         return true;
     }
 
@@ -81,6 +85,7 @@ internal sealed class AnnouncedList(ILoginModule loginModule, FriendsModule frie
         if (state != EventOperationState.Finished)
             return;
         (_userId, LastTimeUpdated, _missed) = ("", 0, 0);
+        _fetches++;
         Clear();
     }
 
@@ -89,6 +94,7 @@ internal sealed class AnnouncedList(ILoginModule loginModule, FriendsModule frie
         if (loginData is Login.LoginUser.LoginData { UserData: { } user } data && user.UserId != _userId)
         {
             _userId = user.UserId;
+            _fetches++;
             LastTimeUpdated = Take(data);
         }
 
@@ -107,7 +113,21 @@ internal sealed class AnnouncedList(ILoginModule loginModule, FriendsModule frie
         if (ReplyPending.Any || _userId == "" || time < LastTimeUpdated || time == LastTimeUpdated && !HearsAgain)
             return Task.CompletedTask;
         LastTimeUpdated = time;
+        return FetchNow();
+    }
+
+    /// <summary>Only the last one shows what it has brought, and only to the user whom it was for.</summary>
+    private async Task FetchNow()
+    {
         int fetch = ++_fetches;
-        return Fetch(_userId, () => fetch != _fetches);
+        _fetching++;
+        try
+        {
+            await Fetch(_userId, () => fetch != _fetches);
+        }
+        finally
+        {
+            _fetching--;
+        }
     }
 }

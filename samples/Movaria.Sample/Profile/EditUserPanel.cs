@@ -137,7 +137,7 @@ public sealed class EditUserPanel : PopupPanel
         int avatarId = _avatarDropdown.Selected;
         if (nickname == "" || _currentUserData is not { } user)
             return Task.CompletedTask;
-        return Try(nameof(EditUserPanel), "OnSaveProfileClicked", async () =>
+        return Try(nameof(UserPanel), "OnSaveProfileClicked", async () =>
         {
             var body = new ChangeUserInfo.RequestData
             {
@@ -172,7 +172,7 @@ public sealed class EditUserPanel : PopupPanel
     {
         if (!await Ask("Warning", question))
             return;
-        await Try(nameof(EditUserPanel), methodName, async () =>
+        await Try(nameof(UserPanel), methodName, async () =>
         {
             if (await fails())
                 Shared.ErrorPanel.ShowMessage(failure);

@@ -17,8 +17,9 @@ public sealed class FpsCounter : Manager<FpsCounter>
             {
                 Content = new Panel(PanelLook.Solid) { Tint = Palette.Ink.WithAlpha(170) }
                     .Holding(_text.Named("FPS"))
-                    .Pad(12, 4)
-                    .Pin(Anchor.BottomLeft, left: 6, bottom: 6),
+                    .Pad(10, 2)
+                    // The one corner that no screen uses.
+                    .Pin(Anchor.TopLeft),
                 Depth = ScreenDepth.Effect,
             }
         );

@@ -1,5 +1,10 @@
+using System.Text.Json.Nodes;
+using Movaria.Game.Online;
 using Movaria.Game.Online.Accounts;
+using Movaria.Game.Online.Friends;
+using Movaria.Game.Online.Watching;
 using Movaria.Sample;
+using Movaria.Sample.Friends;
 using Movaria.Sample.Profile;
 using Movaria.Sample.Shared;
 using Movaria.Sample.Start;
@@ -58,6 +63,37 @@ public sealed class SampleSignInTests : IDisposable
             dialog.OnButtonClicked(pressed);
             Assert.Equal(expected, Finish(answer));
         }
+    }
+
+    [Fact]
+    public void AChangeOfOnesOwnOutdatesWhatIsBeingFetched()
+    {
+        var (login, social) = (_game.Get<LoginModule>(), _game.Get<SocialModule>());
+        // A value that the user may write himself.
+        string path = $"multiplayer/{login.LoginData!.UserData!.UserId}";
+        List<Func<bool>> fetches = [];
+        var answer = new TaskCompletionSource();
+        using var list = new AnnouncedList(login, _game.Get<FriendsModule>())
+        {
+            Listener = () => social.GetDataListener($"{path}/onlinetime", new DefaultPath()),
+            Take = _ => 0,
+            Clear = () => { },
+            Fetch = (_, isOutdated) =>
+            {
+                fetches.Add(isOutdated);
+                return answer.Task;
+            },
+        };
+        _game.Finish(list.Begin(CancellationToken.None));
+        _game.Finish(social.RootDatabaseReference.Child(path).SetValue(new JsonObject { ["onlinetime"] = 5, ["roomname"] = "test" }));
+        Assert.True(_game.StepUntil(() => fetches.Count == 1, atMost: 10_000));
+
+        Assert.True(list.Learn(list.LastTimeUpdated + 1));
+        Assert.Equal([true, false], fetches.Select(isOutdated => isOutdated()));
+        answer.SetResult();
+        _game.Step();
+        Assert.True(list.Learn(list.LastTimeUpdated + 1));
+        Assert.Equal(2, fetches.Count);
     }
 
     private T Finish<T>(Task<T> task)

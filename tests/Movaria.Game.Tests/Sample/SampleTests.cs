@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Movaria.Sample.Features;
+using Movaria.Sample.Login;
 using Movaria.Sample.Profile;
 using Movaria.Sample.Shared;
 using Movaria.Sample.Start;
@@ -54,6 +55,14 @@ public sealed class SampleTests
         Assert.Equal(expected, user.AvatarId);
         (user.AvatarId, user.Nickname) = (3, "Anna");
         Assert.Equal((3, "Anna"), (new UserData(user).AvatarId, new UserData(user).Nickname));
+    }
+
+    [Fact]
+    public void SignInHandlersHaveTheirTools()
+    {
+        Assert.Equal([0, 0, 28], ((int[])[-3, 0, 28]).Select(length => LoginUtils.GenerateRandomString(length).Length));
+        Assert.Equal(DateTime.UnixEpoch.AddSeconds(1_000_000_000), IdTokenDecoder.DecodeJwt("e30.eyJleHAiOjEwMDAwMDAwMDB9.x"));
+        Assert.Throws<ArgumentException>(() => IdTokenDecoder.DecodeJwt("e30.e30"));
     }
 
     [Fact]

@@ -16,18 +16,24 @@ public sealed class AuthoringTests : IDisposable
     [Fact]
     public void AParentHandsItsPlaceAndSizeOn()
     {
-        var parent = _game.World.Create("Parent", at: Pose.At(new Vector3(5, 0, 0)));
+        var parent = _game.World.Create("Parent", at: Pose.At(new Vector3(5, 0, 0), new Vector3(0, 90, 0)));
         parent.Transform.LocalScale = new Vector3(2, 1, 2);
         var child = parent.AddChild("Child", at: Pose.At(new Vector3(0.5f, 0, 1.5f)));
         var grandchild = child.AddChild("Grandchild", at: Pose.At(new Vector3(1, 0, 0)));
-        var before = (child.Transform.Position, grandchild.Transform.Position);
+        var (before, grandchildBefore) = (child.Transform.Position, grandchild.Transform.Position);
 
         NormalizeTransform.NormalizeScale(parent);
         Assert.Equal(Vector3.One, parent.Transform.LocalScale);
-        Assert.Equal(before, (child.Transform.Position, grandchild.Transform.Position));
+        CheckPlaces();
         NormalizeTransform.NormalizePosition(parent);
         Assert.Equal(Vector3.Zero, parent.Transform.LocalPosition);
-        Assert.Equal(before, (child.Transform.Position, grandchild.Transform.Position));
+        CheckPlaces();
+
+        void CheckPlaces()
+        {
+            Assert.Equal(0, Vector3.Distance(before, child.Transform.Position), 1e-4f);
+            Assert.Equal(0, Vector3.Distance(grandchildBefore, grandchild.Transform.Position), 1e-4f);
+        }
     }
 
     [Fact]

@@ -46,9 +46,13 @@ public sealed class PushNotificationScheduler(
     {
         _isConfigured = remote is not null;
         _title = string.IsNullOrWhiteSpace(remote?.Title) ? PUSH_NOTIFICATION_TITLE : remote.Title;
-        _items = [.. (remote?.Notifications ?? []).OfType<NotificationEntry>().Select(ToItem).Where(item => item.Messages.Length > 0)];
-        if (_items.Length == 0)
+        _items = [.. (remote?.Notifications ?? []).OfType<NotificationEntry>().Select(ToItem).Where(HasMessages)];
+        if (remote is null)
+            log.Warning("[InactivityScheduler] ConfigureFromRemote received null config. Using defaults.");
+        else if (_items.Length == 0)
             log.Warning("[InactivityScheduler] Remote config provided no valid notification entries.");
+        else
+            log.Info($"[InactivityScheduler] {_items.Length} reminders");
     }
 
     /// <summary>The player has left, or ends the game.</summary>
@@ -95,6 +99,13 @@ public sealed class PushNotificationScheduler(
             entry.SnapToEvening
         );
 
+    private bool HasMessages(ScheduleItem item)
+    {
+        if (item.Messages.Length == 0)
+            log.Warning("[InactivityScheduler] Skipping notification entry with no messages.");
+        return item.Messages.Length > 0;
+    }
+
     private bool IsOn(string what)
     {
         if (!links.CanUseNotifications)
@@ -121,7 +132,11 @@ public sealed class PushNotificationScheduler(
         string message = item.GetRandomMessage();
         int id = service.ScheduleAtUtc(utc, _title, message, $"inactivity:{i}");
         if (id <= 0)
+        {
+            log.Warning($"[InactivityScheduler] Failed to schedule item {i}.");
             return;
+        }
+
         preferences.Set(IdKey + i, id);
         preferences.Set(TimeKey + i, Stamp(utc));
         preferences.Set(MessageKey + i, message);
@@ -132,14 +147,22 @@ public sealed class PushNotificationScheduler(
     private DateTime? ReserveUniqueUtc(DateTime desired)
     {
         if (desired <= UtcNow.AddSeconds(5))
+        {
+            log.Info($"[InactivityScheduler] Desired time {desired:O} is in the past; skipping.");
             return null;
+        }
+
         for (int hours = 0; hours <= MostHoursLater; hours++)
         {
             var candidate = desired.AddHours(hours);
-            if (_reservedUtcHours.Add(candidate.Ticks / TimeSpan.TicksPerHour))
-                return candidate;
+            if (!_reservedUtcHours.Add(candidate.Ticks / TimeSpan.TicksPerHour))
+                continue;
+            if (hours > 0)
+                log.Info($"[InactivityScheduler] Adjusted time to avoid hourly collision: {desired:O} -> {candidate:O}.");
+            return candidate;
         }
 
+        log.Warning($"[InactivityScheduler] No free hourly slot within {MostHoursLater}h of {desired:O}; skipping.");
         return null;
     }
 

@@ -9,7 +9,7 @@ using Movaria.Modelling;
 
 namespace Movaria.Game.Scenarios.Cars;
 
-/// <summary>A few cars to page through, from outside and from the driver's seat, with a camera that never rests.</summary>
+/// <summary>A few cars to page through, from outside and from the driver's seat, with a camera that drifts about.</summary>
 public sealed class CarSelectionOpening : Opening
 {
     private const int Count = 4;
@@ -25,9 +25,10 @@ public sealed class CarSelectionOpening : Opening
         ground.Patch("Concrete", Frame.Identity, -60, 60, -60, 60, 0);
         scene.Create("Lighting").Add(new LevelLightmapData());
         scene.Create("Ground").Add(new MeshView { Mesh = ground.Mesh });
-        var rig = scene.Create("Camera rig", at: Pose.At(new Vector3(0, 0, 0)));
+        // On the right, since the camera comes to rest on the left.
+        var rig = scene.Create("Camera rig", at: Pose.At(new Vector3(3, 0, 0)));
         rig.Add(new MovementCameraUI());
-        rig.AddChild("Camera", at: Pose.At(new Vector3(2, 1.9f, -7), new Vector3(8, -14, 0))).Add(new Viewpoint());
+        rig.AddChild("Camera", at: Pose.At(new Vector3(-1, 1.9f, -7), new Vector3(8, -14, 0))).Add(new Viewpoint());
 
         string[] ids = TestCars.Ids(game, Count);
         var home = scene.Create("Scripts", at: Pose.At(Vector3.Zero, new Vector3(0, 205, 0)));

@@ -44,7 +44,8 @@ public sealed class TimeFetchComparator : Component
             var result = await RunSingleIterationAsync(i);
             durations.Add(result.NtpMs);
             successes += result.NtpSuccess ? 1 : 0;
-            Log.Info($"[Comparator] Iter {i + 1}/{Iterations}: NTP {(result.NtpSuccess ? "ok" : "fail")} {result.NtpMs}ms");
+            // The game's own clock answers at once.
+            Log.Info($"[Comparator] Iter {i + 1}/{Iterations}: NTP {(result.NtpSuccess ? "ok" : "fail")} {result.NtpMs}ms; Network (via provider): ok 0ms");
             await Wait.RealSeconds(DelayBetweenIterationsSeconds, UntilDisabled);
         }
 
@@ -77,8 +78,8 @@ public sealed class TimeFetchComparator : Component
                 CultureInfo.InvariantCulture,
                 $"""
                 TimeFetchComparator Iteration:
-                - NTP: {(result.NtpSuccess ? "Success" : "Fail")} in {result.NtpMs} ms; UTC: {network:O}
-                - InternetTime: UTC: {provider:O}
+                - NTP via {_socialModule.Cloud.GetType().Name}: {(result.NtpSuccess ? "Success" : "Fail")} in {result.NtpMs} ms; UTC: {network:O}
+                - {nameof(InternetTime)} (no HTTP): Success in 0 ms; UTC: {provider:O}
                 - Source difference: {(result.NtpSuccess ? $"{(network - provider).TotalSeconds:F3} s (NTP - Provider)" : "N/A")}
                 """
             )

@@ -57,7 +57,7 @@ public sealed class SampleSceneManager : Component
         input.MinWidth = 0;
         var card = ActionCard(name, () =>
         {
-            if (float.TryParse(input.Text, CultureInfo.InvariantCulture, out float value) && float.IsFinite(value))
+            if (float.TryParse(input.Text, CultureInfo.CurrentCulture, out float value) && float.IsFinite(value))
                 action(value);
         });
         return new Row(Space.Xs) { card.Grows(), input };
