@@ -45,7 +45,9 @@ public sealed class TimeFetchComparator : Component
             durations.Add(result.NtpMs);
             successes += result.NtpSuccess ? 1 : 0;
             // The game's own clock answers at once.
-            Log.Info($"[Comparator] Iter {i + 1}/{Iterations}: NTP {(result.NtpSuccess ? "ok" : "fail")} {result.NtpMs}ms; Network (via provider): ok 0ms");
+            Log.Info(
+                $"[Comparator] Iter {i + 1}/{Iterations}: NTP {(result.NtpSuccess ? "ok" : "fail")} {result.NtpMs}ms; Network (via provider): ok 0ms"
+            );
             await Wait.RealSeconds(DelayBetweenIterationsSeconds, UntilDisabled);
         }
 
