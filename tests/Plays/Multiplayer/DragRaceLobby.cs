@@ -9,7 +9,7 @@ using Movaria.Plays.Driving;
 
 namespace Movaria.Plays.Multiplayer;
 
-/// <summary>Two players race on the airfield, in a room of their own; then one of them leaves.</summary>
+/// <summary>Two players race on the airfield, in a room of their own; one of them leaves during the rematch.</summary>
 internal sealed class DragRaceLobby : Play
 {
     private const int Money = 20_000,
@@ -39,9 +39,18 @@ internal sealed class DragRaceLobby : Play
             await ben.Click("DragAgain");
         });
         await player.Until("he wants a rematch", () => player.Sees("WantsRematch"));
+        int money = player.Money;
+        await player.Click("DragAgain");
+        var rematch = player.Game.World.Find<LobbyRace>()!;
+        await player.Until("the rematch is about to start", () => rematch.SinceGreen is > -5 and < 0);
         await opponent.Does(async ben => Movaria.Game.States.GameStateManager.Instance.LoadMainMenu());
         await player.Until("the opponent has left", () => player.Sees("OpponentLeft"));
+        await player.Wait(0.7f);
         await player.Picture("alone");
+        player.Check(
+            $"who is left has won, and races no more ({player.Money})",
+            !rematch.IsRacing && player.Money - money is >= Stake and < Stake + 2000
+        );
 
         // No race opens these two by itself.
         var panels = player.Game.World.Create("Panels");

@@ -101,6 +101,8 @@ internal sealed partial class DragRaceMessenger
         bool isExpected = _sent.Is(sender, acceptance.Stake, Session.Now) && !Busy && (!_waitingForRace || hasCrossed);
         if (!isExpected)
         {
+            if (Busy)
+                Note("someone accepted race while you're already in a race. aborting.");
             Of(Session, sender)?.Send(To.Owner, new AbortPendingRace());
             return;
         }

@@ -39,6 +39,8 @@ internal sealed partial class DragRaceMessenger
     {
         if (!Busy && IsQueuedInArea(setup) && setup.AreaQueueHost.Value == Me)
             (_wantsSolo, _askQueueAt) = (true, 0);
+        else
+            SoloStartAnswered?.Invoke(setup, false);
     }
 
     public bool IsQueuedInArea(DragRaceSetup setup) => _queuedAreaSetup == setup;
@@ -121,7 +123,7 @@ internal sealed partial class DragRaceMessenger
             return;
         }
 
-        (_queuedAreaSetup, _isQueued) = (null, false);
+        // He keeps his place until the strip is theirs: the guest may leave before.
         Organize(guest, stake: 0, setup);
     }
 

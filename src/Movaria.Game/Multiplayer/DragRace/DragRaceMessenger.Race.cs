@@ -58,8 +58,8 @@ internal sealed partial class DragRaceMessenger
         _acceptedFrom = default;
         var setup = _ctx.RaceSetup!;
         var place = StartOf(setup);
-        if (start.IsRematch)
-            _racer.TeleportTo(place);
+        // Also before the first race: while the two were agreeing, an eager driver may have rolled over the line.
+        _racer.TeleportTo(place);
         _racer.Prepare(place);
         _messenger.Publish(Topics.DragRace.LEFT_RIGHT_INPUT_STATE, false);
         _messenger.Publish(Topics.DragRace.CAR_IN_PARKING, true);
@@ -69,6 +69,7 @@ internal sealed partial class DragRaceMessenger
         _ctx.StartCountdown(start.Green);
         if (start.IsRematch)
             _messenger.Publish(Topics.DragRace.REMATCH_STARTED);
+        Note($"TakePrizeMoney {_ctx.Stake}");
         _ctx.TakePrizeMoney();
     }
 
@@ -121,7 +122,11 @@ internal sealed partial class DragRaceMessenger
             _ctx.StopCountdown();
         _racer.Stop();
         if (_ctx.PublishRaceStats(opponentHasLeft))
+        {
+            Note($"AddPrizeMoney {2 * _ctx.Stake}");
             _ctx.AddPrizeMoney();
+        }
+
         // His vote may have come before our result.
         if (_ctx.OpponentWantsRematch)
             _messenger.Publish(Topics.DragRace.OPPONENT_WANTS_REMATCH);

@@ -111,7 +111,11 @@ internal sealed partial class DragRaceMessenger : PlayerShare
         _ended.Cancel();
         _openStake = _ctx is { HasRaceStarted: true, PublishedStatsAlready: false } ? _ctx.Stake : 0;
         (_sent, _received, _queuedAreaSetup, _lastQueue) = (default, default, null, default);
-        OnRaceExitLocal();
+        // The player may stay in the city, in a new room: nothing of the race may be left on his screen.
+        if (Busy)
+            CancelRace();
+        else
+            OnRaceExitLocal();
     }
 
     private void ListenToOthers()
@@ -142,7 +146,7 @@ internal sealed partial class DragRaceMessenger : PlayerShare
     private static DragRaceMessenger? Of(NetSession session, PlayerId player) =>
         session.Objects.OfType<DragRaceMessenger>().FirstOrDefault(messenger => messenger.IsAlive && messenger.Owner == player);
 
-    private void SetBusy() => _busy.Value = true;
+    private void SetBusy() => (_busy.Value, _wantsSolo) = (true, false);
 
     private void SetRaceStartTimeoutTimer() => (_waitingSince, _waitingForRace) = (Session.Now, true);
 

@@ -124,6 +124,8 @@ internal sealed class PaperRacer(RaceDay day, NetSession session, string name) :
 
     public bool WasReleased { get; private set; }
 
+    public bool KnowsThatOpponentIsGone { get; private set; }
+
     public Pose? Place { get; private set; } = Pose.At(new Vector3(0, 0, 500));
 
     public CarFigures Figures => new(300, 400, 1500);
@@ -146,6 +148,7 @@ internal sealed class PaperRacer(RaceDay day, NetSession session, string name) :
         Topic.Subscribe(Topics.DragRace.INVITATION_RECEIVED, invitation => Invitation = invitation);
         Topic.Subscribe(Topics.DragRace.INVITATION_CANCELLED, () => Invitation = null);
         Topic.Subscribe(Topics.DragRace.DRAG_RACE_DONE, Results.Add);
+        Topic.Subscribe(Topics.DragRace.OPPONENT_DISCONNECTED, () => KnowsThatOpponentIsGone = true);
     }
 
     public void Advance(double now)

@@ -147,6 +147,27 @@ public sealed class RacingTests
 
         Assert.Equal((Start, Start), (anna.Money, ben.Money));
         Assert.Equal(500, anna.Place!.Value.Position.Z);
+        Assert.True(anna.KnowsThatOpponentIsGone);
+    }
+
+    [Fact]
+    public void WhoseOpponentVanishesFromTheQueue_KeepsHisPlace()
+    {
+        using var day = new RaceDay(delay: 0.2);
+        // Carl's game decides about the strip.
+        var (carl, anna, ben) = (day.Join("Carl"), day.Join("Anna"), day.Join("Ben"));
+        anna.Takes = 11;
+        anna.Messenger.RequestJoinAreaQueue(anna.Strip);
+        day.Until(() => anna.Strip.AreaQueueHost.Value == anna.Session.LocalPlayer);
+        ben.Messenger.RequestJoinAreaQueue(ben.Strip);
+        day.Until(() => carl.Strip.AreaQueueGuest.Value.IsSomebody);
+        day.Run(0.15);
+        ben.Session.Dispose();
+        day.Until(() => anna.KnowsThatOpponentIsGone);
+        day.Run(2);
+
+        anna.Messenger.RequestSoloStartFromQueue(anna.Strip);
+        day.Until(() => anna.Results is [{ IsSolo: true }]);
     }
 
     [Fact]

@@ -21,14 +21,15 @@ internal sealed class LobbyRace(DragRaceMissionManager manager, DragRacePoints p
     private RacePhase _shown;
     private DragRaceContext _ctx = null!;
     private DragRacer _racer = null!;
+    private int _place;
+    private double _reportAt;
     private bool _isReady,
         _hasFinished,
         _isPaid,
+        _isAlone,
         _opponentWantsRematch;
 
     private NetSession Session => manager.Session;
-
-    private int Place => PlaceOf(Session, Session.LocalPlayer);
 
     /// <summary>Seconds since green.</summary>
     public double SinceGreen => _ctx.SinceGreen;
@@ -50,13 +51,18 @@ internal sealed class LobbyRace(DragRaceMissionManager manager, DragRacePoints p
         Listen(Topics.DragRace.RACE_AGAIN, () => manager.Send(To.Owner, new RaceAgain()));
         Listen(Topics.DragRace.DRAG_EXIT_MINIGAME, GameStateManager.Instance.LoadMainMenu);
         Session.PlayerLeft += OnPlayerLeft;
+        Session.Closed += OnRoomClosed;
     }
 
-    protected override void OnDestroyed() => Session.PlayerLeft -= OnPlayerLeft;
+    protected override void OnDestroyed()
+    {
+        Session.PlayerLeft -= OnPlayerLeft;
+        Session.Closed -= OnRoomClosed;
+    }
 
     protected override void OnFixedStep()
     {
-        if (!manager.IsAlive)
+        if (!manager.IsAlive || _isAlone)
             return;
 
         if (!_isReady && LevelManager.Instance.PlayerCar.Alive is { IsAwake: true } car)
@@ -68,7 +74,7 @@ internal sealed class LobbyRace(DragRaceMissionManager manager, DragRacePoints p
         manager.Update();
         if (manager.Phase != _shown)
             Follow(_shown = manager.Phase);
-        if (manager.WantsRematch(1 - Place) is var wants && wants != _opponentWantsRematch && (_opponentWantsRematch = wants))
+        if (manager.WantsRematch(1 - _place) is var wants && wants != _opponentWantsRematch && (_opponentWantsRematch = wants))
             Publish(Topics.DragRace.OPPONENT_WANTS_REMATCH);
         _ctx.SimulateCountdown();
         if (_ctx.ShouldStartRace())
@@ -76,6 +82,13 @@ internal sealed class LobbyRace(DragRaceMissionManager manager, DragRacePoints p
             _racer.SetOff();
             Publish(Topics.DragRace.GREEN_LIGHT);
         }
+
+        if (!IsRacing || SinceGreen < _reportAt)
+            return;
+
+        // Who isn't in time is shown with his speed all the same.
+        _reportAt = SinceGreen + 1;
+        manager.Send(To.Owner, new PlayerFinished(Time: 0, _racer.MaxSpeed, _racer.ZeroToOneHundred));
     }
 
     private void Follow(RacePhase phase)
@@ -83,14 +96,16 @@ internal sealed class LobbyRace(DragRaceMissionManager manager, DragRacePoints p
         if (phase == RacePhase.Running)
             Start();
         else if (phase == RacePhase.Over)
-            End(manager.ResultFor(Place));
-        else
-            Publish(Topics.DragRace.REMATCH_STARTED);
+            End(manager.ResultFor(_place));
     }
 
     private void Start()
     {
-        (_hasFinished, _isPaid) = (false, false);
+        if (_ctx.HasRaceStarted)
+            Publish(Topics.DragRace.REMATCH_STARTED);
+        // Noted, since it changes when the other one leaves.
+        _place = PlaceOf(Session, Session.LocalPlayer);
+        (_hasFinished, _isPaid, _reportAt) = (false, false, 1);
         // Who has an odd number starts on the right.
         var start = Session.LocalPlayer.Number % 2 == 1 ? points.Right : points.Left;
         Publish(Topics.DragRace.MOVE_CARS_TO_START);
@@ -113,19 +128,30 @@ internal sealed class LobbyRace(DragRaceMissionManager manager, DragRacePoints p
         _isPaid = true;
     }
 
-    /// <summary>Whoever is left alone in a race has won it. After the result there is nothing more to win.</summary>
+    /// <summary>
+    /// Whoever is left alone in a race has won it. After the result there is nothing more to win, and nothing begins here
+    /// any more.
+    /// </summary>
     private void OnPlayerLeft(Player player, Departure departure)
     {
+        _isAlone = true;
         if (_shown == RacePhase.Running)
         {
             _ctx.StopCountdown();
             points.Tree.StopLights();
-            var own = manager.ResultFor(Place).PlayerResults;
             _shown = RacePhase.Over;
-            End(new DragRaceResults(Won: true, IsSolo: false, OpponentDisconnectedMidRace: true, own, default));
+            End(manager.ResultFor(_place) with { Won = true, OpponentDisconnectedMidRace = true });
         }
 
         Publish(Topics.DragRace.OPPONENT_DISCONNECTED);
+    }
+
+    /// <summary>A race that ends with its room has no winner. Who leaves by himself has lost.</summary>
+    private void OnRoomClosed(string reason)
+    {
+        if (reason != "" && _shown == RacePhase.Running)
+            _ctx.GiveBackBetMoney();
+        _isAlone = true;
     }
 
     private void Pay()

@@ -15,7 +15,8 @@ internal readonly record struct SetPlayerReady(string CarId) : ICall<SetPlayerRe
     public void Write(WireWriter writer) => writer.Text(CarId);
 }
 
-/// <param name="Time">Seconds since green.</param>
+/// <summary>How it goes for a racer, once a second and at the finish.</summary>
+/// <param name="Time">Seconds since green; 0 as long as he is on his way.</param>
 internal readonly record struct PlayerFinished(float Time, int MaxSpeed, float ZeroToOneHundred) : ICall<PlayerFinished>
 {
     public static ushort Number => 2;

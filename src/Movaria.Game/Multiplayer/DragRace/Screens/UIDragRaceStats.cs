@@ -52,6 +52,8 @@ internal sealed class UIDragRaceStats : ResultPanel
         base.OnCreated();
         Listen(Topics.DragRace.DRAG_RACE_DONE, Show);
         Listen(Topics.DragRace.REMATCH_STARTED, Close);
+        // Somebody else's challenge may have begun while the last result was still up.
+        Listen(Topics.DragRace.DRAG_RACE_START, Close);
         Listen(Topics.DragRace.OPPONENT_WANTS_REMATCH, () => Change(ref _opponentWantsRematch, true));
         Listen(Topics.DragRace.OPPONENT_DISCONNECTED, () => Change(ref _opponentDisconnected, true));
         Listen(Topics.DragRace.DRAG_OPPONENT_BOUND, () => Change(ref _opponentDisconnected, false));
