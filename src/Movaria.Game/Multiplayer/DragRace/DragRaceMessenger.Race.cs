@@ -14,6 +14,9 @@ internal sealed partial class DragRaceMessenger
     /// </summary>
     private const float NewsLimit = 4;
 
+    /// <summary>Seconds since green, also when the race clock has long stood still.</summary>
+    private double _crossedAt;
+
     /// <summary>The local car has crossed the line of a strip.</summary>
     /// <param name="time">Seconds since green, worked out within the step.</param>
     public void OnLocalPlayerHitFinishLine(DragRaceSetup setup, float time)
@@ -21,7 +24,7 @@ internal sealed partial class DragRaceMessenger
         if (!Busy || setup != _ctx.RaceSetup || _ctx.LocalFinishedRace || _ctx.PublishedStatsAlready || _ctx.SinceGreen < 0)
             return;
 
-        _ctx.LocalFinishedRace = true;
+        (_ctx.LocalFinishedRace, _crossedAt) = (true, _ctx.SinceGreen);
         _ctx.PlayerResults = Measured(MathF.Min(time, RACE_TIMER_SECONDS));
         Note($"Local player hit finish line with time : {_ctx.PlayerResults.Time}");
         _racer.Stop();
@@ -104,7 +107,7 @@ internal sealed partial class DragRaceMessenger
                 _ctx.PlayerResults = _ctx.PlayerResults with { Time = 0 };
             if (opponents > limit)
                 _ctx.OpponentResults = _ctx.OpponentResults with { Time = 0 };
-            if (_ctx.OpponentFinishedRace || _ctx.SinceGreen > limit + NewsLimit)
+            if (_ctx.OpponentFinishedRace || _ctx.SinceGreen > _crossedAt + DragRaceContext.FINISH_TIMER_SECONDS + NewsLimit)
                 OnRaceFinished();
         }
         else if (opponents > 0 && _ctx.SinceGreen > limit)

@@ -38,14 +38,18 @@ public sealed class RacingTests
         Assert.Equal((500, 500), (anna.Place!.Value.Position.Z, ben.Place!.Value.Position.Z));
     }
 
-    [Fact]
-    public void EqualTimesCostBothTheirStake()
+    [Theory]
+    [InlineData(12)]
+    [InlineData(250)] // The race clock ends at 200.
+    public void EqualTimesCostBothTheirStake(float seconds)
     {
         using var day = new RaceDay();
         var (anna, ben) = (day.Join("Anna"), day.Join("Ben"));
-        anna.Takes = ben.Takes = 12;
+        anna.Takes = ben.Takes = seconds;
 
-        Race(day, anna, ben);
+        Agree(day, anna, ben);
+        day.Run(seconds);
+        day.Until(() => anna.Results.Count == 1 && ben.Results.Count == 1);
 
         Assert.False(anna.Results[0].Won || ben.Results[0].Won);
         Assert.Equal((Start - Stake, Start - Stake), (anna.Money, ben.Money));

@@ -52,6 +52,9 @@ internal sealed class DragRaceSetup : Replica
     /// <summary>Stands there only for the racers, while they race.</summary>
     public SceneObject? GraphicProps { get; set; }
 
+    /// <summary>Tells why a strip is taken or free. Only the deciding player's game writes it.</summary>
+    public Log? Log { get; init; }
+
     public static IEnumerable<DragRaceSetup> AllIn(NetSession session) => session.Objects.OfType<DragRaceSetup>().Where(setup => setup.IsAlive);
 
     public static bool IsThereAnyDragRaceSetup(NetSession session) => AllIn(session).Any();
@@ -92,8 +95,11 @@ internal sealed class DragRaceSetup : Replica
             AreaQueueGuest.Value = PlayerId.None;
         if (!IsConnectedPlayer(AreaQueueHost.Value))
             (AreaQueueHost.Value, AreaQueueGuest.Value) = (AreaQueueGuest.Value, PlayerId.None);
-        if (IsGone(AllocatedBy.Value) || IsGone(CoAllocatedBy.Value))
-            ClearReservation();
+        if (!IsGone(AllocatedBy.Value) && !IsGone(CoAllocatedBy.Value))
+            return;
+
+        Note("Reservation participant became invalid, clearing reservation.");
+        ClearReservation();
     }
 
     private bool IsConnectedPlayer(PlayerId player) => player.IsSomebody && Session.Find(player) is not null;
@@ -112,15 +118,18 @@ internal sealed class DragRaceSetup : Replica
 
     private void Reserve(PlayerId organizer, PlayerId second)
     {
+        Note($"RPC_RequestReservation {organizer}");
         if (IsReserved() || !IsConnectedPlayer(second) || second == organizer)
             return;
 
+        Note($"Reservation accepted for playerref {organizer}");
         ResetQueue();
         SetReservation(organizer, second);
     }
 
     private void Release(PlayerId racer)
     {
+        Note($"RPC_ReleaseFullReservation {racer}");
         if (IsParticipant(racer))
             ClearReservation();
     }
@@ -165,4 +174,6 @@ internal sealed class DragRaceSetup : Replica
     private void SetReservation(PlayerId allocator, PlayerId coAllocator) => (AllocatedBy.Value, CoAllocatedBy.Value) = (allocator, coAllocator);
 
     private void ClearReservation() => SetReservation(PlayerId.None, PlayerId.None);
+
+    private void Note(string line) => Log?.Info($"TVX - {line}");
 }

@@ -96,9 +96,10 @@ internal sealed class DragStrips : Component
         home.Add(new DragRaceFinishLine { RaceTime = () => race.IsRacing ? race.SinceGreen : null, Crossed = race.OnFinishLine });
     }
 
-    private static DragRaceSetup Describe(CityStrip strip) =>
+    private DragRaceSetup Describe(CityStrip strip) =>
         new()
         {
+            Log = Log,
             PositionA = strip.Starts[0],
             PositionB = strip.Starts[1],
             FlagGirlPosition = Pose.Facing(strip.Frame.At(0, StreetSurface.KerbHeight, 13), -strip.Frame.Ahead),
