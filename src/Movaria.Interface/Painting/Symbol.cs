@@ -59,6 +59,7 @@ public enum Symbol
     CarWash,
     CarWindshield,
     Cash,
+    Chat,
     Check,
     CheckBold,
     CheckDecagram,

@@ -83,6 +83,21 @@ public sealed class JoiningTests
         Assert.Contains(game.Complaints, entry => entry.Exception is LoadException { TextKey: "SESSION_NO_ANSWER" });
     }
 
+    [Fact]
+    public void AConnectionThatIsLostWhileTheCityLoads_EndsInTheGarageToo()
+    {
+        using var game = StartedGame.InGarage();
+        game.Host.Get<NetworkSessionManager>().Joined += _ => ((ScriptedDoor)game.Host.Get<RoomDoor>()).Break();
+
+        LevelManager.Instance.SetMap(SceneNames.WASHINGTON_DC);
+        GameStateManager.Instance.Enter<MultiplayerGameState>();
+        game.Host.Finish(SceneLoaderManager.Settled());
+
+        Assert.True(GameStateManager.Instance.IsGarageState);
+        Assert.Contains(game.Complaints, entry => entry.Exception is LoadException { TextKey: "YOU_HAVE_BEEN_DISCONNECTED" });
+        Assert.NotNull(game.Host.Get<UiRoot>().Popups.Current);
+    }
+
     private static Action<Link> Refuse(JoinFailure reason) =>
         room =>
         {

@@ -2,6 +2,7 @@ using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Hud;
+using Movaria.Game.Hud.Buttons;
 
 namespace Movaria.Game.Multiplayer.Chat;
 
@@ -15,6 +16,7 @@ internal sealed class ChatLines : HudPart
     private TextChatManager _chat;
 
     private readonly Column _lines = new Column(Space.Xs).Wide(420).Named("ChatLines");
+    private readonly HudButton _button = new(DrivingAction.Chat, Symbol.Chat);
     private MultiplayerChat _window = null!;
 
     protected override bool WorksOnFoot => true;
@@ -23,6 +25,7 @@ internal sealed class ChatLines : HudPart
     {
         _window = Object.Add(new MultiplayerChat());
         Hud.Places.LessonHint.Add(_lines);
+        Hud.Layout.Corner.Insert(0, _button);
         _chat.Received += Show;
     }
 
@@ -37,6 +40,7 @@ internal sealed class ChatLines : HudPart
         if (Keys.WasPressed(DrivingAction.Chat))
             _window.Open();
         _lines.Visible = !_window.IsOpen;
+        _button.Show(null);
     }
 
     private void Show(ChatEntry entry)

@@ -6,10 +6,16 @@ using Movaria.Game.OnFoot;
 
 namespace Movaria.Game.Multiplayer.Hud;
 
-/// <summary>The HUD among other players. It follows the player into a car that he gets meanwhile, and lets him jump on foot.</summary>
+/// <summary>The HUD among other players. It follows the player into a car that he gets meanwhile, and has the buttons that he needs on foot.</summary>
 internal sealed class UIMultiplayer : UISinglePlayer
 {
-    private readonly HudButton _jump = new(DrivingAction.Handbrake, Symbol.ArrowUp);
+    private readonly HudButton[] _onFoot =
+    [
+        new(DrivingAction.Handbrake, Symbol.ArrowUp),
+        new(DrivingAction.Emotes, Symbol.EmoticonHappy),
+        new(DrivingAction.PlayersList, Symbol.AccountMultiple),
+        new(DrivingAction.Chat, Symbol.Chat),
+    ];
 
     /// <summary>A car that was sold and replaced.</summary>
     public static bool ShouldRebindVehicleControls(VehicleController? bound, VehicleController? current) =>
@@ -18,13 +24,14 @@ internal sealed class UIMultiplayer : UISinglePlayer
     protected override void OnStarted()
     {
         base.OnStarted();
-        Object.GetRequired<FreeRideEnterExit>().Buttons.Add(_jump);
+        Object.GetRequired<FreeRideEnterExit>().Buttons.Holding(_onFoot);
     }
 
     protected override void OnFrame()
     {
         base.OnFrame();
-        _jump.Show(null);
+        foreach (var button in _onFoot)
+            button.Show(null);
         if (Vehicle.IsAlive && ShouldRebindVehicleControls(Vehicle, VehicleManager.VehicleControllerInstance))
             SetVehicle(VehicleManager.VehicleControllerInstance!);
     }

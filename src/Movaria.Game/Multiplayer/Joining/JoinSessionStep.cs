@@ -29,8 +29,34 @@ internal sealed class SessionJoinedStep(SessionGameState state) : ILoadSceneStep
     }
 }
 
-/// <summary>A step that works on the room's map, which nobody knows before.</summary>
+/// <summary>A step that works on the room's map, which nobody knows before. It ends at once if the session does.</summary>
 internal sealed class JoinedMapStep(Func<string, ILoadSceneStep> make) : ILoadSceneStep
 {
-    public Task Run(LoadRun load) => make(load.Configuration.SceneName).Run(load);
+    public async Task Run(LoadRun load)
+    {
+        var sessions = load.Get<NetworkSessionManager>();
+        var session = sessions.RequireRunner();
+        using var stay = CancellationTokenSource.CreateLinkedTokenSource(load.Cancel);
+        session.Closed += Stop;
+        try
+        {
+            await make(load.Configuration.SceneName).Run(load with { Cancel = stay.Token });
+        }
+        catch (OperationCanceledException) when (!load.Cancel.IsCancellationRequested)
+        {
+            sessions.RequireRunner();
+            throw;
+        }
+        finally
+        {
+            session.Closed -= Stop;
+        }
+
+        void Stop(string reason)
+        {
+            // Who leaves by himself has begun another load.
+            if (reason != "")
+                stay.Cancel();
+        }
+    }
 }

@@ -132,10 +132,9 @@ internal sealed class NetworkSessionManager(
         return session.Failure ?? JoinFailure.NoAnswer;
     }
 
-    // During a load its steps notice by themselves.
     private void OnClosed(NetSession session, SessionOptions options, string reason)
     {
-        if (reason == "" || session.Failure is not null || SceneLoaderManager.IsLoading)
+        if (reason == "" || session.Failure is not null)
             return;
 
         game.Log.Info($"The session has ended: {reason}");
@@ -146,6 +145,9 @@ internal sealed class NetworkSessionManager(
     {
         try
         {
+            // A load notices by itself and leads to the garage, unless it was all but done.
+            if (SceneLoaderManager.IsLoading)
+                await Wait.Until(() => !SceneLoaderManager.IsLoading, Wait.Forever, cancel);
             if (await Door.Reunite(ended, options, cancel) is { } way)
                 await Enter(way, options.Password, game.Time.RealNow + Reunion.LongestSeconds, cancel);
         }

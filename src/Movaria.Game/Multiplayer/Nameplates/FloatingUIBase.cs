@@ -46,6 +46,7 @@ internal abstract class FloatingUIBase(Replica of) : Component
     private int _emojisSeen;
     private double _emojiActivatedTimestamp;
     private readonly Label _name = new Label("", TypeScale.BodyStrong).Shrinking();
+    private readonly HudPlate _namePlate = new() { Radius = Corner.Small, Visible = false };
 
     /// <summary>Metres to the camera; infinite while it can't be seen.</summary>
     public float Distance { get; private set; } = float.PositiveInfinity;
@@ -55,7 +56,7 @@ internal abstract class FloatingUIBase(Replica of) : Component
 
     protected Column Plate { get; } = new Column(Space.Xs) { Floats = true }.Packs(Align.Center);
 
-    /// <summary>Emojis appear over the car, or over the head, wherever the player is.</summary>
+    /// <summary>Name and emojis appear over the car, or over the head, wherever the player is.</summary>
     protected abstract MPPlayerState PlayerIs { get; }
 
     /// <summary>Where it floats. Null while nothing is there.</summary>
@@ -63,13 +64,8 @@ internal abstract class FloatingUIBase(Replica of) : Component
 
     protected override void OnCreated()
     {
-        var plate = new HudPlate { Radius = Corner.Small }
-            .Holding(_name)
-            .Pad(Space.S, 5)
-            .AtMost(LongestName);
-        // Everybody knows his own name.
-        plate.Visible = !of.IsMine;
-        Plate.Holding(_emojiAnchor, plate);
+        _namePlate.Holding(_name).Pad(Space.S, 5).AtMost(LongestName);
+        Plate.Holding(_emojiAnchor, _namePlate);
         _canvas.Add(Plate.Pin(Anchor.TopLeft));
         _canvas.Visible = false;
         Object.Add(new Screen { Content = _canvas, Depth = ScreenDepth.Lens });
@@ -85,6 +81,9 @@ internal abstract class FloatingUIBase(Replica of) : Component
                 DisplayEmoji(player.Emoji.Index);
             _emojisSeen = player.Emoji.Turn;
         }
+
+        // Everybody knows his own name. Who stands beside his car isn't in it.
+        _namePlate.Visible = !of.IsMine && Player?.State == PlayerIs;
 
         UpdateEmoji();
         Distance = Show();

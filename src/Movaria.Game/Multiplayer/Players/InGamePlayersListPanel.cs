@@ -2,6 +2,7 @@ using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Hud;
+using Movaria.Game.Hud.Buttons;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Popups;
 using Movaria.Game.Multiplayer.Interaction;
@@ -25,6 +26,7 @@ internal sealed class InGamePlayersListPanel : BasePanel, IPopup
     {
         base.OnCreated();
         _profile = Object.Add(new InGamePlayerProfilePanel());
+        Listen(Topics.DragRace.DRAG_RACE_START, Close);
     }
 
     protected override Element Build()
@@ -63,19 +65,25 @@ internal sealed class InGamePlayersListPanel : BasePanel, IPopup
     }
 }
 
-/// <summary>Opens the list by its key.</summary>
+/// <summary>Opens the list by its key, or by its button.</summary>
 internal sealed class PlayersKey : HudPart
 {
+    private readonly HudButton _button = new(DrivingAction.PlayersList, Symbol.AccountMultiple);
     private InGamePlayersListPanel _list = null!;
 
     protected override bool WorksOnFoot => true;
 
-    protected override void OnCreated() => _list = Object.Add(new InGamePlayersListPanel());
+    protected override void OnCreated()
+    {
+        _list = Object.Add(new InGamePlayersListPanel());
+        Hud.Layout.Corner.Insert(0, _button);
+    }
 
     protected override void OnFrame(VehicleController car)
     {
         if (Keys.WasPressed(DrivingAction.PlayersList))
             _list.Open();
+        _button.Show(null);
     }
 }
 
