@@ -32,7 +32,11 @@ internal sealed class MultiplayerChat : BasePanel
                 Close();
         };
         var close = new Button("", ButtonKind.Quiet, Symbol.Close).Named("CloseChat").OnClick(Close);
-        var window = new Column(Space.S) { (_history = new ScrollView { _lines }).Grows(), new Row(Space.S) { Focused(field).Grows(), close }.Packs(Align.Center) };
+        var window = new Column(Space.S)
+        {
+            (_history = new ScrollView { _lines }).Grows(),
+            new Row(Space.S) { Focused(field).Grows(), close }.Packs(Align.Center),
+        };
         return new Element
         {
             new Panel(PanelLook.Solid) { Tint = Palette.GlassDeep, Solid = true }
