@@ -1,5 +1,6 @@
 using Movaria.City;
 using Movaria.Game.Cameras;
+using Movaria.Game.Cars.Performance;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Resources;
 using Movaria.Game.Hud.Services;
@@ -34,24 +35,39 @@ public class PlacesOnTheWayTests
     }
 
     [Fact]
-    public void AWorkshopMendsOnlyACarThatHasStoppedThere()
+    public void EachCarIsServedOnlyWhereItBelongs()
     {
         using var street = new Street();
-        var damage = DamageManager.Instance;
+        var (host, rig) = (street.Host, street.Car.Get<CarPerformanceManager>()!.Rig);
+        var (fuel, damage) = (FuelManager.Instance, DamageManager.Instance);
+        fuel.TakeResource(.5f, positive: false);
         damage.TakeResource(.5f, positive: false);
-        float before = damage.GetResourceValue();
-        RepairPOI workshop = null!;
-        street.Host.World.Create("Workshop", home =>
-        {
-            home.Transform.Pose = street.Car.Transform.Pose;
-            home.Add(new TriggerZone { Shape = new SphereCollider(8) });
-            workshop = home.Add(new RepairPOI());
-        });
-        workshop.InteractWithPOI(.25f);
-        Assert.Equal(before, damage.GetResourceValue());
+        float health = damage.GetResourceValue();
 
-        street.Host.StepUntil(() => workshop.PlayerInside);
+        Assert.False(IsServedAt(new ElectricFuelPOI()));
+        var pump = new FuelPOI();
+        Assert.True(IsServedAt(pump));
+        float tank = fuel.GetResourceValue();
+        pump.InteractWithPOI(.25f);
+        Assert.Equal(tank + .25f, fuel.GetResourceValue(), .01f);
+
+        Assert.True(rig.ChangeSetup(CarSetupType.Electric));
+        Assert.False(IsServedAt(new FuelPOI()));
+        Assert.True(IsServedAt(new ElectricFuelPOI()));
+
+        var workshop = new RepairPOI();
         workshop.InteractWithPOI(.25f);
-        Assert.Equal(before + .25f, damage.GetResourceValue(), .01f);
+        Assert.Equal(health, damage.GetResourceValue());
+        Assert.True(IsServedAt(workshop));
+        workshop.InteractWithPOI(.25f);
+        Assert.Equal(health + .25f, damage.GetResourceValue(), .01f);
+
+        bool IsServedAt(PointOfInterest point)
+        {
+            host.World.Find<CarRepairPanel>()?.Close();
+            host.World.Create("Service", at: street.Car.Transform.Pose).Add(new TriggerZone { Shape = new SphereCollider(8) }).Object.Add(point);
+            host.StepFor(1);
+            return point.PlayerInside;
+        }
     }
 }
