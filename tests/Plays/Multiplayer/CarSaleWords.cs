@@ -32,7 +32,6 @@ internal static class CarSaleWords
         await seller.Press(DrivingAction.NameplateOffer);
         await seller.Until("he is asked for a price", () => seller.Sees("SalePrice"));
         await seller.Wait(0.7f);
-        await seller.Click("SalePrice");
         for (int i = 0; i < 8; i++)
             await seller.Press(Key.Backspace);
         await seller.Type($"{price - 2_000}");
@@ -48,15 +47,10 @@ internal static class CarSaleWords
     {
         var before = buyer.Car;
         var offers = buyer.Game.Get<NameplateOffers>();
-        NameplateButton? Button() => buyer.Shown().OfType<NameplateButton>().FirstOrDefault(button => button.Action is BuyAction);
-        await buyer.Until("a car is on offer", () => offers.AtHand is BuyAction || Button() is not null);
+        await buyer.Until("a car is on offer", () => offers.AtHand is BuyAction);
         await buyer.Wait(0.5f);
         await buyer.Picture("on-offer");
-        // The key means the nearest offer, which may be to sell the car that he sits in.
-        if (offers.AtHand is BuyAction)
-            await buyer.Press(DrivingAction.NameplateOffer);
-        else
-            await buyer.Click(buyer.PlaceIn(Button()!));
+        await buyer.Press(DrivingAction.NameplateOffer);
         await buyer.Until("he looks at it", () => buyer.Sees("Drive"));
         await buyer.Wait(0.7f);
         await buyer.Picture("buy");

@@ -1,3 +1,4 @@
+using Movaria.Game.Cars;
 using Movaria.Game.Multiplayer.CarSales.Buying;
 using Movaria.Game.Multiplayer.CarSales.Popups;
 using Movaria.Game.Multiplayer.CarSales.Selling;
@@ -72,7 +73,7 @@ internal sealed class BuyAction() : NameplateAction(NameplatePlace.Buy, Symbol.C
             CarSaleAnalytics.BuildListingViewedEvent(
                 new()
                 {
-                    CarId = offer.Variation,
+                    CarId = CarsManager.GetCarIdFromBodyKit(offer.Variation),
                     Price = offer.Price,
                     ListingRevision = offer.Revision,
                     SellerPlayerId = $"{seller.Owner.Number}",

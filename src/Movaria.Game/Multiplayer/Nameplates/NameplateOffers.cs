@@ -2,6 +2,7 @@ using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Hud;
+using Movaria.Game.Multiplayer.Players;
 
 namespace Movaria.Game.Multiplayer.Nameplates;
 
@@ -35,19 +36,29 @@ internal sealed class NameplateOffers(DrivingKeys keys)
                     return panel;
             }
 
-            CarFloatingUI? nearest = null;
-            foreach (var plate in Plates)
-            {
-                if (plate.Offer.IsAlive && (!nearest.IsAlive || plate.Distance < nearest.Distance))
-                    nearest = plate;
-            }
-
-            return nearest.IsAlive ? nearest.Offer : null;
+            var nearest = Nearest(NameplatePlace.Challenge);
+            // The car in which the player sits is always the nearest: one that he can buy goes first. Out of it, he sells his own.
+            return nearest.Alive is { Car.IsMine: true, Player.State: MPPlayerState.Car } && Nearest(NameplatePlace.Buy).Alive is { } onSale
+                ? onSale.Offer
+                : nearest.Alive?.Offer;
         }
     }
 
     public IEnumerable<NameplateAction> MakeActions() =>
         _actions.Select(type => (NameplateAction)Activator.CreateInstance(type)!).OrderBy(action => action.Place);
+
+    /// <param name="last">Offers that come after this one don't count.</param>
+    private CarFloatingUI? Nearest(NameplatePlace last)
+    {
+        CarFloatingUI? nearest = null;
+        foreach (var plate in Plates)
+        {
+            if (plate.Offer.Alive is { } offer && offer.Place <= last && (!nearest.IsAlive || plate.Distance < nearest.Distance))
+                nearest = plate;
+        }
+
+        return nearest;
+    }
 }
 
 /// <summary>Presses what is offered.</summary>

@@ -51,12 +51,13 @@ internal sealed class PlayerVisit(World world, PhysicsModule physics)
 
     /// <summary>Whether a car can stand there: on firm ground, with nothing between, and no other player's car.</summary>
     /// <param name="from">The car beside which it is to stand.</param>
-    public bool IsFree(Vector3 from, Vector3 place, Layers obstacles, Layers ground = Layers.All)
+    /// <param name="leastDistance">To the cars of others.</param>
+    public bool IsFree(Vector3 from, Vector3 place, Layers obstacles, Layers ground = Layers.All, float leastDistance = LeastDistance)
     {
         var (way, high) = (place - from, place + Vector3.UnitY * Lift);
         return !physics.SphereCast(from + Vector3.UnitY * Lift, 0.8f, Vector3.Normalize(way), way.Length() + 1, obstacles, out _)
             && physics.RayCast(high, -Vector3.UnitY, Lift + HighestStep, ground, out _)
-            && world.FindAll<RemoteCar>().All(car => Vector3.Distance(car.Transform.Position, place) > LeastDistance);
+            && world.FindAll<RemoteCar>().All(car => Vector3.Distance(car.Transform.Position, place) > leastDistance);
     }
 
     private RemoteCar? CarOf(NetworkPlayer player) =>

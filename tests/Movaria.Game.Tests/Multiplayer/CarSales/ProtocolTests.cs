@@ -1,4 +1,5 @@
 using Movaria.Game.Economy;
+using Movaria.Game.Garage.Resale;
 using Movaria.Game.Multiplayer.CarSales;
 using Movaria.Game.Multiplayer.CarSales.Ownership;
 using Movaria.Game.Multiplayer.CarSales.Popups;
@@ -33,6 +34,8 @@ public sealed class ProtocolTests
         );
         Assert.False(EvaluateSellerFailureAck(Sale, Sale, pendingFinalized: true).AcceptFailureAck);
         Assert.False(EvaluateSellerBuyRequest(true, Sale, hasUnfinalizedPending: true, Sale with { BuyerPlayerId = 3 }).StorePending);
+        Assert.True(EvaluateBuyerSuccessAckCacheStorage(true, true, true, true).CacheSuccessAck);
+        Assert.False(EvaluateBuyerSuccessAckCacheStorage(true, true, true, replacementSucceeded: false).CacheSuccessAck);
     }
 
     [Theory]
@@ -58,6 +61,37 @@ public sealed class ProtocolTests
     [InlineData("2147483648", "SALE_PRICE_MAX_ERROR")]
     public void OnlyAPriceInRangeIsTaken(string typed, string? fault) =>
         Assert.Equal(fault, MultiplayerCarSalePriceBounds.TryParseAndValidatePrice(typed, 1_500, out _)?.Key);
+
+    [Fact]
+    public void ThePriceFieldKeepsWhatAPriceCanBe()
+    {
+        var field = new PriceField(1_500, 1_500, "").Field;
+        Assert.Equal("1500", field.Text);
+        (string Typed, string Kept)[] steps = [("007", "7"), ("2147483648", "7"), ("12a", "7"), ("", ""), ("000", "0"), ("2147483647", "2147483647")];
+        foreach (var (typed, kept) in steps)
+        {
+            field.Set(typed);
+            Assert.Equal(kept, field.Text);
+        }
+    }
+
+    [Theory]
+    [InlineData(CurrencyType.Soft, 99.2f, 1_350, null)]
+    [InlineData(CurrencyType.Hard, 2, 3_250, null)]
+    [InlineData(CurrencyType.Soft, 0, 0, "Catalog price must be positive.")]
+    [InlineData(CurrencyType.DailyRewardCar, 1, 0, "Catalog currency 'DailyRewardCar' is unsupported for multiplayer car sale pricing.")]
+    [InlineData(CurrencyType.Soft, 3e9f, 0, "Minimum sale price exceeds supported range.")]
+    public void AllThatHasAPriceAddsToTheWorthOfACar(CurrencyType currency, float price, int worth, string? fault)
+    {
+        MultiplayerCarSalePriceComponent[] parts =
+        [
+            new("Spoiler_gt", CurrencyType.Soft, 1_000),
+            new("Text Layer", CurrencyType.Hard, 0.25f),
+            new("Spoiler_Stock", CurrencyType.Soft, 0),
+        ];
+        MultiplayerCarSalePriceBounds.TryResolveMinimumPrice(currency, price, parts, out int minimum, out string? reason);
+        Assert.Equal((worth, fault), (minimum, reason));
+    }
 
     [Fact]
     public void ABuyerOnlySeesWhatHeMayBuy()

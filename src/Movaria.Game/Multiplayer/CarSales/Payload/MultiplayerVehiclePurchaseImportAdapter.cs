@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Livery;
@@ -67,7 +66,8 @@ internal sealed class MultiplayerVehiclePurchaseImportAdapter(
                 )
             );
         }
-        catch (Exception exception) when (exception is JsonException or InvalidDataException or ArgumentException or InvalidOperationException)
+        // Whatever another game has sent: the buyer has paid, and must get his money back.
+        catch (Exception exception)
         {
             return CustomCarInstanceImportResult.Failed($"Failed to import multiplayer purchase payload: {exception.Message}");
         }

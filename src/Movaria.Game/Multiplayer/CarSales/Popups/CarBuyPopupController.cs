@@ -47,7 +47,7 @@ internal sealed class CarBuyPopupController : CarSalePopup
             "",
             new Button(Text("CANCEL_BUTTON")).Named("CancelPurchase").OnClick(Close),
             Buy("BUY_AND_SEND_TO_GARAGE", MultiplayerCarSalePurchaseIntent.SendToGarage, ButtonKind.Secondary),
-            Buy("BUY_AND_DRIVE", MultiplayerCarSalePurchaseIntent.Drive, ButtonKind.Primary)
+            Focused(Buy("BUY_AND_DRIVE", MultiplayerCarSalePurchaseIntent.Drive, ButtonKind.Primary))
         )
         {
             Width = 680,

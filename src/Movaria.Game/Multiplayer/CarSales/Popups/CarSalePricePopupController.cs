@@ -24,10 +24,10 @@ internal sealed class CarSalePricePopupController : CarSalePopup
     protected override Element Build()
     {
         var price = new PriceField(_minimumPrice, _minimumPrice, Text("ENTER_PRICE"));
-        _field = price.Field;
+        _field = Focused(price.Field);
         _field.Changed += _ => _error.Visible = false;
         _field.Submitted += _ => Confirm();
-        _error = new Label("", TypeScale.Body, Palette.Brake) { Visible = false }.Named("SalePriceError");
+        _error = new Label("", TypeScale.Body, Palette.Brake) { Visible = false }.Wraps().Named("SalePriceError");
         var dialog = new Dialog(
             Symbol.CarKey,
             Text("SET_SALE_PRICE"),

@@ -9,14 +9,16 @@ internal sealed class PriceField : Element
         MostDigits = 10;
 
     private readonly int _least;
+    private string _accepted;
 
     public PriceField(int price, int least, string placeholder)
     {
         _least = least;
-        Field = new TextField(price.ToString(CultureInfo.InvariantCulture), placeholder, MostDigits) { Allows = char.IsAsciiDigit }.Named(
+        _accepted = price.ToString(CultureInfo.InvariantCulture);
+        Field = new TextField(_accepted, placeholder, MostDigits) { Allows = char.IsAsciiDigit }.Named(
             "SalePrice"
         );
-        Field.Changed += TidyUp;
+        Field.Changed += Normalize;
         Add(
             new Row(Space.S)
             {
@@ -45,9 +47,13 @@ internal sealed class PriceField : Element
         Field.Set(Math.Clamp(price + by, _least, int.MaxValue).ToString(CultureInfo.InvariantCulture));
     }
 
-    private void TidyUp(string typed)
+    /// <summary>No zeros in front, and no more than a price can be.</summary>
+    private void Normalize(string typed)
     {
-        if (typed.Length > 1 && typed[0] == '0')
-            Field.Set(typed.TrimStart('0') is { Length: > 0 } number ? number : "0");
+        if (typed.Length == 0)
+            _accepted = "";
+        else if (int.TryParse(typed, NumberStyles.None, CultureInfo.InvariantCulture, out int price))
+            _accepted = price.ToString(CultureInfo.InvariantCulture);
+        Field.Set(_accepted, notify: false);
     }
 }

@@ -111,6 +111,6 @@ internal sealed partial class CarSeller
         return SellerRules.ResolveFallbackSpawn(soldCar, offsets, separation, IsTaken);
 
         // The car itself is in the way until it goes.
-        bool IsTaken(Vector3 place) => !_places.IsFree(soldCar.Position, place, CarEnterExitCore.ExitMask);
+        bool IsTaken(Vector3 place) => !_places.IsFree(soldCar.Position, place, CarEnterExitCore.ExitMask, leastDistance: separation);
     }
 }

@@ -60,10 +60,23 @@ internal sealed partial class CarSeller
             _isPreparing = false;
         }
 
-        if (fallback is not null && MaySell(buyer, request) && Car == sold)
-            Send(buyer, request, listing, identity, next, fallback);
-        else
-            fallback?.Dispose();
+        if (fallback is null)
+            return;
+
+        try
+        {
+            if (MaySell(buyer, request) && Car == sold)
+                Send(buyer, request, listing, identity, next, fallback);
+        }
+        catch (Exception exception)
+        {
+            _log.Error(exception, "The sold car can't be sent to its buyer");
+            var context = ContextOf(listing) with { BuyerPlayerId = $"{buyer.Number}" };
+            CarSaleAnalytics.SafeLog(CarSaleAnalytics.BuildFailedEvent(context, "seller_payload_send", exception.Message));
+        }
+
+        if (Pending?.Fallback != fallback)
+            fallback.Dispose();
     }
 
     private bool MaySell(PlayerId buyer, BuyRequest request)
