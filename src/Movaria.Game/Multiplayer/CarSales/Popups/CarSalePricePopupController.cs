@@ -27,7 +27,9 @@ internal sealed class CarSalePricePopupController : CarSalePopup
         _field = Focused(price.Field);
         _field.Changed += _ => _error.Visible = false;
         _field.Submitted += _ => Confirm();
-        _error = new Label("", TypeScale.Body, Palette.Brake) { Visible = false }.Wraps().Named("SalePriceError");
+        _error = new Label("", TypeScale.Body, Palette.Brake) { Visible = false }
+            .Wraps()
+            .Named("SalePriceError");
         var dialog = new Dialog(
             Symbol.CarKey,
             Text("SET_SALE_PRICE"),

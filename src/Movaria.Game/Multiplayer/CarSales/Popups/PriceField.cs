@@ -15,9 +15,7 @@ internal sealed class PriceField : Element
     {
         _least = least;
         _accepted = price.ToString(CultureInfo.InvariantCulture);
-        Field = new TextField(_accepted, placeholder, MostDigits) { Allows = char.IsAsciiDigit }.Named(
-            "SalePrice"
-        );
+        Field = new TextField(_accepted, placeholder, MostDigits) { Allows = char.IsAsciiDigit }.Named("SalePrice");
         Field.Changed += Normalize;
         Add(
             new Row(Space.S)
