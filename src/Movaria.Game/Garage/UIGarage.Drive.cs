@@ -11,6 +11,11 @@ namespace Movaria.Game.Garage;
 // Leaving with the browsed car: to the main menu, onto the road, or into the photo studio.
 public sealed partial class UIGarage
 {
+    private (bool Photo, bool Multiplayer) _shownChecks;
+
+    private (bool Photo, bool Multiplayer) ChecksInFlight =>
+        (_moderation.IsRequestInFlight(LiveryModerationMode.Photo), _moderation.IsRequestInFlight(LiveryModerationMode.Multiplayer));
+
     /// <summary>Whether the car is strong enough for the chosen map.</summary>
     public bool CheckRequirements(bool throwPopups)
     {
@@ -81,8 +86,9 @@ public sealed partial class UIGarage
 
     private void SyncModerationButtonStates()
     {
-        _photoStudioButton.Enabled = OwnsCurrentVehicle && !_moderation.IsRequestInFlight(LiveryModerationMode.Photo);
+        _shownChecks = ChecksInFlight;
+        _photoStudioButton.Enabled = OwnsCurrentVehicle && !_shownChecks.Photo;
         if (ButtonState == GarageButtonStates.Drive)
-            _mainButton.Enabled = !_moderation.IsRequestInFlight(LiveryModerationMode.Multiplayer);
+            _mainButton.Enabled = !_shownChecks.Multiplayer;
     }
 }

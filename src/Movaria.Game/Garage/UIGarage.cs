@@ -107,7 +107,8 @@ public sealed partial class UIGarage : BaseScreen, IFramesCar
 
     protected override void OnFrame()
     {
-        if (IsOpen)
+        // What the main button offers takes a while to work out, so only when a check has begun or ended.
+        if (IsOpen && ChecksInFlight != _shownChecks)
             SyncModerationButtonStates();
     }
 
