@@ -45,17 +45,16 @@ public sealed class StaticMesh : IDynamicTreeProxy
     internal int Id { get; }
     internal RigidBody Anchor => _anchor;
 
-    internal bool RayCast(Vector3 origin, Vector3 direction, ref float distance, out Vector3 normal, out byte surface)
+    internal bool RayCast(Vector3 origin, Vector3 direction, ref float distance, out Vector3 normal, out int triangle)
     {
         normal = default;
-        surface = 0;
+        triangle = 0;
         if (!_bvh.RayCast(origin, direction, ref distance, out int slot))
             return false;
-        int triangle = _bvh.TriangleOf(slot);
+        triangle = _bvh.TriangleOf(slot);
         normal = _normals[triangle];
         if (Vector3.Dot(normal, direction) > 0)
             normal = -normal;
-        surface = SurfaceOf(triangle);
         return true;
     }
 
@@ -68,14 +67,14 @@ public sealed class StaticMesh : IDynamicTreeProxy
         ref float fraction,
         out Vector3 point,
         out Vector3 normal,
-        out byte surface
+        out int triangle
     )
         where T : struct, ISupportMappable
     {
         var sweep = new SweepVisitor<T>(this, support, rotation, position, motion, fraction);
         Vector3 end = position + motion * fraction;
         _bvh.Query(Vector3.Min(position, end) - reach, Vector3.Max(position, end) + reach, ref sweep);
-        (point, normal, surface) = (sweep.Point, sweep.Normal, sweep.Triangle < 0 ? (byte)0 : SurfaceOf(sweep.Triangle));
+        (point, normal, triangle) = (sweep.Point, sweep.Normal, sweep.Triangle);
         fraction = sweep.Fraction;
         return sweep.Triangle >= 0;
     }
@@ -96,7 +95,9 @@ public sealed class StaticMesh : IDynamicTreeProxy
         _bvh.Query(shape.WorldBoundingBox.Min.ToNumerics(), shape.WorldBoundingBox.Max.ToNumerics(), ref contacts);
     }
 
-    private byte SurfaceOf(int triangle) => _surfaces is null ? (byte)0 : _surfaces[triangle];
+    internal byte SurfaceOf(int triangle) => _surfaces is null ? (byte)0 : _surfaces[triangle];
+
+    internal ushort PartOf(int triangle) => Definition.Parts is { } parts ? parts[triangle] : (ushort)0;
 
     private TriangleSupport SupportOf(int slot)
     {

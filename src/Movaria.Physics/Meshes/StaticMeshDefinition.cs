@@ -9,6 +9,9 @@ public sealed record StaticMeshDefinition
     /// <summary>A surface number for each triangle (asphalt, gravel, kerb...), handed back by casts.</summary>
     public byte[]? Surfaces { get; init; }
 
+    /// <summary>For each triangle the number of the thing that it belongs to, such as a house, handed back by casts; 0 for none.</summary>
+    public ushort[]? Parts { get; init; }
+
     public int Layer { get; init; }
     public float Friction { get; init; } = 0.6f;
     public object? Owner { get; init; }

@@ -6,7 +6,8 @@ namespace Movaria.Physics.Queries;
 
 /// <summary>What a ray or sphere met first: a body or a static mesh.</summary>
 /// <param name="Surface">The surface number of the mesh triangle; 0 for anything else.</param>
-public readonly record struct CastHit(Vector3 Point, Vector3 Normal, float Distance, byte Surface, PhysicsBody? Body, StaticMesh? Mesh)
+/// <param name="Part">The same for its number in <see cref="StaticMeshDefinition.Parts"/>.</param>
+public readonly record struct CastHit(Vector3 Point, Vector3 Normal, float Distance, byte Surface, ushort Part, PhysicsBody? Body, StaticMesh? Mesh)
 {
     public object? Owner => Body?.Owner ?? Mesh?.Owner;
 }

@@ -29,10 +29,10 @@ public sealed class PhysicsQueries
         bool found = false;
         foreach (StaticMesh mesh in _meshes)
         {
-            if (!filter.Layers.Contains(mesh.Layer) || !mesh.RayCast(origin, direction, ref distance, out Vector3 normal, out byte surface))
+            if (!filter.Layers.Contains(mesh.Layer) || !mesh.RayCast(origin, direction, ref distance, out Vector3 normal, out int triangle))
                 continue;
             found = true;
-            hit = new CastHit(origin + direction * distance, normal, distance, surface, null, mesh);
+            hit = new CastHit(origin + direction * distance, normal, distance, mesh.SurfaceOf(triangle), mesh.PartOf(triangle), null, mesh);
         }
 
         if (filter.MeshesOnly)
@@ -52,7 +52,7 @@ public sealed class PhysicsQueries
         )
         {
             found = true;
-            hit = new CastHit(origin + direction * at, bodyNormal.ToNumerics(), at, 0, BodyOf(proxy), null);
+            hit = new CastHit(origin + direction * at, bodyNormal.ToNumerics(), at, 0, 0, BodyOf(proxy), null);
         }
 
         return found;
@@ -78,12 +78,12 @@ public sealed class PhysicsQueries
                     ref fraction,
                     out Vector3 point,
                     out Vector3 normal,
-                    out byte surface
+                    out int triangle
                 )
             )
                 continue;
             found = true;
-            hit = new CastHit(point, normal, fraction, surface, null, mesh);
+            hit = new CastHit(point, normal, fraction, mesh.SurfaceOf(triangle), mesh.PartOf(triangle), null, mesh);
         }
 
         _proxies.Filter = filter;
@@ -104,7 +104,7 @@ public sealed class PhysicsQueries
         )
         {
             found = true;
-            hit = new CastHit(at > 0 ? onBody.ToNumerics() : centre, -away.ToNumerics(), at, 0, BodyOf(proxy), null);
+            hit = new CastHit(at > 0 ? onBody.ToNumerics() : centre, -away.ToNumerics(), at, 0, 0, BodyOf(proxy), null);
         }
 
         return found;

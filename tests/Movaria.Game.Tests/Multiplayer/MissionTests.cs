@@ -4,37 +4,54 @@ using Movaria.Session;
 using Movaria.Session.Links;
 using Movaria.Session.Objects;
 using Movaria.Session.Rooms;
+using Movaria.Session.Wire;
 
 namespace Movaria.Game.Tests.Multiplayer;
 
-public sealed class MissionTests
+public sealed class MissionTests : IDisposable
 {
+    private readonly GameHost _game = new();
+    private readonly RoomHost _rooms = new("1");
+    private readonly NetSession _anna,
+        _ben;
+    private readonly MultiplayerMissionsManager _annas,
+        _bens;
+
+    public MissionTests()
+    {
+        _rooms.Open(new RoomOptions { Name = "town" });
+        (_anna, _ben) = (Enter("Anna"), Enter("Ben"));
+        StepUntil(() => _anna.Players.Count == 2 && _ben.Players.Count == 2);
+        (_annas, _bens) = (new MultiplayerMissionsManager(_anna, _game.Log), new MultiplayerMissionsManager(_ben, _game.Log));
+    }
+
+    public void Dispose()
+    {
+        _rooms.Dispose();
+        _game.Dispose();
+    }
+
     /// <summary>Anna challenges Ben three times: he says no, nothing, and yes.</summary>
     [Fact]
     public void AChallengeLeadsBothIntoTheSameRace_OnlyIfItIsAccepted()
     {
-        using var game = new GameHost();
-        using var rooms = new RoomHost("1");
-        rooms.Open(new RoomOptions { Name = "town" });
-        var (anna, ben) = (Enter("Anna"), Enter("Ben"));
-        StepUntil(() => anna.Players.Count == 2 && ben.Players.Count == 2);
-        var (annas, bens) = (new MultiplayerMissionsManager(anna, game.Log), new MultiplayerMissionsManager(ben, game.Log));
         var races = new List<DragRaceConfiguration>();
-        var (challenger, challenged) = (new LobbyPlayer(anna, annas, races.Add, game.Log), new LobbyPlayer(ben, bens, races.Add, game.Log));
+        var challenger = new LobbyPlayer(_anna, _annas, races.Add, _game.Log);
+        _ = new LobbyPlayer(_ben, _bens, races.Add, _game.Log);
         var answers = new List<InviteToLobbyResponse>();
         challenger.ChallengeToDragResponse += answers.Add;
         JoinLobbyRequest invitation = default;
-        bens.Invitations.InvitationReceived += request => invitation = request;
+        _bens.Invitations.InvitationReceived += request => invitation = request;
 
-        Challenge(() => bens.Invitations.ResolveInvitation(invitation.Id, accepted: false));
+        Challenge(() => _bens.Invitations.ResolveInvitation(invitation.Id, accepted: false));
         Challenge(() => { });
         Assert.Equal([InviteToLobbyResponse.Decline, InviteToLobbyResponse.TimeOut], answers);
         // Nobody begins a race that wasn't agreed upon.
-        anna.Send(To.Player(ben.LocalPlayer), new StartDragRaceCall(500, Guid.NewGuid(), 0));
+        _anna.Send(To.Player(_ben.LocalPlayer), new StartDragRaceCall(500, Guid.NewGuid(), 0));
         StepUntil(() => false, 1);
         Assert.Empty(races);
 
-        Challenge(() => bens.Invitations.ResolveInvitation(invitation.Id, accepted: true));
+        Challenge(() => _bens.Invitations.ResolveInvitation(invitation.Id, accepted: true));
         Assert.Equal(InviteToLobbyResponse.Accept, answers[2]);
         Assert.Equal(2, races.Count);
         Assert.Equal(races[0], races[1]);
@@ -43,40 +60,63 @@ public sealed class MissionTests
         void Challenge(Action answer)
         {
             invitation = default;
-            var challenge = challenger.ChallengeToDragRace(ben.LocalPlayer, 500);
+            var challenge = challenger.ChallengeToDragRace(_ben.LocalPlayer, 500);
             StepUntil(() => invitation.Id != default);
-            Assert.Equal((anna.LocalPlayer, 500, 20), (invitation.JoinInfo.Sender, invitation.JoinInfo.Stake, invitation.JoinInfo.TimeOut));
+            Assert.Equal((_anna.LocalPlayer, 500, 20), (invitation.JoinInfo.Sender, invitation.JoinInfo.Stake, invitation.JoinInfo.TimeOut));
             answer();
             StepUntil(() => challenge.IsCompleted, 40);
             Assert.True(challenge.IsCompletedSuccessfully);
         }
+    }
 
-        void StepUntil(Func<bool> condition, float atMost = 5) =>
-            game.StepUntil(
-                () =>
-                {
-                    rooms.Step(game.Time.RealNow);
-                    anna.Update(game.Time.RealNow);
-                    ben.Update(game.Time.RealNow);
-                    return condition();
-                },
-                atMost
-            );
+    [Fact]
+    public void ALobbyTakesEachPlayerOnce_WhileThereIsRoom_AndCountsDown()
+    {
+        List<LobbyEventCall> heard = [];
+        _bens.LobbyChanged += heard.Add;
+        var lobby = new MissionLobby(_anna, new MissionLobbyParameters(MinPlayers: 2, MaxPlayers: 2, Countdown: 3), _annas.Invitations, _game.Log);
+        PlayerId[] comers = [_anna.LocalPlayer, _anna.LocalPlayer, _ben.LocalPlayer, new PlayerId(99)];
+        Assert.Equal([true, false, true, false], comers.Select(lobby.JoinLobby).ToArray());
+        StepUntil(() => heard.Count == 2);
+        Assert.Equal(
+            [(LobbyEventType.IsThere, _anna.LocalPlayer), (LobbyEventType.Joined, _ben.LocalPlayer)],
+            heard.Select(news => (news.Type, news.Player)).ToArray()
+        );
 
-        NetSession Enter(string name)
-        {
-            var (player, room) = LocalLink.Pair();
-            rooms.Accept(room);
-            return new NetSession(
-                player,
-                new SessionOptions
-                {
-                    PlayerName = name,
-                    GameVersion = "1",
-                    Room = "town",
-                    Kinds = new ReplicaKinds(),
-                }
-            );
-        }
+        double begun = 0,
+            done = 0;
+        lobby.CountdownStarted += () => begun = _game.Time.RealNow;
+        lobby.CountdownDone += () => done = _game.Time.RealNow;
+        lobby.Countdown().Forget();
+        StepUntil(() => done > 0);
+        Assert.Equal(3, done - begun, tolerance: 0.1);
+    }
+
+    private void StepUntil(Func<bool> condition, float atMost = 5) =>
+        _game.StepUntil(
+            () =>
+            {
+                _rooms.Step(_game.Time.RealNow);
+                _anna.Update(_game.Time.RealNow);
+                _ben.Update(_game.Time.RealNow);
+                return condition();
+            },
+            atMost
+        );
+
+    private NetSession Enter(string name)
+    {
+        var (player, room) = LocalLink.Pair();
+        _rooms.Accept(room);
+        return new NetSession(
+            player,
+            new SessionOptions
+            {
+                PlayerName = name,
+                GameVersion = "1",
+                Room = "town",
+                Kinds = new ReplicaKinds(),
+            }
+        );
     }
 }

@@ -68,6 +68,14 @@ public sealed class InternetTimeTests : IDisposable
         Assert.Equal(Evening.AddHours(1).UtcDateTime, later.UtcNow);
     }
 
+    [Fact]
+    public void The_next_midnight_is_never_now()
+    {
+        var midnight = new DateTime(2024, 3, 11);
+        Assert.Equal(midnight, InternetTime.GetNextUtcMidnight(midnight.AddSeconds(-1)));
+        Assert.Equal(midnight.AddDays(1), InternetTime.GetNextUtcMidnight(midnight));
+    }
+
     private GameHost Start(DateTimeOffset now, out InternetTime time)
     {
         var game = GameSetup.Create(new GameOptions { SaveFolder = _saves.FullName });

@@ -1,3 +1,4 @@
+using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Looks;
 using Movaria.Game.Multiplayer.Characters;
 using Movaria.Game.Multiplayer.Joining;
@@ -25,6 +26,12 @@ internal sealed class ScriptedPlayer : Component
     public required string Variation { get; init; }
 
     public string Password { get; init; } = "";
+
+    /// <summary>While it is set, he tells nobody what his car looks like.</summary>
+    public bool KeepsLook { get; set; }
+
+    /// <summary>What stands on his plate.</summary>
+    public string Plate => CarAppearance.Printable(PlayerName.ToUpperInvariant());
 
     /// <summary>Null until he is in the room.</summary>
     public NetworkPlayer? Avatar { get; private set; }
@@ -73,10 +80,15 @@ internal sealed class ScriptedPlayer : Component
     private void Appear()
     {
         var look = GameHost.Current.Get<VehicleTuningController>().GetFactoryTuningData(Variation);
-        byte[] appearance = new CarAppearance(look.CarPartCollection, look.PaintData, look.PlateData, Livery: null).Write();
+        var plate = new CarPlateData { PlateString = Plate };
+        byte[] appearance = new CarAppearance(look.CarPartCollection, look.PaintData, plate, Livery: null).Write();
         _car = new NetworkCar { Variation = { Value = Variation } };
         _car.On<LookExchange<CarAppearance>.LookRequest>(
-            (asking, _) => _session.Transfers.Send(asking, new DataKey(1, 1, _session.LocalPlayer.Number, _car.Id.Number), appearance)
+            (asking, _) =>
+            {
+                if (!KeepsLook)
+                    _session.Transfers.Send(asking, new DataKey(1, 1, _session.LocalPlayer.Number, _car.Id.Number), appearance);
+            }
         );
         _session.Spawn(_car, new MotionSample(_session.Now, _last.Position, _last.Rotation, default, default));
         var avatar = new NetworkPlayer { Car = { Value = _car.Id }, Nickname = { Value = PlayerName } };

@@ -15,15 +15,9 @@ internal interface ICullable : IComponent
     bool IsCulled { get; set; }
 }
 
-/// <summary>
-/// Hides what houses hide: of eight rays from the camera to the corners of a car, at most one may get there. What is out of
-/// view isn't hidden, since mirrors may show it.
-/// </summary>
+/// <summary>Hides what houses hide. What is out of view isn't hidden, since mirrors may show it.</summary>
 internal sealed class MultiplayerCarsCulling : Component
 {
-    private const int Corners = 8,
-        MostFree = 1;
-
     /// <summary>Of a sphere that holds any car.</summary>
     private const float Reach = 3.5f;
 
@@ -37,6 +31,9 @@ internal sealed class MultiplayerCarsCulling : Component
     private Display _display;
 
     private readonly List<ICullable> _all = [];
+    private MultiplayerOcclusionRaycastsHandler _rays = null!;
+
+    protected override void OnCreated() => _rays = new MultiplayerOcclusionRaycastsHandler(_physics);
 
     protected override void OnFrame()
     {
@@ -48,7 +45,7 @@ internal sealed class MultiplayerCarsCulling : Component
             one.IsCulled =
                 one.Box is var (low, high)
                 && IsInView(camera, one.Transform.Position)
-                && IsHidden(camera.Transform.Position, one.Transform, low, high);
+                && _rays.IsHidden(camera.Transform.Position, one.Transform, low, high);
     }
 
     private bool IsInView(Viewpoint camera, Vector3 place)
@@ -58,22 +55,5 @@ internal sealed class MultiplayerCarsCulling : Component
             up = depth * MathF.Tan(float.DegreesToRadians(camera.FieldOfView / 2)) + Reach,
             aside = (up - Reach) * _display.Size.Width / Math.Max(1, _display.Size.Height) + Reach;
         return depth > 0 && MathF.Abs(Vector3.Dot(way, camera.Transform.Right)) < aside && MathF.Abs(Vector3.Dot(way, camera.Transform.Up)) < up;
-    }
-
-    /// <summary>A car in the open is found so after two rays.</summary>
-    private bool IsHidden(Vector3 eye, Transform place, Vector3 low, Vector3 high)
-    {
-        int free = 0;
-        for (int corner = 0; corner < Corners && free <= MostFree; corner++)
-        {
-            var at = place.ToWorld(
-                new Vector3((corner & 1) == 0 ? low.X : high.X, (corner & 2) == 0 ? high.Y : low.Y, (corner & 4) == 0 ? low.Z : high.Z)
-            );
-            float distance = Vector3.Distance(eye, at);
-            if (distance < 0.01f || !_physics.RayCast(eye, (at - eye) / distance, distance, Layers.Default, out _))
-                free++;
-        }
-
-        return free <= MostFree;
     }
 }

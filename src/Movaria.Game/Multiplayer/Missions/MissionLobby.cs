@@ -5,7 +5,8 @@ using Movaria.Session.Wire;
 namespace Movaria.Game.Multiplayer.Missions;
 
 /// <param name="TimeOut">Seconds that an invited player has to answer.</param>
-internal sealed record MissionLobbyParameters(int MinPlayers, int MaxPlayers, int TimeOut = 10);
+/// <param name="Countdown">Seconds before a mission begins.</param>
+internal sealed record MissionLobbyParameters(int MinPlayers, int MaxPlayers, int TimeOut = 10, int Countdown = 0);
 
 internal enum InviteToLobbyResponse
 {
@@ -24,6 +25,10 @@ internal sealed class MissionLobby(NetSession session, MissionLobbyParameters pa
     private const float LatencyInvitationExpiryBuffer = 5;
 
     private readonly List<PlayerId> _players = [];
+
+    public event Action? CountdownStarted;
+
+    public event Action? CountdownDone;
 
     public Guid SessionID { get; } = Guid.NewGuid();
 
@@ -76,6 +81,13 @@ internal sealed class MissionLobby(NetSession session, MissionLobbyParameters pa
             : JoinLobby(receiver) ? InviteToLobbyResponse.Accept
             : InviteToLobbyResponse.Error
         );
+    }
+
+    public async Task Countdown()
+    {
+        CountdownStarted?.Invoke();
+        await Wait.RealSeconds(parameters.Countdown);
+        CountdownDone?.Invoke();
     }
 
     private void Tell(PlayerId member, LobbyEventType type, PlayerId about) =>

@@ -25,6 +25,7 @@ internal sealed class NetworkPlayerSpawner
     private readonly SuspensionRuntimeApplier _suspension;
     private readonly FriendsModuleRefs _me;
     private readonly Messenger _messenger;
+    private readonly Log _log;
     private readonly IEnumerable<SharedKind> _kinds;
     private readonly List<NetworkPlayer> _players = [];
     private readonly List<(Replica Replica, SceneObject? Thing)> _own = [];
@@ -39,11 +40,12 @@ internal sealed class NetworkPlayerSpawner
         FriendsModuleRefs me,
         Messenger messenger,
         Strings strings,
-        IEnumerable<SharedKind> kinds
+        IEnumerable<SharedKind> kinds,
+        Log log
     )
     {
         (_sessions, _module, _looks, _suspension, _me, _messenger) = (sessions, module, looks, suspension, me, messenger);
-        (_kinds, _clothes) = (kinds, clothes);
+        (_kinds, _clothes, _log) = (kinds, clothes, log);
         sessions.Joined += Watch;
         sessions.Reunited += ShareAgain;
         new PlayerNotices(strings).Watch(this);
@@ -171,6 +173,7 @@ internal sealed class NetworkPlayerSpawner
         if (replica is not NetworkPlayer player)
             return;
         _players.Add(player);
+        _log.Info($"[NETWORK-PLAYER] {player.Nickname.Value} ({player.Owner}) is there: {_players.Count} players");
         OnPlayerSpawned?.Invoke(player);
     }
 
@@ -179,7 +182,9 @@ internal sealed class NetworkPlayerSpawner
         // A room that closes takes all with it; what is this player's may go on in another.
         if (replica.Session.State == SessionState.Joined)
             _own.RemoveAll(own => own.Replica == replica);
-        if (replica is NetworkPlayer player && _players.Remove(player))
-            OnPlayerDespawned?.Invoke(player);
+        if (replica is not NetworkPlayer player || !_players.Remove(player))
+            return;
+        _log.Info($"[NETWORK-PLAYER] {player.Nickname.Value} ({player.Owner}) has gone: {_players.Count} players");
+        OnPlayerDespawned?.Invoke(player);
     }
 }

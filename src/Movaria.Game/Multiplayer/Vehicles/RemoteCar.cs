@@ -13,11 +13,14 @@ using Movaria.Session.Scenes;
 
 namespace Movaria.Game.Multiplayer.Vehicles;
 
-/// <summary>Another player's car: brings it with its own look as soon as that is known, and lets it do what its driver does.</summary>
+/// <summary>Another player's car: brings it, gives it its own look as soon as that is known, and lets it do what its driver does.</summary>
 internal sealed class RemoteCar(NetworkCar shared) : Component, ICullable
 {
     /// <summary>From farther away nobody sees who drives.</summary>
     private const float MaxDistanceSquared = 400;
+
+    /// <summary>Most looks are there at once. A car whose look takes longer comes as it left the factory.</summary>
+    private const float LookPatience = 0.5f;
 
     /// <summary>If he doesn't take it away, he has kept it.</summary>
     private const float TakenSeconds = 10;
@@ -100,7 +103,9 @@ internal sealed class RemoteCar(NetworkCar shared) : Component, ICullable
     {
         var clothes = FetchClothes();
         string variation = shared.Variation.Value;
-        var look = await _looks.Fetch(shared, UntilDestroyed);
+        var fetching = _looks.Fetch(shared, UntilDestroyed);
+        await Wait.Until(() => fetching.IsCompleted, LookPatience, UntilDestroyed);
+        var look = fetching.IsCompleted ? await fetching : null;
         var tuning = look?.ToTuning(variation) ?? _tuning.GetFactoryTuningData(variation);
         if (IsDestroyed || await _cars.Bring(variation, tuning, Object) is not { } car)
             return;
@@ -109,6 +114,8 @@ internal sealed class RemoteCar(NetworkCar shared) : Component, ICullable
         _seat = car.Object.GetInChildren<CharacterPlacer>(Include.Inactive);
         Dress(clothes).Forget();
         _suspension.Apply(car.Object.GetRequired<CarSuspension>(), shared.Suspension);
+        if (look is null && (look = await fetching) is not null)
+            car.Object.GetRequired<DressedVehicle>().ApplyTuningData(look.ToTuning(variation));
         if (look?.Livery is { } livery)
             car.Object.GetRequired<LiveryTarget>().Wear(livery);
     }

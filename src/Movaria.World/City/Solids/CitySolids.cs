@@ -18,15 +18,21 @@ public static class CitySolids
         return ground.Finish();
     }
 
-    /// <summary>Houses and fences as plain prisms, and bridges, barriers and canopies as they are drawn.</summary>
+    /// <summary>
+    /// Houses and fences as plain prisms, and bridges, barriers and canopies as they are drawn. Every house is a part of its
+    /// own; one can see past the others.
+    /// </summary>
     public static StaticMeshDefinition Houses(GeneratedCity city)
     {
         var walls = new WeldedMesh();
+        var houses = 0;
         foreach (var chunk in city.Chunks)
         {
             Add(walls, chunk.Structures, city.Plan.WaterLevel);
-            foreach (var house in chunk.Colliders.Concat(chunk.Enclosures))
-                Add(walls, house);
+            foreach (var house in chunk.Colliders)
+                Add(walls, house, (ushort)(houses++ % ushort.MaxValue + 1));
+            foreach (var fence in chunk.Enclosures)
+                Add(walls, fence, part: 0);
         }
         return walls.Finish() with { Friction = .3f };
     }
@@ -54,7 +60,7 @@ public static class CitySolids
         }
     }
 
-    private static void Add(WeldedMesh solid, BuildingCollider house)
+    private static void Add(WeldedMesh solid, BuildingCollider house, ushort part)
     {
         var (site, top) = house;
         var foot = house.Foot - 1;
@@ -62,10 +68,10 @@ public static class CitySolids
         Vector3 At(int corner, float height) => site[isClockwise ? corner : -corner] is var p ? new Vector3(p.X, height, p.Y) : default;
         for (var side = 0; side < 4; side++)
         {
-            solid.Add(At(side, foot), At(side + 1, foot), At(side + 1, top), Surface.Concrete);
-            solid.Add(At(side, foot), At(side + 1, top), At(side, top), Surface.Concrete);
+            solid.Add(At(side, foot), At(side + 1, foot), At(side + 1, top), Surface.Concrete, part);
+            solid.Add(At(side, foot), At(side + 1, top), At(side, top), Surface.Concrete, part);
         }
-        solid.Add(At(0, top), At(1, top), At(2, top), Surface.Concrete);
-        solid.Add(At(0, top), At(2, top), At(3, top), Surface.Concrete);
+        solid.Add(At(0, top), At(1, top), At(2, top), Surface.Concrete, part);
+        solid.Add(At(0, top), At(2, top), At(3, top), Surface.Concrete, part);
     }
 }

@@ -13,14 +13,17 @@ internal sealed class WeldedMesh
     private readonly List<Vector3> _corners = [];
     private readonly List<int> _indices = [];
     private readonly List<byte> _surfaces = [];
+    private readonly List<ushort> _parts = [];
 
-    public void Add(Vector3 a, Vector3 b, Vector3 c, Surface surface)
+    /// <param name="part">As in <see cref="StaticMeshDefinition.Parts"/>.</param>
+    public void Add(Vector3 a, Vector3 b, Vector3 c, Surface surface, ushort part = 0)
     {
         var (first, second, third) = (IndexOf(a), IndexOf(b), IndexOf(c));
         if (Vector3.Cross(_corners[second] - _corners[first], _corners[third] - _corners[first]).LengthSquared() < 1e-8f)
             return;
         _indices.AddRange(first, second, third);
         _surfaces.Add((byte)surface);
+        _parts.Add(part);
     }
 
     public StaticMeshDefinition Finish() =>
@@ -29,6 +32,7 @@ internal sealed class WeldedMesh
             Vertices = [.. _corners],
             Indices = [.. _indices],
             Surfaces = [.. _surfaces],
+            Parts = _parts.Exists(part => part > 0) ? [.. _parts] : null,
         }.Prepared();
 
     private int IndexOf(Vector3 corner)
