@@ -1,6 +1,7 @@
 using Movaria.Game.Multiplayer.Culling;
 using Movaria.Game.Startup;
 using Movaria.Physics.Meshes;
+
 namespace Movaria.Game.Tests.Multiplayer;
 
 public sealed class OcclusionTests
