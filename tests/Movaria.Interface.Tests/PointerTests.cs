@@ -44,6 +44,27 @@ public class PointerTests
     }
 
     [Fact]
+    public void A_swipe_counts_once_and_one_way_and_leaves_the_button_its_click()
+    {
+        var heard = "";
+        var button = new Button("Go").OnClick(() => heard += "click ").Pin(Anchor.Center);
+        var area = new Swipeable(SwipeDirection.Down) { button }.Size(400, 300).Pin(Anchor.Center);
+        area.BeginDrag += () => heard += "begin ";
+        area.Swiped += () => heard += "swipe ";
+        area.EndDrag += () => heard += "end ";
+        var stage = new Stage(area);
+        var middle = Stage.Middle(button);
+
+        stage.Click(button);
+        Assert.Equal("click ", heard);
+        stage.Drag(middle, middle + new SKPoint(0, 120));
+        Assert.Equal("click begin swipe end ", heard);
+        heard = "";
+        stage.Drag(middle + new SKPoint(0, 100), middle - new SKPoint(0, 100));
+        Assert.Equal("begin end ", heard);
+    }
+
+    [Fact]
     public void Two_fingers_hold_two_pedals()
     {
         Slider brake = new(0, 1, 0),

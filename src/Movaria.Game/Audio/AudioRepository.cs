@@ -1,14 +1,33 @@
+using Movaria.Game.Core;
 using static Movaria.Game.Audio.AudioCategoryID;
 using static Movaria.Game.Audio.AudioElementID;
 
 namespace Movaria.Game.Audio;
 
 /// <summary>The table of all sounds: the category of each id, and its file in <c>content/sounds</c>.</summary>
-public sealed class AudioRepository
+public sealed class AudioRepository() : Repository<AudioElement>(Table())
 {
     private static readonly AudioElementValues Varied = new(1, 0.9f, 1.1f);
 
-    private readonly AudioElement[] _elements =
+    public AudioElement? Get(AudioElementID id)
+    {
+        for (int i = GetSize() - 1; i >= 0; i--)
+        {
+            if (Get(i).Id == id)
+                return Get(i);
+        }
+
+        return null;
+    }
+
+    public void Update(AudioElementID id, AudioElement element) => Update(id.ToString(), element);
+
+    public void Remove(AudioElementID id) => Remove(id.ToString());
+
+    public IReadOnlyList<AudioElement> GetByCategory(AudioCategoryID category) => [.. this.Where(element => element.AudioCategory == category)];
+
+    // Made anew for each game: a language changes the files in it.
+    private static AudioElement[] Table() =>
     [
         new(Garage_Music_Intro, MenuMusic, "interface/level-start"),
         new(Garage_Music_Loop, MenuMusic, "music/menu/garage-at-dusk"),
@@ -150,12 +169,4 @@ public sealed class AudioRepository
         new(Scrape, InteractionSFX, "car/scrape") { Pitch = Varied },
         new(Footstep_4, InteractionSFX, "city/footstep") { Pitch = Varied },
     ];
-
-    private readonly Dictionary<AudioElementID, AudioElement> _byId;
-
-    public AudioRepository() => _byId = _elements.ToDictionary(element => element.Id);
-
-    public IReadOnlyList<AudioElement> GetAll() => _elements;
-
-    public AudioElement? Get(AudioElementID id) => _byId.GetValueOrDefault(id);
 }

@@ -8,6 +8,5 @@ public static partial class Topics
     public static class Audio
     {
         public static readonly Topic<(Guid Id, AudioElementID Element)> PLAY_RAIN = new("PlayRain");
-        public static readonly Topic<bool> AUDIO_LISTENER_STATE = new("AudioListenerState");
     }
 }

@@ -20,7 +20,5 @@ public static partial class Topics
         public static readonly Topic<(bool State, bool LeftRight)> SHOW_BLINKER_HAND_ANIMATIONS_LEFT_RIGHT = new(
             "uiShowBlinkerHandAnimationsLeftRight"
         );
-        public static readonly Topic ENQUEUE_WHATS_NEW_POPUP = new("enqueueWhatsNewPanel");
-        public static readonly Topic ENQUEUE_NEW_UPDATE_POPUP = new("enqueueNewUpdatePopup");
     }
 }

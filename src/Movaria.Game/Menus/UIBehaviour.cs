@@ -227,7 +227,9 @@ public abstract class UIBehaviour : Component, IStackedScreen
         _view.Inert = false;
         if (TakesFocus)
             RaycastHandler.InstanceOrNull?.EnableGlobalRaycast();
-        TakeFocus();
+        // A dialog inside may have given it to a control of its own by now.
+        if (Root.Focus.Current?.IsInside(_view) != true)
+            TakeFocus();
         OnBecameVisible();
     }
 

@@ -15,12 +15,12 @@ internal sealed class OnFootHud : Element
     ];
 
     private readonly HudButton _getIn = new(DrivingAction.GetInOrOut, Symbol.CarDoor),
-        _respawn = new(DrivingAction.Respawn, Symbol.BackupRestore),
         _pause = new(DrivingAction.Pause, Symbol.Pause);
     private readonly HintLine _hints;
     private readonly Element _sticks = new();
 
-    public OnFootHud(DrivingKeys keys)
+    /// <param name="respawn">Shows itself.</param>
+    public OnFootHud(DrivingKeys keys, HudButton respawn)
     {
         _hints = new HintLine(keys);
         Add(
@@ -30,7 +30,7 @@ internal sealed class OnFootHud : Element
             )
         );
         Add(
-            new Column(Space.S) { _hints.Aligned(Align.Center), Buttons.Holding(_getIn, _respawn, _pause).Aligned(Align.Center) }
+            new Column(Space.S) { _hints.Aligned(Align.Center), Buttons.Holding(_getIn, respawn, _pause).Aligned(Align.Center) }
                 .Packs(Align.Center)
                 .Pin(Anchor.Bottom, bottom: Space.L)
         );
@@ -48,7 +48,7 @@ internal sealed class OnFootHud : Element
     {
         _sticks.Visible = hud.OnScreenControls.AreShown;
         _hints.Show(hasWalked ? null : Hints);
-        foreach (var button in (ReadOnlySpan<HudButton>)[_getIn, _respawn, _pause])
-            button.Show(null);
+        _getIn.Show(null);
+        _pause.Show(null);
     }
 }

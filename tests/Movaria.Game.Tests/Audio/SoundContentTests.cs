@@ -18,6 +18,24 @@ public sealed class SoundContentTests
     }
 
     [Fact]
+    public void A_sound_can_be_exchanged_or_taken_out_of_the_table()
+    {
+        var elements = new AudioRepository();
+        int there = elements.GetSize();
+        AudioElement other = new(AudioElementID.UI_Click, AudioCategoryID.UI, "interface/confirm"),
+            later = new(AudioElementID.UI_Click, AudioCategoryID.Ambient, "city/birds");
+
+        elements.Update(AudioElementID.UI_Click, other);
+        Assert.Equal((other, there), (elements.Get(AudioElementID.UI_Click), elements.GetSize()));
+        elements.Add(later);
+        Assert.Equal(later, elements.Get(AudioElementID.UI_Click));
+        Assert.Contains(later, elements.GetByCategory(AudioCategoryID.Ambient));
+        elements.Remove(AudioElementID.UI_Click);
+        elements.Remove(AudioElementID.UI_Click);
+        Assert.Null(elements.Get(AudioElementID.UI_Click));
+    }
+
+    [Fact]
     public void The_files_are_those_of_the_recipes()
     {
         string folder = Path.Combine(new GameOptions().ContentFolder, "sounds");

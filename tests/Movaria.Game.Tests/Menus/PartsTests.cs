@@ -127,6 +127,18 @@ public sealed class PartsTests
         }
     }
 
+    [Theory]
+    [InlineData(-1, 0, 0, 0)]
+    [InlineData(0.5f, 1, 1, 0)]
+    [InlineData(0.75f, 1, 1, 0.5f)]
+    [InlineData(2, 1, 1, 1)]
+    public void A_line_of_three_stretches_fills_as_one(float amount, float first, float second, float third)
+    {
+        var line = new ImagesSequenceFill(new(default, new(1, 0)), new(new(1, 0), new(1, 1)), new(new(1, 1), new(0, 1), 2));
+        line.SetFillPercentage(amount);
+        Assert.Equal([first, second, third], [line.FillOf(0), line.FillOf(1), line.FillOf(2)]);
+    }
+
     [Fact]
     public void A_link_in_a_message_opens_by_mouse_and_by_key_and_the_words_beside_it_open_nothing()
     {

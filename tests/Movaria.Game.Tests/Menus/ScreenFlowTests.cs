@@ -138,6 +138,16 @@ public sealed class ScreenFlowTests
     }
 
     [Fact]
+    public void A_dialog_that_names_its_first_control_keeps_the_focus_there()
+    {
+        using var game = new MenuGame();
+        var panel = game.Host.World.Create("Name").Add(new NamePanel());
+        panel.Open();
+        game.Settle();
+        Assert.Same(panel.Field, game.Host.Get<UiRoot>().Focus.Current);
+    }
+
+    [Fact]
     public void Each_visit_to_the_garage_has_fresh_menus()
     {
         using var game = new MenuGame();
@@ -150,5 +160,17 @@ public sealed class ScreenFlowTests
         Assert.Null(UIManager.Instance.CurrentPanel);
         Assert.False(UIMainFlow.Instance.CanGoBack);
         Assert.Empty(game.Complaints);
+    }
+
+    private sealed class NamePanel : BasePanel
+    {
+        public TextField Field { get; } = new("", "", 10);
+
+        protected override Element Build()
+        {
+            var dialog = new Dialog(Symbol.Account, "Name", "", new Button("OK")) { FirstFocus = Field };
+            dialog.Body.Add(Field);
+            return Overlay(dialog);
+        }
     }
 }

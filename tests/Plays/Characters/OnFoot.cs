@@ -112,6 +112,12 @@ internal sealed class OnFoot : Play
         await player.Wait(1);
         player.Check("he passes through no wall", MathF.Abs(Walker.Position.Y - place.Y) < 0.5f);
         player.Release(Key.D);
+
+        place = Walker.Position;
+        await player.Press(DrivingAction.Respawn);
+        await player.Wait(1);
+        player.Check("the way back to the street is announced first", Vector3.Distance(Walker.Position, place) < 0.5f);
+        await player.Until("he is back on the street", () => Vector3.Distance(Walker.Position, place) > 1, atMost: 4);
     }
 
     private static async Task CrossTheStreet(Player player)
@@ -131,6 +137,8 @@ internal sealed class OnFoot : Play
     private static async Task TakeATaxi(Player player, FreeRideEnterExit feet)
     {
         GameEconomyManager.Instance.SetMoney(5000);
+        Walker.Object.GetRequired<CharacterCapsule>().Teleport(player.Car.Transform.ToWorld(new(0, 0, -20)));
+        await player.Wait(0.2f);
         player.Check("the car is far", feet.DistanceToCar > feet.FreeRideEnterDistance);
         await player.Press(DrivingAction.GetInOrOut);
         await player.Until("a taxi is offered", () => player.Sees("Travel"), atMost: 3);

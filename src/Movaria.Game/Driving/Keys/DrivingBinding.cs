@@ -76,9 +76,9 @@ public sealed record DrivingBinding(
         new(GetInOrOut, BindingGroup.Car, "ACTION_GET_IN_OR_OUT", Key.Y, Pad: AtHand),
         new(PlayersList, BindingGroup.Company, "ACTION_PLAYERS_LIST", Key.Tab, Pad: new(PadButton.Start, IsSecond: true)),
         new(Chat, BindingGroup.Company, "ACTION_CHAT", Key.Enter),
-        new(PushToTalk, BindingGroup.Company, "ACTION_PUSH_TO_TALK", Key.LeftControl),
-        // In a session nobody minds the belt.
-        new(Emotes, BindingGroup.Company, "ACTION_EMOTES", Key.Digit8, Pad: new(PadButton.South, IsSecond: true)),
+        new(PushToTalk, BindingGroup.Company, "ACTION_PUSH_TO_TALK", Key.LeftControl, Pad: new(PadButton.RightStick)),
+        // In place of looking left and right, which the right stick does as well.
+        new(Emotes, BindingGroup.Company, "ACTION_EMOTES", Key.Digit8, Pad: new(PadButton.Left, IsSecond: true)),
         new(ParkingSensors, BindingGroup.Car, "ACTION_PARKING_SENSORS", Key.Digit7, Pad: new(PadButton.RightStick, IsSecond: true)),
     ];
 

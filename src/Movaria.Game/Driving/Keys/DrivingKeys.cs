@@ -96,6 +96,12 @@ public sealed class DrivingKeys(Devices devices, Clock time, UiRoot root) : Fram
     /// <summary>The key or button to name in a hint, for the device that the player used last.</summary>
     public string NameOf(DrivingAction action) => UsesPad ? DrivingBinding.Of(action).Pad.Name : DrivingBinding.Of(action).KeyName;
 
+    /// <summary>Whether its first key means this action just now, and not another that shares the key.</summary>
+    public bool HasKey(DrivingBinding binding) => _shared.Has(binding, binding.Key);
+
+    /// <inheritdoc cref="HasKey"/>
+    public bool HasPad(DrivingBinding binding) => _shared.Has(binding, Key.None, binding.Pad);
+
     /// <summary>A button on the screen is one more key for its action.</summary>
     public void SetOnScreen(DrivingAction action, bool isDown)
     {

@@ -20,6 +20,7 @@ public sealed class HudButton : HeldControl, ITicker
     private readonly DrivingKeys _keys = GameHost.Current.Get<DrivingKeys>();
     private readonly DrivingBinding _binding;
     private readonly string _keyName,
+        _otherKeyName,
         _padName;
     private (Symbol Symbol, SKColor? Light, string? Mark) _shown;
     private string _shownKey = "";
@@ -29,7 +30,7 @@ public sealed class HudButton : HeldControl, ITicker
     public HudButton(DrivingAction action, Symbol symbol)
     {
         _binding = DrivingBinding.Of(action);
-        (_keyName, _padName) = (_binding.KeyName, _binding.Pad.ShortName);
+        (_keyName, _otherKeyName, _padName) = (_binding.KeyName, _binding.OtherKeyName, _binding.Pad.ShortName);
         (_shown.Symbol, Name, Width, Height) = (symbol, $"{action}Button", 38, RowHeight);
     }
 
@@ -54,7 +55,8 @@ public sealed class HudButton : HeldControl, ITicker
     {
         var wanted = (symbol ?? _shown.Symbol, light, mark);
         string key =
-            !_keys.UsesPad ? _keyName
+            !_keys.UsesPad ? (_keys.HasKey(_binding) ? _keyName : _otherKeyName)
+            : !_keys.HasPad(_binding) ? ""
             : _binding.Pad.IsSecond == _keys.IsModifierDown ? _padName
             : _binding.Pad.IsSecond ? ModifierName
             : "";

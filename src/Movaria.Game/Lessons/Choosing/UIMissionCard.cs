@@ -8,15 +8,17 @@ public sealed class UIMissionCard : ClickControl
 {
     private static readonly Motion FillLine = new(1.5f, Ease.Linear);
 
+    private readonly ImagesSequenceFill _progressLine = new(new(new(0, 1), new(1, 1), 6), new(new(1, 1), new(1, 0.5f)));
+
     private readonly Strings _strings;
-    private readonly AnimatedValue _progressLine,
+    private readonly AnimatedValue _progress,
         _glow;
     private bool _looksLocked;
 
     public UIMissionCard(UIMissionInfoData data, Strings strings)
     {
         (Data, _strings) = (data, strings);
-        (_progressLine, _glow) = (new(this, 0), new(this, 0));
+        (_progress, _glow) = (new(this, 0, _progressLine.SetFillPercentage), new(this, 0));
         _looksLocked = data.MissionState == MissionState.Locked;
         Name = $"Lesson{data.Mission.Id}";
         Height = 50;
@@ -51,10 +53,10 @@ public sealed class UIMissionCard : ClickControl
         UpdateGraphics();
     }
 
-    /// <summary>A line fills along its foot, then the lock gives way in a flash.</summary>
+    /// <summary>A line fills along its foot and up to the lock, which gives way in a flash.</summary>
     public void PlayUnlockAnimation()
     {
-        _progressLine.To(1, FillLine);
+        _progress.To(1, FillLine);
         this.After(FillLine.Seconds, _ =>
         {
             _looksLocked = false;
@@ -79,8 +81,6 @@ public sealed class UIMissionCard : ClickControl
             painter.Glow(LocalBounds, Palette.Signal.WithAlpha((byte)(200 * _glow.Value)), Corner.Small, 18);
         painter.Fill(LocalBounds, IsChosen ? Palette.Signal : Palette.Slate.WithAlpha(215), Corner.Small);
         painter.Fill(LocalBounds, Palette.Paper.WithAlpha((byte)(22 * Hover.Value)), Corner.Small);
-        if (_progressLine.Value > 0)
-            painter.Fill(SKRect.Create(0, Bounds.Height - 3, Bounds.Width * _progressLine.Value, 3), Palette.Signal);
         PaintRing(painter, Corner.Small);
     }
 
@@ -102,6 +102,7 @@ public sealed class UIMissionCard : ClickControl
         };
         Clear();
         Add(row.Packs(Align.Center).Pad(14, 0));
+        Add(_progressLine);
         Invalidate();
     }
 

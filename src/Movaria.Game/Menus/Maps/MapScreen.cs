@@ -25,7 +25,12 @@ public abstract class MapScreen(GameStateID mode, string titleKey) : BaseScreen
     // Reading a kind of file for the first time takes longer than a frame should: better now than at the opening.
     protected override void OnStarted() => _ = (MapsListsContainer.From(_assets), _newItems.NewCarsIds);
 
-    protected override void OnOpen() => _dayTime = LightingResolver.LastDayTime;
+    protected override void OnOpen()
+    {
+        _dayTime = LightingResolver.LastDayTime;
+        // Only lessons are for one kind of vehicle. What was chosen there last would hide which maps are new here.
+        LevelManager.Instance.GameStateConfiguration.VehicleType = VehicleType.Car;
+    }
 
     /// <summary>What else the mode lets the player choose, over the times of day.</summary>
     protected virtual Element? Choices() => null;

@@ -6,7 +6,7 @@ using Movaria.Game.Hud.Buttons;
 
 namespace Movaria.Game.Multiplayer.Chat;
 
-/// <summary>Shows what others write for some seconds, while driving, and opens the chat.</summary>
+/// <summary>Shows what others write for some seconds, while driving, and opens the chat: by its key, its button, or a swipe down over the lines.</summary>
 internal sealed class ChatLines : HudPart
 {
     private const float ShownSeconds = 8;
@@ -16,6 +16,7 @@ internal sealed class ChatLines : HudPart
     private TextChatManager _chat;
 
     private readonly Column _lines = new Column(Space.Xs).Wide(420).Named("ChatLines");
+    private readonly Swipeable _swipeableDown = new(SwipeDirection.Down);
     private readonly HudButton _button = new(DrivingAction.Chat, Symbol.Chat);
     private MultiplayerChat _window = null!;
 
@@ -24,7 +25,8 @@ internal sealed class ChatLines : HudPart
     protected override void OnCreated()
     {
         _window = Object.Add(new MultiplayerChat());
-        Hud.Places.LessonHint.Add(_lines);
+        Hud.Places.LessonHint.Add(_swipeableDown.Holding(_lines));
+        _swipeableDown.Swiped += _window.Open;
         Hud.Layout.Corner.Insert(0, _button);
         _chat.Received += Show;
     }
@@ -32,14 +34,14 @@ internal sealed class ChatLines : HudPart
     protected override void OnDestroyed()
     {
         _chat.Received -= Show;
-        _lines.RemoveFromParent();
+        _swipeableDown.RemoveFromParent();
     }
 
     protected override void OnFrame(VehicleController car)
     {
         if (Keys.WasPressed(DrivingAction.Chat))
             _window.Open();
-        _lines.Visible = !_window.IsOpen;
+        _swipeableDown.Visible = !_window.IsOpen && _lines.Children.Count > 0;
         _button.Show(null);
     }
 

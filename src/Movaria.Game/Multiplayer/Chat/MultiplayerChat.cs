@@ -32,10 +32,13 @@ internal sealed class MultiplayerChat : BasePanel
                 Close();
         };
         var close = new Button("", ButtonKind.Quiet, Symbol.Close).Named("CloseChat").OnClick(Close);
+        var swipeableUp = new Swipeable(SwipeDirection.Up) { Symbol.ChevronUp.Icon(20, Palette.Mist).Pin(Anchor.Center) };
+        swipeableUp.Swiped += Close;
         var window = new Column(Space.S)
         {
             (_history = new ScrollView { _lines }).Grows(),
             new Row(Space.S) { Focused(field).Grows(), close }.Packs(Align.Center),
+            swipeableUp.High(16).Named("ChatGrip"),
         };
         return new Element
         {

@@ -111,14 +111,13 @@ public sealed class MultiplayerLobbyScreen() : MapScreen(GameStateID.Multiplayer
     private Row PlayerId()
     {
         _playerId.RemoveFromParent();
+        var share = new Button("", ButtonKind.Quiet, Symbol.ContentCopy).Named("SharePlayerId").Hint(Text("PLAYER_ID_COPY"));
+        share.Clicked += () => (Root.Clipboard.Text, share.Symbol) = (_friends.LocalUserNickname, Symbol.CheckBold);
         return new Row(Space.S)
         {
             new Label(Text("FRIENDS"), TypeScale.Label, Palette.Signal),
             _playerId.Shrinking().Grows(),
-            new Button("", ButtonKind.Quiet, Symbol.ContentCopy)
-                .Named("SharePlayerId")
-                .Hint(Text("PLAYER_ID_COPY"))
-                .OnClick(() => Root.Clipboard.Text = _friends.LocalUserNickname),
+            share,
         }.Packs(Align.Center);
     }
 

@@ -28,6 +28,9 @@ internal sealed class PushToTalk : HudPart
     private readonly HudButton _button = new(DrivingAction.PushToTalk, Symbol.Microphone) { Visible = false };
     private bool _wasHeld;
 
+    /// <summary>Without a microphone the gamepad's button goes on centring the view. The key says what is missing.</summary>
+    public bool IsAtHand => _button.Visible || !Keys.UsesPad;
+
     protected override bool WorksOnFoot => true;
 
     protected override void OnCreated()
@@ -89,5 +92,5 @@ internal sealed class TalkStart : IStartSteps
     public IEnumerable<StartStep> Steps => [new(StartPlace.Modes, AnswerKey)];
 
     private static void AnswerKey(GameHost game) =>
-        game.Get<DrivingKeys>().Answer(DrivingAction.PushToTalk, () => game.World.Find<PushToTalk>() is not null, CancellationToken.None);
+        game.Get<DrivingKeys>().Answer(DrivingAction.PushToTalk, () => game.World.Find<PushToTalk>() is { IsAtHand: true }, CancellationToken.None);
 }
