@@ -44,8 +44,8 @@ internal sealed class MultiplayerChat : BasePanel
         {
             new Panel(PanelLook.Solid) { Tint = Palette.GlassDeep, Solid = true }
                 .Holding(window.Pad(Space.M))
-                .Size(460, 320)
-                .Pin(Anchor.TopLeft, left: Space.L, top: 60),
+                .Size(460, 292)
+                .Pin(Anchor.TopLeft, left: Space.L, top: 104),
         };
     }
 
