@@ -48,7 +48,9 @@ public class PointerTests
     {
         var heard = "";
         var button = new Button("Go").OnClick(() => heard += "click ").Pin(Anchor.Center);
-        var area = new Swipeable(SwipeDirection.Down) { button }.Size(400, 300).Pin(Anchor.Center);
+        var area = new Swipeable(SwipeDirection.Down) { button }
+            .Size(400, 300)
+            .Pin(Anchor.Center);
         area.BeginDrag += () => heard += "begin ";
         area.Swiped += () => heard += "swipe ";
         area.EndDrag += () => heard += "end ";

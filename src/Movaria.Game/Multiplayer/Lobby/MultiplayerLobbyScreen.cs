@@ -113,12 +113,9 @@ public sealed class MultiplayerLobbyScreen() : MapScreen(GameStateID.Multiplayer
         _playerId.RemoveFromParent();
         var share = new Button("", ButtonKind.Quiet, Symbol.ContentCopy).Named("SharePlayerId").Hint(Text("PLAYER_ID_COPY"));
         share.Clicked += () => (Root.Clipboard.Text, share.Symbol) = (_friends.LocalUserNickname, Symbol.CheckBold);
-        return new Row(Space.S)
-        {
-            new Label(Text("FRIENDS"), TypeScale.Label, Palette.Signal),
-            _playerId.Shrinking().Grows(),
-            share,
-        }.Packs(Align.Center);
+        return new Row(Space.S) { new Label(Text("FRIENDS"), TypeScale.Label, Palette.Signal), _playerId.Shrinking().Grows(), share }.Packs(
+            Align.Center
+        );
     }
 
     private void OnFriendsChanged()
