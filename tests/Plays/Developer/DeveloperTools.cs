@@ -9,6 +9,7 @@ using Movaria.Game.Garage;
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Multiplayer.TestLobby;
 using Movaria.Game.Online;
+using Movaria.Game.Options;
 using Movaria.Game.Rewards.Daily;
 using Movaria.Game.Scenarios.Authoring;
 using Movaria.Game.Scenarios.Cars;
@@ -209,6 +210,7 @@ internal sealed class DeveloperTools : Play
 
     private static async Task Maps(Player player)
     {
+        int own = SettingsManager.Instance.GetCurrentSettings().Quality;
         await player.Open<ScenariosOpening>();
         await player.Click(SceneNames.RACE_TRACK_02);
         await player.Click("ScenarioDecals");
@@ -216,11 +218,8 @@ internal sealed class DeveloperTools : Play
         await player.Click("ScenarioQuality");
         await player.Click("Low");
         await player.Click("ScenarioStart");
-        await player.Until(
-            "the map has a car under decals",
-            () => player.Game.World.Find<DecalsSpawner>()?.Object.GetInChildren<GuidedCar>() is not null,
-            60
-        );
+        await player.Until("the map has a car with decals on its paint", () => player.Game.World.Find<DecalsSpawner>() is { Shown: > 150 }, 60);
+        player.Check("the player's own quality is as before", SettingsManager.Instance.GetCurrentSettings().Quality == own);
         await player.Picture("decals");
     }
 

@@ -1,6 +1,7 @@
 using Movaria.Game.Developer;
 using Movaria.Game.Economy;
 using Movaria.Game.Menus;
+using Movaria.Game.Menus.Maps;
 using Movaria.Game.Progress;
 using Movaria.Game.Rewards.Daily;
 using Movaria.Game.Saving;
@@ -14,21 +15,13 @@ public sealed class ProgressionCheatMenu : BasePanel
     private const int MostMissions = 20,
         SixthDay = 5;
 
-    private static readonly string[] Maps =
-    [
-        SceneNames.WASHINGTON_DC,
-        SceneNames.CHICAGO,
-        SceneNames.MADRID,
-        SceneNames.MONTREAL,
-        SceneNames.OUTSIDE_GERMANY,
-        SceneNames.OUTSIDE_USA,
-        SceneNames.HIGHWAY_EUROPE,
-        SceneNames.HIGHWAY_USA,
-    ];
-
     [Inject]
     private PersistentDataManager _saves;
 
+    [Inject]
+    private Assets _assets;
+
+    private string[] _maps = [];
     private int _map,
         _unlockUntilIndex;
     private Label _indexText = null!;
@@ -42,20 +35,21 @@ public sealed class ProgressionCheatMenu : BasePanel
     {
         var vehicleType = LevelManager.Instance.GameStateConfiguration.VehicleType;
         for (int i = 0; i < _unlockUntilIndex; i++)
-            ProgressionMissionManager.Instance.AddMissionInfo(vehicleType, Maps[_map], new MissionInfo(i, 3));
+            ProgressionMissionManager.Instance.AddMissionInfo(vehicleType, _maps[_map], new MissionInfo(i, 3));
         SaveProgress();
     }
 
     /// <summary>Only the results with cars.</summary>
     public void CheatClear()
     {
-        ProgressionMissionManager.Instance.CheatClear(Maps[_map]);
+        ProgressionMissionManager.Instance.CheatClear(_maps[_map]);
         SaveProgress();
     }
 
     protected override Element Build()
     {
-        var maps = new DropDown(_map, Maps).Named("CheatMap");
+        _maps = [.. MapsListsContainer.From(_assets).GetMapsList(GameStateID.Missions).Select(map => map.MapName)];
+        var maps = new DropDown(_map, _maps).Named("CheatMap");
         maps.Changed += map => _map = map;
         _indexText = new Label($"{_unlockUntilIndex}", TypeScale.Figure).Centered().Named("CheatIndex");
         var content = new Column(Space.S)

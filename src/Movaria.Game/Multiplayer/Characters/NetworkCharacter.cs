@@ -29,12 +29,8 @@ internal sealed class NetworkCharacter : Replica
 
     protected override void ReadLive(ref WireReader reader) => (Speed, IsGrounded) = (reader.Byte() / 255f * Fastest, reader.Bool());
 
-    private readonly record struct JumpCall : ICall<JumpCall>
+    private readonly record struct JumpCall : IPlainCall<JumpCall>
     {
         public static ushort Number => 1;
-
-        public static JumpCall Read(ref WireReader reader) => default;
-
-        public void Write(WireWriter writer) { }
     }
 }

@@ -14,13 +14,9 @@ internal readonly record struct InviteToRace(int Stake) : ICall<InviteToRace>
     public void Write(WireWriter writer) => writer.Int(Stake);
 }
 
-internal readonly record struct CancelInvite : ICall<CancelInvite>
+internal readonly record struct CancelInvite : IPlainCall<CancelInvite>
 {
     public static ushort Number => 2;
-
-    public static CancelInvite Read(ref WireReader reader) => default;
-
-    public void Write(WireWriter writer) { }
 }
 
 internal readonly record struct AcceptRace(int Stake) : ICall<AcceptRace>
@@ -32,13 +28,9 @@ internal readonly record struct AcceptRace(int Stake) : ICall<AcceptRace>
     public void Write(WireWriter writer) => writer.Int(Stake);
 }
 
-internal readonly record struct AbortPendingRace : ICall<AbortPendingRace>
+internal readonly record struct AbortPendingRace : IPlainCall<AbortPendingRace>
 {
     public static ushort Number => 4;
-
-    public static AbortPendingRace Read(ref WireReader reader) => default;
-
-    public void Write(WireWriter writer) { }
 }
 
 /// <summary>The strip is ours: come to the start.</summary>
@@ -51,13 +43,9 @@ internal readonly record struct GetReady(ObjectId Setup) : ICall<GetReady>
     public void Write(WireWriter writer) => writer.UShort(Setup.Number);
 }
 
-internal readonly record struct OnReady : ICall<OnReady>
+internal readonly record struct OnReady : IPlainCall<OnReady>
 {
     public static ushort Number => 6;
-
-    public static OnReady Read(ref WireReader reader) => default;
-
-    public void Write(WireWriter writer) { }
 }
 
 /// <param name="Green">A moment of the room's clock, and so the same for both.</param>
@@ -89,20 +77,12 @@ internal readonly record struct FinishedRace(float Time, int MaxSpeed, float Zer
     }
 }
 
-internal readonly record struct WantsRematch : ICall<WantsRematch>
+internal readonly record struct WantsRematch : IPlainCall<WantsRematch>
 {
     public static ushort Number => 9;
-
-    public static WantsRematch Read(ref WireReader reader) => default;
-
-    public void Write(WireWriter writer) { }
 }
 
-internal readonly record struct VotedExit : ICall<VotedExit>
+internal readonly record struct VotedExit : IPlainCall<VotedExit>
 {
     public static ushort Number => 10;
-
-    public static VotedExit Read(ref WireReader reader) => default;
-
-    public void Write(WireWriter writer) { }
 }

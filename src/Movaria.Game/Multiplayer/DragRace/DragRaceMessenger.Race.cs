@@ -112,6 +112,7 @@ internal sealed partial class DragRaceMessenger
         }
         else if (opponents > 0 && _ctx.SinceGreen > limit)
         {
+            Note("ctx.RaceExpireTimer.ExpiredOrNotRunning - ");
             _ctx.PlayerResults = Measured(time: 0);
             TellFinish();
             OnRaceFinished();
@@ -124,7 +125,9 @@ internal sealed partial class DragRaceMessenger
         if (_ctx.SinceGreen < 0)
             _ctx.StopCountdown();
         _racer.Stop();
-        if (_ctx.PublishRaceStats(opponentHasLeft))
+        bool won = _ctx.PublishRaceStats(opponentHasLeft);
+        Note($"OnRaceFinishedLocal | won : {won}");
+        if (won)
         {
             Note($"AddPrizeMoney {2 * _ctx.Stake}");
             _ctx.AddPrizeMoney();
@@ -208,7 +211,10 @@ internal sealed partial class DragRaceMessenger
         if (player == _acceptedFrom)
             AbortPendingRaceStart();
         if (!IsOpponent(player))
+        {
+            Note($"some player left but it wasn't the opponent. ID : {player.Number}");
             return;
+        }
 
         if (!_ctx.HasRaceStarted || _ctx.PublishedStatsAlready)
         {

@@ -132,6 +132,8 @@ internal sealed partial class DragRaceMessenger
         _ctx.RaceSetup = setup;
         setup.GraphicProps.Alive?.Active = true;
         _ctx.InitialPlace ??= _racer.Place;
+        if (_ctx.InitialPlace is { Position: var home })
+            Note($"SaveInitialPositionRotation -  {home.X} {home.Y} {home.Z}");
         _racer.TeleportTo(StartOf(setup));
     }
 

@@ -139,7 +139,11 @@ internal sealed partial class DragRaceMessenger : PlayerShare
     private void OnSessionClosed(string reason)
     {
         if (reason != "" && _openStake > 0)
+        {
+            Note($"GiveBackBetMoney {_openStake}");
             _racer.GiveBack(_openStake);
+        }
+
         _openStake = 0;
     }
 

@@ -17,6 +17,8 @@ internal sealed class LanDoor(Dispatcher dispatcher, Clock clock, Log log) : Roo
     /// <summary>Nobody else can come in, or is asked: for plays and tests.</summary>
     public bool OnlyThisMachine { get; set; }
 
+    public override bool HoldsRoom => _opened is not null;
+
     public override async Task<RoomWay?> Find(SessionConfiguration wanted, CancellationToken cancel)
     {
         // Nobody else can mean it.

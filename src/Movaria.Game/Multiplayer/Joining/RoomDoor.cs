@@ -9,6 +9,9 @@ internal sealed record RoomWay(Link Link, string Room, string Ticket = "");
 /// <summary>The ways into rooms: to those of others, and to one that is opened for the player.</summary>
 internal abstract class RoomDoor
 {
+    /// <summary>The present room is in this game, and ends with it.</summary>
+    public virtual bool HoldsRoom => false;
+
     /// <returns>Null if there is no room that fits.</returns>
     public abstract Task<RoomWay?> Find(SessionConfiguration wanted, CancellationToken cancel);
 

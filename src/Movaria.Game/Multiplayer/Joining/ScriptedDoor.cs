@@ -19,6 +19,8 @@ internal sealed class ScriptedDoor(SessionModule sessions, Dispatcher dispatcher
     /// <summary>Makes the connections to the room of this game; a test may bring a slow one.</summary>
     public Func<(Link Player, Link Room)> Wire { get; set; } = LocalLink.Pair;
 
+    public override bool HoldsRoom => _opened is not null;
+
     public override Task<RoomWay?> Find(SessionConfiguration wanted, CancellationToken cancel) =>
         Task.FromResult(FindNow(wanted.SessionName, wanted.IsMetBy));
 

@@ -86,12 +86,8 @@ internal abstract class LookExchange<T>
             Log.Info($"{GetType().Name} can't read what {sender} sent");
     }
 
-    internal readonly record struct LookRequest : ICall<LookRequest>
+    internal readonly record struct LookRequest : IPlainCall<LookRequest>
     {
         public static ushort Number => 1;
-
-        public static LookRequest Read(ref WireReader reader) => default;
-
-        public void Write(WireWriter writer) { }
     }
 }

@@ -60,7 +60,11 @@ internal sealed class LobbyNetworkSpawner : Component
         StartGame().Forget();
     }
 
-    protected override void OnDestroyed() => _sessions.Shutdown();
+    protected override void OnDestroyed()
+    {
+        Log.Info($"The test session ends. This game was its server: {_sessions.Neighbours.HoldsRoom}");
+        _sessions.Shutdown();
+    }
 
     private static void Dress(SceneObject thing) => thing.Add(new PosedFigure { Name = CharacterSpawnableReferences.Male });
 

@@ -2,6 +2,7 @@ using Movaria.Game.Audio;
 using Movaria.Game.Core;
 using Movaria.Game.Hud;
 using Movaria.Game.Loading;
+using Movaria.Game.Menus;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Progress.Achievements;
 using Movaria.Game.Progress.Goals;
@@ -70,10 +71,10 @@ public sealed class RewardNotices : Manager<RewardNotices>
         if (!_screen.Enabled)
             return;
 
-        // Menus have their tabs at the top, and the road its instruments at the bottom.
-        bool isInMenu = GameStateManager.Mode?.ID == GameStateID.Garage;
-        var notice = _waiting.Dequeue().Pin(isInMenu ? Anchor.Bottom : Anchor.Top, top: 20, bottom: 12);
-        _place.Add(notice.EnterFrom(0, isInMenu ? 60 : -60).LeaveAfter(SecondsShown));
+        // Menus have their tabs at the top, results their headline, and the road its instruments at the bottom.
+        bool isLow = GameStateManager.Mode?.ID == GameStateID.Garage || UIManager.InstanceOrNull?.CurrentPanel is ResultPanel;
+        var notice = _waiting.Dequeue().Pin(isLow ? Anchor.Bottom : Anchor.Top, top: 20, bottom: 12);
+        _place.Add(notice.EnterFrom(0, isLow ? 60 : -60).LeaveAfter(SecondsShown));
         _freeAt = Time.RealNow + SecondsShown + SecondsApart;
         AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Notification);
     }

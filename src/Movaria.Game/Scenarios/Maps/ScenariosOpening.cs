@@ -1,11 +1,11 @@
 using Movaria.Engine.Playing;
 using Movaria.Game.City;
 using Movaria.Game.City.Lighting;
+using Movaria.Game.Menus.Maps;
 using Movaria.Game.Options;
 using Movaria.Game.Options.Quality;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
-using Movaria.Modelling;
 
 namespace Movaria.Game.Scenarios.Maps;
 
@@ -73,24 +73,13 @@ public sealed class SelectableScenario : SelectableWithBorderBase<string>
 
 public sealed class UISelectScenario : Component
 {
-    private static readonly string[] Maps =
-    [
-        SceneNames.WASHINGTON_DC,
-        SceneNames.CHICAGO,
-        SceneNames.MADRID,
-        SceneNames.MONTREAL,
-        SceneNames.OUTSIDE_GERMANY,
-        SceneNames.OUTSIDE_USA,
-        SceneNames.HIGHWAY_EUROPE,
-        SceneNames.HIGHWAY_USA,
-        SceneNames.RACE_TRACK_02,
-        SceneNames.TUTORIAL,
-    ];
-
     [Inject]
     private GameHost _game;
 
-    private readonly SelectableScenario[] _scenarios = [.. Maps.Select(map => new SelectableScenario(map))];
+    [Inject]
+    private Assets _assets;
+
+    private SelectableScenario[] _scenarios = [];
     private readonly DropDown _quality = new DropDown(1, "Low", "Medium", "High").Named("ScenarioQuality");
     private readonly DropDown _decals = new DropDown(0, "No decals", "100", "250", "500", "1000").Named("ScenarioDecals");
     private SelectableWithBorderBase<string>? _lastScenario;
@@ -100,6 +89,7 @@ public sealed class UISelectScenario : Component
 
     protected override void OnStarted()
     {
+        _scenarios = [.. MapsListsContainer.From(_assets).Maps.Select(map => new SelectableScenario(map.MapName))];
         foreach (var scenario in _scenarios)
             scenario.OnScenarioSelected += OnScenarioSelected;
         _scenarios[0].Select();
@@ -138,60 +128,33 @@ public sealed class UISelectScenario : Component
 
     private async Task LoadMap()
     {
-        int decals = NumberOfDecals;
-        SettingsManager.Instance.GetCurrentSettings().SetQuality(_quality.Selected);
-        QualitySettingsManager.InitGO().Apply();
         // This panel goes with the scene that it is in.
-        var game = _game;
-        await game.World.LoadScene(_mapName);
+        var (game, decals) = (_game, NumberOfDecals);
+        await LoadMap(game, _mapName, _quality.Selected);
         LevelLightmapData.Instance.Show(DayTime.Day);
         var start = CityMap.Instance.Places.Starts[0].Pose;
         var home = game.World.Create("Car", at: start);
-        home.Add(new DecalsSpawner { NumberOfDecals = decals });
         var eye = home.AddChild("Camera", at: Pose.At(new Vector3(3, 2.4f, -7), new Vector3(8, -20, 0)));
         eye.Add(new Viewpoint());
         eye.Add(new FreeCamera());
-        await TestCars.Bring(game, TestCars.Ids(game, 1)[0], home);
+        var car = await TestCars.Bring(game, TestCars.Ids(game, 1)[0], home);
+        car?.Add(new DecalsSpawner { NumberOfDecals = decals });
     }
-}
 
-/// <summary>Hangs small pictures round a car, each facing it.</summary>
-public sealed class DecalsSpawner : Component
-{
-    /// <summary>The sheet of pictures has so many in a row.</summary>
-    private const int Sheet = 29;
-
-    private const float Distance = 2.5f;
-
-    public required int NumberOfDecals { get; init; }
-
-    protected override void OnStarted()
+    /// <summary>The picture keeps the quality until the next one is set; the player's settings are as before.</summary>
+    private static async Task LoadMap(GameHost game, string map, int quality)
     {
-        if (NumberOfDecals == 0)
-            return;
-        var container = Object.AddChild("Container");
-        var chance = Chance.Of("decals");
-        for (int i = 0; i < NumberOfDecals; i++)
+        var settings = SettingsManager.Instance.GetCurrentSettings();
+        var own = (settings.Quality, settings.TrafficDensity, settings.Mirror);
+        settings.SetQuality(quality);
+        QualitySettingsManager.InitGO().Apply();
+        try
         {
-            var way = new Vector3(Between(-1, 1), Between(0, 1), Between(-1, 1));
-            var place = way.Length() > 1e-5f ? Vector3.Normalize(way) * Distance : Vector3.Zero;
-            float half = Between(0.1f, 2) / 2;
-            var uv = new Vector2(chance.Next(Sheet), chance.Next(Sheet)) / Sheet;
-            var decal = new MeshBuilder();
-            decal.Quad(
-                "SignFace",
-                new(-half, -half, 0),
-                new(-half, half, 0),
-                new(half, half, 0),
-                new(half, -half, 0),
-                uv,
-                uv + Vector2.UnitY / Sheet,
-                uv + Vector2.One / Sheet,
-                uv + Vector2.UnitX / Sheet
-            );
-            container.AddChild("Decal", at: Pose.Facing(place, -place)).Add(new MeshView { Mesh = decal.Mesh });
+            await game.World.LoadScene(map);
         }
-
-        float Between(float least, float most) => float.Lerp(least, most, chance.NextSingle());
+        finally
+        {
+            (settings.Quality, settings.TrafficDensity, settings.Mirror) = own;
+        }
     }
 }

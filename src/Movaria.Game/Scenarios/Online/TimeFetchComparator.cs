@@ -52,12 +52,14 @@ public sealed class TimeFetchComparator : Component
         }
 
         double average = durations.Count == 0 ? double.NaN : durations.Average();
+        // There is one server, and behind it nobody counts.
         string summary = string.Create(
             CultureInfo.InvariantCulture,
             $"""
             TimeFetchComparator Summary:
             - Iterations: {Iterations}
             - NTP successes: {successes}/{Iterations}, avg {average:F1} ms, min {durations.DefaultIfEmpty().Min()} ms, max {durations.DefaultIfEmpty().Max()} ms
+            - Most used NTP: (unknown)
             - Source: {_socialModule.Cloud.GetType().Name}
             """
         );

@@ -35,7 +35,6 @@ public sealed class SoldCarTests
         AssertSame(game.Saved.CarPartCollection, looks.Data[copy.instanceId].CarPartCollection);
         AssertSame(game.Saved.PaintData, looks.Data[copy.instanceId].PaintData);
         Assert.Equal("SOLD 1", looks.Data[copy.instanceId].PlateData.PlateString);
-        Assert.True(InventoryManager.Instance.HasCarPart("veyle", "Spoiler_gt"));
         AssertSame(upgrades["veyle"].PerformanceSaveData, upgrades[copy.instanceId].PerformanceSaveData);
         AssertSame(looks.SuspensionStates["veyle"], looks.SuspensionStates[copy.instanceId]);
         liveries.TryLoadJson("veyle", out string? sold);
@@ -80,8 +79,13 @@ public sealed class SoldCarTests
             """;
         payload.performanceJson = payload.performanceJson.Replace("\"CurrentTierIndex\": 0", "\"CurrentTierIndex\": 99", StringComparison.Ordinal);
 
-        var copy = game.Game.Host.Get<MultiplayerVehiclePurchaseImportAdapter>().Import(payload).instanceData!;
+        var adapter = game.Game.Host.Get<MultiplayerVehiclePurchaseImportAdapter>();
+        var copy = adapter.Import(payload).instanceData!;
 
+        // Its parts are the buyer's once the car stays.
+        Assert.False(InventoryManager.Instance.HasCarPart("veyle", "Spoiler_gt"));
+        adapter.Keep(copy);
+        Assert.True(InventoryManager.Instance.HasCarPart("veyle", "Spoiler_gt"));
         var look = PersistentDataManager.Instance.GetData<CarsTuningData>().Data[copy.instanceId];
         Assert.Equal(["Spoiler_gt"], look.CarPartCollection.GetCarParts().Select(part => part.Id));
         Assert.Equal("AB", look.PlateData.PlateString);

@@ -74,6 +74,7 @@ internal sealed partial class NetworkCarSaleMessenger
             return;
         }
 
+        _import.Keep(bought.instanceData!);
         _saves.SaveData();
         SendSuccessAck(arrival, bought.instanceData!.instanceId);
         if (!wanted.Drives)

@@ -8,7 +8,7 @@ namespace Movaria.Game.Multiplayer.CarSales.Payload;
 
 /// <summary>
 /// Makes a bought car one of the player's own. It changes the records in memory and marks them; whoever has taken the money
-/// has both written together, or calls <see cref="Undo"/>.
+/// calls <see cref="Keep"/> and has both written together, or <see cref="Undo"/>.
 /// </summary>
 internal sealed class MultiplayerVehiclePurchaseImportAdapter(
     PersistentDataManager saves,
@@ -39,32 +39,33 @@ internal sealed class MultiplayerVehiclePurchaseImportAdapter(
             if (payload.suspensionJson is { Length: > 0 } suspension)
                 tuning.SuspensionStates[staged] = SoldCarReader.Suspension(suspension);
             string? livery = payload.liveryJson is { Length: > 0 } drawn ? reader.Livery(drawn) : null;
-            return Keep(
-                CustomCarInstanceImporter.Import(
-                    new CustomCarInstanceImportRequest
-                    {
-                        source = Source,
-                        requestedInstanceId = id,
-                        requestedLiveryProjectId = NewLiveryProjectId(id),
-                        acquiredAt = payload.offeredAtUnixSeconds,
-                    },
-                    new CustomCarInstanceSnapshot
-                    {
-                        baseCarId = payload.baseCarId,
-                        lockedVariationId = payload.lockedVariationId,
-                        // A name that somebody has typed would need the filter of the chat.
-                        displayName = payload.baseCarId,
-                        sourceTuningKey = staged,
-                        sourcePerformanceKey = staged,
-                        sourceSuspensionKey = staged,
-                        sourceLiveryProjectId = livery is null ? null : staged,
-                    },
-                    saves.GetData<OwnedCarInstancesData>(),
-                    tuning,
-                    performance,
-                    (_, project) => liveries.SaveJson(project, livery!)
-                )
+            var result = CustomCarInstanceImporter.Import(
+                new CustomCarInstanceImportRequest
+                {
+                    source = Source,
+                    requestedInstanceId = id,
+                    requestedLiveryProjectId = NewLiveryProjectId(id),
+                    acquiredAt = payload.offeredAtUnixSeconds,
+                },
+                new CustomCarInstanceSnapshot
+                {
+                    baseCarId = payload.baseCarId,
+                    lockedVariationId = payload.lockedVariationId,
+                    // A name that somebody has typed would need the filter of the chat.
+                    displayName = payload.baseCarId,
+                    sourceTuningKey = staged,
+                    sourcePerformanceKey = staged,
+                    sourceSuspensionKey = staged,
+                    sourceLiveryProjectId = livery is null ? null : staged,
+                },
+                saves.GetData<OwnedCarInstancesData>(),
+                tuning,
+                performance,
+                (_, project) => liveries.SaveJson(project, livery!)
             );
+            if (result.success)
+                MarkRecords();
+            return result;
         }
         // Whatever another game has sent: the buyer has paid, and must get his money back.
         catch (Exception exception)
@@ -77,6 +78,13 @@ internal sealed class MultiplayerVehiclePurchaseImportAdapter(
             tuning.SuspensionStates.Remove(staged);
             performance.Data.Remove(staged);
         }
+    }
+
+    /// <summary>The car stays. What is on it is the player's as well: else the garage would sell it to him again.</summary>
+    public void Keep(OwnedCarInstanceData bought)
+    {
+        foreach (var part in saves.GetData<CarsTuningData>().Data.GetValueOrDefault(bought.instanceId)?.CarPartCollection.GetCarParts() ?? [])
+            InventoryManager.Instance.AddCarPartToInventory(bought.baseCarId, part.Id, save: false);
     }
 
     /// <summary>The car could not be put into play: it never came.</summary>
@@ -101,18 +109,6 @@ internal sealed class MultiplayerVehiclePurchaseImportAdapter(
         : catalogue.FindEntry(payload.baseCarId)?.CarName != payload.baseCarId ? $"Invalid base car '{payload.baseCarId}'."
         : catalogue.FindVariation(payload.lockedVariationId)?.Design.Id != payload.baseCarId ? $"Invalid variation '{payload.lockedVariationId}'."
         : null;
-
-    private CustomCarInstanceImportResult Keep(CustomCarInstanceImportResult result)
-    {
-        if (result.instanceData is not { } bought)
-            return result;
-
-        // What is on the car is his as well: else the garage would sell it to him again.
-        foreach (var part in saves.GetData<CarsTuningData>().Data.GetValueOrDefault(bought.instanceId)?.CarPartCollection.GetCarParts() ?? [])
-            InventoryManager.Instance.AddCarPartToInventory(bought.baseCarId, part.Id, save: false);
-        MarkRecords();
-        return result;
-    }
 
     private void MarkRecords()
     {

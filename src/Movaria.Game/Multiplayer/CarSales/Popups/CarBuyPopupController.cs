@@ -1,4 +1,5 @@
 using Movaria.Game.Cars;
+using Movaria.Game.Cars.Performance;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage.Elements;
 using Movaria.Game.Menus.Popups;
@@ -16,6 +17,9 @@ internal sealed class CarBuyPopupController : CarSalePopup
     private const int PowerBarMax = 1000,
         TorqueBarMax = 870,
         WeightBarMax = 2000;
+
+    [Inject]
+    private CarRigs _rigs;
 
     private SaleOffer? _offer;
     private string _seller = "";
@@ -52,7 +56,8 @@ internal sealed class CarBuyPopupController : CarSalePopup
         {
             Width = 680,
         };
-        var stats = _offer.Listing.Stats;
+        var stats = StatsOf(_offer);
+        string drivetrain = stats.Drivetrain.Trim().ToUpperInvariant();
         dialog.Body.Holding(
             new Label(Text("BUY_VEHICLE_TITLE", _seller), TypeScale.Body, Palette.Mist).Wraps(),
             new Row(Space.L)
@@ -60,7 +65,15 @@ internal sealed class CarBuyPopupController : CarSalePopup
                 Stat("POWER", stats.Power, PowerBarMax).Grows(),
                 Stat("TORQUE", stats.Torque, TorqueBarMax).Grows(),
                 Stat("WEIGHT", stats.Weight, WeightBarMax).Grows(),
-                new Column(7) { new Label(Text("SALE_DRIVE"), TypeScale.Label, Palette.Mist), new Label(Known(stats.Drivetrain), TypeScale.Figure) },
+                new Column(7)
+                {
+                    new Label(Text("SALE_DRIVE"), TypeScale.Label, Palette.Mist),
+                    new Row(Space.S)
+                    {
+                        new DrivetrainSign(drivetrain),
+                        new Label(drivetrain.Length > 0 ? drivetrain : "--", TypeScale.Figure).Named("Drivetrain"),
+                    }.Packs(Align.Center),
+                },
             },
             PriceLine.Sum(
                 Text("GARAGE_PRICE"),
@@ -82,7 +95,16 @@ internal sealed class CarBuyPopupController : CarSalePopup
                 });
     }
 
-    private static string Known(string drivetrain) => drivetrain.Length > 0 ? drivetrain : "--";
+    /// <summary>What the seller tells of his car, or else what it had from the factory.</summary>
+    private CarSaleListingStatsSnapshot StatsOf(SaleOffer offer) =>
+        offer.Listing.Stats is { IsValid: true } told ? told
+        : CarsManager.Instance.GetVariation(offer.Variation) is { Design: var car }
+            ? CarSaleListingDisplayStatsResolver.Resolve(
+                _rigs.Build(car),
+                _rigs.Table,
+                $"{CarsManager.Instance.GetCarRepo(car.Id)?.GetTractionType()}"
+            )
+        : default;
 
     private Column Stat(string name, int value, int most) =>
         new(7)

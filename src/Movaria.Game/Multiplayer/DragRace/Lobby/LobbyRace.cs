@@ -22,26 +22,41 @@ internal sealed class LobbyRace(DragRaceMissionManager manager, DragRacePoints p
     private DragRaceContext _ctx = null!;
     private DragRacer _racer = null!;
     private int _place;
+    private (string Own, string Opponents) _names;
     private double _reportAt;
+    private PlayerFinished? _finish;
     private bool _isReady,
-        _hasFinished,
         _isPaid,
         _isAlone,
         _opponentWantsRematch;
 
     private NetSession Session => manager.Session;
 
+    private DragRaceResults Result
+    {
+        get
+        {
+            var result = manager.ResultFor(_place);
+            return result with
+            {
+                PlayerResults = result.PlayerResults with { PlayerNickname = _names.Own },
+                OpponentResults = result.OpponentResults with { PlayerNickname = _names.Opponents },
+            };
+        }
+    }
+
     /// <summary>Seconds since green.</summary>
     public double SinceGreen => _ctx.SinceGreen;
 
-    public bool IsRacing => _shown == RacePhase.Running && !_hasFinished && _ctx.SinceGreen >= 0;
+    public bool IsRacing => _shown == RacePhase.Running && _finish is null && _ctx.SinceGreen >= 0;
 
     public void OnFinishLine(float time)
     {
-        _hasFinished = true;
+        var finish = new PlayerFinished(time, _racer.MaxSpeed, _racer.ZeroToOneHundred);
+        _finish = finish;
         _racer.Stop();
         Publish(Topics.DragRace.LOCAL_PLAYER_FINISHED);
-        manager.Send(To.Owner, new PlayerFinished(time, _racer.MaxSpeed, _racer.ZeroToOneHundred));
+        manager.Send(To.Owner, finish);
     }
 
     protected override void OnCreated()
@@ -96,16 +111,18 @@ internal sealed class LobbyRace(DragRaceMissionManager manager, DragRacePoints p
         if (phase == RacePhase.Running)
             Start();
         else if (phase == RacePhase.Over)
-            End(manager.ResultFor(_place));
+            End(Result);
     }
 
     private void Start()
     {
         if (_ctx.HasRaceStarted)
             Publish(Topics.DragRace.REMATCH_STARTED);
-        // Noted, since it changes when the other one leaves.
+        // Noted, since neither can be told once the other one has left.
         _place = PlaceOf(Session, Session.LocalPlayer);
-        (_hasFinished, _isPaid, _reportAt) = (false, false, 1);
+        _names = (NameOf(isOpponent: false), NameOf(isOpponent: true));
+        (_finish, _isPaid, _reportAt) = (null, false, 1);
+        Publish(Topics.DragRace.DRAG_OPPONENT_BOUND);
         // Who has an odd number starts on the right.
         var start = Session.LocalPlayer.Number % 2 == 1 ? points.Right : points.Left;
         Publish(Topics.DragRace.MOVE_CARS_TO_START);
@@ -113,6 +130,7 @@ internal sealed class LobbyRace(DragRaceMissionManager manager, DragRacePoints p
         _racer.Prepare(start);
         Publish(Topics.DragRace.LEFT_RIGHT_INPUT_STATE, false);
         Publish(Topics.DragRace.CAR_IN_PARKING, true);
+        Publish(Topics.DragRace.DRAG_RACE_START);
         Publish(Topics.DragRace.START_SPORTSMAN_TREE);
         _ctx.StartCountdown(manager.Green);
         points.Tree.StartLights(Session, manager.Green);
@@ -140,18 +158,57 @@ internal sealed class LobbyRace(DragRaceMissionManager manager, DragRacePoints p
             _ctx.StopCountdown();
             points.Tree.StopLights();
             _shown = RacePhase.Over;
-            End(manager.ResultFor(_place) with { Won = true, OpponentDisconnectedMidRace = true });
+            End(ResultAlone());
         }
 
         Publish(Topics.DragRace.OPPONENT_DISCONNECTED);
     }
 
-    /// <summary>A race that ends with its room has no winner. Who leaves by himself has lost.</summary>
+    private string NameOf(bool isOpponent)
+    {
+        foreach (var player in Session.Players)
+        {
+            if (player.Id != Session.LocalPlayer == isOpponent)
+                return DragRaceContext.ResolveNickname(Session, player.Id);
+        }
+
+        return "";
+    }
+
+    /// <summary>If both were through already, their times count, also when the referee has left with the last report.</summary>
+    private DragRaceResults ResultAlone()
+    {
+        var result = Result;
+        if (_finish is not { } finish || result.OpponentResults.Time <= 0)
+            return result with { Won = true, OpponentDisconnectedMidRace = true };
+
+        var own = result.PlayerResults with
+        {
+            Time = finish.Time,
+            MaxSpeedKmh = finish.MaxSpeed,
+            ZeroToOneHundred = finish.ZeroToOneHundred,
+        };
+        return result with { PlayerResults = own, Won = DragRaceContext.IsWon(own.Time, result.OpponentResults.Time) };
+    }
+
+    /// <summary>
+    /// A race that ends with its room has no winner, and the player gets his car back. Who leaves by himself has lost.
+    /// </summary>
     private void OnRoomClosed(string reason)
     {
-        if (reason != "" && _shown == RacePhase.Running)
-            _ctx.GiveBackBetMoney();
         _isAlone = true;
+        if (reason == "" || !_ctx.HasRaceStarted)
+            return;
+
+        if (_shown == RacePhase.Running)
+            _ctx.GiveBackBetMoney();
+        _shown = RacePhase.Over;
+        _ctx.StopCountdown();
+        points.Tree.StopLights();
+        _racer.Release(wasPrepared: true);
+        Publish(Topics.DragRace.LEFT_RIGHT_INPUT_STATE, true);
+        Publish(Topics.DragRace.SHOULD_DRIVE_MODE_BE_ENFORCED, false);
+        Publish(Topics.DragRace.OPPONENT_DISCONNECTED);
     }
 
     private void Pay()

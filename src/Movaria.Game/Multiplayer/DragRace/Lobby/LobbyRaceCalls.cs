@@ -31,11 +31,7 @@ internal readonly record struct PlayerFinished(float Time, int MaxSpeed, float Z
     }
 }
 
-internal readonly record struct RaceAgain : ICall<RaceAgain>
+internal readonly record struct RaceAgain : IPlainCall<RaceAgain>
 {
     public static ushort Number => 3;
-
-    public static RaceAgain Read(ref WireReader reader) => default;
-
-    public void Write(WireWriter writer) { }
 }

@@ -65,6 +65,7 @@ internal sealed class DragRaceSetup : Replica
     public static DragRaceSetup? GetRandomAvailableDragRaceSetup(NetSession session)
     {
         DragRaceSetup[] free = [.. AllIn(session).Where(setup => !setup.IsReserved())];
+        AllIn(session).FirstOrDefault()?.Note($"returning RandomAvailableDragRaceSetup - {(free.Length == 0 ? "return null" : free.Length)}");
         return free.Length == 0 ? null : free[Chance.Of("drag strips").Next(free.Length)];
     }
 

@@ -13,31 +13,19 @@ internal readonly record struct RequestReservation(PlayerId CoReserver) : ICall<
     public void Write(WireWriter writer) => writer.Byte(CoReserver.Number);
 }
 
-internal readonly record struct ReleaseFullReservation : ICall<ReleaseFullReservation>
+internal readonly record struct ReleaseFullReservation : IPlainCall<ReleaseFullReservation>
 {
     public static ushort Number => 2;
-
-    public static ReleaseFullReservation Read(ref WireReader reader) => default;
-
-    public void Write(WireWriter writer) { }
 }
 
-internal readonly record struct RequestAreaQueueJoin : ICall<RequestAreaQueueJoin>
+internal readonly record struct RequestAreaQueueJoin : IPlainCall<RequestAreaQueueJoin>
 {
     public static ushort Number => 3;
-
-    public static RequestAreaQueueJoin Read(ref WireReader reader) => default;
-
-    public void Write(WireWriter writer) { }
 }
 
-internal readonly record struct RequestAreaQueueLeave : ICall<RequestAreaQueueLeave>
+internal readonly record struct RequestAreaQueueLeave : IPlainCall<RequestAreaQueueLeave>
 {
     public static ushort Number => 4;
-
-    public static RequestAreaQueueLeave Read(ref WireReader reader) => default;
-
-    public void Write(WireWriter writer) { }
 }
 
 /// <summary>One of the two can't race: both are to queue anew.</summary>
@@ -54,11 +42,7 @@ internal readonly record struct RequestAreaQueueRaceAbort(PlayerId Host, PlayerI
     }
 }
 
-internal readonly record struct RequestAreaQueueSoloStart : ICall<RequestAreaQueueSoloStart>
+internal readonly record struct RequestAreaQueueSoloStart : IPlainCall<RequestAreaQueueSoloStart>
 {
     public static ushort Number => 6;
-
-    public static RequestAreaQueueSoloStart Read(ref WireReader reader) => default;
-
-    public void Write(WireWriter writer) { }
 }
