@@ -10,7 +10,11 @@ public sealed class DecalTests
     {
         var wall = new MeshBuilder();
         wall.Box("Concrete", new Vector3(-2, -2, 0), new Vector3(2, 2, 1));
-        var projector = new DecalProjector { Place = Pose.Along(new Vector3(0.5f, 0, -3), Vector3.UnitZ, Vector3.UnitY), Size = new Vector3(1, 1, 6) };
+        var projector = new DecalProjector
+        {
+            Place = Pose.Along(new Vector3(0.5f, 0, -3), Vector3.UnitZ, Vector3.UnitY),
+            Size = new Vector3(1, 1, 6),
+        };
 
         var picture = projector.Project(wall.Mesh);
 

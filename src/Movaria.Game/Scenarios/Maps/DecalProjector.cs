@@ -30,7 +30,9 @@ public sealed record DecalProjector
         var turn = Quaternion.Conjugate(Place.Rotation);
         Corner[] corners =
         [
-            .. surface.Positions.Select((at, i) => new Corner(Vector3.Transform(at - Place.Position, turn), Vector3.Transform(surface.Normals[i], turn))),
+            .. surface.Positions.Select(
+                (at, i) => new Corner(Vector3.Transform(at - Place.Position, turn), Vector3.Transform(surface.Normals[i], turn))
+            ),
         ];
         List<Corner> face = [],
             cut = [];

@@ -182,12 +182,7 @@ internal sealed class LobbyRace(DragRaceMissionManager manager, DragRacePoints p
         if (_finish is not { } finish || result.OpponentResults.Time <= 0)
             return result with { Won = true, OpponentDisconnectedMidRace = true };
 
-        var own = result.PlayerResults with
-        {
-            Time = finish.Time,
-            MaxSpeedKmh = finish.MaxSpeed,
-            ZeroToOneHundred = finish.ZeroToOneHundred,
-        };
+        var own = result.PlayerResults with { Time = finish.Time, MaxSpeedKmh = finish.MaxSpeed, ZeroToOneHundred = finish.ZeroToOneHundred };
         return result with { PlayerResults = own, Won = DragRaceContext.IsWon(own.Time, result.OpponentResults.Time) };
     }
 

@@ -129,7 +129,9 @@ internal sealed class UIDragRaceStats : ResultPanel
             {
                 Focused(new Button(Text("DRAG_EXIT"), ButtonKind.Primary).Named("DragExit").OnClick(OnBackPressed)),
                 // A run alone may end with the room.
-                _results.IsSolo ? null : new Label(Text("DRAG_OPPONENT_LEFT"), TypeScale.Subheading, Palette.Amber).Named("OpponentLeft"),
+                _results.IsSolo
+                    ? null
+                    : new Label(Text("DRAG_OPPONENT_LEFT"), TypeScale.Subheading, Palette.Amber).Named("OpponentLeft"),
             }.Packs(Align.Center);
 
         int stake = _races.Stake;
