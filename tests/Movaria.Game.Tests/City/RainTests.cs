@@ -41,8 +41,11 @@ public sealed class RainTests
         Assert.True(AudioManager.Instance.IsPlaying(Assert.Single(sounds)));
         Assert.Equal(1, LevelManager.Instance.PlayerCar.Alive!.Wetness);
 
+        bool falls = true;
+        game.Host.Get<Messenger>().Subscribe(RainManager.OnRainStateChanged, now => falls = now);
         LevelWeather.Set(isRaining: false);
         game.Host.StepFor(.1f);
+        Assert.False(falls);
         Assert.False(AudioManager.Instance.IsPlaying(sounds[0]));
         Assert.Equal((0, 0f), (Sky(game).RainDrops, LevelManager.Instance.PlayerCar.Alive!.Wetness));
         Assert.Empty(game.Complaints);

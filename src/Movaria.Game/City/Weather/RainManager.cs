@@ -75,6 +75,8 @@ public sealed class RainManager : Manager<RainManager>
         _renderer.Environment.RainDrops = 0;
         WetTheTyres(0);
         AudioManager.InstanceOrNull?.Stop(_sound);
+        if (IsFalling)
+            Publish(OnRainStateChanged, IsFalling = false);
         if (_externalRainBlockCount > 0)
             Publish(OnPauseRain, false);
     }
