@@ -26,6 +26,7 @@ internal sealed class KerbsideTrailers : Component
 
     [Inject]
     private TrailerFactory _factory;
+    private int _round;
 
     protected override void OnCreated() => Listen(Topics.Garage.CAR_SPAWNED, OnCarSpawned);
 
@@ -37,6 +38,7 @@ internal sealed class KerbsideTrailers : Component
 
     private async Task Bring(TowTrailer tow)
     {
+        int round = ++_round;
         foreach (var other in _factory.Trailers.Where(trailer => trailer.Car is null).ToList())
             other.Object.Destroy();
 
@@ -64,8 +66,14 @@ internal sealed class KerbsideTrailers : Component
             bays.RemoveAll(bay => Vector3.Distance(bay.Position, first.Position) < length + 12);
             for (float along = 0; along < length; along += 4)
                 DynamicLoadrixManager.InstanceOrNull?.ClearParkedCars(first.Position + heading * along, 4);
-            await _factory.Bring(name, Pose.Facing(place, heading), Object);
+            var made = await _factory.Bring(name, Pose.Facing(place, heading), Object);
             UntilDestroyed.ThrowIfCancellationRequested();
+            if (round != _round)
+            {
+                // Meanwhile the player has got another car, which has trailers of its own brought.
+                made.Object.Destroy();
+                return;
+            }
         }
 
         int TreesBehind(ParkingBay bay)
