@@ -4,16 +4,25 @@ using SkiaSharp;
 
 namespace Movaria.Game.Parking;
 
-/// <summary>The car from above with what its parking sensors see, shown while they measure. Each new car is paired anew.</summary>
+/// <summary>
+/// The car from above with what its parking sensors see. It comes when the driver backs up or creeps towards something,
+/// and goes when he has stopped: at a red light it would only be in the way. Each new car is paired anew.
+/// </summary>
 public sealed class ParkingSensorUI : HudPart, IOnEveryHud
 {
     internal const float HalfCar = 14;
+
+    /// <summary>It stays so long after the car has stopped, or has nothing near any more.</summary>
+    private const float SecondsToLinger = 2;
+
+    private const float Creeping = 0.2f;
 
     /// <summary>How the sensors of a bumper are named, after "Front" or "Back".</summary>
     internal static readonly string[] Sides = ["Left", "Middle", "Right"];
 
     private ParkingSensorsSystem? _parkingSensorSystem;
     private ParkingSensorDisplay[] _displays = [];
+    private float _lingers;
 
     public Element View { get; } =
         new HudPlate { Visible = false }
@@ -24,7 +33,12 @@ public sealed class ParkingSensorUI : HudPart, IOnEveryHud
 
     public bool IsWanted => _parkingSensorSystem.Alive is { IsWanted: true };
 
-    public void ToggleUseParkingSensor() => _parkingSensorSystem.Alive?.ToggleUseParkingSensors();
+    /// <summary>Switched on by hand, the picture shows itself for a moment.</summary>
+    public void ToggleUseParkingSensor()
+    {
+        _parkingSensorSystem.Alive?.ToggleUseParkingSensors();
+        _lingers = SecondsToLinger;
+    }
 
     protected override void OnCreated()
     {
@@ -36,9 +50,9 @@ public sealed class ParkingSensorUI : HudPart, IOnEveryHud
 
     protected override void OnFrame(VehicleController car)
     {
-        // A car without sensors can follow one that had them.
-        if (!_parkingSensorSystem.IsAlive && View.Visible)
-            UpdateVisibilityState(false);
+        bool helps = car.Transmission.Gear < 0 || MathF.Abs(car.Speed) > Creeping && IsAnythingNear();
+        _lingers = helps ? SecondsToLinger : _lingers - Time.Delta;
+        View.Visible = _lingers > 0 && _parkingSensorSystem.Alive is { Active.Value: true };
     }
 
     protected override void OnDestroyed()
@@ -62,7 +76,7 @@ public sealed class ParkingSensorUI : HudPart, IOnEveryHud
 
         sensorSystem.Active.OnValueChanged += UpdateVisibilityState;
         sensorSystem.ActiveSensorsChanged += HandleActiveSensorsChanged;
-        UpdateVisibilityState(sensorSystem.Active.Value);
+        _lingers = 0;
         HandleActiveSensorsChanged();
     }
 
@@ -76,7 +90,19 @@ public sealed class ParkingSensorUI : HudPart, IOnEveryHud
         before.ActiveSensorsChanged -= HandleActiveSensorsChanged;
     }
 
-    private void UpdateVisibilityState(bool on) => View.Visible = on;
+    /// <summary>Also hides it from who gets out, since a HUD part rests meanwhile.</summary>
+    private void UpdateVisibilityState(bool isMeasuring) => View.Visible &= isMeasuring;
+
+    private bool IsAnythingNear()
+    {
+        foreach (var display in _displays)
+        {
+            if (display.Level > 0)
+                return true;
+        }
+
+        return false;
+    }
 
     private void HandleActiveSensorsChanged()
     {

@@ -26,9 +26,13 @@ internal sealed class ParkingSensors : Play
         player.Check("they wait for the engine", !Shown(player).View.Visible);
         await player.GetReadyToDrive();
         await player.Wait(0.5f);
-        player.Check("a car that stands sees, and is silent", Shown(player).View.Visible && Audio(player).CurrentRate == BeepRate.None);
+        player.Check(
+            "a car that stands measures, without picture or sound",
+            System(player).Active.Value && !Shown(player).View.Visible && Audio(player).CurrentRate == BeepRate.None
+        );
 
         var heard = new List<BeepRate>();
+        bool shown = true;
         await player.Until(
             "the car has come to the trailer",
             () =>
@@ -36,6 +40,7 @@ internal sealed class ParkingSensors : Play
                 if (heard.Count == 0 || heard[^1] != Audio(player).CurrentRate)
                     heard.Add(Audio(player).CurrentRate);
                 player.CrawlBack(0);
+                shown &= Shown(player).View.Visible || player.Car.Speed > -0.2f;
                 return bay.ToLocal(player.Car.Transform.Position).Z < nose + 0.4f;
             },
             atMost: 30
@@ -45,6 +50,7 @@ internal sealed class ParkingSensors : Play
         player.Note(
             $"heard {string.Join(", ", heard)}; lit {string.Join(", ", Shown(player).Displays.Select(display => $"{display.SensorName} {display.Level}"))}"
         );
+        player.Check("the picture is there on the way back", shown);
         player.Check("the nearer, the faster they beep", heard.SequenceEqual(heard.Distinct().Order()) && heard.Count > 2);
         player.Check("only the bars behind are lit", Shown(player).Displays.All(display => display.Level == 0 || display.IsRearSensor));
 
@@ -62,12 +68,18 @@ internal sealed class ParkingSensors : Play
         await player.Press(DrivingAction.ParkingSensors);
         await player.Wait(0.3f);
         player.Check("and its key on again", Shown(player).View.Visible);
+        await player.Wait(3);
+        player.Check("a car that waits in a forward gear doesn't show them", !Shown(player).View.Visible && System(player).Active.Value);
 
         await new LessonOpening().Open(player.Game);
         await SceneLoaderManager.HotReloadMission();
         await player.GetReadyToDrive();
         await player.Wait(0.5f);
-        player.Check("a restart's new car has its own", Shown(player).View.Visible && Shown(player).Displays.Count == 6);
+        player.Check("a restart's new car has its own", System(player).Active.Value && Shown(player).Displays.Count == 6);
+        await player.Press(DrivingAction.ParkingSensors);
+        await player.Press(DrivingAction.ParkingSensors);
+        await player.Wait(0.3f);
+        player.Check("and its picture is paired with them", Shown(player).View.Visible);
     }
 
     private static ParkingSensorUI Shown(Player player) => player.Hud.Object.GetRequired<ParkingSensorUI>();
