@@ -48,6 +48,11 @@ public sealed class RoadGraphTests
             Assert.Equal(near, octree.GetAllNearest(place, 40).OrderBy(node => node.listIndex));
             Assert.Equal(near.Min(Away), Away(octree.GetNearest(place, 40)));
             Assert.Null(octree.GetNearest(place, 40, _ => false));
+            var way = Vector3.Normalize(new Vector3(random.Next(1, 9), 0, random.Next(-9, 9)));
+            Assert.Equal(Nodes.Where(node => FromRay(node) <= 12).Min(Away), Away(octree.GetNearest(place, way, 12)));
+
+            float FromRay(WaypointNodePlay node) =>
+                Vector3.Distance(node.worldPosition, place + way * MathF.Max(0, Vector3.Dot(node.worldPosition - place, way)));
 
             float? Away(WaypointNodePlay? node) => node is null ? null : Vector3.Distance(node.worldPosition, place);
         }

@@ -45,4 +45,22 @@ internal sealed class PointOctree
                 found.Add(id);
         }
     }
+
+    /// <summary>Those that lie within a radius of a ray.</summary>
+    public void CollectAlong(Vector3 origin, Vector3 direction, float radius, List<int> found)
+    {
+        if (DistanceToRay((_min + _max) / 2) > radius + Vector3.Distance(_min, _max) / 2)
+            return;
+
+        foreach (var child in _children)
+            child.CollectAlong(origin, direction, radius, found);
+        foreach (var (id, position) in _points)
+        {
+            if (DistanceToRay(position) <= radius)
+                found.Add(id);
+        }
+
+        float DistanceToRay(Vector3 point) =>
+            Vector3.Distance(point, origin + direction * MathF.Max(0, Vector3.Dot(point - origin, direction)));
+    }
 }

@@ -21,6 +21,15 @@ public sealed class WaypointsOctree(WaypointNodePlay[] allWaypoints)
         return GetClosestFromList(position, validate);
     }
 
+    /// <summary>Of the nodes beside a ray, the one nearest to its origin.</summary>
+    /// <param name="direction">Of length 1.</param>
+    public WaypointNodePlay? GetNearest(Vector3 origin, Vector3 direction, float maxDistance)
+    {
+        _nearByIDs.Clear();
+        Points.CollectAlong(origin, direction, maxDistance, _nearByIDs);
+        return GetClosestFromList(origin, validate: null);
+    }
+
     public List<WaypointNodePlay> GetAllNearest(Vector3 position, float maxDistance)
     {
         Query(position, maxDistance);
