@@ -1,3 +1,4 @@
+using Movaria.Game.Scenarios.Animals;
 using Movaria.Game.Scenarios.Cars;
 using Movaria.Game.Scenarios.Driving;
 using Movaria.Game.Scenarios.Light;
@@ -11,6 +12,7 @@ internal sealed class ScenariosFeature : Feature
 {
     public override void AddAssets(Assets assets)
     {
+        assets.Add<SceneBuilder>(AnimalsOpening.Scene, AnimalsOpening.Build);
         assets.Add<SceneBuilder>(AudioSampleOpening.Scene, AudioSampleOpening.Build);
         assets.Add<SceneBuilder>(SceneNames.LIGHT_TEST_SCENE, LightTestOpening.Build);
         assets.Add<SceneBuilder>(CarSelectionOpening.Scene, CarSelectionOpening.Build);

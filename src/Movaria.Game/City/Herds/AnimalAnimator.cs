@@ -37,18 +37,25 @@ public sealed class AnimalAnimator : Component
     /// <summary>In m/s, over the ground.</summary>
     public float Speed { get; set; }
 
+    /// <summary>Against others of its kind.</summary>
+    public float Size { get; init; } = 1;
+
+    /// <summary>Has it do one thing for as long as it stands.</summary>
+    public int? OnlyIdle { get; init; }
+
     /// <summary>So that the animals of a herd don't walk in step.</summary>
     public void BeginAnywhere() => _stepped = Random.Shared.NextSingle() * Model.Walk.Length;
 
     /// <summary>Shows it where its object is, also while its legs rest.</summary>
-    public void Place() => _shown.Transform = Transform.Matrix;
+    public void Place() => _shown.Transform = Matrix4x4.CreateScale(Size) * Transform.Matrix;
 
     protected override void OnCreated()
     {
         _shown = _renderer.Add(Look, Transform.Matrix, Random.Shared.NextSingle());
+        Place();
         _shown.DrawDistance = DrawDistance;
-        _stood = Random.Shared.NextSingle() * 6;
-        _idle = _idleBefore = Model.Idles[0];
+        _stood = Random.Shared.NextSingle() * 12;
+        _idle = _idleBefore = Model.Idles[OnlyIdle ?? 0];
         StartRoutine(ChangeIdles());
     }
 
@@ -62,7 +69,7 @@ public sealed class AnimalAnimator : Component
     {
         while (this.IsAlive)
         {
-            (_idleBefore, _idle, _sinceIdle) = (_idle, Model.Idles[Random.Shared.Next(idleStates)], 0);
+            (_idleBefore, _idle, _sinceIdle) = (_idle, Model.Idles[OnlyIdle ?? Random.Shared.Next(idleStates)], 0);
             yield return Wait.Seconds(float.Lerp(idleStateDuration.X, idleStateDuration.Y, Random.Shared.NextSingle()));
         }
     }

@@ -43,7 +43,8 @@ public sealed class HerdAnimal : Component, IHerdAnimal
         _pace,
         _tilt,
         _wantedTilt,
-        _heading;
+        _heading,
+        _steps;
 
     public required HerdController Herd { get; init; }
 
@@ -65,7 +66,14 @@ public sealed class HerdAnimal : Component, IHerdAnimal
     {
         var kind = model.Kind;
         home.Transform.Angles = new Vector3(0, Chance.Of("herds").Next(360), 0);
-        var animator = home.Add(new AnimalAnimator { Model = model, Look = look });
+        var animator = home.Add(
+            new AnimalAnimator
+            {
+                Model = model,
+                Look = look,
+                Size = float.Lerp(0.9f, 1.05f, Random.Shared.NextSingle()),
+            }
+        );
         home.Add(new AnimatorActivatorTarget { Animator = animator });
         var size = new Vector3(2 * kind.Width, 2 * kind.Depth, 1.1f * kind.Length) * kind.Height;
         home.Add(
@@ -116,7 +124,7 @@ public sealed class HerdAnimal : Component, IHerdAnimal
         _tilt += apart * Math.Clamp(Time.Delta / angleLerpTime, 0, 1);
         if (IsWalking)
             Walk();
-        Animator.Speed = _pace;
+        Animator.Speed = MathF.Max(_pace, _steps);
         // One last time when it stands: the body would go on as it was told.
         if (IsWalking || tilts || _moved)
             _body.Rigid.MoveTo(new Pose(GroundUnder(_body.Rigid.Pose.Position + Way * _pace * Time.Delta), Turned));
@@ -137,11 +145,13 @@ public sealed class HerdAnimal : Component, IHerdAnimal
             turn = MathF.IEEERemainder(wanted - _heading, MathF.Tau);
         if (distance < Arrived)
         {
-            (IsWalking, _pace) = (false, 0);
+            (IsWalking, _pace, _steps) = (false, 0, 0);
             return;
         }
 
-        _heading += Math.Clamp(turn, -TurnPerSecond * Time.Delta, TurnPerSecond * Time.Delta);
+        float turned = Math.Clamp(turn, -TurnPerSecond * Time.Delta, TurnPerSecond * Time.Delta);
+        _heading += turned;
+        _steps = MathF.Abs(turned) / Time.Delta * Length / 2;
         // It turns on the spot before it sets off, so that it walks straight and never round and round its goal.
         bool waits = MathF.Abs(turn) > 0.5f || MustWait(_body.Rigid.Pose.Position + way / distance * (Length / 2 + Ahead));
         float pace = waits ? 0 : MathF.Min(_speed, 0.4f + distance);

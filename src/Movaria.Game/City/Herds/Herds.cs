@@ -34,7 +34,7 @@ public sealed class Herds : Component
     [Inject]
     private Renderer _renderer;
     private readonly List<Herd> _all = [];
-    private Dictionary<string, Model> _uploaded = null!;
+    private Dictionary<string, Model[]> _uploaded = null!;
 
     public required IReadOnlyDictionary<string, AnimalModel> Models { private get; init; }
 
@@ -48,14 +48,14 @@ public sealed class Herds : Component
     protected override void OnCreated()
     {
         AnimalModel.Define(_renderer);
-        _uploaded = Models.ToDictionary(kind => kind.Key, kind => _renderer.AddModel(kind.Value.Packed));
+        _uploaded = Models.ToDictionary(kind => kind.Key, kind => kind.Value.Looks.Select(look => _renderer.AddModel(look)).ToArray());
         foreach (var pasture in Pastures)
             _all.Add(Settle(pasture));
     }
 
     protected override void OnDestroyed()
     {
-        foreach (var model in _uploaded.Values)
+        foreach (var model in _uploaded.Values.SelectMany(looks => looks))
             _renderer.Remove(model);
     }
 
@@ -65,11 +65,13 @@ public sealed class Herds : Component
         var controller = home.Add(new HerdController { Holder = home.AddChild("Animals") });
         PositionFinder here = Meadow(home, pasture, pasture.Home),
             there = Meadow(home, pasture, -pasture.Home);
+        var looks = _uploaded[pasture.Herd.Kind];
         var spawner = here.Object.Add(
             new HerdSpawner
             {
                 PositionFinder = here,
-                Animals = [(Models[pasture.Herd.Kind], _uploaded[pasture.Herd.Kind])],
+                // Where only males have antlers, two of three are females.
+                Animals = [.. looks.Concat(looks.Skip(1)).Select(look => (Models[pasture.Herd.Kind], look))],
                 HerdController = controller,
                 SpawnOnStart = true,
             }

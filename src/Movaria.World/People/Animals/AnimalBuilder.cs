@@ -4,9 +4,15 @@ using Movaria.People.Meshes;
 
 namespace Movaria.People.Animals;
 
-/// <summary>Models an animal and its skeleton. Front legs are "arms"; the thumb joints of the left hand are the tail.</summary>
+/// <summary>
+/// Models an animal and its skeleton. Front legs are "arms", and hang on the spine; the chest joint is the root of the
+/// neck, and the thumb joints of the left hand are the tail.
+/// </summary>
 internal sealed class AnimalBuilder
 {
+    /// <summary>Metres that one tile of hair covers.</summary>
+    private const float FurTile = .05f;
+
     private readonly Species _kind;
     private readonly Vector3[] _joints = new Vector3[Bones.Count];
     private readonly FleshMap _flesh = new();
@@ -28,6 +34,12 @@ internal sealed class AnimalBuilder
         return builder.Finish();
     }
 
+    private static Vector3 FaceWay => Vector3.Normalize(new Vector3(0, -.42f, 1));
+
+    private Vector3 Skull => this[Bone.Head] + new Vector3(0, .25f, .35f) * (_kind.Head * _h);
+
+    private Vector3 Nose => Skull + FaceWay * ((_kind.Head * .65f + _kind.Muzzle) * _h) + new Vector3(0, -.12f * _kind.Head * _h, 0);
+
     private Vector3 P(float x, float y, float z) => new Vector3(x, y, z) * _h;
 
     private Vector3 this[Bone bone] => _joints[(int)bone];
@@ -39,10 +51,14 @@ internal sealed class AnimalBuilder
         // Joints without use stay at the head, where they do no harm.
         var head = P(0, .86f + _kind.Neck.Y, l - .04f + _kind.Neck.X);
         Array.Fill(_joints, head);
-        _joints[0] = P(0, .84f, -l + .10f);
-        _joints[1] = P(0, .84f, -.06f);
-        _joints[2] = P(0, .82f, l - .20f);
-        _joints[3] = P(0, .84f, l - .06f);
+        _joints[(int)Bone.Hips] = P(0, .84f, -l + .10f);
+        _joints[(int)Bone.Spine] = P(0, .84f, -.06f);
+        var root = _joints[(int)AnimalModel.NeckRoot] = P(0, .78f, l - .10f);
+        _joints[(int)Bone.Neck] = Vector3.Lerp(root, head, .52f) + P(0, -.015f, .01f);
+        _joints[(int)AnimalModel.Mouth] = Nose;
+        float r = _kind.Head * _h;
+        foreach (var (side, s) in new[] { (Side.Left, -1), (Side.Right, 1) })
+            _joints[(int)AnimalModel.LeftEar.On(side)] = Skull + new Vector3(s * r * .62f, r * .62f, -r * .30f);
         foreach (var side in new[] { Side.Left, Side.Right })
         {
             float s = side == Side.Right ? 1 : -1;
@@ -58,7 +74,7 @@ internal sealed class AnimalBuilder
             Set(Bone.LeftToes, w * .62f, .05f, -l + .05f);
         }
         for (var i = 0; i < 3; i++)
-            _joints[(int)Bone.LeftThumb1 + i] = P(0, .86f, -l - .01f) + TailWay * (i * _kind.Tail * _h / 3);
+            _joints[(int)Bone.LeftThumb1 + i] = P(0, .845f - _kind.TailThick, -l - .045f) + TailWay * (i * _kind.Tail * _h / 3);
     }
 
     private Vector3 TailWay => Vector3.Normalize(new Vector3(0, _kind.Hooves ? -1 : -.55f, _kind.Hooves ? -.18f : -1));
@@ -82,9 +98,8 @@ internal sealed class AnimalBuilder
             new((l + .01f) * _h, w * .52f * _h, d * .40f * _h, d * .44f * _h)
         );
         _body.Add(_kind.Wool > 0 ? new Formula(p => trunk.At(p) - Tufts(p / _h) * _kind.Wool * _h) : trunk, 0);
-        _flesh.Add(Bone.Hips, P(0, .74f, -l + .06f), P(0, .74f, -.12f), d * .8f * _h, d * .8f * _h, .06f * _h);
-        _flesh.Add(Bone.Spine, P(0, .74f, -.06f), P(0, .74f, l - .26f), d * .8f * _h, d * .8f * _h, .06f * _h);
-        _flesh.Add(Bone.Chest, P(0, .74f, l - .20f), P(0, .72f, l - .04f), d * .8f * _h, d * .7f * _h, .05f * _h);
+        _flesh.Add(Bone.Hips, P(0, .74f, -l + .06f), P(0, .74f, -.16f), d * .8f * _h, d * .8f * _h, .1f * _h);
+        _flesh.Add(Bone.Spine, P(0, .74f, .02f), P(0, .72f, l - .08f), d * .8f * _h, d * .75f * _h, .1f * _h);
     }
 
     private static float Tufts(Vector3 p) =>
@@ -106,18 +121,21 @@ internal sealed class AnimalBuilder
         }
         Vector3 frontHoof = At(Bone.LeftHand) with { Y = .035f * _h } + P(0, 0, .015f),
             hindHoof = At(Bone.LeftToes) with { Y = .035f * _h } + P(0, 0, .015f);
-        Limb(Bone.LeftClavicle, At(Bone.LeftClavicle), At(Bone.LeftUpperArm), leg * 1.5f, leg * 1.7f, .08f * _h);
-        Limb(Bone.LeftUpperArm, At(Bone.LeftUpperArm), At(Bone.LeftForeArm), leg * 1.75f, leg * 1.5f, .08f * _h);
-        Limb(Bone.LeftForeArm, At(Bone.LeftForeArm), At(Bone.LeftWrist), leg * 1.45f, leg * 1.10f, .03f * _h);
-        Limb(Bone.LeftWrist, At(Bone.LeftWrist), At(Bone.LeftHand), leg * 1.10f, leg * .92f, .02f * _h);
-        Limb(Bone.LeftHand, At(Bone.LeftHand), frontHoof + P(0, .03f, -.01f), leg * .92f, leg * .85f, .012f * _h);
-        _body.Add(
-            new Ellipsoid((At(Bone.LeftThigh) + At(Bone.LeftShin)) * .5f + P(-s * .01f, .03f, -.01f), new Vector3(leg * 2.0f, .20f * _h, leg * 3.2f)),
-            .06f * _h
-        );
-        Limb(Bone.LeftThigh, At(Bone.LeftThigh), At(Bone.LeftShin), leg * 2.3f, leg * 1.7f, .05f * _h);
-        Limb(Bone.LeftShin, At(Bone.LeftShin), At(Bone.LeftFoot), leg * 1.55f, leg * .95f, .03f * _h);
-        Limb(Bone.LeftFoot, At(Bone.LeftFoot), At(Bone.LeftToes), leg * .92f, leg * .84f, .014f * _h);
+        float w = _kind.Width,
+            d = _kind.Depth;
+        // Shoulder blade and haunch carry the muscles; from knee and hock down there are only bones and sinews.
+        _body.Add(new Ellipsoid(Vector3.Lerp(At(Bone.LeftClavicle), At(Bone.LeftUpperArm), .55f) + P(-s * .012f, 0, -.02f), P(w * .36f, .17f, d * .42f)), .07f * _h);
+        Limb(Bone.LeftClavicle, At(Bone.LeftClavicle), At(Bone.LeftUpperArm), leg * 1.5f, leg * 1.8f, .08f * _h);
+        Limb(Bone.LeftUpperArm, At(Bone.LeftUpperArm), At(Bone.LeftForeArm), leg * 1.95f, leg * 1.75f, .08f * _h);
+        Limb(Bone.LeftForeArm, At(Bone.LeftForeArm), At(Bone.LeftWrist), leg * 1.65f, leg * 1.15f, .03f * _h);
+        Limb(Bone.LeftWrist, At(Bone.LeftWrist), At(Bone.LeftHand), leg * 1.15f, leg * .95f, .02f * _h);
+        Limb(Bone.LeftHand, At(Bone.LeftHand), frontHoof + P(0, .05f, -.01f), leg * .78f, leg * .72f, .012f * _h);
+        _body.Add(new Ellipsoid((At(Bone.LeftThigh) + At(Bone.LeftShin)) * .5f + P(-s * .01f, .03f, -.015f), P(w * .44f, .21f, d * .56f)), .06f * _h);
+        Limb(Bone.LeftThigh, At(Bone.LeftThigh), At(Bone.LeftShin), leg * 2.3f, leg * 1.8f, .05f * _h);
+        Limb(Bone.LeftShin, At(Bone.LeftShin), At(Bone.LeftFoot), leg * 1.65f, leg * .92f, .03f * _h);
+        Limb(Bone.LeftFoot, At(Bone.LeftFoot), At(Bone.LeftToes) + P(0, .03f, 0), leg * .85f, leg * .74f, .014f * _h);
+        foreach (var (joint, size) in new[] { (At(Bone.LeftHand), 1.02f), (At(Bone.LeftFoot), 1.05f), (frontHoof + P(0, .045f, -.012f), .92f), (hindHoof + P(0, .045f, -.012f), .92f) })
+            _body.Add(new Ellipsoid(joint, new Vector3(leg * size, leg * size * 1.25f, leg * size * 1.12f)), .018f * _h);
         _flesh.Add(Bone.LeftToes.On(side), hindHoof, hindHoof + P(0, 0, .02f), leg, leg, .01f * _h);
         foreach (var (hoof, bone) in new[] { (frontHoof, Bone.LeftHand.On(side)), (hindHoof, Bone.LeftToes.On(side)) })
         {
@@ -128,7 +146,7 @@ internal sealed class AnimalBuilder
             }
             var solid = new Formula(p =>
                 Fillet.Common(
-                    new Stick(hoof + P(0, .03f, -.005f), hoof + P(0, -.02f, .012f), leg * .95f, leg * 1.35f).At(p),
+                    new Stick(hoof + P(0, .018f, -.006f), hoof + P(0, -.02f, .012f), leg * .84f, leg * 1.12f).At(p),
                     .002f * _h - p.Y,
                     .004f * _h
                 )
@@ -141,58 +159,42 @@ internal sealed class AnimalBuilder
 
     private void HeadAndNeck()
     {
-        float l = _kind.Length * .5f,
-            r = _kind.Head * _h;
-        Vector3 neck = this[Bone.Neck],
+        float r = _kind.Head * _h,
+            thick = _kind.NeckThick * _h;
+        Vector3 root = this[AnimalModel.NeckRoot],
+            middle = this[Bone.Neck],
             head = this[Bone.Head];
-        _body.Add(
-            new Stick(neck + P(0, -.10f, -.06f), Vector3.Lerp(neck, head, .55f) + P(0, -.02f, 0), _kind.NeckThick * 1.45f * _h, _kind.NeckThick * _h),
-            .09f * _h
-        );
-        _body.Add(new Stick(Vector3.Lerp(neck, head, .5f), head, _kind.NeckThick * _h, _kind.NeckThick * .82f * _h), .05f * _h);
-        _flesh.Add(
-            Bone.Neck,
-            neck + P(0, -.02f, .02f),
-            Vector3.Lerp(neck, head, .9f),
-            _kind.NeckThick * 1.3f * _h,
-            _kind.NeckThick * .8f * _h,
-            .05f * _h
-        );
-        var way = Vector3.Normalize(new Vector3(0, -.42f, 1));
-        Vector3 skull = head + new Vector3(0, r * .25f, r * .35f),
-            nose = skull + way * (r * .65f + _kind.Muzzle * _h) + new Vector3(0, -r * .12f, 0);
-        _flesh.Add(Bone.Head, skull, nose, r, r * .6f, .02f * _h);
-        _body.Add(new Ellipsoid(skull, new(r * .84f, r * .86f, r)), .04f * _h);
-        _body.Add(new Stick(skull + way * r * .5f + new Vector3(0, -r * .16f, 0), nose, r * .60f, r * (_kind.Horns ? .56f : .40f)), .04f * _h);
-        _body.Add(
-            new Stick(skull + way * r * .3f + new Vector3(0, -r * .48f, 0), nose + new Vector3(0, -r * .24f, -r * .2f), r * .42f, r * .30f),
-            .03f * _h
-        ); // lower jaw
+        _body.Add(new Stick(root + P(0, -.03f, -.03f), middle, thick * 1.5f, thick * 1.06f), .09f * _h);
+        _body.Add(new Stick(middle, head, thick * 1.06f, thick * .82f), .05f * _h);
+        _flesh.Add(AnimalModel.NeckRoot, root + P(0, .02f, .03f), Vector3.Lerp(root, middle, .8f), thick * 1.35f, thick * 1.1f, .09f * _h);
+        _flesh.Add(Bone.Neck, Vector3.Lerp(middle, head, .2f), Vector3.Lerp(middle, head, .9f), thick, thick * .8f, .08f * _h);
+
+        _flesh.Add(Bone.Head, Skull, Nose, r, r * .6f, .03f * _h);
+        _body.Add(new Ellipsoid(Skull, new(r * .84f, r * .86f, r)), .04f * _h);
+        _body.Add(new Stick(Skull + FaceWay * r * .5f + new Vector3(0, -r * .16f, 0), Nose, r * .60f, r * (_kind.Horns ? .56f : .40f)), .04f * _h);
+        Vector3 jaw = Skull + FaceWay * r * .3f + new Vector3(0, -r * .48f, 0),
+            chin = Nose + new Vector3(0, -r * .24f, -r * .2f);
+        _body.Add(new Stick(jaw, chin, r * .42f, r * .30f), .03f * _h);
+        _flesh.Add(Bone.Jaw, Vector3.Lerp(jaw, chin, .45f) + new Vector3(0, -r * .12f, 0), chin + new Vector3(0, -r * .12f, 0), r * .24f, r * .24f, .03f * _h);
         foreach (var s in new[] { -1, 1 })
         {
-            Vector3 root = skull + new Vector3(s * r * .66f, r * .62f, -r * .30f);
-            var ear = Vector3.Normalize(
-                _kind.EarsHang ? new Vector3(s * .55f, -1, .16f) : new Vector3(s * (_kind.Horns ? 1.6f : .8f), _kind.Horns ? .05f : .9f, -.1f)
-            );
-            var turn = Facing(ear);
-            _body.Add(
-                new Ellipsoid(root + ear * _kind.Ear * _h * .5f, new Vector3(_kind.Ear * .36f, _kind.Ear * .62f, _kind.Ear * .13f) * _h, turn),
-                .012f * _h
-            );
-            var eye = _body.Settle(skull + new Vector3(s * r * .74f, r * .16f, r * .56f), 5) - new Vector3(s * r * .06f, 0, r * .03f);
+            Ear(s);
+            // Brow and cheek, so that the eyes lie in the face instead of on it.
+            _body.Add(new Ellipsoid(Skull + new Vector3(s * r * .58f, r * .42f, r * .5f), new(r * .26f, r * .16f, r * .34f)), .02f * _h);
+            var eye = _body.Settle(Skull + new Vector3(s * r * .74f, r * .16f, r * .56f), 5) - new Vector3(s * r * .06f, 0, r * .03f);
             _panels.Add(
-                new Panel("Pupil", new Ellipsoid(eye, new(r * .165f)), eye - new Vector3(r * .3f), eye + new Vector3(r * .3f), r * .05f, 220)
+                new Panel("Pupil", new Ellipsoid(eye, new(r * .175f)), eye - new Vector3(r * .3f), eye + new Vector3(r * .3f), r * .05f, 220)
                 {
                     Grip = _ => Grip.To((int)Bone.Head),
                     Shade = 0,
                 }
             );
             if (_kind.Horns)
-                Antler(skull + new Vector3(s * r * .5f, r * .78f, -r * .1f), [new(s * .5f, .25f, .05f), new(s * .25f, .7f, .2f)], r * .75f, r * .16f);
+                Antler(Skull + new Vector3(s * r * .5f, r * .78f, -r * .1f), [new(s * .5f, .25f, .05f), new(s * .25f, .7f, .2f)], r * .75f, r * .16f);
             if (_kind.Antlers)
-                Tines(skull + new Vector3(s * r * .34f, r * .74f, -r * .05f), s, r);
+                Tines(Skull + new Vector3(s * r * .34f, r * .74f, -r * .05f), s, r);
         }
-        var tip = nose + way * r * (_kind.Horns ? .36f : .30f) + new Vector3(0, r * .08f, 0);
+        var tip = Nose + FaceWay * r * (_kind.Horns ? .36f : .30f) + new Vector3(0, r * .08f, 0);
         _panels.Add(
             new Panel(
                 "Nose",
@@ -208,12 +210,32 @@ internal sealed class AnimalBuilder
         );
     }
 
-    private static Quaternion Facing(Vector3 up)
+    /// <summary>A leaf, hollow on the side that listens.</summary>
+    private void Ear(int s)
     {
-        var axis = Vector3.Cross(Vector3.UnitY, up);
-        return axis.LengthSquared() < 1e-6f
-            ? Quaternion.Identity
-            : Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), MathF.Acos(Math.Clamp(up.Y, -1, 1)));
+        var bone = AnimalModel.LeftEar.On(s > 0 ? Side.Right : Side.Left);
+        float length = _kind.Ear * _h;
+        Vector3 root = this[bone],
+            way = Vector3.Normalize(
+                _kind.EarsHang ? new Vector3(s * .55f, -1, .16f) : new Vector3(s * (_kind.Horns ? 1.6f : .85f), _kind.Horns ? .05f : .9f, -.12f)
+            ),
+            open = Vector3.Normalize(new Vector3(s * .55f, 0, 1) - way * Vector3.Dot(new Vector3(s * .55f, 0, 1), way)),
+            middle = root + way * length * .5f;
+        var across = Vector3.Cross(way, open);
+        var turn = Quaternion.CreateFromRotationMatrix(
+            new Matrix4x4(across.X, across.Y, across.Z, 0, way.X, way.Y, way.Z, 0, open.X, open.Y, open.Z, 0, 0, 0, 0, 1)
+        );
+        var ear = new Sculpture().Add(new Ellipsoid(middle, new Vector3(.26f, .62f, .16f) * length, turn), 0);
+        ear.Carve(new Ellipsoid(middle + open * length * .13f + way * length * .04f, new Vector3(.19f, .51f, .14f) * length, turn), length * .03f);
+        var room = new Vector3(length * .8f);
+        _panels.Add(
+            new Panel("Coat", ear, middle - room, middle + room, length * .045f, 400)
+            {
+                Grip = _ => Grip.To((int)bone),
+                Tint = (p, n) => _kind.Coat(PlaceOf(p, n) with { Ear = Vector3.Dot(n, open) > .2f && Vector3.Dot(p - middle, open) < length * .1f ? 1 : 0 }),
+                Shade = .3f,
+            }
+        );
     }
 
     private void Antler(Vector3 from, Vector3[] ways, float step, float thick)
@@ -229,6 +251,8 @@ internal sealed class AnimalBuilder
             new Panel("Horn", horn, from - new Vector3(step * 3.4f), from + new Vector3(step * 3.4f), thick * .62f, 420)
             {
                 Grip = _ => Grip.To((int)Bone.Head),
+                // Dark and rough below, polished at the tips.
+                Tint = (p, _) => Vector3.Lerp(new(.34f, .27f, .2f), new(1.15f), Math.Clamp((p.Y - Skull.Y) / (_kind.Head * _h * 4.5f), 0, 1)),
             }
         );
     }
@@ -264,14 +288,41 @@ internal sealed class AnimalBuilder
             0,
             new Panel("Coat", _body, P(-.42f, -.01f, -reach), P(.42f, 1.15f + _kind.Neck.Y, reach), .0125f * _h, 7500)
             {
-                Tint = (p, n) => _kind.Coat(p / _h, n),
+                Tint = (p, n) => _kind.Coat(PlaceOf(p, n)),
                 Shade = .4f,
                 Care = p => Vector3.Distance(p, this[Bone.Head]) < .35f * _h ? 5 : 1,
+                Chart = p => p.Y < .56f * _h ? 1 : 0,
+                Map = (chart, p) => (Fur(chart == 0 ? p.Y : p.Z, chart == 0 ? p.Z : p.Y), 0),
             }
         );
-        var parents = new Dictionary<Bone, Bone> { [Bone.LeftThumb1] = Bone.Hips };
+        var parents = new Dictionary<Bone, Bone>
+        {
+            [Bone.LeftClavicle] = Bone.Spine,
+            [Bone.RightClavicle] = Bone.Spine,
+            [Bone.LeftThumb1] = Bone.Hips,
+        };
         var skeleton = new Skeleton(_joints, Straighten, b => parents.TryGetValue(b, out var own) ? own : b.Parent());
-        return new AnimalModel(_kind, skeleton, new Modeller(Hold, 1, .2f, .05f).Make(_panels));
+        var modeller = new Modeller(Hold, 1, .2f, .05f);
+        var parts = modeller.MakeEach(_panels);
+        var bare = parts.Where((_, i) => _panels[i].Slot != "Horn");
+        return new AnimalModel(_kind, skeleton, _kind.Antlers ? [Modeller.Join(parts), Modeller.Join(bare)] : [Modeller.Join(parts)]);
+    }
+
+    /// <summary>Hair runs along the body and down the legs, in tufts that lie this way and that.</summary>
+    private static Vector2 Fur(float across, float along) =>
+        new Vector2(
+            across + .011f * MathF.Sin(along * 61 + 3 * MathF.Sin(across * 37)) + .006f * MathF.Sin(along * 113 + across * 89),
+            along + .011f * MathF.Sin(across * 67 + 3 * MathF.Sin(along * 41))
+        ) / FurTile;
+
+    /// <summary>Where on the animal a point of its skin is, for those who paint it.</summary>
+    private CoatPlace PlaceOf(Vector3 p, Vector3 n)
+    {
+        Vector3 way = Nose - Skull,
+            from = p - Skull;
+        float along = Vector3.Dot(from, way) / way.LengthSquared();
+        bool isFace = (from - way * Math.Clamp(along, 0, 1)).Length() < 1.25f * _kind.Head * _h;
+        return new CoatPlace(p / _h, n) { Face = isFace ? along : -1 };
     }
 
     private Grip Hold(Vector3 p)

@@ -13,16 +13,24 @@ public sealed class AnimalModel
     /// <summary>Joints that it uses; the last are those of its tail.</summary>
     public const int Joints = (int)Bone.LeftThumb3 + 1;
 
-    internal AnimalModel(Species kind, Skeleton skeleton, IReadOnlyList<SkinnedMesh> levels)
+    // A skeleton has the joints of a person, and those that an animal lacks serve for what people lack.
+    internal const Bone NeckRoot = Bone.Chest,
+        LeftEar = Bone.LeftBrow,
+        Mouth = Bone.LeftSmile;
+
+    internal AnimalModel(Species kind, Skeleton skeleton, IReadOnlyList<SkinnedMesh[]> looks)
     {
         (Kind, Skeleton) = (kind, skeleton);
-        Packed = new PackedModel([.. levels.Select(level => level.ForGpu())]) { GroundShade = GroundShade.Person };
+        Looks = [.. looks.Select(levels => new PackedModel([.. levels.Select(level => level.ForGpu())]) { GroundShade = GroundShade.Person })];
         (Walk, Run, Idles) = (FourLegs.Walk(skeleton), FourLegs.Run(skeleton), FourLegs.Idles(skeleton));
     }
 
     public Species Kind { get; }
     public Skeleton Skeleton { get; }
-    public PackedModel Packed { get; }
+
+    /// <summary>One, or two where only the males have antlers: they come first.</summary>
+    public IReadOnlyList<PackedModel> Looks { get; }
+
     public Clip Walk { get; }
     public Clip Run { get; }
 
@@ -33,7 +41,14 @@ public sealed class AnimalModel
 
     public static void Define(Renderer renderer)
     {
-        renderer.Define(new Material("Coat") { Roughness = .85f });
+        renderer.Define(
+            new Material("Coat")
+            {
+                Roughness = .85f,
+                Pattern = Pattern.Hair,
+                Bumpiness = .5f,
+            }
+        );
         renderer.Define(new Material("Hoof") { Albedo = new(.05f, .045f, .04f), Roughness = .6f });
         renderer.Define(new Material("Nose") { Albedo = new(.1f, .06f, .055f), Roughness = .35f });
         renderer.Define(new Material("Horn") { Albedo = new(.42f, .36f, .27f), Roughness = .5f });

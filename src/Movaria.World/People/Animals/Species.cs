@@ -26,8 +26,7 @@ public sealed record Species(string Name, float Height)
     /// <summary>How far its fleece stands out in tufts.</summary>
     public float Wool { get; init; }
 
-    /// <summary>Colour of the coat by place (in shares of the height) and the way the skin faces.</summary>
-    public required Func<Vector3, Vector3, Vector3> Coat { get; init; }
+    public required Func<CoatPlace, Vector3> Coat { get; init; }
 
     public static readonly Species Sheep = new("Sheep", .74f)
     {
@@ -44,8 +43,9 @@ public sealed record Species(string Name, float Height)
         TailThick = .05f,
         Hooves = true,
         Wool = .03f,
-        Coat = (p, _) =>
+        Coat = at =>
         {
+            var p = at.Place;
             var bare = MathF.Max(Smooth(.36f, .28f, p.Y), Smooth(.66f, .72f, p.Z) * Smooth(.78f, .84f, p.Y));
             return Vector3.Lerp(new(.74f, .70f, .61f), new(.075f, .06f, .05f), bare);
         },
@@ -53,53 +53,94 @@ public sealed record Species(string Name, float Height)
 
     public static readonly Species Deer = new("Deer", .98f)
     {
-        Length = .96f,
-        Depth = .205f,
+        Length = .9f,
+        Depth = .215f,
         Width = .150f,
-        Leg = .034f,
-        Neck = new(.20f, .30f),
-        NeckThick = .092f,
-        Head = .098f,
-        Muzzle = .130f,
-        Ear = .15f,
+        Leg = .028f,
+        Neck = new(.21f, .33f),
+        NeckThick = .086f,
+        Head = .094f,
+        Muzzle = .135f,
+        Ear = .165f,
         Tail = .13f,
         TailThick = .035f,
         Hooves = true,
         Antlers = true,
-        Coat = (p, n) =>
-            Vector3.Lerp(
-                new(.40f, .21f, .10f),
-                new(.82f, .74f, .62f),
-                Math.Clamp(Smooth(-.35f, -.9f, n.Y) + Smooth(-.52f, -.60f, p.Z) * Smooth(.5f, .7f, p.Y), 0, 1)
-            ),
+        Coat = DeerCoat,
     };
 
     public static readonly Species Cow = new("Cow", 1.38f)
     {
         Length = 1.12f,
-        Depth = .27f,
+        Depth = .30f,
         Width = .205f,
         Leg = .048f,
-        Neck = new(.27f, .10f),
-        NeckThick = .125f,
-        Head = .100f,
+        Neck = new(.345f, .06f),
+        NeckThick = .135f,
+        Head = .108f,
         Muzzle = .175f,
-        Ear = .09f,
+        Ear = .115f,
         Tail = .55f,
         TailThick = .016f,
         Hooves = true,
         Horns = true,
-        Coat = (p, _) =>
+        Coat = at =>
         {
+            var p = at.Place;
             // Large patches with wavy edges.
             var patch =
                 MathF.Sin(p.X * 9 + 1.3f * MathF.Sin(p.Z * 6 + 1))
                 + MathF.Sin(p.Z * 7.5f + 1.4f * MathF.Sin(p.Y * 7))
                 + MathF.Sin(p.Y * 8 + p.Z * 3 + 2);
-            return Vector3.Lerp(new(.86f, .83f, .77f), new(.055f, .045f, .040f), Smooth(.18f, .30f, patch) * Smooth(.30f, .42f, p.Y));
+            // A blaze between the eyes.
+            float blaze = at.Face > -.2f ? Smooth(.035f, .02f, MathF.Abs(p.X)) * Smooth(.1f, .5f, at.Facing.Y) : 0;
+            return Vector3.Lerp(new(.86f, .83f, .77f), new(.055f, .045f, .040f), Smooth(.18f, .30f, patch) * Smooth(.30f, .42f, p.Y) * (1 - blaze));
         },
     };
 
+    /// <summary>Red-brown with a dark back and grey-brown legs; belly, throat, chin and the mirror under the tail are cream.</summary>
+    private static Vector3 DeerCoat(CoatPlace at)
+    {
+        Vector3 red = new(.265f, .135f, .066f),
+            dark = new(.095f, .056f, .034f),
+            grey = new(.185f, .122f, .08f),
+            cream = new(.70f, .61f, .48f);
+        var (p, n) = (at.Place, at.Facing);
+        if (at.Ear > 0)
+            return Vector3.Lerp(cream, red, .15f);
+
+        // Winter and summer hair lie in blotches over each other.
+        float blotches = MathF.Sin(p.Z * 23 + 2 * MathF.Sin(p.Y * 17)) * MathF.Sin(p.Y * 29 + 2 * MathF.Sin(p.Z * 13 + p.X * 9)),
+            isTrunk = Smooth(.5f, .6f, p.Y);
+        var coat = red * (1 + .13f * blotches);
+        coat = Vector3.Lerp(coat, dark, .75f * Smooth(.55f, .98f, n.Y) * isTrunk * Smooth(.075f, .02f, MathF.Abs(p.X)));
+        coat = Vector3.Lerp(grey * (1 + .1f * blotches), coat, Smooth(.34f, .62f, p.Y));
+        float belly = Smooth(-.25f, -.8f, n.Y) * Smooth(.46f, .54f, p.Y) * Smooth(.78f, .72f, p.Y),
+            mirror = Smooth(1.25f, .75f, new Vector2(p.X / .08f, (p.Y - .68f) / .13f).Length()) * Smooth(-.2f, -.6f, n.Z) * Smooth(-.3f, -.4f, p.Z),
+            throat = Smooth(.35f, .8f, n.Z) * Smooth(.98f, 1.06f, p.Y) * .8f;
+        bool isTail = p.Z < -.515f && MathF.Abs(p.X) < .034f;
+        coat = Vector3.Lerp(coat, isTail ? red : cream, Math.Clamp(belly + mirror + (at.Face < -.2f ? throat : 0), 0, 1));
+        if (at.Face < -.2f)
+            return coat;
+
+        // A dark ridge down the nose, a pale ring before the mouth, and a white chin.
+        coat = Vector3.Lerp(coat, dark, .6f * Smooth(.2f, .8f, n.Y) * Smooth(.15f, .6f, at.Face));
+        coat = Vector3.Lerp(coat, cream, .8f * Smooth(.8f, .9f, at.Face) * Smooth(.75f, .35f, n.Y));
+        return Vector3.Lerp(coat, cream, Smooth(-.2f, -.7f, n.Y) * Smooth(.1f, .4f, at.Face));
+    }
+
     /// <summary>By the name that maps use.</summary>
     public static IReadOnlyDictionary<string, Species> All { get; } = new[] { Cow, Sheep, Deer }.ToDictionary(kind => kind.Name.ToLowerInvariant());
+}
+
+/// <summary>A point of an animal's skin.</summary>
+/// <param name="Place">In shares of the animal's height.</param>
+/// <param name="Facing">The way the skin faces there.</param>
+public readonly record struct CoatPlace(Vector3 Place, Vector3 Facing)
+{
+    /// <summary>How far it is from the skull (0) to the nose (1); -1 elsewhere.</summary>
+    public float Face { get; init; }
+
+    /// <summary>1 on the inside of an ear.</summary>
+    public float Ear { get; init; }
 }

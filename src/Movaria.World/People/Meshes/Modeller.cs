@@ -53,20 +53,27 @@ internal sealed class Modeller(Func<Vector3, Grip> hold, params float[] levels)
     }
 
     /// <summary>Makes the parts side by side and joins them level by level.</summary>
-    public SkinnedMesh[] Make(IReadOnlyList<Panel> panels)
+    public SkinnedMesh[] Make(IReadOnlyList<Panel> panels) => Join(MakeEach(panels));
+
+    /// <summary>The levels of each part, for who wants to join them in several ways.</summary>
+    public SkinnedMesh[][] MakeEach(IReadOnlyList<Panel> panels)
     {
         var parts = new SkinnedMesh[panels.Count][];
         Parallel.For(0, panels.Count, i => parts[i] = Make(panels[i]));
-        return Enumerable
-            .Range(0, levels.Length)
-            .Select(level =>
-            {
-                var mesh = new SkinnedMesh();
-                foreach (var part in parts)
-                    mesh.Append(part[level]);
-                return mesh;
-            })
-            .ToArray();
+        return parts;
+    }
+
+    public static SkinnedMesh[] Join(IEnumerable<SkinnedMesh[]> parts)
+    {
+        SkinnedMesh[]? joined = null;
+        foreach (var part in parts)
+        {
+            joined ??= [.. part.Select(_ => new SkinnedMesh())];
+            for (int level = 0; level < part.Length; level++)
+                joined[level].Append(part[level]);
+        }
+
+        return joined ?? [];
     }
 
     private SkinnedMesh Finish(Panel panel, Skin skin)
