@@ -17,7 +17,10 @@ internal sealed class Animals : Play
             string name = animal.Object.Name.ToLowerInvariant().Replace(' ', '-');
             float size = animal.Model.Kind.Height;
             var middle = animal.Transform.Position + Vector3.UnitY * .75f * size;
-            foreach (var (side, way) in ((string, Vector3)[])[("side", new(2.3f, .35f, .9f)), ("front", new(.9f, .45f, 2.3f)), ("back", new(-1.1f, .4f, -2.1f))])
+            foreach (
+                var (side, way) in ((string, Vector3)[])
+                    [("side", new(2.3f, .35f, .9f)), ("front", new(.9f, .45f, 2.3f)), ("back", new(-1.1f, .4f, -2.1f))]
+            )
                 await player.PictureFrom(middle + way * size, middle + Vector3.UnitZ * .1f * size, $"{name}-{side}", 44);
         }
     }

@@ -124,7 +124,10 @@ internal sealed class AnimalBuilder
         float w = _kind.Width,
             d = _kind.Depth;
         // Shoulder blade and haunch carry the muscles; from knee and hock down there are only bones and sinews.
-        _body.Add(new Ellipsoid(Vector3.Lerp(At(Bone.LeftClavicle), At(Bone.LeftUpperArm), .55f) + P(-s * .012f, 0, -.02f), P(w * .36f, .17f, d * .42f)), .07f * _h);
+        _body.Add(
+            new Ellipsoid(Vector3.Lerp(At(Bone.LeftClavicle), At(Bone.LeftUpperArm), .55f) + P(-s * .012f, 0, -.02f), P(w * .36f, .17f, d * .42f)),
+            .07f * _h
+        );
         Limb(Bone.LeftClavicle, At(Bone.LeftClavicle), At(Bone.LeftUpperArm), leg * 1.5f, leg * 1.8f, .08f * _h);
         Limb(Bone.LeftUpperArm, At(Bone.LeftUpperArm), At(Bone.LeftForeArm), leg * 1.95f, leg * 1.75f, .08f * _h);
         Limb(Bone.LeftForeArm, At(Bone.LeftForeArm), At(Bone.LeftWrist), leg * 1.65f, leg * 1.15f, .03f * _h);
@@ -134,7 +137,15 @@ internal sealed class AnimalBuilder
         Limb(Bone.LeftThigh, At(Bone.LeftThigh), At(Bone.LeftShin), leg * 2.3f, leg * 1.8f, .05f * _h);
         Limb(Bone.LeftShin, At(Bone.LeftShin), At(Bone.LeftFoot), leg * 1.65f, leg * .92f, .03f * _h);
         Limb(Bone.LeftFoot, At(Bone.LeftFoot), At(Bone.LeftToes) + P(0, .03f, 0), leg * .85f, leg * .74f, .014f * _h);
-        foreach (var (joint, size) in new[] { (At(Bone.LeftHand), 1.02f), (At(Bone.LeftFoot), 1.05f), (frontHoof + P(0, .045f, -.012f), .92f), (hindHoof + P(0, .045f, -.012f), .92f) })
+        foreach (
+            var (joint, size) in new[]
+            {
+                (At(Bone.LeftHand), 1.02f),
+                (At(Bone.LeftFoot), 1.05f),
+                (frontHoof + P(0, .045f, -.012f), .92f),
+                (hindHoof + P(0, .045f, -.012f), .92f),
+            }
+        )
             _body.Add(new Ellipsoid(joint, new Vector3(leg * size, leg * size * 1.25f, leg * size * 1.12f)), .018f * _h);
         _flesh.Add(Bone.LeftToes.On(side), hindHoof, hindHoof + P(0, 0, .02f), leg, leg, .01f * _h);
         foreach (var (hoof, bone) in new[] { (frontHoof, Bone.LeftHand.On(side)), (hindHoof, Bone.LeftToes.On(side)) })
@@ -175,7 +186,14 @@ internal sealed class AnimalBuilder
         Vector3 jaw = Skull + FaceWay * r * .3f + new Vector3(0, -r * .48f, 0),
             chin = Nose + new Vector3(0, -r * .24f, -r * .2f);
         _body.Add(new Stick(jaw, chin, r * .42f, r * .30f), .03f * _h);
-        _flesh.Add(Bone.Jaw, Vector3.Lerp(jaw, chin, .45f) + new Vector3(0, -r * .12f, 0), chin + new Vector3(0, -r * .12f, 0), r * .24f, r * .24f, .03f * _h);
+        _flesh.Add(
+            Bone.Jaw,
+            Vector3.Lerp(jaw, chin, .45f) + new Vector3(0, -r * .12f, 0),
+            chin + new Vector3(0, -r * .12f, 0),
+            r * .24f,
+            r * .24f,
+            .03f * _h
+        );
         foreach (var s in new[] { -1, 1 })
         {
             Ear(s);
@@ -232,7 +250,8 @@ internal sealed class AnimalBuilder
             new Panel("Coat", ear, middle - room, middle + room, length * .045f, 400)
             {
                 Grip = _ => Grip.To((int)bone),
-                Tint = (p, n) => _kind.Coat(PlaceOf(p, n) with { Ear = Vector3.Dot(n, open) > .2f && Vector3.Dot(p - middle, open) < length * .1f ? 1 : 0 }),
+                Tint = (p, n) =>
+                    _kind.Coat(PlaceOf(p, n) with { Ear = Vector3.Dot(n, open) > .2f && Vector3.Dot(p - middle, open) < length * .1f ? 1 : 0 }),
                 Shade = .3f,
             }
         );

@@ -28,9 +28,8 @@ internal static class FourLegs
         [
             Stand(skeleton, t => new(Wave(t, 1) * 4 - 3, Glance(t) * 34) { Ears = Wave(t, 3, 1) }),
             // It tears off a few mouthfuls, moves its head on, and now and then lifts it a little to chew.
-            Stand(
-                skeleton,
-                t => new(ground - 7 * MathF.Max(0, Wave(t, 2)) + 2.5f * Wave(t, 9), Wave(t, 1) * 16 + 3 * Wave(t, 9, 1))
+            Stand(skeleton, t =>
+                new(ground - 7 * MathF.Max(0, Wave(t, 2)) + 2.5f * Wave(t, 9), Wave(t, 1) * 16 + 3 * Wave(t, 9, 1))
                 {
                     Jaw = MathF.Max(0, Wave(t, 18)),
                     Ears = .5f * Wave(t, 5),

@@ -60,7 +60,6 @@ internal sealed class PointOctree
                 found.Add(id);
         }
 
-        float DistanceToRay(Vector3 point) =>
-            Vector3.Distance(point, origin + direction * MathF.Max(0, Vector3.Dot(point - origin, direction)));
+        float DistanceToRay(Vector3 point) => Vector3.Distance(point, origin + direction * MathF.Max(0, Vector3.Dot(point - origin, direction)));
     }
 }
