@@ -78,6 +78,22 @@ public sealed class OwnershipTests
     }
 
     [Fact]
+    public void ASoldCopyTakesNoLookOfItsModelAlongWhileTheInventoryIsInDoubt()
+    {
+        var folder = Directory.CreateTempSubdirectory();
+        File.WriteAllText(Path.Combine(folder.FullName, $"{nameof(InventoryData)}.json"), "?");
+        using (var shop = new Shop(folder.FullName))
+        {
+            foreach (string key in (string[])["copy", "saloon-current"])
+                shop.Saves.GetDataHandler<TuningDataHandler>().SaveData(key, new TuningData(key));
+            OwnedVehicleVisualPersistenceCleanup.CleanupAfterSale("saloon", "copy", Kit, "own", ["shared"], shop.Saves);
+            Assert.Equal(["saloon-current"], shop.Saves.GetData<CarsTuningData>().Data.Keys);
+        }
+
+        folder.Delete(recursive: true);
+    }
+
+    [Fact]
     public void ACopyCountsAsItsModelForRequirements()
     {
         using var shop = new Shop();

@@ -90,7 +90,10 @@ internal class EveryLesson : Play
         if (mission.InMission)
             await player.Picture($"{lesson.Name}-stuck");
         string end = mission.InMission ? $"not finished, at {player.Car.Transform.Position}" : $"${result.Profit}";
-        player.Note($"{name}: {player.Route.Length:0} m in {seconds:0} s, {end} {string.Join(", ", mission.Mistakes)}");
+        int credits = lesson.MinCredits + mission.Scores.Sum(score => score.Amount);
+        player.Note(
+            $"{name}: {player.Route.Length:0} m in {seconds:0} s, {end}, {credits} of {lesson.MaxCredits} credits {string.Join(", ", mission.Mistakes)}"
+        );
         bool isPayRight = mission.InMission ? result.Profit == 0 : result.Profit > 0;
         player.Check($"{name}: a pass is paid, once", isPayRight && GameEconomyManager.Instance.GetMoney() == money + goals + result.Profit);
         ProgressionMissionManager.Instance.GetMissionInfo(type, LevelManager.Instance.GameStateConfiguration.MapName, lesson.Id - 1, out var record);

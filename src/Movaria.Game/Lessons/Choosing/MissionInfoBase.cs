@@ -96,12 +96,15 @@ public abstract class MissionInfoBase : Panel
 
     private Row Reward(UIMissionInfoData data)
     {
-        string pay = data is { IsExam: true, MissionState: not MissionState.Completed }
+        bool isPrize = data is { IsExam: true, MissionState: not MissionState.Completed };
+        string pay = isPrize
             ? NumberFormatter.Format(MissionManager.FirstExamMoney)
             : _strings.Get("RESULT_REWARD_UP_TO", NumberFormatter.Format(MissionManager.WithStars(data.Mission.MaxCredits, stars: 3)));
         return new Row(Space.S)
         {
             new Label(_strings.Get("RESULT_REWARD"), TypeScale.Label, Palette.Mist).Grows(),
+            isPrize ? CurrencyLook.Coins.Icon(20) : null,
+            isPrize ? new Label($"{MissionManager.FirstExamCoins}", TypeScale.Figure).Named("PrizeCoins") : null,
             CurrencyLook.Money.Icon(20),
             new Label(pay, TypeScale.Figure),
         }.Packs(Align.Center);

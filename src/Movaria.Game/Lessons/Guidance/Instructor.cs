@@ -94,7 +94,7 @@ public sealed class Instructor : Component
         if (!car.Engine.Ignition)
             return Advice.StartEngine;
         if (car.Lights.Beam == LightsState.HighBeamLights)
-            return Advice.DipLights;
+            return FullBeam.IsRightFor(car) ? null : Advice.DipLights;
         return LightingResolver.LastDayTime == DayTime.Night && !car.Lights.IsLowBeamOn ? Advice.LightsOn : null;
     }
 

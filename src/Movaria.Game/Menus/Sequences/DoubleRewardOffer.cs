@@ -27,7 +27,7 @@ public sealed class DoubleRewardOffer : Component
         _noButton = null!;
     private Routine? _offer;
     private Guid _ticker;
-    private bool _isAccepted;
+    private bool _isWatching;
     private Action _pay = null!,
         _onClosed = null!;
     private CancellationToken _until;
@@ -61,7 +61,7 @@ public sealed class DoubleRewardOffer : Component
     /// <param name="until">What is watched later than that pays nothing.</param>
     public void Open(Action pay, Action onClosed, CancellationToken until)
     {
-        (_pay, _onClosed, _until, _isAccepted) = (pay, onClosed, until, false);
+        (_pay, _onClosed, _until, _isWatching) = (pay, onClosed, until, false);
         _yesButton.Enabled = IsPossible;
         Animator.PlayDoubleRewardSequence(reversed: false, () => _root.Focus.Give(_yesButton.Enabled ? _yesButton : _noButton));
         _ticker = AudioManager.InstanceOrNull?.Play(AudioElementID.UI_TickingClock) ?? default;
@@ -71,7 +71,7 @@ public sealed class DoubleRewardOffer : Component
 
     private IEnumerator<Wait> CountDown()
     {
-        for (float passed = 0; passed < OfferSeconds; passed += Time.RealDelta)
+        for (float passed = 0; passed < OfferSeconds; passed += _isWatching ? 0 : Time.RealDelta)
         {
             float share = passed / OfferSeconds;
             _amount.Text = $"{(int)(CountedSeconds - CountedSeconds * share)}";
@@ -85,14 +85,24 @@ public sealed class DoubleRewardOffer : Component
     private async Task WatchForDouble()
     {
         // The buttons can still be pressed while the offer goes away.
-        if (_offer is null || _isAccepted || Videos is null)
+        if (_offer is null || !_yesButton.Enabled || Videos is null)
             return;
 
-        _isAccepted = true;
-        // The commercial may outlast the offer, and even the panel: what it earns belongs to this drive.
+        // One press only; whoever leaves the commercial early is left with "no" and the rest of his time.
+        (_isWatching, _yesButton.Enabled) = (true, false);
+        AudioManager.InstanceOrNull?.Stop(_ticker);
+        // The commercial may outlast the panel: what it earns belongs to this drive.
         var (pay, until) = (_pay, _until);
-        if (!await Videos.Show() || until.IsCancellationRequested)
+        bool hasEarned = await Videos.Show();
+        if (until.IsCancellationRequested)
             return;
+
+        _isWatching = false;
+        if (!hasEarned)
+        {
+            _root.Focus.Give(_noButton);
+            return;
+        }
 
         pay();
         Finish();

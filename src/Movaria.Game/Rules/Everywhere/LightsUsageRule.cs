@@ -4,7 +4,7 @@ using Movaria.Game.States;
 
 namespace Movaria.Game.Rules.Everywhere;
 
-/// <summary>Low beam at night; high beam on the open highway of that game mode, and nowhere else.</summary>
+/// <summary>Low beam at night; high beam on the open highway of that game mode, and elsewhere only where it dazzles nobody.</summary>
 [ExclusiveRule]
 public sealed class LightsUsageRule : TrafficRule, IGlobalRule
 {
@@ -55,7 +55,10 @@ public sealed class LightsUsageRule : TrafficRule, IGlobalRule
 
     private void CheckHighBeam()
     {
-        if ((Car.Lights.Beam == LightsState.HighBeamLights) != _isOnHighway)
+        bool isHigh = Car.Lights.Beam == LightsState.HighBeamLights;
+        if (isHigh && !_isOnHighway && FullBeam.IsRightFor(Car))
+            _highBeamCounter = 0;
+        else if (isHigh != _isOnHighway)
             _highBeamCounter += Time.Delta;
         else if (_isOnHighway)
             RewardOnce();
