@@ -31,7 +31,10 @@ public static class OwnedVehicleVisualPersistenceCleanup
         List<string?> performanceKeys = [soldInstanceId];
         List<string?> liveries = [soldLiveryProjectId];
         // Of a copy's model the player may own one that a damaged inventory has forgotten.
-        if (!IsOwnedInAnyForm(baseCarId, saves) && (soldInstanceId is null || saves.ConditionOf<InventoryData>() is not (FileCondition.Lost or FileCondition.Restored)))
+        if (
+            !IsOwnedInAnyForm(baseCarId, saves)
+            && (soldInstanceId is null || saves.ConditionOf<InventoryData>() is not (FileCondition.Lost or FileCondition.Restored))
+        )
         {
             string bodyKit = saves.GetDataHandler<TuningDataHandler>().GetSelectedBodyKit(baseCarId);
             tuningKeys.AddRange(VisualTuningPersistenceKeyResolver.PresetIdOf(baseCarId), baseCarId, bodyKit, soldVariationId);
