@@ -7,7 +7,10 @@ public sealed class ScriptedCalendar(Clock time) : TimeProvider
     private DateTimeOffset _set = new(2025, 6, 2, 9, 0, 0, TimeSpan.Zero);
     private double _setAt;
 
-    public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
+    public override TimeZoneInfo LocalTimeZone => Zone;
+
+    /// <summary>Where the player is.</summary>
+    public TimeZoneInfo Zone { get; set; } = TimeZoneInfo.Utc;
 
     public override DateTimeOffset GetUtcNow() => _set + TimeSpan.FromSeconds(time.RealNow - _setAt);
 

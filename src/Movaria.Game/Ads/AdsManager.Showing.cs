@@ -20,6 +20,7 @@ public sealed partial class AdsManager
         var keys = _configuration.AdsKeysRemoteConfig;
         _interstitialLoader = new AdLoader(ADS_INTERSTITIAL, keys.InterstitialAdUnitId, _service, Time, Tell);
         _rewardedLoader = new AdLoader(ADS_REWARDED, keys.RewardKey, _service, Time, Tell);
+        _saves.GetDataHandler<AdsDataHandler>().HandTo(TakeRecord, UntilDestroyed);
         LoadRewardedVideo();
         LoadInterstitial();
     }

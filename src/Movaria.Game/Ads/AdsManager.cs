@@ -1,3 +1,4 @@
+using Movaria.Game.Economy;
 using Movaria.Game.Online;
 using Movaria.Game.Saving;
 
@@ -69,6 +70,27 @@ public sealed partial class AdsManager : Manager<AdsManager>
         return location == AdLocation.MainScreen ? places.MainScreenAd : places.TopBarAd;
     }
 
+    /// <summary>For a commercial that was watched in the menus: its place pays, and all of them close for some minutes.</summary>
+    /// <returns>False if they were closed already.</returns>
+    public bool PayForCommercial(CurrencyType currency, int amount)
+    {
+        if (!CanWatchAd)
+            return false;
+
+        SaveGarageRewardWatchTime();
+        bool isCoins = currency == CurrencyType.Hard;
+        if (isCoins)
+            GameEconomyManager.Instance.AddCoins(amount);
+        else
+            GameEconomyManager.Instance.AddMoney(amount);
+        AnalyticsEvents.LogEarnVirtualCurrencyEvent(
+            AnalyticsKeywords.Source.WATCH_ADS,
+            isCoins ? AnalyticsKeywords.HARD_CURRENCY : AnalyticsKeywords.SOFT_CURRENCY,
+            amount
+        );
+        return true;
+    }
+
     /// <summary>After a place in the menus has paid.</summary>
     public void SaveGarageRewardWatchTime() =>
         _saves.GetDataHandler<AdsDataHandler>().SetMainScreenAdTime(_calendar.UtcNow.AddMinutes(GetAdInfo(AdLocation.MainScreen).Minutes));
@@ -116,6 +138,9 @@ public sealed partial class AdsManager : Manager<AdsManager>
         _delayedInterstitial?.Stop();
         _delayedInterstitial = null;
     }
+
+    private void TakeRecord(AdsData record) =>
+        record.MainScreenAdTime = _calendar.NoLaterThan(record.MainScreenAdTime, TimeSpan.FromMinutes(GetAdInfo(AdLocation.MainScreen).Minutes));
 
     private void ShowDelayed()
     {

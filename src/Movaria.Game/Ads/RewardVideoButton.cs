@@ -1,5 +1,4 @@
 using Movaria.Game.Economy;
-using Movaria.Game.Online;
 using Movaria.Game.Texts;
 
 namespace Movaria.Game.Ads;
@@ -45,22 +44,10 @@ public sealed class RewardVideoButton : Element, ITicker
     // The view may have been built anew meanwhile; what was earned is paid all the same.
     private void OnRewardedVideoComplete()
     {
-        var economy = GameHost.Current.World.Find<GameEconomyManager>()!;
-        if (_ads.Alive is not { CanWatchAd: true } ads)
+        if (_ads.Alive is not { } ads)
             return;
-
         var pay = ads.GetAdInfo(_location);
-        ads.SaveGarageRewardWatchTime();
-        bool isCoins = pay.CurrencyType == CurrencyType.Hard;
-        if (isCoins)
-            economy.AddCoins(pay.Reward);
-        else
-            economy.AddMoney(pay.Reward);
-        AnalyticsEvents.LogEarnVirtualCurrencyEvent(
-            AnalyticsKeywords.Source.WATCH_ADS,
-            isCoins ? AnalyticsKeywords.HARD_CURRENCY : AnalyticsKeywords.SOFT_CURRENCY,
-            pay.Reward
-        );
-        _fly(pay.CurrencyType, _button);
+        if (ads.PayForCommercial(pay.CurrencyType, pay.Reward))
+            _fly(pay.CurrencyType, _button);
     }
 }

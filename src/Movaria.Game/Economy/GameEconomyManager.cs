@@ -18,6 +18,9 @@ public sealed class GameEconomyManager : Manager<GameEconomyManager>
     [Inject]
     private Assets _assets;
 
+    [Inject]
+    private Preferences _preferences;
+
     private EconomyData _data = new() { Money = 0, Coins = 0 };
 
     public enum TransactionFailReason
@@ -57,6 +60,21 @@ public sealed class GameEconomyManager : Manager<GameEconomyManager>
     public void AddCoins(int amount) => Change(ref _data.Coins, amount);
 
     public void RemoveCoins(int amount) => Change(ref _data.Coins, -(long)amount);
+
+    // Earlier versions kept it among the preferences.
+    public bool HasTakenGift(string gift) => _data.Gifts.Contains(gift) || _preferences.Get(gift, 0) != 0;
+
+    /// <summary>For what each player gets once. Pay in the same frame.</summary>
+    /// <returns>False if he has had it.</returns>
+    public bool TakeGift(string gift)
+    {
+        if (HasTakenGift(gift))
+            return false;
+
+        _data.Gifts.Add(gift);
+        _saves.SaveData<EconomyData>();
+        return true;
+    }
 
     /// <inheritdoc cref="ItemPriceRepo.GetItemPrice"/>
     public ItemPriceData GetPriceData(string? id) => _prices.GetItemPrice(id);

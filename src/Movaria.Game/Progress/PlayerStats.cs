@@ -5,7 +5,7 @@ namespace Movaria.Game.Progress;
 /// <summary>Figures of a whole life as a driver. Speeds are whole metres per second.</summary>
 public sealed class PlayerStats
 {
-    /// <summary>With other players. Nothing counts it yet.</summary>
+    /// <summary>Sold to other players, or bought from them.</summary>
     [Range(0, int.MaxValue)]
     public int MultiplayerCarsTraded;
 

@@ -46,5 +46,12 @@ public sealed class ProgressDataHandler : PersistentDataHandler<ProgressData>
 
     public Dictionary<string, List<MissionInfo>> GetCurrentMissions() => Data.currentMissions;
 
+    /// <summary>A car has gone from one player to another.</summary>
+    public void CountTradedCar()
+    {
+        Data.playerStats.MultiplayerCarsTraded++;
+        SaveData();
+    }
+
     public int GetTotalStars() => Data.currentMissions.Values.Sum(list => list.Sum(info => info.NumberOfStars));
 }

@@ -7,7 +7,7 @@ public sealed class CalendarData : ILocalData
 {
     public DateTime LastSeen;
 
-    /// <summary>How far the machine's clock has been set back since.</summary>
+    /// <summary>How far the machine's clock has been set back since, beyond what is waited for.</summary>
     [Range(0d, 100 * 365.25 * 24 * 3600)]
     public double SecondsAhead;
 }

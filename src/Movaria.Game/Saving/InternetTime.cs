@@ -4,7 +4,8 @@ namespace Movaria.Game.Saving;
 
 /// <summary>
 /// The calendar time for timers, stamps and whatever comes once a day. It is the machine's, but never runs back: after
-/// a clock has been set back, it goes on from the latest time seen. A server may correct it, as long as the game runs.
+/// a clock has been set back, it stands still until real time has caught up. A server may correct it, as long as the
+/// game runs.
 /// </summary>
 public sealed class InternetTime(TimeProvider clock, PersistentDataManager saves, Log log)
 {
@@ -14,12 +15,17 @@ public sealed class InternetTime(TimeProvider clock, PersistentDataManager saves
     /// <summary>Machines without a battery begin in 1970; more than that is no time at all.</summary>
     private static readonly TimeSpan MostBelieved = TimeSpan.FromDays(100 * 365);
 
+    /// <summary>A clock that was wrong by years, once, must not keep the player's rewards away for as long.</summary>
+    private static readonly TimeSpan LongestStandstill = TimeSpan.FromDays(7);
+
     private Action? _onInitialized;
     private DateTime _latest = DateTime.UnixEpoch;
     private DateTime _shown = DateTime.UnixEpoch;
-    private TimeSpan _correction;
 
-    /// <summary>By how much this time is ahead of the machine's.</summary>
+    /// <summary>By how much the server's clock is ahead of the machine's; null without one.</summary>
+    private TimeSpan? _correction;
+
+    /// <summary>By how much this time is ahead of the machine's, beyond a standstill.</summary>
     private TimeSpan _ahead;
 
     /// <summary>Runs at once for those who come late.</summary>
@@ -45,8 +51,8 @@ public sealed class InternetTime(TimeProvider clock, PersistentDataManager saves
         get
         {
             var now = MachineCalendar;
-            if (_correction.Duration() <= MostCorrection)
-                now += _correction;
+            if (_correction is not null && (ServersTime.UtcDateTime - now).Duration() <= MostCorrection)
+                now = ServersTime.UtcDateTime;
             return _shown = now > _shown ? now : _shown;
         }
     }
@@ -55,23 +61,26 @@ public sealed class InternetTime(TimeProvider clock, PersistentDataManager saves
     public DateTime LocalNow => DateTime.SpecifyKind(TimeZoneInfo.ConvertTimeFromUtc(UtcNow, clock.LocalTimeZone), DateTimeKind.Unspecified);
 
     /// <summary>The time by which players compare who is online: the server's, if there is one.</summary>
-    public long UnixTimeMilliseconds => (clock.GetUtcNow() + _correction).ToUnixTimeMilliseconds();
+    public long UnixTimeMilliseconds => ServersTime.ToUnixTimeMilliseconds();
 
-    public long UnixTimeSeconds => (clock.GetUtcNow() + _correction).ToUnixTimeSeconds();
+    public long UnixTimeSeconds => ServersTime.ToUnixTimeSeconds();
+
+    private DateTimeOffset ServersTime => clock.GetUtcNow() + (_correction ?? TimeSpan.Zero);
 
     private DateTime MachineCalendar
     {
         get
         {
             var machine = clock.GetUtcNow().UtcDateTime;
-            if (machine >= _latest)
-                _ahead = TimeSpan.Zero;
-            else if (machine + _ahead < _latest)
-                _ahead = _latest - machine;
-            if (machine + _ahead == _latest)
-                return _latest;
+            var ahead =
+                machine >= _latest ? TimeSpan.Zero
+                : _latest - machine - _ahead > LongestStandstill ? _latest - machine - LongestStandstill
+                : _ahead;
+            var now = machine + ahead > _latest ? machine + ahead : _latest;
+            if (now == _latest && ahead == _ahead)
+                return now;
 
-            _latest = machine + _ahead;
+            (_latest, _ahead) = (now, ahead);
             // It is only marked, and so reaches the disk with whatever has been done at this time.
             if (IsInitialized)
                 Remember();
@@ -81,8 +90,14 @@ public sealed class InternetTime(TimeProvider clock, PersistentDataManager saves
 
     public static DateTime GetNextUtcMidnight(DateTime referenceUtc) => referenceUtc.Date.AddDays(1);
 
+    /// <summary>
+    /// For dates from an imported record: another machine's clock may have been wrong, and nobody waits longer for it than
+    /// he would have here.
+    /// </summary>
+    public DateTime NoLaterThan(DateTime due, TimeSpan longestWait) => due - UtcNow > longestWait ? UtcNow + longestWait : due;
+
     /// <param name="ahead">By how much the server's clock is ahead of this machine's.</param>
-    public void Correct(TimeSpan ahead) => _correction = ahead.Duration() < MostBelieved ? ahead : TimeSpan.Zero;
+    public void Correct(TimeSpan ahead) => _correction = ahead.Duration() < MostBelieved ? ahead : null;
 
     /// <summary>Answers at once, since the machine's clock is always at hand. Call it when the saved records can be read.</summary>
     public Task<bool> EnsureAccurateAsync(float timeout)

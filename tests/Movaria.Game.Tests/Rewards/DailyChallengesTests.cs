@@ -148,6 +148,23 @@ public sealed class DailyChallengesTests : IDisposable
         Assert.Equal([new DailyChallengeRemoteConfig("DriveDistance", 0, 7, CurrencyType.Hard, 2)], collection.ToRemoteConfig().ChallengesOverrides!);
     }
 
+    [Fact]
+    public void A_target_that_was_lowered_overnight_is_reached_and_opens_no_chest()
+    {
+        string easier;
+        float half;
+        using (var day = new Day(_saves, Evening.AddHours(-6)))
+        {
+            var first = day.Challenges.CurrentChallenges[0];
+            (easier, half) = (first.Configuration.Id, (float)first.Configuration.Target / 2);
+            first.CurrentValue = half;
+        }
+
+        using var again = new Day(_saves, Evening, new DailyChallengeRemoteConfig(easier, half, 500, CurrencyType.Soft, 1));
+        Assert.Equal([Ready, InProgress, InProgress, InProgress], again.Challenges.CurrentChallenges.Select(challenge => challenge.State));
+        Assert.Equal(InProgress, again.Challenges.DailyChestState);
+    }
+
     private static DailyChallengeConfiguration Task(DailyChallengeType type, double target = 1, double weight = 1, string? anchor = null) =>
         new()
         {
@@ -161,12 +178,12 @@ public sealed class DailyChallengesTests : IDisposable
 
     private sealed class Day : IDisposable
     {
-        public Day(DirectoryInfo saves, DateTimeOffset now)
+        public Day(DirectoryInfo saves, DateTimeOffset now, params DailyChallengeRemoteConfig[] changes)
         {
             Host = GameSetup.Create(new GameOptions { SaveFolder = saves.FullName });
             Host.Get<ScriptedCalendar>().Set(now);
             Host.Get<InternetTime>().EnsureAccurateAsync(0);
-            Host.Get<DailyChallengesCollection>().ApplyRemoteConfig(new DailyChallengesRemoteConfig { Enabled = true });
+            Host.Get<DailyChallengesCollection>().ApplyRemoteConfig(new() { Enabled = true, ChallengesOverrides = [.. changes] });
             Economy = GameEconomyManager.InitGO();
             Challenges = DailyChallengesManager.InitGO();
         }

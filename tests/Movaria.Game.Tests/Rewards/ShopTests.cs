@@ -34,7 +34,7 @@ public sealed class ShopTests : IDisposable
     public void Every_second_visit_brings_the_gift_and_then_two_questions()
     {
         _game.Get<RemoteLinks>().StoreUrl = "https://example.org";
-        var (handler, preferences) = (new RateUsHandler(), _game.Get<Preferences>());
+        var (handler, economy) = (new RateUsHandler(), GameEconomyManager.InitGO());
         List<int> due = [];
         for (int visit = 1; visit <= 12; visit++)
         {
@@ -42,9 +42,8 @@ public sealed class ShopTests : IDisposable
             if (handler.Create(_game, menu) is not null)
                 due.Add(visit);
             Assert.Null(handler.Create(_game, menu));
-            // As if the gift had been taken.
             if (visit == 2)
-                preferences.Set("firstTimeRating", 1);
+                economy.TakeGift("firstTimeRating");
         }
 
         Assert.Equal([2, 4, 6], due);

@@ -12,22 +12,35 @@ public sealed class InternetTimeTests : IDisposable
     public void Dispose() => _saves.Delete(recursive: true);
 
     [Fact]
-    public void After_a_clock_was_set_back_the_time_goes_on_from_the_latest_seen_also_after_a_restart()
+    public void After_a_clock_was_set_back_the_time_stands_still_until_real_time_has_caught_up_also_after_a_restart()
     {
+        var midnight = new DateTime(2026, 3, 11);
         using (var game = Start(Evening, out var time))
         {
             game.StepFor(15);
-            Assert.Equal(new DateTime(2026, 3, 11, 0, 0, 5), time.UtcNow, TimeSpan.FromSeconds(0.1));
+            Assert.Equal(midnight.AddSeconds(5), time.UtcNow, TimeSpan.FromSeconds(0.1));
             game.Get<ScriptedCalendar>().Set(Evening.AddDays(-1));
-            Assert.Equal(new DateTime(2026, 3, 11, 0, 0, 5), time.UtcNow, TimeSpan.FromSeconds(0.1));
             game.StepFor(15);
-            Assert.Equal(new DateTime(2026, 3, 11, 0, 0, 20), time.UtcNow, TimeSpan.FromSeconds(0.1));
+            Assert.Equal(midnight.AddSeconds(5), time.UtcNow, TimeSpan.FromSeconds(0.1));
         }
 
-        using var next = Start(Evening.AddDays(-1).AddHours(1), out var later);
-        Assert.Equal(new DateTime(2026, 3, 11, 1, 0, 5), later.UtcNow, TimeSpan.FromSeconds(0.1));
-        next.Get<ScriptedCalendar>().Set(Evening.AddDays(1));
-        Assert.Equal(Evening.AddDays(1).UtcDateTime, later.UtcNow);
+        using var next = Start(Evening.AddHours(-1), out var later);
+        Assert.Equal(midnight.AddSeconds(5), later.UtcNow, TimeSpan.FromSeconds(0.1));
+        next.Get<ScriptedCalendar>().Set(Evening.AddHours(1));
+        Assert.Equal(Evening.AddHours(1).UtcDateTime, later.UtcNow);
+    }
+
+    [Fact]
+    public void A_clock_that_was_wrong_by_years_stops_the_time_for_a_week_at_most()
+    {
+        var wrong = Evening.AddYears(10);
+        using (Start(wrong, out var ahead))
+            _ = ahead.UtcNow;
+        for (int day = 0; day < 9; day++)
+        {
+            using var game = Start(Evening.AddDays(day), out var time);
+            Assert.Equal(wrong.AddDays(Math.Max(day - 7, 0)).UtcDateTime, time.UtcNow, TimeSpan.FromMinutes(1));
+        }
     }
 
     [Fact]
@@ -74,6 +87,17 @@ public sealed class InternetTimeTests : IDisposable
         var midnight = new DateTime(2024, 3, 11);
         Assert.Equal(midnight, InternetTime.GetNextUtcMidnight(midnight.AddSeconds(-1)));
         Assert.Equal(midnight.AddDays(1), InternetTime.GetNextUtcMidnight(midnight));
+    }
+
+    [Fact]
+    public void A_server_knows_the_time_also_when_the_clock_was_set_back()
+    {
+        using var game = Start(Evening, out var time);
+        Assert.Equal(Evening.UtcDateTime, time.UtcNow);
+        game.Get<ScriptedCalendar>().Set(Evening.AddHours(-5));
+        time.Correct(TimeSpan.FromHours(5));
+        game.StepFor(60);
+        Assert.Equal(Evening.AddMinutes(1).UtcDateTime, time.UtcNow, TimeSpan.FromSeconds(0.1));
     }
 
     private GameHost Start(DateTimeOffset now, out InternetTime time)

@@ -31,7 +31,7 @@ internal sealed class LobbyNickname(
 
     private string Stored => preferences.Get(NetworkSessionManager.PLAYER_NICKNAME, "");
 
-    private bool IsRewardClaimed => preferences.Get(NICKNAME_REWARD_CLAIMED, 0) == 1;
+    private static bool IsRewardClaimed => GameEconomyManager.Instance.HasTakenGift(NICKNAME_REWARD_CLAIMED);
 
     public Element Build()
     {
@@ -99,9 +99,8 @@ internal sealed class LobbyNickname(
 
     private void ClaimNicknameChangedReward()
     {
-        if (IsRewardClaimed)
+        if (!GameEconomyManager.Instance.TakeGift(NICKNAME_REWARD_CLAIMED))
             return;
-        preferences.Set(NICKNAME_REWARD_CLAIMED, 1);
         GameEconomyManager.Instance.AddMoney(Reward);
         if (TopMasterElement.MoneyTarget is { } purse)
             messenger.Publish(Topics.UI.PLAY_MONEY, (MoneyEffectManager.CentreOf(_reward), MoneyEffectManager.CentreOf(purse)));

@@ -5,6 +5,8 @@ namespace Movaria.Game.Progress.Goals;
 /// <summary>Draws five objectives, which stay for 24 hours, and counts towards them.</summary>
 public sealed class DailyObjectivesManager : Manager<DailyObjectivesManager>
 {
+    private static readonly TimeSpan OneDay = TimeSpan.FromDays(1);
+
     [Inject]
     private PersistentDataManager _saves;
 
@@ -23,6 +25,7 @@ public sealed class DailyObjectivesManager : Manager<DailyObjectivesManager>
     public void SetData(SelectedDailyObjectives data)
     {
         _currentDailyObjectives = data;
+        data.ExpiryDate = _time.NoLaterThan(data.ExpiryDate, OneDay);
         if (data.DailyObjectives.Count == 0)
             SelectNewDailyObjectives();
     }
@@ -37,7 +40,7 @@ public sealed class DailyObjectivesManager : Manager<DailyObjectivesManager>
         Draw(_dailyObjectivesContainer.GameplayDailyObjectives, 1);
         Draw(_dailyObjectivesContainer.MultiplayerDailyObjectives, 2);
         Draw(_dailyObjectivesContainer.MiscDailyObjectives, 2);
-        _currentDailyObjectives.ExpiryDate = _time.UtcNow.AddHours(24);
+        _currentDailyObjectives.ExpiryDate = _time.UtcNow + OneDay;
         _saves.SaveData<ProgressData>();
 
         void Draw(IReadOnlyList<DailyObjective> templates, int count)

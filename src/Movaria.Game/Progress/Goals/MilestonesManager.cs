@@ -11,19 +11,21 @@ public sealed class MilestonesManager : Manager<MilestonesManager>
     [Inject]
     private Assets _assets;
 
+    private MilestonesContainer _container = null!;
     private Dictionary<string, Milestone> _milestones = [];
 
-    public void SetMilestones(MilestonesContainer container) => _milestones = container.GetMilestones();
+    public void SetMilestones(MilestonesContainer container) => _milestones = (_container = container).GetMilestones();
 
     /// <summary>From here on the record and this manager hold the same milestones.</summary>
     public void SetData(Dictionary<string, Milestone> data)
     {
-        foreach (var (id, fresh) in _milestones.ToArray())
+        // Begun anew, or an imported record would go on from the progress of the one before it.
+        foreach (var (id, fresh) in _container.GetMilestones())
         {
             if (data.TryGetValue(id, out var saved))
                 _milestones[id] = saved.Described<Milestone>(fresh);
             else
-                data.Add(id, fresh);
+                data.Add(id, _milestones[id] = fresh);
         }
     }
 

@@ -158,6 +158,10 @@ public sealed class DailyChallengesManager : Manager<DailyChallengesManager>
     private void TakeRecord()
     {
         Forget();
+        // Tomorrow is possible after a journey to the west; later days come from a clock that was wrong elsewhere.
+        var today = _time.LocalNow.Date;
+        if (_record.Data.CreateDate > today.AddDays(1))
+            _record.Data.CreateDate = today;
         if (IsNextDay)
             ResetChallenges();
         else
@@ -197,10 +201,11 @@ public sealed class DailyChallengesManager : Manager<DailyChallengesManager>
             challenge.ChallengeCompleted += OnChallengeCompleted;
             _currentChallenges.Add(challenge);
             challenge.OnStart();
-            // Its target may have become smaller since.
-            if (saved.State == DailyChallengeClaimState.InProgress && saved.Progress >= task.Target)
-                challenge.CurrentValue = saved.Progress;
         }
+
+        // Targets may have become smaller since. Only now, as the chest opens when nothing in the list is left to do.
+        foreach (var challenge in _currentChallenges.Where(challenge => challenge.CurrentValue >= challenge.Configuration.Target).ToArray())
+            challenge.CurrentValue = challenge.Configuration.Target;
 
         UpdateState();
     }

@@ -60,6 +60,7 @@ public sealed class DailyRewardsManager : Manager<DailyRewardsManager>
     protected override void OnCreated()
     {
         _record = _saves.GetDataHandler<DailyRewardsDataHandler>();
+        _record.HandTo(record => record.NextUnlockTime = _time.NoLaterThan(record.NextUnlockTime, OneDay), UntilDestroyed);
         Days = _assets.Get<DailyRewardsRepository>(DailyRewardsRepository.Address).DailyRewardsData;
     }
 

@@ -44,7 +44,7 @@ internal sealed class RateUsHandler() : MenuNotice(NoticePlace.Rating)
         preferences.Set(RATED_KEY, entries == MIN_ENTRIES_BEFORE_RATE_US ? 0 : entries);
         if (entries != MIN_ENTRIES_BEFORE_RATE_US)
             return null;
-        if (preferences.Get(FIRST_TIME_RATING, 0) == 0)
+        if (!GameEconomyManager.Instance.HasTakenGift(FIRST_TIME_RATING))
             return WelcomeGift(game, preferences);
 
         int retries = preferences.Get(NATIVE_RATE_US_RETRY_COUNT, 0);
@@ -70,10 +70,8 @@ internal sealed class RateUsHandler() : MenuNotice(NoticePlace.Rating)
         claim.Clicked += () =>
         {
             // The next frame's second click finds it taken; a gift that is only closed comes again.
-            if (preferences.Get(FIRST_TIME_RATING, 0) != 0)
+            if (!GameEconomyManager.Instance.TakeGift(FIRST_TIME_RATING))
                 return;
-            preferences.Set(FIRST_TIME_RATING, 1);
-            preferences.Save();
             GameEconomyManager.Instance.AddMoney(GiftAmount);
             game.Get<CurrencyEffectState>().PlayCurrencyEffect(CurrencyEffectType.Money);
             // A good moment to ask.

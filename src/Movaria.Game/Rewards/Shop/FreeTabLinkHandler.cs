@@ -53,30 +53,21 @@ internal sealed class FreeTabLinkHandler : Element, ITicker
     private void WatchAd() =>
         _ads.Alive?.ShowRewardedVideo(() =>
         {
-            if (_ads.Alive is not { CanWatchAd: true } ads)
-                return;
-            ads.SaveGarageRewardWatchTime();
-            GameEconomyManager.Instance.AddMoney(WATCH_AD_MONEY);
-            AnalyticsEvents.LogEarnVirtualCurrencyEvent(AnalyticsKeywords.Source.WATCH_ADS, AnalyticsKeywords.SOFT_CURRENCY, WATCH_AD_MONEY);
-            if (Root is not null)
+            if (_ads.Alive?.PayForCommercial(CurrencyType.Soft, WATCH_AD_MONEY) == true && Root is not null)
                 _fly(CurrencyType.Soft, _watch);
         });
 
     private ShopCard Follow(PageLink page)
     {
-        var preferences = _game.Get<Preferences>();
-        string key = $"Followed_{page.Id}";
-        var open = new Button(page.Name, ButtonKind.Secondary, preferences.Has(key) ? Symbol.CheckBold : Symbol.AccountGroup).Named(
-            $"Follow {page.Id}"
-        );
+        var (economy, gift) = (GameEconomyManager.Instance, $"Followed_{page.Id}");
+        var sign = economy.HasTakenGift(gift) ? Symbol.CheckBold : Symbol.AccountGroup;
+        var open = new Button(page.Name, ButtonKind.Secondary, sign).Named($"Follow {page.Id}");
         open.Clicked += () =>
         {
             _game.Get<Links>().Open(page.Url);
-            if (preferences.Has(key))
+            if (!economy.TakeGift(gift))
                 return;
-            preferences.Set(key, 1);
-            preferences.Save();
-            GameEconomyManager.Instance.AddCoins(FOLLOW_COINS);
+            economy.AddCoins(FOLLOW_COINS);
             AnalyticsEvents.LogEarnVirtualCurrencyEvent(AnalyticsKeywords.Source.FOLLOW, AnalyticsKeywords.HARD_CURRENCY, FOLLOW_COINS);
             open.Symbol = Symbol.CheckBold;
             _fly(CurrencyType.Hard, open);

@@ -75,16 +75,22 @@ internal sealed class ShopPages
     private void Buy(ShopExchange exchange, Element from)
     {
         var economy = GameEconomyManager.Instance;
-        bool isMoney = exchange.Currency == CurrencyType.Soft;
+        bool isBought = false;
         economy.BuyItem(exchange.Id, () =>
         {
-            if (isMoney)
+            if (exchange.Currency == CurrencyType.Soft)
                 economy.AddMoney(exchange.Amount);
             else
                 economy.AddCoins(exchange.Amount);
+            isBought = true;
+        });
+        // After the purchase, which would be undone if this failed.
+        if (isBought)
+        {
             AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Buy);
             LetFly(exchange.Currency, from);
-        });
+        }
+
         // What could be paid a moment ago may be too dear now.
         foreach (var other in _shop.Exchanges)
             Content.Find<Button>(other.Id)?.Enabled = economy.CanAffordITem(other.Id);

@@ -3,6 +3,8 @@ using Movaria.Game.Livery.Documents;
 using Movaria.Game.Multiplayer.CarSales.Payload;
 using Movaria.Game.Multiplayer.CarSales.Protocol;
 using Movaria.Game.Multiplayer.CarSales.Selling;
+using Movaria.Game.Progress;
+using Movaria.Game.Saving;
 using Movaria.Session.Wire;
 
 namespace Movaria.Game.Tests.Multiplayer.CarSales;
@@ -24,6 +26,10 @@ public sealed class SaleTests
         games.AssertFair(isSold: true);
         Assert.Equal("pip", Assert.Single(games.Bought).baseCarId);
         Assert.Equal(["listed", "purchase_started", "buyer_commit_success", "ack_sent", "finalized"], games.Steps);
+        Assert.All(
+            [games.Seller, games.Buyer],
+            game => Assert.Equal(1, game.Get<PersistentDataManager>().GetData<ProgressData>().playerStats.MultiplayerCarsTraded)
+        );
         // Money and car are in one write, on both sides.
         Assert.Contains(games.Log, line =>
             line.Contains("EconomyData", StringComparison.Ordinal) && line.Contains("InventoryData", StringComparison.Ordinal)

@@ -75,6 +75,7 @@ internal sealed partial class NetworkCarSaleMessenger
         }
 
         _import.Keep(bought.instanceData!);
+        _saves.GetDataHandler<ProgressDataHandler>().CountTradedCar();
         _saves.SaveData();
         SendSuccessAck(arrival, bought.instanceData!.instanceId);
         if (!wanted.Drives)

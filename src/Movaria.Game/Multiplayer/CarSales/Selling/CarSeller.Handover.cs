@@ -90,6 +90,7 @@ internal sealed partial class CarSeller
 
         var removed = MultiplayerCarSaleInventoryMutation.RemoveSoldVehicle(sale.SoldVehicle, livery, _saves);
         GameEconomyManager.Instance.AddMoney(sale.SalePrice);
+        progress.CountTradedCar();
         foreach (string project in removed)
             _liveries.DeleteSaveAfterFlush(project);
         string buyer = _players.Find(sale.Buyer)?.Nickname.Value ?? "";
