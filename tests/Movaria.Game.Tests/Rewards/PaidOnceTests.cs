@@ -109,7 +109,13 @@ public sealed class PaidOnceTests : IDisposable
         var collection = player.Game.Get<DailyChallengesCollection>();
         var drives = collection
             .ToRemoteConfig()
-            .ChallengesOverrides!.Select(change => change with { Target = 1000, Weight = change.ChallengeId!.StartsWith("drive", StringComparison.Ordinal) ? 1 : 0 });
+            .ChallengesOverrides!.Select(change =>
+                change with
+                {
+                    Target = 1000,
+                    Weight = change.ChallengeId!.StartsWith("drive", StringComparison.Ordinal) ? 1 : 0,
+                }
+            );
         collection.ApplyRemoteConfig(new() { Enabled = true, ChallengesOverrides = [.. drives] });
         DailyChallengesManager.Instance.ResetChallenges();
         player.Game.StepFor(2);

@@ -26,9 +26,8 @@ public sealed class SaleTests
         games.AssertFair(isSold: true);
         Assert.Equal("pip", Assert.Single(games.Bought).baseCarId);
         Assert.Equal(["listed", "purchase_started", "buyer_commit_success", "ack_sent", "finalized"], games.Steps);
-        Assert.All(
-            [games.Seller, games.Buyer],
-            game => Assert.Equal(1, game.Get<PersistentDataManager>().GetData<ProgressData>().playerStats.MultiplayerCarsTraded)
+        Assert.All([games.Seller, games.Buyer], game =>
+            Assert.Equal(1, game.Get<PersistentDataManager>().GetData<ProgressData>().playerStats.MultiplayerCarsTraded)
         );
         // Money and car are in one write, on both sides.
         Assert.Contains(games.Log, line =>
