@@ -1,3 +1,4 @@
+using Movaria.City.Plan;
 using Movaria.Game.City;
 using Movaria.Game.Economy;
 using Movaria.Game.Lessons;
@@ -6,6 +7,7 @@ using Movaria.Game.Loading;
 using Movaria.Game.States;
 using Movaria.Plays.City;
 using Movaria.Plays.Lessons;
+
 
 namespace Movaria.Plays.Whole;
 
@@ -24,8 +26,8 @@ internal sealed class Luck(Player player)
             GameEconomyManager.Instance.AddMoney(30_000);
         else if (states.CurrentState is MissionGameState && MissionManager.InstanceOrNull is { InMission: true, HasFailed: false })
             EndLesson();
-        else if (states.CurrentState?.ID == GameStateID.FreeRide && _random.Next(2) == 0)
-            ArriveAtService();
+        else if (states.CurrentState?.ID is GameStateID.FreeRide or GameStateID.Multiplayer && LevelManager.Instance.CarLoaded && _random.Next(2) == 0)
+            Arrive();
     }
 
     private void EndLesson()
@@ -36,10 +38,17 @@ internal sealed class Luck(Player player)
             player.MakeMistakes([.. Enumerable.Repeat("RED_LIGHT", ProgressionMissionManager.Instance.GetMissionMistakes())]);
     }
 
-    private void ArriveAtService()
+    /// <summary>At a pump, a garage, a place where cars are sold, or a drag strip.</summary>
+    private void Arrive()
     {
-        var lots = CityMap.Instance.Places.Services;
-        var (position, heading) = lots[_random.Next(lots.Count)].Bay;
+        var places = CityMap.Instance.Places;
+        (Vector3 Position, Vector3 Heading)[] bays =
+        [
+            .. places.Services.Select(lot => lot.Bay),
+            .. places.SaleZones.Select(lot => lot.Bay),
+            .. places.Strips.Select(strip => (strip.Frame.At(0, 0.3f, -DragStrip.Behind / 2), strip.Frame.Ahead)),
+        ];
+        var (position, heading) = bays[_random.Next(bays.Length)];
         player.PutCar(position, heading);
     }
 }

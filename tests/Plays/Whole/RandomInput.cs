@@ -4,6 +4,7 @@ using Movaria.Game.Menus;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Plays.Loading;
+using Movaria.Plays.Multiplayer;
 
 namespace Movaria.Plays.Whole;
 
@@ -12,7 +13,8 @@ internal class RandomInput : Play
 {
     private const float RoundSeconds = 150;
     private const int ActsBetweenLuck = 30,
-        RoundsToJudge = 20;
+        RoundsToJudge = 20,
+        RoundsBetweenMeetings = 12;
 
     // What a person would click to get out, the most final first.
     private static readonly string[] WaysOut = ["PopupYes", "CloseLicence", "MainMenu"];
@@ -32,10 +34,14 @@ internal class RandomInput : Play
         var unseen = typeof(UIBehaviour).Assembly.GetTypes().Where(type => !type.IsAbstract && type.IsSubclassOf(typeof(UIBehaviour))).ToHashSet();
         var burdens = new List<(Burden Game, long ProcessMegabytes)>();
         long driver = 0;
+        Player? friend = null;
         for (int round = 1; round <= Rounds; round++)
         {
             bool wasDriverAsleep = unseen.Contains(typeof(UIDriversLicense));
             long before = Environment.WorkingSet >> 20;
+            bool isInCompany = round % RoundsBetweenMeetings == RoundsBetweenMeetings / 2;
+            if (isInCompany)
+                await Meet(player, friend ??= await player.BringFriend());
             double end = player.Game.Time.RealNow + RoundSeconds;
             for (int act = 1; player.Game.Time.RealNow < end; act++)
             {
@@ -55,8 +61,11 @@ internal class RandomInput : Play
                 return;
             }
 
+            if (isInCompany)
+                await friend!.Does(guest => guest.Open<GarageOpening>());
             await player.Wait(1);
-            player.Check($"round {round}: the main menu is whole", IsMainMenuWhole(player));
+            string faults = string.Join(", ", FaultsOfMainMenu(player));
+            player.Check($"round {round}: the main menu is whole{(faults == "" ? "" : ", but " + faults)}", faults == "");
             var burden = Burden.Of(player.Game);
             // Without pictures nothing is drawn until the licence's photograph wakes the graphics driver. That is no leak.
             if (wasDriverAsleep && !unseen.Contains(typeof(UIDriversLicense)))
@@ -81,17 +90,36 @@ internal class RandomInput : Play
             player.Check($"{what} is flat: {early.Max(of)}, then {late.Min(of)}", late.Min(of) <= early.Max(of) + slack);
     }
 
-    /// <summary>Keys reach it, and no hold and no piece of another screen is left over.</summary>
-    private static bool IsMainMenuWhole(Player player)
+    /// <summary>Some windows open only where somebody else is: a friend stands in the sale zone and wants to sell his car.</summary>
+    private static async Task Meet(Player player, Player friend)
+    {
+        await player.MeetInCity("Somebody");
+        await player.GoToSaleZone(1, facesStreet: false);
+        await friend.Does(async guest =>
+        {
+            await guest.MeetInCity("Friend");
+            await guest.GoToSaleZone(0, facesStreet: true);
+            await guest.OfferCar(price: 20_000);
+        });
+    }
+
+    /// <summary>What is wrong with it: keys must reach it, and no hold and no piece of another screen may be left over.</summary>
+    private static IEnumerable<string> FaultsOfMainMenu(Player player)
     {
         var root = player.Game.Get<UiRoot>();
-        return root.Focus.Current?.IsInside(root.Screen.Content) == true
-            && root.Panels.IsEmpty
-            && root.PopupLayer.IsEmpty
-            && root.Screen.Content.Children.Count(view => view.Depth != (int)ScreenDepth.Bar) == 1
-            && !player.Game.Time.Paused.Any
-            && !player.Game.Get<PictureModule>().Covered.Any
-            && !UIManager.Instance.ViewLocked.Any;
+        var views = root.Screen.Content.Children.Where(view => view.Depth != (int)ScreenDepth.Bar).ToArray();
+        return new (string Fault, bool Is)[]
+        {
+            ($"the focus is on {root.Focus.Current?.Name ?? "nothing"}", root.Focus.Current?.IsInside(root.Screen.Content) != true),
+            ("a panel is open", !root.Panels.IsEmpty),
+            ("a popup is open", !root.PopupLayer.IsEmpty),
+            ($"several screens are open: {string.Join(' ', views.Select(view => view.Name))}", views.Length != 1),
+            ("the game is paused", player.Game.Time.Paused.Any),
+            ("the picture is covered", player.Game.Get<PictureModule>().Covered.Any),
+            ("the view is locked", UIManager.Instance.ViewLocked.Any),
+        }
+            .Where(entry => entry.Is)
+            .Select(entry => entry.Fault);
     }
 
     private static async Task<bool> FindWayBack(Player player)
@@ -102,7 +130,7 @@ internal class RandomInput : Play
             await Wait.Until(() => !LoadingScreenController.IsShowing, atMost: 60);
             await player.Wait(0.7f);
             bool isInGarage = GameStateManager.Instance.IsGarageState;
-            if (isInGarage && player.Sees("MainMenuScreen") && root.Popups.Current is null && root.TakesInput)
+            if (isInGarage && player.Sees("MainMenuScreen") && root.Popups.Current is null && root.Panels.IsEmpty && root.TakesInput)
                 return true;
 
             if (!isInGarage && WaysOut.Select(player.Find).FirstOrDefault(way => way is not null) is { } button && attempt % 4 != 3)

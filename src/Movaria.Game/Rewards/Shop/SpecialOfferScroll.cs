@@ -63,8 +63,11 @@ internal sealed class SpecialOfferScroll : Element, ITicker
 
     protected override bool ClaimsDrag(SKPoint start, SKPoint now) => _pages.Length > 1 && MathF.Abs(now.X - start.X) > Bounds.Width / 20;
 
-    protected override void OnPointerDown(ref PointerEvent e) =>
-        (e.Handled, _dragFrom) = (_pages.Length > 1, e.Position.X + _position.Value * Bounds.Width);
+    protected override void OnPointerDown(ref PointerEvent e)
+    {
+        if (_pages.Length > 1)
+            (e.Handled, _dragFrom) = (true, e.Position.X + _position.Value * Bounds.Width);
+    }
 
     protected override void OnPointerMove(ref PointerEvent e)
     {
