@@ -1,6 +1,7 @@
 using Movaria.Game.Lessons.Results;
 using Movaria.Game.Loading;
 using Movaria.Game.Menus;
+using Movaria.Game.Profile;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Plays.Loading;
@@ -78,7 +79,9 @@ internal class RandomInput : Play
         if (Rounds < RoundsToJudge)
             return;
 
-        player.Check("every screen has been open", !unseen.Any(type => type.IsSubclassOf(typeof(BaseScreen))));
+        // Without a server there is nobody to invite.
+        string[] missing = [.. unseen.Where(type => type.IsSubclassOf(typeof(BaseScreen)) && type != typeof(SendInvitePanel)).Select(type => type.Name)];
+        player.Check($"every screen has been open{string.Concat(missing.Select(name => $", not {name}"))}", missing.Length == 0);
         // The first rounds fill the caches: cars, icons, fonts.
         var (early, late) = (burdens[(Rounds / 4)..(Rounds / 2)], burdens[^5..]);
         CheckFlat("the managed memory", burden => burden.Game.Megabytes, slack: 20);
