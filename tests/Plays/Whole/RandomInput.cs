@@ -1,7 +1,10 @@
+using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Lessons.Results;
 using Movaria.Game.Loading;
 using Movaria.Game.Menus;
 using Movaria.Game.Profile;
+using Movaria.Game.Progress;
+using Movaria.Game.Saving;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Plays.Loading;
@@ -100,6 +103,9 @@ internal class RandomInput : Play
         await player.GoToSaleZone(1, facesStreet: false);
         await friend.Does(async guest =>
         {
+            // Nobody can sell his only car.
+            InventoryManager.Instance.AddCarsToInventory(["marlo", "rusk"]);
+            PersistentDataManager.Instance.GetDataHandler<ProgressDataHandler>().SetSelectedCarName("marlo");
             await guest.MeetInCity("Friend");
             await guest.GoToSaleZone(0, facesStreet: true);
             await guest.OfferCar(price: 20_000);
