@@ -8,7 +8,6 @@ using Movaria.Game.States;
 using Movaria.Plays.City;
 using Movaria.Plays.Lessons;
 
-
 namespace Movaria.Plays.Whole;
 
 /// <summary>What happens to every player and to no <see cref="Monkey"/>: lessons passed and failed, savings, arriving at a pump.</summary>
@@ -26,7 +25,11 @@ internal sealed class Luck(Player player)
             GameEconomyManager.Instance.AddMoney(30_000);
         else if (states.CurrentState is MissionGameState && MissionManager.InstanceOrNull is { InMission: true, HasFailed: false })
             EndLesson();
-        else if (states.CurrentState?.ID is GameStateID.FreeRide or GameStateID.Multiplayer && LevelManager.Instance.CarLoaded && _random.Next(2) == 0)
+        else if (
+            states.CurrentState?.ID is GameStateID.FreeRide or GameStateID.Multiplayer
+            && LevelManager.Instance.CarLoaded
+            && _random.Next(2) == 0
+        )
             Arrive();
     }
 

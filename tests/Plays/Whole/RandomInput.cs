@@ -83,7 +83,10 @@ internal class RandomInput : Play
             return;
 
         // Without a server there is nobody to invite.
-        string[] missing = [.. unseen.Where(type => type.IsSubclassOf(typeof(BaseScreen)) && type != typeof(SendInvitePanel)).Select(type => type.Name)];
+        string[] missing =
+        [
+            .. unseen.Where(type => type.IsSubclassOf(typeof(BaseScreen)) && type != typeof(SendInvitePanel)).Select(type => type.Name),
+        ];
         player.Check($"every screen has been open{string.Concat(missing.Select(name => $", not {name}"))}", missing.Length == 0);
         // The first rounds fill the caches: cars, icons, fonts.
         var (early, late) = (burdens[(Rounds / 4)..(Rounds / 2)], burdens[^5..]);
