@@ -8,6 +8,10 @@ public sealed class LeaderboardData : IPersistentData
     /// <summary>Kilometres. Summed frame by frame, a float would stop growing after some thousand.</summary>
     [Range(0, 1e9)]
     public double distanceDriven;
+
+    /// <summary>In milliseconds, by the name of the track.</summary>
+    [Range(0, 1e9)]
+    public Dictionary<string, double> BestLaps = [];
 }
 
 public sealed class LeaderboardDataHandler : PersistentDataHandler<LeaderboardData>;

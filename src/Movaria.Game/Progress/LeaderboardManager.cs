@@ -19,11 +19,24 @@ public sealed class LeaderboardManager : Manager<LeaderboardManager>
     private Dictionary<LeaderboardId, LeaderboardInfo> _leaderboardDictionary = [];
     private LeaderboardData _data = new();
 
+    /// <summary>In kilometres.</summary>
+    public double DistanceDriven => _data.distanceDriven;
+
     public void SetData(LeaderboardData data) => _data = data;
+
+    /// <summary>The quickest that the player has ever driven on a track; null before the first race there.</summary>
+    public TimeSpan? GetBestLap(LeaderboardId track) =>
+        _data.BestLaps.TryGetValue($"{track}", out double milliseconds) ? TimeSpan.FromMilliseconds(milliseconds) : null;
 
     /// <param name="score">For a race track the best lap in milliseconds.</param>
     public void UpdateRacetrackScore(int score, LeaderboardId leaderboardId)
     {
+        if (leaderboardId != LeaderboardId.DistanceDriven && !(GetBestLap(leaderboardId)?.TotalMilliseconds <= score))
+        {
+            _data.BestLaps[$"{leaderboardId}"] = score;
+            _saves.SaveData<LeaderboardData>();
+        }
+
         if (_leaderboardDictionary.TryGetValue(leaderboardId, out var board))
             _scores.ReportScore(score, board.ServiceId);
     }

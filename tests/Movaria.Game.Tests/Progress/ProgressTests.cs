@@ -27,6 +27,19 @@ public sealed class ProgressTests
         Assert.Equal(["Score on distance-driven: 50010", "Score on distance-driven: 50020"], reports);
     }
 
+    [Fact]
+    public void OfEachTrackTheBestLapStays()
+    {
+        using var game = GameSetup.Create();
+        var leaderboards = LeaderboardManager.InitGO();
+
+        foreach (int lap in (int[])[62_000, 61_340, 65_000])
+            leaderboards.UpdateRacetrackScore(lap, LeaderboardId.RaceTrack_02);
+
+        Assert.Equal(61.34, leaderboards.GetBestLap(LeaderboardId.RaceTrack_02)?.TotalSeconds);
+        Assert.Null(leaderboards.GetBestLap(LeaderboardId.RaceTrack_01));
+    }
+
     [Theory]
     [InlineData(0, 300, 3, 50, 892)]
     [InlineData(3, 10_000, 3, 0, 250)]

@@ -1,5 +1,6 @@
 using Movaria.Game.Menus.News;
 using Movaria.Game.Online;
+using Movaria.Game.Progress;
 using Movaria.Game.Progress.Achievements;
 using Movaria.Game.Rewards.Challenges;
 using Movaria.Game.Rewards.Daily;
@@ -50,6 +51,7 @@ internal sealed class RewardsVisit : ScreenVisit
         await player.Wait(Tempo.Panel.Seconds);
 
         player.Game.World.Find<AchievementsManager>()!.DistanceDriven(120);
+        LeaderboardManager.Instance.UpdateRacetrackScore(71_230, LeaderboardId.RaceTrack_02);
         await player.Click("TopProfile");
         await look("notice");
         await player.Click("Achievements");
@@ -59,6 +61,8 @@ internal sealed class RewardsVisit : ScreenVisit
             await look(tab);
         }
 
+        player.Game.Get<UiRoot>().Focus.Set(player.Find("DistanceDriven")!);
+        await look("records");
         await player.Click("AchievementsDriving");
         await player.Click("Back");
         await player.Wait(Tempo.Panel.Seconds);

@@ -1,4 +1,6 @@
 using Movaria.Game.Menus;
+using Movaria.Game.Navigation;
+using Movaria.Game.Progress;
 using Movaria.Game.Progress.Achievements;
 using Movaria.Game.Progress.Goals;
 
@@ -84,6 +86,7 @@ public sealed class AchievementsScreen : BaseScreen
             Goals(World.Find<DailyObjectivesManager>()!.GetDailyObjectives().DailyObjectives.Values),
             new Label(Text("MILESTONES"), TypeScale.Label, Palette.Signal).Gap(top: Space.S),
             Goals(World.Find<MilestonesManager>()!.GetMilestones().Values),
+            Leaderboard(),
         };
 
     private Grid Goals(IEnumerable<Goal> goals)
@@ -97,6 +100,32 @@ public sealed class AchievementsScreen : BaseScreen
                 }
             );
         return grid;
+    }
+
+    /// <summary>The player's own best: nobody collects those of others.</summary>
+    private Column Leaderboard()
+    {
+        var boards = World.Find<LeaderboardManager>()!;
+        var best = new Column(Space.S) { new Label(Text("LEADERBOARD_LAPS"), TypeScale.Label, Palette.Signal).Gap(top: Space.S) };
+        foreach (var track in Enum.GetValues<LeaderboardId>().Where(board => board != LeaderboardId.DistanceDriven))
+            best.Add(
+                new ScoreLine(
+                    Symbol.FlagCheckered,
+                    Text($"MAP_{track}"),
+                    boards.GetBestLap(track) is { } lap ? BestRaceTimesDataHandler.Format(lap) : "–"
+                )
+                {
+                    Name = $"{track}",
+                }
+            );
+        best.Add(new Label(Text("PROFILE_DISTANCE"), TypeScale.Label, Palette.Signal).Gap(top: Space.S));
+        best.Add(
+            new ScoreLine(Symbol.RoadVariant, Text("LEADERBOARD_ALL_CARS"), TripFormat.Distance((float)(boards.DistanceDriven * 1000), Strings))
+            {
+                Name = $"{LeaderboardId.DistanceDriven}",
+            }
+        );
+        return best;
     }
 
     private static Grid NewGrid() => Grid.Tiles(Columns, Space.M);
