@@ -16,10 +16,10 @@ namespace Movaria.Plays.Multiplayer;
 /// <summary>How a player sells his car, and how another buys it.</summary>
 internal static class CarSaleWords
 {
-    /// <summary>Drives the car onto one of the eight places of the city's first sale zone.</summary>
-    public static async Task GoToSaleZone(this Player player, int place, bool facesStreet)
+    /// <summary>Puts the car on one of the eight places of a sale zone.</summary>
+    public static async Task GoToSaleZone(this Player player, int place, bool facesStreet, int number = 0)
     {
-        var zone = CityMap.Instance.Places.SaleZones[0];
+        var zone = CityMap.Instance.Places.SaleZones[number];
         player.Car.Teleport(Pose.Facing(zone.SaleBay(place) + Vector3.UnitY, facesStreet ? -zone.Frame.Ahead : zone.Frame.Ahead));
         await player.Wait(1);
     }

@@ -5,6 +5,7 @@ using Movaria.Game.Economy;
 using Movaria.Game.Multiplayer.DragRace;
 using Movaria.Game.Multiplayer.DragRace.Lobby;
 using Movaria.Game.Multiplayer.DragRace.Screens;
+using Movaria.Game.Multiplayer.Joining;
 using Movaria.Plays.Driving;
 
 namespace Movaria.Plays.Multiplayer;
@@ -65,6 +66,27 @@ internal sealed class DragRaceLobby : Play
         await player.Wait(0.7f);
         await player.Picture("figures");
         await player.Click("CloseStats");
+        await LoseTheRoom(player, opponent);
+    }
+
+    /// <summary>It ends at the start line, for both: nobody has won, and nobody stays held there.</summary>
+    private static async Task LoseTheRoom(Player player, Player opponent)
+    {
+        await new LobbyRaceOpening { Car = "sarissa", Stake = Stake }.Open(player.Game);
+        int money = player.Money;
+        await opponent.Does(ben => new LobbyRaceOpening { Car = "sarissa", Stake = Stake }.Open(ben.Game));
+        var race = player.Game.World.Find<LobbyRace>()!;
+        await player.Until("a new race is about to start", () => race.SinceGreen is > -4 and < 0);
+        player.Check("it costs its stake", player.Money == money - Stake);
+        ((ScriptedDoor)player.Game.Get<RoomDoor>()).Break();
+        await opponent.Does(async ben =>
+        {
+            await ben.Until("he has his car back", () => !ben.Car.OnGrid.Any, atMost: 3);
+            ben.Hold(DrivingAction.Throttle);
+            await ben.Until("he drives off", () => ben.Car.Speed > 5, atMost: 5);
+            ben.Release(DrivingAction.Throttle);
+        });
+        player.Check($"the stake is given back ({player.Money})", player.Money == money);
     }
 
     private static async Task<DragRaceResults> Race(Player player, float reaction)

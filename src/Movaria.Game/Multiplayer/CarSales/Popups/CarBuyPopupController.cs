@@ -67,12 +67,12 @@ internal sealed class CarBuyPopupController : CarSalePopup
                 Stat("WEIGHT", stats.Weight, WeightBarMax).Grows(),
                 new Column(7)
                 {
-                    new Label(Text("SALE_DRIVE"), TypeScale.Label, Palette.Mist),
                     new Row(Space.S)
                     {
-                        new DrivetrainSign(drivetrain),
-                        new Label(drivetrain.Length > 0 ? drivetrain : "--", TypeScale.Figure).Named("Drivetrain"),
-                    }.Packs(Align.Center),
+                        new Label(Text("SALE_DRIVE"), TypeScale.Label, Palette.Mist),
+                        new Label(drivetrain.Length > 0 ? drivetrain : "--", TypeScale.Figure),
+                    }.Packs(Align.End),
+                    new DrivetrainSign(drivetrain),
                 },
             },
             PriceLine.Sum(

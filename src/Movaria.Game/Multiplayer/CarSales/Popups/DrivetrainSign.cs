@@ -5,8 +5,8 @@ namespace Movaria.Game.Multiplayer.CarSales.Popups;
 /// <summary>A car's axles from above, its front to the right. Those that the engine turns are lit.</summary>
 internal sealed class DrivetrainSign : Element
 {
-    private const float WheelLength = 11,
-        WheelWidth = 5;
+    private const float WheelLength = 12,
+        WheelWidth = 4;
 
     private readonly bool _front,
         _rear;
@@ -15,7 +15,7 @@ internal sealed class DrivetrainSign : Element
     public DrivetrainSign(string drivetrain)
     {
         (_front, _rear) = (drivetrain is "FWD" or "AWD", drivetrain is "RWD" or "AWD");
-        (Width, Height, Visible) = (46, 26, _front || _rear);
+        (Width, Height, Visible) = (52, 20, _front || _rear);
     }
 
     protected override void Paint(Painter painter)
