@@ -23,6 +23,8 @@ internal static class DragRaceWords
             var strip = CityMap.Instance.Places.Strips[number];
             var drive = strip.Frame.At(-DragStrip.HalfWidth - 6, 0.3f, -DragStrip.Behind + DragStrip.DriveWidth / 2);
             player.Car.Teleport(Pose.Facing(drive, strip.Frame.Right));
+            // That of another strip may still be on the screen.
+            await player.Wait(0.1f);
             await player.GetReadyToDrive();
             player.Hold(DrivingAction.Throttle);
             await player.Until("the strip's panel is there", () => player.Sees("DragRaceAreaPanel"), atMost: 10);

@@ -27,7 +27,7 @@ internal sealed class EveryStrip : Play
         PersistentDataManager.Instance.GetDataHandler<ProgressDataHandler>().SetSelectedCarName(Car);
         foreach (var map in MapsListsContainer.From(player.Game.Get<Assets>()).GetMapsList(GameStateID.Multiplayer))
         {
-            await new SessionOpening { Map = map.MapName }.Open(player.Game);
+            await new SessionOpening { Map = map.MapName, Car = "" }.Open(player.Game);
             for (int strip = 0; strip < CityMap.Instance.Places.Strips.Count; strip++)
                 await Race(player, $"{map.MapName} {strip + 1}", strip);
             for (int zone = 0; zone < CityMap.Instance.Places.SaleZones.Count; zone++)
