@@ -72,7 +72,7 @@ internal class Load : WorstCase
         }
     }
 
-    /// <summary>At the pace of a 60 Hz screen, because steps and fades count frames. Answers the longest frame.</summary>
+    /// <summary>At the pace of a 60 Hz screen, because steps and fades count frames, unless the game hurries. Answers the longest frame.</summary>
     private static TimeSpan StepInRealTime(GameHost game, Task load)
     {
         TimeSpan last = FrameLength,
@@ -81,7 +81,9 @@ internal class Load : WorstCase
         {
             var frame = Stopwatch.StartNew();
             game.Step((float)last.TotalSeconds);
-            if (FrameLength - frame.Elapsed is { Ticks: > 0 } left)
+            if (game.IsHurried)
+                Thread.Sleep(1);
+            else if (FrameLength - frame.Elapsed is { Ticks: > 0 } left)
                 Thread.Sleep(left);
             last = frame.Elapsed;
             if (last > longest)

@@ -39,7 +39,7 @@ public sealed unsafe partial class Renderer : IDisposable
     private readonly GroundShades _groundShades;
     private readonly TextureBuffer<uint> _visibleBuffer;
     private readonly Culler _culler;
-    private readonly DrawList _main = new(),
+    private readonly DrawList _main = new(separatesFar: true),
         _mirrored = new();
     private readonly DrawList[] _casters = [new(), new(), new()];
     private readonly uint _frameBuffer,

@@ -88,6 +88,12 @@ public sealed class GameHost : IDisposable
     /// <summary>Held by work that must go on without focus all the same, such as loading a level.</summary>
     public Holds Busy { get; } = new();
 
+    /// <summary>
+    /// A level is being made behind the loading screen: frames follow each other without waiting for the screen, because
+    /// each step of the work takes at least one.
+    /// </summary>
+    public bool IsHurried { get; internal set; }
+
     /// <summary>Set by the module that owns the window.</summary>
     public bool HasFocus
     {
@@ -146,7 +152,7 @@ public sealed class GameHost : IDisposable
             else
                 Idle();
 
-            if (FrameCap > 0)
+            if (FrameCap > 0 && !IsHurried)
                 FrameLimit.Wait(now, 1.0 / FrameCap);
         }
     }

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Movaria.Rendering.Gl;
 using SDL;
 using Silk.NET.OpenGL;
@@ -25,8 +26,14 @@ public sealed unsafe class Display : IDisposable
 {
     private const ulong LongestPictureNanoseconds = 100_000_000;
 
+    /// <summary>Between two pictures while the game hurries.</summary>
+    private static readonly TimeSpan PicturePause = TimeSpan.FromSeconds(1 / 60.0);
+
     private readonly Surface? _surface;
     private nint _pictureBefore;
+    private bool _isHurried,
+        _isLeftOut;
+    private long _lastPicture;
 
     public Display(GameOptions options, Log log)
     {
@@ -67,8 +74,8 @@ public sealed unsafe class Display : IDisposable
     public bool IsDrawing =>
         Kind switch
         {
-            DisplayKind.Window => !IsMinimised,
-            DisplayKind.Offscreen => PictureWanted.Any,
+            DisplayKind.Window => !IsMinimised && !_isLeftOut,
+            DisplayKind.Offscreen => PictureWanted.Any && !_isLeftOut,
             _ => false,
         };
 
@@ -141,6 +148,17 @@ public sealed unsafe class Display : IDisposable
 
         Gl.ClientWaitSync(before, SyncObjectMask.Bit, LongestPictureNanoseconds);
         Gl.DeleteSync(before);
+    }
+
+    /// <summary>At the start of a frame. While the game hurries it doesn't wait for the screen, which gets a picture now and then.</summary>
+    internal void BeginFrame(bool isHurried)
+    {
+        if (isHurried != _isHurried && FollowsScreen)
+            SDL_GL_SetSwapInterval(isHurried ? 0 : 1);
+        _isLeftOut = isHurried && _isHurried && Stopwatch.GetElapsedTime(_lastPicture) < PicturePause;
+        _isHurried = isHurried;
+        if (!_isLeftOut)
+            _lastPicture = Stopwatch.GetTimestamp();
     }
 
     /// <summary>Two games may take turns on one thread: whatever is drawn from now on is this one's.</summary>

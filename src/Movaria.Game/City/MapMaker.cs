@@ -96,6 +96,7 @@ public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispa
                 city = CityGenerator.Generate(RoadNetworkBuilder.Build(assets.Read<MapDescription>($"maps/{map}")));
                 Parallel.Invoke(
                     () => KeptForms.Complete(city.Surfaces, (key, make) => cache.Get("map", key, make)),
+                    () => KeptForms.Complete(city.PropModels.Values.Select(prop => prop.Mesh), (key, make) => cache.Get("props", key, make)),
                     () => ground = CitySolids.Ground(city),
                     () => houses = CitySolids.Houses(city),
                     () => parts = [.. Feature.FindAll<MapFitting>(GetType().Assembly).Select(fitting => fitting.Prepare(city))]

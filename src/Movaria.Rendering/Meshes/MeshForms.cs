@@ -21,7 +21,7 @@ internal sealed class MeshForms
     /// <summary>What is less than this costs no more than the draw call.</summary>
     private const int FewTriangles = 24;
 
-    /// <summary>Metres. Blocks of the city fall into cells, so that the plain look can judge each by itself.</summary>
+    /// <summary>Metres. Blocks of the city fall into cells, so that those out of view can be left out.</summary>
     private const float LargeRadius = 30,
         CellSize = 64;
 

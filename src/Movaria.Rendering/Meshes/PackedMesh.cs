@@ -7,6 +7,9 @@ namespace Movaria.Rendering.Meshes;
 internal readonly record struct IndexRange(int First, int Count)
 {
     public int End => First + Count;
+
+    /// <summary>Together with those that follow.</summary>
+    public IndexRange With(IndexRange next) => Count == 0 ? next : new(First, next.End - First);
 }
 
 [StructLayout(LayoutKind.Sequential, Pack = 1)]

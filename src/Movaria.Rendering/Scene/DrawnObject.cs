@@ -163,7 +163,7 @@ public sealed class DrawnObject
         _renderer.Objects.Remove(Id);
     }
 
-    private void Place() => _renderer.Objects.Place(Id, _transform, _model.Centre, _model.Radius, _visible);
+    private void Place() => _renderer.Objects.Place(Id, _transform, _model, _visible);
 
     private int SlotOf(string slot)
     {

@@ -55,5 +55,14 @@ internal struct Frustum
         return true;
     }
 
+    /// <param name="half">Half the size of a box along the axes of the world.</param>
+    public readonly bool Touches(Vector3 centre, Vector3 half)
+    {
+        foreach (ref readonly var plane in _planes[.._count])
+            if (Vector4.Dot(plane, new Vector4(centre, 1)) < -Vector3.Dot(Vector3.Abs(plane.AsVector3()), half))
+                return false;
+        return true;
+    }
+
     private void Add(Vector4 plane) => _planes[_count++] = plane / plane.AsVector3().Length();
 }

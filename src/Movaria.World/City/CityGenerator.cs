@@ -7,6 +7,7 @@ using Movaria.City.Plan;
 using Movaria.City.Props;
 using Movaria.City.Services;
 using Movaria.City.Signs;
+using Movaria.City.Solids;
 using Movaria.City.Surfaces;
 using Movaria.Rendering.Meshes;
 using Movaria.Roads.Description;
@@ -51,7 +52,10 @@ public static class CityGenerator
                 return chunk;
             })
             .ToList();
-        return new GeneratedCity(plan, chunks, land.Result.Tiles, land.Result.Plants, props.Result, signs, new CityPlaces(plan));
+        var models = props
+            .Result.AsParallel()
+            .ToDictionary(prop => prop.Key, prop => new PropModel(new PackedModel(prop.Value), PropShape.Of(prop.Key, prop.Value[0])));
+        return new GeneratedCity(plan, chunks, land.Result.Tiles, land.Result.Plants, models, signs, new CityPlaces(plan));
     }
 
     private static IEnumerable<Piece> Pieces(

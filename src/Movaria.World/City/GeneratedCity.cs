@@ -1,5 +1,6 @@
 using Movaria.City.Plan;
 using Movaria.City.Signs;
+using Movaria.City.Solids;
 using Movaria.Rendering.Meshes;
 
 namespace Movaria.City;
@@ -10,7 +11,7 @@ public sealed record GeneratedCity(
     IReadOnlyList<CityChunk> Chunks,
     IReadOnlyList<LandTile> Land,
     IReadOnlyList<PropPlacement> CountryTrees,
-    IReadOnlyDictionary<string, MeshData[]> PropModels,
+    IReadOnlyDictionary<string, PropModel> PropModels,
     SignAtlas Signs,
     CityPlaces Places
 )
@@ -21,3 +22,7 @@ public sealed record GeneratedCity(
             .SelectMany(chunk => (PackedModel[])[chunk.Ground, chunk.Markings, chunk.Structures, chunk.Buildings])
             .Concat(Land.SelectMany(tile => (PackedModel[])[tile.Surface, tile.Coarse]));
 }
+
+/// <summary>What a map has many copies of: street furniture, trees, trains.</summary>
+/// <param name="Shape">None for what one drives through or can't reach.</param>
+public sealed record PropModel(PackedModel Mesh, PropShape? Shape);

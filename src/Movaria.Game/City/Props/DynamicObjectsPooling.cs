@@ -37,7 +37,7 @@ internal sealed class DynamicObjectsPooling(SceneObject parent, CityMap map)
     {
         if (!_models.TryGetValue(prop.Model, out var entry))
         {
-            var shape = prop.IsCar ? PropShape.Of(map.Fleet[prop.Model]) : PropShape.Of(prop.Model, map.Generated.PropModels[prop.Model][0]);
+            var shape = prop.IsCar ? PropShape.Of(map.Fleet[prop.Model]) : map.Generated.PropModels[prop.Model].Shape;
             _models[prop.Model] = entry = (shape, []);
         }
 

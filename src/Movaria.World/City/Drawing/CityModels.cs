@@ -9,21 +9,37 @@ namespace Movaria.City.Drawing;
 /// <summary>A city's meshes, lettering and cars on the graphics card. They are uploaded once and serve every visit until the player goes to another city.</summary>
 public sealed class CityModels
 {
+    /// <summary>How far each level of a tree is seen, in radii.</summary>
+    private static readonly float[] TreeReach = [6.5f, 24, 45];
+
     private readonly Dictionary<string, Model> _props = [];
     private readonly Dictionary<PackedModel, Model> _surfaces = [];
     private readonly IEnumerator<float> _upload;
     private readonly Renderer _renderer;
+    private readonly GeneratedCity _city;
+    private readonly bool _isOnlyUser;
     private bool _isRemoved;
 
     /// <param name="isOnlyUser">No other renderer will want this city: it gives up each mesh that the card has got.</param>
     public CityModels(Renderer renderer, GeneratedCity city, CarFleet fleet, bool isOnlyUser) =>
-        (_renderer, Fleet, _upload) = (renderer, fleet, UploadAll(renderer, city, isOnlyUser).GetEnumerator());
+        (_renderer, _city, _isOnlyUser, Fleet, _upload) = (renderer, city, isOnlyUser, fleet, UploadAll(renderer, city, isOnlyUser).GetEnumerator());
 
     public CarFleet Fleet { get; }
 
     public GpuTexture? Lettering { get; private set; }
 
-    public IReadOnlyDictionary<string, Model> Props => _props;
+    /// <summary>One that stands nowhere on the map, such as a train, is uploaded when it is first asked for.</summary>
+    public Model PropOf(string name)
+    {
+        if (_props.TryGetValue(name, out var known))
+            return known;
+
+        var mesh = _city.PropModels[name].Mesh;
+        var model = _props[name] = _renderer.AddModel(mesh, name.StartsWith("Tree", StringComparison.Ordinal) ? TreeReach[..(mesh.LevelCount - 1)] : []);
+        if (_isOnlyUser)
+            mesh.DropGeometry();
+        return model;
+    }
 
     /// <summary>None for an empty one.</summary>
     public Model? Of(PackedModel surface) => _surfaces.GetValueOrDefault(surface);
@@ -60,10 +76,10 @@ public sealed class CityModels
             yield return 0;
         }
 
-        foreach (var (name, levels) in city.PropModels)
+        foreach (string name in city.Chunks.SelectMany(chunk => chunk.Props).Concat(city.CountryTrees).Select(prop => prop.Model).Distinct())
         {
             yield return 0;
-            _props[name] = renderer.AddModel(levels, name.StartsWith("Tree", StringComparison.Ordinal) && levels.Length == 3 ? [6.5f, 24] : []);
+            PropOf(name);
         }
 
         var surfaces = city.Surfaces.Where(surface => !surface.IsEmpty).ToList();

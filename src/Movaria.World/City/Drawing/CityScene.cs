@@ -61,7 +61,7 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
     }
 
     /// <summary>For things that move about and have no place of their own.</summary>
-    public Model ModelOf(string prop) => models.Props[prop];
+    public Model ModelOf(string prop) => models.PropOf(prop);
 
     /// <summary>Draws a tile of the land in all its detail, or as it looks from afar.</summary>
     public void ShowLand(int tile, bool isNear)
@@ -103,7 +103,9 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
             // The end of all limits has no figure.
             if (
                 int.TryParse(sign.Model.AsSpan(kind.Length), CultureInfo.InvariantCulture, out var limit)
-                && models.Props.TryGetValue(kind + figureFor(limit), out var model)
+                && kind + figureFor(limit) is var other
+                && city.PropModels.ContainsKey(other)
+                && models.PropOf(other) is var model
                 && model != sign.Shown.Model
             )
                 sign.ShowAs(renderer.Add(model, sign.Home));
@@ -183,7 +185,7 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
 
     private PlacedProp Add(PropPlacement placement)
     {
-        _props.Add(new PlacedProp(placement.Model, renderer.Add(models.Props[placement.Model], placement.Transform, placement.Seed)));
+        _props.Add(new PlacedProp(placement.Model, renderer.Add(models.PropOf(placement.Model), placement.Transform, placement.Seed)));
         return _props[^1];
     }
 

@@ -13,7 +13,8 @@ namespace Movaria.City.Landscape;
 internal sealed class Countryside
 {
     private const int Cells = 150;
-    private const float SeaBed = -7,
+    private const float TileSize = 1400,
+        SeaBed = -7,
         Below = -1.2f; // under the streets the land only has to stay out of sight
 
     /// <summary>Metres from the river at which there is no room left for a grassy slope.</summary>
@@ -31,7 +32,7 @@ internal sealed class Countryside
     public static (List<LandTile> Tiles, List<PropPlacement> Plants) Make(CityPlan plan)
     {
         var made = new Countryside(plan);
-        return ([LandTile.Of(made.Mesh)], made.Trees);
+        return (LandTile.Split(made.Mesh, TileSize), made.Trees);
     }
 
     private Countryside(CityPlan plan)

@@ -76,7 +76,7 @@ public static class FarShore
 
     private static void AddTrees(MeshData mesh)
     {
-        var tree = PropModels.Tree((int)TreeKind.Lime)[^1];
+        var tree = PropModels.Tree((int)TreeKind.Lime)[2];
         var dice = new Dice(5);
         for (float x = -HalfWidth + 5; x < HalfWidth; x += dice.Between(7, 13))
             mesh.Append(

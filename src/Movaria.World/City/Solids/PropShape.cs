@@ -35,6 +35,7 @@ public sealed record PropShape(IReadOnlyList<ColliderShape> Colliders, float Mas
                 20,
                 IsRooted: true
             ),
+            _ when !mesh.Positions.Exists(p => p.Y < 2) => null,
             _ => new([Around(mesh)]),
         };
 

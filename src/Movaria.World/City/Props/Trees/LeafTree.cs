@@ -26,7 +26,8 @@ internal static class LeafTree
     }
 
     private const int Limbs = 5,
-        TipsOfBranch = 4;
+        TipsOfBranch = 4,
+        SpraysFromAfar = 7;
 
     /// <summary>One twig's end. Near ones share a branch, and near branches a limb.</summary>
     private readonly record struct Tip(Vector3 At, int Limb, int Branch);
@@ -34,7 +35,7 @@ internal static class LeafTree
     public static MeshData[] Build(Species species, int seed)
     {
         var tips = Grow(species, new Dice(seed));
-        return [Level(species, tips, seed, 3, 1), Level(species, tips, seed, 1, 1.65f), Far(species, tips, seed)];
+        return [Level(species, tips, seed, 3, 1), Level(species, tips, seed, 1, 1.65f), Far(species, tips, seed), Distant(species, tips, seed)];
     }
 
     public static MeshData[] Bush(int seed)
@@ -123,6 +124,16 @@ internal static class LeafTree
         Trunk(m, s, 4);
         foreach (var branch in tips.GroupBy(tip => tip.Branch))
             Spray(m, s, s.Heart + (Middle(branch) - s.Heart) * .95f, 2.5f * s.Cluster, ref dice);
+        return m.Mesh;
+    }
+
+    /// <summary>On the hills behind the town, where there are thousands: a crown of a few sprays.</summary>
+    private static MeshData Distant(Species s, Tip[] tips, int seed)
+    {
+        var (m, dice) = (new MeshBuilder(), new Dice(seed * 7 + 3));
+        m.Tube(s.Bark, Vector3.Zero, new(.08f, s.Trunk, s.Lean * .25f), s.Girth * 1.2f, s.Girth * .7f, 3, cap: false);
+        foreach (var part in tips.Chunk((tips.Length + SpraysFromAfar - 1) / SpraysFromAfar))
+            Spray(m, s, s.Heart + (Middle(part) - s.Heart) * .9f, 3.6f * s.Cluster, ref dice);
         return m.Mesh;
     }
 

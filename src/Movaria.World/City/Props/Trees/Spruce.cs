@@ -7,13 +7,14 @@ internal static class Spruce
 {
     private const float Height = 16;
 
-    public static MeshData[] Build() => [Level(120, 1), Level(66, 1.4f), Level(32, 2.1f)];
+    public static MeshData[] Build() => [Level(120, 1), Level(66, 1.4f), Level(32, 2.1f), Level(14, 3.4f)];
 
     private static MeshData Level(int branches, float size)
     {
         var m = new MeshBuilder();
         var dice = new Dice(91);
-        m.Tube("Bark", Vector3.Zero, new Vector3(0, Height * .9f, 0), .22f, .03f, 6, cap: false);
+        m.Tube("Bark", Vector3.Zero, new Vector3(0, Height * .9f, 0), 
+            .22f, .03f, branches < 20 ? 3 : 6, cap: false);
         for (var i = 0; i < branches; i++)
         {
             // There are more of them below, where they are longer.
