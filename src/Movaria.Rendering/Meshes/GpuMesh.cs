@@ -98,7 +98,11 @@ internal sealed unsafe class GpuMesh : IDisposable
             .OrderBy(part => part.Key)
             .ToArray();
         var pieces = parts.Select(part => part.Key).Distinct().Select(key => new Piece(key.Traits, mesh.Errors.Length)).ToArray();
-        var cells = parts.Select(part => part.Key.Cell).Distinct().Order().ToDictionary(cell => cell, _ => new MeshCell(new PassRanges[mesh.Errors.Length]));
+        var cells = parts
+            .Select(part => part.Key.Cell)
+            .Distinct()
+            .Order()
+            .ToDictionary(cell => cell, _ => new MeshCell(new PassRanges[mesh.Errors.Length]));
         var ordered = ArrayPool<int>.Shared.Rent(mesh.Indices.Length);
         var (count, forms) = (0, new PassRanges[mesh.Errors.Length]);
         for (var form = 0; form < forms.Length; form++)

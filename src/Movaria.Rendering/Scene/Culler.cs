@@ -208,7 +208,11 @@ internal sealed class Culler(ObjectStore store, BatchTable batches)
             var form = word * 64 + BitOperations.TrailingZeroCount(bits);
             var (endOfWhole, end) = (_copies[form], _dissolving[form]);
             ref readonly var batch = ref batches[form / MeshForms.Most];
-            if (end - first == 1 && batch.Mesh.Cells is { Length: > 0 } cells && store.OffsetOf((int)(_visible[first] & IdBits), batch.Model) is { } offset)
+            if (
+                end - first == 1
+                && batch.Mesh.Cells is { Length: > 0 } cells
+                && store.OffsetOf((int)(_visible[first] & IdBits), batch.Model) is { } offset
+            )
                 list.AddCells(batch, form % MeshForms.Most, first, dissolves: end > endOfWhole, FindCells(cells, offset, frustum));
             else
                 list.Add(batch, form % MeshForms.Most, first, endOfWhole - first, end - endOfWhole);

@@ -35,7 +35,10 @@ public sealed class CityModels
             return known;
 
         var mesh = _city.PropModels[name].Mesh;
-        var model = _props[name] = _renderer.AddModel(mesh, name.StartsWith("Tree", StringComparison.Ordinal) ? TreeReach[..(mesh.LevelCount - 1)] : []);
+        var model = _props[name] = _renderer.AddModel(
+            mesh,
+            name.StartsWith("Tree", StringComparison.Ordinal) ? TreeReach[..(mesh.LevelCount - 1)] : []
+        );
         if (_isOnlyUser)
             mesh.DropGeometry();
         return model;
