@@ -10,6 +10,8 @@ public sealed class SessionOpening : Opening
 {
     public string Map { get; init; } = SceneNames.WASHINGTON_DC;
 
+    public DayTime Time { get; init; } = DayTime.Day;
+
     /// <summary>Without one nobody else comes in.</summary>
     public string Password { get; init; } = "";
 
@@ -21,7 +23,7 @@ public sealed class SessionOpening : Opening
         await new GarageOpening().Open(game);
         var level = LevelManager.Instance;
         level.SetMap(Map);
-        level.SetTimeOfDay(DayTime.Day);
+        level.SetTimeOfDay(Time);
         if (Car is not null)
             level.GameStateConfiguration.SelectedCar = Car;
         level.GameStateConfiguration.Multiplayer = new MultiplayerConfiguration { Private = true, Password = Password };

@@ -27,6 +27,9 @@ internal sealed class ScriptedPlayer : Component
 
     public string Password { get; init; } = "";
 
+    /// <summary>What he does at the wheel.</summary>
+    public CarSignals Signals { get; init; } = new() { IsRunning = true };
+
     /// <summary>While it is set, he tells nobody what his car looks like.</summary>
     public bool KeepsLook { get; set; }
 
@@ -82,7 +85,7 @@ internal sealed class ScriptedPlayer : Component
         var look = GameHost.Current.Get<VehicleTuningController>().GetFactoryTuningData(Variation);
         var plate = new CarPlateData { PlateString = Plate };
         byte[] appearance = new CarAppearance(look.CarPartCollection, look.PaintData, plate, Livery: null).Write();
-        _car = new NetworkCar { Variation = { Value = Variation } };
+        _car = new NetworkCar { Variation = { Value = Variation }, Signals = Signals };
         _car.On<LookExchange<CarAppearance>.LookRequest>(
             (asking, _) =>
             {
