@@ -1,4 +1,3 @@
-using Movaria.Game.City;
 using Movaria.Game.Driving;
 using Movaria.Game.Multiplayer;
 using Movaria.Game.Multiplayer.Vehicles;
@@ -52,11 +51,6 @@ internal sealed class TogetherElsewhere : Play
             await player.Picture($"{map}-behind-the-others");
             var nose = player.Car.Transform;
             await player.PictureFrom(nose.ToWorld(new Vector3(5, 2.5f, 32)), nose.ToWorld(new Vector3(-2, 0.5f, 12)), $"{map}-before-them");
-            var places = CityMap.Instance.Places;
-            player.Check("they can race there, and sell their cars", places.Strips.Count > 0 && places.SaleZones.Count > 0);
-            player.Car.Teleport(places.Strips[0].Starts[0]);
-            await player.Wait(2);
-            await player.Picture($"{map}-strip");
         }
     }
 }

@@ -12,31 +12,14 @@ internal sealed class LegendPlayerList() : LegendTab(place: 1, Symbol.AccountMul
     public override bool IsThere => GameStateManager.Mode is SessionGameState;
 
     public override Element Build() =>
-        new Column(Space.Xs).Holding([.. GameHost.Current.Get<NetworkPlayerSpawner>().Players.Select(player => new LegendPlayerElement(player))]);
+        new Column(Space.Xs).Holding([.. GameHost.Current.Get<NetworkPlayerSpawner>().Players.Select(LegendPlayerElement)]);
 
-    private sealed class LegendPlayerElement : ClickControl
-    {
-        public LegendPlayerElement(NetworkPlayer player)
+    private static PlayerLine LegendPlayerElement(NetworkPlayer player) =>
+        new(player, () => GameHost.Current.Get<Messenger>().Publish(Topics.Multiplayer.INTERACT_WITH_PLAYER_BUTTON, player))
         {
-            Name = $"Legend {player.Nickname.Value}";
-            this.High(34).Pad(Space.S, 0);
-            Add(
-                new Row(12)
-                {
-                    (player.IsMine ? Symbol.Navigation : Symbol.Car).Icon(22, player.IsMine ? Palette.Paper : PlayerColours.Of(player.ColorCode)),
-                    new Label(player.Nickname.Value, TypeScale.Body, Palette.Mist).Shrinking().AtMost(220),
-                }.Packs(Align.Center)
-            );
+            Name = $"Legend {player.Nickname.Value}",
+            Height = 34,
             // There is nothing to do with oneself.
-            Inert = player.IsMine;
-            Clicked += () => GameHost.Current.Get<Messenger>().Publish(Topics.Multiplayer.INTERACT_WITH_PLAYER_BUTTON, player);
-        }
-
-        protected override void Paint(Painter painter)
-        {
-            if (Hover.Value > 0)
-                painter.Fill(LocalBounds, Palette.Paper.WithAlpha((byte)(28 * Hover.Value)), Corner.Small);
-            PaintRing(painter, Corner.Small);
-        }
-    }
+            Inert = player.IsMine,
+        };
 }

@@ -56,8 +56,20 @@ internal sealed class PlayerActions
         return false;
     }
 
-    /// <param name="isShort">Without words, which appear under the mouse.</param>
     /// <param name="close">Closes what the buttons are on.</param>
-    public IEnumerable<Button> ButtonsFor(NetworkPlayer player, bool isShort, string source, Action close) =>
-        _all.Where(action => action.IsOffered(player)).Select(action => new AvailabilityAwareButton(action, player, isShort, source, close));
+    public IEnumerable<Button> ButtonsFor(NetworkPlayer player, Action close) =>
+        _all.Where(action => action.IsOffered(player))
+            .Select(action => new AvailabilityAwareButton(action, player, isShort: false, PlayerAction.FromMap, close));
+
+    /// <summary>
+    /// For a line of a list, without words, which appear under the mouse. What is offered only with other players of the list
+    /// leaves a gap, so that equal buttons stand below each other.
+    /// </summary>
+    public IEnumerable<Element> ShortButtonsFor(NetworkPlayer player, IReadOnlyList<NetworkPlayer> list, Action close) =>
+        _all.Where(action => list.Any(action.IsOffered))
+            .Select(action =>
+                action.IsOffered(player)
+                    ? new AvailabilityAwareButton(action, player, isShort: true, PlayerAction.FromList, close)
+                    : new Element().Size(48, 48)
+            );
 }

@@ -47,7 +47,7 @@ internal sealed class PlayerInteractPanel : BasePanel, IPopup
             new Button(Text("CANCEL_BUTTON")).Named("CloseInteract").OnClick(Close)
         );
         dialog.Body.Add(
-            new Column(Space.S).Holding([.. _actions.ButtonsFor(SelectedPlayer, isShort: false, PlayerAction.FromMap, Close)]).Gap(top: Space.S)
+            new Column(Space.S).Holding([.. _actions.ButtonsFor(SelectedPlayer, Close)]).Gap(top: Space.S)
         );
         return Overlay(dialog);
     }

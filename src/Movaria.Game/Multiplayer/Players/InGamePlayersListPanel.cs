@@ -39,16 +39,16 @@ internal sealed class InGamePlayersListPanel : BasePanel, IPopup
             new Button(Text("OK_BUTTON"), ButtonKind.Primary).Named("ClosePlayers").OnClick(Close)
         );
         foreach (var player in others)
-            dialog.Body.Add(Row(player));
+            dialog.Body.Add(Row(player, others));
         return Overlay(dialog);
     }
 
-    private Row Row(NetworkPlayer player)
+    private Row Row(NetworkPlayer player, IReadOnlyList<NetworkPlayer> others)
     {
-        var name = new Button(player.Nickname.Value, ButtonKind.Quiet).Named($"Profile {player.Nickname.Value}").OnClick(() => ShowProfile(player));
+        var name = new PlayerLine(player, () => ShowProfile(player)) { Name = $"Profile {player.Nickname.Value}", Height = 48 };
         var interact = new Button("", icon: Symbol.ChevronRight).Named($"Interact {player.Nickname.Value}").OnClick(() => Interact(player));
-        return new Row(Space.S) { Symbol.Car.Icon(26, PlayerColours.Of(player.ColorCode)), name.Grows() }
-            .Holding([.. _actions.ButtonsFor(player, isShort: true, PlayerAction.FromList, Close), interact])
+        return new Row(Space.S) { name.Grows() }
+            .Holding([.. _actions.ShortButtonsFor(player, others, Close), interact])
             .Packs(Align.Center);
     }
 
