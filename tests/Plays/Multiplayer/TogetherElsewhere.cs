@@ -30,7 +30,12 @@ internal sealed class TogetherElsewhere : Play
     {
         foreach (var (map, time, car) in Drives)
         {
-            await new SessionOpening { Map = map, Time = time, Car = car }.Open(player.Game);
+            await new SessionOpening
+            {
+                Map = map,
+                Time = time,
+                Car = car,
+            }.Open(player.Game);
             player.Check($"{map} is driven on together", GameStateManager.Instance.CurrentState is MultiplayerGameState);
             await player.GetReadyToDrive(lights: time == DayTime.Night);
             foreach (var (name, variation, place) in Others)
@@ -42,7 +47,12 @@ internal sealed class TogetherElsewhere : Play
                         {
                             PlayerName = name,
                             Variation = variation,
-                            Signals = new CarSignals { IsRunning = true, Beam = LightsState.LowBeamLights, Brakes = 1 },
+                            Signals = new CarSignals
+                            {
+                                IsRunning = true,
+                                Beam = LightsState.LowBeamLights,
+                                Brakes = 1,
+                            },
                         }
                     );
                 });

@@ -46,9 +46,7 @@ internal sealed class PlayerInteractPanel : BasePanel, IPopup
             Text("INTERACT_WITH_PLAYER_SMART", name),
             new Button(Text("CANCEL_BUTTON")).Named("CloseInteract").OnClick(Close)
         );
-        dialog.Body.Add(
-            new Column(Space.S).Holding([.. _actions.ButtonsFor(SelectedPlayer, Close)]).Gap(top: Space.S)
-        );
+        dialog.Body.Add(new Column(Space.S).Holding([.. _actions.ButtonsFor(SelectedPlayer, Close)]).Gap(top: Space.S));
         return Overlay(dialog);
     }
 }
