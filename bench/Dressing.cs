@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Movaria.Engine.Window;
 using Movaria.Game.Characters;
 using Movaria.Game.Characters.Catalogue;
 using Movaria.Game.Driving.Keys;
@@ -26,7 +27,10 @@ internal sealed class Dressing : WorstCase
         game.Dispatcher.IsInLockstep = false;
         var outfits = drivers.GetActiveOutfitController()!;
         var tops = outfits.Character.Outfits.FindAll(outfit => outfit.Category == OutfitCategory.Top);
-        // The first frame that is measured has more to do than any other.
+        // The interface paints ahead what a screen may need, one thing in each idle frame.
+        using (game.Get<PictureModule>().Covered.Take())
+        using (game.Get<Display>().PictureWanted.Take())
+            game.StepFor(3);
         meter.Frames(game, 60, "idle");
         Round("first-time", tops.Count);
         meter.Memory("memory-before");
