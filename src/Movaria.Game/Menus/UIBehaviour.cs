@@ -227,8 +227,8 @@ public abstract class UIBehaviour : Component, IStackedScreen
         _view.Inert = false;
         if (TakesFocus)
             RaycastHandler.InstanceOrNull?.EnableGlobalRaycast();
-        // A dialog inside may have given it to a control of its own by now.
-        if (Root.Focus.Current?.IsInside(_view) != true)
+        // Where nothing is marked, a dialog inside may have given it to a control of its own by now.
+        if (_firstFocus is not null || _lastFocus is not null || Root.Focus.Current?.IsInside(_view) != true)
             TakeFocus();
         OnBecameVisible();
     }

@@ -61,6 +61,7 @@ public sealed class UIMissionCard : ClickControl
         {
             _looksLocked = false;
             UpdateGraphics();
+            _progressLine.FadeTo(0, Tempo.Slow);
             _glow.Jump(1);
             _glow.To(0, Tempo.Slow);
             Root?.Play(UiCue.Toggle);

@@ -24,7 +24,7 @@ internal sealed class CarSalePricePopupController : CarSalePopup
     protected override Element Build()
     {
         var price = new PriceField(_minimumPrice, _minimumPrice, Text("ENTER_PRICE"));
-        _field = Focused(price.Field);
+        _field = price.Field;
         _field.Changed += _ => _error.Visible = false;
         _field.Submitted += _ => Confirm();
         _error = new Label("", TypeScale.Body, Palette.Brake) { Visible = false }
