@@ -88,6 +88,9 @@ public sealed partial class CharacterBuilder : Placed
         AnnounceSpawn().Forget();
     }
 
+    /// <summary>Call it when somebody is about to try on other clothes.</summary>
+    public Task PrepareTryOns() => _figures.FitAhead(LookOf(OutfitController.Worn));
+
     /// <summary>Shows a posture until the next one.</summary>
     /// <param name="pose">Kept, for who changes clothes within it.</param>
     public void Apply(RigPose pose) => _drawn?.Apply(_pose = pose);

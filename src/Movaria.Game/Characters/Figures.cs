@@ -22,6 +22,9 @@ public sealed class Figures(Assets assets, Cache cache, Dispatcher dispatcher)
     private Task<KeptPeople>? _tailors;
     private PersonMaker? _dyer;
 
+    /// <summary>What the player waits for; pictures come after it.</summary>
+    private Task _urgent = Task.CompletedTask;
+
     /// <summary>Held while clothes are tried on: fitted garments stay in memory, so that a change takes a moment only.</summary>
     public Holds Fitting { get; } = new();
 
@@ -40,15 +43,27 @@ public sealed class Figures(Assets assets, Cache cache, Dispatcher dispatcher)
         if (!isTryOn)
             return await tailors.Get(person, dispatcher, Kind);
 
-        var tried = await dispatcher.InBackground(() =>
+        var making = dispatcher.InBackground(() =>
         {
             var model = tailors.Maker.Build(person);
             model.Packed.MakeForms();
             return model;
         });
+        _urgent = making;
+        var tried = await making;
         if (_tried.Count >= MostTried)
             _tried.Clear();
         return Fitting.Any ? _tried[key] = tried : tried;
+    }
+
+    /// <summary>Cuts to size what somebody wears who is going to try on other things: the first of them then comes as soon as the rest.</summary>
+    public async Task FitAhead(CharacterRecord person)
+    {
+        if (!cache.IsKept)
+            return;
+
+        var tailors = await Tailors();
+        await (_urgent = dispatcher.InBackground(() => tailors.Maker.Prepare(person)));
     }
 
     /// <summary>By material slot; costs next to nothing.</summary>
@@ -62,6 +77,8 @@ public sealed class Figures(Assets assets, Cache cache, Dispatcher dispatcher)
             return null;
 
         var tailors = await Tailors();
+        while (!_urgent.IsCompleted)
+            await Task.WhenAny(_urgent);
         return await dispatcher.InBackground(() => OutfitSketches.OfOutfit(tailors.Maker, person, category));
     }
 

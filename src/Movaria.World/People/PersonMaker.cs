@@ -12,8 +12,8 @@ namespace Movaria.People;
 public sealed class PersonMaker
 {
     private readonly ConcurrentDictionary<(BodyShape, FaceShape), BareBody> _bodies = new();
-    private readonly ConcurrentDictionary<BareBody, SkinnedMesh[]> _skins = new();
-    private readonly ConcurrentDictionary<(BareBody, string), Fitted> _fitted = new();
+    private readonly ConcurrentDictionary<BareBody, Lazy<SkinnedMesh[]>> _skins = new();
+    private readonly ConcurrentDictionary<(BareBody, string), Lazy<Fitted>> _fitted = new();
 
     public IReadOnlyDictionary<string, GarmentDesign> Wardrobe { get; }
 
@@ -22,15 +22,14 @@ public sealed class PersonMaker
     /// <summary>Uses all cores by itself; build one person after the other.</summary>
     public CharacterModel Build(CharacterRecord person)
     {
-        var skin = _skins.GetOrAdd(BodyOf(person, person.Face), b => b.Skin());
+        var (skin, pieces) = Prepare(person);
         var body = BodyOf(person, new FaceShape());
-        var pieces = Fit(person);
-        SkinnedMesh[] meshes =
-        [
-            Dress(skin[0], pieces, 0),
-            Dress(skin[1], pieces, 1),
-            new FarFigure(body, pieces.Select(p => (p.Design.Slot, p.Fit.Solid)).ToArray()).Build(),
-        ];
+        var meshes = new SkinnedMesh[3];
+        Parallel.Invoke(
+            () => meshes[0] = Dress(skin[0], pieces, 0),
+            () => meshes[1] = Dress(skin[1], pieces, 1),
+            () => meshes[2] = new FarFigure(body, pieces.Select(p => (p.Design.Slot, p.Fit.Solid)).ToArray()).Build()
+        );
         return new CharacterModel(body.Plan.Skeleton, meshes, DyesOf(person), person.Height / (person.Body == BodyType.Male ? 1.81f : 1.735f))
         {
             Fabrics = pieces
@@ -40,16 +39,31 @@ public sealed class PersonMaker
         };
     }
 
+    /// <summary>Makes skin and clothes ahead: changing one of the garments then takes no longer than making that one.</summary>
+    public (SkinnedMesh[] Skin, (GarmentDesign Design, Fitted Fit)[] Pieces) Prepare(CharacterRecord person)
+    {
+        (SkinnedMesh[], (GarmentDesign, Fitted)[]) parts = default;
+        Parallel.Invoke(() => parts.Item1 = SkinsOf(person), () => parts.Item2 = Fit(person));
+        return parts;
+    }
+
     /// <summary>The bare body with its face, arms spread as it is modelled.</summary>
-    public SkinnedMesh SkinOf(CharacterRecord person) => _skins.GetOrAdd(BodyOf(person, person.Face), b => b.Skin())[0];
+    public SkinnedMesh SkinOf(CharacterRecord person) => SkinsOf(person)[0];
 
     /// <summary>Cuts what a person wears to size, and keeps it: the next one who wears it is quick to make.</summary>
     public (GarmentDesign Design, Fitted Fit)[] Fit(CharacterRecord person)
     {
         // Clothes do not depend on the face, so everybody of one build shares them.
         var body = BodyOf(person, new FaceShape());
-        return [.. Outfit(person).Select(w => Wardrobe[w.Id]).Select(d => (d, _fitted.GetOrAdd((body, d.Id), _ => new Tailor(body).Fit(d))))];
+        return [.. Outfit(person).Select(w => Wardrobe[w.Id]).AsParallel().AsOrdered().Select(d => (d, Fit(body, d)))];
     }
+
+    /// <summary>Whoever asks for a garment that is being cut already waits for it.</summary>
+    private Fitted Fit(BareBody body, GarmentDesign design) =>
+        _fitted.GetOrAdd((body, design.Id), _ => new Lazy<Fitted>(() => new Tailor(body).Fit(design))).Value;
+
+    private SkinnedMesh[] SkinsOf(CharacterRecord person) =>
+        _skins.GetOrAdd(BodyOf(person, person.Face), body => new Lazy<SkinnedMesh[]>(body.Skin)).Value;
 
     private BareBody BodyOf(CharacterRecord person, FaceShape face)
     {

@@ -112,6 +112,7 @@ public sealed class CustomizeCharacterScreen : BaseScreen
         if (!IsOpen || Outfits is null)
             return;
 
+        Holder.CharacterInstance.Alive?.PrepareTryOns().Forget();
         _view.Load(_customization.GetCharacter(_customization.GetCurrentCharactersCustomization().CharacterName), Open);
         Open(_view.Tabs.First());
         Focused(_view.Tabs.First());

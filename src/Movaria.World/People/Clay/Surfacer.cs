@@ -1,3 +1,5 @@
+using System.Buffers;
+
 namespace Movaria.People.Clay;
 
 /// <summary>Bare triangles on the way from a field to a finished mesh.</summary>
@@ -8,6 +10,9 @@ public static class Surfacer
 {
     private const int Block = 8;
 
+    /// <summary>Fields only estimate distances: they can grow this much faster.</summary>
+    private const float Steepest = 1.9f;
+
     public static Skin Wrap(Field field, Vector3 low, Vector3 high, float cell)
     {
         var size = high - low;
@@ -17,46 +22,41 @@ public static class Surfacer
         int sx = nx * Block + 1,
             sy = ny * Block + 1,
             sz = nz * Block + 1;
-        var values = new float[sx * sy * sz];
+        // Large arrays that live for a moment would have the garbage collector look through the whole game.
+        var values = ArrayPool<float>.Shared.Rent(sx * sy * sz);
         Array.Fill(values, 1f);
-        var active = new bool[nx * ny * nz];
-        var reach = Block * cell * .5f * 1.7321f;
-        Parallel.For(0, nx * ny * nz, b =>
+        // For each block, which of its pairs of cells the surface can cross.
+        var active = new ulong[nx * ny * nz];
+        var reach = Block / 2 * cell * 1.7321f;
+        Parallel.For(0, active.Length, b =>
         {
-            int bx = b % nx,
-                by = b / nx % ny,
-                bz = b / nx / ny;
-            var centre = low + (new Vector3(bx, by, bz) + new Vector3(.5f)) * Block * cell;
-            if (MathF.Abs(field.At(centre)) > reach * 1.9f)
+            var first = FirstOf(b);
+            var centre = low + (first + new Vector3(Block / 2)) * cell;
+            if (MathF.Abs(field.At(centre)) > reach * Steepest)
                 return;
-            active[b] = true;
             var near = field.Near(centre, reach);
-            for (var z = 0; z <= Block; z++)
-            for (var y = 0; y <= Block; y++)
-            for (var x = 0; x <= Block; x++)
-            {
-                int gx = bx * Block + x,
-                    gy = by * Block + y,
-                    gz = bz * Block + z;
-                values[(gz * sy + gy) * sx + gx] = near.At(low + new Vector3(gx, gy, gz) * cell);
-            }
+            active[b] = Sample(at => near.At(low + (first + at) * cell), values.AsSpan(Index(first)), sx, sx * sy, cell);
         });
+        Follow();
 
         var points = new List<Vector3>();
         var indices = new List<int>();
-        var owner = new Dictionary<int, int>();
+        // The point of each cell that has one, counted from 1.
+        var owner = ArrayPool<int>.Shared.Rent(sx * sy * sz);
+        Array.Clear(owner);
+        var owners = new List<int>();
         Span<float> corner = stackalloc float[8];
         for (var b = 0; b < active.Length; b++)
         {
-            if (!active[b])
-                continue;
             int bx = b % nx * Block,
                 by = b / nx % ny * Block,
                 bz = b / nx / ny * Block;
-            for (var z = bz; z < bz + Block; z++)
+            for (var z = bz; active[b] != 0 && z < bz + Block; z++)
             for (var y = by; y < by + Block; y++)
             for (var x = bx; x < bx + Block; x++)
             {
+                if ((active[b] >> Pair(x - bx, y - by, z - bz) & 1) == 0)
+                    continue;
                 var at = (z * sy + y) * sx + x;
                 var inside = 0;
                 for (var i = 0; i < 8; i++)
@@ -67,12 +67,13 @@ public static class Surfacer
                 }
                 if (inside is 0 or 8)
                     continue;
-                owner[at] = points.Count;
+                owners.Add(at);
+                owner[at] = owners.Count;
                 points.Add(low + (new Vector3(x, y, z) + Centre(corner)) * cell);
             }
         }
         int[] step = [1, sx, sx * sy];
-        foreach (var (at, _) in owner)
+        foreach (var at in owners)
         {
             for (var axis = 0; axis < 3; axis++)
             {
@@ -82,12 +83,11 @@ public static class Surfacer
                     there = values[at + step[axis]] < 0;
                 if (here == there)
                     continue;
-                if (
-                    !owner.TryGetValue(at, out var a)
-                    || !owner.TryGetValue(at - u, out var b)
-                    || !owner.TryGetValue(at - u - v, out var c)
-                    || !owner.TryGetValue(at - v, out var d)
-                )
+                int a = owner[at] - 1,
+                    b = Owner(at - u),
+                    c = Owner(at - u - v),
+                    d = Owner(at - v);
+                if (b < 0 || c < 0 || d < 0)
                     continue;
                 // The shorter diagonal gives the rounder surface.
                 if (!here)
@@ -98,8 +98,111 @@ public static class Surfacer
                     indices.AddRange([a, b, d, b, c, d]);
             }
         }
+        ArrayPool<float>.Shared.Return(values);
+        ArrayPool<int>.Shared.Return(owner);
         return new Skin(points, indices);
+
+        Vector3 FirstOf(int b) => new Vector3(b % nx, b / nx % ny, b / nx / ny) * Block;
+
+        int Index(Vector3 point) => ((int)point.Z * sy + (int)point.Y) * sx + (int)point.X;
+
+        int Owner(int at) => at < 0 ? -1 : owner[at] - 1;
+
+        // Where a field jumps, its surface runs on into what seemed to be empty.
+        void Follow()
+        {
+            var pairs = new Stack<(int X, int Y, int Z)>();
+            for (var b = 0; b < active.Length; b++)
+            for (var bits = active[b]; bits != 0; bits &= bits - 1)
+            {
+                var bit = BitOperations.TrailingZeroCount(bits);
+                pairs.Push((b % nx * 4 + bit % 4, b / nx % ny * 4 + bit / 4 % 4, b / nx / ny * 4 + bit / 16));
+            }
+
+            while (pairs.TryPop(out var pair))
+            for (var way = 0; way < 6; way++)
+            {
+                var (x, y, z) = pair;
+                var axis = way / 2;
+                var step = way % 2 * 2 - 1;
+                _ = axis == 0 ? x += step : axis == 1 ? y += step : z += step;
+                if (x < 0 || y < 0 || z < 0 || x >= nx * 4 || y >= ny * 4 || z >= nz * 4)
+                    continue;
+                ref var block = ref active[(z / 4 * ny + y / 4) * nx + x / 4];
+                var bit = 1ul << Pair(x % 4 * 2, y % 4 * 2, z % 4 * 2);
+                if ((block & bit) != 0 || !IsCrossed(pair, axis, step > 0))
+                    continue;
+                block |= bit;
+                for (var i = 0; i < 27; i++)
+                {
+                    var point = new Vector3(x * 2 + i % 3, y * 2 + i / 3 % 3, z * 2 + i / 9);
+                    values[Index(point)] = field.At(low + point * cell);
+                }
+                pairs.Push((x, y, z));
+            }
+        }
+
+        // Whether the surface passes through that face of a pair of cells.
+        bool IsCrossed((int X, int Y, int Z) pair, int axis, bool isFar)
+        {
+            var inside = 0;
+            for (var i = 0; i < 9; i++)
+            {
+                int a = i % 3,
+                    b = i / 3,
+                    c = isFar ? 2 : 0;
+                var (x, y, z) = axis == 0 ? (c, a, b) : axis == 1 ? (a, c, b) : (a, b, c);
+                if (values[((pair.Z * 2 + z) * sy + pair.Y * 2 + y) * sx + pair.X * 2 + x] < 0)
+                    inside++;
+            }
+            return inside is > 0 and < 9;
+        }
     }
+
+    /// <summary>Asks for the field's value only where the surface can be near: in halves of the block, then in quarters.</summary>
+    /// <param name="field">Its value at a place of the block, which is counted in cells.</param>
+    /// <param name="row">How far it is in <paramref name="values"/> to the next row of the grid, and to the next layer.</param>
+    private static ulong Sample(Func<Vector3, float> field, Span<float> values, int row, int layer, float cell)
+    {
+        Span<bool> isKnown = stackalloc bool[(Block + 1) * (Block + 1) * (Block + 1)];
+        isKnown.Clear();
+        var active = 0ul;
+        for (var half = 0; half < 8; half++)
+        {
+            int hx = (half & 1) * 4,
+                hy = (half >> 1 & 1) * 4,
+                hz = (half >> 2) * 4;
+            if (IsFar(hx + 2, hy + 2, hz + 2, 2, values, isKnown))
+                continue;
+            for (var quarter = 0; quarter < 8; quarter++)
+            {
+                int x = hx + (quarter & 1) * 2,
+                    y = hy + (quarter >> 1 & 1) * 2,
+                    z = hz + (quarter >> 2) * 2;
+                if (IsFar(x + 1, y + 1, z + 1, 1, values, isKnown))
+                    continue;
+                active |= 1ul << Pair(x, y, z);
+                for (var i = 0; i < 27; i++)
+                    At(x + i % 3, y + i / 3 % 3, z + i / 9, values, isKnown);
+            }
+        }
+        return active;
+
+        bool IsFar(int x, int y, int z, int half, Span<float> values, Span<bool> isKnown) =>
+            MathF.Abs(At(x, y, z, values, isKnown)) > half * cell * 1.7321f * Steepest;
+
+        float At(int x, int y, int z, Span<float> values, Span<bool> isKnown)
+        {
+            ref var known = ref isKnown[(z * (Block + 1) + y) * (Block + 1) + x];
+            ref var value = ref values[z * layer + y * row + x];
+            if (!known)
+                (known, value) = (true, field(new Vector3(x, y, z)));
+            return value;
+        }
+    }
+
+    /// <summary>The bit of the cube of two by two by two cells in which a cell of a block lies.</summary>
+    private static int Pair(int x, int y, int z) => (z / 2 * 4 + y / 2) * 4 + x / 2;
 
     private static int Blocks(float size, float cell) => Math.Max(1, (int)MathF.Ceiling(size / (cell * Block)));
 

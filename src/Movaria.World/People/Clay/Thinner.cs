@@ -1,23 +1,56 @@
+using System.Runtime.InteropServices;
+
 namespace Movaria.People.Clay;
 
 /// <summary>Removes triangles where they are missed least, by collapsing edges in order of the error they cause.</summary>
-public static class Thinner
+public sealed class Thinner
 {
+    /// <summary>A skin with more triangles is first thinned in parts, on several cores, to a share of them.</summary>
+    private const int Many = 6000,
+        Parts = 8;
+
+    private const float PartsKeep = .3f;
+
+    /// <summary>Says that a point lies where two parts meet: it stays until all are thinned together.</summary>
+    private const int Border = -1;
+
+    private readonly Vector3[] _points;
+    private readonly int[] _faces;
+    private readonly Quadric[] _errors;
+    private readonly Fans _around;
+    private readonly int[] _version,
+        _partOf;
+    private readonly bool[] _alive;
+
     /// <param name="care">How much detail matters at a point; 1 is normal.</param>
     public static Skin Thin(Skin skin, int triangles, Func<Vector3, float>? care = null)
     {
-        var points = skin.Points.ToArray();
-        var faces = skin.Indices.ToArray();
-        var count = faces.Length / 3;
+        var count = skin.Indices.Count / 3;
         if (count <= triangles)
             return skin;
-        var errors = new Quadric[points.Length];
-        var around = new Fans(points.Length, faces.Length);
-        for (var f = 0; f < count; f++)
+
+        var thinner = new Thinner(skin, care);
+        if (count > Many && triangles < count * PartsKeep / 2)
         {
-            Vector3 a = points[faces[f * 3]],
-                b = points[faces[f * 3 + 1]],
-                c = points[faces[f * 3 + 2]];
+            thinner.Divide();
+            Parallel.For(0, Parts, part => thinner.Collapse(part, PartsKeep));
+        }
+
+        return thinner.Finish(triangles);
+    }
+
+    private Thinner(Skin skin, Func<Vector3, float>? care)
+    {
+        (_points, _faces) = ([.. skin.Points], [.. skin.Indices]);
+        _errors = new Quadric[_points.Length];
+        _around = new Fans(_points.Length, _faces.Length);
+        (_version, _partOf, _alive) = (new int[_points.Length], new int[_points.Length], new bool[_faces.Length / 3]);
+        Array.Fill(_alive, true);
+        for (var f = 0; f < _alive.Length; f++)
+        {
+            Vector3 a = _points[_faces[f * 3]],
+                b = _points[_faces[f * 3 + 1]],
+                c = _points[_faces[f * 3 + 2]];
             var normal = Vector3.Cross(b - a, c - a);
             var area = normal.Length();
             if (area > 0)
@@ -25,135 +58,178 @@ public static class Thinner
             var plane = new Quadric(normal, -Vector3.Dot(normal, a), area * (care?.Invoke(a) ?? 1));
             for (var k = 0; k < 3; k++)
             {
-                errors[faces[f * 3 + k]] += plane;
-                around.Add(faces[f * 3 + k], f * 3 + k);
+                _errors[_faces[f * 3 + k]] += plane;
+                _around.Add(_faces[f * 3 + k], f * 3 + k);
             }
         }
+    }
 
-        var version = new int[points.Length];
-        var alive = new bool[count];
-        Array.Fill(alive, true);
-        var queue = new PriorityQueue<(int A, int B, int Stamp), float>(count * 2);
-        void Offer(int a, int b)
-        {
-            var sum = errors[a] + errors[b];
-            var middle = (points[a] + points[b]) * .5f;
-            // The tiny length term keeps triangles even on flat parts.
-            queue.Enqueue((a, b, version[a] + version[b]), sum.Error(middle) + Vector3.DistanceSquared(points[a], points[b]) * sum.Weight * 3e-3f);
-        }
-        for (var f = 0; f < count; f++)
-        for (var k = 0; k < 3; k++)
-            if (faces[f * 3 + k] < faces[f * 3 + (k + 1) % 3])
-                Offer(faces[f * 3 + k], faces[f * 3 + (k + 1) % 3]);
-
-        var left = count;
-        var neighbours = new HashSet<int>();
-        while (left > triangles && queue.TryDequeue(out var edge, out _))
-        {
-            var (a, b, stamp) = edge;
-            if (version[a] < 0 || version[b] < 0 || version[a] + version[b] != stamp)
-                continue;
-            var target = (errors[a] + errors[b]).Best((points[a] + points[b]) * .5f, Vector3.Distance(points[a], points[b]));
-            if (Flips(a, b, target) || Flips(b, a, target) || Pinches(a, b))
-                continue;
-            points[a] = target;
-            errors[a] += errors[b];
-            for (int corner = around.First(b), next; corner >= 0; corner = next)
-            {
-                next = around.Next(corner);
-                var f = corner / 3;
-                if (!alive[f])
-                    continue;
-                if (faces[f * 3] == a || faces[f * 3 + 1] == a || faces[f * 3 + 2] == a)
-                {
-                    alive[f] = false;
-                    left--;
-                    continue;
-                }
-                faces[corner] = a;
-                around.Add(a, corner);
-            }
-            around.Clean(a, alive);
-            version[b] = int.MinValue / 4;
-            version[a]++;
-            neighbours.Clear();
-            for (var corner = around.First(a); corner >= 0; corner = around.Next(corner))
-            for (var k = 0; k < 3; k++)
-                neighbours.Add(faces[corner / 3 * 3 + k]);
-            neighbours.Remove(a);
-            foreach (var n in neighbours)
-                Offer(a, n);
-        }
-
-        var place = new int[points.Length];
+    private Skin Finish(int triangles)
+    {
+        Array.Clear(_partOf);
+        Collapse(0, _alive.Length, 0, triangles);
+        var place = new int[_points.Length];
         var result = new Skin([], []);
-        for (var f = 0; f < count; f++)
+        for (var f = 0; f < _alive.Length; f++)
         {
-            if (!alive[f])
+            if (!_alive[f])
                 continue;
             for (var k = 0; k < 3; k++)
             {
-                var v = faces[f * 3 + k];
+                var v = _faces[f * 3 + k];
                 if (place[v] == 0)
                 {
-                    result.Points.Add(points[v]);
+                    result.Points.Add(_points[v]);
                     place[v] = result.Points.Count;
                 }
                 result.Indices.Add(place[v] - 1);
             }
         }
         return result;
+    }
 
-        bool Flips(int moved, int other, Vector3 to)
+    /// <summary>Triangles that follow each other lie together, so each part is a run of them.</summary>
+    private void Divide()
+    {
+        Array.Fill(_partOf, Parts);
+        for (var f = 0; f < _alive.Length; f++)
+        for (var k = 0; k < 3; k++)
         {
-            for (var corner = around.First(moved); corner >= 0; corner = around.Next(corner))
-            {
-                var f = corner / 3;
-                if (!alive[f])
-                    continue;
-                int i = faces[f * 3],
-                    j = faces[f * 3 + 1],
-                    k = faces[f * 3 + 2];
-                if (i == other || j == other || k == other)
-                    continue;
-                var before = Vector3.Cross(points[j] - points[i], points[k] - points[i]);
-                Vector3 p = i == moved ? to : points[i],
-                    q = j == moved ? to : points[j],
-                    r = k == moved ? to : points[k];
-                var after = Vector3.Cross(q - p, r - p);
-                if (Vector3.Dot(before, after) < .25f * before.Length() * after.Length())
-                    return true;
-            }
-            return false;
+            ref var part = ref _partOf[_faces[f * 3 + k]];
+            var own = (int)((long)f * Parts / _alive.Length);
+            part = part == Parts || part == own ? own : Border;
         }
+    }
 
-        // An edge with more than two common neighbours would fold the surface onto itself.
-        bool Pinches(int a, int b)
+    private void Collapse(int part, float keep)
+    {
+        int from = (int)(((long)part * _alive.Length + Parts - 1) / Parts),
+            to = (int)(((part + 1L) * _alive.Length + Parts - 1) / Parts);
+        Collapse(from, to, part, (int)((to - from) * keep));
+    }
+
+    /// <summary>Works on some of the triangles, and on the points of one part only.</summary>
+    /// <param name="triangles">How many of them may stay.</param>
+    private void Collapse(int from, int to, int part, int triangles)
+    {
+        var left = 0;
+        for (var f = from; f < to; f++)
+            left += _alive[f] ? 1 : 0;
+        var queue = new PriorityQueue<(int A, int B, int Stamp), float>(left * 2);
+        for (var f = from; f < to; f++)
+        for (var k = 0; k < 3; k++)
+            if (_alive[f] && _faces[f * 3 + k] < _faces[f * 3 + (k + 1) % 3])
+                Offer(_faces[f * 3 + k], _faces[f * 3 + (k + 1) % 3]);
+
+        var neighbours = new Neighbours();
+        while (left > triangles && queue.TryDequeue(out var edge, out _))
         {
+            var (a, b, stamp) = edge;
+            if (_version[a] < 0 || _version[b] < 0 || _version[a] + _version[b] != stamp)
+                continue;
+            var target = (_errors[a] + _errors[b]).Best((_points[a] + _points[b]) * .5f, Vector3.Distance(_points[a], _points[b]));
+            if (Flips(a, b, target) || Flips(b, a, target) || Pinches(a, b, neighbours))
+                continue;
+            _points[a] = target;
+            _errors[a] += _errors[b];
+            left -= Merge(a, b);
+            _version[b] = int.MinValue / 4;
+            _version[a]++;
             neighbours.Clear();
-            for (var corner = around.First(a); corner >= 0; corner = around.Next(corner))
-                if (alive[corner / 3])
-                    for (var k = 0; k < 3; k++)
-                        neighbours.Add(faces[corner / 3 * 3 + k]);
-            var common = 0;
-            Span<int> seen = stackalloc int[4];
-            for (var corner = around.First(b); corner >= 0; corner = around.Next(corner))
-            {
-                var f = corner / 3;
-                if (!alive[f])
-                    continue;
-                for (var k = 0; k < 3; k++)
-                {
-                    var v = faces[f * 3 + k];
-                    if (v == a || v == b || !neighbours.Contains(v) || seen[..common].Contains(v))
-                        continue;
-                    if (++common > 2)
-                        return true;
-                    seen[common - 1] = v;
-                }
-            }
-            return false;
+            for (var corner = _around.First(a); corner >= 0; corner = _around.Next(corner))
+            for (var k = 0; k < 3; k++)
+                neighbours.Add(_faces[corner / 3 * 3 + k]);
+            foreach (var n in neighbours.Points)
+                if (n != a)
+                    Offer(a, n);
         }
+
+        void Offer(int a, int b)
+        {
+            if (_partOf[a] != part || _partOf[b] != part)
+                return;
+            var sum = _errors[a] + _errors[b];
+            var middle = (_points[a] + _points[b]) * .5f;
+            // The tiny length term keeps triangles even on flat parts.
+            queue.Enqueue(
+                (a, b, _version[a] + _version[b]),
+                sum.Error(middle) + Vector3.DistanceSquared(_points[a], _points[b]) * sum.Weight * 3e-3f
+            );
+        }
+    }
+
+    /// <summary>Gives the triangles of one point to another, and returns how many lie between them and are gone.</summary>
+    private int Merge(int a, int b)
+    {
+        var gone = 0;
+        for (int corner = _around.First(b), next; corner >= 0; corner = next)
+        {
+            next = _around.Next(corner);
+            var f = corner / 3;
+            if (!_alive[f])
+                continue;
+            if (_faces[f * 3] == a || _faces[f * 3 + 1] == a || _faces[f * 3 + 2] == a)
+            {
+                _alive[f] = false;
+                gone++;
+                continue;
+            }
+            _faces[corner] = a;
+            _around.Add(a, corner);
+        }
+        _around.Clean(a, _alive);
+        return gone;
+    }
+
+    private bool Flips(int moved, int other, Vector3 to)
+    {
+        for (var corner = _around.First(moved); corner >= 0; corner = _around.Next(corner))
+        {
+            var f = corner / 3;
+            if (!_alive[f])
+                continue;
+            int i = _faces[f * 3],
+                j = _faces[f * 3 + 1],
+                k = _faces[f * 3 + 2];
+            if (i == other || j == other || k == other)
+                continue;
+            var before = Vector3.Cross(_points[j] - _points[i], _points[k] - _points[i]);
+            Vector3 p = i == moved ? to : _points[i],
+                q = j == moved ? to : _points[j],
+                r = k == moved ? to : _points[k];
+            var after = Vector3.Cross(q - p, r - p);
+            if (Vector3.Dot(before, after) < .25f * before.Length() * after.Length())
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>An edge with more than two common neighbours would fold the surface onto itself.</summary>
+    private bool Pinches(int a, int b, Neighbours neighbours)
+    {
+        neighbours.Clear();
+        for (var corner = _around.First(a); corner >= 0; corner = _around.Next(corner))
+            if (_alive[corner / 3])
+                for (var k = 0; k < 3; k++)
+                    neighbours.Add(_faces[corner / 3 * 3 + k]);
+        var common = 0;
+        Span<int> seen = stackalloc int[4];
+        for (var corner = _around.First(b); corner >= 0; corner = _around.Next(corner))
+        {
+            var f = corner / 3;
+            if (!_alive[f])
+                continue;
+            for (var k = 0; k < 3; k++)
+            {
+                var v = _faces[f * 3 + k];
+                if (v == a || v == b || !neighbours.Contains(v) || seen[..common].Contains(v))
+                    continue;
+                if (++common > 2)
+                    return true;
+                seen[common - 1] = v;
+            }
+        }
+        return false;
     }
 
     /// <summary>
@@ -198,6 +274,24 @@ public static class Thinner
                 corner = next;
             }
         }
+    }
+
+    /// <summary>A set of a few points, in the order in which they were added: so few that looking through them is the quickest.</summary>
+    private sealed class Neighbours
+    {
+        private readonly List<int> _points = [];
+
+        public ReadOnlySpan<int> Points => CollectionsMarshal.AsSpan(_points);
+
+        public void Clear() => _points.Clear();
+
+        public void Add(int point)
+        {
+            if (!Contains(point))
+                _points.Add(point);
+        }
+
+        public bool Contains(int point) => Points.Contains(point);
     }
 
     /// <summary>Sum of squared distances to planes.</summary>
