@@ -10,12 +10,12 @@ namespace Movaria.Game.Characters;
 /// </summary>
 public sealed partial class OutfitController : Component
 {
-    private readonly HashSet<OutfitDatasheet> _changing = [];
     private CharacterBuilder _characterBuilder = null!;
     private Dictionary<string, MaterialData> _outfitPieces = [];
     private (OutfitDatasheet Outfit, MaterialData Colors)? _tryOn;
     private Task _dressing = Task.CompletedTask;
-    private bool _isStale;
+    private bool _isStale,
+        _isBare;
 
     public OutfitData Character { get; private set; } = null!;
 
@@ -34,7 +34,6 @@ public sealed partial class OutfitController : Component
         foreach (var doubles in Character.Outfits.Where(outfit => materialData.ContainsKey(outfit.Name)).GroupBy(outfit => outfit.Category).ToArray())
         foreach (var outfit in doubles.Skip(1))
             materialData.Remove(outfit.Name);
-        _changing.UnionWith(Character.Outfits);
         Dress();
     }
 
@@ -42,7 +41,8 @@ public sealed partial class OutfitController : Component
     public Task WaitForInitialEquipAsync() => _dressing;
 
     public (OutfitDatasheet Outfit, MaterialData Colors)? WornIn(OutfitCategory category) =>
-        _tryOn is { } tried && tried.Outfit.Category == category ? tried
+        _isBare ? null
+        : _tryOn is { } tried && tried.Outfit.Category == category ? tried
         : Character.Outfits.Find(outfit => outfit.Category == category && _outfitPieces.ContainsKey(outfit.Name)) is { } kept
             ? (kept, _outfitPieces[kept.Name])
         : null;
@@ -50,37 +50,44 @@ public sealed partial class OutfitController : Component
     /// <summary>Tries an outfit on. It takes over the colours of the one it replaces.</summary>
     public Task AddTemporaryOutfitToCharacterAsync(OutfitDatasheet targetOutfit)
     {
+        _isBare = false;
         if (_outfitPieces.ContainsKey(targetOutfit.Name))
             _tryOn = null;
         else if (_tryOn?.Outfit != targetOutfit)
             _tryOn = (targetOutfit, ColorsFor(targetOutfit));
-        _changing.Add(targetOutfit);
         return Dress();
     }
 
     /// <summary>Makes an outfit part of the look. Whoever calls it has seen to it that the player owns it.</summary>
     public Task AddOutfitToCharacter(OutfitDatasheet targetOutfit)
     {
+        _isBare = false;
         var colors = _tryOn is { } tried && tried.Outfit == targetOutfit ? tried.Colors : ColorsFor(targetOutfit);
         foreach (var other in Character.Outfits.Where(outfit => outfit.Category == targetOutfit.Category))
             _outfitPieces.Remove(other.Name);
         _outfitPieces[targetOutfit.Name] = colors;
         _tryOn = null;
-        _changing.Add(targetOutfit);
         return Dress();
     }
 
     /// <summary>Puts the look on again, without what was tried on.</summary>
     public Task ResetToDefaultOutfitsAsync()
     {
-        if (_tryOn is null)
+        if (_tryOn is null && !_isBare)
             return _dressing;
-        _tryOn = null;
+        (_tryOn, _isBare) = (null, false);
         return Dress();
     }
 
-    public bool IsItemEquippedOrEquipping(OutfitDatasheet outfit) =>
-        _changing.Contains(outfit) || _tryOn is null && _outfitPieces.ContainsKey(outfit.Name);
+    /// <summary>Takes everything off, hair included, until the next change. The look stays as it is.</summary>
+    public Task RemoveAllOutfits()
+    {
+        (_tryOn, _isBare) = (null, true);
+        return Dress();
+    }
+
+    /// <summary>Whether it is worn for good, also while it is only being put on.</summary>
+    public bool IsItemEquippedOrEquipping(OutfitDatasheet outfit) => _tryOn is null && ContainsOutfit(outfit.Name);
 
     /// <summary>Whether it is on now.</summary>
     public bool ContainsOutfit(string outfitId) => Character.Find(outfitId) is { } outfit && WornIn(outfit.Category)?.Outfit == outfit;
@@ -97,17 +104,10 @@ public sealed partial class OutfitController : Component
 
     private async Task DressUntilFresh()
     {
-        try
+        while (_isStale && !IsDestroyed)
         {
-            while (_isStale && !IsDestroyed)
-            {
-                _isStale = false;
-                await _characterBuilder.Wear([.. Worn], IsTryingOn);
-            }
-        }
-        finally
-        {
-            _changing.Clear();
+            _isStale = false;
+            await _characterBuilder.Wear([.. Worn], IsTryingOn || _isBare);
         }
     }
 }

@@ -15,13 +15,14 @@ public sealed class FastTravelPanel : ServicePanel
         var offer = new ServiceOffer("Travel", Symbol.CarDoor, TRAVEL_COST, Condition: 0, "interface/confirm", Item: null, Travel);
         var pay = new Button(NumberFormatter.Format(TRAVEL_COST), ButtonKind.Primary, CurrencyLook.Money.Symbol)
             .Named("Travel")
-            .OnClick(() => Buy(offer));
+            .OnClick(() => Pay(offer));
         var close = new Button(Text("FAST_TRAVEL_WALK"), ButtonKind.Quiet).Named("CloseService").OnClick(Close);
         var body = new Column(20)
         {
             new Label(Text("FAST_TRAVEL"), TypeScale.Title).Shrinking(),
             new Label(Text("FAST_TRAVEL_NOTE"), TypeScale.Body, Palette.Fog).Wraps(),
             Focused(pay),
+            ForCommercial(offer),
             close,
         };
         return Overlay(
@@ -34,9 +35,19 @@ public sealed class FastTravelPanel : ServicePanel
         );
     }
 
-    private void Travel()
+    private void Travel() => Object.GetRequired<FreeRideEnterExit>().Press(bypassDistanceCheck: true);
+
+    private void Pay(ServiceOffer offer)
     {
-        Object.GetRequired<FreeRideEnterExit>().Press(bypassDistanceCheck: true);
+        // A car that is changing hands at this moment can't be reached for any money.
+        if (Object.GetRequired<FreeRideEnterExit>().MayGetIn?.Invoke() == false)
+        {
+            Close();
+            return;
+        }
+
+        if (!Buy(offer))
+            return;
         AnalyticsEventsHandler.LogSpendVirtualCurrencyEvent(
             AnalyticsKeywords.Sink.MISC,
             AnalyticsKeywords.Sink.TELEPORT,

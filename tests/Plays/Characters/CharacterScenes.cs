@@ -36,6 +36,16 @@ internal sealed class CharacterScenes : Play
             player.Game.Get<PlayerFiles>().Read(IconGenerator.GetIconGeneratorPath("Male_Top_Polo"), png => png, out _) is { Length: > 1000 }
         );
 
+        var clothes = player.Game.World.Find<CharacterBuilder>()!.OutfitController;
+        foreach (var (key, isDressed) in ((Key, bool)[])[(Key.Digit0, false), (Key.Digit9, true)])
+        {
+            await player.Press(key);
+            await player.Until(isDressed ? "all clothes are on again" : "all clothes are off", () =>
+                clothes.WaitForInitialEquipAsync().IsCompleted && clothes.Worn.Any() == isDressed
+            , atMost: 30);
+            await player.Picture(isDressed ? "dressed" : "undressed");
+        }
+
         await player.Press(Key.Digit1);
         await player.Until("nobody was chosen for the game's scene", () => player.Game.World.Find<CharacterBuilder>() is null, atMost: 10);
     }

@@ -38,6 +38,7 @@ internal static class CharacterScenes
         camera.Add(new Viewpoint { FieldOfView = 32 });
         camera.Add(new CharacterCustomizationCameraView());
         camera.Add(new CharacterCustomizationSceneManagementView());
+        camera.Add(new AllOutfitsView());
         camera.Add(new IconGenerator());
         return Task.CompletedTask;
     }

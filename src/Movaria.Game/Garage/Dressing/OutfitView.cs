@@ -26,7 +26,7 @@ public sealed class OutfitView : SelectableTile
         Picture.Image = Sign is null ? _icons.Find(Outfit.Name) : null;
         IsSelected = _controller.ContainsOutfit(Outfit.Name);
         if (InventoryManager.Instance.HasCharacterPart(Outfit.Name))
-            ShowOwned(IsSelected && !_controller.IsTryingOn, "OUTFIT_IS_WORN");
+            ShowOwned(_controller.IsItemEquippedOrEquipping(Outfit), "OUTFIT_IS_WORN");
         else
             ShowPrice(Outfit.Name);
     }

@@ -34,6 +34,9 @@ public sealed class HudButton : HeldControl, ITicker
         (_shown.Symbol, Name, Width, Height) = (symbol, $"{action}Button", 38, RowHeight);
     }
 
+    /// <summary>Its tooltip, for a key that does something else just now.</summary>
+    public string? TextKey { get; init; }
+
     /// <summary>The icon pulses, and a hand points at it.</summary>
     public bool AsksForAttention
     {
@@ -81,7 +84,7 @@ public sealed class HudButton : HeldControl, ITicker
 
     protected override void OnHover(bool inside)
     {
-        Tooltip = Localized.Text(_binding.TextKey);
+        Tooltip = Localized.Text(TextKey ?? _binding.TextKey);
         _isHovered = inside;
         Invalidate();
     }

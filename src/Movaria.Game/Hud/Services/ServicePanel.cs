@@ -66,25 +66,31 @@ public abstract class ServicePanel : BasePanel, IPopup
             new Column(Space.Xs) { state.Packs(Align.Center), new ProgressBar(offer.Condition, color) },
             (isHighlighted ? Focused(pay) : pay).Named(offer.Name).Disabled(!offer.IsOfUse).OnClick(() => Buy(offer)).Gap(top: Space.S),
         };
-        var watch = new Button("", ButtonKind.Quiet, Symbol.Video)
+        return new Panel(PanelLook.Veil).Holding(card.Holding(ForCommercial(offer))).Pad(20).Grows();
+    }
+
+    /// <summary>Gives the same for watching a commercial; hidden while there is none.</summary>
+    protected Button ForCommercial(ServiceOffer offer)
+    {
+        var watch = new Button(Text("PRICE_FREE"), ButtonKind.Quiet, Symbol.Video)
             .Named($"{offer.Name}ForCommercial")
             .Hint(Text("COMMERCIAL_WATCH"))
             .Disabled(!offer.IsOfUse)
             .OnClick(() => WatchFor(offer).Forget());
-        watch.Text = Text("PRICE_FREE");
         watch.Visible = _videos?.IsLoaded == true;
-        return new Panel(PanelLook.Veil).Holding(card.Holding(watch)).Pad(20).Grows();
+        return watch;
     }
 
-    protected void Buy(ServiceOffer offer)
+    /// <returns>False if nothing was sold.</returns>
+    protected bool Buy(ServiceOffer offer)
     {
         if (!IsOpen)
-            return;
+            return false;
         var economy = GameEconomyManager.Instance;
         if (economy.GetMoney() < offer.Cost)
         {
             UIManager.ShowPopup(PopupNames.OneButton, null, "WARNING_TITLE", "NOT_ENOUGH_MONEY_LABEL", "OK_BUTTON");
-            return;
+            return false;
         }
 
         offer.Perform();
@@ -99,6 +105,7 @@ public abstract class ServicePanel : BasePanel, IPopup
                 $"car_{item}_sub"
             );
         Finish(offer);
+        return true;
     }
 
     private async Task WatchFor(ServiceOffer offer)

@@ -5,7 +5,7 @@ namespace Movaria.Game.LiveryStudio.Panels;
 /// <summary>One page that explains the studio. It covers the controls until the player closes it.</summary>
 internal sealed class TutorialOverlay : Element
 {
-    private const float FadeDuration = 0.5f;
+    private static readonly Motion Fade = new(0.5f, Ease.Out);
 
     private static readonly (Symbol Symbol, string Key)[] Steps =
     [
@@ -18,10 +18,12 @@ internal sealed class TutorialOverlay : Element
     ];
 
     private readonly Button _dismiss;
+    private readonly AnimatedValue _shown;
 
     public TutorialOverlay()
     {
         (Name, Visible, Opacity, Solid) = ("LiveryTutorial", false, 0, true);
+        _shown = new AnimatedValue(this, 0, shown => (Opacity, Visible) = (shown, IsShowing || shown > 0.001f));
         _dismiss = new Button(Localized.Text("LIVERY_HELP_CLOSE"), ButtonKind.Primary) { Name = "LiveryHelpClose" };
         _dismiss.Clicked += Hide;
         var lines = new Column(10);
@@ -59,8 +61,8 @@ internal sealed class TutorialOverlay : Element
 
     public void Show()
     {
-        (IsShowing, Visible) = (true, true);
-        FadeTo(1, new Motion(FadeDuration, Ease.Out));
+        (IsShowing, Visible, Inert) = (true, true, false);
+        _shown.To(1, Fade);
         WhenAttached(_ => Root!.Focus.Give(_dismiss));
     }
 
@@ -69,8 +71,9 @@ internal sealed class TutorialOverlay : Element
         if (!IsShowing)
             return;
 
-        (IsShowing, Visible) = (false, false);
-        Opacity = 0;
+        // What is below can be used while it fades.
+        (IsShowing, Inert) = (false, true);
+        _shown.To(0, Fade);
         Closed?.Invoke();
     }
 }

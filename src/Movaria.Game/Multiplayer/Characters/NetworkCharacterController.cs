@@ -23,12 +23,15 @@ internal sealed class NetworkCharacterController(NetworkCharacter shared, WalkSt
     private CharacterCapsule _capsule = null!;
     private WalkerFigure _figure = null!;
     private Vector2 _input;
-    private bool _isJumpPressed;
+    private bool _isJumpPressed,
+        _isSprinting;
     private float _verticalSpeed,
         _lerpedInputMagnitude;
 
     /// <summary>In m/s at a full stick: as fast as in a free ride.</summary>
     public float MoveSpeed { get; init; } = 4.5f;
+
+    public float SprintSpeed { get; init; } = 5.335f;
 
     public void Jump()
     {
@@ -53,6 +56,7 @@ internal sealed class NetworkCharacterController(NetworkCharacter shared, WalkSt
     {
         _input = stick.Read(Time.Delta);
         _isJumpPressed |= _keys.WasPressed(DrivingAction.Handbrake);
+        _isSprinting = _keys.IsDown(DrivingAction.Clutch);
     }
 
     protected override void OnFixedStep()
@@ -71,7 +75,7 @@ internal sealed class NetworkCharacterController(NetworkCharacter shared, WalkSt
                 Time.Delta,
                 Gravity,
                 MaxVerticalSpeed,
-                MoveSpeed,
+                _isSprinting ? SprintSpeed : MoveSpeed,
                 InputMagnitudeLerpFactor,
                 RotationDeadZone
             )

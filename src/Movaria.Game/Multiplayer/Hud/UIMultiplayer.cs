@@ -11,7 +11,8 @@ internal sealed class UIMultiplayer : UISinglePlayer
 {
     private readonly HudButton[] _onFoot =
     [
-        new(DrivingAction.Handbrake, Symbol.ArrowUp),
+        new(DrivingAction.Handbrake, Symbol.ArrowUp) { TextKey = "ACTION_JUMP" },
+        new(DrivingAction.Clutch, Symbol.ShoeSneaker) { TextKey = "ACTION_SPRINT" },
         new(DrivingAction.Emotes, Symbol.EmoticonHappy),
         new(DrivingAction.PlayersList, Symbol.AccountMultiple),
         new(DrivingAction.Chat, Symbol.Chat),
