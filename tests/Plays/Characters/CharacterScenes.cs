@@ -40,9 +40,11 @@ internal sealed class CharacterScenes : Play
         foreach (var (key, isDressed) in ((Key, bool)[])[(Key.Digit0, false), (Key.Digit9, true)])
         {
             await player.Press(key);
-            await player.Until(isDressed ? "all clothes are on again" : "all clothes are off", () =>
-                clothes.WaitForInitialEquipAsync().IsCompleted && clothes.Worn.Any() == isDressed
-            , atMost: 30);
+            await player.Until(
+                isDressed ? "all clothes are on again" : "all clothes are off",
+                () => clothes.WaitForInitialEquipAsync().IsCompleted && clothes.Worn.Any() == isDressed,
+                atMost: 30
+            );
             await player.Picture(isDressed ? "dressed" : "undressed");
         }
 

@@ -120,26 +120,29 @@ public static class Surfacer
             }
 
             while (pairs.TryPop(out var pair))
-            for (var way = 0; way < 6; way++)
-            {
-                var (x, y, z) = pair;
-                var axis = way / 2;
-                var step = way % 2 * 2 - 1;
-                _ = axis == 0 ? x += step : axis == 1 ? y += step : z += step;
-                if (x < 0 || y < 0 || z < 0 || x >= nx * 4 || y >= ny * 4 || z >= nz * 4)
-                    continue;
-                ref var block = ref active[(z / 4 * ny + y / 4) * nx + x / 4];
-                var bit = 1ul << Pair(x % 4 * 2, y % 4 * 2, z % 4 * 2);
-                if ((block & bit) != 0 || !IsCrossed(pair, axis, step > 0))
-                    continue;
-                block |= bit;
-                for (var i = 0; i < 27; i++)
+                for (var way = 0; way < 6; way++)
                 {
-                    var point = new Vector3(x * 2 + i % 3, y * 2 + i / 3 % 3, z * 2 + i / 9);
-                    values[Index(point)] = field.At(low + point * cell);
+                    var (x, y, z) = pair;
+                    var axis = way / 2;
+                    var step = way % 2 * 2 - 1;
+                    _ =
+                        axis == 0 ? x += step
+                        : axis == 1 ? y += step
+                        : z += step;
+                    if (x < 0 || y < 0 || z < 0 || x >= nx * 4 || y >= ny * 4 || z >= nz * 4)
+                        continue;
+                    ref var block = ref active[(z / 4 * ny + y / 4) * nx + x / 4];
+                    var bit = 1ul << Pair(x % 4 * 2, y % 4 * 2, z % 4 * 2);
+                    if ((block & bit) != 0 || !IsCrossed(pair, axis, step > 0))
+                        continue;
+                    block |= bit;
+                    for (var i = 0; i < 27; i++)
+                    {
+                        var point = new Vector3(x * 2 + i % 3, y * 2 + i / 3 % 3, z * 2 + i / 9);
+                        values[Index(point)] = field.At(low + point * cell);
+                    }
+                    pairs.Push((x, y, z));
                 }
-                pairs.Push((x, y, z));
-            }
         }
 
         // Whether the surface passes through that face of a pair of cells.
@@ -151,7 +154,10 @@ public static class Surfacer
                 int a = i % 3,
                     b = i / 3,
                     c = isFar ? 2 : 0;
-                var (x, y, z) = axis == 0 ? (c, a, b) : axis == 1 ? (a, c, b) : (a, b, c);
+                var (x, y, z) =
+                    axis == 0 ? (c, a, b)
+                    : axis == 1 ? (a, c, b)
+                    : (a, b, c);
                 if (values[((pair.Z * 2 + z) * sy + pair.Y * 2 + y) * sx + pair.X * 2 + x] < 0)
                     inside++;
             }
