@@ -33,14 +33,14 @@ public abstract class BasePanel : UIBehaviour
 
     private protected override void OnOpening() => UIManager.Instance.AddOpenPanel(this);
 
-    private sealed class Backdrop : Panel
+    private sealed class Backdrop : Element
     {
         private readonly IPopup? _popup;
 
         public Backdrop(IPopup? popup)
         {
             _popup = popup;
-            (Tint, Edge, Radius, Solid) = (Palette.Scrim, false, 0, true);
+            Add(Plates.Curtain());
         }
 
         protected override void OnPointerDown(ref PointerEvent e)

@@ -24,6 +24,14 @@ public static class Plates
             Solid = true,
         };
 
+    /// <summary>Frosts the world, and darkens the screens below with it. Lets no click through.</summary>
+    public static Panel Curtain()
+    {
+        var curtain = Frost(SKColor.Empty);
+        curtain.Brush = Brush.Linear(0, Palette.Curtain, Palette.Curtain);
+        return curtain;
+    }
+
     /// <summary>A leaning plate in a loud colour, for a sign or a few words.</summary>
     public static Panel Banner(SKColor tint) =>
         new(PanelLook.Solid)

@@ -83,7 +83,7 @@ public sealed class PopupQueue(UiRoot root)
         public Stage(Popup popup)
         {
             (Popup, Solid) = (popup, true);
-            Add(Plates.Frost(Palette.Scrim));
+            Add(Plates.Curtain());
             Add(popup.Content);
         }
 

@@ -25,6 +25,7 @@ public static class Palette
     public static readonly SKColor Hairline = Paper.WithAlpha(26);
     public static readonly SKColor Veil = Paper.WithAlpha(15);
     public static readonly SKColor Scrim = Ink.WithAlpha(105);
+    public static readonly SKColor Curtain = Ink.WithAlpha(150);
     public static readonly SKColor Glass = new(0xA60D1117);
     public static readonly SKColor GlassDeep = new(0xD60B0E14);
 }

@@ -90,10 +90,12 @@ internal class EveryLesson : Play
         if (mission.InMission)
             await player.Picture($"{lesson.Name}-stuck");
         string end = mission.InMission ? $"not finished, at {player.Car.Transform.Position}" : $"${result.Profit}";
+        var mistakes = mission.Scores.Where(score => score.Amount < 0).Select(score => $"{score.Reason} at {score.Place:0}");
         int credits = lesson.MinCredits + mission.Scores.Sum(score => score.Amount);
         player.Note(
-            $"{name}: {player.Route.Length:0} m in {seconds:0} s, {end}, {credits} of {lesson.MaxCredits} credits {string.Join(", ", mission.Mistakes)}"
+            $"{name}: {player.Route.Length:0} m in {seconds:0} s, {end}, {credits} of {lesson.MaxCredits} credits {string.Join(", ", mistakes)}"
         );
+        player.Check($"{name}: a clean drive earns what was promised", credits > 0.9f * lesson.MaxCredits || mission.Mistakes.Any() || mission.InMission);
         bool isPayRight = mission.InMission ? result.Profit == 0 : result.Profit > 0;
         player.Check($"{name}: a pass is paid, once", isPayRight && GameEconomyManager.Instance.GetMoney() == money + goals + result.Profit);
         ProgressionMissionManager.Instance.GetMissionInfo(type, LevelManager.Instance.GameStateConfiguration.MapName, lesson.Id - 1, out var record);

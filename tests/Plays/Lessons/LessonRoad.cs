@@ -100,6 +100,7 @@ internal sealed class LessonRoad : Play
         await player.UntilFocusOn("MainMenu");
         await player.Wait(2.5f);
         await player.Picture("exam-result");
+        player.Check("an exam offers no doubling", !player.Sees("DoubleReward"));
         player.Check("the exam has no next lesson", !player.Sees("NextMission") && Level.Mission == 10);
     }
 

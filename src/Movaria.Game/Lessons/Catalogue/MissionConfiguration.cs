@@ -22,6 +22,7 @@ public sealed record MissionConfiguration
     [JsonPropertyName("min")]
     public int MinCredits { get; set; }
 
+    /// <summary>The most that a run can earn, and what a clean one does.</summary>
     [JsonPropertyName("max")]
     public int MaxCredits { get; set; }
 

@@ -46,8 +46,8 @@ public sealed partial class UIMissionComplete
         _animator.MissionSelectSequence = [new(SequencedAnimation.Enter(upNext, 40, 0))];
         _animator.ButtonsSequence = [new(SequencedAnimation.Enter(buttons, 0, 24))];
 
-        // After a change of language the offer has been answered.
-        if (_isPresented)
+        // The view may also be built anew, in another language or after the licence.
+        if (!_doubleReward.IsOpen)
             MissionCompleteAnimator.SetAnimationProgress(_animator.DoubleRewardSequence, reversed: false);
 
         return new Element

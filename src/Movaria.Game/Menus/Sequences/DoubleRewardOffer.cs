@@ -37,6 +37,8 @@ public sealed class DoubleRewardOffer : Component
     /// <summary>Whether there is a commercial to watch. Without one the player isn't kept waiting.</summary>
     public bool IsPossible => Videos?.IsLoaded == true;
 
+    public bool IsOpen => _offer is not null;
+
     public Panel Build()
     {
         _amount = new Label("", TypeScale.Figure).Named("OfferSeconds");

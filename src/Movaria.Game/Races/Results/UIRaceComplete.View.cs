@@ -30,8 +30,8 @@ public sealed partial class UIRaceComplete
         ];
         _animator.DoubleRewardSequence = [new(SequencedAnimation.Enter(offer, 40, 0))];
         _animator.ButtonsSequence = [new(SequencedAnimation.Enter(buttons, 0, 24))];
-        // After a change of language the offer has been answered.
-        if (_isPresented)
+        // The view may also be built anew, in another language or after the licence.
+        if (!DoubleReward.IsOpen)
             MissionCompleteAnimator.SetAnimationProgress(_animator.DoubleRewardSequence, reversed: false);
 
         return new Element
