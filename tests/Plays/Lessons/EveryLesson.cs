@@ -95,7 +95,10 @@ internal class EveryLesson : Play
         player.Note(
             $"{name}: {player.Route.Length:0} m in {seconds:0} s, {end}, {credits} of {lesson.MaxCredits} credits {string.Join(", ", mistakes)}"
         );
-        player.Check($"{name}: a clean drive earns what was promised", credits > 0.9f * lesson.MaxCredits || mission.Mistakes.Any() || mission.InMission);
+        player.Check(
+            $"{name}: a clean drive earns what was promised",
+            credits > 0.9f * lesson.MaxCredits || mission.Mistakes.Any() || mission.InMission
+        );
         bool isPayRight = mission.InMission ? result.Profit == 0 : result.Profit > 0;
         player.Check($"{name}: a pass is paid, once", isPayRight && GameEconomyManager.Instance.GetMoney() == money + goals + result.Profit);
         ProgressionMissionManager.Instance.GetMissionInfo(type, LevelManager.Instance.GameStateConfiguration.MapName, lesson.Id - 1, out var record);
