@@ -75,7 +75,7 @@ internal static class DragRaceWords
         }
 
         /// <summary>Beside another player's car, near enough to challenge him.</summary>
-        public async Task StandBeside(VehicleController other)
+        public async Task StandBeside(Component other)
         {
             player.Car.Teleport(new Pose(other.Transform.ToWorld(new Vector3(0, 0.2f, -11)), other.Transform.Rotation));
             await player.Until("the nameplate offers a race", () => player.Sees("Challenge"), atMost: 10);

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Movaria.Game.Driving;
 using Movaria.Game.Loading;
 using Movaria.Game.Multiplayer;
@@ -42,6 +43,25 @@ internal static class Meeting
         level.GameStateConfiguration.Multiplayer = new MultiplayerConfiguration { Private = true, Password = password };
         GameStateManager.Instance.SetNextState(nameof(MultiplayerGameState));
         GameStateManager.Instance.CommitNextStateChange();
+    }
+
+    /// <summary>A game of its own, which plays the other half.</summary>
+    public static Process StartGuest(string play, params string[] more) =>
+        Process.Start(
+            new ProcessStartInfo(Environment.ProcessPath!, ["--play", play, "--offscreen", "--seed", $"{Environment.ProcessId}", .. more])
+            {
+                RedirectStandardOutput = true,
+            }
+        )!;
+
+    public static async Task JudgeGuest(Player player, Process guest)
+    {
+        var output = guest.StandardOutput.ReadToEndAsync();
+        await player.Until("the guest's game ends", () => output.IsCompleted && guest.HasExited, 60);
+        string[] lines = output.Result.Split('\n', StringSplitOptions.RemoveEmptyEntries);
+        player.Check("the guest has nothing to complain about", guest.ExitCode == 0);
+        foreach (string line in lines.Where(line => !line.StartsWith("ok", StringComparison.Ordinal)))
+            player.Note($"guest: {line}");
     }
 
     public static bool IsInCity(NetworkSessionManager sessions) =>
