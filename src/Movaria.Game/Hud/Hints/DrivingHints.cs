@@ -38,6 +38,7 @@ public sealed class DrivingHints : HudPart
             HasClutch: Hud.HasManualGearbox(),
             IsDark: LightingResolver.LastDayTime.NeedsLights,
             IsRaining: Hud.Vehicle?.Wetness > 0,
+            IsTogether: !UIInGameBase.Mode.PausesTime,
             Keys.UsesPad
         );
 
@@ -66,7 +67,7 @@ public sealed class DrivingHints : HudPart
 
     protected override void OnFrame(VehicleController car)
     {
-        for (var action = Throttle; action <= Pause; action++)
+        for (var action = Throttle; action <= Emotes; action++)
         {
             if (Keys.WasPressed(action) || Keys.Analog(action) > 0.1f)
                 _firstSteps.NoteUse(action);

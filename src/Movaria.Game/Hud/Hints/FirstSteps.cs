@@ -4,7 +4,8 @@ using static Movaria.Game.Driving.Keys.DrivingAction;
 namespace Movaria.Game.Hud.Hints;
 
 /// <summary>What a drive is like, as far as it decides which keys are worth knowing.</summary>
-internal readonly record struct DriveKind(bool IsLesson, bool HasClutch, bool IsDark, bool IsRaining, bool UsesPad);
+/// <param name="IsTogether">Other players are there.</param>
+internal readonly record struct DriveKind(bool IsLesson, bool HasClutch, bool IsDark, bool IsRaining, bool IsTogether, bool UsesPad);
 
 /// <summary>
 /// Teaches the keys that everybody needs, a few at a time. One that the player has used is never taught again, nor is
@@ -25,6 +26,11 @@ public sealed class FirstSteps
             new("ACTION_CLUTCH", [Clutch], drive => drive.HasClutch),
             new("ACTION_SHIFT_UP", [ShiftUp], drive => drive.HasClutch),
             new("ACTION_SHIFT_DOWN", [ShiftDown], drive => drive.HasClutch),
+        ],
+        [
+            new("ACTION_CHAT", [Chat], drive => drive is { IsTogether: true, UsesPad: false }),
+            new("ACTION_EMOTES", [Emotes], drive => drive.IsTogether),
+            new("ACTION_PLAYERS_LIST", [PlayersList], drive => drive.IsTogether),
         ],
         // In a lesson the instructor names belt, lights and indicators when they are due.
         [
