@@ -32,7 +32,8 @@ void wet(inout Surface s) {
     float level = smoothstep(.75, .97, s.smoothNormal.y), puddle = 0.;
     if (s.kind == GROUND) {
         level *= isGrass(s) ? .12 : 1.;
-        puddle = puddleHere() * level * frame.wetness;
+        // On far slopes the puddles would be a pattern of dots.
+        puddle = mix(.3, puddleHere(), fadeOut(300., 900., s.distance)) * level * frame.wetness;
     }
     s.albedo *= mix(1., s.kind == GROUND ? .48 : .8, frame.wetness * (.4 + .6 * level));
     s.roughness = mix(s.roughness, mix(s.roughness * .45, 1. - frame.puddleSmoothness, puddle), frame.wetness * level);
