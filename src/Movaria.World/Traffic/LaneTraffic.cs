@@ -55,7 +55,8 @@ internal sealed class LaneTraffic(Lane lane)
             var limit = obstacle.Rear - obstacle.RoomFor(vehicle);
             // What stands askew beside the nose may still be hit by the flank.
             var isAhead = obstacle.Front > (obstacle.IsConfronting ? along - 1 : along);
-            if (isAhead && limit < rear && obstacle.Source != vehicle.Detour?.Around && obstacle.Blocks(vehicle))
+            bool isTooLate = obstacle.Source.IsExpected && limit - along < vehicle.StoppingDistance;
+            if (isAhead && !isTooLate && limit < rear && obstacle.Source != vehicle.Detour?.Around && obstacle.Blocks(vehicle))
                 (rear, speed) = (limit, obstacle.Speed);
         }
         return rear < float.MaxValue ? (rear - along, speed) : null;

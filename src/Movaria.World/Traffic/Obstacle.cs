@@ -19,6 +19,9 @@ public sealed class Obstacle
     /// <summary>Drivers make room for a player, and sound the horn at one who blocks them.</summary>
     public bool IsPlayer { get; set; }
 
+    /// <summary>It isn't there yet: who is too near to stop for it drives through.</summary>
+    public bool IsExpected { get; set; }
+
     /// <summary>Who signals towards the lane beside him is let in.</summary>
     public Indicator Indicator { get; set; }
 

@@ -86,7 +86,7 @@ public sealed class TrafficWorld
     public bool CanStopBefore(Outline place)
     {
         foreach (var vehicle in _vehicles)
-            if (vehicle.Touches(place, vehicle.Speed * vehicle.Speed / (2 * 3) + vehicle.Speed))
+            if (vehicle.Touches(place, vehicle.StoppingDistance))
                 return false;
         return true;
     }

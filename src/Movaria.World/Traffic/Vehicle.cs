@@ -131,6 +131,9 @@ public sealed class Vehicle
         return false;
     }
 
+    /// <summary>Metres in which it comes to a halt without frightening anybody.</summary>
+    internal float StoppingDistance => Speed * Speed / (2 * 3);
+
     /// <summary>How far its driver must look to be able to stop in comfort.</summary>
     internal float Sight => 15 + Speed * 1.5f + Speed * Speed / (2 * 1.6f);
 

@@ -21,7 +21,10 @@ public sealed class HerdCrossing : Component
 
     public required Pasture Pasture { get; init; }
 
-    /// <summary>For the traffic.</summary>
+    /// <summary>Animals are about to cross: who can still stop for them does.</summary>
+    public bool IsAnnounced { get; private set; }
+
+    /// <summary>Everybody has stopped or can, so that the animals may step onto the road.</summary>
     public bool IsClosed { get; private set; }
 
     public bool HasAnimalsOnRoad
@@ -48,15 +51,20 @@ public sealed class HerdCrossing : Component
 
     protected override void OnFixedStep()
     {
-        bool isNeeded = IsNeeded() && (_seconds += Time.Delta) < LongestWait;
-        if (isNeeded == IsClosed || isNeeded && !CanAllStop())
-            return;
-
-        IsClosed = isNeeded;
-        if (isNeeded)
-            CityMap.Instance.Traffic.Obstacles.Add(_herd);
-        else
+        if (!IsNeeded() || (_seconds += Time.Delta) > LongestWait)
+        {
             Open();
+            return;
+        }
+
+        if (!IsAnnounced)
+        {
+            IsAnnounced = _herd.IsExpected = true;
+            CityMap.Instance.Traffic.Obstacles.Add(_herd);
+        }
+
+        if (!IsClosed && CanAllStop())
+            (IsClosed, _herd.IsExpected) = (true, false);
     }
 
     protected override void OnDisabled() => Open();
@@ -72,7 +80,11 @@ public sealed class HerdCrossing : Component
 
     private void Open()
     {
-        (IsClosed, _seconds) = (false, 0);
+        _seconds = 0;
+        if (!IsAnnounced)
+            return;
+
+        IsAnnounced = IsClosed = false;
         CityMap.InstanceOrNull?.Traffic.Obstacles.Remove(_herd);
     }
 

@@ -16,7 +16,7 @@ public sealed class RouteEventAnimalsCrossing : RouteEvent
 
     public required Herds.Herd Herd { get; init; }
 
-    public override Advice? Hint => Herd.Crossing.IsClosed ? Advice.Animals : null;
+    public override Advice? Hint => Herd.Crossing.IsAnnounced ? Advice.Animals : null;
 
     private static int avoidAnimalsDanger => RewardPenaltyManager.GetKey(nameof(avoidAnimalsDanger));
 
