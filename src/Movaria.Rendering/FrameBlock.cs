@@ -77,4 +77,8 @@ internal struct FrameBlock
     public float FogEnd;
     public Vector3 RoomTint;
     public float Mist;
+
+    /// <summary>The foot of what the camera follows.</summary>
+    public Vector3 Subject;
+    public float HasSubject;
 }

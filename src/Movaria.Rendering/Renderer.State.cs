@@ -80,6 +80,8 @@ public sealed unsafe partial class Renderer
             FogEnd = e.FogEnd,
             RoomTint = e.RoomTint,
             Mist = e.Mist,
+            Subject = camera.Subject ?? default,
+            HasSubject = camera.Subject is null ? 0 : 1,
         };
     }
 

@@ -21,6 +21,9 @@ public sealed class Viewpoint : Component
 
     public float Far { get; set; } = 4000;
 
+    /// <inheritdoc cref="Camera.Subject"/>
+    public Vector3? Subject { get; set; }
+
     public Camera Camera =>
         new(Transform.Position, Transform.Forward)
         {
@@ -28,6 +31,7 @@ public sealed class Viewpoint : Component
             FieldOfView = FieldOfView,
             Near = Near,
             Far = Far,
+            Subject = Subject,
         };
 
     private Vector2 Window => new(_display.Size.Width, _display.Size.Height);

@@ -13,6 +13,9 @@ public readonly record struct Camera(Vector3 Position, Vector3 Forward)
     public static Camera LookAt(Vector3 eye, Vector3 target, float fieldOfView = 55) =>
         new(eye, Vector3.Normalize(target - eye)) { FieldOfView = fieldOfView };
 
+    /// <summary>The foot of what the camera follows, if anything. Crowns of trees that would hide it thin out.</summary>
+    public Vector3? Subject { get; init; }
+
     internal Matrix4x4 View => Matrix4x4.CreateLookToLeftHanded(Position, Forward, Up);
 
     internal float TanHalf => MathF.Tan(FieldOfView * MathF.PI / 360);

@@ -32,6 +32,7 @@ public sealed class CameraBrain : Component
             ActiveBlend = null;
         Transform.Pose = new Pose(_state.Position, Quaternion.Normalize(_state.Orientation));
         (Viewpoint.FieldOfView, Viewpoint.Near) = (_state.FieldOfView, _state.Near);
+        Viewpoint.Subject = camera.LookAt?.Position;
     }
 
     private void ChangeTo(VirtualCamera camera)

@@ -35,6 +35,7 @@ void applyPattern(inout Surface s, Material material) {
     // Seen edge-on a spray of leaves would smear into streaks: it thins out as it turns away.
     if (s.kind == PLANT) colour.a *= smoothstep(.14, .34, abs(dot(normalize(cross(dFdx(vWorld), dFdy(vWorld))), s.toEye)));
     s.cover = saturate((colour.a - .5) / max(fwidth(colour.a), .0001) + .5);
+    if (s.kind == PLANT) s.cover *= step(dither(gl_FragCoord.xy), crownAt(vWorld));
     if (s.kind != PLANT && !gl_FrontFacing) {   // the plain back of a sign
         colour.rgb = vec3(.5);
         s.emission = vec3(0);
