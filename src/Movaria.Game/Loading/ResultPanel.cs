@@ -11,6 +11,9 @@ public abstract class ResultPanel : BasePanel
     [Inject]
     private DrivingKeys _keys;
 
+    /// <summary>Whether everything has been shown, and the panel waits for the player to go on.</summary>
+    public bool IsPresented { get; protected set; } = true;
+
     protected static GameStateConfiguration Configuration => LevelManager.Instance.GameStateConfiguration;
 
     protected static Panel Frost() => Plates.Frost(Palette.Ink.WithAlpha(150));

@@ -54,7 +54,10 @@ internal sealed partial class AWeek : Play
         await player.DriveLesson();
         await player.Wait(2);
         await player.Picture("lesson-passed");
-        await player.Wait(3);
+        await player.UntilFocusOn("DoubleReward");
+        await player.Click("NoDouble");
+        await player.UntilFocusOn("NextMission");
+        await player.Wait(1);
         await player.Picture("first-notice");
         player.Check("the lesson counts for three challenges", Challenges(player).CurrentChallenges.Count(IsReady) == 3);
         player.Check("and for the achievements", Progress(player, AchievementsId.Complete_5_Missions) == 1);

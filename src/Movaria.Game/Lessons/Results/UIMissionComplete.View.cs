@@ -17,8 +17,8 @@ public sealed partial class UIMissionComplete
     protected override Element Build()
     {
         var (result, progress) = (MissionManager.Instance.GetMissionCompleteData(), ProgressionMissionManager.Instance);
-        _moneyAndCoins = _isPresented ? new() : new(Configuration.MoneyOnLevelStart, Configuration.CoinsOnLevelStart);
-        _moneyAndCoins.AddCounter(CurrencyLook.Stars, progress.GetTotalStars, _isPresented ? null : Configuration.StarsOnLevelStart);
+        _moneyAndCoins = IsPresented ? new() : new(Configuration.MoneyOnLevelStart, Configuration.CoinsOnLevelStart);
+        _moneyAndCoins.AddCounter(CurrencyLook.Stars, progress.GetTotalStars, IsPresented ? null : Configuration.StarsOnLevelStart);
         _reward = new RewardCard(result, Configuration.StarsOnLevelStart, progress.GetTotalStars(), Strings);
         if (MissionManager.Instance.IsDoubled)
             _reward.ShowDoubled();
@@ -56,7 +56,7 @@ public sealed partial class UIMissionComplete
             frost,
             headline,
             _moneyAndCoins.High(32).Pin(Anchor.TopRight, right: Space.Page, top: 32),
-            new Stars(result.DisplayStars, 80, animated: !_isPresented).Pin(Anchor.TopRight, right: Space.Page - 10, top: 82),
+            new Stars(result.DisplayStars, 80, animated: !IsPresented).Pin(Anchor.TopRight, right: Space.Page - 10, top: 82),
             new Row(Space.M) { route.Grows(0.76f), report.Grows(1.42f), new Column(12) { _reward.Grows(), upNext }.Grows() }.Pin(
                 Anchor.Fill,
                 left: Space.Page,

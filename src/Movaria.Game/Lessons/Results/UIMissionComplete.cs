@@ -23,8 +23,7 @@ public sealed partial class UIMissionComplete : LessonPanel, IMissionCompleteScr
 
     private MissionCompleteAnimator _animator = null!;
     private DoubleRewardOffer _doubleReward = null!;
-    private bool _hasUnlockedNext,
-        _isPresented;
+    private bool _hasUnlockedNext;
 
     public required CarTierPanel CarTierPanel { get; init; }
 
@@ -41,7 +40,7 @@ public sealed partial class UIMissionComplete : LessonPanel, IMissionCompleteScr
         if (IsOpen)
             return;
 
-        _isPresented = false;
+        IsPresented = false;
         _hasUnlockedNext = Lesson(ahead: 1) is { MissionState: MissionState.Unlocked } && LevelManager.Instance.IsFirstComplete();
         Open();
         _moneyAndCoins.CanUpdate = false;
@@ -73,7 +72,7 @@ public sealed partial class UIMissionComplete : LessonPanel, IMissionCompleteScr
 
     public override void OnBackPressed()
     {
-        if (_isPresented)
+        if (IsPresented)
             LoadMainMenu();
     }
 
@@ -168,7 +167,7 @@ public sealed partial class UIMissionComplete : LessonPanel, IMissionCompleteScr
     private void ShowButtons() =>
         _animator.PlayButtonsSequence(() =>
         {
-            _isPresented = true;
+            IsPresented = true;
             if (IsOpen)
                 Root.Focus.Give(_onward);
         });

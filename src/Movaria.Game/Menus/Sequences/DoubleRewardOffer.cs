@@ -48,14 +48,14 @@ public sealed class DoubleRewardOffer : Component
         var question = new Row(Space.M) { new Label(_strings.Get("RACE_DOUBLE"), TypeScale.Subheading).Wraps().Grows(), _amount };
         return new Panel(PanelLook.Solid) { Tint = Palette.Ink.WithAlpha(240) }
             .Holding(
-                new Column(Space.S)
+                new Column(Space.M)
                 {
                     question.Packs(Align.Center),
                     _timer,
-                    new Row(Space.M) { _noButton, _yesButton },
+                    new Row(Space.M) { _noButton.Grows(), _yesButton.Grows() },
                 }
             )
-            .Pad(Space.L, 20)
+            .Pad(Space.L, Space.M)
             .Wide(460);
     }
 

@@ -14,9 +14,9 @@ public sealed partial class UIRaceComplete
 
     protected override Element Build()
     {
-        _moneyAndCoins = _isPresented ? new() : new(Configuration.MoneyOnLevelStart, Configuration.CoinsOnLevelStart);
+        _moneyAndCoins = IsPresented ? new() : new(Configuration.MoneyOnLevelStart, Configuration.CoinsOnLevelStart);
         var (shade, frost, headline) = (new Shade(ShadeSide.Top, 0.42f, 220), Frost(), Headline(TrackName, Text("RACE_FINISH"), Palette.Signal));
-        var time = new UIFinalTime().SetFinalTime(Race.GetTotalRaceTime(), Race.GetCachedStarsResult(), animated: !_isPresented);
+        var time = new UIFinalTime().SetFinalTime(Race.GetTotalRaceTime(), Race.GetCachedStarsResult(), animated: !IsPresented);
         var (laps, reward, offer, buttons) = (Laps(), Reward(), DoubleReward.Build(), Buttons());
         _animator.FirstSequence =
         [

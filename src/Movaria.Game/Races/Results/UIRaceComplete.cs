@@ -18,7 +18,6 @@ public sealed partial class UIRaceComplete : RacePanel
     private DefaultCarIcons _carIcons;
 
     private MissionCompleteAnimator _animator = null!;
-    private bool _isPresented;
 
     internal DoubleRewardOffer DoubleReward { get; private set; } = null!;
 
@@ -27,7 +26,7 @@ public sealed partial class UIRaceComplete : RacePanel
         if (IsOpen)
             return;
 
-        _isPresented = false;
+        IsPresented = false;
         Publish(Topics.Racing.LOG_RACE_COMPLETE);
         Open();
         _moneyAndCoins.CanUpdate = false;
@@ -43,7 +42,7 @@ public sealed partial class UIRaceComplete : RacePanel
 
     public override void OnBackPressed()
     {
-        if (_isPresented)
+        if (IsPresented)
             LoadMainMenu();
     }
 
@@ -84,7 +83,7 @@ public sealed partial class UIRaceComplete : RacePanel
     private void ShowButtons() =>
         _animator.PlayButtonsSequence(() =>
         {
-            _isPresented = true;
+            IsPresented = true;
             if (IsOpen)
                 Root.Focus.Give(_onward);
         });

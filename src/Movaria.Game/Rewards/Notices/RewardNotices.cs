@@ -7,6 +7,7 @@ using Movaria.Game.Menus.Parts;
 using Movaria.Game.Progress.Achievements;
 using Movaria.Game.Progress.Goals;
 using Movaria.Game.Rewards.Challenges;
+using Movaria.Game.Rewards.Commercials;
 using Movaria.Game.States;
 using Movaria.Game.Texts;
 
@@ -64,7 +65,9 @@ public sealed class RewardNotices : Manager<RewardNotices>
             return;
         }
 
-        if (Time.RealNow < _freeAt)
+        // A result tells of itself first, and may ask something where the notice would lie.
+        var panel = UIManager.InstanceOrNull?.CurrentPanel;
+        if (Time.RealNow < _freeAt || panel is CommercialPanel or ResultPanel { IsPresented: false })
             return;
 
         _screen.Enabled = _waiting.Count > 0;
@@ -72,7 +75,7 @@ public sealed class RewardNotices : Manager<RewardNotices>
             return;
 
         // Menus have their tabs at the top, results their headline, and the road its instruments at the bottom.
-        bool isLow = GameStateManager.Mode?.ID == GameStateID.Garage || UIManager.InstanceOrNull?.CurrentPanel is ResultPanel;
+        bool isLow = GameStateManager.Mode?.ID == GameStateID.Garage || panel is ResultPanel;
         var notice = _waiting.Dequeue().Pin(isLow ? Anchor.Bottom : Anchor.Top, top: 20, bottom: 12);
         _place.Add(notice.EnterFrom(0, isLow ? 60 : -60).LeaveAfter(SecondsShown));
         _freeAt = Time.RealNow + SecondsShown + SecondsApart;
