@@ -217,6 +217,7 @@ internal sealed class DeveloperTools : Play
         await player.Click("250");
         await player.Click("ScenarioQuality");
         await player.Click("Low");
+        await player.Picture("scenarios");
         await player.Click("ScenarioStart");
         await player.Until("the map has a car with decals on its paint", () => player.Game.World.Find<DecalsSpawner>() is { Shown: > 150 }, 60);
         player.Check("the player's own quality is as before", SettingsManager.Instance.GetCurrentSettings().Quality == own);

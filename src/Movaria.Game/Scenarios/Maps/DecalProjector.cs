@@ -34,6 +34,8 @@ public sealed record DecalProjector
                 (at, i) => new Corner(Vector3.Transform(at - Place.Position, turn), Vector3.Transform(surface.Normals[i], turn))
             ),
         ];
+        // Triangles that needn't be cut share their corners, as those of the surface do.
+        int[] placed = new int[corners.Length];
         List<Corner> face = [],
             cut = [];
         foreach (var part in surface.SubMeshes)
@@ -43,6 +45,11 @@ public sealed record DecalProjector
                 var (a, b, c) = (corners[part.Indices[i]], corners[part.Indices[i + 1]], corners[part.Indices[i + 2]]);
                 if (IsMissed(a.At, b.At, c.At))
                     continue;
+                if (IsWhole(a.At) && IsWhole(b.At) && IsWhole(c.At))
+                {
+                    indices.AddRange([Shared(part.Indices[i]), Shared(part.Indices[i + 1]), Shared(part.Indices[i + 2])]);
+                    continue;
+                }
 
                 face.Clear();
                 face.AddRange([a, b, c]);
@@ -76,21 +83,32 @@ public sealed record DecalProjector
         void Add()
         {
             int first = mesh.Positions.Count;
-            foreach (var (at, normal) in face)
-            {
-                var share = new Vector2(at.X / Size.X, at.Y / Size.Y) + new Vector2(0.5f);
-                var outwards = Vector3.Transform(Vector3.Normalize(normal), Place.Rotation);
-                mesh.AddVertex(
-                    Place.Position + Vector3.Transform(at, Place.Rotation) + outwards * Lift,
-                    outwards,
-                    new Vector2(Uv.X, Uv.Y) + share * new Vector2(Uv.Z, Uv.W)
-                );
-            }
-
+            foreach (var corner in face)
+                AddVertex(corner);
             for (int i = 2; i < face.Count; i++)
                 indices.AddRange([first, first + i - 1, first + i]);
         }
+
+        int Shared(int corner)
+        {
+            if (placed[corner] == 0)
+                placed[corner] = AddVertex(corners[corner]) + 1;
+            return placed[corner] - 1;
+        }
+
+        int AddVertex(Corner corner)
+        {
+            var share = new Vector2(corner.At.X / Size.X, corner.At.Y / Size.Y) + new Vector2(0.5f);
+            var outwards = Vector3.Transform(Vector3.Normalize(corner.Normal), Place.Rotation);
+            return mesh.AddVertex(
+                Place.Position + Vector3.Transform(corner.At, Place.Rotation) + outwards * Lift,
+                outwards,
+                new Vector2(Uv.X, Uv.Y) + share * new Vector2(Uv.Z, Uv.W)
+            );
+        }
     }
+
+    private bool IsWhole(Vector3 at) => MathF.Abs(at.X) <= Size.X / 2 && MathF.Abs(at.Y) <= Size.Y / 2;
 
     /// <summary>Quick, since that is the fate of nearly all triangles.</summary>
     private bool IsMissed(Vector3 a, Vector3 b, Vector3 c)
