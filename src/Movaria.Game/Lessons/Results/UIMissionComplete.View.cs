@@ -64,7 +64,7 @@ public sealed partial class UIMissionComplete
                 right: Space.Page,
                 bottom: 112
             ),
-            offer.Pin(Anchor.BottomRight, right: Space.Page, bottom: 40),
+            offer.Pin(Anchor.BottomRight, right: Space.Page, bottom: 24),
             buttons.Pin(Anchor.BottomEdge, left: Space.Page - 10, right: Space.Page, bottom: 40),
         };
     }

@@ -45,18 +45,18 @@ public sealed class DoubleRewardOffer : Component
         _timer = new ProgressBar(1, Palette.Amber);
         _yesButton = new Button(_strings.Get("RACE_DOUBLE_YES"), ButtonKind.Primary).Named("DoubleReward").OnClick(() => WatchForDouble().Forget());
         _noButton = new Button(_strings.Get("RACE_DOUBLE_NO"), ButtonKind.Quiet).Named("NoDouble").OnClick(Finish);
-        var question = new Row(Space.M) { new Label(_strings.Get("RACE_DOUBLE"), TypeScale.Subheading).Wraps().Grows(), _amount };
+        // Low enough for the foot of a result, which stays readable.
+        var question = new Row(Space.M)
+        {
+            _amount,
+            new Label(_strings.Get("RACE_DOUBLE"), TypeScale.Subheading).Wraps(2).Grows(),
+            _noButton,
+            _yesButton,
+        };
         return new Panel(PanelLook.Solid) { Tint = Palette.Ink.WithAlpha(240) }
-            .Holding(
-                new Column(Space.M)
-                {
-                    question.Packs(Align.Center),
-                    _timer,
-                    new Row(Space.M) { _noButton.Grows(), _yesButton.Grows() },
-                }
-            )
-            .Pad(Space.L, Space.M)
-            .Wide(460);
+            .Holding(new Column(Space.S) { question.Packs(Align.Center), _timer })
+            .Pad(Space.L, Space.S)
+            .Wide(760);
     }
 
     /// <param name="pay">Only for a commercial that was watched to its end.</param>

@@ -42,7 +42,7 @@ public sealed partial class UIRaceComplete
             _moneyAndCoins.High(32).Pin(Anchor.TopRight, right: Space.Page, top: 32),
             time.Pin(Anchor.TopLeft, left: Space.Page, top: 196),
             new Row(Space.M) { laps.Grows(), reward.Grows() }.Pin(Anchor.Fill, left: Space.Page, top: 300, right: Space.Page, bottom: 112),
-            offer.Pin(Anchor.BottomRight, right: Space.Page, bottom: 40),
+            offer.Pin(Anchor.BottomRight, right: Space.Page, bottom: 24),
             buttons.Pin(Anchor.BottomEdge, left: Space.Page - 10, right: Space.Page, bottom: 40),
         };
     }

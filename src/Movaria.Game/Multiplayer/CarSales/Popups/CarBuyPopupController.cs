@@ -67,12 +67,12 @@ internal sealed class CarBuyPopupController : CarSalePopup
                 Stat("WEIGHT", stats.Weight, WeightBarMax).Grows(),
                 new Column(7)
                 {
+                    new Label(Text("SALE_DRIVE"), TypeScale.Label, Palette.Mist),
                     new Row(Space.S)
                     {
-                        new Label(Text("SALE_DRIVE"), TypeScale.Label, Palette.Mist),
                         new Label(drivetrain.Length > 0 ? drivetrain : "--", TypeScale.Figure),
-                    }.Packs(Align.End),
-                    new DrivetrainSign(drivetrain),
+                        new DrivetrainSign(drivetrain),
+                    }.Packs(Align.Center),
                 },
             },
             PriceLine.Sum(
@@ -109,9 +109,9 @@ internal sealed class CarBuyPopupController : CarSalePopup
     private Column Stat(string name, int value, int most) =>
         new(7)
         {
+            new Label(Text($"STAT_{name}"), TypeScale.Label, Palette.Mist).Shrinking(),
             new Row
             {
-                new Label(Text($"STAT_{name}"), TypeScale.Label, Palette.Mist).Shrinking().Grows(),
                 new Label(value > 0 ? NumberFormatter.Format(value) : "--", TypeScale.Figure),
                 new Label(Text($"STAT_{name}_UNIT"), TypeScale.Small, Palette.Mist).Gap(left: 5),
             }.Packs(Align.End),
