@@ -68,11 +68,9 @@ internal sealed class CarBuyPopupController : CarSalePopup
                 new Column(7)
                 {
                     new Label(Text("SALE_DRIVE"), TypeScale.Label, Palette.Mist),
-                    new Row(Space.S)
-                    {
-                        new Label(drivetrain.Length > 0 ? drivetrain : "--", TypeScale.Figure),
-                        new DrivetrainSign(drivetrain),
-                    }.Packs(Align.Center),
+                    new Row(Space.S) { new Label(drivetrain.Length > 0 ? drivetrain : "--", TypeScale.Figure), new DrivetrainSign(drivetrain) }.Packs(
+                        Align.Center
+                    ),
                 },
             },
             PriceLine.Sum(
