@@ -1,4 +1,4 @@
-using System.Buffers;
+using System.Runtime.InteropServices;
 
 namespace Movaria.People.Clay;
 
@@ -22,8 +22,7 @@ public static class Surfacer
         int sx = nx * Block + 1,
             sy = ny * Block + 1,
             sz = nz * Block + 1;
-        // Large arrays that live for a moment would have the garbage collector look through the whole game.
-        var values = ArrayPool<float>.Shared.Rent(sx * sy * sz);
+        var values = new float[sx * sy * sz];
         Array.Fill(values, 1f);
         // For each block, which of its pairs of cells the surface can cross.
         var active = new ulong[nx * ny * nz];
@@ -41,10 +40,9 @@ public static class Surfacer
 
         var points = new List<Vector3>();
         var indices = new List<int>();
-        // The point of each cell that has one, counted from 1.
-        var owner = ArrayPool<int>.Shared.Rent(sx * sy * sz);
-        Array.Clear(owner);
-        var owners = new List<int>();
+        // The cell of each point, and which of the three edges that begin in the cell's corner the surface crosses.
+        var cells = new List<(int At, byte Edges, bool IsInside)>();
+        int[] step = [1, sx, sx * sy];
         Span<float> corner = stackalloc float[8];
         for (var b = 0; b < active.Length; b++)
         {
@@ -67,30 +65,35 @@ public static class Surfacer
                 }
                 if (inside is 0 or 8)
                     continue;
-                owners.Add(at);
-                owner[at] = owners.Count;
+                var edges = 0;
+                for (var axis = 0; axis < 3; axis++)
+                    edges |= corner[0] < 0 != corner[1 << axis] < 0 ? 1 << axis : 0;
+                cells.Add((at, (byte)edges, corner[0] < 0));
                 points.Add(low + (new Vector3(x, y, z) + Centre(corner)) * cell);
             }
         }
-        int[] step = [1, sx, sx * sy];
-        foreach (var at in owners)
+
+        // The values have done their work. From here on each cell knows its point, counted from 1.
+        var owner = MemoryMarshal.Cast<float, int>(values.AsSpan());
+        owner.Clear();
+        for (var i = 0; i < cells.Count; i++)
+            owner[cells[i].At] = i + 1;
+        for (var a = 0; a < cells.Count; a++)
         {
+            var (at, edges, isInside) = cells[a];
             for (var axis = 0; axis < 3; axis++)
             {
                 int u = step[(axis + 1) % 3],
                     v = step[(axis + 2) % 3];
-                bool here = values[at] < 0,
-                    there = values[at + step[axis]] < 0;
-                if (here == there)
+                if ((edges >> axis & 1) == 0 || at < u + v)
                     continue;
-                int a = owner[at] - 1,
-                    b = Owner(at - u),
-                    c = Owner(at - u - v),
-                    d = Owner(at - v);
+                int b = owner[at - u] - 1,
+                    c = owner[at - u - v] - 1,
+                    d = owner[at - v] - 1;
                 if (b < 0 || c < 0 || d < 0)
                     continue;
                 // The shorter diagonal gives the rounder surface.
-                if (!here)
+                if (!isInside)
                     (b, d) = (d, b);
                 if (Vector3.DistanceSquared(points[a], points[c]) < Vector3.DistanceSquared(points[b], points[d]))
                     indices.AddRange([a, b, c, a, c, d]);
@@ -98,15 +101,11 @@ public static class Surfacer
                     indices.AddRange([a, b, d, b, c, d]);
             }
         }
-        ArrayPool<float>.Shared.Return(values);
-        ArrayPool<int>.Shared.Return(owner);
         return new Skin(points, indices);
 
         Vector3 FirstOf(int b) => new Vector3(b % nx, b / nx % ny, b / nx / ny) * Block;
 
         int Index(Vector3 point) => ((int)point.Z * sy + (int)point.Y) * sx + (int)point.X;
-
-        int Owner(int at) => at < 0 ? -1 : owner[at] - 1;
 
         // Where a field jumps, its surface runs on into what seemed to be empty.
         void Follow()

@@ -34,6 +34,9 @@ internal sealed record Panel(string Slot, Field Solid, Vector3 Low, Vector3 High
 /// <param name="levels">Share of a panel's triangles in each level of detail, finest first.</param>
 internal sealed class Modeller(Func<Vector3, Grip> hold, params float[] levels)
 {
+    /// <summary>How far from each other points can be, in metres.</summary>
+    private const float Shared = .02f;
+
     /// <summary>One mesh for each level of detail; coarser ones are thinned from finer ones. Small parts vanish on the way.</summary>
     public SkinnedMesh[] Make(Panel panel)
     {
@@ -87,9 +90,12 @@ internal sealed class Modeller(Func<Vector3, Grip> hold, params float[] levels)
         var hidden = new bool[count];
         Parallel.For(0, (count + 255) / 256, block =>
         {
+            // Points that follow each other mostly lie together, and can share what is near.
+            var (near, centre) = (solid, new Vector3(float.MaxValue));
             for (var i = block * 256; i < Math.Min(block * 256 + 256, count); i++)
             {
-                var near = solid.Near(skin.Points[i], .045f);
+                if (Vector3.DistanceSquared(skin.Points[i], centre) > Shared * Shared)
+                    (near, centre) = (solid.Near(skin.Points[i], .045f + Shared), skin.Points[i]);
                 var p = near.Settle(skin.Points[i], 2);
                 // A point that jumps belongs to a sharp edge; it is better where it was.
                 if (Vector3.Distance(p, skin.Points[i]) > panel.Cell * .8f)

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Movaria.People.Animation.Rig;
 using Movaria.People.Clay;
 using Movaria.Rendering.Meshes;
@@ -79,6 +80,16 @@ public sealed class SkinnedMesh
         }
     }
 
+    /// <summary>Lists that grow leave many times their size as garbage, and the game stands still while it is collected.</summary>
+    private void Reserve(int points)
+    {
+        Mesh.Positions.EnsureCapacity(points);
+        Mesh.Normals.EnsureCapacity(points);
+        Mesh.Colors.EnsureCapacity(points);
+        Mesh.Uvs.EnsureCapacity(points);
+        Grips.EnsureCapacity(points);
+    }
+
     public void Append(SkinnedMesh other)
     {
         var first = Mesh.Positions.Count;
@@ -88,7 +99,12 @@ public sealed class SkinnedMesh
         Mesh.Uvs.AddRange(other.Mesh.Uvs);
         Grips.AddRange(other.Grips);
         foreach (var part in other.Mesh.SubMeshes)
-            Mesh.Part(part.Material).Indices.AddRange(part.Indices.Select(i => i + first));
+        {
+            var indices = Mesh.Part(part.Material).Indices;
+            indices.EnsureCapacity(indices.Count + part.Indices.Count);
+            foreach (var i in CollectionsMarshal.AsSpan(part.Indices))
+                indices.Add(i + first);
+        }
     }
 
     /// <summary>A copy without the triangles that lie deep inside other solids: skin under clothes.</summary>
@@ -109,10 +125,12 @@ public sealed class SkinnedMesh
                     }
         });
         var result = new SkinnedMesh();
+        result.Reserve(points.Count - hidden.AsSpan().Count(true));
         var place = new int[points.Count];
         foreach (var part in Mesh.SubMeshes)
         {
             var indices = result.Mesh.Part(part.Material).Indices;
+            indices.EnsureCapacity(part.Indices.Count);
             for (var i = 0; i < part.Indices.Count; i += 3)
             {
                 int a = part.Indices[i],
