@@ -10,7 +10,9 @@ public sealed class ClayTests
     [InlineData(0.01f, 3000)]
     public void A_wrapped_solid_stays_closed_however_few_triangles_are_left(float cell, int triangles)
     {
-        var solid = new Sculpture().Add(new Ellipsoid(default, new(0.5f, 0.3f, 0.2f)), 0).Add(new Stick(default, Vector3.UnitY * 0.6f, 0.1f, 0.05f), 0.05f);
+        var solid = new Sculpture()
+            .Add(new Ellipsoid(default, new(0.5f, 0.3f, 0.2f)), 0)
+            .Add(new Stick(default, Vector3.UnitY * 0.6f, 0.1f, 0.05f), 0.05f);
         var whole = Surfacer.Wrap(solid, new(-0.6f, -0.4f, -0.3f), new(0.6f, 0.7f, 0.3f), cell);
         var thin = Thinner.Thin(whole, triangles);
 
