@@ -1,6 +1,7 @@
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Economy;
+using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Startup;
 using Movaria.Plays.Driving;
 
@@ -58,6 +59,22 @@ internal sealed class DragRaceDay : Play
         await races;
         await player.Picture("dead-heat");
         player.Check("a race of the queue costs nothing", player.Money >= Money);
+        await player.Click("DragDecline");
+        await player.Until("she is back", () => !player.Racer.Busy);
+        await LoseTheRoom(player);
+    }
+
+    /// <summary>Who drives alone has no opponent who could have left.</summary>
+    private static async Task LoseTheRoom(Player player)
+    {
+        await player.DriveOntoStrip();
+        await player.StartDragRaceAlone();
+        await FinishTogether(player);
+        ((ScriptedDoor)player.Game.Get<RoomDoor>()).Break();
+        await player.Until("the result has only a way out", () => player.Sees("DragExit"));
+        player.Check("and blames nobody", !player.Sees("OpponentLeft"));
+        await player.Wait(1);
+        await player.Picture("alone-without-a-room");
     }
 
     /// <summary>No two drivers manage that.</summary>
