@@ -8,6 +8,7 @@ using Movaria.Game.Livery;
 using Movaria.Game.Loading;
 using Movaria.Game.Multiplayer;
 using Movaria.Game.Multiplayer.Chat;
+using Movaria.Game.Multiplayer.Characters;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Multiplayer.Vehicles;
@@ -79,11 +80,17 @@ internal sealed partial class Together : Play
         await friend.Does(guest => SetOff(guest, "Ben", TypeSamePassword));
         var guests = friend.Game.Get<NetworkSessionManager>();
         var first = guests.Runner!;
+        await friend.Does(guest => guest.Press(DrivingAction.GetInOrOut));
+        await friend.Does(guest => guest.Until("he takes a walk", () => LevelManager.Instance.Walker is not null));
         GameStateManager.Instance.LoadMainMenu();
         await friend.Does(async guest =>
         {
             await guest.Until("the host leaves, and his friend goes on in a new room", () => Meeting.HasGoneOn(guests, first), atMost: 15);
             guest.Check("it is as private as the first", guests.Runner is { IsPrivate: true, MaxPlayers: 8 } now && now.RoomName == first.RoomName);
+            guest.Check(
+                "others would see him walk there, too",
+                PlayersOf(guest).LocalPlayer is { State: MPPlayerState.Character } && guests.Runner!.Objects.OfType<NetworkCharacter>().Any()
+            );
             DoorOf(guest).Break();
             await guest.Until("the connection breaks, and he is told", () => guest.Sees("PopupYes"), atMost: 15);
             await guest.Picture("connection-lost");
