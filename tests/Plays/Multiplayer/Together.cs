@@ -152,6 +152,8 @@ internal sealed partial class Together : Play
         await player.Until("the list names the friend", () => player.Sees("Teleport Ben"));
         await player.Wait(0.7f);
         await player.Picture("players");
+        await player.Click("OpenChat");
+        await player.Until("the list leads to the chat", () => player.Sees("ChatField"));
         await player.Press(Key.Escape);
         await ChooseOnMap(player);
         await player.Click("Teleport Ben");

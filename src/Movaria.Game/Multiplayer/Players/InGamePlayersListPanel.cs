@@ -5,6 +5,7 @@ using Movaria.Game.Hud;
 using Movaria.Game.Hud.Buttons;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Popups;
+using Movaria.Game.Multiplayer.Chat;
 using Movaria.Game.Multiplayer.Interaction;
 
 namespace Movaria.Game.Multiplayer.Players;
@@ -36,11 +37,19 @@ internal sealed class InGamePlayersListPanel : BasePanel, IPopup
             Symbol.AccountMultiple,
             Text("ACTION_PLAYERS_LIST"),
             others.Count == 0 ? Text("PLAYERS_NONE") : "",
+            new Button(Text("ACTION_CHAT"), icon: Symbol.Chat).Named("OpenChat").OnClick(OpenChat),
             new Button(Text("OK_BUTTON"), ButtonKind.Primary).Named("ClosePlayers").OnClick(Close)
         );
         foreach (var player in others)
             dialog.Body.Add(Row(player, others));
         return Overlay(dialog);
+    }
+
+    /// <summary>The way to the chat with a gamepad, on which it has no button.</summary>
+    private void OpenChat()
+    {
+        Close();
+        Object.GetRequired<MultiplayerChat>().Open();
     }
 
     private Row Row(NetworkPlayer player, IReadOnlyList<NetworkPlayer> others)
