@@ -235,10 +235,25 @@ public sealed class Workshop
         _parts[Slot.SteeringWheel] = new(Slot.SteeringWheel, steering, seat.WheelCentre, Vector3.TransformNormal(Vector3.UnitZ, place));
         _anchors["camera.driver"] = seat.Eye;
         _anchors["camera.bonnet"] = car.Side.Cabin
-            ? _surface.Leave(new Vector3(0f, size.Clearance + 0.25f, _surface.CowlLine(0f) + 0.02f), Vector3.UnitY) + new Vector3(0f, 0.19f, 0f)
+            ? AboveBonnet()
             : new Vector3(0f, seat.Eye.Y + 0.1f, size.NoseZ + 0.05f);
         if (TowBar.HitchOf(car) is { } hitch)
             _anchors["hitch"] = hitch;
         _anchors["wheel.front.right"] = CarBuilder.WheelMounts(car).First(mount => mount is { Left: false, Rear: false }).Centre;
+    }
+
+    /// <summary>Before the windscreen, and so low that the lower edge of the picture shows the bonnet, also a short and steep one.</summary>
+    private Vector3 AboveBonnet()
+    {
+        const float Lowest = 0.08f,
+            Highest = 0.19f,
+            SlopeToEdge = 0.36f;
+        var cowl = On(_surface.CowlLine(0f) + 0.02f);
+        float shown = 0;
+        for (float z = cowl.Z + 0.1f; z < Design.Size.NoseZ; z += 0.05f)
+            shown = MathF.Max(shown, On(z).Y + SlopeToEdge * (z - cowl.Z));
+        return cowl with { Y = Math.Clamp(shown, cowl.Y + Lowest, cowl.Y + Highest) };
+
+        Vector3 On(float z) => _surface.Leave(new Vector3(0f, Design.Size.Clearance + 0.25f, z), Vector3.UnitY);
     }
 }
