@@ -234,9 +234,7 @@ public sealed class Workshop
         steering.Append(new SteeringWheel(seat.Style).Build(), place);
         _parts[Slot.SteeringWheel] = new(Slot.SteeringWheel, steering, seat.WheelCentre, Vector3.TransformNormal(Vector3.UnitZ, place));
         _anchors["camera.driver"] = seat.Eye;
-        _anchors["camera.bonnet"] = car.Side.Cabin
-            ? AboveBonnet()
-            : new Vector3(0f, seat.Eye.Y + 0.1f, size.NoseZ + 0.05f);
+        _anchors["camera.bonnet"] = car.Side.Cabin ? AboveBonnet() : new Vector3(0f, seat.Eye.Y + 0.1f, size.NoseZ + 0.05f);
         if (TowBar.HitchOf(car) is { } hitch)
             _anchors["hitch"] = hitch;
         _anchors["wheel.front.right"] = CarBuilder.WheelMounts(car).First(mount => mount is { Left: false, Rear: false }).Centre;
