@@ -128,6 +128,8 @@ internal sealed class UIDragRaceStats : ResultPanel
             return new Row(Space.M)
             {
                 Focused(new Button(Text("DRAG_EXIT"), ButtonKind.Primary).Named("DragExit").OnClick(OnBackPressed)),
+                // Notices come up in the middle.
+                new Element().Grows(),
                 // A run alone may end with the room.
                 _results.IsSolo
                     ? null
