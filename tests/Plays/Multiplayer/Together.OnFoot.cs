@@ -4,6 +4,7 @@ using Movaria.Game.Cockpit;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Multiplayer.Characters;
 using Movaria.Game.Multiplayer.Players;
+using Movaria.Game.Multiplayer.Voice;
 using Movaria.Game.States;
 using Movaria.Plays.City;
 using Movaria.Plays.Driving;
@@ -69,10 +70,22 @@ internal sealed partial class Together
         await ShowFeelings(player, friend, body);
     }
 
+    /// <summary>What only company needs takes no button from the belt.</summary>
+    private static async Task UseGamepad(Player player)
+    {
+        bool wasOn = LevelManager.Instance.VehicleControllerManager.SeatbeltOn;
+        await player.PressOnPad(DrivingAction.SeatBelt);
+        player.Check("the belt has its button on the gamepad", LevelManager.Instance.VehicleControllerManager.SeatbeltOn != wasOn);
+        player.Hold(PadButton.RightStick);
+        await player.Until("while another one is held, he talks", () => player.Game.Get<VoiceChat>().IsTransmitting, atMost: 1);
+        player.Release(PadButton.RightStick);
+    }
+
     /// <summary>The player shows an emoji over his car, the friend dances beside his.</summary>
     private static async Task ShowFeelings(Player player, Player friend, RemoteCharacter body)
     {
-        await player.Press(DrivingAction.Emotes);
+        await UseGamepad(player);
+        await player.PressOnPad(DrivingAction.Emotes);
         await player.Until("there is a wheel of emojis", () => player.Sees("Emoji4"));
         player.Check("but none of emotes at the wheel of a car", !player.Sees("Emote_Cheer"));
         await player.Wait(0.5f);
