@@ -35,11 +35,11 @@ public sealed class RewardNotices : Manager<RewardNotices>
         {
             new Label(title, TypeScale.Label, Palette.Signal),
             new Label(text, TypeScale.Subheading).Wraps().AtMost(380),
-            money + coins == 0 ? null : new Row(Space.M) { Amount(CurrencyLook.Money, money), Amount(CurrencyLook.Coins, coins) }.Gap(top: 2),
         };
-        var plate = Plates.Banner(Palette.Signal).Holding(symbol.Icon(34, Palette.Ink).Pin(Anchor.Center)).Size(70, 56);
-        var notice = new HudPlate { Shadow = true }.Holding(new Row(20) { plate, words.Packs(Align.Start) }.Packs(Align.Center));
-        _waiting.Enqueue(notice.Named("RewardNotice").Pad(Space.M, 12, Space.L, 12));
+        var plate = Plates.Banner(Palette.Signal).Holding(symbol.Icon(28, Palette.Ink).Pin(Anchor.Center)).Size(58, 44);
+        var line = new Row(Space.M) { plate, words.Packs(Align.Start), Amount(CurrencyLook.Money, money), Amount(CurrencyLook.Coins, coins) };
+        // As flat as the foot of a menu, which stays readable above it.
+        _waiting.Enqueue(new HudPlate { Shadow = true }.Holding(line.Packs(Align.Center)).Named("RewardNotice").Pad(Space.M, 6, Space.L, 6));
     }
 
     protected override void OnCreated()
@@ -74,9 +74,14 @@ public sealed class RewardNotices : Manager<RewardNotices>
         if (!_screen.Enabled)
             return;
 
-        // Menus have their tabs at the top, results their headline, and the road its instruments at the bottom.
-        bool isLow = GameStateManager.Mode?.ID == GameStateID.Garage || panel is ResultPanel;
-        var notice = _waiting.Dequeue().Pin(isLow ? Anchor.Bottom : Anchor.Top, top: 20, bottom: 12);
+        // Menus have their tabs at the top and their keys at the lower left, results their headline, and the road its instruments.
+        bool isInMenu = GameStateManager.Mode?.ID == GameStateID.Garage,
+            isLow = isInMenu || panel is ResultPanel;
+        var notice = _waiting.Dequeue();
+        if (isInMenu)
+            notice.Pin(Anchor.BottomRight, right: Space.Page, bottom: 4);
+        else
+            notice.Pin(isLow ? Anchor.Bottom : Anchor.Top, top: 20, bottom: 36);
         _place.Add(notice.EnterFrom(0, isLow ? 60 : -60).LeaveAfter(SecondsShown));
         _freeAt = Time.RealNow + SecondsShown + SecondsApart;
         AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Notification);
