@@ -31,15 +31,16 @@ public sealed class RewardNotices : Manager<RewardNotices>
     /// <param name="money">What it has earned the player, like <paramref name="coins"/>; 0 for nothing.</param>
     public void Show(Symbol symbol, string title, string text, int money = 0, int coins = 0)
     {
-        var words = new Column(2)
-        {
-            new Label(title, TypeScale.Label, Palette.Signal),
-            new Label(text, TypeScale.Subheading).Wraps().AtMost(380),
-        };
+        var words = new Column(2) { new Label(title, TypeScale.Label, Palette.Signal), new Label(text, TypeScale.Subheading).Wraps().AtMost(380) };
         var plate = Plates.Banner(Palette.Signal).Holding(symbol.Icon(28, Palette.Ink).Pin(Anchor.Center)).Size(58, 44);
         var line = new Row(Space.M) { plate, words.Packs(Align.Start), Amount(CurrencyLook.Money, money), Amount(CurrencyLook.Coins, coins) };
         // As flat as the foot of a menu, which stays readable above it.
-        _waiting.Enqueue(new HudPlate { Shadow = true }.Holding(line.Packs(Align.Center)).Named("RewardNotice").Pad(Space.M, 6, Space.L, 6));
+        _waiting.Enqueue(
+            new HudPlate { Shadow = true }
+                .Holding(line.Packs(Align.Center))
+                .Named("RewardNotice")
+                .Pad(Space.M, 6, Space.L, 6)
+        );
     }
 
     protected override void OnCreated()
