@@ -1,4 +1,8 @@
 using Movaria.Engine.Bodies;
+using Movaria.Game.Characters;
+using Movaria.Game.Driving.Controls;
+using Movaria.Game.Driving.Keys;
+using Movaria.Game.Multiplayer.Characters;
 using Movaria.Game.OnFoot;
 using Movaria.Game.OnFoot.Movement;
 using Movaria.Game.Startup;
@@ -107,6 +111,28 @@ public sealed class WalkingTests : IDisposable
         {
             Walk(new(0, 0, 2), Frame / 2);
             Assert.InRange(Vector3.Distance(place, Place), 0, 0.03f);
+        }
+    }
+
+    [Fact]
+    public void In_a_session_he_sprints_while_the_key_is_held()
+    {
+        var keys = _game.Get<DrivingKeys>();
+        var walker = _walker.Object;
+        walker.Add(new WalkerFigure { Builder = walker.Add(new CharacterBuilder()) });
+        walker.Add(new NetworkCharacterController(new NetworkCharacter(), new WalkStick(keys, new Joystick())));
+        keys.SetOnScreen(DrivingAction.Throttle, isDown: true);
+        _game.StepFor(2);
+        Assert.Equal(4.5f, MetresInOneSecond(), 0.15f);
+
+        keys.SetOnScreen(DrivingAction.Clutch, isDown: true);
+        Assert.Equal(5.335f, MetresInOneSecond(), 0.15f);
+
+        float MetresInOneSecond()
+        {
+            var from = Place;
+            _game.StepFor(1);
+            return Vector3.Distance(from, Place);
         }
     }
 
