@@ -1,3 +1,4 @@
+using Movaria.Game.Audio;
 using Movaria.Game.Characters.Catalogue;
 
 namespace Movaria.Game.Characters;
@@ -47,7 +48,11 @@ public sealed class BuyOutfit : OutfitFind
 
     protected override bool IsTaken(OutfitController controller, OutfitDatasheet outfit) => controller.IsUnlocked(outfit);
 
-    protected override void Take(OutfitController controller, OutfitDatasheet outfit) => controller.BuyOutfit(outfit);
+    protected override void Take(OutfitController controller, OutfitDatasheet outfit)
+    {
+        AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Buy);
+        controller.BuyOutfit(outfit);
+    }
 }
 
 public sealed class DiscoverOutfit : OutfitFind
