@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 
@@ -19,7 +18,7 @@ internal sealed class RoundedFloatConverter : JsonConverter<float>
     }
 }
 
-/// <summary>The same for values that may be missing. They always have a decimal, and what is no number is null.</summary>
+/// <summary>The same for values that may be missing: what is no number is null.</summary>
 internal sealed class OptionalFloatConverter : JsonConverter<float?>
 {
     public override float? Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => reader.GetSingle();
@@ -27,7 +26,7 @@ internal sealed class OptionalFloatConverter : JsonConverter<float?>
     public override void Write(Utf8JsonWriter writer, float? value, JsonSerializerOptions options)
     {
         if (value is { } number && float.IsFinite(number))
-            writer.WriteRawValue(number.ToString("0.0###", CultureInfo.InvariantCulture));
+            writer.WriteNumberValue(LiverySaveData.Round(number) + 0f); // never "-0"
         else
             writer.WriteNullValue();
     }
