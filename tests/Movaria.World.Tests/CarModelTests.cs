@@ -45,4 +45,20 @@ public class CarModelTests
             Assert.Contains(workshop.Model.Parts, q => ReferenceEquals(p, q))
         );
     }
+
+    [Fact]
+    public void AClearedWorkshopMakesTheSameCarAgain()
+    {
+        var design = Cars.First(c => c.Id == "asterin");
+        var other = design.Parts with { FrontBumper = "race", Spoiler = "wing" };
+        Workshop cleared = new(design),
+            kept = new(design);
+        cleared.Clear();
+        Assert.Empty(cleared.Fit(design.Parts));
+        foreach (var workshop in (Workshop[])[cleared, kept])
+            Assert.Equal([Slot.FrontBumper, Slot.Spoiler], workshop.Fit(other).Select(part => part.Slot));
+        Assert.Equal(kept.Model.Parts.Select(Measure), cleared.Model.Parts.Select(Measure));
+
+        static (Slot, int, Vector3) Measure(CarPart part) => (part.Slot, part.Mesh.Positions.Count, part.Mesh.Positions.Aggregate(Vector3.Max));
+    }
 }

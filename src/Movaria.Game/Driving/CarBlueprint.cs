@@ -15,7 +15,8 @@ public sealed record CarBlueprint(string VariationId, BodyKit? Kit, Workshop Wor
     /// <summary>Named points on the car, such as "camera.driver" and "light.head.left".</summary>
     public IReadOnlyDictionary<string, Vector3> Anchors { get; } = Workshop.Model.Anchors;
 
-    public IReadOnlyList<PackedPiece> Pieces { get; } = PackedPiece.AllOf(Workshop.Model);
+    /// <summary>Until it is <see cref="Shown"/>.</summary>
+    public IReadOnlyList<PackedPiece> Pieces { get; private set; } = PackedPiece.AllOf(Workshop.Model);
 
     /// <summary>Its meshes, if they have been uploaded ahead; the car that is made from it takes them over.</summary>
     public ShownCar? Shown { get; private set; }
@@ -29,5 +30,15 @@ public sealed record CarBlueprint(string VariationId, BodyKit? Kit, Workshop Wor
             Shown.Add(piece);
             await Wait.NextFrame();
         }
+
+        Pieces = [];
+    }
+
+    /// <summary>Uploads its meshes at once, unless that has been done ahead.</summary>
+    public ShownCar Show(Renderer renderer)
+    {
+        Shown ??= new ShownCar(renderer, Pieces) { Visible = false };
+        Pieces = [];
+        return Shown;
     }
 }

@@ -10,6 +10,9 @@ namespace Movaria.Game.Driving;
 /// <summary>What is seen of a car, on the road and in the garage: its parts, paint and wheels.</summary>
 public sealed class CarLooks(CarBlueprint blueprint) : Placed
 {
+    /// <summary>By then a car on the road mostly wears all that it will wear there.</summary>
+    private const float SecondsToDress = 4;
+
     [Inject]
     private Renderer _renderer;
     private readonly Workshop _workshop = blueprint.Workshop;
@@ -71,6 +74,9 @@ public sealed class CarLooks(CarBlueprint blueprint) : Placed
     /// <summary>Degrees by which the front wheels are turned while the car sleeps.</summary>
     public float ShownSteerAngle { get; set; }
 
+    /// <summary>Await it before a car that has long been on the road gets other parts: they are made beside the game.</summary>
+    public Task PrepareToFit() => GameHost.Current.Dispatcher.InBackground(() => _workshop.Model);
+
     /// <summary>Swaps the parts and wheels that differ from those on the car, in a few milliseconds.</summary>
     public void Fit(PartChoice parts)
     {
@@ -84,10 +90,16 @@ public sealed class CarLooks(CarBlueprint blueprint) : Placed
     protected override void OnCreated()
     {
         _car = Get<IDrivenCar>();
-        Shown = Own(blueprint.Shown ?? new ShownCar(_renderer, blueprint.Pieces) { Visible = false });
+        Shown = Own(blueprint.Show(_renderer));
         Shown.IsOnShow = IsOnShow;
         Shown.ArchGap = Design.Body.ArchGap;
         Shown.Upholster(Design.Upholstery);
+    }
+
+    protected override void OnStarted()
+    {
+        if (!IsOnShow)
+            Invoke(_workshop.Clear, SecondsToDress);
     }
 
     protected override void OnEnabled()

@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 using Movaria.Engine.Window;
 
 namespace Movaria.Game.Loading;
@@ -30,7 +29,7 @@ internal sealed class GarbageSweep(Display display, Dispatcher dispatcher)
         // Making a map leaves a heap several times its size, which only this slower kind hands back to the system.
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         _heapAfterSqueeze = Heap;
-        TrimNativeHeap();
+        NativeHeap.Trim();
     }
 
     /// <summary>Compiling the shaders of a level's first pictures leaves another seventy megabytes behind.</summary>
@@ -38,13 +37,6 @@ internal sealed class GarbageSweep(Display display, Dispatcher dispatcher)
     {
         await Wait.Seconds(SecondsToSettle);
         if (display.Kind != DisplayKind.None)
-            await dispatcher.InBackground(TrimNativeHeap);
-    }
-
-    // Linux's C library keeps what painter and driver have freed, unless it is asked.
-    private static unsafe void TrimNativeHeap()
-    {
-        if (NativeLibrary.TryLoad("libc.so.6", out nint library) && NativeLibrary.TryGetExport(library, "malloc_trim", out nint trim))
-            ((delegate* unmanaged<nuint, int>)trim)(0);
+            await dispatcher.InBackground(NativeHeap.Trim);
     }
 }

@@ -4,7 +4,8 @@ namespace Movaria.Interface.Painting;
 
 /// <summary>
 /// A large picture in tiles of several sizes. Its first drawing would have to upload all of it to the GPU and hold up
-/// the frame; so each painting uploads one tile only, and a coarse copy stands in for those that are still to come.
+/// the frame; so each painting uploads one tile only, and a coarse copy stands in for those that are still to come. Until
+/// then a tile is kept packed, since most are never looked at.
 /// </summary>
 public sealed class TiledPicture
 {
@@ -40,22 +41,26 @@ public sealed class TiledPicture
 
     private sealed class Level
     {
-        private readonly SKImage[] _tiles;
-        private readonly bool[] _isUploaded;
+        private static readonly SKPngEncoderOptions Quickly = new(SKPngEncoderFilterFlags.Sub, zLibLevel: 1);
+
+        private readonly SKData?[] _packed;
+        private readonly SKImage?[] _tiles;
         private readonly int _across;
 
         public Level(SKImage picture, int pixels, int across)
         {
-            (Pixels, _across, _tiles, _isUploaded) = (pixels, across, new SKImage[across * across], new bool[across * across]);
+            (Pixels, _across, _tiles, _packed) = (pixels, across, new SKImage[across * across], new SKData[across * across]);
             using var surface = SKSurface.Create(new SKImageInfo(pixels, pixels));
             surface.Canvas.DrawImage(picture, SKRect.Create(pixels, pixels), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+            using var pixmap = surface.PeekPixels()!;
             int size = pixels / across;
-            for (int tile = 0; tile < _tiles.Length; tile++)
+            Parallel.For(0, _packed.Length, tile =>
             {
                 int left = tile % across * size,
                     top = tile / across * size;
-                _tiles[tile] = surface.Snapshot(new SKRectI(left, top, left + size, top + size));
-            }
+                using var part = pixmap.ExtractSubset(new SKRectI(left, top, left + size, top + size));
+                _packed[tile] = part!.Encode(Quickly);
+            });
         }
 
         public int Pixels { get; }
@@ -68,18 +73,25 @@ public sealed class TiledPicture
                 var place = SKRect.Create(area.Left + tile % _across * size, area.Top + tile / _across * size, size, size);
                 if (!place.IntersectsWith(seen))
                     continue;
-                if (!_isUploaded[tile] && !mayUpload && hasUploaded)
+                if (_tiles[tile] is null && !mayUpload && hasUploaded)
                 {
                     isWhole = false;
                     continue;
                 }
 
-                hasUploaded |= !_isUploaded[tile];
-                _isUploaded[tile] = true;
-                painter.Photo(_tiles[tile], place);
+                hasUploaded |= _tiles[tile] is null;
+                painter.Photo(_tiles[tile] ??= Unpack(tile), place);
             }
 
             return isWhole;
+        }
+
+        private SKImage Unpack(int tile)
+        {
+            using var packed = _packed[tile]!;
+            _packed[tile] = null;
+            using var image = SKImage.FromEncodedData(packed);
+            return image.ToRasterImage(ensurePixelData: true);
         }
     }
 }

@@ -38,7 +38,10 @@ internal sealed class ShaderProgram(GL gl, string vertex, string fragment, strin
         if (gl.GetProgram(_id, ProgramPropertyARB.LinkStatus) == 0)
             throw new InvalidOperationException($"{vertex}+{fragment}: {gl.GetProgramInfoLog(_id)}");
         foreach (var stage in stages)
+        {
+            gl.DetachShader(_id, stage); // else the program would hold its sources for ever
             gl.DeleteShader(stage);
+        }
         var block = gl.GetUniformBlockIndex(_id, "Frame");
         if (block != uint.MaxValue)
             gl.UniformBlockBinding(_id, block, FrameBlockBinding);

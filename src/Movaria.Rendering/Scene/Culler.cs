@@ -20,6 +20,9 @@ internal sealed class Culler(ObjectStore store, BatchTable batches)
     /// <summary>By so much a coarser form of a mesh may be off at a detail of 1.</summary>
     private const float MostPixelsOff = .75f;
 
+    /// <summary>To draw so many vertices costs less than to find out which of them are in view.</summary>
+    private const int MostUncut = 6000;
+
     /// <summary>A square block of the city comes this near to a viewer outside it, in radii from its centre.</summary>
     private const float NearestFace = .8f;
 
@@ -211,6 +214,7 @@ internal sealed class Culler(ObjectStore store, BatchTable batches)
             if (
                 end - first == 1
                 && batch.Mesh.Cells is { Length: > 0 } cells
+                && IsWorthCutting(batch.Mesh.Forms[form % MeshForms.Most])
                 && store.OffsetOf((int)(_visible[first] & IdBits), batch.Model) is { } offset
             )
                 list.AddCells(batch, form % MeshForms.Most, first, dissolves: end > endOfWhole, FindCells(cells, offset, frustum));
@@ -219,6 +223,14 @@ internal sealed class Culler(ObjectStore store, BatchTable batches)
             first = end;
         }
         Forget();
+    }
+
+    private static bool IsWorthCutting(in PassRanges ranges)
+    {
+        var vertices = 0;
+        foreach (ref readonly var range in ranges)
+            vertices += range.Count;
+        return vertices > MostUncut;
     }
 
     /// <summary>Which squares of a block of the city are in the view.</summary>

@@ -34,12 +34,14 @@ public sealed class Workshop
     private readonly BodySurface _surface;
 
     /// <summary>None on a bus or lorry, whose panels are not swapped.</summary>
-    private readonly Skin? _skin;
-    private readonly Dictionary<Slot, CarPart> _parts = [];
+    private Skin? _skin;
+    private Dictionary<Slot, CarPart> _parts = [];
     private readonly Dictionary<string, Vector3> _anchors = [];
     private MeshData _wheel,
         _rearWheel,
         _brake;
+    private readonly Lock _filling = new();
+    private bool _isEmpty;
 
     public CarDesign Design { get; private set; }
 
@@ -63,36 +65,68 @@ public sealed class Workshop
 
     public Seating Seating => Seating.For(Design, _surface);
 
-    public CarModel Model =>
-        new()
+    /// <summary>Any thread may ask for it, and should after <see cref="Clear"/>.</summary>
+    public CarModel Model
+    {
+        get
         {
-            Parts = [.. _parts.Values.Where(p => p.Mesh.Positions.Count > 0)],
-            Mounts = CarBuilder.WheelMounts(Design),
-            Wheel = _wheel,
-            RearWheel = _rearWheel,
-            Brake = _brake,
-            Anchors = _anchors,
-        };
+            lock (_filling)
+            {
+                Refill();
+                return new()
+                {
+                    Parts = [.. _parts.Values.Where(p => p.Mesh.Positions.Count > 0)],
+                    Mounts = CarBuilder.WheelMounts(Design),
+                    Wheel = _wheel,
+                    RearWheel = _rearWheel,
+                    Brake = _brake,
+                    Anchors = _anchors,
+                };
+            }
+        }
+    }
 
     /// <summary>Fits other parts and returns those that changed, empty ones included. Wheels are in <see cref="Model"/>.</summary>
     public IReadOnlyList<CarPart> Fit(PartChoice parts)
     {
         var before = Design.Parts;
+        var others = Array.FindAll(
+            Choices,
+            part => part.Choice(before) != part.Choice(parts) || before.InCarbon.Contains(part.Slot) != parts.InCarbon.Contains(part.Slot)
+        );
+        bool hasOtherWheels = !before.HasWheelsOf(parts);
+        if (others.Length > 0 || hasOtherWheels)
+            lock (_filling)
+                Refill();
         Design = Design with { Parts = parts };
-        var changed = new List<CarPart>();
-        foreach (var (slot, choice) in Choices)
-        {
-            if (choice(before) != choice(parts) || before.InCarbon.Contains(slot) != parts.InCarbon.Contains(slot))
-                changed.Add(_parts[slot] = Make(slot, choice(parts)));
-        }
-
-        if (!before.HasWheelsOf(parts))
+        if (hasOtherWheels)
         {
             _brake = Brake();
             (_wheel, _rearWheel) = CarBuilder.Wheels(Design, Detail.Full);
         }
 
-        return changed;
+        return Array.ConvertAll(others, part => _parts[part.Slot] = Make(part.Slot, part.Choice(parts)));
+    }
+
+    /// <summary>
+    /// Gives up the geometry, some twenty megabytes. It is made again if somebody asks for it after all, which takes as
+    /// long as the first time.
+    /// </summary>
+    public void Clear()
+    {
+        lock (_filling)
+        {
+            (_isEmpty, _skin, _parts) = (true, null, []);
+            _wheel = _rearWheel = _brake = new MeshData();
+        }
+    }
+
+    private void Refill()
+    {
+        if (!_isEmpty)
+            return;
+        var again = new Workshop(Design);
+        (_isEmpty, _skin, _parts, _wheel, _rearWheel, _brake) = (false, again._skin, again._parts, again._wheel, again._rearWheel, again._brake);
     }
 
     private MeshData Brake() =>

@@ -55,11 +55,11 @@ public sealed class DevicePerformanceGlassMaterialPicker(Workshop workshop) : Co
     private async Task Prepare()
     {
         _isPrepared = true;
-        var car = workshop.Model;
-        var (glass, windscreen, side) = await GameHost.Current.Dispatcher.InBackground(() =>
+        var (car, glass, windscreen, side) = await GameHost.Current.Dispatcher.InBackground(() =>
         {
+            var car = workshop.Model;
             var cut = new WetGlass(car);
-            return (cut, new PackedModel(cut.Windscreen).KeepWhole(), new PackedModel(cut.SideWindows).KeepWhole());
+            return (car, cut, new PackedModel(cut.Windscreen).KeepWhole(), new PackedModel(cut.SideWindows).KeepWhole());
         });
         UntilDestroyed.ThrowIfCancellationRequested();
         WiperMask = Object.Add(new WiperMask { Glass = glass, Arms = [.. car.Parts.Where(part => part.Slot is Slot.WiperLeft or Slot.WiperRight)] });

@@ -115,7 +115,12 @@ internal sealed class RemoteCar(NetworkCar shared) : Component, ICullable
         Dress(clothes).Forget();
         _suspension.Apply(car.Object.GetRequired<CarSuspension>(), shared.Suspension);
         if (look is null && (look = await fetching) is not null)
+        {
+            await car.Object.GetRequired<CarLooks>().PrepareToFit();
+            UntilDestroyed.ThrowIfCancellationRequested();
             car.Object.GetRequired<DressedVehicle>().ApplyTuningData(look.ToTuning(variation));
+        }
+
         if (look?.Livery is { } livery)
             car.Object.GetRequired<LiveryTarget>().Wear(livery);
     }

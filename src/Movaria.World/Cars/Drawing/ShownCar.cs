@@ -12,6 +12,8 @@ public sealed class ShownCar : IDisposable
 {
     private sealed record Piece(Model Model, DrawnObject Shown, CarPart? Part = null, WheelMount? Mount = null, bool Spins = false);
 
+    private static readonly MeshData NoMesh = new();
+
     private readonly Renderer _renderer;
     private readonly List<Piece> _pieces = [];
     private readonly Dictionary<string, Func<Material, Material>> _looks = [];
@@ -158,7 +160,9 @@ public sealed class ShownCar : IDisposable
 
         var model = _renderer.AddModel(packed.Mesh);
         packed.Mesh.DropGeometry();
-        var piece = new Piece(model, _renderer.Add(model, Place), packed.Part, packed.Mount, packed.Spins);
+        // Its mesh is on the GPU now.
+        var part = packed.Part is { } whole ? whole with { Mesh = NoMesh } : null;
+        var piece = new Piece(model, _renderer.Add(model, Place), part, packed.Mount, packed.Spins);
         _pieces.Add(piece);
         foreach (string slot in _looks.Keys)
             Renew(piece, slot);
