@@ -90,9 +90,8 @@ public sealed class Workshop
     public IReadOnlyList<CarPart> Fit(PartChoice parts)
     {
         var before = Design.Parts;
-        var others = Array.FindAll(
-            Choices,
-            part => part.Choice(before) != part.Choice(parts) || before.InCarbon.Contains(part.Slot) != parts.InCarbon.Contains(part.Slot)
+        var others = Array.FindAll(Choices, part =>
+            part.Choice(before) != part.Choice(parts) || before.InCarbon.Contains(part.Slot) != parts.InCarbon.Contains(part.Slot)
         );
         bool hasOtherWheels = !before.HasWheelsOf(parts);
         if (others.Length > 0 || hasOtherWheels)
