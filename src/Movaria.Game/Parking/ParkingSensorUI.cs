@@ -15,14 +15,18 @@ public sealed class ParkingSensorUI : HudPart, IOnEveryHud
     /// <summary>It stays so long after the car has stopped, or has nothing near any more.</summary>
     private const float SecondsToLinger = 2;
 
-    private const float Creeping = 0.2f;
+    /// <summary>In m/s. Who drives off passes through it in less time than a parking manoeuvre takes.</summary>
+    private const float SlowestCreeping = 0.2f,
+        FastestCreeping = 2.5f,
+        SecondsOfCreeping = 0.8f;
 
     /// <summary>How the sensors of a bumper are named, after "Front" or "Back".</summary>
     internal static readonly string[] Sides = ["Left", "Middle", "Right"];
 
     private ParkingSensorsSystem? _parkingSensorSystem;
     private ParkingSensorDisplay[] _displays = [];
-    private float _lingers;
+    private float _lingers,
+        _creeps;
 
     public Element View { get; } =
         new HudPlate { Visible = false }
@@ -50,8 +54,12 @@ public sealed class ParkingSensorUI : HudPart, IOnEveryHud
 
     protected override void OnFrame(VehicleController car)
     {
-        bool helps = car.Transmission.Gear < 0 || MathF.Abs(car.Speed) > Creeping && IsAnythingNear();
-        _lingers = helps ? SecondsToLinger : _lingers - Time.Delta;
+        float speed = MathF.Abs(car.Speed);
+        _creeps = speed is > SlowestCreeping and < FastestCreeping && IsAnythingNear() ? _creeps + Time.Delta : 0;
+        if (car.Transmission.Gear < 0 || _creeps > SecondsOfCreeping)
+            _lingers = SecondsToLinger;
+        else
+            _lingers = speed < FastestCreeping ? _lingers - Time.Delta : 0;
         View.Visible = _lingers > 0 && _parkingSensorSystem.Alive is { Active.Value: true };
     }
 

@@ -17,6 +17,13 @@ public readonly record struct Framing(Vector3 FollowOffset, Vector3 AimOffset, V
         return new(new Vector3(0, eye, tailZ - gap), aim, new Vector2(0.5f, 0.5f + MathF.Tan(pitch - toAim) / MathF.Tan(half) / 2));
     }
 
+    public static Framing Lerp(in Framing from, in Framing to, float share) =>
+        new(
+            Vector3.Lerp(from.FollowOffset, to.FollowOffset, share),
+            Vector3.Lerp(from.AimOffset, to.AimOffset, share),
+            Vector2.Lerp(from.ScreenPosition, to.ScreenPosition, share)
+        );
+
     /// <summary>Where the camera has to go from there to see the road before a bus or a lorry: out to the left, and above the traffic lights.</summary>
     public static Vector3 OverlookOf(float length, float height) => new Vector3(-3.4f, 2.1f, 0) * Math.Clamp((length * height - 14) / 14, 0, 1);
 }
