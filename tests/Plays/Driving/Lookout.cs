@@ -22,7 +22,8 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
     private readonly Herds? _herds = car.Object.World.Find<Herds>();
     private TurnLane? _waitedAt;
     private float _waited,
-        _waitedAtKerb;
+        _waitedAtKerb,
+        _waitedBeside;
 
     private bool IsLong => car.Design.Size.Length > 7;
 
@@ -30,7 +31,7 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
     {
         float nose = along + car.Design.Size.NoseZ;
         var onTheRoad = style.MindsOthers
-            ? Cars(nose).Concat(People(nose)).Concat(LanesBeside(nose)).Concat(CrossingCars(nose)).Concat(Corners(along))
+            ? Cars(nose).Concat(People(nose)).Concat(LanesBeside(nose, seconds)).Concat(CrossingCars(nose)).Concat(Corners(along))
             : [];
         return onTheRoad.Concat(Kerb(along, seconds)).Concat(Lines(nose, seconds));
     }
@@ -89,8 +90,9 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
     }
 
     /// <summary>The look over the shoulder: it holds back until the lane that it wants is free beside and behind it.</summary>
-    private IEnumerable<Hazard> LanesBeside(float nose)
+    private IEnumerable<Hazard> LanesBeside(float nose, float seconds)
     {
+        _waitedBeside = car.Speed < 1 ? _waitedBeside + seconds : 0;
         foreach (var (before, (lane, start, entry)) in course.Legs.Zip(course.Legs.Skip(1)))
         {
             // Where one change of lane follows another, each begins with a look.
@@ -99,7 +101,7 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
             if (distance < -1 || distance > Sight + (isFast ? 8 * car.Speed : 0) || (before.Lane.Left != lane && before.Lane.Right != lane))
                 continue;
 
-            var close = traffic.Vehicles.FirstOrDefault(other => AlongOn(lane, other) is { } along && IsTooClose(other, nose - start - along));
+            var close = traffic.Vehicles.FirstOrDefault(other => AlongOn(lane, other) is { } along && IsTooClose(other, nose - start - along, _waitedBeside > Patience));
             if (close is not null && distance < Sight)
                 yield return new Hazard("the lane beside", distance, 0);
             else if (close is not null)
@@ -109,11 +111,13 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
     }
 
     /// <param name="lead">From the other's nose to its own.</param>
-    private bool IsTooClose(Vehicle other, float lead)
+    /// <param name="isTired">Then the other may have to brake, as firmly as he easily can.</param>
+    private bool IsTooClose(Vehicle other, float lead, bool isTired = false)
     {
         // Who stands behind has left room, and may be waiting for just this.
         float closing = MathF.Max(0, other.Speed - car.Speed);
-        float needed = other.Speed < 1 ? 0 : 3 + other.Speed + 3 * closing + closing * closing / (2 * 3);
+        float room = isTired ? closing + closing * closing / (2 * 5) : other.Speed + 3 * closing + closing * closing / (2 * 3);
+        float needed = other.Speed < 1 ? 0 : 3 + room;
         return lead > -other.Length - 2 && lead - car.Design.Size.Length < needed;
     }
 
@@ -197,21 +201,25 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
         if (style.HeedsSigns && turn.FromArm.Regulation == Regulation.Stop && waited < style.StopSeconds)
             return "a stop sign";
 
-        bool isTaken = turn.Conflicts.Exists(conflict => traffic.Vehicles.Any(other => IsInTheWay(other, conflict, signals)));
+        float patience = MathF.Max(turn.From.SpeedLimit, turn.To.SpeedLimit) > FastRoad ? 3 * Patience : Patience;
+        bool isTired = waited > patience;
+        bool isTaken = turn.Conflicts.Exists(conflict => traffic.Vehicles.Any(other => IsInTheWay(other, conflict, signals, isTired)));
         // A bus needs more than its own line, so it lets those out first who come round the same corner.
         bool swingsOut = IsLong && turn is { Direction: not TurnDirection.Straight, From.Ring: null };
-        isTaken |= swingsOut && traffic.Vehicles.Any(other => other.Lane is TurnLane theirs && theirs.FromArm == turn.ToArm);
-        float patience = turn.To.SpeedLimit > FastRoad ? 3 * Patience : Patience;
-        return style.MindsOthers && canStop && isTaken && waited < patience ? "right of way" : null;
+        isTaken |= swingsOut && !isTired && traffic.Vehicles.Any(other => other.Lane is TurnLane theirs && theirs.FromArm == turn.ToArm);
+        return style.MindsOthers && canStop && isTaken && waited < patience + Patience ? "right of way" : null;
     }
 
-    private static bool IsInTheWay(Vehicle other, Conflict conflict, SignalState? signals)
+    /// <param name="isTired">Then a short gap will do, and nobody who waits himself is waited for.</param>
+    private static bool IsInTheWay(Vehicle other, Conflict conflict, SignalState? signals, bool isTired)
     {
+        if (isTired && other.Speed < 5)
+            return false;
         if (other.Lane == conflict.Other)
             return other.Tail < conflict.OtherEnd;
 
         bool hasPriority = conflict.MustYield && signals?.ColourOf(conflict.Other) is null or SignalColour.Green;
-        return hasPriority && conflict.Other.From.Length - AlongOn(conflict.Other.From, other) < other.Speed * (other.Speed > FastRoad ? 7 : 5);
+        return hasPriority && conflict.Other.From.Length - AlongOn(conflict.Other.From, other) < other.Speed * (isTired ? 4 : other.Speed > FastRoad ? 7 : 5);
     }
 
     private bool IsInSight(Vector3 point) => Vector3.Distance(point, car.Transform.Position) < Sight;
