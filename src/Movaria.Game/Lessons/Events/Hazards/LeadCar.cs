@@ -13,7 +13,8 @@ public sealed class LeadCar : Component
 {
     // Too far for its coming to be noticed, and near enough not to hold up the street for long.
     private const float Reach = 150,
-        BrakingRoom = 25;
+        BrakingRoom = 25,
+        RoomAhead = 10;
 
     private bool _isLetGo;
 
@@ -46,5 +47,5 @@ public sealed class LeadCar : Component
     protected override void OnDisabled() => Vehicle?.IsHeld = false;
 
     private bool IsComing(Vehicle vehicle) =>
-        vehicle.Tram is null && vehicle.Lane == Lane && Transform.ToLocal(vehicle.Pose.Position).Z is < 0 and > -BrakingRoom;
+        vehicle.Tram is null && vehicle.Lane == Lane && Transform.ToLocal(vehicle.Pose.Position).Z is < RoomAhead and > -BrakingRoom;
 }
