@@ -69,9 +69,9 @@ internal sealed class LaneChanges(TrafficState state)
         var pace = MathF.Min((0.35f + 4.2f * share * (1 - share)) * width / SecondsPerChange, vehicle.Speed * 0.14f);
         // Stopped half-way behind a car that waits to get round something, it would block that car and be blocked by it for ever.
         var isWedged = vehicle.Waiting > WedgedSeconds && state.On(vehicle.Leaving).Obstacles.Count > 0;
-        var step = (isWedged ? WedgedPace : pace) * seconds;
+        var step = pace * seconds;
         if (isWedged)
-            vehicle.Shift(Math.Clamp(-vehicle.Lateral, -step, step));
+            vehicle.PullIn(WedgedPace * seconds);
         else
             vehicle.Lateral += Math.Clamp(-vehicle.Lateral, -step, step);
         if (vehicle.IsInLane)

@@ -154,6 +154,10 @@ public sealed class Vehicle
     /// <summary>Puts nose and tail so far to the right of the line that it follows. Changing <see cref="Lateral"/> alone steers: the tail trails.</summary>
     internal void Shift(float metres) => (Lateral, TailLateral) = (Lateral + metres, TailLateral + metres);
 
+    /// <summary>Brings nose and tail closer to the line, each by so many metres at most, even while it stands.</summary>
+    internal void PullIn(float metres) =>
+        (Lateral, TailLateral) = (Lateral - Math.Clamp(Lateral, -metres, metres), TailLateral - Math.Clamp(TailLateral, -metres, metres));
+
     /// <summary>For a car that has just been put on the road.</summary>
     internal void ResetPose()
     {
