@@ -27,6 +27,9 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
 
     private bool IsLong => car.Design.Size.Length > 7;
 
+    /// <summary>Seconds that it takes longer than a car to get out of the way.</summary>
+    private float Slowness => car.Spec.Chassis.Mass > 5000 ? 2.5f : 0;
+
     public IEnumerable<Hazard> Look(float along, float seconds)
     {
         float nose = along + car.Design.Size.NoseZ;
@@ -211,7 +214,7 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
     }
 
     /// <param name="isTired">Then a short gap will do, and nobody who waits himself is waited for.</param>
-    private static bool IsInTheWay(Vehicle other, Conflict conflict, SignalState? signals, bool isTired)
+    private bool IsInTheWay(Vehicle other, Conflict conflict, SignalState? signals, bool isTired)
     {
         if (isTired && other.Speed < 5)
             return false;
@@ -219,7 +222,7 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
             return other.Tail < conflict.OtherEnd;
 
         bool hasPriority = conflict.MustYield && signals?.ColourOf(conflict.Other) is null or SignalColour.Green;
-        return hasPriority && conflict.Other.From.Length - AlongOn(conflict.Other.From, other) < other.Speed * (isTired ? 4 : other.Speed > FastRoad ? 7 : 5);
+        return hasPriority && conflict.Other.From.Length - AlongOn(conflict.Other.From, other) < other.Speed * ((isTired ? 4 : other.Speed > FastRoad ? 7 : 5) + Slowness);
     }
 
     private bool IsInSight(Vector3 point) => Vector3.Distance(point, car.Transform.Position) < Sight;
