@@ -104,7 +104,9 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
             if (distance < -1 || distance > Sight + (isFast ? 8 * car.Speed : 0) || (before.Lane.Left != lane && before.Lane.Right != lane))
                 continue;
 
-            var close = traffic.Vehicles.FirstOrDefault(other => AlongOn(lane, other) is { } along && IsTooClose(other, nose - start - along, _waitedBeside > Patience));
+            var close = traffic.Vehicles.FirstOrDefault(other =>
+                AlongOn(lane, other) is { } along && IsTooClose(other, nose - start - along, _waitedBeside > Patience)
+            );
             if (close is not null && distance < Sight)
                 yield return new Hazard("the lane beside", distance, 0);
             else if (close is not null)
@@ -222,7 +224,16 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
             return other.Tail < conflict.OtherEnd;
 
         bool hasPriority = conflict.MustYield && signals?.ColourOf(conflict.Other) is null or SignalColour.Green;
-        return hasPriority && conflict.Other.From.Length - AlongOn(conflict.Other.From, other) < other.Speed * ((isTired ? 4 : other.Speed > FastRoad ? 7 : 5) + Slowness);
+        return hasPriority
+            && conflict.Other.From.Length - AlongOn(conflict.Other.From, other)
+                < other.Speed
+                    * (
+                        (
+                            isTired ? 4
+                            : other.Speed > FastRoad ? 7
+                            : 5
+                        ) + Slowness
+                    );
     }
 
     private bool IsInSight(Vector3 point) => Vector3.Distance(point, car.Transform.Position) < Sight;
