@@ -9,11 +9,14 @@ internal static class SignPatterns
         SignSize = Size / 4;
 
     private static readonly Lazy<SKColor[]> Signs = new(() => Draw((canvas, i) => DrawSign(canvas, (SignFace)i))),
-        RoundSigns = new(() => Draw((canvas, i) => DrawSign(canvas, (RoundSign)i)));
+        RoundSigns = new(() => Draw((canvas, i) => DrawSign(canvas, (RoundSign)i))),
+        FrenchSigns = new(() => Draw((canvas, i) => DrawSign(canvas, (FrenchSign)i)));
 
     public static Texel Paint(float u, float v) => At(Signs.Value, u, v);
 
     public static Texel PaintRound(float u, float v) => At(RoundSigns.Value, u, v);
+
+    public static Texel PaintFrench(float u, float v) => At(FrenchSigns.Value, u, v);
 
     private static Texel At(SKColor[] signs, float u, float v)
     {
@@ -51,21 +54,18 @@ internal static class SignPatterns
     {
         switch (face)
         {
-            case SignFace.Stop or SignFace.Arret:
-                Shape(canvas, White, Regular(8, 1, 22.5f));
-                Shape(canvas, Red, Regular(8, .93f, 22.5f));
-                Text(canvas, face == SignFace.Stop ? "STOP" : "ARRÊT", face == SignFace.Stop ? .62f : .52f, White, 0);
+            case SignFace.Stop:
+                Stop(canvas, "STOP", .62f);
                 break;
             case SignFace.Yield:
                 Shape(canvas, Red, (-1, -.85f), (1, -.85f), (0, .9f));
                 Shape(canvas, White, (-.66f, -.64f), (.66f, -.64f), (0, .52f));
                 break;
-            case >= SignFace.Limit20 and <= SignFace.Limit100 or SignFace.Limit10 or SignFace.Limit70 or SignFace.Limit80:
+            case >= SignFace.Limit10 and <= SignFace.Limit110:
                 Plate(canvas, Black, White);
-                var limit = face.ToString()[5..];
                 Text(canvas, "SPEED", .34f, Black, -.62f);
                 Text(canvas, "LIMIT", .34f, Black, -.28f);
-                Text(canvas, limit, limit.Length > 2 ? .78f : 1f, Black, .40f);
+                Figure(canvas, face.ToString()[5..], .40f);
                 break;
             case SignFace.Crossing:
                 Shape(canvas, Black, (0, -1), (1, 0), (0, 1), (-1, 0));
@@ -98,6 +98,18 @@ internal static class SignPatterns
                     canvas.Restore();
                 }
                 break;
+        }
+    }
+
+    private static void DrawSign(SKCanvas canvas, FrenchSign face)
+    {
+        if (face == FrenchSign.Stop)
+            Stop(canvas, "ARRÊT", .52f);
+        else if (Enum.IsDefined(face))
+        {
+            Plate(canvas, Black, White);
+            Text(canvas, "MAXIMUM", .29f, Black, -.56f);
+            Figure(canvas, face.ToString()[5..], .24f);
         }
     }
 
@@ -159,6 +171,15 @@ internal static class SignPatterns
                 break;
         }
     }
+
+    private static void Stop(SKCanvas canvas, string word, float size)
+    {
+        Shape(canvas, White, Regular(8, 1, 22.5f));
+        Shape(canvas, Red, Regular(8, .93f, 22.5f));
+        Text(canvas, word, size, White, 0);
+    }
+
+    private static void Figure(SKCanvas canvas, string limit, float y) => Text(canvas, limit, limit.Length > 2 ? .78f : 1f, Black, y);
 
     private static void Walker(SKCanvas canvas)
     {

@@ -195,6 +195,13 @@ internal static class StreetMaterials
                 Emission = new(.05f),
                 NightOnly = true,
             },
+            new("FrenchSign")
+            {
+                Pattern = Pattern.FrenchSigns,
+                Pass = DrawPass.Cutout,
+                Emission = new(.05f),
+                NightOnly = true,
+            },
             new("SignFace")
             {
                 Pattern = Pattern.Signs,

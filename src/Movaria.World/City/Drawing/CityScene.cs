@@ -14,7 +14,7 @@ namespace Movaria.City.Drawing;
 public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels models) : IDisposable
 {
     private const int PropsAtOnce = 1000;
-    private static readonly string[] SpeedSigns = ["SignLimit", "RoundLimit"];
+    private static readonly string[] SpeedSigns = ["SignLimit", "FrenchLimit", "RoundLimit"];
 
     /// <summary>From farther off the banks hide the water.</summary>
     private const float RiverInSight = 70;

@@ -31,7 +31,7 @@ internal sealed class JunctionFurniture(SignAtlas signs, SignCustom custom)
                     Lights(chunk, junction, mouth, travel, atLine);
                     break;
                 case Regulation.Stop:
-                    chunk.Add("Sign" + (custom == SignCustom.Quebec ? SignFace.Arret : SignFace.Stop), atLine, travel);
+                    chunk.Add(custom == SignCustom.Quebec ? "French" + FrenchSign.Stop : "Sign" + SignFace.Stop, atLine, travel);
                     break;
                 case Regulation.Yield:
                     chunk.Add("Sign" + (junction.IsRoundabout ? SignFace.Roundabout : SignFace.Yield), atLine, travel);

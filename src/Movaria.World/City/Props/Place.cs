@@ -13,13 +13,15 @@ internal static class Place
 
     /// <summary>The model of a limit in km/h; none where the country has no such sign.</summary>
     public static string? LimitSign(SignCustom custom, int limit) =>
-        custom == SignCustom.European
-            ? Enum.TryParse<RoundSign>("Limit" + limit, out var round)
-                ? "Round" + round
-                : null
-            : Enum.TryParse<SignFace>("Limit" + limit, out var face)
-                ? "Sign" + face
-                : null;
+        custom switch
+        {
+            SignCustom.European => LimitSign<RoundSign>("Round", limit),
+            SignCustom.Quebec => LimitSign<FrenchSign>("French", limit),
+            _ => LimitSign<SignFace>("Sign", limit),
+        };
+
+    private static string? LimitSign<TFace>(string kind, int limit)
+        where TFace : struct, Enum => Enum.TryParse<TFace>("Limit" + limit, out var face) ? kind + face : null;
 
     public static void Add(this CityChunk chunk, string model, Vector3 at, Vector2 forward) =>
         chunk.Props.Add(new PropPlacement(model, new Frame(at, forward).Matrix, 0));

@@ -48,6 +48,8 @@ public static class PropModels
         CircuitFurniture.AddTo(models);
         foreach (var face in Enum.GetValues<SignFace>())
             models["Sign" + face] = [Sign("SignFace", (int)face)];
+        foreach (var face in Enum.GetValues<FrenchSign>())
+            models["French" + face] = [Sign("FrenchSign", (int)face)];
         foreach (var face in Enum.GetValues<RoundSign>())
             models["Round" + face] = [Sign("RoundSign", (int)face)];
         foreach (var kind in TreeModel.Kinds)

@@ -9,6 +9,8 @@ namespace Movaria.City.Solids;
 /// <param name="IsRooted">Stands like a wall against a slow car, and breaks off under a fast one.</param>
 public sealed record PropShape(IReadOnlyList<ColliderShape> Colliders, float Mass = 0, bool IsRooted = false)
 {
+    private static readonly string[] RoadSigns = ["Sign", "French", "Round"];
+
     /// <summary>None for what one drives through or can't reach.</summary>
     public static PropShape? Of(string model, MeshData mesh) =>
         model switch
@@ -30,11 +32,7 @@ public sealed record PropShape(IReadOnlyList<ColliderShape> Colliders, float Mas
             _ when model.StartsWith("Crop", StringComparison.Ordinal) => null,
             _ when model.StartsWith("Tree", StringComparison.Ordinal) => new([Post(.42f, 4)]),
             _ when model.StartsWith("BrakeBoard", StringComparison.Ordinal) => new([Around(mesh)], 20, IsRooted: true),
-            _ when model.StartsWith("Sign", StringComparison.Ordinal) || model.StartsWith("Round", StringComparison.Ordinal) => new(
-                [Post(.16f, 2.8f)],
-                20,
-                IsRooted: true
-            ),
+            _ when RoadSigns.Any(kind => model.StartsWith(kind, StringComparison.Ordinal)) => new([Post(.16f, 2.8f)], 20, IsRooted: true),
             _ when !mesh.Positions.Exists(p => p.Y < 2) => null,
             _ => new([Around(mesh)]),
         };
