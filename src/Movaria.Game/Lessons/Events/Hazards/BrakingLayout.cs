@@ -5,14 +5,16 @@ namespace Movaria.Game.Lessons.Events.Hazards;
 /// <summary>The rest of the place's block is where the car ahead brakes.</summary>
 internal sealed class BrakingLayout : EventLayout
 {
-    private const float HeadStart = 42;
+    // In a short block the car ahead waits nearer, or there would be no room for it before the junction.
+    private const float HeadStart = 42,
+        RoomBeforeJunction = 25;
 
     public override void Furnish(SceneObject point, RouteStop stop)
     {
         float length = stop.Node.Lane.Length - stop.Node.Along - 20;
         AddArea(point, new RouteEventActiveArea(), Zone(width: 30, length: length + 8, ahead: length / 2));
         var ahead = point.AddChild("Ahead");
-        ahead.Transform.LocalPosition = Vector3.UnitZ * HeadStart;
+        ahead.Transform.LocalPosition = Vector3.UnitZ * MathF.Min(HeadStart, stop.Node.Lane.Length - stop.Node.Along - RoomBeforeJunction);
         point.Add(
             new RouteEventTrafficVehicleBraking
             {

@@ -38,14 +38,16 @@ public sealed class LeadCar : Component
         if (Vector3.Distance(LevelManager.Instance.CarPosition, Transform.Position) > Reach)
             return;
 
-        // Where a new one finds no room, whoever is in its way will do.
+        // Where a new one finds no room, whoever is in its way will do, be it the end of a queue further on.
         Vehicle = traffic.PullOut(traffic.Options.Types[0], new VehiclePose(Transform.Position, Transform.Forward))
-            ?? traffic.Vehicles.FirstOrDefault(IsComing);
+            ?? traffic.Vehicles.Where(IsInTheWay).MinBy(Ahead);
         Vehicle?.IsHeld = true;
     }
 
     protected override void OnDisabled() => Vehicle?.IsHeld = false;
 
-    private bool IsComing(Vehicle vehicle) =>
-        vehicle.Tram is null && vehicle.Lane == Lane && Transform.ToLocal(vehicle.Pose.Position).Z is < RoomAhead and > -BrakingRoom;
+    private bool IsInTheWay(Vehicle vehicle) =>
+        vehicle.Tram is null && vehicle.Lane == Lane && Ahead(vehicle) > -BrakingRoom && (Ahead(vehicle) < RoomAhead || vehicle.Speed < 1);
+
+    private float Ahead(Vehicle vehicle) => Transform.ToLocal(vehicle.Pose.Position).Z;
 }
