@@ -6,6 +6,7 @@ using Movaria.Game.Driving;
 using Movaria.Game.FreeRide;
 using Movaria.Game.Options.Quality;
 using Movaria.Game.Startup;
+using Movaria.Game.States;
 using Movaria.Plays.Driving;
 using Movaria.Rendering;
 
@@ -93,6 +94,26 @@ internal class Window : WorstCase
         }
 
         return frames;
+    }
+}
+
+/// <summary>The street of each map in the plain look, one map after the other.</summary>
+internal sealed class WindowMaps : Window
+{
+    public override void Run(Meter meter)
+    {
+        using var game = Meter.StartDrive(new FreeRideOpening(), DisplayKind.Window);
+        var quality = QualitySettingsManager.InitGO();
+        quality.IsPlain = true;
+        quality.Apply();
+        foreach (string map in Maps.Others(game).Prepend(LevelManager.DEFAULT_MAP_NAME).ToArray())
+        {
+            using (game.Get<PictureModule>().Covered.Take())
+                game.Finish(new FreeRideOpening { Map = map }.Open(game));
+            var player = new Player(game, new PlayReport(TextWriter.Null), "bench", pictureFolder: null);
+            game.Finish(player.GetReadyToDrive());
+            Measure(meter, game, map, player.Tour(metres: 3000).Step);
+        }
     }
 }
 
