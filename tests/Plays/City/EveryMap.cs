@@ -9,10 +9,12 @@ using Movaria.Plays.Driving;
 
 namespace Movaria.Plays.City;
 
-/// <summary>Chooses each map in the menu, drives there for a minute in traffic and photographs its views; then the first map once more.</summary>
-internal sealed class EveryMap : Play
+/// <summary>Chooses each map in the menu, drives there for a minute in traffic and photographs its first view; then the first map once more.</summary>
+internal class EveryMap : Play
 {
     private const string StrongCar = "veyle";
+
+    protected virtual int ViewsOfEach => 1;
 
     public override float TimeLimit => 3000;
 
@@ -25,7 +27,7 @@ internal sealed class EveryMap : Play
         GameStateManager.Instance.LoadMainMenu();
         await SceneLoaderManager.Settled();
         string[] maps = player.MapsOf(GameStateID.FreeRide);
-        foreach (string map in maps.Append(maps[0]))
+        foreach (var (i, map) in maps.Append(maps[0]).Index())
         {
             await player.Click("Singleplayer");
             await player.Click("FreeRide");
@@ -39,10 +41,18 @@ internal sealed class EveryMap : Play
             var driver = player.Tour(metres: 2400);
             await driver.Drive(60);
             player.Check($"{map}: a minute's drive", driver.Along > 100);
-            foreach (var view in CityMap.Instance.Generated.Plan.Map.Views)
+            foreach (var view in CityMap.Instance.Generated.Plan.Map.Views.Take(i < maps.Length ? ViewsOfEach : 0))
                 await player.PictureOf(view);
             GameStateManager.Instance.LoadMainMenu();
             await SceneLoaderManager.Settled();
         }
     }
+}
+
+/// <summary>The same with all views of each map.</summary>
+internal sealed class EveryView : EveryMap
+{
+    public override bool RunsInCi => false;
+
+    protected override int ViewsOfEach => int.MaxValue;
 }
