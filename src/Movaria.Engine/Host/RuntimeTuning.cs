@@ -9,7 +9,6 @@ public static class RuntimeTuning
     {
         // No full collection stops a drive; loading screens make up for that.
         GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;
-        NativeHeap.KeepLargeBlocksApart();
         // A map takes a worker for each core. What the player waits for meanwhile must not queue behind it.
         ThreadPool.GetMinThreads(out int workers, out int forFiles);
         ThreadPool.SetMinThreads(3 * workers, forFiles);

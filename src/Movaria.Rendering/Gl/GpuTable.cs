@@ -19,7 +19,7 @@ internal sealed class GpuTable(GL gl) : IDisposable
     public Span<Vector4> Write(int first, int count)
     {
         if (first + count > _rows.Length)
-            Array.Resize(ref _rows, Math.Max(first + count, _rows.Length / 4 * 5) / PageRows * PageRows + PageRows);
+            Array.Resize(ref _rows, (int)BitOperations.RoundUpToPowerOf2((uint)(first + count)));
         _isWritten = true;
         foreach (var copy in _copies)
             copy.Miss(first / PageRows, (first + count - 1) / PageRows, _rows.Length / PageRows);

@@ -6,9 +6,6 @@ namespace Movaria.Rendering.Gl;
 internal sealed unsafe class TextureBuffer<T> : IDisposable
     where T : unmanaged
 {
-    /// <summary>It grows by so many at least.</summary>
-    private const int Step = 4096;
-
     private readonly GL _gl;
     private readonly uint _buffer,
         _texture;
@@ -28,7 +25,7 @@ internal sealed unsafe class TextureBuffer<T> : IDisposable
     {
         _gl.BindBuffer(BufferTargetARB.TextureBuffer, _buffer);
         // Never without storage, even if empty: some drivers refuse to draw with such a table bound.
-        _capacity = Math.Max(_capacity, data.Length / Step * Step + Step);
+        _capacity = Math.Max(_capacity, (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(1024, data.Length)));
         _gl.BufferData(BufferTargetARB.TextureBuffer, (nuint)(_capacity * sizeof(T)), null, BufferUsageARB.StreamDraw);
         if (data.Length > 0)
             fixed (T* p = data)

@@ -99,5 +99,6 @@ internal sealed class DrawList(bool separatesFar = false)
 
     private static bool IsFar(in Batch batch, int form) =>
         batch.Model.Radius < LargestFar
+        && batch.Pictures is null // with them a software driver would compile the shader once more, in the middle of a drive
         && (batch.Errors[form] * batch.Model.Radius > ErrorFromAfar || Array.IndexOf(batch.Model.Levels, batch.Mesh) >= LevelFromAfar);
 }
