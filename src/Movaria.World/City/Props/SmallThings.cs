@@ -14,6 +14,7 @@ internal static class SmallThings
             {
                 ("Hydrant", Hydrant),
                 ("Mailbox", Mailbox),
+                ("Letterbox", Letterbox),
                 ("Meter", Meter),
                 ("NewsBox", NewsBox),
                 ("BikeRack", BikeRack),
@@ -85,6 +86,19 @@ internal static class SmallThings
             m.Triangle("PaintedMetal", new(.26f, 1.02f, 0), P(.26f, a), P(.26f, b));
         }
         Box(m, new(.85f), new(-.16f, .72f, -.245f), new(.16f, .86f, -.24f));
+    }
+
+    /// <summary>A yellow box on a post, as in Germany and Spain.</summary>
+    private static void Letterbox(MeshBuilder m)
+    {
+        Vector3 yellow = Colour.Hex(0xF2B705),
+            black = new(.02f);
+        Tube(m, new(.22f), Vector3.Zero, new(0, .8f, 0), .045f, .045f, 8);
+        Box(m, yellow, new(-.24f, .75f, -.17f), new(.24f, 1.32f, .17f));
+        Box(m, yellow * .92f, new(-.27f, 1.32f, -.21f), new(.27f, 1.39f, .19f)); // a lid that keeps the rain off
+        Box(m, black, new(-.18f, 1.22f, -.175f), new(.18f, 1.26f, -.17f));
+        Box(m, new(.9f), new(-.12f, .86f, -.175f), new(.12f, 1.04f, -.17f)); // when it is emptied
+        m.Tint = Vector3.One;
     }
 
     private static void Meter(MeshBuilder m)

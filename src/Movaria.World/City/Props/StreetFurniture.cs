@@ -10,8 +10,11 @@ internal sealed class StreetFurniture(CityPlan plan)
 {
     private const float Spacing = 8.6f; // every third place is a lamp, the others are trees
 
-    private static readonly string[] AtKerb = ["Bin", "Hydrant", "Meter", "Mailbox", "NewsBox"];
+    private static readonly string[] AmericanKerb = ["Bin", "Hydrant", "Meter", "Mailbox", "NewsBox"],
+        EuropeanKerb = ["Bin", "Letterbox", "Meter", "NewsBox"];
     private static readonly string[] AtWall = ["Bench", "Planter", "CafeTable", "CafeTable", "Planter"];
+
+    private readonly string[] _atKerb = plan.Map.Signs == SignCustom.European ? EuropeanKerb : AmericanKerb;
 
     public void Dress(CityChunk chunk, RoadShape road, IReadOnlyList<ParkingBay> bays)
     {
@@ -61,9 +64,9 @@ internal sealed class StreetFurniture(CityPlan plan)
                 if (dice.Chance(.05f) && IsFree(road, s + Spacing * .5f, between))
                     chunk.Add("BikeRack", between, -across);
                 else if (dice.Chance(.36f) && IsFree(road, s + Spacing * .5f, between))
-                    for (var (first, count) = (dice.Below(AtKerb.Length), dice.Whole(1, 3)); count > 0; count--)
+                    for (var (first, count) = (dice.Below(_atKerb.Length), dice.Whole(1, 3)); count > 0; count--)
                         chunk.Add(
-                            AtKerb[(first + count) % AtKerb.Length],
+                            _atKerb[(first + count) % _atKerb.Length],
                             between + new Vector3(direction.X, 0, direction.Y) * (1.1f * (count - 2)),
                             -across
                         );

@@ -20,7 +20,7 @@ public sealed record PropShape(IReadOnlyList<ColliderShape> Colliders, float Mas
             "Lantern" => new([Post(.26f, 4.3f)], 80, IsRooted: true),
             "Floodlight" => new([Post(.5f, 12)]),
             "PowerPole" => new([Post(.32f, 8)]),
-            "Bollard" or "Meter" or "Hydrant" => new([Around(mesh)], 35, IsRooted: true),
+            "Bollard" or "Meter" or "Hydrant" or "Letterbox" => new([Around(mesh)], 35, IsRooted: true),
             "Fence" => new([Around(mesh)], 45, IsRooted: true),
             "Bin" or "NewsBox" or "Mailbox" => new([Around(mesh)], 25),
             "CafeTable" => new([Post(1.3f, .8f)], 30),
