@@ -88,6 +88,16 @@ void addHangingLamp(Shop shop, inout vec4 picture, vec2 p) {
     paint(picture, shop.accent * .5, box(shop, p, max(.04, (2.38 - p.y) * .9), 2.16, 2.36));
 }
 
+// A sofa, often with somebody on it, and a lamp beside it.
+void addSofa(Shop shop, inout vec4 picture, vec2 p, float chance) {
+    vec3 cover = mix(dye(chance), CREAM, .25) * .7;
+    if (fract(chance * 23.) > .5) addFigure(shop, picture, p + vec2(.35, .3), chance * 5., vec3(.5, .3, .2));
+    paint(picture, cover * .75, box(shop, p, .85, .12, .62));
+    paint(picture, cover, max(box(shop, p, .8, .62, 1.02), box(shop, vec2(abs(p.x) - .9, p.y), .1, .08, .8)));
+    paint(picture, IRON, box(shop, p - vec2(1.3, 0), .015, 0., 1.5));
+    paint(picture, BULB * .35, box(shop, p - vec2(1.3, 0), .24 - .12 * (p.y - 1.4), 1.4, 1.72));
+}
+
 // Right behind the glass.
 vec4 windowDisplay(Shop shop, vec2 p) {
     vec4 picture = vec4(0);
@@ -103,8 +113,11 @@ vec4 windowDisplay(Shop shop, vec2 p) {
         paint(picture, CREAM, box(shop, p, .38, .72, .86));
         paint(picture, IRON, box(shop, p, .03, 0., .72));
         addHangingLamp(shop, picture, p);
-    } else if (shop.trade == FLOWERS || shop.trade == LOBBY) {
-        addPlant(shop, picture, p, shop.trade == LOBBY ? 1.5 : .85 + .5 * chance, shop.trade == LOBBY ? LEAF : dye(chance) * 1.5);
+    } else if (shop.trade == FLOWERS) {
+        addPlant(shop, picture, p, .85 + .5 * chance, dye(chance) * 1.5);
+    } else if (shop.trade == LOBBY) {
+        if (chance < .35) addPlant(shop, picture, p, 1. + 1.6 * chance, LEAF);
+        else if (chance < .75) addSofa(shop, picture, p, chance);
     } else if (shop.trade == GALLERY) {
         paint(picture, dye(chance) * rounded(p.x, .16), box(shop, p, .1 + .06 * sin(p.y * 11. + chance * 6.), 1.05, 1.45 + .2 * chance));
         paint(picture, CREAM * (p.x > .1 ? .6 : 1.), box(shop, p, .2, 0., 1.05));
@@ -130,7 +143,7 @@ vec4 furniture(Shop shop, vec2 p) {
         paint(picture, IRON, max(box(shop, p, .88, 1.53, 1.57), box(shop, vec2(abs(p.x) - .86, p.y), .02, 0., 1.55)));
     } else if (shop.trade == BOOKS || shop.trade == GROCERIES) {
         picture = mix(picture, shelves(shop, along + vec2(12., 0), 9.), box(shop, p, .85, 0., 1.25));
-    } else if (shop.trade != GALLERY) {
+    } else if (shop.trade != GALLERY && (shop.trade != LOBBY || fract(chance * 7.) > .5)) {
         paint(picture, mix(WOOD, shop.accent, .4) * (.35 + .6 * p.y), box(shop, p, .95, 0., 1.));
         paint(picture, CREAM, box(shop, p, 1., 1., 1.07));
         addHangingLamp(shop, picture, p);
@@ -141,7 +154,11 @@ vec4 furniture(Shop shop, vec2 p) {
 vec3 shopWall(Shop shop, vec2 p) {
     vec3 wall = shop.trade == GALLERY ? CREAM : mix(CREAM, shop.accent, .7);
     vec4 fitting;
-    if (shop.trade == LOBBY) wall = mix(WOOD, CREAM, .1 + .5 * fract(shop.seed * .37)) * (.6 + .9 * box(shop, vec2(mod(p.x, .8) - .4, 0), .37, -9., 9.));   // panels
+    if (shop.trade == LOBBY) {   // panels of wood, of stone, or painted
+        float look = fract(shop.seed * .37), wide = look < .4 ? .8 : 1.6;
+        wall = look < .4 ? mix(WOOD, CREAM, look) : look < .7 ? CREAM * vec3(.8, .82, .85) : mix(CREAM, shop.accent, .8) * .8;
+        wall *= mix(look < .4 ? .6 : .8, look < .4 ? 1.5 : 1., box(shop, vec2(mod(p.x, wide) - .5 * wide, 0), .5 * wide - .03, -9., 9.));
+    }
     if (shop.trade == BOOKS || shop.trade == GROCERIES) {
         fitting = shelves(shop, p, 2.45);
     } else {

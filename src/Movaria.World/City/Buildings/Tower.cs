@@ -121,7 +121,7 @@ internal static class Tower
         if (HasShops(lot, side))
             ShopFront.Glaze(mesh, front, ShopHeight, lot.Seed + side);
         else
-            ShopFront.Windows(mesh, front.A, front.B, ShopHeight, Trade.Lobby, lot.Seed);
+            ShopFront.Halls(mesh, front, ShopHeight, lot.Seed + side);
     }
 
     private static void Ribs(MeshBuilder mesh, Footprint f, float low, float high, float bay, Vector3 tint, string material, float wide, float deep)
