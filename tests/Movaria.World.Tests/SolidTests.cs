@@ -43,6 +43,39 @@ public class SolidTests
     private static bool IsUnpaved(Lane lane) =>
         lane is TurnLane turn ? IsUnpaved(turn.From) || IsUnpaved(turn.To) : lane.Road!.Kind.Paving is Paving.Gravel or Paving.Dirt;
 
+    /// <summary>Whoever takes an exit late crosses the wedge between the two roads.</summary>
+    [Theory]
+    [InlineData("Highway_Europe")]
+    [InlineData("Highway_USA")]
+    public void WheelsRollFromTheMotorwayToItsRampWithoutAStep(string map)
+    {
+        const float stride = .1f;
+        var (plan, solid, faults, wedges) = (Maps.Of(map).City.Plan, Maps.Of(map).Solid.Queries, new List<string>(), 0);
+        foreach (var (left, right) in plan.Forks.Where(fork => fork.IsOpen).SelectMany(fork => fork.Pairs))
+            for (var s = 10f; s < MathF.Min(left.Road.Length, right.Road.Length); s += 2)
+            {
+                Vector3 from = left.Place(s, left.Right - .5f),
+                    to = right.Place(s, .5f - right.Left);
+                var width = Vector3.Dot(to - from, Ground.Right(Ground.Up(left.Out(s))));
+                if (width > 4)
+                    break;
+                if (width < 1)
+                    continue;
+                wedges++;
+                float? last = null;
+                for (var x = 0f; x < width; x += stride)
+                {
+                    var p = Vector3.Lerp(from, to, x / width);
+                    var height = solid.RayCast(p + Vector3.UnitY * 2, -Vector3.UnitY, 5, Everything, out var hit) ? p.Y + 2 - hit.Distance : -99;
+                    if (MathF.Abs(height - (last ?? height)) > .1f)
+                        faults.Add($"{left.Road.Road.Id} and {right.Road.Road.Id}: {height - last:0.00} m at {p}, {width - 1:0.0} m apart");
+                    last = height;
+                }
+            }
+        Assert.True(wedges > 0);
+        Assert.True(faults.Count == 0, string.Join("\n", faults));
+    }
+
     [Fact]
     public void HousesFaceOutwards()
     {

@@ -18,6 +18,15 @@ public sealed class ForkShape(Junction junction, Func<RoadSection, RoadShape> sh
     public (Vector3 Left, Vector3 Right) Out { get; } =
         Across(junction.Arms.Where(arm => arm.Leaves).Select(arm => new Mouth(shapeOf(arm.Road), arm, junction.Centre)), 1);
 
+    /// <summary>The two roads that part here, and those that join, each pair from left to right as seen from the fork.</summary>
+    public IEnumerable<(Mouth Left, Mouth Right)> Pairs =>
+        from side in junction.Arms.GroupBy(arm => arm.Leaves, arm => new Mouth(shapeOf(arm.Road), arm, junction.Centre))
+        where side.Count() == 2
+        let pair = (First: side.First(), Second: side.Last())
+        select Vector3.Dot(pair.Second.Place(20, 0) - pair.First.Place(20, 0), Ground.Right(pair.First.Arm.Outward)) > 0
+            ? pair
+            : (pair.Second, pair.First);
+
     private static (Vector3, Vector3) Across(IEnumerable<Mouth> mouths, int way)
     {
         var all = mouths.ToList();

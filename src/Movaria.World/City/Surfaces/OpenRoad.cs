@@ -21,6 +21,20 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
     /// <summary>From the edge outwards: a hard shoulder, grass, and a steep end that lies under the land.</summary>
     private static readonly (float Out, float Down)[] Profile = [(0, 0), (.45f, .03f), (2.6f, .1f), (5.2f, 2.6f)];
 
+    private readonly Dictionary<ForkShape, List<Gore>> _gores = plan
+        .Forks.Where(fork => fork.IsOpen)
+        .ToDictionary(fork => fork, fork => fork.Pairs.Select(pair => new Gore(plan, pair.Left, pair.Right)).ToList());
+
+    /// <summary>So much lower than the road's edge lies the verge at this distance from it.</summary>
+    public static float VergeDepth(float distance)
+    {
+        var k = 1;
+        while (k + 1 < Profile.Length && distance > Profile[k].Out)
+            k++;
+        var (near, far) = (Profile[k - 1], Profile[k]);
+        return float.Lerp(near.Down, far.Down, (distance - near.Out) / (far.Out - near.Out));
+    }
+
     public static string MaterialOf(Paving paving) =>
         paving switch
         {
@@ -58,16 +72,22 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
                 if (road.Kind.RunOff > 0)
                     _runOff.Build(ground, road, a, b, side);
                 var edge = road.Kerb(side) + side * road.Kind.RunOff;
+                var (from, to) = (a, b);
+                if (road.IsMotorway)
+                    foreach (var gore in _gores.Values.SelectMany(gores => gores))
+                        (from, to) = gore.Clip(road, side, (from, to));
+                if (to - from < .05f)
+                    continue;
                 // Where two carriageways run together there is nothing between them.
-                if (!motorways.IsCovered(road, road.Place((a + b) / 2, edge + side * .6f), .3f))
+                if (!motorways.IsCovered(road, road.Place((from + to) / 2, edge + side * .6f), .3f))
                 {
-                    Verge(ground, road.Place(a, edge), road.Place(b, edge), side, road.Section.Lift((a + b) / 2, edge));
-                    var isOpen = !motorways.IsCovered(road, road.Place((a + b) / 2, edge + side * VergeGrass.Reach), .3f);
+                    Verge(ground, road.Place(from, edge), road.Place(to, edge), side, road.Section.Lift((from + to) / 2, edge));
+                    var isOpen = !motorways.IsCovered(road, road.Place((from + to) / 2, edge + side * VergeGrass.Reach), .3f);
                     if (_paint is not null && isOpen && road.Kind.Style != RoadStyle.Circuit)
-                        VergeGrass.Build(chunk.MarksBuilder, _paint, plan.Map.Land!.Cover, road, a, b, side);
+                        VergeGrass.Build(chunk.MarksBuilder, _paint, plan.Map.Land!.Cover, road, from, to, side);
                 }
-                if (road.Kind.Edge == RoadEdge.GuardRail && !motorways.IsCovered(road, road.Place((a + b) / 2, edge + side * .8f), 1.2f))
-                    GuardRail(solid, road, a, b, edge + side * .8f);
+                if (road.Kind.Edge == RoadEdge.GuardRail && !motorways.IsCovered(road, road.Place((from + to) / 2, edge + side * .8f), 1.2f))
+                    GuardRail(solid, road, from, to, edge + side * .8f);
                 else if (road.Kind.Edge == RoadEdge.Wall)
                     CatchFence.Build(solid, road, a, b, edge, side);
             }
@@ -125,6 +145,8 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
         ground.Quad(material, fork.In.Left - lap + under, fork.Out.Left + lap + under, fork.Out.Right + lap + under, fork.In.Right - lap + under);
         Verge(ground, fork.In.Left, fork.Out.Left, -1);
         Verge(ground, fork.In.Right, fork.Out.Right, 1);
+        foreach (var gore in _gores[fork])
+            gore.Build(ground, material);
     }
 
     /// <param name="side">1 where the verge lies to the right of the way from a to b.</param>
