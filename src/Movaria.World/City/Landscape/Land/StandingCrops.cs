@@ -49,6 +49,9 @@ internal static class StandingCrops
                         continue;
                     Vector3 across = (At(1, .5f) - At(0, .5f)) * (-side / CropModels.Width),
                         outwards = (back - front) / CropModels.Depth;
+                    // Behind the last row the field is only painted: the crop sinks into it without a step.
+                    if (row == Deep - 1)
+                        outwards.Y -= CropModels.HeightOf(crop) / CropModels.Depth;
                     yield return new PropPlacement(
                         CropModels.ModelOf(crop),
                         new Matrix4x4(
