@@ -65,14 +65,22 @@ internal static class CropModels
                 _ => (dice.Between(-.5f, .5f) * Width, dice.Between(.05f, 1) * Depth, -Vector3.UnitZ),
             };
             var foot = new Vector3(x, crop.Height * dice.Between(.6f, .9f), z);
-            var tip = new Vector3(x, crop.Height + crop.Ragged * dice.Between(0, 1), z) + new Vector3(dice.Between(-.1f, .1f), 0, dice.Between(-.1f, .1f)) * crop.Height;
+            var tip =
+                new Vector3(x, crop.Height + crop.Ragged * dice.Between(0, 1), z)
+                + new Vector3(dice.Between(-.1f, .1f), 0, dice.Between(-.1f, .1f)) * crop.Height;
             Blade(foot, tip, new Vector3(-outwards.Z, 0, outwards.X) * dice.Between(.02f, .05f), Shade(foot.Y), light * dice.Between(.85f, 1.1f));
         }
         for (var i = 0; i < crop.Leaves; i++)
         {
             var foot = new Vector3(dice.Between(-.55f, .55f) * Width, dice.Between(.25f, .95f) * crop.Height, .05f);
             var tint = Shade(foot.Y) * dice.Between(.7f, 1.5f);
-            Blade(foot, foot + new Vector3(dice.Between(-.4f, .4f), dice.Between(-.5f, -.1f), dice.Between(-.6f, -.2f)), new Vector3(-.04f, 0, 0), tint, tint * 1.2f);
+            Blade(
+                foot,
+                foot + new Vector3(dice.Between(-.4f, .4f), dice.Between(-.5f, -.1f), dice.Between(-.6f, -.2f)),
+                new Vector3(-.04f, 0, 0),
+                tint,
+                tint * 1.2f
+            );
         }
         return m.Mesh;
 
