@@ -7,7 +7,7 @@ internal sealed class BrakingLayout : EventLayout
 {
     // In a short block the car ahead waits nearer, or there would be no room for it before the junction.
     private const float HeadStart = 42,
-        RoomBeforeJunction = 25;
+        RoomBeforeJunction = 22.5f;
 
     public override void Furnish(SceneObject point, RouteStop stop)
     {
