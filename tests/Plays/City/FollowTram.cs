@@ -43,9 +43,10 @@ internal sealed class FollowTram : Play
                 12
             );
         await driver.Drive(30, () => tram.Vehicle.Speed < .1f);
+        // At most one car stands before it.
         player.Check(
             "it waits at the red light",
-            traffic.SignalsAt(light.Junction)!.ColourOf(light) == SignalColour.Red && tram.Vehicle.Remaining < 4
+            traffic.SignalsAt(light.Junction)!.ColourOf(light) == SignalColour.Red && tram.Vehicle.Remaining < 12
         );
         await Watch("light", 3, 3);
         await driver.Drive(90, () => tram.State == Tram.TramState.DoorsMoving);
