@@ -17,9 +17,10 @@ internal sealed class PictureUnits(GL gl, GpuTexture black)
 
     public void Bind(GpuTexture[]? pictures)
     {
-        for (var i = 0; i < pictures?.Length; i++)
+        // The others get one, too: a software driver compiles a shader anew for each kind of texture that it finds bound.
+        for (var i = 0; i < _bound.Length; i++)
         {
-            var id = pictures[i].Id == Target ? black.Id : pictures[i].Id;
+            var id = i < pictures?.Length && pictures[i].Id != Target ? pictures[i].Id : black.Id;
             if (_bound[i] != id)
                 gl.Bind(TextureTarget.Texture2D, Units.Custom + i, _bound[i] = id);
         }
