@@ -137,7 +137,7 @@ public static class CityGenerator
                         var bays = ParkingBay.Along(road, plan.Network, plan.Services, plan.Strips).ToList();
                         StreetSurface.Build(chunk.GroundBuilder, road);
                         if (!plan.Network.Relief.IsFlat)
-                            open.Verges(chunk.GroundBuilder, road);
+                            open.Verges(chunk, road);
                         RoadMarkings.Build(chunk.MarksBuilder, road, bays, plan.Map.Signs);
                         JunctionMarkings.Crossings(chunk.MarksBuilder, road, railways);
                         street.Dress(chunk, road, bays);

@@ -62,10 +62,7 @@ internal static class OpenFurniture
                     continue;
                 Vector3 foot = Beside(road, s, side, room) - Vector3.UnitY * .3f,
                     way = (Beside(road, s + FencePanel, side, room) - Vector3.UnitY * .3f - foot) / FencePanel;
-                // The panel leans with the slope, and its posts stay upright.
-                var place = new Frame(foot, Vector2.Normalize(Ground.Flat(way))).Matrix;
-                (place.M31, place.M32, place.M33) = (way.X, way.Y, way.Z);
-                chunk.Props.Add(new PropPlacement("Fence", place, 0));
+                chunk.Panel("Fence", foot, way);
             }
     }
 

@@ -26,6 +26,15 @@ internal static class Place
     public static void Add(this CityChunk chunk, string model, Vector3 at, Vector2 forward) =>
         chunk.Props.Add(new PropPlacement(model, new Frame(at, forward).Matrix, 0));
 
+    /// <summary>A panel of a fence: it leans with the slope, and its posts stay upright.</summary>
+    /// <param name="way">What a metre of it covers.</param>
+    public static void Panel(this CityChunk chunk, string model, Vector3 foot, Vector3 way)
+    {
+        var place = new Frame(foot, Vector2.Normalize(Roads.Geometry.Ground.Flat(way))).Matrix;
+        (place.M31, place.M32, place.M33) = (way.X, way.Y, way.Z);
+        chunk.Props.Add(new PropPlacement(model, place, 0));
+    }
+
     /// <param name="street">The way to a street that the crown arches over.</param>
     public static void Tree(this CityChunk chunk, Vector3 at, int species, ref Dice dice, float size, Vector2? street = null)
     {

@@ -42,6 +42,7 @@ public static class PropModels
         RailBarrier.AddTo(models);
         Roadworks.AddTo(models);
         OpenFurniture.AddTo(models);
+        VillageGardens.AddTo(models);
         CropModels.AddTo(models);
         ScrubModels.AddTo(models);
         Sites.AddTo(models);

@@ -21,7 +21,7 @@ public sealed record PropShape(IReadOnlyList<ColliderShape> Colliders, float Mas
             "Floodlight" => new([Post(.5f, 12)]),
             "PowerPole" => new([Post(.32f, 8)]),
             "Bollard" or "Meter" or "Hydrant" or "Letterbox" => new([Around(mesh)], 35, IsRooted: true),
-            "Fence" => new([Around(mesh)], 45, IsRooted: true),
+            "Fence" or "GardenFence" => new([Around(mesh)], 45, IsRooted: true),
             "Bin" or "NewsBox" or "Mailbox" => new([Around(mesh)], 25),
             "CafeTable" => new([Post(1.3f, .8f)], 30),
             "Bench" or "BikeRack" or "PicnicTable" or "Tub" => new([Around(mesh)], 60),

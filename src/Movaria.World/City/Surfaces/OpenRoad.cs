@@ -1,6 +1,7 @@
 using Movaria.City.Circuits;
 using Movaria.City.Landscape.Land;
 using Movaria.City.Plan;
+using Movaria.City.Props;
 using Movaria.Roads.Description;
 using Movaria.Roads.Geometry;
 
@@ -94,13 +95,17 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
         }
     }
 
-    /// <summary>From the back of a town's last pavement down to the land.</summary>
-    public void Verges(MeshBuilder ground, RoadShape street)
+    /// <summary>From the back of a town's last pavement down to the land, and the gardens there.</summary>
+    public void Verges(CityChunk chunk, RoadShape street)
     {
         if (street.Road.Bridge)
             return;
         foreach (var side in new[] { -1, 1 })
-            Verges(ground, street.Edge(street.Back(side)), side, StreetSurface.KerbHeight);
+        {
+            Verges(chunk.GroundBuilder, street.Edge(street.Back(side)), side, StreetSurface.KerbHeight);
+            if (_paint is not null)
+                VillageGardens.Dress(chunk, street, side, plan, _paint);
+        }
     }
 
     public void Verges(MeshBuilder ground, JunctionShape junction)
