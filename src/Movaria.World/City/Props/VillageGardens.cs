@@ -48,13 +48,7 @@ internal static class VillageGardens
             if (dice.Chance(.34f))
                 chunk.Add("Bush", Beside(street, along, side, Shrubs) - Vector3.UnitY * Fall, street.Direction(along));
             else if (dice.Chance(.24f))
-                chunk.Tree(
-                    Beside(street, along, side, Trees) - Vector3.UnitY * Fall,
-                    (int)dice.Pick(trees),
-                    ref dice,
-                    .72f,
-                    street.Direction(along)
-                );
+                chunk.Tree(Beside(street, along, side, Trees) - Vector3.UnitY * Fall, (int)dice.Pick(trees), ref dice, .72f, street.Direction(along));
         }
     }
 
