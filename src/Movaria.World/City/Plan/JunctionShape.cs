@@ -18,6 +18,9 @@ public sealed class JunctionShape
     public Corner[] Corners { get; }
     public bool IsRoundabout { get; }
 
+    /// <summary>The one whose paving the junction has.</summary>
+    public RoadShape MainRoad => (Mouths.Where(mouth => !mouth.Road.IsMotorway).MaxBy(mouth => mouth.Road.Kind.Rank) ?? Mouths[0]).Road;
+
     /// <summary>Radius of the central island's kerb.</summary>
     public float Island { get; }
 

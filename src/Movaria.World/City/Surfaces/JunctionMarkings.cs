@@ -11,6 +11,7 @@ internal static class JunctionMarkings
 {
     public static void Build(MeshBuilder mesh, JunctionShape junction)
     {
+        RoadWear.Build(mesh, junction);
         Ring(mesh, junction);
         foreach (var mouth in junction.Mouths)
         {

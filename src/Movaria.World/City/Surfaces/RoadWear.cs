@@ -1,5 +1,7 @@
 using Movaria.City.Plan;
 using Movaria.Roads.Description;
+using Movaria.Roads.Geometry;
+using Movaria.Roads.Network;
 
 namespace Movaria.City.Surfaces;
 
@@ -14,6 +16,9 @@ public static class RoadWear
         Gutter,
         Things,
     }
+
+    /// <summary>A place so many metres along a lane, and to the right of its middle.</summary>
+    private delegate Vector3 Way(float along, float right);
 
     /// <summary>Quarters of the last strip.</summary>
     private enum Thing
@@ -56,7 +61,61 @@ public static class RoadWear
         if (road.IsStreet)
             for (var s = MathF.Ceiling(from / Drains) * Drains + 5; s < to - 3; s += Drains)
                 foreach (var side in new[] { -1, 1 })
-                    Lay(mesh, road, Thing.Drain, s, road.Kerb(side) - side * .32f, .62f);
+                    Lay(mesh, road.Place, Thing.Drain, s, road.Kerb(side) - side * .32f, .62f);
+    }
+
+    /// <summary>Oil wherever traffic crosses a junction, and a few patches, cracks and covers in its way.</summary>
+    public static void Build(MeshBuilder mesh, JunctionShape junction)
+    {
+        var main = junction.MainRoad;
+        if (main.Road.Cobbled || main.Kind.Paving is Paving.Gravel or Paving.Dirt || junction.Mouths.Length < 3)
+            return;
+        var dice = new Dice((int)junction.Centre.X * 31 + (int)junction.Centre.Z * 7);
+        foreach (var lane in LanesAcross(junction))
+        {
+            Vector3 On(float s, float x) => lane.Curve.At(s) + Ground.Right(lane.Curve.DirectionAt(s)) * x;
+            // Those who turn spread out from one lane: together they mustn't be darker than the lane.
+            var isTurn = lane is TurnLane { Direction: not TurnDirection.Straight } && !junction.IsRoundabout;
+            var steps = Math.Max(2, (int)(lane.Length / (isTurn || junction.IsRoundabout ? 4 : 12)));
+            for (var i = 0; i < steps; i++)
+            {
+                float a = lane.Length * i / steps,
+                    b = lane.Length * (i + 1) / steps;
+                Piece(mesh, On, Strip.Oil, 0, OilWidth, a, b, (StrengthAt(i), StrengthAt(i + 1)));
+            }
+            if (lane.Length > 9 && dice.Chance(.45f))
+                Leave(On, lane.Length * dice.Between(.25f, .6f), dice.Between(-1.2f, 1.2f));
+
+            float StrengthAt(int i) => isTurn ? .15f + .45f * MathF.Sin(MathF.PI * i / steps) : .8f;
+        }
+
+        void Leave(Way way, float at, float x)
+        {
+            switch (dice.Next())
+            {
+                case < .3f:
+                    Patch(mesh, way, x - dice.Between(.6f, 1.2f), x + dice.Between(.6f, 1.2f), at, at + dice.Between(1.2f, 3), ToneOf(main, .58f));
+                    break;
+                case < .6f:
+                    Piece(mesh, way, Strip.Crack, x, 1.1f, at - 2, at + 2, (1, 1));
+                    break;
+                default:
+                    Lay(mesh, way, main.IsStreet ? Thing.Manhole : Thing.Blot, at, x, .82f);
+                    break;
+            }
+        }
+    }
+
+    /// <summary>All that lead from the stop lines to the roads behind, in a roundabout also those of its ring.</summary>
+    private static HashSet<Lane> LanesAcross(JunctionShape junction)
+    {
+        var found = new HashSet<Lane>();
+        var open = new Stack<Lane>(junction.Mouths.SelectMany(mouth => mouth.Arm.Incoming));
+        while (open.TryPop(out var lane))
+            foreach (var next in lane.Next)
+                if ((next is TurnLane || next.Road?.Kind.Style == RoadStyle.Ring) && found.Add(next))
+                    open.Push(next);
+        return found;
     }
 
     private static void One(MeshBuilder mesh, RoadShape road, float at, ref Dice dice)
@@ -73,44 +132,52 @@ public static class RoadWear
                 Across(mesh, road, at, 1);
                 break;
             case < .64f:
-                Patch(mesh, road, at, x, dice.Between(1.3f, 2.8f), dice.Between(1.2f, 6.5f), dice.Chance(.7f) ? .58f : 1.45f);
+                float half = dice.Between(.65f, 1.4f),
+                    length = dice.Between(1.2f, 6.5f);
+                Patch(
+                    mesh,
+                    road.Place,
+                    MathF.Max(x - half, road.Kerb(-1) + .1f),
+                    MathF.Min(x + half, road.Kerb(1) - .1f),
+                    at,
+                    at + length,
+                    ToneOf(road, dice.Chance(.7f) ? .58f : 1.45f)
+                );
                 break;
             case < .80f:
-                Lay(mesh, road, road.IsStreet ? Thing.Manhole : Thing.Blot, at, x, .82f);
+                Lay(mesh, road.Place, road.IsStreet ? Thing.Manhole : Thing.Blot, at, x, .82f);
                 break;
             case < .88f:
-                Lay(mesh, road, road.IsStreet ? Thing.Hatch : Thing.Blot, at, x, .7f);
+                Lay(mesh, road.Place, road.IsStreet ? Thing.Hatch : Thing.Blot, at, x, .7f);
                 break;
             default:
-                Lay(mesh, road, Thing.Blot, at, x, dice.Between(.8f, 1.7f));
+                Lay(mesh, road.Place, Thing.Blot, at, x, dice.Between(.8f, 1.7f));
                 break;
         }
     }
 
     /// <summary>New asphalt over a trench, sealed with tar at its edges.</summary>
-    private static void Patch(MeshBuilder mesh, RoadShape road, float at, float x, float width, float length, float tone)
+    private static void Patch(MeshBuilder mesh, Way way, float left, float right, float from, float to, float tone)
     {
         const float seam = .045f;
-        float left = MathF.Max(x - width / 2, road.Kerb(-1) + .1f),
-            right = MathF.Min(x + width / 2, road.Kerb(1) - .1f);
-        // In the tones of the carriageway's own materials.
-        var isOld = road.Kind.Style == RoadStyle.Residential;
-        mesh.Tint = new Vector3(
-            road.Kind.Paving == Paving.Concrete ? 2.6f + .5f * tone
-            : isOld ? tone
-            : .9f * tone
-        );
-        Rectangle(left, right, at, at + length);
+        mesh.Tint = new Vector3(tone);
+        Rectangle(left, right, from, to);
         mesh.Tint = new Vector3(.16f);
-        Rectangle(left - seam, left, at, at + length);
-        Rectangle(right, right + seam, at, at + length);
-        Rectangle(left - seam, right + seam, at - seam, at);
-        Rectangle(left - seam, right + seam, at + length, at + length + seam);
+        Rectangle(left - seam, left, from, to);
+        Rectangle(right, right + seam, from, to);
+        Rectangle(left - seam, right + seam, from - seam, from);
+        Rectangle(left - seam, right + seam, to, to + seam);
         mesh.Tint = Vector3.One;
 
         void Rectangle(float x0, float x1, float from, float to) =>
-            RoadMarkings.Quad(mesh, "AsphaltPatch", road.Place(from, x0), road.Place(to, x0), road.Place(to, x1), road.Place(from, x1));
+            RoadMarkings.Quad(mesh, "AsphaltPatch", way(from, x0), way(to, x0), way(to, x1), way(from, x1));
     }
+
+    /// <summary>In the tones of the carriageway's own materials.</summary>
+    private static float ToneOf(RoadShape road, float tone) =>
+        road.Kind.Paving == Paving.Concrete ? 2.6f + .5f * tone
+        : road.Kind.Style == RoadStyle.Residential ? tone
+        : .9f * tone;
 
     private static void Band(MeshBuilder mesh, RoadShape road, Strip strip, float x, float width, float from, float to, bool isMirrored = false)
     {
@@ -119,17 +186,7 @@ public static class RoadWear
         {
             float a = from + (to - from) * i / steps,
                 b = from + (to - from) * (i + 1) / steps;
-            Quad(
-                mesh,
-                road.Place(a, x - width / 2),
-                road.Place(b, x - width / 2),
-                road.Place(b, x + width / 2),
-                road.Place(a, x + width / 2),
-                strip,
-                (a / 4, b / 4),
-                (StrengthAt(a), StrengthAt(b)),
-                isMirrored
-            );
+            Piece(mesh, road.Place, strip, x, width, a, b, (StrengthAt(a), StrengthAt(b)), isMirrored);
         }
 
         // Cracks run out; of oil and dirt there is more here and less there.
@@ -139,6 +196,23 @@ public static class RoadWear
                     ? 0
                     : 1
                 : .72f + .28f * MathF.Sin(s * .23f + x) * MathF.Sin(s * .071f + road.Section.Number);
+    }
+
+    private static void Piece(
+        MeshBuilder mesh,
+        Way way,
+        Strip strip,
+        float x,
+        float width,
+        float from,
+        float to,
+        (float A, float B) strength,
+        bool isMirrored = false
+    )
+    {
+        float left = x - width / 2,
+            right = x + width / 2;
+        Quad(mesh, way(from, left), way(to, left), way(to, right), way(from, right), strip, (from / 4, to / 4), strength, isMirrored);
     }
 
     /// <summary>A seam from kerb to kerb.</summary>
@@ -158,13 +232,13 @@ public static class RoadWear
         );
     }
 
-    private static void Lay(MeshBuilder mesh, RoadShape road, Thing thing, float at, float x, float size) =>
+    private static void Lay(MeshBuilder mesh, Way way, Thing thing, float at, float x, float size) =>
         Quad(
             mesh,
-            road.Place(at - size / 2, x - size / 2),
-            road.Place(at + size / 2, x - size / 2),
-            road.Place(at + size / 2, x + size / 2),
-            road.Place(at - size / 2, x + size / 2),
+            way(at - size / 2, x - size / 2),
+            way(at + size / 2, x - size / 2),
+            way(at + size / 2, x + size / 2),
+            way(at - size / 2, x + size / 2),
             Strip.Things,
             ((int)thing / 4f, ((int)thing + 1) / 4f),
             (1, 1)

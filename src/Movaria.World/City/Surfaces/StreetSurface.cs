@@ -46,8 +46,7 @@ public static class StreetSurface
 
     public static void Build(MeshBuilder mesh, JunctionShape junction)
     {
-        var main = junction.Mouths.Where(mouth => !mouth.Road.IsMotorway).MaxBy(mouth => mouth.Road.Kind.Rank) ?? junction.Mouths[0];
-        var material = Carriageway(main.Road);
+        var material = Carriageway(junction.MainRoad);
         var outline = junction.Outline;
         var flat = outline.Select(Ground.Flat).ToList();
         var triangles = Polygon.Triangulate(flat);
