@@ -3,7 +3,7 @@ using Movaria.Roads.Geometry;
 
 namespace Movaria.City.Landscape.Land;
 
-/// <summary>The land in squares that grow with the distance from the roads. Squares of different size share their corners, so there are no gaps.</summary>
+/// <summary>The land in squares that grow with the distance from the roads, less so on river banks. Squares of different size share their corners, so there are no gaps.</summary>
 internal sealed class LandMesh
 {
     private const float Smallest = 4,
@@ -13,6 +13,10 @@ internal sealed class LandMesh
     /// <summary>A square may be a road's distance divided by this wide.</summary>
     private const float Fineness = 3.6f;
 
+    /// <summary>Likewise on a river's bank, where large squares would show as corners of the water.</summary>
+    private const float FinenessOfBanks = 40,
+        SmallestOnBanks = 8;
+
     /// <summary>In units of the smallest square.</summary>
     public readonly record struct Square(int X, int Z, int Size)
     {
@@ -21,6 +25,7 @@ internal sealed class LandMesh
 
     private readonly RoadBeds _beds;
     private readonly Func<Vector2, float, bool> _isBuilt;
+    private readonly Func<Vector2, float> _toRiver;
     private readonly Vector2 _corner;
     private readonly Dictionary<(int X, int Z), int> _known = [];
 
@@ -32,9 +37,10 @@ internal sealed class LandMesh
     public List<int>[] Triangles { get; }
 
     /// <param name="isBuilt">Whether a circle lies wholly in a town, which has its own ground.</param>
-    public LandMesh(RoadBeds beds, Func<Vector2, float> heightAt, Func<Vector2, float, bool> isBuilt)
+    /// <param name="toRiver">Metres to the nearest bank; negative in the water.</param>
+    public LandMesh(RoadBeds beds, Func<Vector2, float> heightAt, Func<Vector2, float, bool> isBuilt, Func<Vector2, float> toRiver)
     {
-        (_beds, _isBuilt) = (beds, isBuilt);
+        (_beds, _isBuilt, _toRiver) = (beds, isBuilt, toRiver);
         var (low, high) = beds.Bounds;
         var size = 1;
         while (size * Smallest < MathF.Max(high.X - low.X, high.Y - low.Y) + 2 * Horizon)
@@ -81,7 +87,8 @@ internal sealed class LandMesh
         var width = square.Size * Smallest;
         if (_isBuilt(square.Middle(_corner), width * .71f))
             return;
-        if (square.Size > 1 && _beds.FarDistance(square.Middle(_corner)) - width * .71f < width * Fineness)
+        var distance = _beds.FarDistance(square.Middle(_corner)) - width * .71f;
+        if (square.Size > 1 && (distance < width * Fineness || IsCoarseBank()))
         {
             var half = square.Size / 2;
             Divide(new Square(square.X, square.Z, half));
@@ -91,6 +98,9 @@ internal sealed class LandMesh
             return;
         }
         Squares.Add(square);
+
+        bool IsCoarseBank() =>
+            width > SmallestOnBanks && distance < width * FinenessOfBanks && MathF.Abs(_toRiver(square.Middle(_corner))) < width * .71f;
     }
 
     /// <summary>Counts in half squares, so that there is a number for the middle of the smallest.</summary>
