@@ -22,7 +22,7 @@ internal static class OpenFurniture
         var k = road.Kind;
         if (k.Style is RoadStyle.Circuit)
             return;
-        Limits(chunk, road, from, to, plan.Map.Signs);
+        Limits(chunk, road, from, to, plan);
         if (k.Style != RoadStyle.Country)
             return;
         var isEuropean = plan.Map.Signs == SignCustom.European;
@@ -84,20 +84,37 @@ internal static class OpenFurniture
         foreach (var lot in plan.Services)
             if (lot.IsDrive(place))
                 return false;
-        foreach (var near in plan.Network.Index.Near(place, 2.6f))
-            if (near.Lane.Road != road.Section)
-                return false;
-        return true;
+        return !IsByOtherRoad(road, place, plan);
     }
 
-    private static void Limits(CityChunk chunk, RoadShape road, float from, float to, SignCustom custom)
+    private static bool IsByOtherRoad(RoadShape road, Vector3 place, CityPlan plan, float reach = 2.6f)
     {
-        var limit = road.Road.NoLimit ? "Round" + RoundSign.LimitEnd : Place.LimitSign(custom, (int)(road.Road.Speed ?? road.Kind.Speed));
+        foreach (var near in plan.Network.Index.Near(place, reach))
+            if (near.Lane.Road != road.Section)
+                return true;
+        return false;
+    }
+
+    private static void Limits(CityChunk chunk, RoadShape road, float from, float to, CityPlan plan)
+    {
+        const float room = 1.3f,
+            step = 15;
+        var limit = road.Road.NoLimit ? "Round" + RoundSign.LimitEnd : Place.LimitSign(plan.Map.Signs, (int)(road.Road.Speed ?? road.Kind.Speed));
         if (road.Length < 90 || limit is not { } sign)
             return;
         foreach (var side in road.Section.IsOneWay ? [1] : new[] { 1, -1 })
-            if ((side > 0 ? 30 : road.Length - 30) is var s && s >= from && s < to)
-                chunk.Add(sign, Beside(road, s, side, 1.3f), road.Direction(s) * side);
+        {
+            // Beside a motorway there may be a ramp at first.
+            var after = 30f;
+            while (after < road.Length - 30 && IsOnOtherRoad(After(after)))
+                after += step;
+            if (After(after) is var s && s >= from && s < to && !IsOnOtherRoad(s))
+                chunk.Add(sign, Beside(road, s, side, room), road.Direction(s) * side);
+
+            float After(float metres) => side > 0 ? metres : road.Length - metres;
+
+            bool IsOnOtherRoad(float s) => IsByOtherRoad(road, Beside(road, s, side, room), plan, reach: 4);
+        }
     }
 
     /// <summary>A wooden pole with its wires to the next.</summary>
