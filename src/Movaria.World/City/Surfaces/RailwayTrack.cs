@@ -56,7 +56,9 @@ internal static class RailwayTrack
     {
         var (line, end) = (railway.Track, s + Step);
         var (here, there) = (railway.HeightAt(s), railway.HeightAt(end));
-        Vector3 At(float along, float x, float y) => line.At(along) + Ground.Right(line.DirectionAt(along)) * x + new Vector3(0, y, 0);
+        var (tilt, nextTilt) = (railway.TiltAt(s), railway.TiltAt(end));
+        Vector3 At(float along, float x, float y) =>
+            line.At(along) + Ground.Right(line.DirectionAt(along)) * x + new Vector3(0, y + x * (along == s ? tilt : nextTilt), 0);
         if (!isCrossed)
         {
             var (bed, next) = (here - .19f, there - .19f);

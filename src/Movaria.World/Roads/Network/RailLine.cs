@@ -1,4 +1,5 @@
 using Movaria.Roads.Geometry;
+using static Movaria.Rendering.Easing;
 
 namespace Movaria.Roads.Network;
 
@@ -10,13 +11,19 @@ public sealed record RailLine(Curve Track, IReadOnlyList<RailCrossing> Crossings
         Ramp = 26;
 
     /// <summary>Of the rails' top over the ground: flush in a street, and from there slowly up onto a bed of ballast.</summary>
-    public float HeightAt(float along)
+    public float HeightAt(float along) => float.Lerp(InStreet, OnBallast, Smooth(0, Ramp, ToStreet(along).Metres));
+
+    /// <summary>How much the rails rise to their right, in metres a metre: a street that climbs tilts them.</summary>
+    public float TiltAt(float along) =>
+        ToStreet(along) is (var metres, { } crossing) ? crossing.Tilt * (1 - Smooth(0, Ramp, metres)) : 0;
+
+    private (float Metres, RailCrossing? Crossing) ToStreet(float along)
     {
-        var toStreet = Ramp;
+        (float Metres, RailCrossing? Crossing) nearest = (Ramp, null);
         foreach (var crossing in Crossings)
-            toStreet = MathF.Min(toStreet, MathF.Abs(along - crossing.Along) - crossing.HalfWidth);
-        var share = Math.Clamp(toStreet / Ramp, 0, 1);
-        return float.Lerp(InStreet, OnBallast, share * share * (3 - 2 * share));
+            if (MathF.Abs(along - crossing.Along) - crossing.HalfWidth is var metres && metres < nearest.Metres)
+                nearest = (metres, crossing);
+        return nearest;
     }
 }
 
@@ -26,5 +33,17 @@ public sealed record RailLine(Curve Track, IReadOnlyList<RailCrossing> Crossings
 public sealed record RailCrossing(RoadSection Road, float At, Vector3 Position, float Along, Vector3 Heading)
 {
     /// <summary>Metres of track that lie in the street, from its middle.</summary>
-    public float HalfWidth => Road.KerbRight + Road.Kind.Pavement + 1;
+    public float HalfWidth => HalfWidthOf(Road);
+
+    /// <summary>Rise of the street to the right of the track, in metres a metre.</summary>
+    internal float Tilt
+    {
+        get
+        {
+            var street = Road.Axis.DirectionAt(At);
+            return street.Y * Vector3.Dot(Ground.Right(Heading), street) / Ground.Flat(street).LengthSquared();
+        }
+    }
+
+    internal static float HalfWidthOf(RoadSection road) => road.KerbRight + road.Kind.Pavement + 1;
 }
