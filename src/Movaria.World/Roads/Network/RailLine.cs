@@ -14,8 +14,7 @@ public sealed record RailLine(Curve Track, IReadOnlyList<RailCrossing> Crossings
     public float HeightAt(float along) => float.Lerp(InStreet, OnBallast, Smooth(0, Ramp, ToStreet(along).Metres));
 
     /// <summary>How much the rails rise to their right, in metres a metre: a street that climbs tilts them.</summary>
-    public float TiltAt(float along) =>
-        ToStreet(along) is (var metres, { } crossing) ? crossing.Tilt * (1 - Smooth(0, Ramp, metres)) : 0;
+    public float TiltAt(float along) => ToStreet(along) is (var metres, { } crossing) ? crossing.Tilt * (1 - Smooth(0, Ramp, metres)) : 0;
 
     private (float Metres, RailCrossing? Crossing) ToStreet(float along)
     {
