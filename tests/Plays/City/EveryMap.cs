@@ -50,7 +50,7 @@ internal class EveryMap : Play
 }
 
 /// <summary>The same with all views of each map.</summary>
-internal sealed class EveryView : EveryMap
+internal sealed class MapPictures : EveryMap
 {
     public override bool RunsInCi => false;
 
