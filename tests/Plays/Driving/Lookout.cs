@@ -218,10 +218,13 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
     /// <param name="isTired">Then a short gap will do, and nobody who waits himself is waited for.</param>
     private bool IsInTheWay(Vehicle other, Conflict conflict, SignalState? signals, bool isTired)
     {
+        if (other.Lane == conflict.Other)
+            return other.Tail < conflict.OtherEnd && !(isTired && other.Speed < 1);
+        // A bus is still coming in when its front has long passed.
+        if (conflict.Merges && other.Lane == conflict.Other.To && other.Tail < 0 && other.Speed > 1)
+            return true;
         if (isTired && other.Speed < 5)
             return false;
-        if (other.Lane == conflict.Other)
-            return other.Tail < conflict.OtherEnd;
 
         bool hasPriority = conflict.MustYield && signals?.ColourOf(conflict.Other) is null or SignalColour.Green;
         return hasPriority
