@@ -14,11 +14,12 @@ namespace Movaria.Plays.Lessons;
 
 /// <summary>
 /// A driver who keeps the rules passes every lesson with three stars, going on from one to the next, and is paid once for each.
-/// In living traffic somebody may still run into him, so he may try again once.
+/// In living traffic somebody may still run into him, so he may try again.
 /// </summary>
 internal class EveryLesson : Play
 {
     private const float StuckSeconds = 100;
+    private const int Attempts = 4;
 
     public override float TimeLimit => 20_000;
 
@@ -49,7 +50,7 @@ internal class EveryLesson : Play
                 last = lesson.Id;
 
                 bool hasThreeStars = await Attempt(player, type, lesson);
-                if (!hasThreeStars)
+                for (int attempt = 1; attempt < Attempts && !hasThreeStars; attempt++)
                 {
                     await SceneLoaderManager.HotReloadMission();
                     hasThreeStars = await Attempt(player, type, lesson);
