@@ -227,16 +227,11 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
             return false;
 
         bool hasPriority = conflict.MustYield && signals?.ColourOf(conflict.Other) is null or SignalColour.Green;
-        return hasPriority
-            && conflict.Other.From.Length - AlongOn(conflict.Other.From, other)
-                < other.Speed
-                    * (
-                        (
-                            isTired ? 4
-                            : other.Speed > FastRoad ? 7
-                            : 5
-                        ) + Slowness
-                    );
+        float gap =
+            isTired ? 4
+            : other.Speed > FastRoad ? 7
+            : 5;
+        return hasPriority && conflict.Other.From.Length - AlongOn(conflict.Other.From, other) < other.Speed * (gap + Slowness);
     }
 
     private bool IsInSight(Vector3 point) => Vector3.Distance(point, car.Transform.Position) < Sight;
