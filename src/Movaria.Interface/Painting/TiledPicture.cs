@@ -45,6 +45,7 @@ public sealed class TiledPicture
 
         private readonly SKData?[] _packed;
         private readonly SKImage?[] _tiles;
+        private readonly Lock _unpacking = new();
         private readonly int _across;
 
         public Level(SKImage picture, int pixels, int across)
@@ -80,18 +81,24 @@ public sealed class TiledPicture
                 }
 
                 hasUploaded |= _tiles[tile] is null;
-                painter.Photo(_tiles[tile] ??= Unpack(tile), place);
+                painter.Photo(_tiles[tile] ?? Unpack(tile), place);
             }
 
             return isWhole;
         }
 
+        /// <summary>Games that run side by side on threads of their own share the maps.</summary>
         private SKImage Unpack(int tile)
         {
-            using var packed = _packed[tile]!;
-            _packed[tile] = null;
-            using var image = SKImage.FromEncodedData(packed);
-            return image.ToRasterImage(ensurePixelData: true);
+            lock (_unpacking)
+            {
+                if (_tiles[tile] is { } unpacked)
+                    return unpacked;
+                using var packed = _packed[tile]!;
+                using var image = SKImage.FromEncodedData(packed);
+                _packed[tile] = null;
+                return _tiles[tile] = image.ToRasterImage(ensurePixelData: true);
+            }
         }
     }
 }
