@@ -5,11 +5,12 @@ namespace Movaria.Game.Driving;
 /// <summary>The ways in which a car can answer its driver, the calmest first.</summary>
 public sealed class DriveModes
 {
-    private readonly DriveMode[] _modes;
+    private readonly DriveMode[] _own;
+    private DriveMode[] _modes;
 
     internal DriveModes(bool isSporty)
     {
-        _modes = isSporty ? [DriveMode.Normal, DriveMode.Sport, DriveMode.SportPlus] : [DriveMode.Normal];
+        _modes = _own = isSporty ? [DriveMode.Normal, DriveMode.Sport, DriveMode.SportPlus] : [DriveMode.Normal];
         Names = [.. _modes.Select(mode => mode.Name)];
     }
 
@@ -32,4 +33,10 @@ public sealed class DriveModes
     }
 
     internal DriveMode Active => _modes[Index];
+
+    /// <summary>Lets the wheels slip in all modes as little as in the calmest.</summary>
+    public void TurnOffFriction() => _modes = [.. _own.Select(mode => mode with { TractionSlip = _own[0].TractionSlip })];
+
+    /// <summary>Each mode as it was.</summary>
+    public void RestoreFrictionSettings() => _modes = _own;
 }

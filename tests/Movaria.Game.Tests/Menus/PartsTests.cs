@@ -127,6 +127,47 @@ public sealed class PartsTests
         }
     }
 
+    [Fact]
+    public void Each_act_of_a_result_runs_forwards_and_back_between_those_before_and_after_it()
+    {
+        using var game = new GameHost();
+        float[] shown = new float[4];
+        var acts = game.World.Create("Result")
+            .Add(
+                new MissionCompleteAnimator
+                {
+                    FirstSequence = Act(0),
+                    DoubleRewardSequence = Act(1),
+                    MissionSelectSequence = Act(2),
+                    ButtonsSequence = Act(3),
+                }
+            );
+        (Action<Action?, bool> Play, float[] Others)[] table =
+        [
+            (acts.PlayInitialSequence, [0, 0, 0, 0]),
+            (acts.PlayDoubleRewardSequence, [1, 0, 0, 0]),
+            (acts.PlaySelectMissionSequence, [1, 0, 0, 0]),
+            (acts.PlayButtonsSequence, [1, 0, 1, 0]),
+        ];
+        for (int act = 0; act < table.Length; act++)
+        {
+            foreach (bool reversed in (bool[])[false, true])
+            {
+                var (play, expected) = table[act];
+                int ends = 0;
+                play(() => ends++, reversed);
+                expected[act] = reversed ? 1 : 0;
+                Assert.Equal(expected, shown);
+                game.StepFor(0.5f);
+                expected[act] = reversed ? 0 : 1;
+                Assert.Equal(expected, shown);
+                Assert.Equal(1, ends);
+            }
+        }
+
+        AnimationGroup[] Act(int index) => [new(new SequencedAnimation(progress => shown[index] = progress, new Motion(0.3f, Ease.Linear)))];
+    }
+
     [Theory]
     [InlineData(-1, 0, 0, 0)]
     [InlineData(0.5f, 1, 1, 0)]

@@ -2,8 +2,11 @@ using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Lessons.Results;
 using Movaria.Game.Loading;
 using Movaria.Game.Menus;
+using Movaria.Game.Multiplayer.DragRace.Screens;
 using Movaria.Game.Profile;
 using Movaria.Game.Progress;
+using Movaria.Game.Races;
+using Movaria.Game.Races.Results;
 using Movaria.Game.Saving;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
@@ -17,8 +20,13 @@ internal class RandomInput : Play
 {
     private const float RoundSeconds = 150;
     private const int ActsBetweenLuck = 30,
-        RoundsToJudge = 20,
-        RoundsBetweenMeetings = 12;
+        RoundsToJudge = 20;
+
+    // Chance alone leads nobody to the end of a race, or to another player. Of each so many rounds, one begins there.
+    private const int Series = 12,
+        RaceRound = 4,
+        MeetingRound = 6,
+        DragRaceRound = 8;
 
     // What a person would click to get out, the most final first.
     private static readonly string[] WaysOut = ["PopupYes", "CloseLicence", "MainMenu"];
@@ -43,9 +51,13 @@ internal class RandomInput : Play
         {
             bool wasDriverAsleep = unseen.Contains(typeof(UIDriversLicense));
             long before = Environment.WorkingSet >> 20;
-            bool isInCompany = round % RoundsBetweenMeetings == RoundsBetweenMeetings / 2;
+            bool isInCompany = round % Series == MeetingRound;
             if (isInCompany)
                 await Meet(player, friend ??= await player.BringFriend());
+            else if (round % Series == RaceRound)
+                await player.Open<RaceOpening>();
+            else if (round % Series == DragRaceRound)
+                await StartDragRace(player);
             double end = player.Game.Time.RealNow + RoundSeconds;
             for (int act = 1; player.Game.Time.RealNow < end; act++)
             {
@@ -82,12 +94,15 @@ internal class RandomInput : Play
         if (Rounds < RoundsToJudge)
             return;
 
+        Type[] results = [typeof(UIMissionComplete), typeof(UIRaceComplete), typeof(UIDragRaceStats)];
         // Without a server there is nobody to invite.
         string[] missing =
         [
-            .. unseen.Where(type => type.IsSubclassOf(typeof(BaseScreen)) && type != typeof(SendInvitePanel)).Select(type => type.Name),
+            .. unseen
+                .Where(type => results.Contains(type) || (type.IsSubclassOf(typeof(BaseScreen)) && type != typeof(SendInvitePanel)))
+                .Select(type => type.Name),
         ];
-        player.Check($"every screen has been open{string.Concat(missing.Select(name => $", not {name}"))}", missing.Length == 0);
+        player.Check($"every screen and result has been open{string.Concat(missing.Select(name => $", not {name}"))}", missing.Length == 0);
         // The first rounds fill the caches: cars, icons, fonts.
         var (early, late) = (burdens[(Rounds / 4)..(Rounds / 2)], burdens[^5..]);
         CheckFlat("the managed memory", burden => burden.Game.Megabytes, slack: 20);
@@ -113,6 +128,13 @@ internal class RandomInput : Play
             await guest.GoToSaleZone(0, facesStreet: true);
             await guest.OfferCar(price: 20_000);
         });
+    }
+
+    private static async Task StartDragRace(Player player)
+    {
+        await player.MeetInCity("Somebody");
+        await player.DriveOntoStrip();
+        await player.StartDragRaceAlone();
     }
 
     /// <summary>What is wrong with it: keys must reach it, and no hold and no piece of another screen may be left over.</summary>

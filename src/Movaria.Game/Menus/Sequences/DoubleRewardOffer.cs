@@ -65,7 +65,7 @@ public sealed class DoubleRewardOffer : Component
     {
         (_pay, _onClosed, _until, _isWatching) = (pay, onClosed, until, false);
         _yesButton.Enabled = IsPossible;
-        Animator.PlayDoubleRewardSequence(reversed: false, () => _root.Focus.Give(_yesButton.Enabled ? _yesButton : _noButton));
+        Animator.PlayDoubleRewardSequence(() => _root.Focus.Give(_yesButton.Enabled ? _yesButton : _noButton));
         _ticker = AudioManager.InstanceOrNull?.Play(AudioElementID.UI_TickingClock) ?? default;
         _offer = StartRoutine(CountDown());
         until.Register(() => Stop());
@@ -114,7 +114,7 @@ public sealed class DoubleRewardOffer : Component
     private void Finish()
     {
         if (Stop())
-            Animator.PlayDoubleRewardSequence(reversed: true, _onClosed);
+            Animator.PlayDoubleRewardSequence(_onClosed, reversed: true);
     }
 
     private bool Stop()

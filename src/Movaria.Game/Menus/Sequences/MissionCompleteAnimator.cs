@@ -1,11 +1,13 @@
 namespace Movaria.Game.Menus.Sequences;
 
 /// <summary>
-/// The acts of a result screen. Each puts the earlier ones at their end and the later ones at their start. Between the
-/// first two there may be an offer that comes and goes.
+/// The acts of a result screen. Each puts the earlier ones at their end and the later ones at their start, and can run
+/// backwards as well. The second is an offer that comes and goes.
 /// </summary>
 public sealed class MissionCompleteAnimator : UICompleteAnimatorBase
 {
+    private const int Offer = 1;
+
     public AnimationGroup[] FirstSequence { get; set; } = [];
 
     public AnimationGroup[] DoubleRewardSequence { get; set; } = [];
@@ -14,23 +16,19 @@ public sealed class MissionCompleteAnimator : UICompleteAnimatorBase
 
     public AnimationGroup[] ButtonsSequence { get; set; } = [];
 
-    public void PlayInitialSequence(Action onComplete)
+    public void PlayInitialSequence(Action? onComplete, bool reversed = false) => Play(0, onComplete, reversed);
+
+    public void PlayDoubleRewardSequence(Action? onComplete, bool reversed = false) => Play(Offer, onComplete, reversed);
+
+    public void PlaySelectMissionSequence(Action? onComplete, bool reversed = false) => Play(2, onComplete, reversed);
+
+    public void PlayButtonsSequence(Action? onComplete, bool reversed = false) => Play(3, onComplete, reversed);
+
+    private void Play(int played, Action? onComplete, bool reversed)
     {
-        SetAnimationProgress(DoubleRewardSequence, reversed: false);
-        Play(0, onComplete);
-    }
-
-    public void PlayDoubleRewardSequence(bool reversed, Action? onComplete = null) => PlayAnimationGroup(DoubleRewardSequence, reversed, onComplete);
-
-    public void PlaySelectMissionSequence(Action onComplete) => Play(1, onComplete);
-
-    public void PlayButtonsSequence(Action onComplete) => Play(2, onComplete);
-
-    private void Play(int played, Action onComplete)
-    {
-        AnimationGroup[][] sequences = [FirstSequence, MissionSelectSequence, ButtonsSequence];
+        AnimationGroup[][] sequences = [FirstSequence, DoubleRewardSequence, MissionSelectSequence, ButtonsSequence];
         for (int act = 0; act < sequences.Length; act++)
-            SetAnimationProgress(sequences[act], reversed: act < played);
-        PlayAnimationGroup(sequences[played], onFinishCallback: onComplete);
+            SetAnimationProgress(sequences[act], reversed: act < played && act != Offer);
+        PlayAnimationGroup(sequences[played], reversed, onComplete);
     }
 }

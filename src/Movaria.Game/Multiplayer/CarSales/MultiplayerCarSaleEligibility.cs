@@ -60,6 +60,14 @@ internal static class MultiplayerCarSaleEligibility
     public static bool ShouldClearListing(in CarSaleEligibilityInput input) =>
         input.IsSellerListed && (input.SellerState == MPPlayerState.Car || !CarsMatch(input));
 
+    public static bool IsActiveCarListedForSale(in CarSaleEligibilityInput input) => input.IsSellerListed && CarsMatch(input);
+
+    /// <summary>Nobody races in a car that he is selling.</summary>
+    public static bool CanInitiateDragRaceChallenge(in CarSaleEligibilityInput input) => !IsActiveCarListedForSale(input);
+
+    /// <inheritdoc cref="CanInitiateDragRaceChallenge"/>
+    public static bool CanReceiveDragRaceChallenge(in CarSaleEligibilityInput input) => !IsActiveCarListedForSale(input);
+
     private static bool CarsMatch(in CarSaleEligibilityInput input) =>
         input.SellerActiveCar != ObjectId.None && input.SellerActiveCar == input.ListedCar;
 }

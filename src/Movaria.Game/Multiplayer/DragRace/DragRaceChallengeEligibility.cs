@@ -1,18 +1,21 @@
 using Movaria.Game.Multiplayer.CarSales;
 using Movaria.Game.Multiplayer.CarSales.Popups;
+using Movaria.Game.Multiplayer.Players;
 using Movaria.Session;
 using Movaria.Session.Wire;
 
 namespace Movaria.Game.Multiplayer.DragRace;
 
-/// <summary>Who may challenge whom: nobody races in a car that he is selling.</summary>
+/// <summary>Who may challenge whom. Nameplates ask in each frame, so nothing here may cost memory.</summary>
 internal static class DragRaceChallengeEligibility
 {
     public static bool CanShowIncomingChallengePopup() => !CarSalePopup.IsModalOpen;
 
-    public static bool CanInitiatorChallenge(NetSession session, PlayerId initiator) => MayRace(session, initiator);
+    public static bool CanInitiatorChallenge(NetSession session, PlayerId initiator) =>
+        session.Find(initiator) is not null && MultiplayerCarSaleEligibility.CanInitiateDragRaceChallenge(SaleOf(session, initiator));
 
-    public static bool CanTargetBeChallenged(NetSession session, PlayerId target) => MayRace(session, target);
+    public static bool CanTargetBeChallenged(NetSession session, PlayerId target) =>
+        session.Find(target) is not null && MultiplayerCarSaleEligibility.CanReceiveDragRaceChallenge(SaleOf(session, target));
 
     public static bool CanChallenge(NetSession session, PlayerId initiator, PlayerId target) =>
         CanInitiatorChallenge(session, initiator) && CanTargetBeChallenged(session, target);
@@ -20,6 +23,14 @@ internal static class DragRaceChallengeEligibility
     public static bool CanAcceptPendingChallenge(NetSession session, PlayerId accepter, PlayerId requester) =>
         CanTargetBeChallenged(session, accepter) && CanInitiatorChallenge(session, requester);
 
-    private static bool MayRace(NetSession session, PlayerId player) =>
-        session.Find(player) is not null && session.FindOf<SaleListing>(player) is not { ActiveCarForSale.Value: true };
+    private static CarSaleEligibilityInput SaleOf(NetSession session, PlayerId player)
+    {
+        var listing = session.FindOf<SaleListing>(player);
+        return new()
+        {
+            IsSellerListed = listing is { ActiveCarForSale.Value: true },
+            ListedCar = listing?.ListedCarForSale.Value ?? default,
+            SellerActiveCar = session.FindOf<NetworkPlayer>(player)?.Car.Value ?? default,
+        };
+    }
 }

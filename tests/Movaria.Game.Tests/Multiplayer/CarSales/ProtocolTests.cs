@@ -111,6 +111,8 @@ public sealed class ProtocolTests
         Assert.False(MultiplayerCarSaleEligibility.CanShowBuy(offer with { LocalBuyerHasActiveListing = true }));
         Assert.False(MultiplayerCarSaleEligibility.CanShowBuy(offer with { ListedCar = default, SellerActiveCar = default }));
         Assert.True(MultiplayerCarSaleEligibility.ShouldClearListing(offer with { SellerState = MPPlayerState.Car }));
+        Assert.False(MultiplayerCarSaleEligibility.CanInitiateDragRaceChallenge(offer));
+        Assert.True(MultiplayerCarSaleEligibility.CanReceiveDragRaceChallenge(offer with { SellerActiveCar = new ObjectId(8) }));
     }
 
     [Fact]
@@ -131,6 +133,18 @@ public sealed class ProtocolTests
             "pip",
             MultiplayerCarSaleTransferPlanner.ChooseFallback(sold, ["pip"], [new() { instanceId = "copy", baseCarId = "pip" }]).SelectedCarName
         );
+    }
+
+    [Theory]
+    [InlineData(true, true, true, true, true)]
+    [InlineData(false, true, true, true, false)]
+    [InlineData(true, false, true, true, false)]
+    [InlineData(true, true, false, true, false)]
+    [InlineData(true, true, true, false, false)]
+    public void NobodyGetsIntoACarThatIsBeingPaidFor(bool isListed, bool isOnFoot, bool isThisCar, bool isPending, bool isRefused)
+    {
+        Assert.Equal(isRefused, SellerRules.EvaluateSellerEnterPendingSaleGuard(isListed, isOnFoot, isThisCar, isPending, out string? reason));
+        Assert.Equal(isRefused ? "sale already pending" : null, reason);
     }
 
     [Fact]

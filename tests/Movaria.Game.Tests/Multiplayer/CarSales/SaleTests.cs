@@ -71,7 +71,7 @@ public sealed class SaleTests
         SaleGames.In(games.Buyer, () => games.SessionOf(games.Buyer).Transfers.Wants = (_, key, _) => key.A != 3);
         games.Ask(MultiplayerCarSalePurchaseIntent.SendToGarage);
         games.Run(3);
-        Assert.False(games.Seller.Get<CarSeller>().MayGetIn());
+        SaleGames.In(games.Seller, () => Assert.False(games.Seller.Get<CarSeller>().MayGetIn()));
         games.Run(13);
         Assert.True(games.Seller.Get<CarSeller>().IsListed);
         games.Run(5);
@@ -80,6 +80,28 @@ public sealed class SaleTests
         Assert.False(games.Seller.Get<CarSeller>().IsListed);
         Assert.True(games.Seller.Get<CarSeller>().MayGetIn());
         games.AssertFair(isSold: false);
+    }
+
+    [Fact]
+    public void AnImpatientSellerIsPaidAllTheSame()
+    {
+        using var games = new SaleGames();
+        games.List();
+        // The buyer's game is busy for some seconds.
+        var incoming = games.SessionOf(games.Buyer).Transfers;
+        var wants = incoming.Wants;
+        SaleGames.In(games.Buyer, () => incoming.Wants = (_, key, _) => key.A != 3);
+        games.Ask(MultiplayerCarSalePurchaseIntent.SendToGarage);
+        Assert.True(games.Run(3, () => games.IsSent));
+        for (int i = 0; i < 8; i++)
+        {
+            SaleGames.In(games.Seller, () => Assert.False(games.Seller.Get<CarSeller>().MayGetIn()));
+            games.Run(0.5);
+        }
+
+        SaleGames.In(games.Buyer, () => incoming.Wants = wants);
+        Assert.True(games.Run(10, () => games.IsSold), string.Join('\n', games.Log));
+        games.AssertFair(isSold: true);
     }
 
     [Fact]

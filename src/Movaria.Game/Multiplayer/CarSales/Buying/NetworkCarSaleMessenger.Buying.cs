@@ -14,11 +14,18 @@ namespace Movaria.Game.Multiplayer.CarSales.Buying;
 // Pays, takes the car in and answers, all within one call: money and car are in one write.
 internal sealed partial class NetworkCarSaleMessenger
 {
+    private const int BuyerCachedSuccessAckMaxEntries = 32;
     private const float BuyerCachedSuccessAckTtlSeconds = 300,
         LongestWay = 15;
 
-    /// <summary>All that was bought in this session, by transaction: a repeated message gets the same answer.</summary>
-    private readonly Dictionary<string, Purchase> _purchases = [];
+    /// <summary>What is being bought or has been. A payload that comes again is only answered again.</summary>
+    private readonly HashSet<string> _importedTransactionIds = [];
+
+    /// <summary>All that was bought in this session, by transaction.</summary>
+    private readonly Dictionary<string, Purchase> _committedPurchases = [];
+
+    /// <summary>When the latest of them were answered, in real seconds.</summary>
+    private readonly Dictionary<string, double> _answeredAt = [];
 
     private static GameEconomyManager Economy => GameEconomyManager.Instance;
 
@@ -29,32 +36,23 @@ internal sealed partial class NetworkCarSaleMessenger
         var seen = _world.FindAll<RemoteCar>().FirstOrDefault(car => car.Shared == wanted.Offer.Car);
         if (FaultOf(wanted, seen) is { } fault)
         {
-            SendFailureAck(arrival, fault);
+            Refuse(arrival, fault);
             return;
         }
 
-        var decision = Decide(paymentAttempted: false, paid: false);
-        bool isPaid = MultiplayerCarSaleCurrencyTransfer.ShouldDebitBuyerAtCommit(
-            true,
-            true,
-            Economy.GetMoney(),
-            arrival.Sale.SalePrice,
-            out string? reason
-        );
-        if (decision.ReservePayment && isPaid)
-            Economy.RemoveMoney(arrival.Sale.SalePrice);
-        else
-            _messenger.Publish(Topics.UI.SHOW_NOT_ENOUGH_MONEY_POPUP, CurrencyType.Soft);
-        decision = Decide(paymentAttempted: true, isPaid);
-        if (!decision.ImportVehicle)
+        int price = arrival.Sale.SalePrice;
+        bool isPaid = TryReserveBuyerSoftCurrencyBeforeImport(price, out string? reason);
+        if (!BuyerRules.ShouldAttemptBuyerImportAfterPayment(payloadValid: true, price, isPaid))
         {
-            SendFailureAck(arrival, reason ?? decision.Reason);
+            Refuse(arrival, reason!);
             return;
         }
 
         var bought = _import.Import(arrival.Payload);
-        bool isReplaced = bought.success && wanted.Drives && PutIntoPlay(bought.instanceData!, arrival, seen!, wanted.Car!);
-        decision = CarSaleTransactionProtocol.EvaluateBuyerPayload(
+        bool isReplaced =
+            BuyerRules.ShouldPersistImportedBuyerSelection(bought.success, wanted.Intent)
+            && PutIntoPlay(bought.instanceData!, arrival, seen!, wanted.Car!);
+        var decision = CarSaleTransactionProtocol.EvaluateBuyerPayload(
             payloadValid: true,
             arrival.Sale,
             transactionReserved: true,
@@ -67,10 +65,10 @@ internal sealed partial class NetworkCarSaleMessenger
         );
         if (decision.RefundBuyer)
         {
-            Economy.AddMoney(arrival.Sale.SalePrice);
+            Economy.AddMoney(price);
             if (bought.success)
                 _import.Undo(bought.instanceData!);
-            SendFailureAck(arrival, bought.error ?? decision.Reason);
+            Refuse(arrival, bought.error ?? decision.Reason);
             return;
         }
 
@@ -80,9 +78,16 @@ internal sealed partial class NetworkCarSaleMessenger
         SendSuccessAck(arrival, bought.instanceData!.instanceId);
         if (!wanted.Drives)
             LevelManager.Instance.UI.Alive?.Notification.Show(_strings.Get("SALE_IN_GARAGE"), true);
+    }
 
-        BuyerCarSaleDecision Decide(bool paymentAttempted, bool paid) =>
-            CarSaleTransactionProtocol.EvaluateBuyerPayload(true, arrival.Sale, transactionReserved: true, paymentAttempted, paid);
+    private bool TryReserveBuyerSoftCurrencyBeforeImport(int price, out string? reason)
+    {
+        bool isPaid = MultiplayerCarSaleCurrencyTransfer.ShouldDebitBuyerAtCommit(true, true, Economy.GetMoney(), price, out reason);
+        if (isPaid)
+            Economy.RemoveMoney(price);
+        else
+            _messenger.Publish(Topics.UI.SHOW_NOT_ENOUGH_MONEY_POPUP, CurrencyType.Soft);
+        return isPaid;
     }
 
     /// <summary>What would keep the car from being driven, as long as nothing has been paid.</summary>
@@ -116,29 +121,50 @@ internal sealed partial class NetworkCarSaleMessenger
 
     /// <summary>Where the seller says that it stands, if that is where it is seen.</summary>
     private static Pose PlaceOf(MultiplayerVehiclePurchasePayload payload, Pose seen) =>
-        payload.hasListedWorldTransform && Vector3.Distance(payload.ListedPose.Position, seen.Position) < LongestWay
+        TryGetListedSpawnTransform(payload, out var listed) && Vector3.Distance(listed.Position, seen.Position) < LongestWay
             ? seen with
             {
-                Position = payload.ListedPose.Position,
+                Position = listed.Position,
             }
             : seen;
 
+    /// <returns>Whether the payload tells where the car stands.</returns>
+    internal static bool TryGetListedSpawnTransform(MultiplayerVehiclePurchasePayload? payload, out Pose pose)
+    {
+        bool isTold = payload is { hasListedWorldTransform: true };
+        pose = isTold ? payload!.ListedPose : Pose.Origin;
+        return isTold;
+    }
+
+    private void TakeDuplicate(Arrival arrival)
+    {
+        // The first one waits for the buyer's next car to be made. The answer names the latest delivery.
+        if (arrival.Sale == _arrival?.Sale)
+            _arrival = _arrival with { Nonce = arrival.Nonce };
+        else
+            AnswerAgain(arrival);
+    }
+
     private void AnswerAgain(Arrival arrival)
     {
-        var known = _purchases[arrival.Sale.TransactionId!];
-        bool isSame = known.Sale == arrival.Sale;
-        if (!isSame)
-        {
+        string id = arrival.Sale.TransactionId!;
+        var known = _committedPurchases.GetValueOrDefault(id);
+        bool isCached = _answeredAt.TryGetValue(id, out double answeredAt),
+            isFresh = CarSaleTransactionProtocol
+                .EvaluateBuyerCachedSuccessAck(isCached, known.Sale == arrival.Sale, _clock.RealNow, answeredAt, BuyerCachedSuccessAckTtlSeconds)
+                .SendSuccessAck;
+        if (BuyerRules.ShouldResendSuccessAckForDuplicatePayload(transactionReserved: false, arrival.Sale, known.Sale, isFresh))
+            Replay("cached");
+        else if (known.IsMetAgainBy(arrival))
+            Replay("reconstructed");
+        else
             SendFailureAck(arrival, CarSaleTransactionProtocol.EvaluateBuyerPayload(true, arrival.Sale, transactionReserved: false).Reason);
-            return;
-        }
 
-        bool isFresh = CarSaleTransactionProtocol
-            .EvaluateBuyerCachedSuccessAck(true, isSame, _clock.RealNow, known.At, BuyerCachedSuccessAckTtlSeconds)
-            .SendSuccessAck;
-        string source = isFresh ? "cached" : "reconstructed";
-        CarSaleAnalytics.SafeLog(CarSaleAnalytics.BuildAckReplayedEvent(ContextOf(arrival), source));
-        Send(arrival, known.Ack, source);
+        void Replay(string source)
+        {
+            CarSaleAnalytics.SafeLog(CarSaleAnalytics.BuildAckReplayedEvent(ContextOf(arrival), source));
+            Send(arrival, known.Ack!, source);
+        }
     }
 
     private void SendSuccessAck(Arrival arrival, string instanceId)
@@ -152,9 +178,19 @@ internal sealed partial class NetworkCarSaleMessenger
             buyerDebitedSoftCurrency = true,
             importedBuyerInstanceId = instanceId,
         };
-        _purchases[ack.transactionId] = new(arrival.Sale, ack, _clock.RealNow);
+        _committedPurchases[ack.transactionId] = new(arrival.Sale, ack);
+        if (BuyerRules.SelectBuyerCachedAckEviction(_answeredAt, BuyerCachedSuccessAckMaxEntries) is { } oldest)
+            _answeredAt.Remove(oldest);
+        _answeredAt[ack.transactionId] = _clock.RealNow;
         CarSaleAnalytics.SafeLog(CarSaleAnalytics.BuildBuyerCommitSuccessEvent(ContextOf(arrival)));
         Send(arrival, ack, "fresh");
+    }
+
+    /// <summary>Nothing has changed here, so the seller may try the same once more.</summary>
+    private void Refuse(Arrival arrival, string error)
+    {
+        _importedTransactionIds.Remove(arrival.Sale.TransactionId!);
+        SendFailureAck(arrival, error);
     }
 
     private void SendFailureAck(Arrival arrival, string error)
@@ -190,5 +226,15 @@ internal sealed partial class NetworkCarSaleMessenger
             RoomId = _session.RoomName,
         };
 
-    private sealed record Purchase(CarSaleTransactionKey Sale, MultiplayerCarSaleAckPayload Ack, double At);
+    private readonly record struct Purchase(CarSaleTransactionKey Sale, MultiplayerCarSaleAckPayload? Ack)
+    {
+        public bool IsMetAgainBy(Arrival arrival) =>
+            BuyerRules.ShouldReconstructSuccessAckForCommittedDuplicatePayload(
+                transactionReserved: false,
+                arrival.Sale,
+                Sale,
+                Ack is { buyerDebitedSoftCurrency: true },
+                Ack?.importedBuyerInstanceId
+            );
+    }
 }

@@ -94,9 +94,10 @@ internal sealed partial class NetworkCarSaleMessenger
     private void Begin(NetSession session)
     {
         _session = session;
-        _arrival = null;
         ForgetWanted();
-        _purchases.Clear();
+        _importedTransactionIds.Clear();
+        _committedPurchases.Clear();
+        _answeredAt.Clear();
         session.Transfers.Accept(SellerRules.CarTrading, LongestMessage);
         session.Transfers.Received += TakePayload;
         session.PlayerLeft += (player, _) =>
@@ -110,6 +111,8 @@ internal sealed partial class NetworkCarSaleMessenger
     private void ForgetWanted()
     {
         _wanted?.Dispose();
+        if (_arrival is { } arrival)
+            _importedTransactionIds.Remove(arrival.Sale.TransactionId!);
         (_wanted, _arrival) = (null, null);
     }
 
@@ -128,7 +131,8 @@ internal sealed partial class NetworkCarSaleMessenger
     private void TakePayload(PlayerId sender, DataKey key, byte[] message)
     {
         if (
-            key is not { A: SellerRules.CarTrading, B: SellerRules.PurchasePayload }
+            !SellerRules.IsPurchasePayloadReliableKey(key)
+            || !BuyerRules.ShouldHandleReliablePurchasePayload(isLocalReceiver: _players.LocalPlayer is not null, _session.State == SessionState.Joined)
             || !MultiplayerVehiclePurchasePayload.TryDeserialize(message, out var payload, out _)
             || !CarSaleTransactionKey.TryCreate(
                 payload!.transactionId,
@@ -142,12 +146,12 @@ internal sealed partial class NetworkCarSaleMessenger
             return;
 
         var arrival = new Arrival(sender, key.D, sale, payload);
-        if (_purchases.ContainsKey(sale.TransactionId!))
-            AnswerAgain(arrival);
-        else if (_wanted is { } wanted && wanted.IsMetBy(arrival))
+        if (!BuyerRules.TryReserveTransaction(_importedTransactionIds, sale.TransactionId))
+            TakeDuplicate(arrival);
+        else if (_wanted is { } wanted && _arrival is null && wanted.IsMetBy(arrival))
             _arrival = arrival;
         else
-            SendFailureAck(arrival, "Nobody has asked for this car at this price.");
+            Refuse(arrival, "Nobody has asked for this car at this price.");
         Update();
     }
 
@@ -158,7 +162,7 @@ internal sealed partial class NetworkCarSaleMessenger
 
         public required double Since { get; set; }
 
-        public bool Drives => Intent == MultiplayerCarSalePurchaseIntent.Drive;
+        public bool Drives => BuyerRules.ShouldReplaceBuyerActiveCarAfterImport(Intent);
 
         public bool IsReady { get; private set; }
 

@@ -45,9 +45,7 @@ internal sealed class CarBuyPopupController : CarSalePopup
         bool canAfford = MultiplayerCarSaleCurrencyTransfer.CanBuyerAffordSale(money, price);
         var dialog = new Dialog(
             Symbol.CarKey,
-            CarsManager.Instance.GetVariation(_offer.Variation) is { } car
-                ? $"{car.Design.FullName}{(car.Kit is { } kit ? $" {kit.Name}" : "")}"
-                : "",
+            Text("BUY_VEHICLE_TITLE"),
             "",
             new Button(Text("CANCEL_BUTTON")).Named("CancelPurchase").OnClick(Close),
             Buy("BUY_AND_SEND_TO_GARAGE", MultiplayerCarSalePurchaseIntent.SendToGarage, ButtonKind.Secondary),
@@ -59,7 +57,11 @@ internal sealed class CarBuyPopupController : CarSalePopup
         var stats = StatsOf(_offer);
         string drivetrain = stats.Drivetrain.Trim().ToUpperInvariant();
         dialog.Body.Holding(
-            new Label(Text("BUY_VEHICLE_TITLE", _seller), TypeScale.Body, Palette.Mist).Wraps(),
+            new Column(2)
+            {
+                new Label(NameOf(_offer.Variation), TypeScale.Heading).Shrinking(),
+                new Label(Text("SALE_SELLER", _seller), TypeScale.Body, Palette.Mist).Wraps(),
+            },
             new Row(Space.L)
             {
                 Stat("POWER", stats.Power, PowerBarMax).Grows(),
@@ -92,6 +94,9 @@ internal sealed class CarBuyPopupController : CarSalePopup
                     _confirmed(intent);
                 });
     }
+
+    private static string NameOf(string variation) =>
+        CarsManager.Instance.GetVariation(variation) is { } car ? $"{car.Design.FullName}{(car.Kit is { } kit ? $" {kit.Name}" : "")}" : "";
 
     /// <summary>What the seller tells of his car, or else what it had from the factory.</summary>
     private CarSaleListingStatsSnapshot StatsOf(SaleOffer offer) =>

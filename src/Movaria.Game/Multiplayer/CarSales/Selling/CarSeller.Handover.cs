@@ -17,8 +17,8 @@ internal sealed partial class CarSeller
     private void TakeAck(PlayerId sender, DataKey key, byte[] message)
     {
         if (
-            key is not { A: SellerRules.CarTrading, B: SellerRules.PurchaseAck }
-            || key.C != _session!.LocalPlayer.Number
+            !SellerRules.IsPurchaseAckReliableKey(key)
+            || !SellerRules.ShouldRoutePurchaseAckToLocalSeller(Me is not null, _session is not null, key.C, _session!.LocalPlayer.Number)
             || !MultiplayerCarSaleAckPayload.TryDeserialize(message, out var ack, out _)
             || Pending is not { } sale
         )
@@ -50,7 +50,7 @@ internal sealed partial class CarSeller
             return;
         }
 
-        if (!IsOnFoot || Car != sale.SoldCar)
+        if (!IsPendingSaleStillCurrent(sale))
         {
             LogCarSaleFailedFromPending(sale, "seller_finalization", "purchase acknowledgement stale");
             ClearActiveCarForSale();
@@ -62,6 +62,8 @@ internal sealed partial class CarSeller
         else
             HandOver(sale);
     }
+
+    private bool IsPendingSaleStillCurrent(PendingCarSale sale) => IsOnFoot && IsListed && Car == sale.SoldCar;
 
     private void HandOver(PendingCarSale sale)
     {

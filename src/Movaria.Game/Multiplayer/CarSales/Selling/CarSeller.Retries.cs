@@ -9,16 +9,18 @@ internal sealed partial class CarSeller
     /// <summary>Nobody drives off in a car that is just being paid for. Its buyer is asked once more instead.</summary>
     public bool MayGetIn()
     {
-        if (!HasPendingSale || !IsOnFoot)
+        if (!SellerRules.EvaluateSellerEnterPendingSaleGuard(IsListed, IsOnFoot, Car == Pending?.SoldCar, HasPendingSale, out _))
             return true;
 
-        TryResendPendingCarSalePayload("seller enter blocked by pending sale");
+        // The last try is left to time. Else a seller who presses again and again would end his own sale while he is being paid.
+        if (Pending!.RetryAttempts < SellerRules.SellerPendingCarSaleMaxRetryAttempts - 1)
+            TryResendPendingCarSalePayload("seller enter blocked by pending sale");
         return false;
     }
 
     private void TryResendPendingCarSalePayload(string reason)
     {
-        if (Pending is not { Delivery.State: not TransferState.Running } sale || _session is null)
+        if (Pending is not { Delivery.State: not TransferState.Running } sale || !SellerRules.ShouldRetryPendingCarSalePayload(FactsOf(sale), out _))
             return;
 
         int nonce = SellerRules.NextPurchasePayloadNonce(_carSalePayloadNonce);
@@ -26,7 +28,7 @@ internal sealed partial class CarSeller
             sale.TransactionKey,
             sale.Buyer.Number,
             pendingFinalized: false,
-            sale.ListingRevision == Listing?.CarSaleListingRevision.Value,
+            listingRevisionCurrent: true,
             sale.PayloadBytes,
             nonce,
             sale.RetryAttempts,
@@ -62,17 +64,19 @@ internal sealed partial class CarSeller
 
         if (sale.Delivery.State == TransferState.Running)
             Pending = sale with { LastSentAtSeconds = _clock.RealNow };
-        var facts = new RetryFacts
+        if (SellerRules.ShouldAutoRetryPendingCarSalePayload(FactsOf(sale), out _))
+            TryResendPendingCarSalePayload("automatic pending sale retry");
+    }
+
+    private RetryFacts FactsOf(PendingCarSale sale) =>
+        new()
         {
             ActiveListing = IsListed,
             SellerOnFoot = IsOnFoot,
             ListedCarIsSellerActiveCar = Car == sale.SoldCar,
-            ListingRevisionCurrent = sale.ListingRevision == Listing!.CarSaleListingRevision.Value,
+            ListingRevisionCurrent = sale.ListingRevision == Listing?.CarSaleListingRevision.Value,
             IsDelivering = sale.Delivery.State == TransferState.Running,
             NowSeconds = _clock.RealNow,
             LastSentAtSeconds = sale.LastSentAtSeconds,
         };
-        if (SellerRules.ShouldAutoRetryPendingCarSalePayload(facts, out _))
-            TryResendPendingCarSalePayload("automatic pending sale retry");
-    }
 }

@@ -57,7 +57,7 @@ internal static class SellerRules
     /// <summary>The first of the four numbers that head the messages of sales.</summary>
     public const int CarTrading = 3;
 
-    public const int PurchasePayload = 1,
+    private const int PurchasePayload = 1,
         PurchaseAck = 2;
 
     public static bool ShouldAllowBuyRequestForIntent(in BuyRequestFacts request, string? buyerPostPurchaseIntent, out string? reason)
@@ -91,17 +91,52 @@ internal static class SellerRules
     public static DataKey CreatePurchaseAckReliableKey(PlayerId seller, int payloadNonce) =>
         new(CarTrading, PurchaseAck, seller.Number, payloadNonce);
 
-    /// <summary>Counted from the end of the last delivery: a large livery may take longer than the pause between two.</summary>
-    public static bool ShouldAutoRetryPendingCarSalePayload(in RetryFacts facts, out string? reason)
+    public static bool IsPurchasePayloadReliableKey(DataKey key) => key is { A: CarTrading, B: PurchasePayload };
+
+    public static bool IsPurchaseAckReliableKey(DataKey key) => key is { A: CarTrading, B: PurchaseAck };
+
+    /// <summary>Who answers names the seller in the key; only that one listens.</summary>
+    public static bool ShouldRoutePurchaseAckToLocalSeller(
+        bool isLocalReceiver,
+        bool runnerExists,
+        int ackSellerPlayerId,
+        int localSellerPlayerId
+    ) => isLocalReceiver && runnerExists && ackSellerPlayerId == localSellerPlayerId;
+
+    /// <summary>Nobody drives off in a car that is just being paid for.</summary>
+    public static bool EvaluateSellerEnterPendingSaleGuard(
+        bool activeListing,
+        bool sellerOnFoot,
+        bool targetCarIsListedSellerActiveCar,
+        bool hasPendingSale,
+        out string? reason
+    )
+    {
+        bool isRefused = activeListing && sellerOnFoot && targetCarIsListedSellerActiveCar && hasPendingSale;
+        reason = isRefused ? "sale already pending" : null;
+        return isRefused;
+    }
+
+    /// <summary>Whether the payload may go out once more, however soon.</summary>
+    public static bool ShouldRetryPendingCarSalePayload(in RetryFacts facts, out string? reason)
     {
         reason =
             !facts.ActiveListing ? "listing is not active"
             : !facts.SellerOnFoot ? "seller is not on foot"
             : !facts.ListedCarIsSellerActiveCar ? "listed car is not seller active car"
             : !facts.ListingRevisionCurrent ? "listing revision mismatch"
-            : facts.IsDelivering || facts.NowSeconds - facts.LastSentAtSeconds < SellerPendingCarSaleAutoRetryIntervalSeconds
-                ? "retry interval has not elapsed"
             : null;
+        return reason is null;
+    }
+
+    /// <summary>Counted from the end of the last delivery: a large livery may take longer than the pause between two.</summary>
+    public static bool ShouldAutoRetryPendingCarSalePayload(in RetryFacts facts, out string? reason)
+    {
+        if (!ShouldRetryPendingCarSalePayload(facts, out reason))
+            return false;
+
+        if (facts.IsDelivering || facts.NowSeconds - facts.LastSentAtSeconds < SellerPendingCarSaleAutoRetryIntervalSeconds)
+            reason = "retry interval has not elapsed";
         return reason is null;
     }
 

@@ -63,6 +63,11 @@ internal sealed class DragRaceCarDecorator : Component
             _vehicle.Rigid.Velocity = _vehicle.Rigid.AngularVelocity = Vector3.Zero;
     }
 
+    /// <summary>Nobody loses a race by spinning wheels, whatever the mode.</summary>
+    public void TurnOffFriction() => _vehicle.DriveModes.TurnOffFriction();
+
+    public void RestoreFrictionSettings() => _vehicle.DriveModes.RestoreFrictionSettings();
+
     /// <summary>Notes the driver's own mode, unless that is noted already: a rematch finds the race's.</summary>
     public void SetHighestDriveMode()
     {

@@ -26,6 +26,7 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
     private const float Room = 5;
 
     private IDisposable? _standing;
+    private DragRaceCarDecorator? _dragRaceCarDecorator;
 
     /// <summary>Nobody gets out at the start line.</summary>
     private FreeRideEnterExit? _legs;
@@ -52,8 +53,18 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
 
     private static UIInGameBase? Hud => LevelManager.InstanceOrNull?.UI.Alive;
 
-    private DragRaceCarDecorator? Decorator =>
-        Car is { } car ? car.Object.Get<DragRaceCarDecorator>() ?? car.Object.Add(new DragRaceCarDecorator { RaceTime = raceTime }) : null;
+    /// <summary>Of the car that the player has now; he may have changed it since the last race.</summary>
+    private DragRaceCarDecorator? Decorator
+    {
+        get
+        {
+            if (Car is { } car && _dragRaceCarDecorator.Alive?.Object != car.Object)
+                RegisterDragRaceCarDecorator(
+                    car.Object.Get<DragRaceCarDecorator>() ?? car.Object.Add(new DragRaceCarDecorator { RaceTime = raceTime })
+                );
+            return _dragRaceCarDecorator.Alive;
+        }
+    }
 
     public void TakeStake(int stake)
     {
@@ -107,6 +118,7 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
         {
             car.StopBraking();
             car.LockAxis(start);
+            car.TurnOffFriction();
             car.SetHighestDriveMode();
             car.StopVehicleSpeed();
         }
@@ -140,9 +152,12 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
         car.StopMeasurements();
         car.StopBraking();
         car.UnlockAxis();
+        car.RestoreFrictionSettings();
         car.RestorePreviousDriveMode();
         messenger.Publish(Topics.Settings.SLIDER_PEDAL_CHANGED, SettingsManager.Instance.GetCurrentSettings().SliderPedal);
     }
+
+    private void RegisterDragRaceCarDecorator(DragRaceCarDecorator decorator) => _dragRaceCarDecorator = decorator;
 
     private void LetDrive()
     {
