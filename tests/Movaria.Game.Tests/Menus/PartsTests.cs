@@ -132,7 +132,8 @@ public sealed class PartsTests
     {
         using var game = new GameHost();
         float[] shown = new float[4];
-        var acts = game.World.Create("Result")
+        var acts = game
+            .World.Create("Result")
             .Add(
                 new MissionCompleteAnimator
                 {

@@ -60,7 +60,10 @@ internal sealed class DragRaces
 
     /// <summary>Whether the player could race him now.</summary>
     public bool CanChallenge(NetworkPlayer player) =>
-        Local is { Busy: false } own && Of(player) is { Busy: false } && _hasStrips && DragRaceChallengeEligibility.CanChallenge(own.Session, own.Owner, player.Owner);
+        Local is { Busy: false } own
+        && Of(player) is { Busy: false }
+        && _hasStrips
+        && DragRaceChallengeEligibility.CanChallenge(own.Session, own.Owner, player.Owner);
 
     /// <summary>For each step of the physics.</summary>
     public void Tick()

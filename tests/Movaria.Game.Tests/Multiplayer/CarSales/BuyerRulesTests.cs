@@ -13,10 +13,7 @@ public sealed class BuyerRulesTests
     public void ATransactionIsTakenOnce()
     {
         var taken = new HashSet<string>();
-        Assert.Equal(
-            [true, false, true, false, false],
-            new[] { "sale", "sale", "SALE", " ", null }.Select(id => TryReserveTransaction(taken, id))
-        );
+        Assert.Equal([true, false, true, false, false], new[] { "sale", "sale", "SALE", " ", null }.Select(id => TryReserveTransaction(taken, id)));
         Assert.False(TryReserveTransaction(null, "sale"));
     }
 
@@ -76,9 +73,17 @@ public sealed class BuyerRulesTests
     [Fact]
     public void TheOldestAnswerMakesRoom()
     {
-        var answers = new Dictionary<string, double> { ["b"] = 2, ["a"] = 1, ["c"] = 1 };
+        var answers = new Dictionary<string, double>
+        {
+            ["b"] = 2,
+            ["a"] = 1,
+            ["c"] = 1,
+        };
         Assert.Equal("a", SelectBuyerCachedAckEviction(answers, 3));
-        Assert.Equal([null, null, null], [SelectBuyerCachedAckEviction(answers, 4), SelectBuyerCachedAckEviction(answers, 0), SelectBuyerCachedAckEviction(null, 3)]);
+        Assert.Equal(
+            [null, null, null],
+            [SelectBuyerCachedAckEviction(answers, 4), SelectBuyerCachedAckEviction(answers, 0), SelectBuyerCachedAckEviction(null, 3)]
+        );
     }
 
     [Fact]

@@ -150,9 +150,10 @@ internal sealed partial class NetworkCarSaleMessenger
         string id = arrival.Sale.TransactionId!;
         var known = _committedPurchases.GetValueOrDefault(id);
         bool isCached = _answeredAt.TryGetValue(id, out double answeredAt),
-            isFresh = CarSaleTransactionProtocol
-                .EvaluateBuyerCachedSuccessAck(isCached, known.Sale == arrival.Sale, _clock.RealNow, answeredAt, BuyerCachedSuccessAckTtlSeconds)
-                .SendSuccessAck;
+            isFresh =
+                CarSaleTransactionProtocol
+                    .EvaluateBuyerCachedSuccessAck(isCached, known.Sale == arrival.Sale, _clock.RealNow, answeredAt, BuyerCachedSuccessAckTtlSeconds)
+                    .SendSuccessAck;
         if (BuyerRules.ShouldResendSuccessAckForDuplicatePayload(transactionReserved: false, arrival.Sale, known.Sale, isFresh))
             Replay("cached");
         else if (known.IsMetAgainBy(arrival))

@@ -132,7 +132,10 @@ internal sealed partial class NetworkCarSaleMessenger
     {
         if (
             !SellerRules.IsPurchasePayloadReliableKey(key)
-            || !BuyerRules.ShouldHandleReliablePurchasePayload(isLocalReceiver: _players.LocalPlayer is not null, _session.State == SessionState.Joined)
+            || !BuyerRules.ShouldHandleReliablePurchasePayload(
+                isLocalReceiver: _players.LocalPlayer is not null,
+                _session.State == SessionState.Joined
+            )
             || !MultiplayerVehiclePurchasePayload.TryDeserialize(message, out var payload, out _)
             || !CarSaleTransactionKey.TryCreate(
                 payload!.transactionId,

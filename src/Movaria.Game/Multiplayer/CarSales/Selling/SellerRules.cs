@@ -96,12 +96,8 @@ internal static class SellerRules
     public static bool IsPurchaseAckReliableKey(DataKey key) => key is { A: CarTrading, B: PurchaseAck };
 
     /// <summary>Who answers names the seller in the key; only that one listens.</summary>
-    public static bool ShouldRoutePurchaseAckToLocalSeller(
-        bool isLocalReceiver,
-        bool runnerExists,
-        int ackSellerPlayerId,
-        int localSellerPlayerId
-    ) => isLocalReceiver && runnerExists && ackSellerPlayerId == localSellerPlayerId;
+    public static bool ShouldRoutePurchaseAckToLocalSeller(bool isLocalReceiver, bool runnerExists, int ackSellerPlayerId, int localSellerPlayerId) =>
+        isLocalReceiver && runnerExists && ackSellerPlayerId == localSellerPlayerId;
 
     /// <summary>Nobody drives off in a car that is just being paid for.</summary>
     public static bool EvaluateSellerEnterPendingSaleGuard(
