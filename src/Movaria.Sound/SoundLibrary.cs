@@ -15,11 +15,15 @@ public enum Outlet
     Recording,
 }
 
-/// <summary>Finds sounds by name, such as "interface/click". Short ones stay in memory, long ones are streamed.</summary>
+/// <summary>
+/// Finds sounds by name, such as "interface/click". Short ones stay in memory. Long ones are streamed, and so are spoken lines, each of
+/// which is rarely heard, and most of them in no language that the player has chosen.
+/// </summary>
 public sealed class SoundLibrary(string folder, Outlet outlet) : IDisposable
 {
     private const long LongestClip = 3 * AudioFormat.SampleRate;
     private const int SpareStreams = 16;
+    private const string SpokenLines = "voice/";
 
     private readonly ConcurrentDictionary<string, long> _lengths = new();
     private readonly ConcurrentDictionary<string, string> _paths = new();
@@ -67,7 +71,7 @@ public sealed class SoundLibrary(string folder, Outlet outlet) : IDisposable
 
     private void Preload(string name)
     {
-        if (_clips.ContainsKey(name) || FramesOf(name) is 0 or > LongestClip)
+        if (name.StartsWith(SpokenLines, StringComparison.Ordinal) || _clips.ContainsKey(name) || FramesOf(name) is 0 or > LongestClip)
             return;
         try
         {

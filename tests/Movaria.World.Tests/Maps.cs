@@ -27,7 +27,7 @@ internal sealed class BuiltMap(MapDescription description)
     {
         var world = new PhysicsWorld();
         world.AddStaticMesh(CitySolids.Ground(Maps.Of(description.Name).City));
-        if (CitySolids.Houses(Maps.Of(description.Name).City) is { Indices.Length: > 0 } houses)
+        if (CitySolids.Houses(Maps.Of(description.Name).City) is var houses && houses.Triangles.Any())
             world.AddStaticMesh(houses);
         return world;
     });

@@ -86,9 +86,8 @@ public class SolidTests
                 Chunks = [HouseOf(new(0, 0), new(9, 0), new(9, 9), new(0, 9)), HouseOf(new(0, 0), new(0, 9), new(9, 9), new(9, 0))],
             }
         );
-        Assert.All(houses.Indices.Chunk(3).Select(corners => corners.Select(index => houses.Vertices[index]).ToArray()), face =>
-            Assert.True(Vector3.Dot(Vector3.Cross(face[1] - face[0], face[2] - face[0]), face[0] - new Vector3(4, 2, 4)) > 0)
-        );
+        Assert.Equal(20, houses.Triangles.Count());
+        Assert.All(houses.Triangles, face => Assert.True(Vector3.Dot(Vector3.Cross(face.B - face.A, face.C - face.A), face.A - new Vector3(4, 2, 4)) > 0));
 
         static CityChunk HouseOf(Vector2 a, Vector2 b, Vector2 c, Vector2 d) =>
             new(default) { Colliders = { new BuildingCollider(new(a, b, c, d), 8) } };

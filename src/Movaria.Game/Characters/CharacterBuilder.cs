@@ -118,7 +118,12 @@ public sealed partial class CharacterBuilder : Placed
         {
             // Colours may have changed while it was made.
             if (await _figures.Get(LookOf(outfits), isTryOn) is { } model && !IsDestroyed)
+            {
                 Show(model with { Dyes = _figures.DyesOf(LookOf(outfits)) });
+                // What has been tried on is shown again and again; all else stays on the GPU as long as it is worn.
+                if (!isTryOn)
+                    model.DropGeometry();
+            }
         }
         catch (Exception error)
         {
@@ -133,25 +138,29 @@ public sealed partial class CharacterBuilder : Placed
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        if (Model is not null)
-            _drawn ??= Draw(Model);
+        _drawn?.Object.Visible = true;
     }
 
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        _drawn?.Remove();
-        _drawn = null;
+        _drawn?.Object.Visible = false;
     }
 
-    protected override void OnDestroyed() => _customization.UnregisterCharacterBuilder(this);
+    protected override void OnDestroyed()
+    {
+        _drawn?.Remove();
+        _drawn = null;
+        _customization.UnregisterCharacterBuilder(this);
+    }
 
     protected override void OnMoved() => _drawn?.Place = Transform.Matrix;
 
     private void Show(CharacterModel model)
     {
-        var (before, drawn) = (_drawn, ActiveAndEnabled ? Draw(model) : null);
-        (Model, _drawn) = (model, drawn);
+        var before = _drawn;
+        (Model, _drawn) = (model, Draw(model));
+        _drawn.Object.Visible = ActiveAndEnabled;
         before?.Remove();
     }
 

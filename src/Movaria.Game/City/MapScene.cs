@@ -9,6 +9,7 @@ using Movaria.Game.City.Sounds;
 using Movaria.Game.City.Terrain;
 using Movaria.Game.City.Traffic;
 using Movaria.Game.Options;
+using Movaria.Game.States;
 using Movaria.Rendering;
 using Movaria.Traffic;
 
@@ -32,7 +33,8 @@ internal static class MapScene
         var making = game.Get<MapMaker>().Get(scene.Name);
         var renderer = game.Get<Renderer>();
         var data = await making.WaitAsync(cancel);
-        game.Get<WalkerLooks>().Make().Forget();
+        if (GameStateManager.Mode is not { HasTraffic: false })
+            game.Get<WalkerLooks>().Make().Forget();
 
         var models = game.Get<MapMaker>().ModelsOf(data);
         var drawn = new CityScene(renderer, data.City, models) { ParkedCarShare = ParkedCarShare };
@@ -58,7 +60,7 @@ internal static class MapScene
         };
         scene.Create("City").Add(map);
         scene.Create("Ground", ground => (ground.Layer, ground.Tag) = (Layers.Roads, Tag.Road)).Add(new SolidMesh { Definition = data.Ground });
-        if (data.Houses.Indices.Length > 0)
+        if (data.Houses.Triangles.Any())
             scene.Create("Houses").Add(new SolidMesh { Definition = data.Houses });
         scene.Create("Land").Add(new StreamedLand());
         scene.Create("Props").Add(new DynamicLoadrixManager());

@@ -32,6 +32,8 @@ public abstract class SessionGameState(GameStateID id) : LevelState(id)
 
     public override bool CanRestart => false;
 
+    public override bool HasTraffic => false;
+
     public override bool LetsPlayerWalk => true;
 
     protected override string ContainerAddress => MPGameplayContainer;

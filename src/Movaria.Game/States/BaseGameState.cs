@@ -28,6 +28,9 @@ public abstract class BaseGameState(GameStateID id)
     /// <summary>False keeps the lamp of the belt dark.</summary>
     public virtual bool MindsSeatBelt => true;
 
+    /// <summary>Others drive and walk in the streets. Without them, nobody has to be made.</summary>
+    public virtual bool HasTraffic => true;
+
     /// <summary>The player may leave the car and walk.</summary>
     public virtual bool LetsPlayerWalk => false;
 

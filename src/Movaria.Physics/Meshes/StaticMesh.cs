@@ -13,7 +13,6 @@ namespace Movaria.Physics.Meshes;
 public sealed class StaticMesh : IDynamicTreeProxy
 {
     private readonly TriangleBvh _bvh;
-    private readonly Vector3[] _normals;
     private readonly byte[] _activeEdges;
     private readonly byte[]? _surfaces;
     private readonly World _world;
@@ -24,10 +23,10 @@ public sealed class StaticMesh : IDynamicTreeProxy
     {
         (_world, Id) = (world, id);
         Definition = definition;
-        (_normals, _activeEdges, _bvh) = definition.Tree ?? MeshTree.Of(definition);
+        (_activeEdges, _bvh) = definition.Tree ?? MeshTree.Of(definition);
         _surfaces = definition.Surfaces;
         WorldBoundingBox = new JBoundingBox(_bvh.Min.ToJitter(), _bvh.Max.ToJitter());
-        _firstContactId = World.RequestId(_normals.Length).Item1;
+        _firstContactId = World.RequestId(_activeEdges.Length).Item1;
         _anchor = world.CreateRigidBody();
         _anchor.MotionType = MotionType.Static;
         _anchor.Friction = definition.Friction;
@@ -52,7 +51,7 @@ public sealed class StaticMesh : IDynamicTreeProxy
         if (!_bvh.RayCast(origin, direction, ref distance, out int slot))
             return false;
         triangle = _bvh.TriangleOf(slot);
-        normal = _normals[triangle];
+        normal = _bvh.NormalOf(slot);
         if (Vector3.Dot(normal, direction) > 0)
             normal = -normal;
         return true;
@@ -131,7 +130,7 @@ public sealed class StaticMesh : IDynamicTreeProxy
                 return;
 
             int id = mesh._bvh.TriangleOf(slot);
-            Vector3 face = mesh._normals[id];
+            Vector3 face = mesh._bvh.NormalOf(slot);
             float facing = Vector3.Dot(normal.ToNumerics(), face);
             if (facing < 0.99999f && (facing < 0 || !TouchesActiveEdge(slot, id, onMesh.ToNumerics())))
             {
@@ -217,7 +216,7 @@ public sealed class StaticMesh : IDynamicTreeProxy
             Fraction = at;
             Point = at > 0 ? onMesh.ToNumerics() : position;
             Triangle = mesh._bvh.TriangleOf(slot);
-            Normal = at > 0 ? normal.ToNumerics() : mesh._normals[Triangle];
+            Normal = at > 0 ? normal.ToNumerics() : mesh._bvh.NormalOf(slot);
         }
     }
 }

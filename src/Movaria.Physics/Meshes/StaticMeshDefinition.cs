@@ -18,8 +18,21 @@ public sealed record StaticMeshDefinition
 
     internal MeshTree? Tree { get; private init; }
 
-    /// <summary>The same mesh with its search tree built, so that adding it costs nothing. Call it on a worker.</summary>
-    public StaticMeshDefinition Prepared() => this with { Tree = MeshTree.Of(this) };
+    /// <summary>In no particular order.</summary>
+    public IEnumerable<(Vector3 A, Vector3 B, Vector3 C)> Triangles =>
+        Tree?.Bvh.Triangles ?? Indices.Chunk(3).Select(corner => (Vertices[corner[0]], Vertices[corner[1]], Vertices[corner[2]]));
+
+    /// <summary>
+    /// The same mesh with its search tree built, so that adding it costs nothing. Call it on a worker. The tree has triangles of its own,
+    /// so vertices and indices are gone afterwards.
+    /// </summary>
+    public StaticMeshDefinition Prepared() =>
+        this with
+        {
+            Tree = MeshTree.Of(this),
+            Vertices = [],
+            Indices = [],
+        };
 
     /// <summary>Ground from a grid of heights, [z, x], with its first corner at <paramref name="origin"/>.</summary>
     public static StaticMeshDefinition FromHeights(float[,] heights, float spacing, Vector3 origin, int layer = 0)

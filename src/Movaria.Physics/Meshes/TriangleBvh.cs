@@ -57,9 +57,20 @@ public sealed class TriangleBvh
     public Vector3 Min => _flat.Length > 0 ? _flat[0].Min : Vector3.Zero;
     public Vector3 Max => _flat.Length > 0 ? _flat[0].Max : Vector3.Zero;
 
+    public IEnumerable<(Vector3 A, Vector3 B, Vector3 C)> Triangles => _corners.Chunk(3).Select(corners => (corners[0], corners[1], corners[2]));
+
     public ReadOnlySpan<Vector3> CornersOf(int slot) => _corners.AsSpan(3 * slot, 3);
 
     public int TriangleOf(int slot) => _triangleIds[slot];
+
+    /// <summary>Worked out each time: that costs less than the memory for all of them.</summary>
+    public Vector3 NormalOf(int slot) => NormalOf(_corners[3 * slot], _corners[3 * slot + 1], _corners[3 * slot + 2]);
+
+    public static Vector3 NormalOf(Vector3 a, Vector3 b, Vector3 c)
+    {
+        var cross = Vector3.Cross(b - a, c - a);
+        return cross.LengthSquared() > 1e-14f ? Vector3.Normalize(cross) : Vector3.UnitY;
+    }
 
     /// <summary>The nearest hit nearer than <paramref name="distance"/>, from either side of a triangle.</summary>
     public bool RayCast(Vector3 origin, Vector3 direction, ref float distance, out int slot)

@@ -19,7 +19,7 @@ internal sealed class GpuTable(GL gl) : IDisposable
     public Span<Vector4> Write(int first, int count)
     {
         if (first + count > _rows.Length)
-            Array.Resize(ref _rows, (int)BitOperations.RoundUpToPowerOf2((uint)(first + count)));
+            Grow(first + count);
         _isWritten = true;
         foreach (var copy in _copies)
             copy.Miss(first / PageRows, (first + count - 1) / PageRows, _rows.Length / PageRows);
@@ -38,6 +38,13 @@ internal sealed class GpuTable(GL gl) : IDisposable
         }
 
         _copies[_current].Buffer.Bind(unit);
+    }
+
+    /// <summary>By a quarter at least: there are four copies of each row, and the largest tables have hundreds of thousands.</summary>
+    private void Grow(int rows)
+    {
+        var pages = (Math.Max(rows, _rows.Length + _rows.Length / 4) + PageRows - 1) / PageRows;
+        Array.Resize(ref _rows, pages * PageRows);
     }
 
     public void Dispose()

@@ -25,7 +25,7 @@ internal sealed unsafe class TextureBuffer<T> : IDisposable
     {
         _gl.BindBuffer(BufferTargetARB.TextureBuffer, _buffer);
         // Never without storage, even if empty: some drivers refuse to draw with such a table bound.
-        _capacity = Math.Max(_capacity, (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(1024, data.Length)));
+        _capacity = Math.Max(_capacity, Math.Max(1024, data.Length));
         _gl.BufferData(BufferTargetARB.TextureBuffer, (nuint)(_capacity * sizeof(T)), null, BufferUsageARB.StreamDraw);
         if (data.Length > 0)
             fixed (T* p = data)

@@ -12,7 +12,8 @@ internal sealed class ObjectStore : IDisposable
 {
     public const int ClusterSize = 32;
 
-    private const int Texels = 4;
+    private const int Texels = 4,
+        FewObjects = 1024;
 
     private readonly GpuTable _table;
     private readonly Stack<int> _free = new();
@@ -36,7 +37,7 @@ internal sealed class ObjectStore : IDisposable
     public ObjectStore(GL gl)
     {
         _table = new GpuTable(gl);
-        Grow(1024);
+        Grow(FewObjects);
     }
 
     public Spheres Objects { get; } = new();
@@ -56,7 +57,7 @@ internal sealed class ObjectStore : IDisposable
         if (_free.TryPop(out var id))
             return id;
         if (_count == Capacity)
-            Grow(Capacity * 2);
+            Grow(Capacity + Math.Max(FewObjects, Capacity / 4 / FewObjects * FewObjects));
         return _count++;
     }
 

@@ -21,7 +21,7 @@ public sealed record CharacterModel(Skeleton Skeleton, IReadOnlyList<SkinnedMesh
     /// <summary>Packed along with the rest, beside the game: showing somebody new must not cost a frame.</summary>
     public PackedModel Packed { get; } = new([.. Levels.Select(level => level.ForGpu())]) { GroundShade = GroundShade.Person };
 
-    /// <summary>Leaves what moves it: for the crowd, which never leaves the GPU once it is there.</summary>
+    /// <summary>Leaves what moves it: for whoever stays on the GPU once he is there, as the crowd does.</summary>
     public void DropGeometry()
     {
         Packed.DropGeometry();
