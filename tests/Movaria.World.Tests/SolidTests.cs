@@ -87,7 +87,9 @@ public class SolidTests
             }
         );
         Assert.Equal(20, houses.Triangles.Count());
-        Assert.All(houses.Triangles, face => Assert.True(Vector3.Dot(Vector3.Cross(face.B - face.A, face.C - face.A), face.A - new Vector3(4, 2, 4)) > 0));
+        Assert.All(houses.Triangles, face =>
+            Assert.True(Vector3.Dot(Vector3.Cross(face.B - face.A, face.C - face.A), face.A - new Vector3(4, 2, 4)) > 0)
+        );
 
         static CityChunk HouseOf(Vector2 a, Vector2 b, Vector2 c, Vector2 d) =>
             new(default) { Colliders = { new BuildingCollider(new(a, b, c, d), 8) } };

@@ -26,13 +26,7 @@ public sealed record StaticMeshDefinition
     /// The same mesh with its search tree built, so that adding it costs nothing. Call it on a worker. The tree has triangles of its own,
     /// so vertices and indices are gone afterwards.
     /// </summary>
-    public StaticMeshDefinition Prepared() =>
-        this with
-        {
-            Tree = MeshTree.Of(this),
-            Vertices = [],
-            Indices = [],
-        };
+    public StaticMeshDefinition Prepared() => this with { Tree = MeshTree.Of(this), Vertices = [], Indices = [] };
 
     /// <summary>Ground from a grid of heights, [z, x], with its first corner at <paramref name="origin"/>.</summary>
     public static StaticMeshDefinition FromHeights(float[,] heights, float spacing, Vector3 origin, int layer = 0)
