@@ -39,7 +39,7 @@ public sealed partial class Renderer
         TakeOver();
         _lights.Build(light.Centre, Vector3.UnitZ);
         _culler.Begin(light.Centre, pixelsPerRadian: 300);
-        _culler.Fill(_main, new Frustum(projection), detail: 1);
+        _culler.Fill(_main, new Frustum(projection), skyline: null, detail: 1);
         _visibleBuffer.Upload(_culler.Visible);
         SetFrame(Describe(new Camera(light.Centre, Vector3.UnitZ) { FieldOfView = 90 }, projection, 512, 512));
         BindShared();

@@ -65,6 +65,11 @@ public sealed partial class Renderer
 
     public void Remove(LocalLight light) => _lights.All.Remove(light);
 
+    /// <summary>From now on what stands behind these houses isn't drawn. Take the same ones away before they go.</summary>
+    public void Add(Occluder[] houses) => _houses.Add(houses);
+
+    public void Remove(Occluder[] houses) => _houses.Remove(houses);
+
     /// <summary>Lets lamps that stand still be seen at any distance, as they are now. They replace those of the last call.</summary>
     public void ShowFromAfar(IReadOnlyList<LocalLight> lamps) => _farLamps.Set(lamps);
 

@@ -39,6 +39,8 @@ public sealed unsafe partial class Renderer : IDisposable
     private readonly GroundShades _groundShades;
     private readonly TextureBuffer<uint> _visibleBuffer;
     private readonly Culler _culler;
+    private readonly List<Occluder[]> _houses = [];
+    private readonly Skyline _skyline = new();
     private readonly DrawList _main = new(separatesFar: true),
         _mirrored = new();
     private readonly DrawList[] _casters = [new(), new(), new()];

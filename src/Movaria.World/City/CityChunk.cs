@@ -41,6 +41,11 @@ public sealed class CityChunk(Vector2 centre)
     /// <summary>Fences, hedges, garages and sheds: as solid as the houses, but on no map.</summary>
     public List<BuildingCollider> Enclosures { get; } = [];
 
+    /// <summary>Blocks that nobody can see through, below the roofs of the houses: what stands behind them needn't be drawn.</summary>
+    public List<BuildingCollider> Occluders { get; } = [];
+
+    internal void Occlude(Footprint walls, float top) => Occluders.Add(new BuildingCollider(walls, top));
+
     /// <summary>Makes a box solid; it stands on the ground.</summary>
     internal void Enclose(Frame frame, Vector3 low, Vector3 high) =>
         Enclosures.Add(new BuildingCollider(Footprint.Box(frame, low.X, high.X, low.Z, high.Z), frame.Origin.Y + high.Y) { Foot = frame.Origin.Y });
@@ -92,7 +97,7 @@ public sealed class CityChunk(Vector2 centre)
     }
 
     private int[] Count() =>
-        [.. Builders.Select(builder => builder.Mesh.Positions.Count), Props.Count, ParkedCars.Count, Lamps.Count, Colliders.Count, Enclosures.Count];
+        [.. Builders.Select(builder => builder.Mesh.Positions.Count), Props.Count, ParkedCars.Count, Lamps.Count, Colliders.Count, Enclosures.Count, Occluders.Count];
 
     private void Move(int[] from, int[] to, Func<Vector2, float> heightAt)
     {
@@ -104,6 +109,7 @@ public sealed class CityChunk(Vector2 centre)
         Change(Lamps, lamp => lamp with { Position = lamp.Position + Up(lamp.Position) });
         Change(Colliders, Lift);
         Change(Enclosures, Lift);
+        Change(Occluders, Lift);
 
         Vector3 Up(Vector3 p) => new(0, heightAt(new Vector2(p.X, p.Z)), 0);
 

@@ -36,7 +36,9 @@ internal sealed class WorksYard(BlockBuilder blocks)
             }
             var site = frame with { Origin = frame.At(x, 0, z) };
             var height = Works.Shed(chunk.FineBuilder, chunk.CoarseBuilder, site, wide, deep, dice.Whole(0, 99999));
-            chunk.Colliders.Add(new BuildingCollider(Footprint.Box(site, -wide / 2, wide / 2, 0, deep), height));
+            var walls = Footprint.Box(site, -wide / 2, wide / 2, 0, deep);
+            chunk.Colliders.Add(new BuildingCollider(walls, height));
+            chunk.Occlude(walls, height);
             // Bays in front of the gates.
             for (var bay = -wide / 2 + 3; bay < wide / 2 - 2; bay += 4.5f)
                 chunk.MarksBuilder.Patch("MarkingYellow", site, bay - .07f, bay + .07f, -9, -1, .14f + RoadMarkings.Lift);

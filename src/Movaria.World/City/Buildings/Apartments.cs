@@ -90,6 +90,7 @@ internal static class Apartments
         if (!look.IsSouthern)
             Rooftop.Clutter(fine, f, top, ref dice, look.IsOld);
         fine.Tint = Vector3.One;
+        chunk.Occlude(f, top);
         return top;
     }
 

@@ -60,6 +60,7 @@ internal static class RowHouse
         if (dice.Chance(.5f))
             Rooftop.Clutter(fine, f, top, ref dice);
         fine.Tint = Vector3.One;
+        chunk.Occlude(f, top);
         return top;
     }
 

@@ -61,6 +61,7 @@ internal static class Tower
             mesh.Tint = Vector3.One;
             FlatRoof(mesh, f, height, 1.1f, look.Blank);
         }
+        chunk.Occlude(f, height);
         for (var side = 0; side < lot.StreetSides; side++)
         {
             var front = f.Turned(side);
@@ -99,6 +100,7 @@ internal static class Tower
                 Ribs(fine, site, height, top, look.Bay, new Vector3(look.Ribs ?? dice.Between(.25f, .7f)), "PaintedMetal", .14f, .32f);
             else if (look.Blank == "Stone")
                 Ribs(fine, site, height, top, look.Bay * 2, tint, "Stone", .7f, .3f);
+            chunk.Occlude(site, top);
             height = top;
             if (section < sections - 1 && site.Grow(-2.4f) is { Width: > 9, Depth: > 9 } smaller)
                 site = smaller;

@@ -83,6 +83,7 @@ internal static class TownHouse
         if (!lot.IsCorner)
             OnTheRoof(fine, f, top, pitch, tint, roof, ref dice);
         fine.Tint = Vector3.One;
+        chunk.Occlude(f, top);
         return top;
     }
 

@@ -69,6 +69,7 @@ internal static class Villa
                 Wall(mesh, facade, w[side], w[side + 1], .45f, top, storeys, 3, shift + 9);
             GableRoof(mesh, w, top, pitch * 1.2f, .4f, roof, "Plaster", tint);
         }
+        chunk.Occlude(f, top);
         if (wing is { } gabled)
             chunk.Enclosures.Add(new BuildingCollider(gabled, top));
         fine.Tint = new Vector3(.6f);

@@ -23,6 +23,7 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
     private readonly List<(DrawnObject Near, DrawnObject? Far)> _land = [];
     private readonly List<PlacedProp> _props = [];
     private readonly List<LocalLight> _lamps = [];
+    private Occluder[] _houses = [];
 
     /// <summary>Street furniture, trees and parked cars.</summary>
     public IReadOnlyList<PlacedProp> Props => _props;
@@ -38,6 +39,7 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
         foreach (var _ in models.Upload())
             yield return 0;
         renderer.Environment.Ridges = RidgesOf(city.Plan.Map);
+        renderer.Add(_houses = [.. city.Chunks.SelectMany(chunk => chunk.Occluders).Select(OccluderOf)]);
         foreach (var tile in city.Land)
             _land.Add((Show(castsShadow: false, 0, tile.Surface)!, Show(castsShadow: false, 0, tile.Coarse)));
         for (var i = 0; i < _land.Count; i++)
@@ -114,6 +116,7 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
 
     public void Dispose()
     {
+        renderer.Remove(_houses);
         _surfaces.ForEach(surface => surface.Remove());
         _props.ForEach(prop => prop.Shown.Remove());
         // Not a second time: by then the far lamps may be those of the next visit.
@@ -125,6 +128,9 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
         _props.Clear();
         _lamps.Clear();
     }
+
+    private static Occluder OccluderOf(BuildingCollider house) =>
+        new(house.Footprint.A, house.Footprint.B, house.Footprint.C, house.Footprint.D, house.Foot, house.Height);
 
     private static Vector4 RidgesOf(MapDescription map)
     {
