@@ -42,14 +42,14 @@ internal sealed class Vertices : WorstCase
         var renderer = game.Get<Renderer>();
         List<int> frames = [];
         foreach (var road in CityMap.Instance.Generated.Plan.Roads)
-        for (float along = 0; along < road.Length; along += Step)
-        foreach (int way in (int[])[1, -1])
-        {
-            camera.Transform.Position = road.Place(along, road.Middle) + new Vector3(0, EyeHeight, 0);
-            camera.Transform.LookAt(road.Place(along + way * 5, road.Middle) + new Vector3(0, EyeHeight, 0));
-            game.Step();
-            frames.Add(3 * renderer.Statistics.Triangles);
-        }
+            for (float along = 0; along < road.Length; along += Step)
+                foreach (int way in (int[])[1, -1])
+                {
+                    camera.Transform.Position = road.Place(along, road.Middle) + new Vector3(0, EyeHeight, 0);
+                    camera.Transform.LookAt(road.Place(along + way * 5, road.Middle) + new Vector3(0, EyeHeight, 0));
+                    game.Step();
+                    frames.Add(3 * renderer.Statistics.Triangles);
+                }
 
         camera.Destroy();
         frames.Sort();

@@ -67,9 +67,7 @@ internal sealed class Skyline
                 Draw(house);
         // Whoever is hidden at some distance is so farther off, too.
         for (var i = Columns; i < _slopes.Length; i += Vector256<float>.Count)
-            Vector256
-                .MaxNative(Vector256.LoadUnsafe(ref _slopes[i]), Vector256.LoadUnsafe(ref _slopes[i - Columns]))
-                .StoreUnsafe(ref _slopes[i]);
+            Vector256.MaxNative(Vector256.LoadUnsafe(ref _slopes[i]), Vector256.LoadUnsafe(ref _slopes[i - Columns])).StoreUnsafe(ref _slopes[i]);
     }
 
     public bool Hides(Vector3 centre, float radius) => Hides(centre, radius, radius, radius);

@@ -97,7 +97,15 @@ public sealed class CityChunk(Vector2 centre)
     }
 
     private int[] Count() =>
-        [.. Builders.Select(builder => builder.Mesh.Positions.Count), Props.Count, ParkedCars.Count, Lamps.Count, Colliders.Count, Enclosures.Count, Occluders.Count];
+        [
+            .. Builders.Select(builder => builder.Mesh.Positions.Count),
+            Props.Count,
+            ParkedCars.Count,
+            Lamps.Count,
+            Colliders.Count,
+            Enclosures.Count,
+            Occluders.Count,
+        ];
 
     private void Move(int[] from, int[] to, Func<Vector2, float> heightAt)
     {
