@@ -5,6 +5,15 @@ public struct Dice(int seed)
 {
     private uint _state = (uint)seed * 2654435761u + 0x9E3779B9u;
 
+    /// <summary>Numbers of its own for each cell of a grid.</summary>
+    public static Dice At(int x, int z, int seed)
+    {
+        var dice = new Dice(x * 7919 + z * 104729 + seed);
+        // The first numbers of neighbouring cells would form stripes.
+        _ = (dice.Next(), dice.Next());
+        return dice;
+    }
+
     /// <summary>From 0 to just under 1.</summary>
     public float Next()
     {

@@ -53,7 +53,7 @@ public sealed class PropDebris : Component
         var (foot, push) = (prop.Home.Translation, CityMap.Instance.Player?.Velocity ?? Vector3.Zero);
         if (prop.Model == "Hydrant")
             StartRoutine(Spout(foot));
-        else if (prop.Model is "Bin" or "NewsBox" or "Mailbox" or "Letterbox" or "Dumpster")
+        else if (prop.Model is "Bin" or "NewsBox" or "Mailbox" or "RedMailbox" or "Letterbox" or "Dumpster")
             _paper.Play(foot + Vector3.UnitY, push + Vector3.UnitY * 12);
         else
             _splinters.Play(foot + Vector3.UnitY * .6f, push * .8f + Vector3.UnitY * 5);

@@ -158,12 +158,8 @@ internal sealed class BlockBuilder(CityPlan plan, SignAtlas signs)
                 return false;
         for (var corner = 0; corner < 4; corner++)
             foreach (var t in new[] { 0, .5f })
-            {
-                var p = Vector2.Lerp(f[corner], f[corner + 1], t);
-                foreach (var track in plan.Tracks)
-                    if (track.Distance(p, 4.5f + margin) < 4.5f + margin)
-                        return false;
-            }
+                if (plan.IsByTrack(Vector2.Lerp(f[corner], f[corner + 1], t), 4.5f + margin))
+                    return false;
         return true;
     }
 

@@ -133,9 +133,8 @@ internal sealed class Countryside
             if (Polygon.Contains(_limit, p) || Polygon.Distance(_limit, p) < 7 || _plan.IsByMotorway(p, margin: 8))
                 return;
         }
-        foreach (var track in _plan.Tracks)
-            if (track.Distance(p, 9) < 9)
-                return;
+        if (_plan.IsByTrack(p, 9))
+            return;
         foreach (var strip in _plan.Strips)
             if (strip.Contains(p, 6))
                 return;

@@ -67,9 +67,8 @@ internal sealed class Gardens(CityPlan plan)
         foreach (var lot in plan.Services)
             if (lot.Contains(p, room))
                 return false;
-        foreach (var track in plan.Tracks)
-            if (track.Distance(p, 5 + room) < 5 + room)
-                return false;
+        if (plan.IsByTrack(p, 5 + room))
+            return false;
         if (plan.IsByLandmark(p, room))
             return false;
         foreach (var strip in plan.Strips)

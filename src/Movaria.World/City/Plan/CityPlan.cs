@@ -116,6 +116,15 @@ public sealed class CityPlan
         return false;
     }
 
+    /// <summary>Within so many metres of the middle of a railway track.</summary>
+    public bool IsByTrack(Vector2 p, float margin)
+    {
+        foreach (var track in Tracks)
+            if (track.Distance(p, margin) < margin)
+                return true;
+        return false;
+    }
+
     /// <summary>Within so many metres of the room that a landmark needs.</summary>
     public bool IsByLandmark(Vector2 p, float margin)
     {

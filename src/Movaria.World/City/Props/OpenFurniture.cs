@@ -78,9 +78,8 @@ internal static class OpenFurniture
         var place = Beside(road, s, side, room);
         if (plan.IsOnPasture(Ground.Flat(place)))
             return false;
-        foreach (var track in plan.Tracks)
-            if (track.Distance(Ground.Flat(place)) < BesideRails)
-                return false;
+        if (plan.IsByTrack(Ground.Flat(place), BesideRails))
+            return false;
         foreach (var lot in plan.Services)
             if (lot.IsDrive(place))
                 return false;

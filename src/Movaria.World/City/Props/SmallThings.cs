@@ -14,6 +14,7 @@ internal static class SmallThings
             {
                 ("Hydrant", Hydrant),
                 ("Mailbox", Mailbox),
+                ("RedMailbox", RedMailbox),
                 ("Letterbox", Letterbox),
                 ("Meter", Meter),
                 ("NewsBox", NewsBox),
@@ -86,6 +87,36 @@ internal static class SmallThings
             m.Triangle("PaintedMetal", new(.26f, 1.02f, 0), P(.26f, a), P(.26f, b));
         }
         Box(m, new(.85f), new(-.16f, .72f, -.245f), new(.16f, .86f, -.24f));
+    }
+
+    /// <summary>A red one with a sloping front, as in Canada.</summary>
+    private static void RedMailbox(MeshBuilder m)
+    {
+        Vector3 red = Colour.Hex(0xC4121F),
+            black = new(.03f);
+        const float side = .27f,
+            foot = .14f,
+            shoulder = .92f,
+            top = 1.28f,
+            front = -.26f,
+            back = .26f,
+            lip = -.05f;
+        Box(m, new(.2f), new(-side + .03f, 0, front + .04f), new(side - .03f, foot, back - .04f));
+        Box(m, red, new(-side, foot, front), new(side, shoulder, back));
+        m.Tint = red;
+        m.Quad("PaintedMetal", new(-side, shoulder, front), new(-side, top, lip), new(side, top, lip), new(side, shoulder, front));
+        m.Quad("PaintedMetal", new(-side, top, lip), new(-side, top, back), new(side, top, back), new(side, top, lip));
+        m.Quad("PaintedMetal", new(side, shoulder, back), new(side, top, back), new(-side, top, back), new(-side, shoulder, back));
+        m.Quad("PaintedMetal", new(-side, shoulder, back), new(-side, top, back), new(-side, top, lip), new(-side, shoulder, front));
+        m.Quad("PaintedMetal", new(side, shoulder, front), new(side, top, lip), new(side, top, back), new(side, shoulder, back));
+        // The flap with its handle lies on the slope.
+        Vector3 OnSlope(float x, float share) => new(x, float.Lerp(shoulder, top, share) + .006f, float.Lerp(front, lip, share) - .01f);
+        m.Tint = red * .7f;
+        m.Quad("PaintedMetal", OnSlope(-.2f, .2f), OnSlope(-.2f, .85f), OnSlope(.2f, .85f), OnSlope(.2f, .2f));
+        Box(m, new(.75f), OnSlope(-.12f, .3f) - new Vector3(0, 0, .03f), OnSlope(.12f, .3f) + new Vector3(0, .03f, .01f));
+        Box(m, new(.92f), new(-.2f, .62f, front - .004f), new(.2f, .74f, front)); // when it is emptied
+        Box(m, black, new(-.2f, .2f, front - .004f), new(.2f, .22f, front));
+        m.Tint = Vector3.One;
     }
 
     /// <summary>A yellow box on a post, as in Germany and Spain.</summary>

@@ -11,10 +11,16 @@ internal sealed class StreetFurniture(CityPlan plan)
     private const float Spacing = 8.6f; // every third place is a lamp, the others are trees
 
     private static readonly string[] AmericanKerb = ["Bin", "Hydrant", "Meter", "Mailbox", "NewsBox"],
+        QuebecKerb = ["Bin", "Hydrant", "Meter", "RedMailbox", "NewsBox"],
         EuropeanKerb = ["Bin", "Letterbox", "Meter", "NewsBox"];
     private static readonly string[] AtWall = ["Bench", "Planter", "CafeTable", "CafeTable", "Planter"];
 
-    private readonly string[] _atKerb = plan.Map.Signs == SignCustom.European ? EuropeanKerb : AmericanKerb;
+    private readonly string[] _atKerb = plan.Map.Signs switch
+    {
+        SignCustom.European => EuropeanKerb,
+        SignCustom.Quebec => QuebecKerb,
+        _ => AmericanKerb,
+    };
 
     public void Dress(CityChunk chunk, RoadShape road, IReadOnlyList<ParkingBay> bays)
     {

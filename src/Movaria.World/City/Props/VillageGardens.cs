@@ -67,9 +67,8 @@ internal static class VillageGardens
         var p = Ground.Flat(place);
         if (plan.IsInTown(p, 0) || plan.IsOnPasture(p) || plan.IsByLandmark(p, 4) || plan.IsByMotorway(p, 8) || plan.ToWater(p) < besideWater)
             return false;
-        foreach (var track in plan.Tracks)
-            if (track.Distance(p) < besideRails)
-                return false;
+        if (plan.IsByTrack(p, besideRails))
+            return false;
         foreach (var lot in plan.Services)
             if (lot.Contains(p, 4))
                 return false;

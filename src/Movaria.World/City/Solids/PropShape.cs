@@ -22,7 +22,7 @@ public sealed record PropShape(IReadOnlyList<ColliderShape> Colliders, float Mas
             "PowerPole" => new([Post(.32f, 8)]),
             "Bollard" or "Meter" or "Hydrant" or "Letterbox" => new([Around(mesh)], 35, IsRooted: true),
             "Fence" or "GardenFence" => new([Around(mesh)], 45, IsRooted: true),
-            "Bin" or "NewsBox" or "Mailbox" => new([Around(mesh)], 25),
+            "Bin" or "NewsBox" or "Mailbox" or "RedMailbox" => new([Around(mesh)], 25),
             "CafeTable" => new([Post(1.3f, .8f)], 30),
             "Bench" or "BikeRack" or "PicnicTable" or "Tub" => new([Around(mesh)], 60),
             "Dumpster" => new([Around(mesh)], 180),

@@ -191,9 +191,8 @@ internal sealed class MotorwaySurface(CityPlan plan)
                 && street.Axis.Project(middle).Offset < street.Back(1) + 3.5f
             )
                 return;
-        foreach (var track in plan.Tracks)
-            if (track.Distance(flat, 7) < 7)
-                return;
+        if (plan.IsByTrack(flat, 7))
+            return;
         var frame = new Frame(middle with { Y = 0 }, road.Direction(s));
         float top = middle.Y - Slab,
             half = (right - left) / 2;

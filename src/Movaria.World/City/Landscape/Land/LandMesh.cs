@@ -3,7 +3,7 @@ using Movaria.Roads.Geometry;
 
 namespace Movaria.City.Landscape.Land;
 
-/// <summary>The land in squares that grow with the distance from the roads, less so on river banks. Squares of different size share their corners, so there are no gaps.</summary>
+/// <summary>The land in squares that grow with the distance from the roads, less so on river banks, and not at all under railway tracks. Squares of different size share their corners, so there are no gaps.</summary>
 internal sealed class LandMesh
 {
     private const float Smallest = 4,
@@ -17,6 +17,9 @@ internal sealed class LandMesh
     private const float FinenessOfBanks = 40,
         SmallestOnBanks = 8;
 
+    /// <summary>From the middle of a track to the edge of its ballast, which larger squares would cover on slopes.</summary>
+    private const float Ballast = 2.7f;
+
     /// <summary>In units of the smallest square.</summary>
     public readonly record struct Square(int X, int Z, int Size)
     {
@@ -26,6 +29,7 @@ internal sealed class LandMesh
     private readonly RoadBeds _beds;
     private readonly Func<Vector2, float, bool> _isBuilt;
     private readonly Func<Vector2, float> _toRiver;
+    private readonly Func<Vector2, float, bool> _isByTrack;
     private readonly Vector2 _corner;
     private readonly Dictionary<(int X, int Z), int> _known = [];
 
@@ -38,9 +42,16 @@ internal sealed class LandMesh
 
     /// <param name="isBuilt">Whether a circle lies wholly in a town, which has its own ground.</param>
     /// <param name="toRiver">Metres to the nearest bank; negative in the water.</param>
-    public LandMesh(RoadBeds beds, Func<Vector2, float> heightAt, Func<Vector2, float, bool> isBuilt, Func<Vector2, float> toRiver)
+    /// <param name="isByTrack">Whether the middle of a track lies within so many metres.</param>
+    public LandMesh(
+        RoadBeds beds,
+        Func<Vector2, float> heightAt,
+        Func<Vector2, float, bool> isBuilt,
+        Func<Vector2, float> toRiver,
+        Func<Vector2, float, bool> isByTrack
+    )
     {
-        (_beds, _isBuilt, _toRiver) = (beds, isBuilt, toRiver);
+        (_beds, _isBuilt, _toRiver, _isByTrack) = (beds, isBuilt, toRiver, isByTrack);
         var (low, high) = beds.Bounds;
         var size = 1;
         while (size * Smallest < MathF.Max(high.X - low.X, high.Y - low.Y) + 2 * Horizon)
@@ -88,7 +99,7 @@ internal sealed class LandMesh
         if (_isBuilt(square.Middle(_corner), width * .71f))
             return;
         var distance = _beds.FarDistance(square.Middle(_corner)) - width * .71f;
-        if (square.Size > 1 && (distance < width * Fineness || IsCoarseBank()))
+        if (square.Size > 1 && (distance < width * Fineness || IsCoarseBank() || _isByTrack(square.Middle(_corner), width * .71f + Ballast)))
         {
             var half = square.Size / 2;
             Divide(new Square(square.X, square.Z, half));

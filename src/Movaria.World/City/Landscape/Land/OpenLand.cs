@@ -16,7 +16,7 @@ internal static class OpenLand
         var shape = plan.Map.Land!;
         var beds = new RoadBeds(plan);
         var heights = new LandHeights(plan, beds);
-        var land = new LandMesh(beds, heights.At, plan.IsInTown, plan.ToRiver);
+        var land = new LandMesh(beds, heights.At, plan.IsInTown, plan.ToRiver, plan.IsByTrack);
         var paint = new LandPaint(shape);
         var tiles = Enumerable
             .Range(0, land.Squares.Count)
