@@ -3,6 +3,8 @@ using Movaria.City.Blocks;
 using Movaria.City.Props;
 using Movaria.Rendering.Materials;
 using Movaria.Rendering.Meshes;
+using Movaria.Roads.Building;
+using Movaria.Roads.Description;
 using Movaria.Roads.Geometry;
 using Movaria.Roads.Network;
 
@@ -95,6 +97,21 @@ public class CityTests
                 Check("a parked car", Ground.Flat(car.Position), 1.9f);
         }
         Assert.Empty(faults);
+    }
+
+    /// <summary>Views and lessons rely on where trees stand, so a change elsewhere may not move them.</summary>
+    [Fact]
+    public void WoodsStayInPlaceWhenARailwayIsBuilt()
+    {
+        var city = Maps.Of("Tutorial").City;
+        var built = CityGenerator.Generate(
+            RoadNetworkBuilder.Build(city.Plan.Map with { Railways = [new Railway { Points = [[-900, 330], [0, 300], [900, 330]] }] })
+        );
+        Assert.Equal(FarFromTrack(city), FarFromTrack(built));
+        Assert.True(built.CountryTrees.Count < city.CountryTrees.Count);
+
+        HashSet<(string, Vector2)> FarFromTrack(GeneratedCity from) =>
+            [.. from.CountryTrees.Select(tree => (tree.Model, Ground.Flat(tree.Transform.Translation))).Where(tree => !built.Plan.IsByTrack(tree.Item2, 60))];
     }
 
     [Theory]

@@ -76,6 +76,24 @@ public class SolidTests
         Assert.True(faults.Count == 0, string.Join("\n", faults));
     }
 
+    [Theory]
+    [InlineData("WashingtonDC")]
+    [InlineData("outsideGermany")]
+    [InlineData("outsideUSA")]
+    public void NoLandCoversARailway(string map)
+    {
+        var (solid, covered) = (Maps.Of(map).Solid.Queries, new List<Vector3>());
+        foreach (var track in Maps.Of(map).Network.Railways.Select(railway => railway.Track))
+            for (var along = 0f; along < track.Length - 5; along += 3)
+                foreach (var side in new[] { -1.5f, 0, 1.5f })
+                {
+                    var p = track.At(along) + Ground.Right(track.DirectionAt(along)) * side;
+                    if (solid.RayCast(p + Vector3.UnitY * 2, -Vector3.UnitY, 3, Everything, out var hit) && (Surface)hit.Surface == Surface.Grass)
+                        covered.Add(p);
+                }
+        Assert.Empty(covered);
+    }
+
     [Fact]
     public void HousesFaceOutwards()
     {

@@ -212,7 +212,7 @@ public sealed class BodySurface
             size.TailZ
             - z
             + body.RearBow * xn * xn
-            + (side.Cabin ? BumperStep * Blend.Step(0.008f, 0.03f, y - side.Tail + 0.3f) : 0f)
+            + (side.Cabin ? BumperStep * Blend.Step(0.008f, 0.03f, y - PanelLines.RearLine(_car)) : 0f)
             + body.RearRake * Blend.Ramp(y - bumper, 0.08f)
             + 0.4f * Blend.Ramp(bumper - 0.05f - y, 0.1f)
             + body.TailHollow * Blend.Hill(y, side.Tail - 0.17f, 0.15f);

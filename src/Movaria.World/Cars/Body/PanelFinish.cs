@@ -117,7 +117,9 @@ public sealed class PanelFinish(CarDesign car, BodySurface surface, Skin skin, D
             );
         }
 
-        skin.Cut(p => p.Z > from ? 1f : p.Y - floor - 0.04f, (ref Facet f) => f.Paint("PlasticBlack"));
+        // A delivery van's bumper takes knocks, so nobody paints it.
+        float foot = car is { Windows.Panelled: true, Parts.RearBumper: "standard" } ? PanelLines.RearLine(car) : floor + 0.04f;
+        skin.Cut(p => p.Z > from ? 1f : p.Y - foot, (ref Facet f) => f.Paint("PlasticBlack"));
     }
 
     public void Bonnet()

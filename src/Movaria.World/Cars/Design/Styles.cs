@@ -85,6 +85,7 @@ public sealed record RearStyle
         };
     public bool Tailgate { get; init; } // the lid takes the rear window along
     public bool LowPlate { get; init; } // number plate in the bumper
+    public float Bumper { get; init; } = 0.3f; // from the boot's edge down to the bumper
     public float Band { get; init; }
     public bool Lettering { get; init; } // the make in single letters instead of its badge
 }

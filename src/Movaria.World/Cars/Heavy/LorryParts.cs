@@ -123,6 +123,8 @@ public static class LorryParts
             floor = 1.12f;
         switch (car.Parts.Cargo)
         {
+            case "none" when car.Category == "truck":
+                return TractorParts.Build(car, simple);
             case "box":
                 float top = MathF.Max(size.Height, 3.4f);
                 Solids.Box(

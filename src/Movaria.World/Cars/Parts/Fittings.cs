@@ -143,7 +143,8 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
         Place(surface.FrontAt(0f, nose), car.Front.Grille == null ? 0.032f : 0.044f);
         if (!car.Rear.Lettering)
         {
-            Place(surface.RearAt(0f, car.Side.Tail - (car.Rear.LowPlate ? 0.13f : 0.085f)), 0.036f);
+            // Twin doors meet in the middle.
+            Place(surface.RearAt(car.Windows.Panelled ? 0.36f : 0f, car.Side.Tail - (car.Rear.LowPlate ? 0.13f : 0.085f)), 0.036f);
             return mesh;
         }
 

@@ -20,7 +20,9 @@ public sealed class TailTrim(CarDesign car, BodySurface surface, Detail detail)
         bool hasRearWindow = !car.Side.Open && car.Side.Bed == 0f && car.Windows.RearGlass;
         if (hasRearWindow && car.Year >= ThirdBrakeLightSince)
             Solids.Tube(mesh, "BrakeLight", Across(-0.15f, 0.15f, car.Size.Height - car.Side.RoofRearDrop - 0.055f, 0.002f), 0.03f, 0.022f, 6);
-        if (hasRearWindow && car.Rear.Tailgate && car.Parts.Spoiler != "spare")
+        if (car.Windows.Panelled)
+            TwinDoors(mesh);
+        else if (hasRearWindow && car.Rear.Tailgate && car.Parts.Spoiler != "spare")
             Wiper(mesh);
         if (car.Rear is { Lettering: false, LowPlate: true, Band: 0f })
             ModelName(mesh);
@@ -72,6 +74,24 @@ public sealed class TailTrim(CarDesign car, BodySurface surface, Detail detail)
         }
 
         new Shape().Loft([.. path.Select(Section)], closedPath: true).AddTo(mesh, material, 100f);
+    }
+
+    /// <summary>What a delivery van has in place of a tailgate: a sealed joint in the middle, hinges on both sides, a handle.</summary>
+    private void TwinDoors(MeshData mesh)
+    {
+        float foot = PanelLines.RearLine(car) + 0.04f,
+            belt = car.Side.Deck + 0.02f,
+            top = car.Size.Height - car.Side.RoofRearDrop - 0.09f;
+        Vector3 Back(float x, float y, float lift) =>
+            Lifted(surface.Leave(new Vector3(MathF.Abs(x), y, car.Size.RearAxle + 0.7f), -Vector3.UnitZ), lift) with { X = x };
+        Vector3[] Upright(float from, float to, float lift) => [.. Enumerable.Range(0, 7).Select(i => Back(0f, float.Lerp(from, to, i / 6f), lift))];
+
+        Solids.Box(mesh, "Gap", (Back(0f, foot, 0f) + Back(0f, belt, 0f)) / 2f, new Vector3(0.016f, belt - foot, 0.03f), 0f);
+        Solids.Tube(mesh, "PlasticGloss", Upright(belt, top, 0f), 0.06f, 0.02f, 6);
+        foreach (float side in (ReadOnlySpan<float>)[-1f, 1f])
+            Solids.Box(mesh, "PlasticBlack", Back(side * car.Size.Width * 0.405f, foot + 0.09f, 0.008f), new Vector3(0.05f, 0.085f, 0.03f), 0.01f);
+        Solids.Box(mesh, "Gap", Back(-0.15f, belt - 0.15f, 0.001f), new Vector3(0.2f, 0.075f, 0.012f), 0.004f);
+        Solids.Box(mesh, "PlasticBlack", Back(-0.15f, belt - 0.145f, 0.016f), new Vector3(0.17f, 0.032f, 0.026f), 0.01f);
     }
 
     private void Wiper(MeshData mesh)

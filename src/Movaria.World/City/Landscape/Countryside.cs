@@ -69,7 +69,7 @@ internal sealed class Countryside
         var rise = Smooth(46, 600, outside) * Smooth(0, 420, inland);
         var height = -.3f + rise * (26 + 140 * rolling) + Smooth(38, 120, outside) * rolling * 5 * land;
         foreach (var track in _plan.Tracks)
-            if (p.X is > 700 and < 880 && track.Distance(p, 60) is var side && side < 60)
+            if (p.X > 700 && track.Distance(p, 60) is var side && side < 60)
                 height = float.Lerp(MathF.Min(height, -.2f), height, Smooth(9, 60, side));
         height = float.Lerp(SeaBed, height, land);
         return float.Lerp(SeaBed, height, Smooth(-7, 9 + MathF.Max(outside, 0) * .2f, _plan.ToRiver(p)));

@@ -12,6 +12,9 @@ internal static class RailwayTrack
 {
     private const float Step = 4;
 
+    /// <summary>Weathered oak, soaked in tar.</summary>
+    private static readonly Vector3 Sleepers = new(.42f, .4f, .4f);
+
     /// <summary>The pieces of track, each with its middle.</summary>
     public static IEnumerable<(Vector2 Middle, Action<CityChunk> Build)> Pieces(CityPlan plan)
     {
@@ -59,12 +62,14 @@ internal static class RailwayTrack
         var (tilt, nextTilt) = (railway.TiltAt(s), railway.TiltAt(end));
         Vector3 At(float along, float x, float y) =>
             line.At(along) + Ground.Right(line.DirectionAt(along)) * x + new Vector3(0, y + x * (along == s ? tilt : nextTilt), 0);
+        // It goes on under the road's paving, which rarely ends where a piece of track does.
+        var ((bed, edge), (nextBed, nextEdge)) = (railway.BallastAt(s), railway.BallastAt(end));
+        mesh.Quad("RoofGravel", At(s, -1.7f, bed), At(end, -1.7f, nextBed), At(end, 1.7f, nextBed), At(s, 1.7f, bed));
+        mesh.Quad("RoofGravel", At(s, -2.7f, edge), At(end, -2.7f, nextEdge), At(end, -1.7f, nextBed), At(s, -1.7f, bed));
+        mesh.Quad("RoofGravel", At(s, 1.7f, bed), At(end, 1.7f, nextBed), At(end, 2.7f, nextEdge), At(s, 2.7f, edge));
         if (!isCrossed)
         {
-            var (bed, next) = (here - .19f, there - .19f);
-            mesh.Quad("RoofGravel", At(s, -1.7f, bed), At(end, -1.7f, next), At(end, 1.7f, next), At(s, 1.7f, bed));
-            mesh.Quad("RoofGravel", At(s, -2.7f, -.2f), At(end, -2.7f, -.2f), At(end, -1.7f, next), At(s, -1.7f, bed));
-            mesh.Quad("RoofGravel", At(s, 1.7f, bed), At(end, 1.7f, next), At(end, 2.7f, -.2f), At(s, 2.7f, -.2f));
+            mesh.Tint = Sleepers;
             for (var k = 0; k < 6; k++)
             {
                 var top = float.Lerp(here, there, k / 6f) - .13f;
@@ -75,6 +80,7 @@ internal static class RailwayTrack
                     new Vector3(1.25f, top, .12f)
                 );
             }
+            mesh.Tint = Vector3.One;
         }
         var rail = isCrossed ? .05f : .16f;
         foreach (var x in new[] { -.72f, .72f })

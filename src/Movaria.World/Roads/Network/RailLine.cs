@@ -8,10 +8,18 @@ public sealed record RailLine(Curve Track, IReadOnlyList<RailCrossing> Crossings
 {
     private const float InStreet = .02f,
         OnBallast = .46f,
-        Ramp = 26;
+        Ramp = 26,
+        BallastRamp = 10;
 
     /// <summary>Of the rails' top over the ground: flush in a street, and from there slowly up onto a bed of ballast.</summary>
     public float HeightAt(float along) => float.Lerp(InStreet, OnBallast, Smooth(0, Ramp, ToStreet(along).Metres));
+
+    /// <summary>Heights of the ballast over the ground, beside the rails and at its outer edge. By a street it comes up to the rails, over the verge.</summary>
+    public (float Top, float Edge) BallastAt(float along)
+    {
+        var (rails, away) = (HeightAt(along), Smooth(0, BallastRamp, ToStreet(along).Metres));
+        return (rails - float.Lerp(.05f, .19f, away), float.Lerp(rails - .08f, -.2f, away));
+    }
 
     /// <summary>How much the rails rise to their right, in metres a metre: a street that climbs tilts them.</summary>
     public float TiltAt(float along) => ToStreet(along) is (var metres, { } crossing) ? crossing.Tilt * (1 - Smooth(0, Ramp, metres)) : 0;

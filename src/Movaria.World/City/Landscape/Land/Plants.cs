@@ -95,6 +95,6 @@ internal static class Plants
         float whole = Ground.Cross(ab, ac),
             u = Ground.Cross(to, ac) / whole,
             v = Ground.Cross(ab, to) / whole;
-        return u >= 0 && v >= 0 && u + v < 1 ? a + (b - a) * u + (c - a) * v : null;
+        return u >= 0 && v >= 0 && u + v < 1 ? Ground.Up(place, a.Y + (b.Y - a.Y) * u + (c.Y - a.Y) * v) : null;
     }
 }
