@@ -105,13 +105,33 @@ public class CityTests
     {
         var city = Maps.Of("Tutorial").City;
         var built = CityGenerator.Generate(
-            RoadNetworkBuilder.Build(city.Plan.Map with { Railways = [new Railway { Points = [[-900, 330], [0, 300], [900, 330]] }] })
+            RoadNetworkBuilder.Build(
+                city.Plan.Map with
+                {
+                    Railways =
+                    [
+                        new Railway
+                        {
+                            Points =
+                            [
+                                [-900, 330],
+                                [0, 300],
+                                [900, 330],
+                            ],
+                        },
+                    ],
+                }
+            )
         );
         Assert.Equal(FarFromTrack(city), FarFromTrack(built));
         Assert.True(built.CountryTrees.Count < city.CountryTrees.Count);
 
         HashSet<(string, Vector2)> FarFromTrack(GeneratedCity from) =>
-            [.. from.CountryTrees.Select(tree => (tree.Model, Ground.Flat(tree.Transform.Translation))).Where(tree => !built.Plan.IsByTrack(tree.Item2, 60))];
+            [
+                .. from
+                    .CountryTrees.Select(tree => (tree.Model, Ground.Flat(tree.Transform.Translation)))
+                    .Where(tree => !built.Plan.IsByTrack(tree.Item2, 60)),
+            ];
     }
 
     [Theory]

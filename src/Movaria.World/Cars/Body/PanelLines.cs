@@ -81,7 +81,9 @@ public sealed class PanelLines(CarDesign car, BodySurface surface, Skin skin)
     /// <summary>The boot lid or tailgate; it closes onto the bumper.</summary>
     private float Lid(Vector3 p)
     {
-        float flank = car.Rear.Tailgate ? MathF.Max(p.X - _half * 0.74f, surface.CabinSide(p.X, MathF.Max(p.Y, car.Side.Tail - 0.3f), p.Z) + 0.016f) : p.X - _half * 0.74f;
+        float flank = car.Rear.Tailgate
+            ? MathF.Max(p.X - _half * 0.74f, surface.CabinSide(p.X, MathF.Max(p.Y, car.Side.Tail - 0.3f), p.Z) + 0.016f)
+            : p.X - _half * 0.74f;
         float hinge =
             car.Side.Bed > 0f ? p.Z - _size.TailZ - 0.05f
             : car.Rear.Tailgate ? p.Z - _size.RearAxle - car.Side.RoofRearAheadAxle - 0.015f + 0.1f * p.X * p.X

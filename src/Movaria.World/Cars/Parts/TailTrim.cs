@@ -83,7 +83,10 @@ public sealed class TailTrim(CarDesign car, BodySurface surface, Detail detail)
             belt = car.Side.Deck + 0.02f,
             top = car.Size.Height - car.Side.RoofRearDrop - 0.09f;
         Vector3 Back(float x, float y, float lift) =>
-            Lifted(surface.Leave(new Vector3(MathF.Abs(x), y, car.Size.RearAxle + 0.7f), -Vector3.UnitZ), lift) with { X = x };
+            Lifted(surface.Leave(new Vector3(MathF.Abs(x), y, car.Size.RearAxle + 0.7f), -Vector3.UnitZ), lift) with
+            {
+                X = x,
+            };
         Vector3[] Upright(float from, float to, float lift) => [.. Enumerable.Range(0, 7).Select(i => Back(0f, float.Lerp(from, to, i / 6f), lift))];
 
         Solids.Box(mesh, "Gap", (Back(0f, foot, 0f) + Back(0f, belt, 0f)) / 2f, new Vector3(0.016f, belt - foot, 0.03f), 0f);
