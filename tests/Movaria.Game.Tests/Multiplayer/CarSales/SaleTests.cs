@@ -104,6 +104,36 @@ public sealed class SaleTests
         games.AssertFair(isSold: true);
     }
 
+    /// <summary>A payload that comes again, soon or late, gets the same answer and costs nothing.</summary>
+    [Fact]
+    public void WhatIsBoughtStaysBought()
+    {
+        using var games = new SaleGames();
+        (DataKey Key, byte[] Message) payload = default;
+        games.SessionOf(games.Buyer).Transfers.Received += (_, key, message) =>
+            payload = SellerRules.IsPurchasePayloadReliableKey(key) ? (key, message) : payload;
+        games.List();
+        games.Ask(MultiplayerCarSalePurchaseIntent.SendToGarage);
+        Assert.True(games.Run(10, () => games.IsSold));
+
+        SendAgain("cached");
+        games.Run(300);
+        SendAgain("reconstructed");
+        games.AssertFair(isSold: true);
+
+        void SendAgain(string source)
+        {
+            SaleGames.In(games.Seller, () =>
+                games.SessionOf(games.Seller).Transfers.Send(games.SessionOf(games.Buyer).LocalPlayer, payload.Key, payload.Message)
+            );
+            Assert.True(
+                games.Run(2, () =>
+                    games.Log.Any(line => line.Contains($"ack_replayed", StringComparison.Ordinal) && line.Contains(source, StringComparison.Ordinal))
+                )
+            );
+        }
+    }
+
     [Fact]
     public void ACheatingSellerGetsNothing()
     {
