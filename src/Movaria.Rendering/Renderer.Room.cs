@@ -34,6 +34,28 @@ public sealed partial class Renderer
         _roomVersion++;
     }
 
+    /// <summary>What the picture depends on besides the room itself, for whoever keeps it.</summary>
+    public string RoomInputs => $"{Environment.Room} {_gl.GetStringS(StringName.Renderer)} {HasRelief} {MeasureCpuOnly}";
+
+    /// <summary>The picture of the captured room, to be kept for later starts; none if nothing was drawn, as with a driver that only pretends.</summary>
+    public byte[]? ReadRoom()
+    {
+        var pixels = _room.Light!.Read();
+        return MeasureCpuOnly || pixels.AsSpan().ContainsAnyExcept((byte)0) ? pixels : null;
+    }
+
+    /// <summary>Takes what <see cref="ReadRoom"/> gave in an earlier start, which saves <see cref="CaptureRoom"/>.</summary>
+    /// <returns>False if it isn't such a picture.</returns>
+    public bool TryRestoreRoom(ReadOnlySpan<byte> pixels)
+    {
+        if (!_room.MakeRoom().TryWrite(pixels))
+            return false;
+
+        CapturedRoom = Environment.Room;
+        _roomVersion++;
+        return true;
+    }
+
     private void DrawRoom(RoomLight light, Matrix4x4 projection)
     {
         TakeOver();

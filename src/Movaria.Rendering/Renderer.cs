@@ -140,6 +140,13 @@ public sealed unsafe partial class Renderer : IDisposable
     /// <summary>Or the first picture outdoors does it.</summary>
     public void MakeRoomForShadows() => _shadows.MakeRoom(Options.IsPlain);
 
+    /// <summary>Compiles all shaders at once, on another thread whose context shares this one's.</summary>
+    public void BuildShaders()
+    {
+        foreach (var _ in CompileShaders()) { }
+        _room.MakeRoom();
+    }
+
     /// <summary>Compiles them one by one, and tells the share that is done.</summary>
     public IEnumerable<float> CompileShaders()
     {

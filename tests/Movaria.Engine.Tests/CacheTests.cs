@@ -23,6 +23,18 @@ public sealed class CacheTests : IDisposable
     }
 
     [Fact]
+    public void WhatWasPutIsFoundUnlessItIsDamaged()
+    {
+        var cache = new Cache(new GameOptions { CacheFolder = _folder.FullName });
+        Assert.Null(cache.Find("room", "a"));
+        cache.Put("room", "a", [1, 2, 3]);
+        Assert.Equal([1, 2, 3], cache.Find("room", "a"));
+        Assert.Null(cache.Find("room", "b"));
+        Damage(bytes => bytes[..^1]);
+        Assert.Null(cache.Find("room", "a"));
+    }
+
+    [Fact]
     public void WhatHasBeenUnusedForLongestMakesRoom()
     {
         var cache = new Cache(new GameOptions { CacheFolder = _folder.FullName }) { Limit = 250 };

@@ -25,9 +25,21 @@ public sealed class Cache(GameOptions options)
     public byte[] Get(string name, string inputs, Func<byte[]> make)
     {
         using var stream = Open(name, inputs, make);
-        var bytes = new byte[stream.Length - stream.Position];
-        stream.ReadExactly(bytes);
-        return bytes;
+        return ReadRest(stream);
+    }
+
+    /// <summary>For what can't be made in one go: its maker looks here first, and hands it to <see cref="Put"/> when it is done.</summary>
+    public byte[]? Find(string name, string inputs)
+    {
+        using var kept = PathOf(name, inputs) is { } path ? OpenIfWhole(path) : null;
+        return kept is null ? null : ReadRest(kept);
+    }
+
+    /// <inheritdoc cref="Find"/>
+    public void Put(string name, string inputs, byte[] bytes)
+    {
+        if (PathOf(name, inputs) is { } path)
+            Write(path, bytes);
     }
 
     /// <summary>The same for what is too large to be held whole.</summary>
@@ -51,6 +63,13 @@ public sealed class Cache(GameOptions options)
         options.CacheFolder is { } folder
             ? Path.Combine(folder, $"{name}-{Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(inputs)), 0, 8)}.bin")
             : null;
+
+    private static byte[] ReadRest(Stream stream)
+    {
+        var bytes = new byte[stream.Length - stream.Position];
+        stream.ReadExactly(bytes);
+        return bytes;
+    }
 
     private static FileStream? OpenIfWhole(string path)
     {

@@ -10,14 +10,14 @@ namespace Movaria.Engine.Picture;
 /// </summary>
 public sealed class RendererMaker(Display display, Cache cache, Dispatcher dispatcher) : IDisposable
 {
+    private readonly List<SecondContext> _contexts = [];
     private Renderer? _renderer;
     private Task? _preparing;
-    private SecondContext? _uploader;
 
     /// <summary>Begins at the first call; the game goes on meanwhile.</summary>
     public Task Prepare() => _preparing ??= display.IsEverSeen ? PrepareInPieces(Make()) : Task.CompletedTask;
 
-    void IDisposable.Dispose() => EndUploader();
+    void IDisposable.Dispose() => EndContexts();
 
     /// <summary>How much of what is painted once on each machine is there, and its size.</summary>
     public (float Share, long Bytes) PaintedSurfaces => display.IsEverSeen ? Make().PaintedSurfaces : (1, 0);
@@ -28,22 +28,33 @@ public sealed class RendererMaker(Display display, Cache cache, Dispatcher dispa
 
     private async Task PrepareInPieces(Renderer renderer)
     {
-        // A GPU takes the textures between two frames. Without one that takes half a second, so another thread does it.
-        var uploader = _uploader = display.Kind != DisplayKind.None && GraphicsCard.IsMissing(display.Gl) ? new SecondContext(display) : null;
+        // A GPU takes the textures between two frames. Without one all of this takes a second, so other threads do it.
+        var isSlow = display.Kind != DisplayKind.None && GraphicsCard.IsMissing(display.Gl);
+        var (compiler, uploader) = isSlow ? (NewContext(), NewContext()) : default;
+        var shaders = dispatcher.InBackground(() => compiler?.TryRun(renderer.BuildShaders));
         var surfaces = dispatcher.InBackground(() =>
         {
             renderer.FetchSurfaces();
             uploader?.TryRun(renderer.FinishSurfaces);
         });
+        // Whatever the other threads have done costs nothing here.
+        await shaders;
         await Wait.Spread(renderer.CompileShaders());
         await surfaces;
-        EndUploader();
+        EndContexts();
         await Wait.Spread(renderer.UploadSurfaces());
     }
 
-    private void EndUploader()
+    private SecondContext NewContext()
     {
-        _uploader?.Dispose();
-        _uploader = null;
+        var context = new SecondContext(display);
+        _contexts.Add(context);
+        return context;
+    }
+
+    private void EndContexts()
+    {
+        _contexts.ForEach(context => context.Dispose());
+        _contexts.Clear();
     }
 }

@@ -17,6 +17,7 @@ public sealed class CityFeature : Feature
         services
             .AddSingleton<MapMaker>()
             .AddSingleton<LightingResolver>()
+            .AddSingleton<RoomPictures>()
             .AddSingleton<WalkerLooks>()
             .AddSingleton(provider => new TrafficSystem(provider.GetRequiredService<PhysicsModule>().World));
 

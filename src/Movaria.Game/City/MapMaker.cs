@@ -7,7 +7,6 @@ using Movaria.Engine.Window;
 using Movaria.Physics.Meshes;
 using Movaria.Rendering;
 using Movaria.Rendering.Meshes;
-using Movaria.Roads.Building;
 using Movaria.Roads.Description;
 using Movaria.Traffic.Drawing;
 
@@ -93,7 +92,7 @@ public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispa
         Parallel.Invoke(
             () =>
             {
-                city = CityGenerator.Generate(RoadNetworkBuilder.Build(assets.Read<MapDescription>($"maps/{map}")));
+                city = CityGenerator.Generate(assets.Read<MapDescription>($"maps/{map}"));
                 Parallel.Invoke(
                     () => KeptForms.Complete(city.Surfaces, (key, make) => cache.Get("map", key, make)),
                     () => KeptForms.Complete(city.PropModels.Values.Select(prop => prop.Mesh), (key, make) => cache.Get("props", key, make)),

@@ -27,8 +27,12 @@ public sealed class CarFactory(Assets assets, CarDesigns designs, Dispatcher dis
         return key == expectedKey ? expected : Build(key);
     }
 
-    /// <summary>Begins the car that <see cref="Prepare"/> will probably be asked for next.</summary>
-    public void Expect(string key) => _expected = (key, Build(key));
+    /// <summary>Begins the car that <see cref="Prepare"/> will probably be asked for next, unless it has been begun.</summary>
+    public void Expect(string key)
+    {
+        if (key != _expected.Key || _expected.Car.IsFaulted)
+            _expected = (key, Build(key));
+    }
 
     public VehicleSpec SpecOf(CarDesign design) =>
         DrivingFigures.For(design, assets.Get<VehicleSpec>($"cars/driving/{DrivingFigures.ClassOf(design)}"));

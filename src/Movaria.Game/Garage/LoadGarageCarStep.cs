@@ -80,11 +80,14 @@ internal sealed class LoadGarageCarStep : ILoadSceneStep
 
     public static bool IsCarCategory(string vehicleId) => CarsManager.Instance.GetVehicleType(vehicleId) == VehicleType.Car;
 
-    public void BeginAhead(LoadRun load)
+    /// <summary>Begins the car that will be shown, as soon as the records are there.</summary>
+    public static void Expect(GameHost game)
     {
         if (CarsManager.Instance.GetVariation(ResolveSelection().VariationId) is { } car)
-            load.Get<CarFactory>().Expect(car.Asset);
+            game.Get<CarFactory>().Expect(car.Asset);
     }
+
+    public void BeginAhead(LoadRun load) => Expect(load.Game);
 
     public async Task Run(LoadRun load)
     {

@@ -25,6 +25,8 @@ public sealed class MapNavigation : Manager<MapNavigation>
         var nodes = RoadGraph.Build(city.Plan.Network);
         var octree = new WaypointsOctree(nodes).Share();
         var profile = new MinimapProfile(city);
+        // The level can be built meanwhile: it shows the map last.
+        Task.Run(profile.Print).Forget();
         return new(nodes, profile, holder =>
         {
             holder.Add(new PathFindingData { allWaypointNodesPlay = nodes, WaypointsOctree = octree.Share() });

@@ -10,10 +10,8 @@ public sealed class MinimapProfile
     private const int Pixels = 2560;
     private const float Margin = 90;
 
-    private readonly MapPainter _painter;
-    private readonly TiledPicture _picture;
+    private readonly Lazy<(MapPainter Painter, TiledPicture Picture)> _print;
 
-    /// <summary>Takes some tenths of a second: make it on a background thread.</summary>
     public MinimapProfile(GeneratedCity city)
     {
         var points = city.Plan.Network.Lanes.SelectMany(lane => lane.Curve.Points.ToArray()).ToList();
@@ -23,14 +21,13 @@ public sealed class MinimapProfile
         float half = MathF.Max(max.X - min.X, max.Z - min.Z) / 2 + Margin;
         Limits = new GPSUtils.MapLimits(middle.X - half, middle.X + half, middle.Z - half, middle.Z + half);
 
-        _painter = new MapPainter(city, MapStyle.Night);
-        using var surface = SKSurface.Create(new SKImageInfo(Pixels, Pixels));
-        _painter.Paint(surface.Canvas, SKRect.Create(Pixels, Pixels), Limits.Centre, 2 * half, withNames: false);
-        using var picture = surface.Snapshot();
-        _picture = new TiledPicture(picture);
+        _print = new(() => Print(city, 2 * half));
     }
 
     public GPSUtils.MapLimits Limits { get; }
+
+    /// <summary>Takes some tenths of a second: call it on a background thread, before the first <see cref="Paint"/>.</summary>
+    public void Print() => _ = _print.Value;
 
     /// <returns>False if parts are still coarse: paint again in the next frame.</returns>
     public bool Paint(Painter painter, in MapView view, bool withNames)
@@ -44,10 +41,19 @@ public sealed class MinimapProfile
         // Paper counts downwards, the world's z upwards.
         canvas.Translate(-view.Centre.X, view.Centre.Y);
         var land = new SKRect(Limits.minX, -Limits.maxZ, Limits.maxX, -Limits.minZ);
-        bool isSharp = _picture.Paint(painter, land, view.Scale * land.Width);
+        bool isSharp = _print.Value.Picture.Paint(painter, land, view.Scale * land.Width);
         if (withNames)
-            _painter.PaintNames(canvas, view.Scale);
+            _print.Value.Painter.PaintNames(canvas, view.Scale);
         canvas.Restore();
         return isSharp;
+    }
+
+    private (MapPainter, TiledPicture) Print(GeneratedCity city, float metres)
+    {
+        var painter = new MapPainter(city, MapStyle.Night);
+        using var surface = SKSurface.Create(new SKImageInfo(Pixels, Pixels));
+        painter.Paint(surface.Canvas, SKRect.Create(Pixels, Pixels), Limits.Centre, metres, withNames: false);
+        using var picture = surface.Snapshot();
+        return (painter, new TiledPicture(picture));
     }
 }

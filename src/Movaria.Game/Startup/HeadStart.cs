@@ -1,5 +1,7 @@
 using System.Diagnostics;
+using Movaria.Game.Cars.Ownership;
 using Movaria.Game.City;
+using Movaria.Game.Garage;
 using Movaria.Game.Garage.Showroom;
 using Movaria.Game.Loading;
 using Movaria.Game.Startup.Intro;
@@ -26,8 +28,9 @@ public static class HeadStart
         game.Get<HallMaker>().Get().Forget();
         // The first picture goes first.
         await Wait.Until(() => LoadingScreenController.IsShowing || game.World.Find<IntroCutsceneScreen>() is not null, Wait.Forever);
-        await Wait.NextFrame();
         bool isFirstStart = game.World.Find<IntroCutsceneScreen>() is not null;
+        if (!isFirstStart)
+            BeginCar(game).Forget();
         if (Environment.ProcessorCount < CoresToSpare)
             await SceneLoaderManager.Settled();
 
@@ -44,5 +47,12 @@ public static class HeadStart
             await Wait.NextFrame();
             slice.Restart();
         }
+    }
+
+    /// <summary>The one in the showroom takes longer than all else there.</summary>
+    private static async Task BeginCar(GameHost game)
+    {
+        await Wait.Until(() => InventoryManager.InstanceOrNull is not null, Wait.Forever);
+        LoadGarageCarStep.Expect(game);
     }
 }

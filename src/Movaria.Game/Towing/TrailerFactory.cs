@@ -1,10 +1,11 @@
 using Movaria.Cars.Drawing;
 using Movaria.Cars.Trailers;
+using Movaria.Rendering.Meshes;
 
 namespace Movaria.Game.Towing;
 
 /// <summary>Makes trailers from their descriptions, and knows all that stand or roll on the map.</summary>
-public sealed class TrailerFactory(Assets assets, Dispatcher dispatcher, World world)
+public sealed class TrailerFactory(Assets assets, Dispatcher dispatcher, Cache cache, World world)
 {
     private const string Folder = "cars/trailers";
 
@@ -22,7 +23,7 @@ public sealed class TrailerFactory(Assets assets, Dispatcher dispatcher, World w
     public async Task<TrailerController> Bring(string name, Pose place, SceneObject? parent = null, string? towedCar = null)
     {
         var design = DesignOf(name);
-        var pieces = await dispatcher.InBackground(() => PackedPiece.AllOf(TrailerBuilder.Build(design)));
+        var pieces = await dispatcher.InBackground(() => Build(design));
         var paint = design.Colours[Chance.Of("trailer").Next(design.Colours.Length)];
         var made = parent is null ? world.Create(name, Furnish) : parent.AddChild(name, Furnish);
         return made.GetRequired<TrailerController>();
@@ -43,5 +44,12 @@ public sealed class TrailerFactory(Assets assets, Dispatcher dispatcher, World w
             if (design.Deck is { } deck)
                 trailer.AddChild("CarHolder", at: Pose.At(deck)).Add(new CarriedCar { TowedCar = towedCar });
         }
+    }
+
+    private PackedPiece[] Build(TrailerDesign design)
+    {
+        var pieces = PackedPiece.AllOf(TrailerBuilder.Build(design));
+        KeptForms.Complete(pieces.Select(piece => piece.Mesh), (key, make) => cache.Get("trailer", key, make));
+        return pieces;
     }
 }

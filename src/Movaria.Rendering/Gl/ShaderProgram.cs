@@ -10,8 +10,9 @@ internal sealed class ShaderProgram(GL gl, string vertex, string fragment, strin
 
     private readonly Dictionary<string, int> _locations = [];
     private (string Name, int Unit)[] _samplers = [];
+    private readonly Lock _building = new();
     private uint _id;
-    private bool _isBuilt;
+    private volatile bool _isBuilt;
 
     /// <summary>Fixes samplers to texture units once, so that drawing only binds textures.</summary>
     public ShaderProgram WithSamplers(params (string Name, int Unit)[] samplers)
@@ -26,10 +27,18 @@ internal sealed class ShaderProgram(GL gl, string vertex, string fragment, strin
         gl.UseProgram(_id);
     }
 
+    /// <summary>Also on another thread, whose context shares this one's programs.</summary>
     public void Build()
     {
         if (_isBuilt)
             return;
+        lock (_building)
+            if (!_isBuilt)
+                Make();
+    }
+
+    private void Make()
+    {
         _id = gl.CreateProgram();
         var stages = new[] { Compile(ShaderType.VertexShader, vertex), Compile(ShaderType.FragmentShader, fragment) };
         foreach (var stage in stages)

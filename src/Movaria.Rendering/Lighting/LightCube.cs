@@ -22,13 +22,15 @@ internal sealed unsafe class LightCube : IDisposable
     ];
 
     private readonly GL _gl;
-    private readonly uint _texture,
-        _framebuffer;
+    private readonly uint _texture;
+
+    /// <summary>Contexts share textures, but no framebuffers: it is made by the one that draws.</summary>
+    private uint _framebuffer;
 
     public LightCube(GL gl, int size, int levels = 1)
     {
         const TextureTarget cube = TextureTarget.TextureCubeMap;
-        (_gl, Size, Levels, _texture, _framebuffer) = (gl, size, levels, gl.GenTexture(), gl.GenFramebuffer());
+        (_gl, Size, Levels, _texture) = (gl, size, levels, gl.GenTexture());
         Bind(Units.Scratch);
         for (var level = 0; level < levels; level++)
         for (var face = 0; face < Faces; face++)
@@ -50,9 +52,14 @@ internal sealed unsafe class LightCube : IDisposable
         return new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1);
     }
 
+    /// <summary>Of all faces and levels together.</summary>
+    public int ByteCount => Enumerable.Range(0, Levels).Sum(ByteCountOf) * Faces;
+
     /// <summary>What is drawn next goes there.</summary>
     public void Begin(int face, int level = 0)
     {
+        if (_framebuffer == 0)
+            _framebuffer = _gl.GenFramebuffer();
         _gl.BindFramebuffer(FramebufferTarget.Framebuffer, _framebuffer);
         _gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TargetOf(face), _texture, level);
         _gl.Viewport(0, 0, (uint)Size >> level, (uint)Size >> level);
@@ -67,11 +74,48 @@ internal sealed unsafe class LightCube : IDisposable
         _gl.GenerateMipmap(TextureTarget.TextureCubeMap);
     }
 
+    /// <summary>Reads all of it back from the GPU.</summary>
+    public void Read(Span<byte> pixels)
+    {
+        Bind(Units.Scratch);
+        for (var level = 0; level < Levels; level++)
+        for (var face = 0; face < Faces; face++)
+        {
+            _gl.GetTexImage(TargetOf(face), level, PixelFormat.Rgb, PixelType.UnsignedInt10f11f11fRev, pixels[..ByteCountOf(level)]);
+            pixels = pixels[ByteCountOf(level)..];
+        }
+    }
+
+    /// <summary>Takes back what <see cref="Read"/> gave.</summary>
+    public void Write(ReadOnlySpan<byte> pixels)
+    {
+        Bind(Units.Scratch);
+        for (var level = 0; level < Levels; level++)
+        for (var face = 0; face < Faces; face++)
+        {
+            var side = (uint)Size >> level;
+            _gl.TexSubImage2D(
+                TargetOf(face),
+                level,
+                0,
+                0,
+                side,
+                side,
+                PixelFormat.Rgb,
+                PixelType.UnsignedInt10f11f11fRev,
+                pixels[..ByteCountOf(level)]
+            );
+            pixels = pixels[ByteCountOf(level)..];
+        }
+    }
+
     public void Dispose()
     {
         _gl.DeleteTexture(_texture);
         _gl.DeleteFramebuffer(_framebuffer);
     }
+
+    private int ByteCountOf(int level) => (Size >> level) * (Size >> level) * sizeof(uint);
 
     private static TextureTarget TargetOf(int face) => TextureTarget.TextureCubeMapPositiveX + face;
 }

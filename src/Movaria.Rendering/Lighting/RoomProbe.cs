@@ -14,7 +14,9 @@ internal sealed class RoomProbe(GL gl, ShaderProgram filter, uint emptyVertexArr
     public Surroundings? Light { get; private set; }
 
     /// <summary>The first round has to start in the dark, not with what was left in memory.</summary>
-    public void Darken() => (Light ??= new Surroundings(gl, filter, SharpSize)).Darken();
+    public void Darken() => MakeRoom().Darken();
+
+    public Surroundings MakeRoom() => Light ??= new Surroundings(gl, filter, SharpSize);
 
     /// <summary>One bounce of the light, in pieces between which others may draw.</summary>
     /// <param name="draw">Draws the room with the given view-projection into the bound target.</param>

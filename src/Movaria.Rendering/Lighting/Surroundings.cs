@@ -43,6 +43,25 @@ internal sealed class Surroundings(GL gl, ShaderProgram filter, int size) : IDis
         _diffuse.Bind(Units.Diffuse);
     }
 
+    public byte[] Read()
+    {
+        var pixels = new byte[_specular.ByteCount + _diffuse.ByteCount];
+        _specular.Read(pixels);
+        _diffuse.Read(pixels.AsSpan(_specular.ByteCount));
+        return pixels;
+    }
+
+    /// <returns>False if these are no pixels of such a picture.</returns>
+    public bool TryWrite(ReadOnlySpan<byte> pixels)
+    {
+        if (pixels.Length != _specular.ByteCount + _diffuse.ByteCount)
+            return false;
+
+        _specular.Write(pixels);
+        _diffuse.Write(pixels[_specular.ByteCount..]);
+        return true;
+    }
+
     public void Dispose()
     {
         _specular.Dispose();

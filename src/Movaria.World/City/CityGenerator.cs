@@ -10,6 +10,7 @@ using Movaria.City.Signs;
 using Movaria.City.Solids;
 using Movaria.City.Surfaces;
 using Movaria.Rendering.Meshes;
+using Movaria.Roads.Building;
 using Movaria.Roads.Description;
 using Movaria.Roads.Geometry;
 using Movaria.Roads.Network;
@@ -23,10 +24,19 @@ public static class CityGenerator
 
     private sealed record Piece(Vector2 At, Action<CityChunk> Build, int Order);
 
-    public static GeneratedCity Generate(RoadNetwork network)
+    public static GeneratedCity Generate(MapDescription description)
     {
-        var lettering = Task.Run(() => new SignAtlas(network.Description));
         var props = Task.Run(PropModels.All);
+        Task<SignAtlas> lettering = null!;
+        var network = RoadNetworkBuilder.Build(description, whole => lettering = Task.Run(() => new SignAtlas(whole)));
+        return Generate(network, lettering, props);
+    }
+
+    public static GeneratedCity Generate(RoadNetwork network) =>
+        Generate(network, Task.Run(() => new SignAtlas(network.Description)), Task.Run(PropModels.All));
+
+    private static GeneratedCity Generate(RoadNetwork network, Task<SignAtlas> lettering, Task<Dictionary<string, MeshData[]>> props)
+    {
         var plan = new CityPlan(network);
         var land = Task.Run(() => network.Relief.IsFlat ? Countryside.Make(plan) : OpenLand.Make(plan));
         var feet = props.ContinueWith(models => new FootShades(models.Result), TaskContinuationOptions.ExecuteSynchronously);

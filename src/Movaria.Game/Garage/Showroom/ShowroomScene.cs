@@ -77,7 +77,7 @@ public sealed class ShowroomScene : Component
     private void LightHall()
     {
         var light = _renderer.Environment;
-        light.Room = new RoomLight(Hall.Low, Hall.High) { Centre = new(0, 1.1f, 0) };
+        light.Room = new RoomLight(Hall.Low, Hall.High) { Centre = new(0, 1.1f, 0), IsAlwaysTheSame = true };
         (light.Exposure, light.Saturation) = (.74f, 1.06f);
     }
 }

@@ -28,7 +28,12 @@ public sealed class LessonAtlas(MapMaker maps, MissionsCatalog catalog, Assets a
     {
         var missions = catalog.GetMissions(vehicleType, mapName);
         var map = await maps.Get(mapName);
-        return await dispatcher.InBackground(() => new AtlasPage(map.Part<MapGuide>().Profile, MakeRoutes()));
+        var profile = map.Part<MapGuide>().Profile;
+        return await dispatcher.InBackground(() =>
+        {
+            profile.Print();
+            return new AtlasPage(profile, MakeRoutes());
+        });
 
         Dictionary<int, LessonRoute> MakeRoutes()
         {

@@ -35,13 +35,7 @@ public sealed class MissionSelectionScreen : BaseScreen
         Listen(Topics.Mission.PROGRESS_EDITED, Rebuild);
     }
 
-    // Reading the lessons' files takes longer than a frame should: better now than at the opening.
-    protected override void OnStarted()
-    {
-        foreach (var type in Enum.GetValues<VehicleType>())
-            ProgressionMissionManager.Instance.GetStarsOfAllMaps(type);
-        VehicleUnlocks.NextToOpen(stars: 0);
-    }
+    protected override void OnStarted() => StartRoutine(ReadLessons());
 
     protected override Element Build()
     {
@@ -66,6 +60,18 @@ public sealed class MissionSelectionScreen : BaseScreen
 
     private static bool HasLessons(UIMapCardData map) =>
         ProgressionMissionManager.Instance.GetNumberOfMissions(Configuration.VehicleType, map.MapName) > 0;
+
+    // Their files take longer than a frame should: better now, and some in each frame, than all at the opening.
+    private static IEnumerator<Wait> ReadLessons()
+    {
+        foreach (var type in Enum.GetValues<VehicleType>())
+        {
+            yield return Wait.NextFrame();
+            ProgressionMissionManager.Instance.GetStarsOfAllMaps(type);
+        }
+
+        VehicleUnlocks.NextToOpen(stars: 0);
+    }
 
     private void SetLesson()
     {

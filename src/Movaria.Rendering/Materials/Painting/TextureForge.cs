@@ -214,8 +214,19 @@ internal sealed unsafe class TextureForge : IDisposable
         _gl.BindTexture(TextureTarget.Texture2DArray, texture);
         // Said first, so that the driver makes room for all levels at once.
         _gl.TexParameter(TextureTarget.Texture2DArray, TextureParameterName.TextureMinFilter, (int)GLEnum.LinearMipmapLinear);
-        for (var (level, size) = (0, largest); size > 0; level++, size /= 2)
-            _gl.TexImage3D(TextureTarget.Texture2DArray, level, format, size, size, layers, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+        // In one call, where the driver knows it: otherwise the main thread can't draw until another has made this room.
+        if (largest > 1 && _gl.IsExtensionPresent("GL_ARB_texture_storage"))
+            _gl.TexStorage3D(
+                TextureTarget.Texture2DArray,
+                (uint)BitOperations.Log2(largest) + 1,
+                (SizedInternalFormat)format,
+                largest,
+                largest,
+                layers
+            );
+        else
+            for (var (level, size) = (0, largest); size > 0; level++, size /= 2)
+                _gl.TexImage3D(TextureTarget.Texture2DArray, level, format, size, size, layers, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
         _card.SharpenAtAnAngle(TextureTarget.Texture2DArray);
     }
 }

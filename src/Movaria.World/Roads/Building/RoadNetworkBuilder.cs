@@ -20,11 +20,13 @@ public sealed class RoadNetworkBuilder
 
     private RoadNetworkBuilder(MapDescription description) => (_description, _relief) = (description, new Relief(description));
 
-    public static RoadNetwork Build(MapDescription description)
+    /// <param name="onChecked">Gets the description with its motorways written out, for what can be made beside the roads.</param>
+    public static RoadNetwork Build(MapDescription description, Action<MapDescription>? onChecked = null)
     {
         Refuse(DescriptionCheck.FindFaultsOfMotorways(description));
         description = MotorwayPlanner.WriteOut(description);
         Refuse(DescriptionCheck.FindFaults(description));
+        onChecked?.Invoke(description);
         return new RoadNetworkBuilder(description).Build();
 
         void Refuse(IEnumerable<string> faults)

@@ -1,4 +1,5 @@
 using Movaria.Engine.Window;
+using Movaria.Game.City.Lighting;
 using Movaria.Rendering;
 
 namespace Movaria.Game.Loading.Steps.Map;
@@ -15,6 +16,6 @@ internal sealed class RefreshReflectionProbesStep : ILoadSceneStep
             return;
 
         load.Get<PictureModule>().PlaceObjects();
-        await Wait.Spread(renderer.CaptureRoom(), load.Cancel);
+        await load.Get<RoomPictures>().Take(renderer, load.Cancel);
     }
 }
