@@ -19,8 +19,12 @@ public class RoadTests
     [MemberData(nameof(Maps.All), MemberType = typeof(Maps))]
     public void WhoChangesLanesStaysAbreast(string map) => Assert.All(Maps.Of(map).Network.Lanes.Where(lane => lane.Left is not null), lane =>
         {
-            var along = lane.Length / 4;
-            Assert.InRange(Vector3.Distance(lane.Curve.At(along), lane.Left!.Curve.At(lane.Left.Abreast(lane, along))), 2, 8);
+            for (var along = lane.Length / 8; along < lane.Length; along += lane.Length / 4)
+                Assert.InRange(
+                    Vector3.Distance(lane.Curve.At(along), lane.Left!.Curve.At(lane.Left.Abreast(lane, along))),
+                    lane.Road!.Kind.LaneWidth - 0.3f,
+                    lane.Road.Kind.LaneWidth + 1
+                );
         });
 
     [Theory]

@@ -33,8 +33,8 @@ internal class RushHour : Play
         int knocks = 0;
         player.Car.Collided += collision =>
         {
-            knocks++;
-            player.Note($"knocked against {collision.Other?.Name} at {collision.Point}");
+            player.Note($"knock {++knocks} at {player.Game.Time.Now:0} s: {player.Describe(collision)}");
+            player.NoteTrafficAround();
         };
 
         var driver = player.Tour(metres: minutes * 1500, seed: Chance.Of("tours").Next());

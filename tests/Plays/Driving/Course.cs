@@ -13,6 +13,9 @@ internal readonly record struct Leg(Lane Lane, float Start, float Entry);
 /// <summary>A line to drive along, with the lanes under it, which bring limits, lights and right of way.</summary>
 internal sealed class Course(Curve line, IReadOnlyList<Leg> legs)
 {
+    /// <summary>Metres before the end of a ramp from which its own limit no longer holds; a little fewer than the rules allow.</summary>
+    private const float RunUp = 75;
+
     public Curve Line => line;
 
     public IReadOnlyList<Leg> Legs => legs;
@@ -76,8 +79,17 @@ internal sealed class Course(Curve line, IReadOnlyList<Leg> legs)
             };
     }
 
-    /// <summary>In m/s; no limit off the lanes.</summary>
-    public float SpeedLimitAt(float distance) => LaneAt(distance + 1)?.SpeedLimit ?? float.MaxValue;
+    /// <summary>In m/s; no limit off the lanes. The last metres of a ramp are for getting up to the speed of the motorway.</summary>
+    public float SpeedLimitAt(float distance)
+    {
+        foreach (var (lane, start, _) in legs)
+        {
+            if (distance > start - RunUp && distance < start + lane.Length && lane is TurnLane { JoinsMotorway: true } merge)
+                return merge.To.SpeedLimit;
+        }
+
+        return LaneAt(distance + 1)?.SpeedLimit ?? float.MaxValue;
+    }
 
     public Lane? LaneAt(float distance) => legs.LastOrDefault(leg => leg.Entry <= distance).Lane;
 

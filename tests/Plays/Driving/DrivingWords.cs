@@ -1,7 +1,9 @@
 using Movaria.Game.City;
+using Movaria.Game.City.Traffic;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Hud;
+using Movaria.Game.Rules;
 using Movaria.Game.States;
 
 namespace Movaria.Plays.Driving;
@@ -73,6 +75,17 @@ internal static class DrivingWords
                 player.NoteTrafficAround();
                 throw new PlayException($"The drive has come {driver.Along:0} m in {atMost} s, last minding \"{driver.Minding}\"");
             }
+        }
+
+        /// <summary>Enough to tell whose fault it was.</summary>
+        public string Describe(VehicleCollision knock)
+        {
+            var car = player.Car;
+            string own =
+                $"{knock.Other} at {car.Transform.ToLocal(knock.Point):0.0} of the car, {car.SpeedKmh:0} km/h on {LaneFacts.LaneUnder(car.Transform, 10)?.Lane}";
+            return knock.Other?.Get<TrafficBody>() is { Vehicle: var other } body
+                ? $"{own}; the other at {car.Transform.ToLocal(body.Transform.Position):0.0} is {other}"
+                : own;
         }
 
         /// <summary>For finding out why a drive has got stuck or gone wrong.</summary>

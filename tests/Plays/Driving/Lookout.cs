@@ -1,5 +1,6 @@
 using Movaria.Game.City.Herds;
 using Movaria.Game.Driving;
+using Movaria.Game.Rules;
 using Movaria.Roads.Network;
 using Movaria.Traffic;
 using Movaria.Traffic.Junctions;
@@ -46,7 +47,7 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
             yield break;
 
         float nose = along + car.Design.Size.NoseZ;
-        if (!traffic.Vehicles.Any(other => AlongOn(lane, other) is { } theirs && IsTooClose(other, nose - start - theirs)))
+        if (!traffic.Vehicles.Any(other => AlongOn(lane, other) is { } theirs && IsTooClose(other, nose - start - theirs, car.Speed)))
             yield break;
 
         _waitedAtKerb += seconds;
@@ -105,7 +106,7 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
                 continue;
 
             var close = traffic.Vehicles.FirstOrDefault(other =>
-                AlongOn(lane, other) is { } along && IsTooClose(other, nose - start - along, _waitedBeside > Patience)
+                AlongOn(lane, other) is { } along && IsTooClose(other, nose - start - along, car.Speed, _waitedBeside > Patience)
             );
             if (close is not null && distance < Sight)
                 yield return new Hazard("the lane beside", distance, 0);
@@ -116,11 +117,12 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
     }
 
     /// <param name="lead">From the other's nose to its own.</param>
+    /// <param name="speed">Its own.</param>
     /// <param name="isTired">Then the other may have to brake, as firmly as he easily can.</param>
-    private bool IsTooClose(Vehicle other, float lead, bool isTired = false)
+    private bool IsTooClose(Vehicle other, float lead, float speed, bool isTired = false)
     {
         // Who stands behind has left room, and may be waiting for just this.
-        float closing = MathF.Max(0, other.Speed - car.Speed);
+        float closing = MathF.Max(0, other.Speed - speed);
         float room = isTired ? closing + closing * closing / (2 * 5) : other.Speed + 3 * closing + closing * closing / (2 * 3);
         float needed = other.Speed < 1 ? 0 : 3 + room;
         return lead > -other.Length - 2 && lead - car.Design.Size.Length < needed;
@@ -139,7 +141,8 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
     {
         foreach (var (lane, start, _) in course.Legs.Where(leg => leg.Start < nose && leg.Start + leg.Lane.Length > nose))
         {
-            foreach (var conflict in (lane as TurnLane)?.Conflicts ?? [])
+            // Who has begun to join a motorway goes through with it: to stop there would be the danger.
+            foreach (var conflict in lane is TurnLane { JoinsMotorway: false } turn ? turn.Conflicts : [])
             {
                 float distance = start + conflict.Start - nose;
                 bool comes = traffic.Vehicles.Any(other => other.Lane == conflict.Other && other.Speed > 0.3f && other.Tail < conflict.OtherEnd);
@@ -206,6 +209,9 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
         if (style.HeedsSigns && turn.FromArm.Regulation == Regulation.Stop && waited < style.StopSeconds)
             return "a stop sign";
 
+        if (turn.JoinsMotorway)
+            return style.MindsOthers && canStop && !FindsGap(turn, distance) ? "right of way" : null;
+
         float patience = MathF.Max(turn.From.SpeedLimit, turn.To.SpeedLimit) > FastRoad ? 3 * Patience : Patience;
         bool isTired = waited > patience;
         bool isTaken = turn.Conflicts.Exists(conflict => traffic.Vehicles.Any(other => IsInTheWay(other, conflict, signals, isTired)));
@@ -233,6 +239,27 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
             : 5;
         return hasPriority && conflict.Other.From.Length - AlongOn(conflict.Other.From, other) < other.Speed * (gap + Slowness);
     }
+
+    /// <summary>From the ramp he looks ahead: where is everybody once he has gathered speed and comes onto their lane?</summary>
+    private bool FindsGap(TurnLane merge, float distance)
+    {
+        float gain = 0.8f * MathF.Min(style.Acceleration, ScriptedDriver.StrongestAcceleration(car));
+        return merge.Conflicts.TrueForAll(conflict =>
+        {
+            float way = MathF.Max(1, distance + conflict.Start);
+            float speed = MathF.Min(merge.To.SpeedLimit, MathF.Sqrt(car.Speed * car.Speed + 2 * gain * way));
+            float seconds = 2 * way / (car.Speed + speed);
+            return !traffic.Vehicles.Any(other =>
+                AheadOf(conflict.Other, other) is { } toLine && IsTooClose(other, toLine + conflict.OtherStart - other.Speed * seconds, speed)
+            );
+        });
+    }
+
+    /// <summary>How far before the start of a turn the nose of a car is that comes along there; negative behind it.</summary>
+    private static float? AheadOf(TurnLane turn, Vehicle other) =>
+        other.Lane == turn ? -other.Along
+        : other.Lane == turn.To ? -turn.Length - other.Along
+        : turn.From.Length - AlongOn(turn.From, other);
 
     private bool IsInSight(Vector3 point) => Vector3.Distance(point, car.Transform.Position) < Sight;
 }

@@ -47,6 +47,10 @@ internal sealed class ScriptedDriver
         return Math.Clamp(float.RadiansToDegrees(angle) / car.State.SteerLimit, -1, 1);
     }
 
+    /// <summary>Roughly what the engine gives at the present speed, in m/s².</summary>
+    public static float StrongestAcceleration(VehicleController car) =>
+        MathF.Min(7, 600 * car.Engine.PeakPower / car.Spec.Chassis.Mass / MathF.Max(10, car.Speed));
+
     /// <summary>Drives until it has arrived, the time is up or the condition holds, and then lets go of everything. Call it again to go on.</summary>
     /// <returns>False if the time ran out.</returns>
     public async Task<bool> Drive(float seconds, Func<bool>? until = null)
@@ -137,8 +141,7 @@ internal sealed class ScriptedDriver
             // A car that has stopped holds itself, and a foot that stays on the brake would ask for reverse.
             return (0, _car.Speed > 0.15f ? 0.25f : 0);
 
-        float strongest = MathF.Min(7, 600 * _car.Engine.PeakPower / _car.Spec.Chassis.Mass / MathF.Max(10, _car.Speed));
-        return force > 0 ? (MathF.Min(1, force / strongest), 0) : (0, MathF.Min(1, -force / (9.81f * _car.Spec.Brakes.Strength)));
+        return force > 0 ? (MathF.Min(1, force / StrongestAcceleration(_car)), 0) : (0, MathF.Min(1, -force / (9.81f * _car.Spec.Brakes.Strength)));
     }
 
     private void Signal(Clock time)

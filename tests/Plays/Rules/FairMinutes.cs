@@ -1,5 +1,4 @@
 using Movaria.Game;
-using Movaria.Game.City.Traffic;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Lessons;
@@ -39,7 +38,7 @@ internal class FairMinutes : Play
         var (time, random, passed) = (player.Game.Time, Chance.Of("tours"), new List<Lane>());
         var (mistakes, knocks, metres) = (0, 0, 0f);
         using var listening = player.Game.Get<Messenger>().Subscribe(Topics.UI.NUMBER_OF_MISTAKES_INCRESEAD, count => mistakes += Math.Sign(count));
-        player.Car.Collided += knock => player.Note($"knock {++knocks} at {time.Now:0} s: {Describe(knock, player.Car)}");
+        player.Car.Collided += knock => player.Note($"knock {++knocks} at {time.Now:0} s: {player.Describe(knock)}");
         double end = time.Now + seconds;
         for (int tour = 0; time.Now < end; tour++)
         {
@@ -93,16 +92,6 @@ internal class FairMinutes : Play
             var lane = random.GetItems(lanes is [] ? [.. Network.Lanes.Where(lane => lane is not TurnLane)] : lanes, 1)[0];
             return data.WaypointsOctree.GetNearest(lane.Curve.At(lane.Length / 2), 5, node => node.Lane == lane)!;
         }
-    }
-
-    /// <summary>Enough to tell whose fault it was.</summary>
-    private static string Describe(VehicleCollision knock, VehicleController car)
-    {
-        string own =
-            $"{knock.Other} at {car.Transform.ToLocal(knock.Point):0.0} of the car, {car.SpeedKmh:0} km/h on {LaneFacts.LaneUnder(car.Transform, 10)?.Lane}";
-        return knock.Other?.Get<TrafficBody>() is { Vehicle: var other } body
-            ? $"{own}; the other at {car.Transform.ToLocal(body.Transform.Position):0.0} is {other}"
-            : own;
     }
 
     private static string Tally(List<Lane> lanes)

@@ -19,11 +19,15 @@ public sealed class TrafficCar
     /// <summary>A blow that changes its speed by so many m/s ends its drive.</summary>
     private const float CrashFrom = 1.5f;
 
+    /// <summary>Metres in one step.</summary>
+    private const float LeastMove = 0.002f;
+
     private readonly PhysicsWorld _world;
     private readonly CastFilter _ground;
     private readonly WheelSet _wheels;
     private Vector3 _railOffset,
-        _lastForward;
+        _lastForward,
+        _lastPlace;
     private float _lean,
         _bend,
         _lastSpeed,
@@ -147,7 +151,10 @@ public sealed class TrafficCar
         float missing = stands ? -MathF.Abs(speed) - 1 : way * (Target.Speed + Math.Clamp(behind * 0.5f, -3, 3) - speed);
         _drive = way * Math.Clamp(missing * 0.3f, 0, 0.35f);
         _brake = Math.Clamp(-missing * 0.3f, 0, 0.9f);
-        if (stands)
+        bool isMoved = Vector3.DistanceSquared(Target.Position, _lastPlace) > LeastMove * LeastMove;
+        _lastPlace = Target.Position;
+        // A car that has stopped half-way into a lane is still moved into it, to let others pass.
+        if (stands && !isMoved)
             return;
         Body.Wake();
         _sinceTouch += _world.FixedStep;

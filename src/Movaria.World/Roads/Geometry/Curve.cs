@@ -7,6 +7,9 @@ public sealed class Curve
     private readonly Vector3[] _points;
     private readonly float _samplesPerMetre;
 
+    /// <summary>How far along it the samples of the line lie from which it has been moved aside: in a bend the outer side is longer.</summary>
+    private float[]? _marks;
+
     public float Length { get; }
     public ReadOnlySpan<Vector3> Points => _points;
     public float StepLength => Length / (_points.Length - 1);
@@ -15,11 +18,10 @@ public sealed class Curve
 
     /// <summary>Takes any dense polyline and samples it again at equal steps.</summary>
     public Curve(IReadOnlyList<Vector3> polyline)
-    {
-        var distances = new float[polyline.Count];
-        for (var i = 1; i < polyline.Count; i++)
-            distances[i] = distances[i - 1] + Vector3.Distance(polyline[i - 1], polyline[i]);
+        : this(polyline, DistancesAlong(polyline)) { }
 
+    private Curve(IReadOnlyList<Vector3> polyline, float[] distances)
+    {
         Length = MathF.Max(distances[^1], 0.01f);
         var steps = Math.Max(1, (int)MathF.Ceiling(Length / SampleStep));
         _samplesPerMetre = steps / Length;
@@ -79,7 +81,20 @@ public sealed class Curve
     }
 
     /// <summary>The same path moved sideways; positive is to the right of travel.</summary>
-    public Curve Offset(float right) => new([.. Enumerable.Range(0, _points.Length).Select(i => _points[i] + Ground.Right(TangentAt(i)) * right)]);
+    public Curve Offset(float right)
+    {
+        Vector3[] points = [.. Enumerable.Range(0, _points.Length).Select(i => _points[i] + Ground.Right(TangentAt(i)) * right)];
+        var distances = DistancesAlong(points);
+        return new Curve(points, distances) { _marks = distances };
+    }
+
+    /// <summary>The distance along this curve that lies beside one along another, both moved aside from the same line.</summary>
+    public float Abreast(Curve other, float along, bool isSameWay)
+    {
+        var within = Math.Clamp(along, 0, other.Length);
+        var share = other.ShareAt(within);
+        return isSameWay ? AtShare(share) + along - within : AtShare(1 - share) - along + within;
+    }
 
     public Curve Trim(float start, float end)
     {
@@ -102,6 +117,37 @@ public sealed class Curve
         var (a, b, c) = (Ground.Flat(_points[sample - reach]), Ground.Flat(_points[sample]), Ground.Flat(_points[sample + reach]));
         var area = MathF.Abs(Ground.Cross(b - a, c - a));
         return area < 1e-4f ? float.MaxValue : Vector2.Distance(a, b) * Vector2.Distance(b, c) * Vector2.Distance(a, c) / (2 * area);
+    }
+
+    /// <summary>How much of the line from which it has been moved aside lies behind a place.</summary>
+    private float ShareAt(float distance)
+    {
+        if (_marks is null)
+            return distance / Length;
+        var last = _marks.Length - 2;
+        var mark = Math.Min((int)(distance / Length * (last + 1)), last);
+        while (mark < last && _marks[mark + 1] < distance)
+            mark++;
+        while (mark > 0 && _marks[mark] > distance)
+            mark--;
+        return (mark + Math.Clamp((distance - _marks[mark]) / MathF.Max(_marks[mark + 1] - _marks[mark], 1e-6f), 0, 1)) / (last + 1);
+    }
+
+    private float AtShare(float share)
+    {
+        if (_marks is null)
+            return share * Length;
+        var place = share * (_marks.Length - 1);
+        var mark = Math.Min((int)place, _marks.Length - 2);
+        return float.Lerp(_marks[mark], _marks[mark + 1], place - mark);
+    }
+
+    private static float[] DistancesAlong(IReadOnlyList<Vector3> polyline)
+    {
+        var distances = new float[polyline.Count];
+        for (var i = 1; i < polyline.Count; i++)
+            distances[i] = distances[i - 1] + Vector3.Distance(polyline[i - 1], polyline[i]);
+        return distances;
     }
 
     private Vector3 TangentAt(int sample) => Vector3.Normalize(_points[Math.Min(sample + 1, _points.Length - 1)] - _points[Math.Max(sample - 1, 0)]);

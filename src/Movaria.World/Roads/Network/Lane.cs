@@ -61,7 +61,7 @@ public class Lane(int id, RoadSection? road, int index, Curve curve, float speed
     public float SlowestSpeed => field > 0 ? field : field = _safeSpeeds.Min();
 
     /// <summary>The place on this lane that lies beside one on another lane of its road, whichever way that runs.</summary>
-    public float Abreast(Lane other, float along) => (IsAlong(other) ? along : other.Length - along) * Length / other.Length;
+    public float Abreast(Lane other, float along) => Curve.Abreast(other.Curve, along, IsAlong(other));
 
     /// <summary>Of two lanes side by side, one may have no way in or no way on.</summary>
     private bool IsAlong(Lane other) => other.Start == Start && Start is not null || other.End == End && End is not null;
