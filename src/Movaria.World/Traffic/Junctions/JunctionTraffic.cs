@@ -11,6 +11,9 @@ internal sealed class JunctionTraffic(Junction junction, TrafficState state, Sig
 {
     public readonly record struct Entry(Vehicle Vehicle, TurnLane Turn);
 
+    /// <summary>In seconds, of lights.</summary>
+    private const float LongestRound = 75;
+
     /// <summary>A car that has waited too long for a gap.</summary>
     private Vehicle? _letIn;
     private Func<ulong, bool>? _isWanted;
@@ -55,10 +58,15 @@ internal sealed class JunctionTraffic(Junction junction, TrafficState state, Sig
         {
             Ask(vehicle);
             // A steady stream would keep the side road out for ever, so somebody in it makes room.
-            if (vehicle.Refusal is Refusal.RightOfWay or Refusal.JunctionTaken && Signals is null && IsDesperate(vehicle))
+            if (IsKeptOut(vehicle))
                 _letIn ??= vehicle;
         }
     }
+
+    /// <summary>At lights only who has missed a whole round of them, and has green now. Cars slip into gaps that are too short for a bus.</summary>
+    private bool IsKeptOut(Vehicle vehicle) =>
+        (Signals is null ? IsDesperate(vehicle) : vehicle.Waiting > LongestRound)
+        && (vehicle.Refusal is Refusal.RightOfWay or Refusal.JunctionTaken || vehicle is { Refusal: Refusal.NoRoomBehind, Type.NeedsRoom: true });
 
     /// <summary>What sensors in the road would tell the lights.</summary>
     private bool IsWanted(ulong turns)
@@ -181,8 +189,16 @@ internal sealed class JunctionTraffic(Junction junction, TrafficState state, Sig
         vehicle.Granted = turn;
     }
 
-    private bool MakesRoom(Vehicle vehicle, TurnLane turn, float distance) =>
-        _letIn is not null && turn.ConflictWith(_letIn.Route[0]) is not null && distance > StoppingDistance(vehicle) + 1;
+    private bool MakesRoom(Vehicle vehicle, TurnLane turn, float distance)
+    {
+        var canStop = vehicle.Speed < 0.5f || distance > StoppingDistance(vehicle) + 1;
+        if (_letIn is null || _letIn == vehicle || !canStop)
+            return false;
+        var wanted = _letIn.Route[0];
+        return _letIn.Refusal == Refusal.NoRoomBehind
+            ? turn.To == wanted.To
+            : turn.ConflictWith(wanted) is not null || Gaps.SwingTogether(vehicle, turn, _letIn, wanted);
+    }
 
     private bool MayPassSign(Vehicle vehicle, TurnLane turn, float distance)
     {
