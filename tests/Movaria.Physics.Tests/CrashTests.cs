@@ -62,16 +62,18 @@ public sealed class CrashTests
     }
 
     [Theory]
-    [InlineData(3)]
-    [InlineData(-2)]
-    public void TrafficBesideThePlayerFollowsItsTargetOnWheels(float speed)
+    [InlineData(3, 0)]
+    [InlineData(-2, 0)]
+    [InlineData(0, 0.4f)]
+    public void TrafficBesideThePlayerFollowsItsTargetOnWheels(float speed, float aside)
     {
         using var drive = new TestDrive("suv");
         var traffic = new TrafficSystem(drive.World) { Player = drive.Car.Body };
         var car = traffic.Make(TestDrive.Spec("hatchback"), 0, LayerMask.All);
         traffic.Start(car, new TrafficTarget(new Vector3(4, 0, 0), Vector3.UnitZ, 0));
         drive.Run(1, new VehicleInput { Brake = 1 });
-        drive.World.Stepping += () => car.Target = new(car.Target.Position + Vector3.UnitZ * speed * drive.World.FixedStep, Vector3.UnitZ, speed);
+        var way = new Vector3(aside, 0, speed);
+        drive.World.Stepping += () => car.Target = new(car.Target.Position + way * drive.World.FixedStep, Vector3.UnitZ, speed);
         drive.Run(3, new VehicleInput { Brake = 1 });
 
         Assert.True(car.IsPhysical);
