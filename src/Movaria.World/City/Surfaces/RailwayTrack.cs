@@ -10,37 +10,74 @@ namespace Movaria.City.Surfaces;
 /// <summary>A track on its bed, sunk flush into every street it crosses, with barriers and signs there.</summary>
 internal static class RailwayTrack
 {
-    private const float Step = 4;
+    private const float Step = 4,
+        SleeperSpacing = 2 / 3f;
+
+    private enum Bedding
+    {
+        Open,
+        Street,
+
+        /// <summary>Of a street with kerbs, and what is paved behind it.</summary>
+        Pavement,
+    }
 
     /// <summary>Weathered oak, soaked in tar.</summary>
-    private static readonly Vector3 Sleepers = new(.42f, .4f, .4f);
+    private static readonly Vector3 Sleepers = new(.3f, .33f, .36f);
 
     /// <summary>The pieces of track, each with its middle.</summary>
     public static IEnumerable<(Vector2 Middle, Action<CityChunk> Build)> Pieces(CityPlan plan)
     {
         foreach (var railway in plan.Network.Railways)
         {
-            for (var s = 0f; s < railway.Track.Length - Step; s += Step)
+            var cuts = Cuts(railway);
+            foreach (var (from, to) in cuts.Zip(cuts.Skip(1)))
             {
-                var (from, middle) = (s, railway.Track.At(s + Step / 2));
-                var isCrossed = railway.Crossings.Any(crossing =>
-                    Vector3.Distance(crossing.Position, middle) < 40 && crossing.Road.Axis.Project(middle).Offset < crossing.HalfWidth
-                );
-                yield return (Ground.Flat(middle), chunk => Piece(chunk.GroundBuilder, railway, from, isCrossed));
+                var middle = railway.Track.At((from + to) / 2);
+                var bedding = Bedding.Open;
+                foreach (var crossing in railway.Crossings.Where(crossing => Vector3.Distance(crossing.Position, middle) < 40))
+                {
+                    var offset = crossing.Road.Axis.Project(middle).Offset;
+                    bedding =
+                        crossing.Road.Kind.Pavement > 0 && offset > crossing.Road.KerbRight ? Bedding.Pavement
+                        : offset < crossing.HalfWidth ? Bedding.Street
+                        : bedding;
+                }
+                yield return (Ground.Flat(middle), chunk => Piece(chunk.GroundBuilder, railway, from, to, bedding));
             }
             foreach (var crossing in railway.Crossings)
                 yield return (Ground.Flat(crossing.Position), chunk =>
                     Furnish(chunk, plan.Roads.First(road => road.Section == crossing.Road), crossing)
                 );
-            yield return (Ground.Flat(railway.Track.At(railway.Track.Length)), chunk =>
+            var (start, end) = (railway.Track.At(0), railway.Track.At(railway.Track.Length));
+            yield return (Ground.Flat(start), chunk => Buffer(chunk.SolidBuilder, start, -railway.Track.DirectionAt(0)));
+            yield return (Ground.Flat(end), chunk =>
             {
-                var end = new Frame(railway.Track.At(railway.Track.Length), Ground.Flat(railway.Track.DirectionAt(railway.Track.Length)));
-                chunk.SolidBuilder.Tint = new Vector3(.7f, .08f, .06f);
-                chunk.SolidBuilder.Box("PaintedMetal", end, new Vector3(-1.3f, .1f, -1), new Vector3(1.3f, 1.5f, -.4f));
-                chunk.SolidBuilder.Tint = Vector3.One;
+                Buffer(chunk.SolidBuilder, end, railway.Track.DirectionAt(railway.Track.Length));
                 Wagons(chunk.SolidBuilder, railway);
             });
         }
+    }
+
+    /// <summary>Where its pieces begin and end: every few metres, and at each kerb.</summary>
+    private static List<float> Cuts(RailLine railway) =>
+        [
+            .. Enumerable
+                .Range(0, 1 + (int)(railway.Track.Length / Step))
+                .Select(i => i * Step)
+                .Concat(
+                    railway
+                        .Crossings.Where(crossing => crossing.Road.Kind.Pavement > 0)
+                        .SelectMany(crossing => new[] { crossing.Along - crossing.Road.KerbRight, crossing.Along + crossing.Road.KerbRight })
+                )
+                .Order(),
+        ];
+
+    private static void Buffer(MeshBuilder mesh, Vector3 end, Vector3 outwards)
+    {
+        mesh.Tint = new Vector3(.7f, .08f, .06f);
+        mesh.Box("PaintedMetal", new Frame(end, Ground.Flat(outwards)), new Vector3(-1.3f, .1f, -1), new Vector3(1.3f, 1.5f, -.4f));
+        mesh.Tint = Vector3.One;
     }
 
     /// <summary>Wagons wait in the freight yard.</summary>
@@ -55,10 +92,13 @@ internal static class RailwayTrack
         }
     }
 
-    private static void Piece(MeshBuilder mesh, RailLine railway, float s, bool isCrossed)
+    private static void Piece(MeshBuilder mesh, RailLine railway, float s, float end, Bedding bedding)
     {
-        var (line, end) = (railway.Track, s + Step);
-        var (here, there) = (railway.HeightAt(s), railway.HeightAt(end));
+        var line = railway.Track;
+        // A yard is as high as the pavement.
+        var least = bedding == Bedding.Pavement ? StreetSurface.KerbHeight + .02f : 0;
+        float here = MathF.Max(railway.HeightAt(s), least),
+            there = MathF.Max(railway.HeightAt(end), least);
         var (tilt, nextTilt) = (railway.TiltAt(s), railway.TiltAt(end));
         Vector3 At(float along, float x, float y) =>
             line.At(along) + Ground.Right(line.DirectionAt(along)) * x + new Vector3(0, y + x * (along == s ? tilt : nextTilt), 0);
@@ -67,22 +107,23 @@ internal static class RailwayTrack
         mesh.Quad("RoofGravel", At(s, -1.7f, bed), At(end, -1.7f, nextBed), At(end, 1.7f, nextBed), At(s, 1.7f, bed));
         mesh.Quad("RoofGravel", At(s, -2.7f, edge), At(end, -2.7f, nextEdge), At(end, -1.7f, nextBed), At(s, -1.7f, bed));
         mesh.Quad("RoofGravel", At(s, 1.7f, bed), At(end, 1.7f, nextBed), At(end, 2.7f, nextEdge), At(s, 2.7f, edge));
-        if (!isCrossed)
+        if (bedding != Bedding.Street)
         {
             mesh.Tint = Sleepers;
-            for (var k = 0; k < 6; k++)
+            var count = (int)MathF.Round((end - s) / SleeperSpacing);
+            for (var k = 0; k < count; k++)
             {
-                var top = float.Lerp(here, there, k / 6f) - .13f;
+                var top = float.Lerp(here, there, k / (float)count) - .13f;
                 mesh.Box(
                     "Wood",
-                    new Frame(line.At(s + k * .667f), Ground.Flat(line.DirectionAt(s))),
+                    new Frame(line.At(s + k * SleeperSpacing), Ground.Flat(line.DirectionAt(s))),
                     new Vector3(-1.25f, top - .13f, -.12f),
                     new Vector3(1.25f, top, .12f)
                 );
             }
             mesh.Tint = Vector3.One;
         }
-        var rail = isCrossed ? .05f : .16f;
+        var rail = bedding == Bedding.Street ? .05f : .16f;
         foreach (var x in new[] { -.72f, .72f })
         {
             var (left, right) = (x - .035f, x + .035f);
