@@ -32,6 +32,19 @@ public sealed class LibraryTests : IDisposable
     }
 
     [Fact]
+    public void A_streamed_file_that_nobody_heard_for_long_goes_on_without_a_seam()
+    {
+        using var library = new SoundLibrary(_folder.FullName, Outlet.Recording);
+        _audio.Play(library.Open("tone", loop: true)!, _audio.Master);
+        _audio.Hear(1.3);
+        _audio.PassInSilence(30);
+
+        // It fades in first.
+        _audio.Hear(0.1);
+        Assert.InRange(_audio.Hear(6).WorstBend(), 0, 0.02f);
+    }
+
+    [Fact]
     public void For_a_device_a_file_is_opened_on_another_thread()
     {
         using var library = new SoundLibrary(_folder.FullName, Outlet.Device);

@@ -98,7 +98,10 @@ public sealed class CarLooks(CarBlueprint blueprint) : Placed
 
     protected override void OnStarted()
     {
-        if (!IsOnShow)
+        // Another player's car has come in all that it wears: several may arrive at once, and each has some twenty megabytes to give up.
+        if (_car.Alive is GuidedCar)
+            _workshop.Clear();
+        else if (!IsOnShow)
             Invoke(_workshop.Clear, SecondsToDress);
     }
 

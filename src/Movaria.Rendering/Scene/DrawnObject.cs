@@ -19,20 +19,19 @@ public sealed class DrawnObject
         _ownBatch = -1,
         _firstJoint = -1,
         _jointRows;
-    private Matrix4x4 _transform;
     private bool _visible = true;
 
     internal int Id { get; }
 
     internal DrawnObject(Renderer renderer, Model model, Matrix4x4 transform, float seed)
     {
-        (_renderer, _model, _transform, Seed) = (renderer, model, transform, seed);
+        (_renderer, _model, Seed) = (renderer, model, seed);
         Id = renderer.Objects.Add();
         renderer.Objects.Batch[Id] = model.FirstBatch;
         CastsShadow = true;
         DrawDistance = float.MaxValue;
         renderer.Objects.SetLook(Id, model.FirstMaterial, seed);
-        Place();
+        Place(transform);
     }
 
     public Model Model => _model;
@@ -42,12 +41,8 @@ public sealed class DrawnObject
 
     public Matrix4x4 Transform
     {
-        get => _transform;
-        set
-        {
-            _transform = value;
-            Place();
-        }
+        get => _renderer.Objects.PlaceOf(Id);
+        set => Place(value);
     }
 
     public bool Visible
@@ -58,7 +53,7 @@ public sealed class DrawnObject
             if (_visible == value)
                 return;
             _visible = value;
-            Place();
+            Place(Transform);
         }
     }
 
@@ -91,7 +86,7 @@ public sealed class DrawnObject
     /// <summary>Shows a share of it, until <see cref="DrawDistance"/> is set again: a thing dissolves over the last tenth of that.</summary>
     public void Dissolve(float left, Vector3 eye)
     {
-        var toSurface = Vector3.Distance(Vector3.Transform(_model.Centre, _transform), eye) - _model.Radius;
+        var toSurface = Vector3.Distance(Vector3.Transform(_model.Centre, Transform), eye) - _model.Radius;
         DrawDistance = MathF.Max(toSurface, 1) / (1 - left / 10);
     }
 
@@ -163,7 +158,7 @@ public sealed class DrawnObject
         _renderer.Objects.Remove(Id);
     }
 
-    private void Place() => _renderer.Objects.Place(Id, _transform, _model, _visible);
+    private void Place(in Matrix4x4 transform) => _renderer.Objects.Place(Id, transform, _model, _visible);
 
     private int SlotOf(string slot)
     {

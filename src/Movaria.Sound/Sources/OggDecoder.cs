@@ -10,7 +10,9 @@ internal sealed class OggDecoder(string path) : IDisposable
     public const int Channels = 2;
 
     private readonly VorbisReader _reader = new(path);
-    private long _position;
+
+    /// <summary>In frames.</summary>
+    public long Position { get; private set; }
 
     /// <summary>Whether an error comes from a missing or damaged file.</summary>
     public static bool IsFileError(Exception error) =>
@@ -43,18 +45,18 @@ internal sealed class OggDecoder(string path) : IDisposable
     /// <summary>Returns the number of floats written; 0 at the end.</summary>
     public int Read(float[] buffer)
     {
-        int wanted = (int)Math.Min(buffer.Length, (_reader.TotalSamples - _position) * Channels);
+        int wanted = (int)Math.Min(buffer.Length, (_reader.TotalSamples - Position) * Channels);
         if (wanted <= 0)
             return 0;
         int read = _reader.ReadSamples(buffer, 0, wanted);
-        _position += read / Channels;
+        Position += read / Channels;
         return read;
     }
 
-    public void Rewind()
+    public void GoTo(long position)
     {
-        _reader.SeekTo(0);
-        _position = 0;
+        _reader.SeekTo(position);
+        Position = position;
     }
 
     public void Dispose() => _reader.Dispose();

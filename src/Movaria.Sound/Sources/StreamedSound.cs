@@ -2,13 +2,17 @@ using System.Collections.Concurrent;
 
 namespace Movaria.Sound.Sources;
 
-/// <summary>A file that is decoded a little ahead while one voice plays it. Until then it costs nothing; afterwards it serves for another.</summary>
+/// <summary>
+/// A file that is decoded a little ahead while one voice plays it. Until then it costs nothing; afterwards it serves for another. While
+/// nobody hears it, it has no decoder, which takes most of a megabyte.
+/// </summary>
 /// <param name="spares">Where it goes when it is closed.</param>
 /// <param name="fillsItself">Decodes when it is read, for a mix that runs faster than a <see cref="StreamingThread"/> follows.</param>
 internal sealed class StreamedSound(ConcurrentQueue<StreamedSound> spares, bool fillsItself) : SoundSource
 {
     private const int RingFloats = AudioFormat.SampleRate / 2 * OggDecoder.Channels;
     private const int ChunkFloats = 2048 * OggDecoder.Channels;
+    private const int LongUnheard = 20 * AudioFormat.SampleRate;
 
     private string _path = "";
     private long _length;
@@ -18,25 +22,43 @@ internal sealed class StreamedSound(ConcurrentQueue<StreamedSound> spares, bool 
     private float[] _chunk = [];
     private long _written;
     private long _played;
+    private long _goesOnAt;
+    private int _framesUnheard;
     private volatile bool _isDecoded;
     private volatile bool _isReleased;
+    private volatile bool _isUnheard;
 
     public override int Channels => OggDecoder.Channels;
 
     public bool IsReleased => _isReleased;
 
-    public void Open(string path, long length, bool loops) =>
-        (_path, _length, _loops, _written, _played, _isDecoded, _isReleased) = (path, length, loops, 0, 0, false, false);
+    public void Open(string path, long length, bool loops)
+    {
+        (_path, _length, _loops) = (path, length, loops);
+        (_written, _played, _goesOnAt, _framesUnheard) = (0, 0, 0, 0);
+        (_isDecoded, _isReleased, _isUnheard) = (false, false, false);
+    }
 
     /// <summary>Decodes until the buffer is full.</summary>
     public void Fill()
     {
         if (_isDecoded)
             return;
+        if (_isUnheard)
+        {
+            Rest();
+            return;
+        }
         try
         {
             if (_decoder is null)
-                (_decoder, _ring, _chunk) = (new OggDecoder(_path), new float[RingFloats], new float[ChunkFloats]);
+            {
+                _decoder = new OggDecoder(_path);
+                if (_goesOnAt > 0)
+                    _decoder.GoTo(_goesOnAt);
+                if (_ring.Length == 0)
+                    (_ring, _chunk) = (new float[RingFloats], new float[ChunkFloats]);
+            }
             while (!_isDecoded && RingFloats - (_written - Volatile.Read(ref _played)) >= ChunkFloats)
                 DecodeChunk(_decoder);
         }
@@ -48,6 +70,7 @@ internal sealed class StreamedSound(ConcurrentQueue<StreamedSound> spares, bool 
 
     public override int Read(Span<float> destination, ref long cursor, bool loop)
     {
+        (_framesUnheard, _isUnheard) = (0, false);
         if (fillsItself)
             Fill();
 
@@ -70,7 +93,17 @@ internal sealed class StreamedSound(ConcurrentQueue<StreamedSound> spares, bool 
     }
 
     // What nobody hears is not decoded: only its time runs.
-    public override bool Skip(int frames, ref long cursor, bool loop) => (cursor += frames) < _length || _loops;
+    public override bool Skip(int frames, ref long cursor, bool loop)
+    {
+        if (!_isUnheard && (_framesUnheard += frames) > LongUnheard)
+        {
+            _isUnheard = true;
+            if (fillsItself)
+                Rest();
+        }
+
+        return (cursor += frames) < _length || _loops;
+    }
 
     public override void Release()
     {
@@ -95,12 +128,23 @@ internal sealed class StreamedSound(ConcurrentQueue<StreamedSound> spares, bool 
         spares.Enqueue(this);
     }
 
+    /// <summary>The buffer stays full: when it is heard again, there is time to open the file.</summary>
+    private void Rest()
+    {
+        if (_decoder is null)
+            return;
+
+        _goesOnAt = _decoder.Position;
+        _decoder.Dispose();
+        _decoder = null;
+    }
+
     private void DecodeChunk(OggDecoder decoder)
     {
         int read = decoder.Read(_chunk);
         if (read == 0 && _loops)
         {
-            decoder.Rewind();
+            decoder.GoTo(0);
             read = decoder.Read(_chunk);
         }
 

@@ -146,7 +146,11 @@ public sealed class CityChunk(Vector2 centre)
 
 /// <param name="Seed">Between 0 and 1; picks colour or size variants.</param>
 /// <param name="Signal">The road's end whose colours a traffic light shows.</param>
-public readonly record struct PropPlacement(string Model, Matrix4x4 Transform, float Seed, (Junction Junction, Arm Arm)? Signal = null);
+public readonly record struct PropPlacement(string Model, Matrix4x4 Transform, float Seed, (Junction Junction, Arm Arm)? Signal = null)
+{
+    /// <summary>Of thirty thousand trees, most have the same few names.</summary>
+    public string Model { get; } = string.Intern(Model);
+}
 
 /// <summary>A car at the kerb; which one it is, the scene decides by the seed.</summary>
 public readonly record struct ParkedCar(Vector3 Position, Vector3 Heading, float Seed);

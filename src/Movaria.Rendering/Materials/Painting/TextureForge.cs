@@ -147,25 +147,25 @@ internal sealed unsafe class TextureForge : IDisposable
 
     private static uint Byte(float value) => (uint)(Math.Clamp(value, 0, 1) * 255 + .5f);
 
-    // Through one small buffer: all at once they would take a hundred megabytes beside the driver's.
+    // Through small buffers: all at once they would take a hundred megabytes beside the driver's.
     private IEnumerable<float> UploadAll()
     {
         using var pixels = _pixels!.Value;
         _pixels = null;
-        var buffer = new byte[Size * Size * sizeof(uint)];
         MakeRoom(Surface, InternalFormat.Rgba8, 1, 1);
         _gl.TexSubImage3D<byte>(TextureTarget.Texture2DArray, 0, 0, 0, 0, 1, 1, 1, PixelFormat.Rgba, PixelType.UnsignedByte, [128, 128, 128, 255]);
-        foreach (var share in UploadLayers(pixels, buffer, Albedo, InternalFormat.Srgb8Alpha8))
+        foreach (var share in UploadLayers(pixels, Albedo, InternalFormat.Srgb8Alpha8))
             yield return share;
-        UploadNoise(pixels, buffer);
+        UploadNoise(pixels);
         _hasColours = true;
         yield return pixels.Position / (float)pixels.Length;
-        foreach (var share in UploadLayers(pixels, buffer, Surface, InternalFormat.Rgba8))
+        foreach (var share in UploadLayers(pixels, Surface, InternalFormat.Rgba8))
             yield return share;
     }
 
-    private IEnumerable<float> UploadLayers(Stream pixels, byte[] buffer, uint texture, InternalFormat format)
+    private IEnumerable<float> UploadLayers(Stream pixels, uint texture, InternalFormat format)
     {
+        var buffer = new byte[Size * Size * sizeof(uint)];
         MakeRoom(texture, format, Size, (uint)_patterns.Length);
         for (var level = 0; Size >> level > 0; level++)
         for (var layer = 0; layer < _patterns.Length; layer++)
@@ -190,9 +190,10 @@ internal sealed unsafe class TextureForge : IDisposable
         }
     }
 
-    private void UploadNoise(Stream pixels, byte[] buffer)
+    private void UploadNoise(Stream pixels)
     {
-        pixels.ReadExactly(buffer, 0, NoiseSize * NoiseSize * sizeof(uint));
+        var buffer = new byte[NoiseSize * NoiseSize * sizeof(uint)];
+        pixels.ReadExactly(buffer);
         _gl.BindTexture(TextureTarget.Texture2D, Noise);
         _gl.TexImage2D<byte>(
             TextureTarget.Texture2D,

@@ -11,7 +11,7 @@ namespace Movaria.City.Landscape.Land;
 /// <summary>Makes the land of a map that describes its own: tiles of ground, and what grows on them.</summary>
 internal static class OpenLand
 {
-    public static (List<LandTile> Tiles, List<PropPlacement> Plants) Make(CityPlan plan)
+    public static (List<LandTile> Tiles, IReadOnlyList<PropPlacement> Plants) Make(CityPlan plan)
     {
         var shape = plan.Map.Land!;
         var beds = new RoadBeds(plan);
@@ -36,6 +36,7 @@ internal static class OpenLand
             tiles.Add(Water(tiles, shape));
         return (
             tiles,
+            (PropPlacement[])
             [
                 .. plan.Map.Sites.Select(Stand),
                 .. Plants.Scatter(plan, beds, land, paint),
