@@ -37,12 +37,12 @@ internal static class OpenLand
         return (
             tiles,
             (PropPlacement[])
-            [
-                .. plan.Map.Sites.Select(Stand),
-                .. Plants.Scatter(plan, beds, land, paint),
-                .. StandingCrops.Grow(plan, beds, heights, paint),
-                .. Groves.Plant(plan, beds, heights, paint),
-            ]
+                [
+                    .. plan.Map.Sites.Select(Stand),
+                    .. Plants.Scatter(plan, beds, land, paint),
+                    .. StandingCrops.Grow(plan, beds, heights, paint),
+                    .. Groves.Plant(plan, beds, heights, paint),
+                ]
         );
 
         PropPlacement Stand(Site site)
