@@ -43,12 +43,7 @@ public sealed class Figures(Assets assets, Cache cache, Dispatcher dispatcher)
         if (!isTryOn)
             return await tailors.Get(person, dispatcher, Kind);
 
-        var making = dispatcher.InBackground(() =>
-        {
-            var model = tailors.Maker.Build(person);
-            model.Packed.MakeForms();
-            return model;
-        });
+        var making = dispatcher.InBackground(() => tailors.Maker.BuildTryOn(person));
         _urgent = making;
         var tried = await making;
         if (_tried.Count >= MostTried)

@@ -53,7 +53,8 @@ public static class OutfitSketches
     {
         var posture = new Posture();
         posture.Solve(model.Skeleton, pose);
-        var figure = model.Levels[1].Posed(model.Skeleton, posture);
+        // Who tries something on has only the finest.
+        var figure = model.Levels[Math.Min(1, model.Levels.Count - 1)].Posed(model.Skeleton, posture);
         var sketch = new MeshSketch(Width, Height, around: 16, above: 4);
         sketch.Frame([figure], 0.96f);
         sketch.Draw(figure, slot => FaceOf(slot, model.Dyes));

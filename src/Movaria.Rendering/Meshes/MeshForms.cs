@@ -27,29 +27,37 @@ internal sealed class MeshForms
 
     /// <param name="radius">Of the model, which may be larger than this mesh.</param>
     /// <param name="most">How many forms it may get, the whole one included.</param>
-    public MeshForms(PackedVertex[] vertices, int[] indices, float radius, int most = Most)
+    /// <param name="pool">Lends the memory for the work.</param>
+    public MeshForms(PackedVertex[] vertices, int[] indices, float radius, int most = Most, ScratchPool? pool = null)
     {
         int[]? cells = null;
         if (radius > LargeRadius)
             cells = SortByCell(vertices, indices = [.. indices], MathF.Max(CellSize, radius / 5));
-        var (all, errors, forms) = (new List<int>(indices), new List<float> { 0 }, new List<int> { 0, indices.Length });
+        var (errors, forms) = (new List<float> { 0 }, new List<int> { 0, indices.Length });
         var (parts, starts) = Split(vertices, indices, cells);
         List<int[]> ends = [starts];
+        Indices = indices;
         if (most > 1 && indices.Length >= FewTriangles * 3)
         {
-            var simplifier = new Simplifier(vertices, indices, cells);
+            using var scratch = new Scratch(pool);
+            var simplifier = new Simplifier(scratch, vertices, indices, cells);
+            // Each form has less than so many of the one before.
+            var all = scratch.Take<int>((int)(indices.Length / (1 - MostLeft)) + 1);
+            indices.CopyTo(all, 0);
             for (var error = FinestError; errors.Count < most && error < Simplifier.MostError; error *= 2)
             {
                 simplifier.Reduce(error);
                 if (simplifier.TriangleCount * 3 >= (forms[^1] - forms[^2]) * MostLeft)
                     continue;
                 errors.Add(error / radius);
-                ends.Add(Append(simplifier, starts, all));
-                forms.Add(all.Count);
+                ends.Add(Append(simplifier, starts, all, forms[^1]));
+                forms.Add(ends[^1][^1]);
             }
+
+            Indices = all[..forms[^1]];
         }
 
-        (Indices, Errors) = ([.. all], [.. errors]);
+        Errors = [.. errors];
         Parts = [.. parts.Select((part, i) => part with { Forms = [.. ends.Select(ends => new IndexRange(ends[i], ends[i + 1] - ends[i]))] })];
     }
 
@@ -102,18 +110,18 @@ internal sealed class MeshForms
         return (parts, [.. starts, indices.Length]);
     }
 
-    private static int[] Append(Simplifier simplifier, int[] starts, List<int> all)
+    /// <returns>Where each part of the form begins; the last number is the end.</returns>
+    private static int[] Append(Simplifier simplifier, int[] starts, int[] all, int count)
     {
         var ends = new int[starts.Length];
-        Span<int> corners = stackalloc int[3];
         for (var part = 0; part < starts.Length - 1; part++)
         {
-            ends[part] = all.Count;
+            ends[part] = count;
             for (var triangle = starts[part] / 3; triangle < starts[part + 1] / 3; triangle++)
-                if (simplifier.TryGet(triangle, corners))
-                    all.AddRange(corners);
+                if (simplifier.TryGet(triangle, all.AsSpan(count)))
+                    count += 3;
         }
-        ends[^1] = all.Count;
+        ends[^1] = count;
         return ends;
     }
 }

@@ -75,6 +75,9 @@ internal sealed class PackedMesh
     public ulong Fingerprint() =>
         Mix(MemoryMarshal.AsBytes(Indices.AsSpan()), Mix(MemoryMarshal.AsBytes(Vertices.AsSpan()), BitConverter.SingleToUInt32Bits(_radius)));
 
+    /// <summary>Makes them now, for what isn't worth a place there.</summary>
+    public void MakeForms(ScratchPool pool) => Forms = new MeshForms(Vertices, Indices, _radius, pool: pool);
+
     /// <summary>Draws it whole at any distance.</summary>
     public void KeepWhole() => Forms = new MeshForms(Vertices, Indices, _radius, most: 1);
 

@@ -57,7 +57,8 @@ public sealed class PackedModel
     }
 
     /// <summary>Makes the coarser forms now, for what isn't worth a place in <see cref="KeptForms"/>; otherwise its first frame would wait for them.</summary>
-    public void MakeForms() => Parallel.ForEach(Levels, static level => _ = level.Forms);
+    /// <param name="pool">Lends the memory for the work.</param>
+    public void MakeForms(ScratchPool pool) => Parallel.ForEach(Levels, level => level.MakeForms(pool));
 
     /// <summary>Leaves it empty: for a large one that has been uploaded and won't be again.</summary>
     public void DropGeometry() => Levels = Empty.Levels;

@@ -23,17 +23,19 @@ internal sealed class Simplifier
         _becomes;
     private readonly Quadric[] _faces,
         _edges;
-    private readonly PriorityQueue<(int Place, int To, int Changes), float> _queue;
+    private readonly CheapestFirst _queue;
 
+    /// <param name="scratch">Lends the memory.</param>
     /// <param name="cells">The cell of each triangle, if it has any. Each cell may be drawn in another form, so their borders stay.</param>
-    public Simplifier(PackedVertex[] vertices, int[] indices, int[]? cells)
+    public Simplifier(Scratch scratch, PackedVertex[] vertices, int[] indices, int[]? cells)
     {
-        (_vertices, _wedges, _corners) = (vertices, new Wedges(vertices, indices), new int[indices.Length]);
+        (_vertices, _wedges, _corners) = (vertices, new Wedges(scratch, vertices, indices), scratch.Take<int>(indices.Length));
         var places = _wedges.PlaceCount;
-        (_firstCorner, _nextCorner, _changes) = (new int[places], new int[indices.Length], new int[places]);
-        _becomes = new int[vertices.Length];
-        (_isFixed, _isQueued, _faces, _edges) = (new bool[places], new bool[places], new Quadric[places], new Quadric[places]);
-        _queue = new(places);
+        (_firstCorner, _nextCorner, _changes) = (scratch.Take<int>(places), scratch.Take<int>(indices.Length), scratch.Take<int>(places));
+        _becomes = scratch.Take<int>(vertices.Length);
+        (_isFixed, _isQueued) = (scratch.Take<bool>(places), scratch.Take<bool>(places));
+        (_faces, _edges) = (scratch.Take<Quadric>(places), scratch.Take<Quadric>(places));
+        _queue = new(scratch, places);
         _firstCorner.AsSpan().Fill(-1);
         for (var corner = 0; corner < indices.Length; corner++)
             _corners[corner] = _wedges.Of(indices[corner]);
@@ -50,14 +52,14 @@ internal sealed class Simplifier
     /// <summary>Goes on from the last call until nothing more can go within so many metres.</summary>
     public void Reduce(float error)
     {
-        while (_queue.TryPeek(out var next, out var cost) && cost <= error * error)
+        while (_queue.TryPeek(out var next) && next.Cost <= error * error)
         {
-            _queue.Dequeue();
-            _isQueued[next.Place] = false;
-            if (next.Changes != _changes[next.Place] || _firstCorner[next.To] < 0)
-                Queue(next.Place);
+            _queue.TryTake(out _);
+            _isQueued[next.From] = false;
+            if (next.Stamp != _changes[next.From] || _firstCorner[next.To] < 0)
+                Queue(next.From);
             else
-                Pull(next.Place, next.To);
+                Pull(next.From, next.To);
         }
     }
 
@@ -144,7 +146,7 @@ internal sealed class Simplifier
         if (best < 0)
             return;
         _isQueued[place] = true;
-        _queue.Enqueue((place, best, _changes[place]), least);
+        _queue.Add(new(least, place, best, _changes[place]));
     }
 
     /// <summary>What the change of shading, colour and pattern does to the picture, as squared metres.</summary>

@@ -16,19 +16,15 @@ internal sealed class Wedges
     private readonly Vector3[] _positions;
     private int _count;
 
-    public Wedges(PackedVertex[] vertices, int[] indices)
+    /// <param name="scratch">Lends the memory.</param>
+    public Wedges(Scratch scratch, PackedVertex[] vertices, int[] indices)
     {
         var n = vertices.Length;
-        (_wedgeOf, _vertexOf, _placeOf, _nextInPlace, _firstOf, _positions) = (
-            new int[n],
-            new int[n],
-            new int[n],
-            new int[n],
-            new int[n],
-            new Vector3[n]
-        );
+        (_wedgeOf, _vertexOf, _placeOf) = (scratch.Take<int>(n), scratch.Take<int>(n), scratch.Take<int>(n));
+        (_nextInPlace, _firstOf, _positions) = (scratch.Take<int>(n), scratch.Take<int>(n), scratch.Take<Vector3>(n));
         _wedgeOf.AsSpan().Fill(-1);
-        var places = new int[BitOperations.RoundUpToPowerOf2((uint)n * 2 + 1)];
+        var size = BitOperations.RoundUpToPowerOf2((uint)n * 2 + 1);
+        var places = scratch.Take<int>((int)size).AsSpan(0, (int)size);
         foreach (var index in indices)
         {
             if (_wedgeOf[index] < 0)
@@ -51,17 +47,17 @@ internal sealed class Wedges
 
     public int After(int wedge) => _nextInPlace[wedge];
 
-    private int FindPlace(Vector3 position, int[] places)
+    private int FindPlace(Vector3 position, Span<int> places)
     {
         // Neighbouring surfaces work out their common corners each for itself.
         var (x, y, z) = ((int)MathF.Round(position.X * 4000), (int)MathF.Round(position.Y * 4000), (int)MathF.Round(position.Z * 4000));
         var slot = (uint)(x * 73856093 ^ y * 19349663 ^ z * 83492791) * 2654435769u >> BitOperations.LeadingZeroCount((uint)places.Length - 1);
-        for (; places[slot] != 0; slot = slot + 1 & (uint)places.Length - 1)
+        for (; places[(int)slot] != 0; slot = slot + 1 & (uint)places.Length - 1)
         {
-            if (Vector3.DistanceSquared(_positions[places[slot] - 1], position) < 1e-7f)
-                return places[slot] - 1;
+            if (Vector3.DistanceSquared(_positions[places[(int)slot] - 1], position) < 1e-7f)
+                return places[(int)slot] - 1;
         }
-        places[slot] = ++PlaceCount;
+        places[(int)slot] = ++PlaceCount;
         (_positions[PlaceCount - 1], _firstOf[PlaceCount - 1]) = (position, -1);
         return PlaceCount - 1;
     }

@@ -3,6 +3,7 @@ using Movaria.People.Clay;
 using Movaria.People.Face;
 using Movaria.People.Figure;
 using Movaria.People.Meshes;
+using Movaria.Rendering;
 using Movaria.People.Outfit;
 using Movaria.Rendering.Materials;
 
@@ -11,6 +12,7 @@ namespace Movaria.People;
 /// <summary>Makes people from records. Bodies and fitted garments are kept, so a second person in the same shirt is quick.</summary>
 public sealed class PersonMaker
 {
+    private readonly ScratchPool _pool = new();
     private readonly ConcurrentDictionary<(BodyShape, FaceShape), BareBody> _bodies = new();
     private readonly ConcurrentDictionary<BareBody, Lazy<SkinnedMesh[]>> _skins = new();
     private readonly ConcurrentDictionary<(BareBody, string), Lazy<Fitted>> _fitted = new();
@@ -30,13 +32,16 @@ public sealed class PersonMaker
             () => meshes[1] = Dress(skin[1], pieces, 1),
             () => meshes[2] = new FarFigure(body, pieces.Select(p => (p.Design.Slot, p.Fit.Solid)).ToArray()).Build()
         );
-        return new CharacterModel(body.Plan.Skeleton, meshes, DyesOf(person), person.Height / (person.Body == BodyType.Male ? 1.81f : 1.735f))
-        {
-            Fabrics = pieces
-                .Where(p => p.Design.Category is not (Category.Hair or Category.Beard))
-                .SelectMany(p => p.Design.Colours.Keys.Select(slot => (slot, p.Design.Fabric)))
-                .ToDictionary(f => f.slot, f => f.Fabric),
-        };
+        return Finish(person, pieces, meshes);
+    }
+
+    /// <summary>Makes the finest level only, ready to be drawn: for who is looked at from near by, and soon changes again.</summary>
+    public CharacterModel BuildTryOn(CharacterRecord person)
+    {
+        var (skin, pieces) = Prepare(person);
+        var model = Finish(person, pieces, Dress(skin[0], pieces, 0));
+        model.Packed.MakeForms(_pool);
+        return model;
     }
 
     /// <summary>Makes skin and clothes ahead: changing one of the garments then takes no longer than making that one.</summary>
@@ -68,12 +73,26 @@ public sealed class PersonMaker
     private BareBody BodyOf(CharacterRecord person, FaceShape face)
     {
         var shape = new BodyShape(person.Body) { Weight = person.Weight, Muscle = person.Muscle };
-        return _bodies.GetOrAdd((shape, face), k => new BareBody(k.Item1, k.Item2));
+        return _bodies.GetOrAdd((shape, face), k => new BareBody(k.Item1, k.Item2, _pool));
     }
 
     /// <summary>What is really put on: unknown pieces are ignored and the last of a kind wins.</summary>
     private IEnumerable<Worn> Outfit(CharacterRecord person) =>
         person.Outfit.Where(w => Wardrobe.ContainsKey(w.Id)).GroupBy(w => Wardrobe[w.Id].Category).Select(same => same.Last());
+
+    private CharacterModel Finish(CharacterRecord person, (GarmentDesign Design, Fitted Fit)[] pieces, params SkinnedMesh[] levels) =>
+        new(
+            BodyOf(person, new FaceShape()).Plan.Skeleton,
+            levels,
+            DyesOf(person),
+            person.Height / (person.Body == BodyType.Male ? 1.81f : 1.735f)
+        )
+        {
+            Fabrics = pieces
+                .Where(p => p.Design.Category is not (Category.Hair or Category.Beard))
+                .SelectMany(p => p.Design.Colours.Keys.Select(slot => (slot, p.Design.Fabric)))
+                .ToDictionary(f => f.slot, f => f.Fabric),
+        };
 
     /// <summary>Puts skin and garments together and leaves out what nobody can see.</summary>
     private static SkinnedMesh Dress(SkinnedMesh skin, (GarmentDesign Design, Fitted Fit)[] pieces, int level)
@@ -81,15 +100,15 @@ public sealed class PersonMaker
         Field[] Solids(params Category[] of) => pieces.Where(p => of.Contains(p.Design.Category)).Select(p => p.Fit.Solid).ToArray();
         // Coarse meshes cut corners, so more skin has to go.
         var deep = level == 0 ? .0008f : -.003f;
-        var mesh = new SkinnedMesh();
-        mesh.Append(
+        var seen = new List<SkinnedMesh>
+        {
             skin.Without(Solids(Category.Top, Category.Jacket, Category.Bottom, Category.Shoes, Category.Gloves), deep)
-                .Without(Solids(Category.Hair), .003f)
-        );
+                .Without(Solids(Category.Hair), .003f),
+        };
         foreach (var (design, fit) in pieces)
         {
             var piece = fit.Levels[level];
-            mesh.Append(
+            seen.Add(
                 design.Category switch
                 {
                     Category.Bottom => piece.Without(Solids(Category.Top, Category.Jacket), deep),
@@ -101,7 +120,7 @@ public sealed class PersonMaker
                 }
             );
         }
-        return mesh;
+        return SkinnedMesh.Join(seen);
     }
 
     /// <summary>By material slot.</summary>

@@ -1,6 +1,7 @@
 using Movaria.People.Animation.Rig;
 using Movaria.People.Clay;
 using Movaria.People.Meshes;
+using Movaria.Rendering;
 
 namespace Movaria.People.Animals;
 
@@ -321,7 +322,7 @@ internal sealed class AnimalBuilder
             [Bone.LeftThumb1] = Bone.Hips,
         };
         var skeleton = new Skeleton(_joints, Straighten, b => parents.TryGetValue(b, out var own) ? own : b.Parent());
-        var modeller = new Modeller(Hold, 1, .2f, .05f);
+        var modeller = new Modeller(Hold, new ScratchPool(), 1, .2f, .05f);
         var parts = modeller.MakeEach(_panels);
         var bare = parts.Where((_, i) => _panels[i].Slot != "Horn");
         return new AnimalModel(_kind, skeleton, _kind.Antlers ? [Modeller.Join(parts), Modeller.Join(bare)] : [Modeller.Join(parts)]);

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Movaria.People.Clay;
 
 /// <summary>A rounded stick that gets thicker or thinner along its way.</summary>
@@ -6,6 +8,7 @@ public sealed class Stick(Vector3 from, Vector3 to, float fromRadius, float toRa
     private readonly Vector3 _way = to - from;
     private readonly float _inverse = 1 / MathF.Max((to - from).LengthSquared(), 1e-9f);
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public override float At(Vector3 p)
     {
         var t = Math.Clamp(Vector3.Dot(p - from, _way) * _inverse, 0, 1);
@@ -18,6 +21,7 @@ public sealed class Ellipsoid(Vector3 centre, Vector3 radii, Quaternion? turn = 
     private readonly Quaternion _back = Quaternion.Inverse(turn ?? Quaternion.Identity);
     private readonly bool _turned = turn != null;
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public override float At(Vector3 p)
     {
         p -= centre;
@@ -33,6 +37,7 @@ public sealed class RoundBox(Vector3 centre, Vector3 half, float round, Quaterni
 {
     private readonly Quaternion _back = Quaternion.Inverse(turn ?? Quaternion.Identity);
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public override float At(Vector3 p)
     {
         var q = Vector3.Abs(Vector3.Transform(p - centre, _back)) - half + new Vector3(round);
@@ -76,6 +81,7 @@ public sealed class Loft : Field
             _table[i] = Curve(sections, _start + _length * i / Samples);
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public override float At(Vector3 p)
     {
         p -= _origin;

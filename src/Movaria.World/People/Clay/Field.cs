@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Movaria.People.Clay;
 
 /// <summary>A solid described by the signed distance to its surface, negative inside.</summary>
@@ -8,6 +10,7 @@ public abstract class Field
     /// <summary>The same solid, valid only around a point; cheaper to ask.</summary>
     public virtual Field Near(Vector3 centre, float radius) => this;
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public Vector3 Gradient(Vector3 p, float step = .0006f)
     {
         // Four samples on a tetrahedron.
@@ -19,6 +22,7 @@ public abstract class Field
     }
 
     /// <summary>Moves a point onto the surface.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public Vector3 Settle(Vector3 p, int steps = 3)
     {
         for (var i = 0; i < steps; i++)
@@ -33,12 +37,14 @@ public abstract class Field
 /// <summary>A field from a formula.</summary>
 public sealed class Formula(Func<Vector3, float> distance) : Field
 {
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public override float At(Vector3 p) => distance(p);
 }
 
 /// <summary>A solid modelled around the origin, put in place at another size.</summary>
 public sealed class Resized(Field field, Vector3 at, float size) : Field
 {
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public override float At(Vector3 p) => field.At((p - at) / size) * size;
 
     public override Field Near(Vector3 centre, float radius) => new Resized(field.Near((centre - at) / size, radius / size), at, size);
@@ -47,6 +53,7 @@ public sealed class Resized(Field field, Vector3 at, float size) : Field
 /// <summary>A solid derived from another one, such as cloth from the body below it.</summary>
 public sealed class Derived(Field source, Func<Field, Vector3, float> distance) : Field
 {
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public override float At(Vector3 p) => distance(source, p);
 
     public override Field Near(Vector3 centre, float radius) => new Derived(source.Near(centre, radius), distance);

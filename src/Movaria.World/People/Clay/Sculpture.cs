@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Movaria.People.Clay;
 
 /// <summary>Blobs of clay, added or carved one after the other with soft transitions.</summary>
@@ -28,6 +30,7 @@ public sealed class Sculpture : Field
 
     public Sculpture CarvePair(Func<float, Field> blob, float soft) => Carve(blob(-1), soft).Carve(blob(1), soft);
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public override float At(Vector3 p)
     {
         var d = 1e3f;

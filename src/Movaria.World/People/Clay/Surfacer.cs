@@ -1,9 +1,10 @@
 using System.Runtime.InteropServices;
+using Movaria.Rendering;
 
 namespace Movaria.People.Clay;
 
-/// <summary>Bare triangles on the way from a field to a finished mesh.</summary>
-public sealed record Skin(List<Vector3> Points, List<int> Indices);
+/// <summary>Bare triangles on the way from a field to a finished mesh, in memory that is only lent.</summary>
+public readonly record struct Skin(ArraySegment<Vector3> Points, ArraySegment<int> Indices);
 
 /// <summary>Wraps a field in triangles ("surface nets": one vertex per cell that the surface crosses).</summary>
 public static class Surfacer
@@ -13,7 +14,8 @@ public static class Surfacer
     /// <summary>Fields only estimate distances: they can grow this much faster.</summary>
     private const float Steepest = 1.9f;
 
-    public static Skin Wrap(Field field, Vector3 low, Vector3 high, float cell)
+    /// <param name="scratch">Lends the result's memory.</param>
+    public static Skin Wrap(Scratch scratch, Field field, Vector3 low, Vector3 high, float cell)
     {
         var size = high - low;
         int nx = Blocks(size.X, cell),
@@ -22,8 +24,9 @@ public static class Surfacer
         int sx = nx * Block + 1,
             sy = ny * Block + 1,
             sz = nz * Block + 1;
-        var values = new float[sx * sy * sz];
-        Array.Fill(values, 1f);
+        using var work = scratch.Inner();
+        var values = work.Take<float>(sx * sy * sz);
+        values.AsSpan().Fill(1);
         // For each block, which of its pairs of cells the surface can cross.
         var active = new ulong[nx * ny * nz];
         var reach = Block / 2 * cell * 1.7321f;
@@ -38,10 +41,12 @@ public static class Surfacer
         });
         Follow();
 
-        var points = new List<Vector3>();
-        var indices = new List<int>();
+        const int InAPair = 8;
+        var most = active.Sum(BitOperations.PopCount) * InAPair;
+        var points = scratch.Take<Vector3>(most);
         // The cell of each point, and which of the three edges that begin in the cell's corner the surface crosses.
-        var cells = new List<(int At, byte Edges, bool IsInside)>();
+        var cells = work.Take<(int At, byte Edges, bool IsInside)>(most);
+        var (count, crossed) = (0, 0);
         int[] step = [1, sx, sx * sy];
         Span<float> corner = stackalloc float[8];
         for (var b = 0; b < active.Length; b++)
@@ -68,17 +73,21 @@ public static class Surfacer
                 var edges = 0;
                 for (var axis = 0; axis < 3; axis++)
                     edges |= corner[0] < 0 != corner[1 << axis] < 0 ? 1 << axis : 0;
-                cells.Add((at, (byte)edges, corner[0] < 0));
-                points.Add(low + (new Vector3(x, y, z) + Centre(corner)) * cell);
+                cells[count] = (at, (byte)edges, corner[0] < 0);
+                points[count++] = low + (new Vector3(x, y, z) + Centre(corner)) * cell;
+                crossed += BitOperations.PopCount((uint)edges);
             }
         }
 
         // The values have done their work. From here on each cell knows its point, counted from 1.
         var owner = MemoryMarshal.Cast<float, int>(values.AsSpan());
         owner.Clear();
-        for (var i = 0; i < cells.Count; i++)
+        for (var i = 0; i < count; i++)
             owner[cells[i].At] = i + 1;
-        for (var a = 0; a < cells.Count; a++)
+        // Two triangles around each crossed edge.
+        var indices = scratch.Take<int>(crossed * 6);
+        var end = 0;
+        for (var a = 0; a < count; a++)
         {
             var (at, edges, isInside) = cells[a];
             for (var axis = 0; axis < 3; axis++)
@@ -95,13 +104,15 @@ public static class Surfacer
                 // The shorter diagonal gives the rounder surface.
                 if (!isInside)
                     (b, d) = (d, b);
-                if (Vector3.DistanceSquared(points[a], points[c]) < Vector3.DistanceSquared(points[b], points[d]))
-                    indices.AddRange([a, b, c, a, c, d]);
-                else
-                    indices.AddRange([a, b, d, b, c, d]);
+                ReadOnlySpan<int> corners =
+                    Vector3.DistanceSquared(points[a], points[c]) < Vector3.DistanceSquared(points[b], points[d])
+                        ? [a, b, c, a, c, d]
+                        : [a, b, d, b, c, d];
+                corners.CopyTo(indices.AsSpan(end));
+                end += corners.Length;
             }
         }
-        return new Skin(points, indices);
+        return new Skin(new(points, 0, count), new(indices, 0, end));
 
         Vector3 FirstOf(int b) => new Vector3(b % nx, b / nx % ny, b / nx / ny) * Block;
 
@@ -110,15 +121,19 @@ public static class Surfacer
         // Where a field jumps, its surface runs on into what seemed to be empty.
         void Follow()
         {
-            var pairs = new Stack<(int X, int Y, int Z)>();
+            var found = new Stack<(int X, int Y, int Z)>();
             for (var b = 0; b < active.Length; b++)
             for (var bits = active[b]; bits != 0; bits &= bits - 1)
             {
                 var bit = BitOperations.TrailingZeroCount(bits);
-                pairs.Push((b % nx * 4 + bit % 4, b / nx % ny * 4 + bit / 4 % 4, b / nx / ny * 4 + bit / 16));
+                var pair = (b % nx * 4 + bit % 4, b / nx % ny * 4 + bit / 4 % 4, b / nx / ny * 4 + bit / 16);
+                do
+                    LookAround(pair);
+                while (found.TryPop(out pair));
             }
 
-            while (pairs.TryPop(out var pair))
+            void LookAround((int X, int Y, int Z) pair)
+            {
                 for (var way = 0; way < 6; way++)
                 {
                     var (x, y, z) = pair;
@@ -140,8 +155,9 @@ public static class Surfacer
                         var point = new Vector3(x * 2 + i % 3, y * 2 + i / 3 % 3, z * 2 + i / 9);
                         values[Index(point)] = field.At(low + point * cell);
                     }
-                    pairs.Push((x, y, z));
+                    found.Push((x, y, z));
                 }
+            }
         }
 
         // Whether the surface passes through that face of a pair of cells.

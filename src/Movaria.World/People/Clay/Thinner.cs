@@ -1,4 +1,6 @@
 using System.Runtime.InteropServices;
+using Movaria.Rendering;
+using Movaria.Rendering.Meshes;
 
 namespace Movaria.People.Clay;
 
@@ -14,6 +16,9 @@ public sealed class Thinner
     /// <summary>Says that a point lies where two parts meet: it stays until all are thinned together.</summary>
     private const int Border = -1;
 
+    private readonly Scratch _work;
+    private readonly int _pointCount,
+        _faceCount;
     private readonly Vector3[] _points;
     private readonly int[] _faces;
     private readonly Quadric[] _errors;
@@ -22,31 +27,36 @@ public sealed class Thinner
         _partOf;
     private readonly bool[] _alive;
 
+    /// <param name="scratch">Lends the result's memory.</param>
     /// <param name="care">How much detail matters at a point; 1 is normal.</param>
-    public static Skin Thin(Skin skin, int triangles, Func<Vector3, float>? care = null)
+    public static Skin Thin(Scratch scratch, Skin skin, int triangles, Func<Vector3, float>? care = null)
     {
         var count = skin.Indices.Count / 3;
         if (count <= triangles)
             return skin;
 
-        var thinner = new Thinner(skin, care);
+        using var work = scratch.Inner();
+        var thinner = new Thinner(work, skin, care);
         if (count > Many && triangles < count * PartsKeep / 2)
         {
             thinner.Divide();
             Parallel.For(0, Parts, part => thinner.Collapse(part, PartsKeep));
         }
 
-        return thinner.Finish(triangles);
+        return thinner.Finish(scratch, triangles);
     }
 
-    private Thinner(Skin skin, Func<Vector3, float>? care)
+    private Thinner(Scratch work, Skin skin, Func<Vector3, float>? care)
     {
-        (_points, _faces) = ([.. skin.Points], [.. skin.Indices]);
-        _errors = new Quadric[_points.Length];
-        _around = new Fans(_points.Length, _faces.Length);
-        (_version, _partOf, _alive) = (new int[_points.Length], new int[_points.Length], new bool[_faces.Length / 3]);
+        (_work, _pointCount, _faceCount) = (work, skin.Points.Count, skin.Indices.Count / 3);
+        (_points, _faces) = (work.Take<Vector3>(_pointCount), work.Take<int>(_faceCount * 3));
+        skin.Points.CopyTo(_points);
+        skin.Indices.CopyTo(_faces);
+        _errors = work.Take<Quadric>(_pointCount);
+        _around = new Fans(work, _pointCount, _faceCount * 3);
+        (_version, _partOf, _alive) = (work.Take<int>(_pointCount), work.Take<int>(_pointCount), work.Take<bool>(_faceCount));
         Array.Fill(_alive, true);
-        for (var f = 0; f < _alive.Length; f++)
+        for (var f = 0; f < _faceCount; f++)
         {
             Vector3 a = _points[_faces[f * 3]],
                 b = _points[_faces[f * 3 + 1]],
@@ -64,13 +74,14 @@ public sealed class Thinner
         }
     }
 
-    private Skin Finish(int triangles)
+    private Skin Finish(Scratch scratch, int triangles)
     {
         Array.Clear(_partOf);
-        Collapse(0, _alive.Length, 0, triangles);
-        var place = new int[_points.Length];
-        var result = new Skin([], []);
-        for (var f = 0; f < _alive.Length; f++)
+        var left = Collapse(0, _faceCount, 0, triangles);
+        var (points, indices) = (scratch.Take<Vector3>(Math.Min(_pointCount, left * 3)), scratch.Take<int>(left * 3));
+        var (count, end) = (0, 0);
+        var place = _work.Take<int>(_pointCount);
+        for (var f = 0; f < _faceCount; f++)
         {
             if (!_alive[f])
                 continue;
@@ -79,52 +90,53 @@ public sealed class Thinner
                 var v = _faces[f * 3 + k];
                 if (place[v] == 0)
                 {
-                    result.Points.Add(_points[v]);
-                    place[v] = result.Points.Count;
+                    points[count] = _points[v];
+                    place[v] = ++count;
                 }
-                result.Indices.Add(place[v] - 1);
+                indices[end++] = place[v] - 1;
             }
         }
-        return result;
+        return new Skin(new(points, 0, count), new(indices, 0, end));
     }
 
     /// <summary>Triangles that follow each other lie together, so each part is a run of them.</summary>
     private void Divide()
     {
         Array.Fill(_partOf, Parts);
-        for (var f = 0; f < _alive.Length; f++)
+        for (var f = 0; f < _faceCount; f++)
         for (var k = 0; k < 3; k++)
         {
             ref var part = ref _partOf[_faces[f * 3 + k]];
-            var own = (int)((long)f * Parts / _alive.Length);
+            var own = (int)((long)f * Parts / _faceCount);
             part = part == Parts || part == own ? own : Border;
         }
     }
 
     private void Collapse(int part, float keep)
     {
-        int from = (int)(((long)part * _alive.Length + Parts - 1) / Parts),
-            to = (int)(((part + 1L) * _alive.Length + Parts - 1) / Parts);
+        int from = (int)(((long)part * _faceCount + Parts - 1) / Parts),
+            to = (int)(((part + 1L) * _faceCount + Parts - 1) / Parts);
         Collapse(from, to, part, (int)((to - from) * keep));
     }
 
     /// <summary>Works on some of the triangles, and on the points of one part only.</summary>
     /// <param name="triangles">How many of them may stay.</param>
-    private void Collapse(int from, int to, int part, int triangles)
+    /// <returns>How many did.</returns>
+    private int Collapse(int from, int to, int part, int triangles)
     {
         var left = 0;
         for (var f = from; f < to; f++)
             left += _alive[f] ? 1 : 0;
-        var queue = new PriorityQueue<(int A, int B, int Stamp), float>(left * 2);
+        var queue = new CheapestFirst(_work, left * 2);
         for (var f = from; f < to; f++)
         for (var k = 0; k < 3; k++)
             if (_alive[f] && _faces[f * 3 + k] < _faces[f * 3 + (k + 1) % 3])
                 Offer(_faces[f * 3 + k], _faces[f * 3 + (k + 1) % 3]);
 
         var neighbours = new Neighbours();
-        while (left > triangles && queue.TryDequeue(out var edge, out _))
+        while (left > triangles && queue.TryTake(out var edge))
         {
-            var (a, b, stamp) = edge;
+            var (_, a, b, stamp) = edge;
             if (_version[a] < 0 || _version[b] < 0 || _version[a] + _version[b] != stamp)
                 continue;
             var target = (_errors[a] + _errors[b]).Best((_points[a] + _points[b]) * .5f, Vector3.Distance(_points[a], _points[b]));
@@ -144,6 +156,8 @@ public sealed class Thinner
                     Offer(a, n);
         }
 
+        return left;
+
         void Offer(int a, int b)
         {
             if (_partOf[a] != part || _partOf[b] != part)
@@ -151,10 +165,8 @@ public sealed class Thinner
             var sum = _errors[a] + _errors[b];
             var middle = (_points[a] + _points[b]) * .5f;
             // The tiny length term keeps triangles even on flat parts.
-            queue.Enqueue(
-                (a, b, _version[a] + _version[b]),
-                sum.Error(middle) + Vector3.DistanceSquared(_points[a], _points[b]) * sum.Weight * 3e-3f
-            );
+            var cost = sum.Error(middle) + Vector3.DistanceSquared(_points[a], _points[b]) * sum.Weight * 3e-3f;
+            queue.Add(new(cost, a, b, _version[a] + _version[b]));
         }
     }
 
@@ -242,9 +254,9 @@ public sealed class Thinner
             _last,
             _next;
 
-        public Fans(int points, int corners)
+        public Fans(Scratch work, int points, int corners)
         {
-            (_first, _last, _next) = (new int[points], new int[points], new int[corners]);
+            (_first, _last, _next) = (work.Take<int>(points), work.Take<int>(points), work.Take<int>(corners));
             Array.Fill(_first, -1);
         }
 

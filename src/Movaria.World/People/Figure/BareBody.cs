@@ -2,6 +2,7 @@ using Movaria.People.Animation.Rig;
 using Movaria.People.Clay;
 using Movaria.People.Face;
 using Movaria.People.Meshes;
+using Movaria.Rendering;
 using static Movaria.Rendering.Easing;
 
 namespace Movaria.People.Figure;
@@ -24,12 +25,13 @@ public sealed class BareBody
     internal Modeller Modeller { get; }
     internal Grips Grips { get; }
 
-    public BareBody(BodyShape shape, FaceShape face)
+    /// <param name="pool">Lends the memory to make its skin and clothes.</param>
+    public BareBody(BodyShape shape, FaceShape face, ScratchPool pool)
     {
         _face = face;
         Plan = new BodyPlan(shape);
         Grips = new Grips(Plan);
-        Modeller = new Modeller(Grips.At, .64f, .08f);
+        Modeller = new Modeller(Grips.At, pool, .64f, .08f);
         HeadClay.Model(Head, shape, face);
         BodyClay.Torso(Flesh, Plan);
         BodyClay.Limbs(Flesh, Plan);

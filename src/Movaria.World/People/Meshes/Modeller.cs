@@ -1,4 +1,5 @@
 using Movaria.People.Clay;
+using Movaria.Rendering;
 
 namespace Movaria.People.Meshes;
 
@@ -31,8 +32,9 @@ internal sealed record Panel(string Slot, Field Solid, Vector3 Low, Vector3 High
 
 /// <summary>Turns solids into meshes that follow the skeleton.</summary>
 /// <param name="hold">Finds the joints of a point, unless a panel knows better.</param>
+/// <param name="pool">Lends the memory for the work.</param>
 /// <param name="levels">Share of a panel's triangles in each level of detail, finest first.</param>
-internal sealed class Modeller(Func<Vector3, Grip> hold, params float[] levels)
+internal sealed class Modeller(Func<Vector3, Grip> hold, ScratchPool pool, params float[] levels)
 {
     /// <summary>How far from each other points can be, in metres.</summary>
     private const float Shared = .02f;
@@ -40,7 +42,8 @@ internal sealed class Modeller(Func<Vector3, Grip> hold, params float[] levels)
     /// <summary>One mesh for each level of detail; coarser ones are thinned from finer ones. Small parts vanish on the way.</summary>
     public SkinnedMesh[] Make(Panel panel)
     {
-        var skin = Surfacer.Wrap(panel.Solid, panel.Low, panel.High, panel.Cell);
+        using var scratch = new Scratch(pool);
+        var skin = Surfacer.Wrap(scratch, panel.Solid, panel.Low, panel.High, panel.Cell);
         var meshes = new SkinnedMesh[levels.Length];
         for (var level = 0; level < levels.Length; level++)
         {
@@ -49,7 +52,7 @@ internal sealed class Modeller(Func<Vector3, Grip> hold, params float[] levels)
                 meshes[level] = new SkinnedMesh();
                 continue;
             }
-            skin = Thinner.Thin(skin, (int)(panel.Triangles * levels[level]), panel.Care);
+            skin = Thinner.Thin(scratch, skin, (int)(panel.Triangles * levels[level]), panel.Care);
             meshes[level] = Finish(panel, skin);
         }
         return meshes;
@@ -68,15 +71,8 @@ internal sealed class Modeller(Func<Vector3, Grip> hold, params float[] levels)
 
     public static SkinnedMesh[] Join(IEnumerable<SkinnedMesh[]> parts)
     {
-        SkinnedMesh[]? joined = null;
-        foreach (var part in parts)
-        {
-            joined ??= [.. part.Select(_ => new SkinnedMesh())];
-            for (int level = 0; level < part.Length; level++)
-                joined[level].Append(part[level]);
-        }
-
-        return joined ?? [];
+        SkinnedMesh[][] all = [.. parts];
+        return all.Length == 0 ? [] : [.. all[0].Select((_, level) => SkinnedMesh.Join([.. all.Select(part => part[level])]))];
     }
 
     private SkinnedMesh Finish(Panel panel, Skin skin)
@@ -110,8 +106,10 @@ internal sealed class Modeller(Func<Vector3, Grip> hold, params float[] levels)
         });
 
         var mesh = new SkinnedMesh();
-        var place = new Dictionary<(int, int, int), int>();
+        mesh.Reserve(count);
+        var place = new Dictionary<(int, int, int), int>(count);
         var indices = mesh.Mesh.Part(panel.Slot).Indices;
+        indices.EnsureCapacity(skin.Indices.Count);
         for (var i = 0; i < skin.Indices.Count; i += 3)
         {
             int a = skin.Indices[i],

@@ -81,13 +81,24 @@ public sealed class SkinnedMesh
     }
 
     /// <summary>Lists that grow leave many times their size as garbage, and the game stands still while it is collected.</summary>
-    private void Reserve(int points)
+    public void Reserve(int points)
     {
         Mesh.Positions.EnsureCapacity(points);
         Mesh.Normals.EnsureCapacity(points);
         Mesh.Colors.EnsureCapacity(points);
         Mesh.Uvs.EnsureCapacity(points);
         Grips.EnsureCapacity(points);
+    }
+
+    public static SkinnedMesh Join(IReadOnlyCollection<SkinnedMesh> meshes)
+    {
+        var joined = new SkinnedMesh();
+        joined.Reserve(meshes.Sum(mesh => mesh.Grips.Count));
+        foreach (var part in meshes.SelectMany(mesh => mesh.Mesh.SubMeshes).GroupBy(part => part.Material))
+            joined.Mesh.Part(part.Key).Indices.EnsureCapacity(part.Sum(same => same.Indices.Count));
+        foreach (var mesh in meshes)
+            joined.Append(mesh);
+        return joined;
     }
 
     public void Append(SkinnedMesh other)
@@ -108,9 +119,9 @@ public sealed class SkinnedMesh
     }
 
     /// <summary>A copy without the triangles that lie deep inside other solids: skin under clothes.</summary>
-    public SkinnedMesh Without(IReadOnlyList<Field> solids, float deep)
+    public SkinnedMesh Without(Field[] solids, float deep)
     {
-        if (solids.Count == 0)
+        if (solids.Length == 0)
             return this;
         var points = Mesh.Positions;
         var hidden = new bool[points.Count];

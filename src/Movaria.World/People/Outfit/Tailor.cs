@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Movaria.People.Animation.Rig;
 using Movaria.People.Clay;
 using Movaria.People.Figure;
@@ -39,7 +40,9 @@ public sealed partial class Tailor(BareBody body)
     private static Field Band(Field cloth, Func<Vector3, float> across, float half, float lift) => new Derived(cloth, (c, p) =>
         {
             var x = MathF.Abs(across(p)) / half;
-            return Fillet.Common(c.At(p) - lift * (1 - x * x * x), (x - 1.6f) * half, .006f);
+            // It ends at 1.6. Farther off its distance must not grow too steeply, or who asks from there takes it for out of reach.
+            var fade = MathF.Min(x, 2);
+            return Fillet.Common(c.At(p) - lift * (1 - fade * fade * fade), (x - 1.6f) * half, .006f);
         });
 
     /// <summary>The inside of sleeves and hems, seen through the opening, is dark.</summary>
@@ -47,6 +50,7 @@ public sealed partial class Tailor(BareBody body)
         (p, _) => Vector3.One * float.Lerp(.28f, 1, Smooth(gap * .45f, gap * .85f, under.At(p)));
 
     /// <summary>Soft creases; the directions cross so that they never look like waves.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static float Crease(Vector3 p, float scale)
     {
         p *= scale;
