@@ -3,8 +3,8 @@ using Movaria.People.Clay;
 using Movaria.People.Face;
 using Movaria.People.Figure;
 using Movaria.People.Meshes;
-using Movaria.Rendering;
 using Movaria.People.Outfit;
+using Movaria.Rendering;
 using Movaria.Rendering.Materials;
 
 namespace Movaria.People;
@@ -81,12 +81,7 @@ public sealed class PersonMaker
         person.Outfit.Where(w => Wardrobe.ContainsKey(w.Id)).GroupBy(w => Wardrobe[w.Id].Category).Select(same => same.Last());
 
     private CharacterModel Finish(CharacterRecord person, (GarmentDesign Design, Fitted Fit)[] pieces, params SkinnedMesh[] levels) =>
-        new(
-            BodyOf(person, new FaceShape()).Plan.Skeleton,
-            levels,
-            DyesOf(person),
-            person.Height / (person.Body == BodyType.Male ? 1.81f : 1.735f)
-        )
+        new(BodyOf(person, new FaceShape()).Plan.Skeleton, levels, DyesOf(person), person.Height / (person.Body == BodyType.Male ? 1.81f : 1.735f))
         {
             Fabrics = pieces
                 .Where(p => p.Design.Category is not (Category.Hair or Category.Beard))

@@ -127,8 +127,7 @@ public static class Surfacer
             {
                 var bit = BitOperations.TrailingZeroCount(bits);
                 var pair = (b % nx * 4 + bit % 4, b / nx % ny * 4 + bit / 4 % 4, b / nx / ny * 4 + bit / 16);
-                do
-                    LookAround(pair);
+                do LookAround(pair);
                 while (found.TryPop(out pair));
             }
 
