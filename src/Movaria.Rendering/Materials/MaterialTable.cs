@@ -25,10 +25,12 @@ internal sealed class MaterialTable(GL gl) : IDisposable
         rows[1] = new Vector4(m.Roughness, m.Metalness, m.ClearCoat, m.UvScale);
         rows[2] = new Vector4(m.Emission, m.Bumpiness);
         rows[3] = new Vector4(m.Pattern is { } p ? (int)p : -1, (int)m.Kind, customTexture, m.NightOnly ? 1 : 0);
-        rows[4] =
-            m.Kind == MaterialKind.Paint
-                ? new Vector4(m.Flakes, m.DecalMetalness, m.DecalSmoothness, 0)
-                : new Vector4(m.Flakes, m.RoomLight, m.PaneReflection, m.LitWindows);
+        rows[4] = m.Kind switch
+        {
+            MaterialKind.Paint => new Vector4(m.Flakes, m.DecalMetalness, m.DecalSmoothness, 0),
+            MaterialKind.Ground => new Vector4(m.Seepage, 0, 0, 0),
+            _ => new Vector4(m.Flakes, m.RoomLight, m.PaneReflection, m.LitWindows),
+        };
     }
 
     /// <summary>Changes only the light a slot gives off.</summary>

@@ -9,6 +9,7 @@ internal static class NatureMaterials
             {
                 Pattern = Pattern.Grass,
                 Kind = MaterialKind.Ground,
+                Seepage = 1,
                 UvScale = .3f,
             },
             // These are grey under a white tint, so that a landscape brings its own colours.
@@ -17,6 +18,7 @@ internal static class NatureMaterials
                 Albedo = new(5.9f, 4.4f, 13.6f),
                 Pattern = Pattern.Grass,
                 Kind = MaterialKind.Ground,
+                Seepage = 1,
                 UvScale = .3f,
             },
             new("Crops")
@@ -24,6 +26,7 @@ internal static class NatureMaterials
                 Albedo = new(1.6f),
                 Pattern = Pattern.Rows,
                 Kind = MaterialKind.Ground,
+                Seepage = 1,
                 UvScale = .2f,
             },
             new("Rock")
@@ -46,6 +49,7 @@ internal static class NatureMaterials
                 Albedo = new(1.15f),
                 Pattern = Pattern.Sand,
                 Kind = MaterialKind.Ground,
+                Seepage = .9f,
                 UvScale = .009f,
             },
             new("Sand")
@@ -53,6 +57,7 @@ internal static class NatureMaterials
                 Albedo = new(1.15f),
                 Pattern = Pattern.Sand,
                 Kind = MaterialKind.Ground,
+                Seepage = .85f,
                 UvScale = .12f,
             },
             new("Cactus")
@@ -66,6 +71,7 @@ internal static class NatureMaterials
                 Pattern = Pattern.Gravel,
                 Albedo = new(.62f, .48f, .36f),
                 Kind = MaterialKind.Ground,
+                Seepage = .8f,
                 UvScale = .3f,
             },
             new("Path")
@@ -73,6 +79,7 @@ internal static class NatureMaterials
                 Pattern = Pattern.Gravel,
                 Albedo = new(1.25f, 1.10f, .90f),
                 Kind = MaterialKind.Ground,
+                Seepage = .5f,
                 UvScale = .4f,
             },
             new("Bark") { Pattern = Pattern.Bark },
@@ -107,6 +114,7 @@ internal static class NatureMaterials
             {
                 Pattern = Pattern.Lawn,
                 Kind = MaterialKind.Ground,
+                Seepage = 1,
                 UvScale = .12f,
             },
             new("Flowers")

@@ -28,10 +28,10 @@ void stain(inout Surface s) {
     if (isGrass(s)) s.albedo *= mix(vec3(.62, .78, .72), vec3(1.1, 1.06, .95), smoothstep(.35, .65, wide.b * .7 + fine.g * .3));
 }
 
-void wet(inout Surface s) {
+void wet(inout Surface s, float seepage) {
     float level = smoothstep(.75, .97, s.smoothNormal.y), puddle = 0.;
     if (s.kind == GROUND) {
-        level *= isGrass(s) ? .12 : 1.;
+        level *= mix(1., .12, isGrass(s) ? 1. : seepage);
         // On far slopes the puddles would be a pattern of dots.
         puddle = mix(.3, puddleHere(), fadeOut(300., 900., s.distance)) * level * frame.wetness;
     }
@@ -49,7 +49,7 @@ void finishGround(inout Surface s, Material material) {
         s.roughness *= 1. - frame.groundSmoothness * saturate(s.smoothNormal.y);
         s.glare = mix(.22, 3., frame.wetness);   // a low light must not burn the markings out of the road
     }
-    if (frame.wetness > .01 && s.kind != PLANT) wet(s);
+    if (frame.wetness > .01 && s.kind != PLANT) wet(s, material.flakes);
     if (s.kind == WATER) {
         vec3 swell = texture(uNoise, vWorld.xz * .034 + frame.seconds * .008).rgb, waves = texture(uNoise, vWorld.xz * .23 - frame.seconds * .013).rgb;
         vec2 slope = (swell.rg - swell.gb) * .045 + (waves.rg - waves.gb) * .055;

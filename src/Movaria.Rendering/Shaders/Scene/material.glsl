@@ -16,7 +16,7 @@ struct Material {
     float roughness, metalness, clearCoat, uvScale;
     vec3 emission; float bumpiness;
     float pattern; int kind; float picture, nightOnly;   // pattern and picture are below 0 where there is none
-    float flakes, roomLight, paneReflection, litWindows;   // of paint: flakes, metalness and smoothness of the livery, dirt on it
+    float flakes, roomLight, paneReflection, litWindows;   // of paint: flakes, metalness and smoothness of the livery, dirt on it; of ground: how much rain seeps away
 };
 
 Material readMaterial() {

@@ -247,9 +247,42 @@ public static class PropModels
         m.Quad("Glass", new(-2, .25f, .7f), new(-2, 2.3f, .7f), new(2, 2.3f, .7f), new(2, .25f, .7f));
         m.Box("Wood", Frame.Identity, new Vector3(-1.6f, .45f, .25f), new Vector3(1.2f, .5f, .62f), bottom: true);
         m.Box("LampGlow", Frame.Identity, new Vector3(-1.5f, 2.41f, -.05f), new Vector3(1.5f, 2.45f, .05f), bottom: true);
-        m.Tint = new Vector3(.9f, .35f, .25f);
-        m.Box("Neon", Frame.Identity, new Vector3(1.98f, .4f, -.5f), new Vector3(2.04f, 2.1f, .6f));
+        m.Tint = new Vector3(.10f, .11f, .12f);
+        m.Box("PaintedMetal", Frame.Identity, new Vector3(1.97f, .34f, -.56f), new Vector3(2.05f, 2.16f, .66f), bottom: true);
+        foreach (var side in new[] { -1, 1 })
+            Poster(m, (u, v, lift) => new Vector3(2.01f + side * (.045f + lift), .4f + 1.7f * v, .05f + side * (u - .5f) * 1.1f));
         return m.Mesh;
+    }
+
+    /// <summary>An advertisement for a drive at sunset, lit from behind.</summary>
+    /// <param name="at">The place at a share of the width, from the left, and of the height, so many metres before the sheet.</param>
+    private static void Poster(MeshBuilder m, Func<float, float, float, Vector3> at)
+    {
+        var layer = 0;
+        void Area(int colour, params (float U, float V)[] corners)
+        {
+            m.Tint = Colour.Hex(colour) * .4f;
+            for (var i = 1; i + 1 < corners.Length; i++)
+                m.Triangle("Neon", At(corners[0]), At(corners[i]), At(corners[i + 1]));
+            layer++;
+
+            Vector3 At((float U, float V) corner) => at(corner.U, corner.V, layer * .002f);
+        }
+        int[] sky = [0xF6A04A, 0xE8744C, 0xB44E62, 0x6A3C6E, 0x34305E];
+        for (var i = 0; i < sky.Length; i++)
+        {
+            float low = .4f + .12f * i,
+                high = low + .12f;
+            Area(sky[i], (0, low), (0, high), (1, high), (1, low));
+        }
+        Area(
+            0xFFE08A,
+            [.. Enumerable.Range(0, 13).Select(i => MathF.SinCos(MathF.PI * (1 - i / 12f))).Select(a => (.6f + .2f * a.Cos, .46f + .13f * a.Sin))]
+        );
+        Area(0x5A3658, (0, .4f), (0, .56f), (.22f, .62f), (.5f, .5f), (.78f, .53f), (1, .47f), (1, .4f));
+        Area(0x241C34, (0, 0), (0, .47f), (1, .4f), (1, 0));
+        Area(0xE9D9C0, (.3f, 0), (.47f, .425f), (.49f, .424f), (.62f, 0));
+        m.Tint = Vector3.One;
     }
 
     private static MeshData Crane()

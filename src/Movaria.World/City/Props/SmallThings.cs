@@ -92,7 +92,7 @@ internal static class SmallThings
     /// <summary>A red one with a sloping front, as in Canada.</summary>
     private static void RedMailbox(MeshBuilder m)
     {
-        Vector3 red = Colour.Hex(0xC4121F),
+        Vector3 red = Colour.Hex(0xB01622),
             black = new(.03f);
         const float side = .27f,
             foot = .14f,
