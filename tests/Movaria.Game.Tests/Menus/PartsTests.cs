@@ -148,7 +148,7 @@ public sealed class PartsTests
             (acts.PlayInitialSequence, [0, 0, 0, 0]),
             (acts.PlayDoubleRewardSequence, [1, 0, 0, 0]),
             (acts.PlaySelectMissionSequence, [1, 0, 0, 0]),
-            (acts.PlayButtonsSequence, [1, 0, 1, 0]),
+            ((onComplete, reversed) => acts.PlayButtonsSequence(onComplete, reversed), [1, 0, 1, 0]),
         ];
         for (int act = 0; act < table.Length; act++)
         {
@@ -164,6 +164,13 @@ public sealed class PartsTests
                 Assert.Equal(expected, shown);
                 Assert.Equal(1, ends);
             }
+        }
+
+        acts.ScrollUpAnimations = [SequencedAnimation.Pause(0.1f)];
+        foreach (var (scrolls, moves) in ((bool, int)[])[(true, 2), (true, 2), (false, 1)])
+        {
+            acts.PlayButtonsSequence(null, shouldScrollUp: scrolls);
+            Assert.Equal(moves, acts.ButtonsSequence[0].Animations.Count);
         }
 
         AnimationGroup[] Act(int index) => [new(new SequencedAnimation(progress => shown[index] = progress, new Motion(0.3f, Ease.Linear)))];

@@ -16,13 +16,30 @@ public sealed class MissionCompleteAnimator : UICompleteAnimatorBase
 
     public AnimationGroup[] ButtonsSequence { get; set; } = [];
 
+    /// <summary>Make room for the buttons where the screen is full.</summary>
+    public SequencedAnimation[] ScrollUpAnimations { get; set; } = [];
+
     public void PlayInitialSequence(Action? onComplete, bool reversed = false) => Play(0, onComplete, reversed);
 
     public void PlayDoubleRewardSequence(Action? onComplete, bool reversed = false) => Play(Offer, onComplete, reversed);
 
     public void PlaySelectMissionSequence(Action? onComplete, bool reversed = false) => Play(2, onComplete, reversed);
 
-    public void PlayButtonsSequence(Action? onComplete, bool reversed = false) => Play(3, onComplete, reversed);
+    public void PlayButtonsSequence(Action? onComplete, bool reversed = false, bool shouldScrollUp = false)
+    {
+        if (!reversed)
+            AdjustButtonAnimationsToPlay(shouldScrollUp);
+        Play(3, onComplete, reversed);
+    }
+
+    private void AdjustButtonAnimationsToPlay(bool shouldScrollUp)
+    {
+        if (ButtonsSequence is not [var first, .. var rest])
+            return;
+
+        SequencedAnimation[] scrolling = shouldScrollUp ? ScrollUpAnimations : [];
+        ButtonsSequence = [new([.. first.Animations.Except(ScrollUpAnimations), .. scrolling]), .. rest];
+    }
 
     private void Play(int played, Action? onComplete, bool reversed)
     {
