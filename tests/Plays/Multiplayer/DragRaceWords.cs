@@ -6,6 +6,7 @@ using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Economy;
 using Movaria.Game.Multiplayer.DragRace;
+using Movaria.Plays.City;
 using Movaria.Plays.Driving;
 
 namespace Movaria.Plays.Multiplayer;
@@ -31,6 +32,9 @@ internal static class DragRaceWords
             player.Release(DrivingAction.Throttle);
             await player.Stop();
         }
+
+        /// <summary>In the waiting area, without having driven there.</summary>
+        public void ArriveAt(DragStrip strip) => player.PutCar(strip.Frame.At(0, 0.3f, -DragStrip.Behind / 2), strip.Frame.Ahead);
 
         /// <summary>From the waiting area to the start line, alone.</summary>
         public async Task StartDragRaceAlone()

@@ -1,4 +1,5 @@
 using Movaria.Game.Cars.Ownership;
+using Movaria.Game.City;
 using Movaria.Game.Lessons.Results;
 using Movaria.Game.Loading;
 using Movaria.Game.Menus;
@@ -133,7 +134,9 @@ internal class RandomInput : Play
     private static async Task StartDragRace(Player player)
     {
         await player.MeetInCity("Somebody");
-        await player.DriveOntoStrip();
+        // Chance may have chosen a gearbox with which nobody just drives off.
+        player.ArriveAt(CityMap.Instance.Places.Strips[0]);
+        await player.Until("the strip's panel is there", () => player.Sees("DragRaceAreaPanel"), atMost: 10);
         await player.StartDragRaceAlone();
     }
 
