@@ -41,7 +41,7 @@ internal class Load : WorstCase
         meter.Print("first-picture.compiling", JitInfo.GetCompilationTime(currentThread: true).TotalSeconds, "s");
         game.Get<Renderer>().MeasureCpuOnly = true;
         Mark("process-to-surfaces", game.Get<RendererMaker>().Prepare()).Forget();
-        Mark("process-to-map", game.Get<MapMaker>().Get(LevelManager.DEFAULT_MAP_NAME)).Forget();
+        Mark("process-to-map", game.Get<MapMaker>().Get(LevelManager.DEFAULT_MAP_NAME, isAhead: true)).Forget();
         Follow("start", () => start);
         meter.Print("process-to-garage", (DateTime.Now - started).TotalSeconds, "s");
         Follow("garage-to-city", () => new FreeRideOpening().Open(game));

@@ -75,6 +75,8 @@ public sealed partial class Renderer
 
     public GpuTexture CreateTexture(int width, int height, ReadOnlySpan<byte> rgba) => new(_gl, _card, width, height, rgba);
 
+    public GpuTexture CreateTexture(PackedPicture picture) => new(_gl, _card, picture);
+
     /// <summary>Still empty: the caller sends the picture and all its smaller copies, with pixels in the order BGRA.</summary>
     public GpuTexture CreateTexture(int size) => new(_gl, _card, size);
 }

@@ -140,8 +140,8 @@ public sealed unsafe partial class Renderer : IDisposable
     /// <summary>Or the first picture outdoors does it.</summary>
     public void MakeRoomForShadows() => _shadows.MakeRoom(Options.IsPlain);
 
-    /// <summary>Compiles all shaders at once, on another thread whose context shares this one's.</summary>
-    public void BuildShaders()
+    /// <summary>Compiles all shaders at once and makes room for the light of interiors, on another thread whose context shares this one's.</summary>
+    public void PrepareAll()
     {
         foreach (var _ in CompileShaders()) { }
         _room.MakeRoom();

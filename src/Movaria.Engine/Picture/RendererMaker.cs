@@ -31,7 +31,7 @@ public sealed class RendererMaker(Display display, Cache cache, Dispatcher dispa
         // A GPU takes the textures between two frames. Without one all of this takes a second, so other threads do it.
         var isSlow = display.Kind != DisplayKind.None && GraphicsCard.IsMissing(display.Gl);
         var (compiler, uploader) = isSlow ? (NewContext(), NewContext()) : default;
-        var shaders = dispatcher.InBackground(() => compiler?.TryRun(renderer.BuildShaders));
+        var shaders = dispatcher.InBackground(() => compiler?.TryRun(renderer.PrepareAll));
         var surfaces = dispatcher.InBackground(() =>
         {
             renderer.FetchSurfaces();

@@ -22,11 +22,15 @@ public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispa
     private readonly ConcurrentDictionary<(string Content, string Map), Lazy<MapData>> _made = options.Display == DisplayKind.None ? Shared : new();
     private readonly Dictionary<MapData, CityModels> _models = [];
 
-    public Task<MapData> Get(string map)
+    /// <param name="isAhead">Nobody waits for it yet: most cores are left to the game.</param>
+    public Task<MapData> Get(string map, bool isAhead = false)
     {
         ForgetUnused(except: map);
         var pool = assets.Get<VehiclePool>(map + CityFeature.VEHICLE_POOL_SUFFIX);
-        var data = _made.GetOrAdd((options.ContentFolder, map), new Lazy<MapData>(() => Make(map, pool)));
+        var data = _made.GetOrAdd(
+            (options.ContentFolder, map),
+            new Lazy<MapData>(() => Make(map, pool, Math.Max(1, Environment.ProcessorCount / (isAhead ? 4 : 2))))
+        );
         // Also when it is there: else a test would take a frame less because another has come first.
         return dispatcher.InBackground(() => data.Value);
     }
@@ -81,7 +85,7 @@ public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispa
             }
         });
 
-    private MapData Make(string map, VehiclePool pool)
+    private MapData Make(string map, VehiclePool pool, int cores)
     {
         GeneratedCity city = null!;
         StaticMeshDefinition ground = null!,
@@ -92,10 +96,15 @@ public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispa
         Parallel.Invoke(
             () =>
             {
-                city = CityGenerator.Generate(assets.Read<MapDescription>($"maps/{map}"));
+                city = CityGenerator.Generate(assets.Read<MapDescription>($"maps/{map}"), cores);
                 Parallel.Invoke(
                     () => KeptForms.Complete(city.Surfaces, (key, make) => cache.Get("map", key, make)),
                     () => KeptForms.Complete(city.PropModels.Values.Select(prop => prop.Mesh), (key, make) => cache.Get("props", key, make)),
+                    () =>
+                    {
+                        if (_made != Shared)
+                            city.Signs.Pack();
+                    },
                     () => ground = CitySolids.Ground(city),
                     () => houses = CitySolids.Houses(city),
                     () => parts = [.. Feature.FindAll<MapFitting>(GetType().Assembly).Select(fitting => fitting.Prepare(city))]
@@ -105,12 +114,7 @@ public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispa
         );
         return new MapData(city, ground, houses, pool, cars, parts);
 
-        StreetCar MakeCar(CarDesign design, PoolEntry entry)
-        {
-            var car = new StreetCar(design, entry);
-            KeptForms.Complete([car.Model, car.Driver], (key, make) => cache.Get("street-car", key, make));
-            return car;
-        }
+        StreetCar MakeCar(CarDesign design, PoolEntry entry) => new(design, entry, cache.Open);
 
         bool IsKnown(PoolEntry entry)
         {

@@ -80,14 +80,11 @@ internal sealed class LoadGarageCarStep : ILoadSceneStep
 
     public static bool IsCarCategory(string vehicleId) => CarsManager.Instance.GetVehicleType(vehicleId) == VehicleType.Car;
 
-    /// <summary>Begins the car that will be shown, as soon as the records are there.</summary>
-    public static void Expect(GameHost game)
+    public void BeginAhead(LoadRun load)
     {
         if (CarsManager.Instance.GetVariation(ResolveSelection().VariationId) is { } car)
-            game.Get<CarFactory>().Expect(car.Asset);
+            load.Get<CarFactory>().Expect(car.Asset);
     }
-
-    public void BeginAhead(LoadRun load) => Expect(load.Game);
 
     public async Task Run(LoadRun load)
     {

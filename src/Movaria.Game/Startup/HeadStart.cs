@@ -1,9 +1,12 @@
 using System.Diagnostics;
+using Movaria.Cars.Design;
+using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.City;
-using Movaria.Game.Garage;
+using Movaria.Game.Driving;
 using Movaria.Game.Garage.Showroom;
 using Movaria.Game.Loading;
+using Movaria.Game.Saving;
 using Movaria.Game.Startup.Intro;
 using Movaria.Game.States;
 
@@ -20,14 +23,15 @@ public static class HeadStart
 
     private static bool HasLeftGarage => GameStateManager.InstanceOrNull is { CurrentState: not null, IsGarageState: false };
 
-    // The garage must run smoothly; once the player has left it, the city is all that counts.
-    private static int MillisecondsAFrame => HasLeftGarage ? 12 : 4;
+    // The garage must run smoothly; while it fades in, and once the player has left it, the city is all that counts.
+    private static int MillisecondsAFrame => HasLeftGarage || LoadingScreenController.IsShowing ? 12 : 4;
 
     public static async Task Begin(GameHost game)
     {
         game.Get<HallMaker>().Get().Forget();
         // The first picture goes first.
         await Wait.Until(() => LoadingScreenController.IsShowing || game.World.Find<IntroCutsceneScreen>() is not null, Wait.Forever);
+        await Wait.NextFrame();
         bool isFirstStart = game.World.Find<IntroCutsceneScreen>() is not null;
         if (!isFirstStart)
             BeginCar(game).Forget();
@@ -37,7 +41,7 @@ public static class HeadStart
         var maps = game.Get<MapMaker>();
         MapData map;
         using (game.Busy.Take())
-            map = await maps.Get(isFirstStart ? SceneNames.TUTORIAL : LevelManager.DEFAULT_MAP_NAME);
+            map = await maps.Get(isFirstStart ? SceneNames.TUTORIAL : LevelManager.DEFAULT_MAP_NAME, isAhead: true);
         await Wait.Until(() => HasLeftGarage || !game.Get<PictureModule>().Covered.Any, Wait.Forever);
         var slice = Stopwatch.StartNew();
         foreach (float _ in maps.ModelsOf(map).Upload())
@@ -49,10 +53,15 @@ public static class HeadStart
         }
     }
 
-    /// <summary>The one in the showroom takes longer than all else there.</summary>
+    /// <summary>The showroom waits longest for its car: it is begun as soon as the player's records can be read.</summary>
     private static async Task BeginCar(GameHost game)
     {
-        await Wait.Until(() => InventoryManager.InstanceOrNull is not null, Wait.Forever);
-        LoadGarageCarStep.Expect(game);
+        await Wait.Until(() => game.Get<InternetTime>().IsInitialized, Wait.Forever);
+        var designs = game.Get<CarDesigns>();
+        await game.Dispatcher.InBackground(() => designs.All);
+        var cars = game.Get<CarsDatabase>();
+        string? selected = new OwnedCarInstanceResolver(PersistentDataManager.Instance).ResolveSelectedCar().GetFactoryVariationKey();
+        if ((cars.FindVariation(selected) ?? cars.FindVariation(cars.StarterCar)) is { } car)
+            game.Get<CarFactory>().Expect(car.Asset);
     }
 }

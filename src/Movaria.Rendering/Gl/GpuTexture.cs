@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+using Movaria.Rendering.Materials;
 using Silk.NET.OpenGL;
 
 namespace Movaria.Rendering.Gl;
@@ -14,6 +16,18 @@ public sealed unsafe class GpuTexture : IDisposable
 
     internal GpuTexture(GL gl, GraphicsCard card, int width, int height, ReadOnlySpan<byte> rgba)
         : this(gl, card, width, height, levels: 1) => Update(rgba);
+
+    internal GpuTexture(GL gl, GraphicsCard card, PackedPicture picture)
+        : this(gl, card, picture.Size, picture.Size, levels: BitOperations.Log2((uint)picture.Size) + 1)
+    {
+        var texels = MemoryMarshal.AsBytes(picture.Texels.AsSpan());
+        for (int level = 0, size = Width; size > 0; level++, size /= 2)
+        {
+            int bytes = size * size * sizeof(uint);
+            Update(level, texels[..bytes], 0, 0, size, size);
+            texels = texels[bytes..];
+        }
+    }
 
     private GpuTexture(GL gl, GraphicsCard card, int width, int height, int levels)
     {

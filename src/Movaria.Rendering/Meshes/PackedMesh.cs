@@ -56,6 +56,10 @@ internal sealed class PackedMesh
         }
     }
 
+    /// <summary>As <see cref="ModelFile"/> has it.</summary>
+    public PackedMesh(float radius, PackedVertex[] vertices, (uint, uint)[] joints, int[] indices) =>
+        (_radius, Vertices, Joints, Indices) = (radius, vertices, joints, indices);
+
     public PackedVertex[] Vertices { get; }
 
     /// <summary>Empty for meshes that do not bend.</summary>

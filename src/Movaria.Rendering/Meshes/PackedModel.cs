@@ -15,6 +15,10 @@ public sealed class PackedModel
         Levels = [.. levels.Select(level => new PackedMesh(level, slots, Radius))];
     }
 
+    /// <summary>As <see cref="ModelFile"/> has it.</summary>
+    internal PackedModel(string[] slots, Vector3 centre, Vector3 half, float radius, PackedMesh[] levels) =>
+        (Slots, Centre, Half, Radius, Levels) = (slots, centre, half, radius, levels);
+
     public static PackedModel Empty { get; } = new(new MeshData());
 
     /// <summary>The names of the materials.</summary>

@@ -17,25 +17,26 @@ using Movaria.Roads.Network;
 
 namespace Movaria.City;
 
-/// <summary>Turns the road network into meshes, props and colliders. Chunks do not touch each other, so several cores help; half of them are left to the game.</summary>
+/// <summary>Turns the road network into meshes, props and colliders. Chunks do not touch each other, so several cores help.</summary>
 public static class CityGenerator
 {
     public const float ChunkSize = 192;
 
     private sealed record Piece(Vector2 At, Action<CityChunk> Build, int Order);
 
-    public static GeneratedCity Generate(MapDescription description)
+    /// <param name="cores">How many may build the chunks, which is most of the work.</param>
+    public static GeneratedCity Generate(MapDescription description, int cores)
     {
         var props = Task.Run(PropModels.All);
         Task<SignAtlas> lettering = null!;
         var network = RoadNetworkBuilder.Build(description, whole => lettering = Task.Run(() => new SignAtlas(whole)));
-        return Generate(network, lettering, props);
+        return Generate(network, lettering, props, cores);
     }
 
     public static GeneratedCity Generate(RoadNetwork network) =>
-        Generate(network, Task.Run(() => new SignAtlas(network.Description)), Task.Run(PropModels.All));
+        Generate(network, Task.Run(() => new SignAtlas(network.Description)), Task.Run(PropModels.All), Environment.ProcessorCount);
 
-    private static GeneratedCity Generate(RoadNetwork network, Task<SignAtlas> lettering, Task<Dictionary<string, MeshData[]>> props)
+    private static GeneratedCity Generate(RoadNetwork network, Task<SignAtlas> lettering, Task<Dictionary<string, MeshData[]>> props, int cores)
     {
         var plan = new CityPlan(network);
         var land = Task.Run(() => network.Relief.IsFlat ? Countryside.Make(plan) : OpenLand.Make(plan));
@@ -47,7 +48,7 @@ public static class CityGenerator
             .GroupBy(piece => Cell(piece.At))
             .AsParallel()
             .AsOrdered()
-            .WithDegreeOfParallelism(Math.Max(1, Environment.ProcessorCount / 2))
+            .WithDegreeOfParallelism(cores)
             .Select(group =>
             {
                 var chunk = new CityChunk((new Vector2(group.Key.X, group.Key.Z) + new Vector2(.5f)) * ChunkSize)

@@ -12,11 +12,8 @@ internal sealed class RoomPictures(Cache cache, Dispatcher dispatcher)
 {
     private const string Name = "room-light";
 
-    /// <summary>Any change of the code may change how a room looks: these are new ids in each build that differs.</summary>
-    private static readonly string Code = string.Join(
-        ' ',
-        new[] { typeof(Renderer), typeof(MeshBuilder), typeof(RoomPictures) }.Select(type => type.Module.ModuleVersionId)
-    );
+    /// <summary>Any change of the code may change how a room looks.</summary>
+    private static readonly string Code = CodeVersion.Of(typeof(Renderer), typeof(MeshBuilder), typeof(RoomPictures));
 
     public async Task Take(Renderer renderer, CancellationToken cancel)
     {

@@ -61,9 +61,10 @@ public sealed class MissionSelectionScreen : BaseScreen
     private static bool HasLessons(UIMapCardData map) =>
         ProgressionMissionManager.Instance.GetNumberOfMissions(Configuration.VehicleType, map.MapName) > 0;
 
-    // Their files take longer than a frame should: better now, and some in each frame, than all at the opening.
+    // Their files take longer than a frame should: better before the opening, when the garage has come to rest.
     private static IEnumerator<Wait> ReadLessons()
     {
+        yield return Wait.RealSeconds(1);
         foreach (var type in Enum.GetValues<VehicleType>())
         {
             yield return Wait.NextFrame();

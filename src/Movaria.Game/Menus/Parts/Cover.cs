@@ -3,7 +3,7 @@ namespace Movaria.Game.Menus.Parts;
 /// <summary>What lies over the whole picture while something else takes its place.</summary>
 public static class Cover
 {
-    public const float FadeSeconds = 0.2f;
+    public const float FadeSeconds = 0.12f;
 
     private static readonly Motion Fade = new(FadeSeconds, Ease.InOut);
 

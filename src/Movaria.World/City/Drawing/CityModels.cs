@@ -95,7 +95,9 @@ public sealed class CityModels
         }
 
         yield return 1;
-        Lettering = renderer.CreateTexture(SignAtlas.Size, SignAtlas.Size, city.Signs.Pixels);
+        Lettering = city.Signs.Packed is { } packed
+            ? renderer.CreateTexture(packed)
+            : renderer.CreateTexture(SignAtlas.Size, SignAtlas.Size, city.Signs.Pixels);
         if (isOnlyUser)
             city.Signs.DropPixels();
         yield return 1;

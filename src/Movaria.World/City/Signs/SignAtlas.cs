@@ -71,8 +71,14 @@ public sealed class SignAtlas
     /// <summary>Texture place of a text: left, bottom, right, top.</summary>
     public Vector4 Find(string text) => _places.GetValueOrDefault(text, new Vector4(0, 0, .01f, .01f));
 
+    /// <summary>Ready to be uploaded, once <see cref="Pack"/> has been called.</summary>
+    public PackedPicture? Packed { get; private set; }
+
+    /// <summary>Saves the frame that uploads it making the smaller copies. Slow: call it on a background thread.</summary>
+    public void Pack() => Packed = new PackedPicture(Size, Pixels);
+
     /// <summary>Once they have been uploaded for good.</summary>
-    public void DropPixels() => Pixels = [];
+    public void DropPixels() => (Pixels, Packed) = ([], null);
 
     /// <summary>The houses know the shops of the first city; each country has its own names for them.</summary>
     private static string NameIn(MapDescription map, Shop shop, int number) =>

@@ -1,7 +1,10 @@
+using System.Text.Json;
 using Movaria.Cars;
 using Movaria.Cars.Design;
 using Movaria.Cars.Drawing;
 using Movaria.Cars.Parts;
+using Movaria.Engine.Files;
+using Movaria.Rendering;
 using Movaria.Rendering.Meshes;
 
 namespace Movaria.Traffic.Drawing;
@@ -12,37 +15,29 @@ namespace Movaria.Traffic.Drawing;
 /// </summary>
 public sealed class StreetCar
 {
-    public StreetCar(CarDesign design, PoolEntry entry)
+    private static readonly string Code = $"{ModelFile.Version} {CodeVersion.Of(typeof(StreetCar), typeof(PackedModel))}";
+
+    /// <param name="keep">Building a car takes a hundred times as long as reading it.</param>
+    public StreetCar(CarDesign design, PoolEntry entry, Keep keep)
     {
         (Design, Entry) = (design, entry);
-        var near = CarBuilder.Build(design, Detail.Near);
-        var plain = CarBuilder.Build(design, Detail.Traffic);
-        var cabin = new StreetCabin(design);
-        var (shell, driver) = (plain.Parts.First(part => part.Slot == Slot.Shell).Mesh, cabin.Driver());
-        MeshData[] levels =
-        [
-            Join(near, cabin.Furniture(shell, Detail.Near)),
-            Join(plain, cabin.Furniture(shell, Detail.Traffic)),
-            Join(CarBuilder.Build(design, Detail.Far), new MeshData()),
-        ];
-
-        // Measured, not read: a lorry's frame reaches beyond its cab.
-        float front = levels[0].Positions.Max(p => p.Z),
-            rear = levels[0].Positions.Min(p => p.Z);
-        AxlesMiddle = new Vector3(0, 0, -(front + rear) / 2);
-        foreach (var level in levels.Append(driver))
-            for (var i = 0; i < level.Positions.Count; i++)
-                level.Positions[i] += AxlesMiddle;
-        Wheels = [.. near.Mounts.Select(mount => mount with { Centre = mount.Centre + AxlesMiddle })];
-        (Model, Driver) = (
-            new PackedModel(levels) { GroundShade = GroundShade.Under([.. Wheels.Select(wheel => wheel.Centre)]) },
-            new PackedModel(driver)
-        );
+        using var file = new BinaryReader(keep("street-car", $"{Code} {JsonSerializer.Serialize(design)}", () => Build(design)));
+        var length = file.ReadSingle();
+        AxlesMiddle = new Vector3(0, 0, file.ReadSingle());
+        Wheels = new WheelMount[file.ReadInt32()];
+        for (var i = 0; i < Wheels.Length; i++)
+            Wheels[i] = new WheelMount(
+                new Vector3(file.ReadSingle(), file.ReadSingle(), file.ReadSingle()),
+                file.ReadBoolean(),
+                file.ReadBoolean(),
+                file.ReadBoolean()
+            );
+        (Model, Driver) = (ModelFile.Read(file), ModelFile.Read(file));
         Type = new VehicleType
         {
             Name = design.Id,
             Share = entry.Share,
-            Length = front - rear,
+            Length = length,
             Width = design.Size.Width,
             Wheelbase = design.Size.Wheelbase,
             FrontOverhang = design.Size.FrontOverhang,
@@ -66,6 +61,46 @@ public sealed class StreetCar
     public float LampHeight => Design.Front.Lamp.MiddleAt(Design.Front.Lamp.Inner, Design.Side.Nose);
 
     public bool IsHeavy => Design.Category is "truck" or "bus";
+
+    private static byte[] Build(CarDesign design)
+    {
+        var near = CarBuilder.Build(design, Detail.Near);
+        var plain = CarBuilder.Build(design, Detail.Traffic);
+        var cabin = new StreetCabin(design);
+        var (shell, driver) = (plain.Parts.First(part => part.Slot == Slot.Shell).Mesh, cabin.Driver());
+        MeshData[] levels =
+        [
+            Join(near, cabin.Furniture(shell, Detail.Near)),
+            Join(plain, cabin.Furniture(shell, Detail.Traffic)),
+            Join(CarBuilder.Build(design, Detail.Far), new MeshData()),
+        ];
+
+        // Measured, not read: a lorry's frame reaches beyond its cab.
+        float front = levels[0].Positions.Max(p => p.Z),
+            rear = levels[0].Positions.Min(p => p.Z);
+        var middle = new Vector3(0, 0, -(front + rear) / 2);
+        foreach (var level in levels.Append(driver))
+            for (var i = 0; i < level.Positions.Count; i++)
+                level.Positions[i] += middle;
+        using var bytes = new MemoryStream();
+        using var file = new BinaryWriter(bytes);
+        file.Write(front - rear);
+        file.Write(middle.Z);
+        file.Write(near.Mounts.Count);
+        foreach (var wheel in near.Mounts)
+        {
+            var centre = wheel.Centre + middle;
+            file.Write(centre.X);
+            file.Write(centre.Y);
+            file.Write(centre.Z);
+            file.Write(wheel.Left);
+            file.Write(wheel.Steered);
+            file.Write(wheel.Rear);
+        }
+        ModelFile.Write(file, new PackedModel(levels) { GroundShade = GroundShade.Under([.. near.Mounts.Select(wheel => wheel.Centre + middle)]) });
+        ModelFile.Write(file, new PackedModel(driver));
+        return bytes.ToArray();
+    }
 
     private static MeshData Join(CarModel car, MeshData furniture)
     {
