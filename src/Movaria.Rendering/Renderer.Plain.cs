@@ -29,6 +29,9 @@ public sealed unsafe partial class Renderer
     /// </summary>
     private const float MostLevelDetail = 1.2f;
 
+    /// <summary>Crowns stay crowns in a coarser level, too.</summary>
+    private const float MostPlantDetail = 1.8f;
+
     /// <summary>Before, lamps are lit, but what they light is lost in the light of the sky.</summary>
     private const float DuskWithPools = .2f;
 
@@ -100,11 +103,12 @@ public sealed unsafe partial class Renderer
         _plain.Visible.Clear();
         _culler.Begin(camera.Position, pixels);
         var error = (Environment.Room is null ? StreetError : HallError) / pixels;
+        var plants = MathF.Min(Options.DetailBias, MostPlantDetail);
         var occluders =
             view.Kind == ViewKind.Plain && Environment.Room is null ? _plain.Occluders?.Read(view.Resolved, camera.Position, projection) : null;
         _skyline.Draw(_houses, camera, view.Width / (float)view.Height);
         var seen = _culler.Find(frustum, _skyline, Options.DetailBias, MathF.Min(Options.DetailBias, MostLevelDetail));
-        (_plainList ??= new(Objects, Batches)).Fill(seen, frustum, camera.Position, (LeastError, error), false, occluders, _plain.Visible);
+        (_plainList ??= new(Objects, Batches)).Fill(seen, frustum, camera.Position, (LeastError, error), plants, false, occluders, _plain.Visible);
         if (Environment.Room is null)
             _groundShades.Choose(seen, Objects, Batches, camera.Position);
         if (!hasShadows)
@@ -115,7 +119,7 @@ public sealed unsafe partial class Renderer
         light.KeepToShadowsIn(frustum, EndOfShadows(camera), Environment.LightDirection);
         var detail = Options.DetailBias * PlainCasterDetail;
         seen = _culler.Find(light, null, detail, detail, shadows: true);
-        (_plainCasters ??= new(Objects, Batches)).Fill(seen, light, camera.Position, (PlainCasterError, error * 2), true, null, _plain.Visible);
+        (_plainCasters ??= new(Objects, Batches)).Fill(seen, light, camera.Position, (PlainCasterError, error * 2), plants, true, null, _plain.Visible);
     }
 
     private void DrawPlainShadows()

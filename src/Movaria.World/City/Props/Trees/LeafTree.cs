@@ -131,7 +131,7 @@ internal static class LeafTree
     private static MeshData Distant(Species s, Tip[] tips, int seed)
     {
         var (m, dice) = (new MeshBuilder(), new Dice(seed * 7 + 3));
-        m.Tube(s.Bark, Vector3.Zero, new(.08f, s.Trunk, s.Lean * .25f), s.Girth * 1.2f, s.Girth * .7f, 3, cap: false);
+        Twig(m, s.Bark, Vector3.Zero, s.Heart with { Z = s.Lean * .5f }, s.Girth * 1.3f);
         foreach (var part in tips.Chunk((tips.Length + SpraysFromAfar - 1) / SpraysFromAfar))
             Spray(m, s, s.Heart + (Middle(part) - s.Heart) * .9f, 3.6f * s.Cluster, ref dice);
         return m.Mesh;
