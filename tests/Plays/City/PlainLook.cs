@@ -10,7 +10,7 @@ using SkiaSharp;
 
 namespace Movaria.Plays.City;
 
-/// <summary>Garage, street, motorway and cockpit by day, at night and in the rain: the full look on the left, the plain one on the right.</summary>
+/// <summary>Garage, street, motorway and cockpit by day, at sunset, at night and in the rain: the full look on the left, the plain one on the right.</summary>
 internal sealed class PlainLook : Play
 {
     private static readonly (string Name, string Road, float Share)[] Places = [("street", "e7-f7", .1f), ("motorway", "n-i-on-e-i-off", .27f)];
@@ -19,9 +19,10 @@ internal sealed class PlainLook : Play
     {
         await player.Open<GarageOpening>();
         await Compare(player, "garage");
-        foreach (var dayTime in (DayTime[])[DayTime.Day, DayTime.Night, DayTime.Rain])
+        foreach (var dayTime in (DayTime[])[DayTime.Day, DayTime.Sunset, DayTime.Night, DayTime.Rain])
         {
             await player.SetOff("tumble", dayTime);
+            await player.GetReadyToDrive(lights: dayTime != DayTime.Day);
             foreach (var (name, road, share) in Places)
             {
                 player.PutCarOn(road, share);
