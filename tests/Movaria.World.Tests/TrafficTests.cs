@@ -200,7 +200,7 @@ public class TrafficTests
     }
 
     [Fact]
-    public void NewCarsNeverAppearInFrontOfFastOnes()
+    public void NewCarsAppearNeitherInFrontOfFastOnesNorCloseBehindThePlayer()
     {
         // Beside the beltway, where cars come and go all the time.
         var world = new TrafficWorld(Washington.Network, new TrafficOptions { VehicleCount = 280, AddDistance = 100 })
@@ -208,6 +208,12 @@ public class TrafficTests
             Focus = new Vector3(560, 0, 200),
         };
         var referee = new Referee(world);
+        Run(world, 1);
+        world.Added += vehicle =>
+        {
+            var way = world.Focus - vehicle.Pose.Position;
+            Assert.False(Vector3.Dot(way, vehicle.Pose.Heading) > 0 && way.Length() < 7 * vehicle.Speed, $"{vehicle} is there in no time");
+        };
         Run(world, 600, referee.Watch);
         Assert.Empty(referee.Notes);
     }

@@ -10,6 +10,7 @@ internal sealed class LaneChanges(TrafficState state)
     private const float HardestForOthers = 2.5f;
     private const float SecondsPerChange = 2.8f;
     private const float RoomToPullOut = 30;
+    private const float NearEnd = 80;
     private const float WedgedSeconds = 6;
     private const float WedgedPace = 0.4f;
 
@@ -141,11 +142,31 @@ internal sealed class LaneChanges(TrafficState state)
         foreach (var obstacle in traffic.Obstacles)
             if (!KeepsClear(vehicle, along, obstacle))
                 return false;
-        if (traffic.Asking is { } player && !KeepsClear(vehicle, along, player))
+        if (traffic.Asking is { } player && !KeepsClear(vehicle, along, player) || IsPlayerAboutToJoin(target))
             return false;
         return along > vehicle.Length + 4
             && target.Length - along > 12
             && (follower is not null || IsClearBehind(vehicle, target, along - vehicle.Length));
+    }
+
+    /// <summary>From a ramp or a side road. He has looked whether this lane is free, and can't foresee who comes over from the next one.</summary>
+    private bool IsPlayerAboutToJoin(Lane target)
+    {
+        if (!state.At(target.End!).HasObstacles)
+            return false;
+        foreach (var turn in target.Next)
+        foreach (var conflict in ((TurnLane)turn).Conflicts)
+            if (conflict.Merges && (HasPlayer(conflict.Other, 0) || HasPlayer(conflict.Other.From, conflict.Other.From.Length - NearEnd)))
+                return true;
+        return false;
+
+        bool HasPlayer(Lane lane, float from)
+        {
+            foreach (var obstacle in state.On(lane).Obstacles)
+                if (obstacle.Source.IsPlayer && obstacle.Front > from && obstacle.Facing > 0.9f)
+                    return true;
+            return false;
+        }
     }
 
     /// <summary>Wider gaps than to other cars: nobody knows what a player will do next.</summary>

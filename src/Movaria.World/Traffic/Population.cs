@@ -9,6 +9,9 @@ internal sealed class Population
     private const float SpotSpacing = 14;
     private const int TriesPerStep = 60;
 
+    /// <summary>A player who has found the motorway empty needs so long to join it.</summary>
+    private const float LeastSecondsAway = 8;
+
     /// <summary>Cars that leave the kerb come on top of the wanted number.</summary>
     private const int PullingOut = 16;
 
@@ -66,7 +69,7 @@ internal sealed class Population
             var chance = (spot.Lane.Road!.Kind.Attraction + 0.6f) * spot.Lane.SpeedLimit / 14 / 6;
             if (IsFilled)
                 chance *= _options.ChanceAt(Vector3.Distance(spot.Position, focus));
-            if (dice.Next() >= chance || !IsFree(spot))
+            if (dice.Next() >= chance || IsFilled && ArrivesSoon(spot, focus) || !IsFree(spot))
                 continue;
             var type = DrawType(spot.Lane, ref dice);
             if (!IsFilled || !IsInSight(spot, type))
@@ -106,6 +109,12 @@ internal sealed class Population
             if (_options.IsInSight(spot.Lane.Curve.AtExtended(spot.Along - halves * type.Length / 2)))
                 return true;
         return false;
+    }
+
+    private static bool ArrivesSoon(Spot spot, Vector3 focus)
+    {
+        var way = focus - spot.Position;
+        return way.Length() < spot.Lane.SpeedLimit * LeastSecondsAway && Vector3.Dot(way, spot.Lane.Curve.DirectionAt(spot.Along)) > 0;
     }
 
     private void GatherSpots(Vector3 focus)
