@@ -248,9 +248,11 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
         {
             float way = MathF.Max(1, distance + conflict.Start);
             float speed = MathF.Min(merge.To.SpeedLimit, MathF.Sqrt(car.Speed * car.Speed + 2 * gain * way));
-            float seconds = 2 * way / (car.Speed + speed);
+            float latest = 2 * way / (car.Speed + speed),
+                earliest = latest * 0.65f;
             return !traffic.Vehicles.Any(other =>
-                AheadOf(conflict.Other, other) is { } toLine && IsTooClose(other, toLine + conflict.OtherStart - other.Speed * seconds, speed)
+                AheadOf(conflict.Other, other) + conflict.OtherStart is { } toMeeting
+                && (IsTooClose(other, toMeeting - other.Speed * earliest, speed) || IsTooClose(other, toMeeting - other.Speed * latest, speed))
             );
         });
     }
