@@ -212,13 +212,15 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
         if (turn.JoinsMotorway)
             return style.MindsOthers && canStop && !FindsGap(turn, distance) ? "right of way" : null;
 
-        float patience = MathF.Max(turn.From.SpeedLimit, turn.To.SpeedLimit) > FastRoad ? 3 * Patience : Patience;
+        bool isFast = MathF.Max(turn.From.SpeedLimit, turn.To.SpeedLimit) > FastRoad;
+        float patience = isFast ? 3 * Patience : Patience;
         bool isTired = waited > patience;
         bool isTaken = turn.Conflicts.Exists(conflict => traffic.Vehicles.Any(other => IsInTheWay(other, conflict, signals, isTired)));
         // A bus needs more than its own line, so it lets those out first who come round the same corner.
         bool swingsOut = IsLong && turn is { Direction: not TurnDirection.Straight, From.Ring: null };
         isTaken |= swingsOut && !isTired && traffic.Vehicles.Any(other => other.Lane is TurnLane theirs && theirs.FromArm == turn.ToArm);
-        return style.MindsOthers && canStop && isTaken && waited < patience + Patience ? "right of way" : null;
+        // In a town he trusts in the end that the others let him in. Who comes at 100 km/h can't.
+        return style.MindsOthers && canStop && isTaken && (isFast || waited < patience + Patience) ? "right of way" : null;
     }
 
     /// <param name="isTired">Then a short gap will do, and nobody who waits himself is waited for.</param>
