@@ -122,7 +122,15 @@ public class PlayerInTrafficTests
         var network = Maps.Of("Chicago").Network;
         var merge = network.Lanes.OfType<TurnLane>().First(turn => turn.From.Road!.Kind.Style == RoadStyle.Ramp && turn.Conflicts.Count > 0);
         var outer = merge.Conflicts[0].Other.From;
-        var world = new TrafficWorld(network, new TrafficOptions { VehicleCount = 900, AddDistance = 0, RemoveDistance = 9000 });
+        var world = new TrafficWorld(
+            network,
+            new TrafficOptions
+            {
+                VehicleCount = 900,
+                AddDistance = 0,
+                RemoveDistance = 9000,
+            }
+        );
         Run(world, 5);
         world.Clear(At(merge.From, merge.From.Length).Position, 30);
         if (isThere)
