@@ -61,10 +61,10 @@ public sealed class MissionSelectionScreen : BaseScreen
     private static bool HasLessons(UIMapCardData map) =>
         ProgressionMissionManager.Instance.GetNumberOfMissions(Configuration.VehicleType, map.MapName) > 0;
 
-    // Their files take longer than a frame should: better before the opening, when the garage has come to rest.
+    // Their files take longer than a frame should: better now, some in each frame, than all at the opening. Damaged ones are
+    // told of at once, too.
     private static IEnumerator<Wait> ReadLessons()
     {
-        yield return Wait.RealSeconds(1);
         foreach (var type in Enum.GetValues<VehicleType>())
         {
             yield return Wait.NextFrame();
