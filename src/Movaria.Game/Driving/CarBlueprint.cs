@@ -10,6 +10,9 @@ namespace Movaria.Game.Driving;
 /// <param name="VariationId">The id of the body kit, or of the car if it has none.</param>
 public sealed record CarBlueprint(string VariationId, BodyKit? Kit, Workshop Workshop, VehicleSpec Spec)
 {
+    /// <summary>Metres: less than a pixel for whoever stands a step away.</summary>
+    private const float Unseen = 0.001f;
+
     public CarDesign Design => Workshop.Design;
 
     /// <summary>Named points on the car, such as "camera.driver" and "light.head.left".</summary>
@@ -21,9 +24,13 @@ public sealed record CarBlueprint(string VariationId, BodyKit? Kit, Workshop Wor
     /// <summary>Its meshes, if they have been uploaded ahead; the car that is made from it takes them over.</summary>
     public ShownCar? Shown { get; private set; }
 
-    /// <summary>Uploads one mesh a frame, so that a car can come in the middle of a drive.</summary>
+    /// <summary>
+    /// Uploads one mesh a frame, so that a car can come in the middle of a drive. It is a car that nobody sits in here: without what
+    /// only the finest form has, it takes a quarter of the memory.
+    /// </summary>
     public async Task Upload(Renderer renderer)
     {
+        await GameHost.Current.Dispatcher.InBackground(() => Parallel.ForEach(Pieces, piece => piece.Mesh.Coarsen(Unseen)));
         Shown = new ShownCar(renderer, []) { Visible = false };
         foreach (var piece in Pieces)
         {

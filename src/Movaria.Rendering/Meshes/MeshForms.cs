@@ -73,6 +73,17 @@ internal sealed class MeshForms
     /// <summary>Sorted by slot, then by cell.</summary>
     public MeshPart[] Parts { get; }
 
+    /// <summary>Without those that are finer than this one, which then counts as the whole mesh.</summary>
+    public MeshForms From(int finest)
+    {
+        var first = Parts.Min(part => part.Forms[finest].First);
+        return new(
+            Indices[first..],
+            [0, .. Errors[(finest + 1)..]],
+            [.. Parts.Select(part => part with { Forms = [.. part.Forms[finest..].Select(range => range with { First = range.First - first })] })]
+        );
+    }
+
     /// <summary>Sorts the triangles of each slot, and returns the cell of each.</summary>
     private static int[] SortByCell(PackedVertex[] vertices, int[] indices, float size)
     {

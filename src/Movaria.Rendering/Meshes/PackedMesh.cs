@@ -60,13 +60,13 @@ internal sealed class PackedMesh
     public PackedMesh(float radius, PackedVertex[] vertices, (uint, uint)[] joints, int[] indices) =>
         (_radius, Vertices, Joints, Indices) = (radius, vertices, joints, indices);
 
-    public PackedVertex[] Vertices { get; }
+    public PackedVertex[] Vertices { get; private set; }
 
     /// <summary>Empty for meshes that do not bend.</summary>
-    public (uint Joints, uint Weights)[] Joints { get; }
+    public (uint Joints, uint Weights)[] Joints { get; private set; }
 
     /// <summary>Of all its triangles, material after material.</summary>
-    public int[] Indices { get; }
+    public int[] Indices { get; private set; }
 
     /// <summary>Made when somebody asks. That takes longer than all else about a mesh: see <see cref="KeptForms"/>.</summary>
     public MeshForms Forms
@@ -84,6 +84,31 @@ internal sealed class PackedMesh
 
     /// <summary>Draws it whole at any distance.</summary>
     public void KeepWhole() => Forms = new MeshForms(Vertices, Indices, _radius, most: 1);
+
+    /// <inheritdoc cref="PackedModel.Coarsen"/>
+    public void Coarsen(float error)
+    {
+        var finest = Array.FindLastIndex(Forms.Errors, off => off * _radius <= error);
+        if (finest == 0 || Forms.Parts.Sum(part => part.Forms[finest].Count) is not (> 0 and var count))
+            return;
+
+        Forms = Forms.From(finest);
+        var numbers = new int[Vertices.Length];
+        List<int> used = [];
+        foreach (ref var index in Forms.Indices.AsSpan())
+        {
+            if (numbers[index] == 0)
+            {
+                used.Add(index);
+                numbers[index] = used.Count;
+            }
+            index = numbers[index] - 1;
+        }
+        Indices = Forms.Indices[..count];
+        Vertices = [.. used.Select(index => Vertices[index])];
+        if (Joints.Length > 0)
+            Joints = [.. used.Select(index => Joints[index])];
+    }
 
     private static ulong Mix(ReadOnlySpan<byte> bytes, ulong mixed)
     {

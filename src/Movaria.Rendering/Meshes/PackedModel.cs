@@ -64,6 +64,14 @@ public sealed class PackedModel
     /// <param name="pool">Lends the memory for the work.</param>
     public void MakeForms(ScratchPool pool) => Parallel.ForEach(Levels, level => level.MakeForms(pool));
 
+    /// <summary>Leaves out triangles and vertices that only matter where less than this can be seen: for what is never looked at from close by.</summary>
+    /// <param name="error">Metres by which the surface may be off.</param>
+    public void Coarsen(float error)
+    {
+        foreach (var level in Levels)
+            level.Coarsen(error);
+    }
+
     /// <summary>Leaves it empty: for a large one that has been uploaded and won't be again.</summary>
     public void DropGeometry() => Levels = Empty.Levels;
 
