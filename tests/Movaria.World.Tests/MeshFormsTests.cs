@@ -68,6 +68,23 @@ public sealed class MeshFormsTests
         Assert.Equal(4, left.SelectMany(t => new[] { t.A, t.B, t.C }).Distinct().Count());
     }
 
+    [Fact]
+    public void ACoarsenedMeshHasTheFormsThatAreLeftAndNoVertexMore()
+    {
+        PackedModel whole = new(Ball(1)),
+            coarse = new(Ball(1));
+        var (before, after) = (whole.Levels[0], coarse.Levels[0]);
+        int finest = Array.FindLastIndex(before.Forms.Errors, error => error * whole.Radius <= .01f);
+        Assert.True(finest > 0);
+
+        coarse.Coarsen(.01f);
+        Assert.Equal(before.Forms.Errors[(finest + 1)..], after.Forms.Errors[1..]);
+        for (int form = 0; form < after.Forms.Errors.Length; form++)
+            Assert.Equal(TrianglesOf(before, finest + form), TrianglesOf(after, form));
+        Assert.Equal(after.Vertices.Length, after.Forms.Indices.Distinct().Count());
+        Assert.Equal(TrianglesOf(after, 0).Count, coarse.Triangles.Count(t => t.A != t.B && t.B != t.C && t.C != t.A));
+    }
+
     private static MeshData Ball(float size)
     {
         var ball = new MeshData();
