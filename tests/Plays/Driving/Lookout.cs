@@ -17,6 +17,7 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
     private const float Sight = 70,
         Patience = 20,
         FastRoad = 14.5f,
+        FastCar = 15,
         MotorwaySpeed = 18,
         MovingOver = 13;
 
@@ -212,15 +213,17 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
         if (turn.JoinsMotorway)
             return style.MindsOthers && canStop && !FindsGap(turn, distance) ? "right of way" : null;
 
-        bool isFast = MathF.Max(turn.From.SpeedLimit, turn.To.SpeedLimit) > FastRoad;
-        float patience = isFast ? 3 * Patience : Patience;
+        float patience = MathF.Max(turn.From.SpeedLimit, turn.To.SpeedLimit) > FastRoad ? 3 * Patience : Patience;
         bool isTired = waited > patience;
-        bool isTaken = turn.Conflicts.Exists(conflict => traffic.Vehicles.Any(other => IsInTheWay(other, conflict, signals, isTired)));
+        // In the end he trusts that the others let him in, but not those who come too fast for that.
+        float trusted = waited > patience + Patience ? FastCar : -1;
+        bool isTaken = turn.Conflicts.Exists(conflict =>
+            traffic.Vehicles.Any(other => other.Speed > trusted && IsInTheWay(other, conflict, signals, isTired))
+        );
         // A bus needs more than its own line, so it lets those out first who come round the same corner.
         bool swingsOut = IsLong && turn is { Direction: not TurnDirection.Straight, From.Ring: null };
         isTaken |= swingsOut && !isTired && traffic.Vehicles.Any(other => other.Lane is TurnLane theirs && theirs.FromArm == turn.ToArm);
-        // In a town he trusts in the end that the others let him in. Who comes at 100 km/h can't.
-        return style.MindsOthers && canStop && isTaken && (isFast || waited < patience + Patience) ? "right of way" : null;
+        return style.MindsOthers && canStop && isTaken ? "right of way" : null;
     }
 
     /// <param name="isTired">Then a short gap will do, and nobody who waits himself is waited for.</param>
