@@ -16,7 +16,7 @@ public static class RuntimeTuning
     }
 
     /// <summary>
-    /// Notes which methods this start had to compile (generic ones can't be precompiled), and has those of the last
+    /// Notes which methods this start had to compile (some generic ones can't be precompiled), and has those of the last
     /// one compiled on another core before the main thread comes to them.
     /// </summary>
     /// <param name="name">Of the list. A damaged one only costs the time.</param>
