@@ -30,7 +30,7 @@ internal class RandomInput : Play
         DragRaceRound = 8;
 
     // What a person would click to get out, the most final first.
-    private static readonly string[] WaysOut = ["PopupYes", "CloseLicence", "MainMenu"];
+    private static readonly string[] WaysOut = ["PopupYes", "CloseLicence", "GiveUp", "MainMenu"];
 
     public override float TimeLimit => Rounds * (RoundSeconds + 120);
 
