@@ -15,10 +15,8 @@ internal sealed class HideLoadingScreenStep : ILoadSceneStep
     public async Task Run(LoadRun load)
     {
         // The first level has no older one to clear away.
-        var sweep = load.Get<GarbageSweep>();
         if (GameStateManager.Instance.PreviousState is not null)
-            sweep.Run();
-        sweep.RunAgainLater().Forget();
+            load.Get<GarbageSweep>().Run();
         var screen = LoadingScreenController.Instance;
         await screen.Hide(load.Cancel);
         if (LevelManager.Instance.PlayerCar.Alive is { } car)
