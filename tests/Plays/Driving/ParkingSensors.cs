@@ -41,7 +41,7 @@ internal sealed class ParkingSensors : Play
                     heard.Add(Audio(player).CurrentRate);
                 player.CrawlBack(0);
                 shown &= Shown(player).View.Visible || player.Car.Speed > -0.2f;
-                return bay.ToLocal(player.Car.Transform.Position).Z < nose + 0.4f;
+                return bay.ToLocal(player.Car.Transform.Position).Z < nose + 0.3f;
             },
             atMost: 30
         );

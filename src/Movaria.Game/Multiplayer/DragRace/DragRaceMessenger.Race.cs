@@ -191,7 +191,8 @@ internal sealed partial class DragRaceMessenger
         Note("RPC_VotedExit");
         if (_ctx.HasRaceStarted && !_ctx.PublishedStatsAlready)
         {
-            if (_ctx.OpponentFinishedRace)
+            // Who says that he had no time and leaves hasn't kept the other from winning.
+            if (_ctx.OpponentFinishedRace && _ctx.OpponentResults.Time > 0)
                 OnRaceFinished();
             else
                 WinAgainstNobody();

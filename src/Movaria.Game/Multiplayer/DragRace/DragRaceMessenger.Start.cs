@@ -98,6 +98,9 @@ internal sealed partial class DragRaceMessenger
     {
         if (_waitingForRace && (sender == _acceptedFrom || IsOpponent(sender)))
             AbortPendingRaceStart();
+        // The start has come too late for him, so he isn't there.
+        else
+            OnVotedExit(sender);
     }
 
     /// <summary>Tells the opponent, too, if there is one already.</summary>

@@ -77,8 +77,9 @@ public sealed class CheatingTests
         day.Until(() => anna.Messenger.SinceGreen > 10 && anna.Greens.Count == 1);
 
         // He sees that he loses.
-        Send(mallory, anna, new AbortPendingRace());
         Send(mallory, anna, new StartRace(IsRematch: true, TickTimer.After(mallory.Session, 6)));
+        Send(mallory, anna, new FinishedRace(0, 0, 0));
+        Send(mallory, anna, new AbortPendingRace());
         Send(mallory, anna, new VotedExit());
         day.Run(2);
         Assert.True(anna.Results is [{ Won: true }]);

@@ -68,7 +68,7 @@ internal sealed partial class NetworkCarSaleMessenger
             Economy.AddMoney(price);
             if (bought.success)
                 _import.Undo(bought.instanceData!);
-            Refuse(arrival, bought.error ?? decision.Reason);
+            Refuse(arrival, bought.error ?? "buyer active car replacement failed");
             return;
         }
 

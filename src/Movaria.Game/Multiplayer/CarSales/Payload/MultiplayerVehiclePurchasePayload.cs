@@ -1,3 +1,4 @@
+using System.Text.Json.Serialization;
 using Movaria.Game.Multiplayer.CarSales.Protocol;
 
 namespace Movaria.Game.Multiplayer.CarSales.Payload;
@@ -41,6 +42,7 @@ internal sealed class MultiplayerVehiclePurchasePayload
         listedRotationZ,
         listedRotationW = 1;
 
+    [JsonIgnore]
     public Pose ListedPose
     {
         get => new(new(listedPositionX, listedPositionY, listedPositionZ), new(listedRotationX, listedRotationY, listedRotationZ, listedRotationW));

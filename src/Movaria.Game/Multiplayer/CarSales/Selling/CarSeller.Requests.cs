@@ -42,7 +42,8 @@ internal sealed partial class CarSeller
             _saves.GetData<OwnedCarInstancesData>().Instances.Values,
             PriceOf
         );
-        if (!next.Success)
+        // The buyer pays before the car is taken out of the records, so it has to be in them.
+        if (!next.Success || MultiplayerCarSaleInventoryMutation.FaultOf(identity, _saves) is not null)
             return;
 
         PreparedCar? fallback = null;

@@ -62,6 +62,9 @@ internal sealed partial class CarSeller
         if (Pending is not { } sale)
             return;
 
+        // A buyer who never takes all of it must not keep the seller out of his car.
+        if (_clock.RealNow - sale.CreatedAtSeconds > SellerRules.SellerPendingCarSaleTtlSeconds)
+            _session!.Transfers.Stop(sale.Delivery);
         if (sale.Delivery.State == TransferState.Running)
             Pending = sale with { LastSentAtSeconds = _clock.RealNow };
         if (SellerRules.ShouldAutoRetryPendingCarSalePayload(FactsOf(sale), out _))
