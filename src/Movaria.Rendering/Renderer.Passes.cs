@@ -14,6 +14,9 @@ public sealed unsafe partial class Renderer
     /// <summary>In texels of the shadow map. What throws a shadow also receives it, so it can't be much coarser than what is seen.</summary>
     private const float CasterError = .6f;
 
+    /// <summary>The share of a shadow map's width in which the shader never looks up the next map, not even for a soft edge.</summary>
+    private const float Middle = .8f;
+
     private void FindCasters(in Camera camera, float aspect, in Frustum view)
     {
         _shadows.Fit(camera, aspect, Environment.LightDirection);
@@ -23,7 +26,10 @@ public sealed unsafe partial class Renderer
             var frustum = new Frustum(_shadows.Matrices[i], openTowardsEye: true);
             // The view takes up a quarter of each map. The nearest stays whole all the same: mirrors borrow it.
             if (i > 0)
+            {
                 frustum.KeepToShadowsIn(view, end, Environment.LightDirection);
+                frustum.LeaveOutMiddleOf(_shadows.Matrices[i - 1], Middle);
+            }
             // In the farthest map all cast the shadow of their coarsest level: nothing there changes while one drives.
             var isFarthest = i == ShadowCascades.Count - 1;
             var detail = Options.DetailBias * (1.6f + i * 2.2f);

@@ -16,6 +16,12 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
     private const int PropsAtOnce = 1000;
     private static readonly string[] SpeedSigns = ["SignLimit", "FrenchLimit", "RoundLimit"];
 
+    /// <summary>Metres. From farther off, a street's markings, wear and fallen leaves are thinner than a pixel, and mostly behind something.</summary>
+    private const float MarkingsInSight = 500;
+
+    /// <summary>The same where there are no houses: on an open road one sees the lines far ahead.</summary>
+    private const float OpenMarkingsInSight = 1200;
+
     /// <summary>From farther off the banks hide the water.</summary>
     private const float RiverInSight = 70;
 
@@ -54,7 +60,8 @@ public sealed class CityScene(Renderer renderer, GeneratedCity city, CityModels 
         {
             var (chunk, done) = (city.Chunks[i], i / (float)city.Chunks.Count);
             Show(castsShadow: false, 0, chunk.Ground);
-            Show(castsShadow: false, 0, chunk.Markings);
+            if (Show(castsShadow: false, 0, chunk.Markings) is { } markings)
+                markings.DrawDistance = chunk.Colliders.Count > 0 ? MarkingsInSight : OpenMarkingsInSight;
             Show(castsShadow: true, 0, chunk.Structures);
             Show(castsShadow: true, new Dice((int)chunk.Centre.X * 3 + (int)chunk.Centre.Y).Next(), chunk.Buildings);
             Furnish(chunk);
