@@ -1,3 +1,4 @@
+using Movaria.People;
 using Movaria.People.Clay;
 using Movaria.People.Face;
 using Movaria.People.Figure;
@@ -40,6 +41,33 @@ public sealed class ClayTests
             Assert.Equal(first, tailor.Fit(design).Levels[0].Mesh.Positions);
     }
 
+    /// <summary>Here every part of the solid is a little off when it is looked at from near, each in its own way, as in bodies.</summary>
+    [Fact]
+    public void A_surface_does_not_depend_on_which_thread_comes_first()
+    {
+        var solid = new Uneven(new Ellipsoid(default, new(0.5f, 0.3f, 0.2f)));
+        Vector3[] first = Wrap();
+
+        for (int i = 0; i < 10; i++)
+            Assert.Equal(first, Wrap());
+
+        Vector3[] Wrap()
+        {
+            using var scratch = new Scratch(new ScratchPool());
+            return [.. Surfacer.Wrap(scratch, solid, new(-0.6f, -0.4f, -0.3f), new(0.6f, 0.4f, 0.3f), 0.01f).Points];
+        }
+    }
+
+    [Fact]
+    public void A_bald_head_has_no_hair_in_any_level_and_still_makes_a_person()
+    {
+        var maker = new PersonMaker(Content.Read(WardrobeFile.Read));
+        var bald = new CharacterRecord("Bald") { Outfit = [new Worn("hair-bald")] };
+
+        Assert.All(maker.Fit(bald).Single().Fit.Levels, level => Assert.Empty(level.Mesh.Positions));
+        Assert.Equal(3, maker.Build(bald).Levels.Count);
+    }
+
     private static IEnumerable<(int, int)> EdgesOf(Skin skin)
     {
         for (int i = 0; i < skin.Indices.Count; i++)
@@ -48,5 +76,13 @@ public sealed class ClayTests
                 b = skin.Indices[i % 3 == 2 ? i - 2 : i + 1];
             yield return (Math.Min(a, b), Math.Max(a, b));
         }
+    }
+
+    private sealed class Uneven(Field field) : Field
+    {
+        public override float At(Vector3 p) => field.At(p);
+
+        public override Field Near(Vector3 centre, float radius) =>
+            new Formula(p => field.At(p) + 1e-4f * MathF.Sin(centre.X * 91 + centre.Y * 57 + centre.Z * 33));
     }
 }

@@ -37,7 +37,7 @@ public sealed partial class CharacterBuilder
 
     private void OnPickerColorChanged(SKColor color)
     {
-        if (CurrentPiece is not ({ CanBeColored: true }, var colors))
+        if (CurrentPiece is not ({ CanBeColored: true } outfit, var colors))
             return;
 
         var stored = StoredColor.Of(color);
@@ -56,22 +56,25 @@ public sealed partial class CharacterBuilder
                 return;
         }
 
-        ShowColors();
+        ShowColors(outfit);
         Publish(Topics.Customization.CHARACTER_COLORED, _category);
     }
 
     private void OnSetSmoothness(float value)
     {
-        if (CurrentPiece is not ({ CanBeColored: true }, var colors))
+        if (CurrentPiece is not ({ CanBeColored: true } outfit, var colors))
             return;
         colors.Smoothness = value;
-        ShowColors();
+        ShowColors(outfit);
     }
 
-    private void ShowColors()
+    private void ShowColors(OutfitDatasheet outfit)
     {
         if (Model is null)
+        {
+            Log.Warning($"No Renderer found on {outfit.Name}");
             return;
+        }
 
         Model = Model with { Dyes = _figures.DyesOf(LookOf(OutfitController.Worn)) };
         _drawn?.Colour(Model.Dyes);
@@ -84,7 +87,11 @@ public sealed partial class CharacterBuilder
     private void TellColors()
     {
         if (CurrentPiece is not var (outfit, colors))
+        {
+            if (!OutfitController.Worn.Any())
+                Log.Warning("No current piece to render");
             return;
+        }
 
         var (r, g, b) = (colors._R_Color, colors._G_Color, colors._B_Color);
         Publish(Topics.Customization.SEND_ALL_COLORS, (r.ToShown(), g.ToShown(), b.ToShown()));

@@ -127,7 +127,7 @@ public sealed partial class CharacterBuilder : Placed
         }
         catch (Exception error)
         {
-            Log.Error(error, $"{CharacterName} can't wear {string.Join(", ", outfits.Select(worn => worn.Outfit.Name))}");
+            Log.Error(error, $"Failed to load outfit piece {string.Join(", ", outfits.Select(worn => worn.Outfit.Name))}: {error.Message}");
             return;
         }
 
@@ -177,7 +177,16 @@ public sealed partial class CharacterBuilder : Placed
     {
         // Also if everything is in memory it is news of a later frame.
         await Wait.NextFrame(UntilDestroyed);
-        await OutfitController.WaitForInitialEquipAsync();
+        try
+        {
+            await OutfitController.WaitForInitialEquipAsync();
+        }
+        catch (Exception error)
+        {
+            Log.Error(error, $"Character spawn failed before completion: {error.Message}");
+            return;
+        }
+
         if (IsDestroyed)
             return;
         IsSpawnComplete = true;

@@ -25,15 +25,22 @@ public sealed class CharacterCustomizerSaveData
         FEMALE,
     }
 
-    public static CharacterCustomizerSaveData Of(Gender targetGender, GenderSaveData? saved = null) =>
-        targetGender == Gender.NOT_SET
-            ? new()
-            : new()
-            {
-                CurrentGender = targetGender,
-                MaleSaveData = targetGender == Gender.MALE ? saved : null,
-                FemaleSaveData = targetGender == Gender.FEMALE ? saved : null,
-            };
+    /// <summary>Empty, and a line in the log, if there is no gender.</summary>
+    public static CharacterCustomizerSaveData Of(Gender targetGender, GenderSaveData? saved = null)
+    {
+        if (targetGender == Gender.NOT_SET)
+        {
+            GameHost.Current.Log.Error("CharacterCustomizerSaveData targetGender NOT_SET");
+            return new();
+        }
+
+        return new()
+        {
+            CurrentGender = targetGender,
+            MaleSaveData = targetGender == Gender.MALE ? saved : null,
+            FemaleSaveData = targetGender == Gender.FEMALE ? saved : null,
+        };
+    }
 
     public sealed class GenderSaveData
     {

@@ -24,6 +24,9 @@ public sealed class CharacterSpawning : Component
     /// <summary>The object of the camera that follows the character; a scene may lack it.</summary>
     public string CameraName { get; init; } = "Climbing Camera State Driven";
 
+    /// <summary>What that camera follows; the character itself, if the scene lacks it.</summary>
+    public string CameraTargetName { get; init; } = "Camera Track Pos";
+
     protected override void OnCreated()
     {
         var gender = Type switch
@@ -39,6 +42,6 @@ public sealed class CharacterSpawning : Component
         var character = World.Create(name, at: Transform.Pose);
         character.Add(new PosedFigure { Name = name });
         if (World.FindObject(CameraName)?.Get<VirtualCamera>() is { } camera)
-            camera.Follow = camera.LookAt = character.Transform;
+            camera.Follow = camera.LookAt = (World.FindObject(CameraTargetName) ?? character).Transform;
     }
 }

@@ -11,6 +11,7 @@ internal sealed class CharactersFeature : Feature
             .AddSingleton(game => OutfitDataDatasheet.Read(game.GetRequiredService<Assets>()))
             .AddSingleton<CharacterSpawnableReferences>()
             .AddSingleton<CharacterCustomizeManager>()
+            .AddSingleton<CharacterCustomizationFinderManager>()
             .AddSingleton<Figures>();
 
     public override void AddAssets(Assets assets) => CharacterScenes.AddTo(assets);

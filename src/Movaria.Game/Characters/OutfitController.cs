@@ -10,6 +10,9 @@ namespace Movaria.Game.Characters;
 /// </summary>
 public sealed partial class OutfitController : Component
 {
+    [Inject]
+    private Assets _assets;
+
     private CharacterBuilder _characterBuilder = null!;
     private Dictionary<string, MaterialData> _outfitPieces = [];
     private (OutfitDatasheet Outfit, MaterialData Colors)? _tryOn;
@@ -18,6 +21,9 @@ public sealed partial class OutfitController : Component
         _isBare;
 
     public OutfitData Character { get; private set; } = null!;
+
+    /// <summary>Of this character's build.</summary>
+    public IReadOnlyList<bool> OutfitMatrixFlags { get; private set; } = [];
 
     public bool IsTryingOn => _tryOn is not null;
 
@@ -29,6 +35,7 @@ public sealed partial class OutfitController : Component
     {
         _characterBuilder = targetCharacterBuilder;
         Character = targetCharacterBuilder.Character;
+        OutfitMatrixFlags = OutfitsCollisionDatasheet.Of(_assets, targetCharacterBuilder.Type).OutfitCollisions;
         _outfitPieces = materialData;
         // One of each category; the first in the catalogue wins.
         foreach (var doubles in Character.Outfits.Where(outfit => materialData.ContainsKey(outfit.Name)).GroupBy(outfit => outfit.Category).ToArray())

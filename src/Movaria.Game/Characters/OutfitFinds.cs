@@ -1,5 +1,6 @@
 using Movaria.Game.Audio;
 using Movaria.Game.Characters.Catalogue;
+using Movaria.Game.Characters.Demo;
 
 namespace Movaria.Game.Characters;
 
@@ -7,7 +8,7 @@ namespace Movaria.Game.Characters;
 public abstract class OutfitFind : Component
 {
     [Inject]
-    private CharacterCustomizeManager _customization;
+    private CharacterCustomizationFinderManager _finder;
 
     public OutfitDatasheet? Outfit { get; init; }
 
@@ -18,7 +19,7 @@ public abstract class OutfitFind : Component
             Log.Error($"{GetType().Name} - outfitDatasheet = null");
         else if (!IsFor(Outfit))
             Log.Error($"{GetType().Name} - {Fault}");
-        else if (_customization.GetActiveOutfitController() is { } controller)
+        else if (_finder.GetOutfitController() is { } controller)
             Take(controller, Outfit);
         Object.Active = false;
     }
@@ -35,7 +36,7 @@ public abstract class OutfitFind : Component
     {
         if (Outfit is null)
             Log.Error($"{GetType().Name} - outfitDatasheet = null");
-        else if (IsFor(Outfit) && _customization.GetActiveOutfitController() is { } controller && IsTaken(controller, Outfit))
+        else if (IsFor(Outfit) && _finder.GetOutfitController() is { } controller && IsTaken(controller, Outfit))
             Object.Active = false;
     }
 }

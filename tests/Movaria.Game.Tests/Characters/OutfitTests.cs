@@ -2,6 +2,7 @@ using Movaria.Game.Cameras.Rig;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Characters;
 using Movaria.Game.Characters.Catalogue;
+using Movaria.Game.Characters.Demo;
 using Movaria.Game.Saving;
 using Movaria.Game.Startup;
 
@@ -140,7 +141,51 @@ public sealed class OutfitTests : IDisposable
         Assert.Equal(("Female", Vector3.UnitX), (camera.LookAt!.Object.Name, camera.LookAt.Position));
     }
 
+    [Fact]
+    public void The_catalogue_can_be_gone_through_by_number()
+    {
+        Assert.Equal(Outfits.Character.Outfits, Enumerable.Range(0, Outfits.NumOutfitModels).Select(Outfits.GetOutfitModel));
+        Assert.Equal(Outfits.Character.Categories, Enumerable.Range(0, Outfits.NumOutfitCategoryModels).Select(Outfits.GetOutfitCategoryModel));
+        Assert.Equal(Outfits.NumOutfitCategoryModels * Outfits.NumOutfitCategoryModels, Outfits.OutfitMatrixFlags.Count);
+        Assert.Equal(
+            ["Wrong outfitModelIndex", "Wrong outfitCategoryModelIndex"],
+            Told(() =>
+            {
+                Assert.Null(Outfits.GetOutfitModel(Outfits.NumOutfitModels));
+                Assert.Null(Outfits.GetOutfitCategoryModel(-1));
+            })
+        );
+    }
+
+    [Fact]
+    public void Whatever_lacks_a_character_or_clothes_says_so()
+    {
+        Assert.Equal(
+            ["CharacterCustomizerSaveData targetGender NOT_SET"],
+            Told(() => CharacterCustomizerSaveData.Of(CharacterCustomizerSaveData.Gender.NOT_SET))
+        );
+
+        _game.Finish(Outfits.RemoveAllOutfits());
+        Assert.Equal(["No current piece to render"], Told(() => Publish(Topics.Customization.CHARACTER_MATERIAL_ID, "_R_Color")));
+
+        var finder = _game.Get<CharacterCustomizationFinderManager>();
+        Assert.Equal((_driver, Outfits), (finder.GetCharacterBuilder(), finder.GetOutfitController()));
+        _driver.Object.DestroyNow();
+        Assert.Equal(["CharacterCustomizationFinderManager characterBuilder = null!"], Told(() => Assert.Null(finder.GetCharacterBuilder())));
+    }
+
     public void Dispose() => _game.Dispose();
+
+    private List<string> Told(Action action)
+    {
+        var told = new List<string>();
+        _game.Log.Written += Hear;
+        action();
+        _game.Log.Written -= Hear;
+        return told;
+
+        void Hear(LogEntry entry) => told.Add(entry.Message);
+    }
 
     private OutfitDatasheet Outfit(string name) => Customization.GetCharacter("Male").Find(name)!;
 

@@ -6,13 +6,16 @@ public sealed class AllOutfitsView : Component
     [Inject]
     private Devices _devices;
 
-    public void RemoveAllOutfits() => World.Find<CharacterBuilder>()?.OutfitController.RemoveAllOutfits().Forget();
+    [Inject]
+    private CharacterCustomizationFinderManager _finder;
+
+    public void RemoveAllOutfits() => _finder.GetOutfitController()?.RemoveAllOutfits().Forget();
 
     protected override void OnFrame()
     {
         if (_devices.WasPressed(Key.Digit0))
             RemoveAllOutfits();
         else if (_devices.WasPressed(Key.Digit9))
-            World.Find<CharacterBuilder>()?.OutfitController.ResetToDefaultOutfitsAsync().Forget();
+            _finder.GetOutfitController()?.ResetToDefaultOutfitsAsync().Forget();
     }
 }

@@ -18,6 +18,10 @@ public sealed class CharacterCustomizationCameraView : Component
 
     [Inject]
     private Devices _devices;
+
+    [Inject]
+    private CharacterCustomizationFinderManager _finder;
+
     private Viewpoint _camera = null!;
     private CharacterBuilder? _character;
     private OutfitCategory? _category;
@@ -25,7 +29,7 @@ public sealed class CharacterCustomizationCameraView : Component
     protected override void OnStarted()
     {
         _camera = Object.GetRequired<Viewpoint>();
-        Listen(Topics.Customization.CHARACTER_OUTFIT_CATEGORY, category => _category = category);
+        Listen(Topics.Customization.CHARACTER_OUTFIT_CATEGORY, category => (_category, _character) = (category, _finder.GetCharacterBuilder()));
     }
 
     protected override void OnFrame()
@@ -37,7 +41,7 @@ public sealed class CharacterCustomizationCameraView : Component
     // After the character has moved.
     protected override void OnLateFrame()
     {
-        if (_category is not { } category || (_character = _character.Alive ?? World.Find<CharacterBuilder>()) is not { } character)
+        if (_category is not { } category || _character.Alive is not { } character)
             return;
 
         var (target, fieldOfView) = Aims[category];

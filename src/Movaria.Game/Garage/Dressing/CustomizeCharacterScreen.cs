@@ -65,7 +65,7 @@ public sealed class CustomizeCharacterScreen : BaseScreen
     protected override void OnCreated()
     {
         base.OnCreated();
-        Listen(Topics.Customization.CHARACTER_SPAWNED, ShowCharacter);
+        Listen(Topics.Customization.CHARACTER_SPAWNED, SelectCharacter);
     }
 
     protected override void OnOpen()
@@ -105,12 +105,27 @@ public sealed class CustomizeCharacterScreen : BaseScreen
         Drivers.HandleCharacterForSpacialCar(Car);
     }
 
-    /// <summary>Also whenever another one has come.</summary>
+    /// <summary>Another one has come.</summary>
+    private void SelectCharacter()
+    {
+        if (!IsOpen)
+            return;
+
+        string name = _customization.GetCurrentCharactersCustomization().CharacterName;
+        bool changed = _customization.ActivateCharacterByName(name);
+        Log.Info($"CharacterCustomize: Switching to character '{name}' (changed={changed}).");
+        ShowCharacter();
+    }
+
     private void ShowCharacter()
     {
-        // The screen fills when somebody is there.
-        if (!IsOpen || Outfits is null)
+        if (!IsOpen)
             return;
+        if (Outfits is null)
+        {
+            Log.Warning("CharacterCustomize: OutfitSelectionView.Load called but no active outfit controller yet. Retrying when available.");
+            return;
+        }
 
         Holder.CharacterInstance.Alive?.PrepareTryOns().Forget();
         _view.Load(_customization.GetCharacter(_customization.GetCurrentCharactersCustomization().CharacterName), Open);

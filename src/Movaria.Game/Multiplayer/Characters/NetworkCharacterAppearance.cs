@@ -1,6 +1,7 @@
 using Movaria.Game.Characters;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Players;
+using Movaria.Session.Objects;
 using Movaria.Session.Wire;
 
 namespace Movaria.Game.Multiplayer.Characters;
@@ -8,13 +9,14 @@ namespace Movaria.Game.Multiplayer.Characters;
 /// <summary>Lets the others see the player's character in his clothes, at the wheel and on foot.</summary>
 internal sealed class NetworkCharacterAppearance : LookExchange<CharacterAppearance>
 {
+    private readonly NetworkSessionManager _sessions;
     private readonly CharacterCustomizeManager _customization;
     private readonly Dictionary<PlayerId, Task<CharacterAppearance?>> _looks = [];
 
     public NetworkCharacterAppearance(NetworkSessionManager sessions, CharacterCustomizeManager customization, Log log)
         : base(2, CharacterAppearance.LongestMessage, sessions, log)
     {
-        _customization = customization;
+        (_sessions, _customization) = (sessions, customization);
         sessions.Joined += _ => _looks.Clear();
     }
 
@@ -24,6 +26,15 @@ internal sealed class NetworkCharacterAppearance : LookExchange<CharacterAppeara
         if (!_looks.TryGetValue(player.Owner, out var look))
             _looks[player.Owner] = look = Ask(player, float.PositiveInfinity, CancellationToken.None);
         return look;
+    }
+
+    protected override void OnAsked(Replica own, PlayerId asking) =>
+        Log.Info($"Character Customization RPC_RequestCustomizationData called by {asking} for player {own.Owner}");
+
+    protected override void OnReceived(PlayerId sender, DataKey key, int length)
+    {
+        Log.Info($"NetworkCharacter OnReliableDataReceived called by {sender} for key {key} with data length {length}");
+        Log.Info($"TVX Player: {sender} Runner: {_sessions.RoomName} LocalPlayer: {_sessions.Runner?.LocalPlayer}");
     }
 
     protected override byte[] Write()

@@ -55,6 +55,12 @@ internal abstract class LookExchange<T>
     /// <summary>Null for what is none. It bears whatever another player may have written.</summary>
     protected abstract T? Read(byte[] message);
 
+    /// <summary>Somebody wants to see the player's own look.</summary>
+    protected virtual void OnAsked(Replica own, PlayerId asking) { }
+
+    /// <summary>Whatever has arrived, also if it is of no use.</summary>
+    protected virtual void OnReceived(PlayerId sender, DataKey key, int length) { }
+
     private void Begin(NetSession session)
     {
         _received.Clear();
@@ -65,6 +71,7 @@ internal abstract class LookExchange<T>
 
     private void Answer(Replica own, PlayerId asking)
     {
+        OnAsked(own, asking);
         // That of something that he had before may still be on its way.
         bool isAnswered = _answers.GetValueOrDefault(asking) is { State: TransferState.Running } running && running.Key.D == own.Id.Number;
         if (isAnswered || Write() is not { } look)
@@ -77,8 +84,12 @@ internal abstract class LookExchange<T>
     // A look counts only from the one to whom the thing belongs.
     private void Take(PlayerId sender, DataKey key, byte[] message)
     {
+        if (key.A != _kind)
+            return;
+
+        OnReceived(sender, key, message.Length);
         var about = new ObjectId((ushort)key.D);
-        if (key.A != _kind || about.Maker != sender)
+        if (about.Maker != sender)
             return;
         if (Read(message) is { } look)
             _received[about] = look;

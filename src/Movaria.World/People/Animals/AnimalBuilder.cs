@@ -324,8 +324,8 @@ internal sealed class AnimalBuilder
         var skeleton = new Skeleton(_joints, Straighten, b => parents.TryGetValue(b, out var own) ? own : b.Parent());
         var modeller = new Modeller(Hold, new ScratchPool(), 1, .2f, .05f);
         var parts = modeller.MakeEach(_panels);
-        var bare = parts.Where((_, i) => _panels[i].Slot != "Horn");
-        return new AnimalModel(_kind, skeleton, _kind.Antlers ? [Modeller.Join(parts), Modeller.Join(bare)] : [Modeller.Join(parts)]);
+        SkinnedMesh[][] bare = [.. parts.Where((_, i) => _panels[i].Slot != "Horn")];
+        return new AnimalModel(_kind, skeleton, _kind.Antlers ? [modeller.Join(parts), modeller.Join(bare)] : [modeller.Join(parts)]);
     }
 
     /// <summary>Hair runs along the body and down the legs, in tufts that lie this way and that.</summary>

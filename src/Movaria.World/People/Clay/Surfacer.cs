@@ -30,15 +30,20 @@ public static class Surfacer
         // For each block, which of its pairs of cells the surface can cross.
         var active = new ulong[nx * ny * nz];
         var reach = Block / 2 * cell * 1.7321f;
-        Parallel.For(0, active.Length, b =>
-        {
-            var first = FirstOf(b);
-            var centre = low + (first + new Vector3(Block / 2)) * cell;
-            if (MathF.Abs(field.At(centre)) > reach * Steepest)
-                return;
-            var near = field.Near(centre, reach);
-            active[b] = Sample(at => near.At(low + (first + at) * cell), values.AsSpan(Index(first)), sx, sx * sy, cell);
-        });
+        // Blocks share the points where they touch, and each finds slightly different values there. So those that touch
+        // take turns: at the same time they would leave another mesh each time.
+        for (var turn = 0; turn < 8; turn++)
+            Parallel.For(0, active.Length, b =>
+            {
+                if (TurnOf(b) != turn)
+                    return;
+                var first = FirstOf(b);
+                var centre = low + (first + new Vector3(Block / 2)) * cell;
+                if (MathF.Abs(field.At(centre)) > reach * Steepest)
+                    return;
+                var near = field.Near(centre, reach);
+                active[b] = Sample(at => near.At(low + (first + at) * cell), values.AsSpan(Index(first)), sx, sx * sy, cell);
+            });
         Follow();
 
         const int InAPair = 8;
@@ -113,6 +118,8 @@ public static class Surfacer
             }
         }
         return new Skin(new(points, 0, count), new(indices, 0, end));
+
+        int TurnOf(int b) => b % nx % 2 | b / nx % ny % 2 << 1 | b / nx / ny % 2 << 2;
 
         Vector3 FirstOf(int b) => new Vector3(b % nx, b / nx % ny, b / nx / ny) * Block;
 

@@ -69,11 +69,9 @@ internal sealed class Modeller(Func<Vector3, Grip> hold, ScratchPool pool, param
         return parts;
     }
 
-    public static SkinnedMesh[] Join(IEnumerable<SkinnedMesh[]> parts)
-    {
-        SkinnedMesh[][] all = [.. parts];
-        return all.Length == 0 ? [] : [.. all[0].Select((_, level) => SkinnedMesh.Join([.. all.Select(part => part[level])]))];
-    }
+    /// <summary>Of no parts at all, such as the hair of a bald head, each level is an empty mesh.</summary>
+    public SkinnedMesh[] Join(IReadOnlyCollection<SkinnedMesh[]> parts) =>
+        [.. levels.Select((_, level) => SkinnedMesh.Join([.. parts.Select(part => part[level])]))];
 
     private SkinnedMesh Finish(Panel panel, Skin skin)
     {
