@@ -48,6 +48,7 @@ public abstract class SessionGameState(GameStateID id) : LevelState(id)
     public override void AddScreens(SceneObject container)
     {
         var hud = container.GetInChildren<UISinglePlayer>(Include.Inactive)!.Object;
+        hud.Add(new PlayersLog());
         hud.Add(new PingIndicator());
         hud.Add(new PushToTalk());
         hud.Add(new ChatLines());
@@ -75,7 +76,7 @@ public abstract class SessionGameState(GameStateID id) : LevelState(id)
             new LoadTransitionScene(),
             new ResetCameraDataStep(),
             new JoinedMapStep(map => new LoadMinimapStep(map)),
-            new JoinedMapStep(map => new LoadSceneAssetStep(map, SceneMode.Single)),
+            new NetworkSceneManager(),
             new SetMPRenderScale(),
             new LoadQualityAssetsStep(),
             new LoadGameplayContent(ContainerAddress),

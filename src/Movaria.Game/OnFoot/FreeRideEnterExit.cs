@@ -101,6 +101,7 @@ public sealed class FreeRideEnterExit : HudPart, IOnEveryHud
                 GetIn(car);
                 break;
             case { Action: CarEnterExitAction.ShowTravelPanel }:
+                Log.Info("Show fast travel panel");
                 Object.GetRequired<FastTravelPanel>().Open();
                 break;
         }

@@ -37,6 +37,16 @@ public readonly record struct MissionEconomyData(string Map, int Index, VehicleT
 public sealed class UnlockablesRemoteConfig
 {
     public List<UnlockableEntry>? Entries { get; init; } = [];
+
+    /// <summary>What counts of them: those with an id, and one star at least.</summary>
+    public IEnumerable<(string Id, int Level)> ToPairs()
+    {
+        foreach (var (id, stars) in Entries ?? [])
+        {
+            if (!string.IsNullOrWhiteSpace(id))
+                yield return (id, Math.Max(1, stars));
+        }
+    }
 }
 
 /// <summary>What commercials are booked for. Without a name there are none of that kind.</summary>

@@ -92,6 +92,56 @@ public sealed class MissionTests : IDisposable
         Assert.Equal(3, done - begun, tolerance: 0.1);
     }
 
+    [Fact]
+    public void WhoIsNoPlayerOrAlreadyThereIsRefused_AndTheLogSaysWhy()
+    {
+        var log = new List<string>();
+        _game.Log.Written += entry => log.Add(entry.Message);
+        var players = new LobbyPlayers(_anna, maxPlayers: 2, _game.Log);
+        PlayerId nobody = new(99);
+
+        Assert.True(players.TryToAddPlayer(_anna.LocalPlayer));
+        Assert.False(players.TryToAddPlayer(_anna.LocalPlayer));
+        Assert.False(players.TryToAddPlayer(nobody));
+        Assert.True(players.TryToAddPlayer(_ben.LocalPlayer));
+        Assert.False(players.TryToAddPlayer(_ben.LocalPlayer));
+        Assert.True(players.TryToRemovePlayer(_ben.LocalPlayer));
+        Assert.False(players.TryToRemovePlayer(_ben.LocalPlayer));
+
+        Assert.Equal(["Player is already in the lobby!", "The network player was null!", "The lobby is full!", "Player was not in lobby!"], log);
+        Assert.Equal($"{_anna.LocalPlayer} ", $"{players}");
+    }
+
+    [Fact]
+    public void ACancelledInvitationIsToldInThisGameOnly()
+    {
+        List<Guid> annas = [],
+            bens = [];
+        _annas.Invitations.InvitationCanceled += annas.Add;
+        _bens.Invitations.InvitationCanceled += bens.Add;
+        var request = Guid.NewGuid();
+
+        _annas.Invitations.CancelInvitation(request);
+        StepUntil(() => false, 1);
+
+        Assert.Equal([request], annas);
+        Assert.Empty(bens);
+    }
+
+    [Fact]
+    public void AMissionKeepsWhatItIsGiven()
+    {
+        var data = new BaseMissionData { Players = [_anna.LocalPlayer], Rewards = [500] };
+        var mission = new Errand();
+        mission.Init(data);
+        Assert.Same(data, mission.Data);
+    }
+
+    private sealed class Errand : BaseMultiplayerMission<BaseMissionData>
+    {
+        public BaseMissionData? Data => MissionData;
+    }
+
     private void StepUntil(Func<bool> condition, float atMost = 5) =>
         _game.StepUntil(
             () =>

@@ -51,6 +51,13 @@ public sealed class ConfigurationTests : IDisposable
         Assert.Equal(4, _log.Count(entry => entry.Level == LogLevel.Warning));
     }
 
+    [Fact]
+    public void UnlockablesCountWithAName_AndForOneStarAtLeast() =>
+        Assert.Equal(
+            [("vans", 1), ("trucks", 40)],
+            new UnlockablesRemoteConfig { Entries = [new("", 5), new(" ", 6), new("vans", 0), new("trucks", 40)] }.ToPairs()
+        );
+
     [Theory]
     [InlineData("1.25", 1.25f)]
     [InlineData("0", 0.5f)]

@@ -41,14 +41,20 @@ internal sealed class ProvingGround : Opening
     {
         if (GameStateManager.InstanceOrNull is null)
             await new GarageOpening().Open(game);
-        game.Get<Assets>().Add<SceneBuilder>(MapName, Build);
-        game.Get<Assets>().Add<Template>(NavigationFeature.NavmarkOf(MapName), _ => { });
+        Replace(game, MapName);
         var (level, states) = (LevelManager.Instance, GameStateManager.Instance);
         level.SetMap(MapName);
         level.SetTimeOfDay(DayTime);
         level.GameStateConfiguration.SelectedCar = Car ?? level.SelectedCarName();
         states.Enter<FreeRoamGameState>();
         await SceneLoaderManager.Settled();
+    }
+
+    /// <summary>Puts it in the place of a map, where a city would only take time.</summary>
+    public static void Replace(GameHost game, string map)
+    {
+        game.Get<Assets>().Add<SceneBuilder>(map, Build);
+        game.Get<Assets>().Add<Template>(NavigationFeature.NavmarkOf(map), _ => { });
     }
 
     private static Task Build(Scene scene, CancellationToken cancel)

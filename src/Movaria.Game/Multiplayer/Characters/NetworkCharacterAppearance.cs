@@ -9,14 +9,13 @@ namespace Movaria.Game.Multiplayer.Characters;
 /// <summary>Lets the others see the player's character in his clothes, at the wheel and on foot.</summary>
 internal sealed class NetworkCharacterAppearance : LookExchange<CharacterAppearance>
 {
-    private readonly NetworkSessionManager _sessions;
     private readonly CharacterCustomizeManager _customization;
     private readonly Dictionary<PlayerId, Task<CharacterAppearance?>> _looks = [];
 
     public NetworkCharacterAppearance(NetworkSessionManager sessions, CharacterCustomizeManager customization, Log log)
         : base(2, CharacterAppearance.LongestMessage, sessions, log)
     {
-        (_sessions, _customization) = (sessions, customization);
+        _customization = customization;
         sessions.Joined += _ => _looks.Clear();
     }
 
@@ -24,17 +23,17 @@ internal sealed class NetworkCharacterAppearance : LookExchange<CharacterAppeara
     public Task<CharacterAppearance?> Fetch(NetworkPlayer player)
     {
         if (!_looks.TryGetValue(player.Owner, out var look))
-            _looks[player.Owner] = look = Ask(player, float.PositiveInfinity, CancellationToken.None);
+            _looks[player.Owner] = look = Ask(player, CancellationToken.None);
         return look;
     }
 
     protected override void OnAsked(Replica own, PlayerId asking) =>
-        Log.Info($"Character Customization RPC_RequestCustomizationData called by {asking} for player {own.Owner}");
+        Log.Info($"Character Customization RPC_RequestCustomizationData called by {asking} for player {own.Owner.Number}");
 
     protected override void OnReceived(PlayerId sender, DataKey key, int length)
     {
         Log.Info($"NetworkCharacter OnReliableDataReceived called by {sender} for key {key} with data length {length}");
-        Log.Info($"TVX Player: {sender} Runner: {_sessions.RoomName} LocalPlayer: {_sessions.Runner?.LocalPlayer}");
+        Log.Info($"TVX Player: {sender} Runner: {Sessions.RoomName} LocalPlayer: {Sessions.Runner?.LocalPlayer}");
     }
 
     protected override byte[] Write()

@@ -30,9 +30,5 @@ internal sealed class OnFootSync : HudPart
         made.Walker.Add(new CharacterFloatingUI(shared));
     }
 
-    private void TellState(bool isInCar)
-    {
-        if (_players.LocalPlayer is { IsMine: true } player)
-            player.State = isInCar ? MPPlayerState.Car : MPPlayerState.Character;
-    }
+    private void TellState(bool isInCar) => _players.OwnPlayer?.State = isInCar ? MPPlayerState.Car : MPPlayerState.Character;
 }

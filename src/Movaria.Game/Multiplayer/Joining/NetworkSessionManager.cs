@@ -55,9 +55,11 @@ internal sealed class NetworkSessionManager(
         get
         {
             string? index = Runner?.RoomProperties.GetValueOrDefault(SessionConfiguration.SCENE_KEY);
-            return int.TryParse(index, NumberStyles.None, CultureInfo.InvariantCulture, out int scene) && scene < SceneNames.SCENES.Length
-                ? SceneNames.SCENES[scene]
-                : throw JoinRefused.For(JoinFailure.OtherVersion, $"The room has the unknown map \"{index}\"");
+            return
+                int.TryParse(index, NumberStyles.None, CultureInfo.InvariantCulture, out int scene)
+                && NetworkSceneManager.GetSceneName(scene) is { Length: > 0 } name
+                ? name
+                : throw JoinRefused.For(JoinFailure.OtherVersion, $"Not going to load {index}: unable to find the scene name");
         }
     }
 
@@ -73,7 +75,7 @@ internal sealed class NetworkSessionManager(
     /// <summary>Leaves the present session and comes into another, or throws.</summary>
     public async Task JoinSession(SessionConfiguration wanted, CancellationToken cancel)
     {
-        Shutdown();
+        End();
         double end = game.Time.RealNow + LongestJoin;
         // Whoever types the same password for the same map and language means the same room. Only a server knows it without a name.
         if (wanted is { SessionName: "", Private: true, Password: not "" } && !cloud.IsRemote)
@@ -99,6 +101,14 @@ internal sealed class NetworkSessionManager(
 
     /// <summary>Leaves the room, if there is one. The others see this player's car vanish.</summary>
     public void Shutdown()
+    {
+        // Whoever has lost the connection comes here, too.
+        if (Runner is null)
+            game.Log.Info("Tried to shutdown a session but no session was running");
+        End();
+    }
+
+    private void End()
     {
         _stay.Cancel();
         _stay = new CancellationTokenSource();

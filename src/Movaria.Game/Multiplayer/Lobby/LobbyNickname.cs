@@ -44,6 +44,8 @@ internal sealed class LobbyNickname(
         _field.FocusChanged += isEdited =>
         {
             glow.Visible = isEdited;
+            if (isEdited)
+                log.Info($"NickNameSelected: {_field.Text}");
             glow.ToggleColorState(filter.ContainsBadWords(_field.Text));
             if (!isEdited)
                 NickNameChanged(_field.Text);
@@ -83,11 +85,15 @@ internal sealed class LobbyNickname(
         bool isChanged = await me.Rename(name);
         // The player has thought of a better one meanwhile.
         if (_underWay != name)
+        {
+            log.Info("[CHANGE-NICKNAME] Canceled");
             return;
+        }
 
         _underWay = "";
         if (isChanged)
         {
+            log.Info("[CHANGE-NICKNAME] Success");
             preferences.Set(NetworkSessionManager.PLAYER_NICKNAME, name);
             return;
         }

@@ -32,6 +32,9 @@ internal sealed class InvitationController
 
     public event Action<JoinLobbyRequest>? InvitationReceived;
 
+    /// <summary>In this game only: the other player isn't told.</summary>
+    public event Action<Guid>? InvitationCanceled;
+
     /// <summary>Waits for the answer. False also if nobody waits for it any more.</summary>
     public async Task<bool> InviteToLobby(JoinLobbyInfo info, CancellationToken cancel)
     {
@@ -53,6 +56,8 @@ internal sealed class InvitationController
             _sent.Remove(request.Id);
         }
     }
+
+    public void CancelInvitation(Guid request) => InvitationCanceled?.Invoke(request);
 
     public void ResolveInvitation(Guid request, bool accepted)
     {

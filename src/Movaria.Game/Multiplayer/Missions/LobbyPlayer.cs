@@ -31,9 +31,15 @@ internal sealed class LobbyPlayer
 
     public async Task ChallengeToDragRace(PlayerId target, int stake)
     {
-        if (!DragRaceChallengeEligibility.CanChallenge(_session, _session.LocalPlayer, target))
+        string? refusal =
+            !DragRaceChallengeEligibility.CanInitiatorChallenge(_session, _session.LocalPlayer)
+                ? "LobbyPlayer: Cannot challenge another player while the local active car is listed for sale."
+            : !DragRaceChallengeEligibility.CanTargetBeChallenged(_session, target)
+                ? "LobbyPlayer: Cannot challenge a player whose active car is listed for sale."
+            : null;
+        if (refusal is not null)
         {
-            _log.Warning("LobbyPlayer: Cannot challenge a player while either active car is listed for sale.");
+            _log.Warning(refusal);
             ChallengeToDragResponse?.Invoke(InviteToLobbyResponse.Error);
             return;
         }

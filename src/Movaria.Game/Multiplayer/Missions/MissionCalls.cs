@@ -5,7 +5,10 @@ namespace Movaria.Game.Multiplayer.Missions;
 
 /// <summary>An invitation into a lobby.</summary>
 /// <param name="TimeOut">Seconds in which it can be answered.</param>
-internal readonly record struct JoinLobbyInfo(PlayerId Sender, PlayerId Receiver, Guid LobbyId, int Stake, int TimeOut);
+internal readonly record struct JoinLobbyInfo(PlayerId Sender, PlayerId Receiver, Guid LobbyId, int Stake, int TimeOut)
+{
+    public override string ToString() => $"Sender: {Sender}  Receiver: {Receiver}  Guid: {LobbyId}  Stake: {Stake}  Timeout : {TimeOut}";
+}
 
 /// <summary>The sender and the receiver of an invitation are those of the message: nobody invites in another's name.</summary>
 internal readonly record struct InvitePlayerCall(Guid Request, Guid LobbyId, int Stake, int TimeOut) : ICall<InvitePlayerCall>

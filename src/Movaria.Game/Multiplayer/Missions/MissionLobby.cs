@@ -24,7 +24,7 @@ internal sealed class MissionLobby(NetSession session, MissionLobbyParameters pa
     /// <summary>News take a while in both directions.</summary>
     private const float LatencyInvitationExpiryBuffer = 5;
 
-    private readonly List<PlayerId> _players = [];
+    private readonly LobbyPlayers _players = new(session, parameters.MaxPlayers, log);
 
     public event Action? CountdownStarted;
 
@@ -32,16 +32,15 @@ internal sealed class MissionLobby(NetSession session, MissionLobbyParameters pa
 
     public Guid SessionID { get; } = Guid.NewGuid();
 
-    public IReadOnlyList<PlayerId> Players => _players;
+    public IReadOnlyList<PlayerId> Players => _players.Players;
 
-    public bool IsFull => _players.Count >= parameters.MaxPlayers;
+    public bool IsFull => _players.IsFull;
 
     public bool JoinLobby(PlayerId player)
     {
-        if (IsFull || _players.Contains(player))
+        if (IsFull || _players.PlayerInLobby(player) || !_players.TryToAddPlayer(player))
             return false;
-        _players.Add(player);
-        foreach (var member in _players)
+        foreach (var member in Players)
         {
             if (member != player)
                 Tell(player, LobbyEventType.IsThere, member);
@@ -54,13 +53,9 @@ internal sealed class MissionLobby(NetSession session, MissionLobbyParameters pa
     /// <param name="type">Whether he wanted to leave, or is gone.</param>
     public void LeaveLobby(PlayerId player, LobbyEventType type = LobbyEventType.Left)
     {
-        if (!_players.Remove(player))
-        {
-            log.Error("Player was not in lobby!");
+        if (!_players.TryToRemovePlayer(player))
             return;
-        }
-
-        foreach (var member in _players)
+        foreach (var member in Players)
             Tell(member, type, player);
     }
 

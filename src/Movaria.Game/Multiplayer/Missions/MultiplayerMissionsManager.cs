@@ -22,7 +22,7 @@ internal sealed class MultiplayerMissionsManager
     public MultiplayerMissionsManager(NetSession session, Log log)
     {
         (_session, _log, Invitations) = (session, log, new InvitationController(session, log));
-        session.On<LobbyEventCall>((_, call) => LobbyChanged?.Invoke(call));
+        session.On<LobbyEventCall>((_, call) => Hear(call));
         session.PlayerLeft += (player, _) => Remove(player.Id);
     }
 
@@ -45,6 +45,15 @@ internal sealed class MultiplayerMissionsManager
         Find(lobby) is { } found
             ? await found.InvitePlayer(receiver, stake)
             : new InviteToLobbyResult(InviteToLobbyResponse.Error, LOBBY_GUID_INVALID);
+
+    private void Hear(LobbyEventCall call)
+    {
+        if (call.Type == LobbyEventType.Joined)
+            _log.Info($"Player {call.Player} joined the lobby");
+        else if (call.Type == LobbyEventType.IsThere)
+            _log.Info($"Inside Adding Existing player {call.Player}");
+        LobbyChanged?.Invoke(call);
+    }
 
     private MissionLobby? Find(Guid id)
     {

@@ -3,6 +3,8 @@ using Movaria.Game.Looks;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.States;
+using Movaria.Session.Objects;
+using Movaria.Session.Wire;
 
 namespace Movaria.Game.Multiplayer.Vehicles;
 
@@ -10,19 +12,29 @@ namespace Movaria.Game.Multiplayer.Vehicles;
 internal sealed class CarCustomizationSync(NetworkSessionManager sessions, Log log)
     : LookExchange<CarAppearance>(1, CarAppearance.LongestMessage, sessions, log)
 {
-    public const float FETCH_DATA_TIMEOUT = 10;
-
     public async Task<CarAppearance?> Fetch(NetworkCar car, CancellationToken cancel)
     {
-        var look = await Ask(car, FETCH_DATA_TIMEOUT, cancel);
-        if (look is null)
+        var look = Ask(car, cancel);
+        if (!await Wait.Until(() => look.IsCompleted, FETCH_DATA_TIMEOUT, cancel))
             Log.Info($"CarCustomizationSync: Timed out after {FETCH_DATA_TIMEOUT}s waiting for customization data on {car.Variation}.");
-        return look;
+        return await look;
     }
 
     protected override byte[]? Write() => LevelManager.Instance.PlayerCar.Alive is { } car ? LookOf(car.Object).Write() : null;
 
     protected override CarAppearance? Read(byte[] message) => CarAppearance.Read(message);
+
+    protected override void OnAsked(Replica own, PlayerId asking) =>
+        Log.Info($"Car Customization RPC_RequestCustomizationData called by {asking} for player {own.Owner.Number}");
+
+    protected override void OnReceived(PlayerId sender, DataKey key, int length)
+    {
+        Log.Info($"Car Customization OnReliableDataReceived: Player {Sessions.Runner?.LocalPlayer.Number} received data for key {key} by {sender}");
+        Log.Info($"Received customization data for player {sender.Number}: {length} bytes");
+    }
+
+    protected override void OnMalformed(PlayerId sender) =>
+        Log.Info($"Car Customization Received customization data is malformed. It came from {sender}");
 
     private CarAppearance LookOf(SceneObject car)
     {
