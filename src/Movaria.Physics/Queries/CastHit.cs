@@ -13,4 +13,10 @@ public readonly record struct CastHit(Vector3 Point, Vector3 Normal, float Dista
 }
 
 /// <param name="MeshesOnly">Leaves out all bodies: for callers that know from <see cref="PhysicsQueries.HasBodiesIn"/> that there are none.</param>
-public readonly record struct CastFilter(LayerMask Layers, PhysicsBody? Ignore = null, bool MeshesOnly = false);
+/// <param name="Unless">Leaves out each body for which it is true. Keep the delegate, so that casts allocate nothing.</param>
+public readonly record struct CastFilter(
+    LayerMask Layers,
+    PhysicsBody? Ignore = null,
+    bool MeshesOnly = false,
+    Predicate<PhysicsBody>? Unless = null
+);

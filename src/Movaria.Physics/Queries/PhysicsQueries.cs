@@ -173,6 +173,7 @@ public sealed class PhysicsQueries
         public DynamicTree.RayCastFilterPost AfterRay { get; }
         public DynamicTree.SweepCastFilterPre BeforeSweep { get; }
 
-        private bool Accepts(IDynamicTreeProxy proxy) => BodyOf(proxy) is { } body && Filter.Layers.Contains(body.Layer) && body != Filter.Ignore;
+        private bool Accepts(IDynamicTreeProxy proxy) =>
+            BodyOf(proxy) is { } body && Filter.Layers.Contains(body.Layer) && body != Filter.Ignore && Filter.Unless?.Invoke(body) != true;
     }
 }

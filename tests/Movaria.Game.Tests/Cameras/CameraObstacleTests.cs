@@ -1,0 +1,111 @@
+using Movaria.Engine.Bodies;
+using Movaria.Game.Cameras;
+using Movaria.Game.Cameras.Rig;
+using Movaria.Game.Startup;
+using Movaria.Physics.Bodies;
+using static Movaria.Game.Cameras.Rig.CamrigColliderCustom;
+
+namespace Movaria.Game.Tests.Cameras;
+
+/// <summary>A camera that looks from 10 m behind and 2 m above at a point 1 m over the ground.</summary>
+public sealed class CameraObstacleTests : IDisposable
+{
+    private const float Frame = 0.02f;
+
+    private static readonly Vector3 Target = Vector3.UnitY,
+        Place = new(0, 3, -10);
+
+    private readonly GameHost _game = GameSetup.Create();
+    private readonly SceneObject _view;
+
+    public CameraObstacleTests()
+    {
+        var target = _game.World.Create("Target", at: Pose.At(Target)).Transform;
+        _view = _game.World.Create("View", at: Pose.At(Place));
+        _view.Add(new VirtualCamera { LookAt = target });
+    }
+
+    private Vector3 Seen => _view.GetRequired<VirtualCamera>().State.Position;
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void AnObstacleIsPassedInFrontOrRoundItWithTheTargetInThePicture()
+    {
+        Block(new Vector3(3, 10, 0.4f), new Vector3(0, 2, -5), yaw: 45);
+        List<float> distances = [];
+        foreach (var strategy in Enum.GetValues<ResolutionStrategy>())
+        {
+            var avoider = Look(new CamrigColliderCustom { Strategy = strategy });
+            Assert.False(avoider.IsTargetObscured);
+            Assert.Equal(0.8f, avoider.ShotQuality, 1e-5f);
+            if (strategy == ResolutionStrategy.PreserveCameraHeight)
+                Assert.Equal(Place.Y, Seen.Y, 0.05f);
+            distances.Add(Vector3.Distance(Seen, Target));
+        }
+
+        float wanted = Vector3.Distance(Place, Target);
+        Assert.InRange(distances[0], 3, 5);
+        Assert.InRange(distances[1], distances[0] + 2, wanted);
+        Assert.Equal(wanted, distances[2], 0.05f);
+    }
+
+    [Fact]
+    public void WhatPassesQuicklyIsTransparentOrHasTheTagIsNoObstacle()
+    {
+        var wall = Block(new Vector3(6, 10, 0.4f), new Vector3(0, 2, -5));
+        wall.Tag = Tag.IgnoreRules;
+        Assert.Equal(0, Look(new CamrigColliderCustom { IgnoreTag = Tag.IgnoreRules }).Displacement);
+        Assert.Equal(0, Look(new CamrigColliderCustom { TransparentLayers = Layers.Default }).Displacement);
+        var still = Look(new CamrigColliderCustom { AvoidObstacles = false });
+        Assert.Equal((0, true, 0.2f), (still.Displacement, still.IsTargetObscured, still.ShotQuality));
+
+        var patient = Look(new CamrigColliderCustom { MinimumOcclusionTime = 0.5f });
+        Update(0.3f);
+        Assert.Equal(0, patient.Displacement);
+        Update(0.3f);
+        Assert.InRange(patient.Displacement, 4, 7);
+    }
+
+    [Fact]
+    public void TheCameraKeepsOutOfGlassAndOffItsTarget()
+    {
+        // One pane in between, and a block of glass round the camera.
+        Block(new Vector3(6, 10, 0.4f), new Vector3(0, 2, -4));
+        Block(new Vector3(4, 4, 4), Place);
+        Look(new CamrigColliderCustom { TransparentLayers = Layers.Default });
+        Assert.InRange(Seen.Z, -8, -7);
+
+        _view.Transform.Position = Target - Vector3.UnitZ * 0.05f;
+        Look(new CamrigColliderCustom { CollideAgainst = Layers.Roads, MinimumDistanceFromTarget = 1 });
+        Assert.Equal(1, Vector3.Distance(Seen, Target), 0.01f);
+    }
+
+    /// <summary>Alone on the camera.</summary>
+    private CamrigColliderCustom Look(CamrigColliderCustom avoider)
+    {
+        foreach (var other in _view.GetAll<CamrigColliderCustom>())
+            other.Enabled = false;
+        _view.Add(avoider);
+        Update(Frame);
+        return avoider;
+    }
+
+    private void Update(float seconds)
+    {
+        for (float time = 0; time < seconds - Frame / 2; time += Frame)
+            _view.GetRequired<VirtualCamera>().Update(Frame);
+    }
+
+    private SceneObject Block(Vector3 size, Vector3 centre, float yaw = 0)
+    {
+        var block = _game.World.Create("Block", at: Pose.At(centre, new Vector3(0, yaw, 0)));
+        block.Add(
+            new Body
+            {
+                Definition = new BodyDefinition { Colliders = [new BoxCollider(size)], Motion = BodyMotion.Static },
+            }
+        );
+        return block;
+    }
+}
