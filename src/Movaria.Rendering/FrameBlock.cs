@@ -81,4 +81,10 @@ internal struct FrameBlock
     /// <summary>The foot of what the camera follows.</summary>
     public Vector3 Subject;
     public float HasSubject;
+
+    /// <summary>How strongly drops ruffle the puddles.</summary>
+    public float Ripples;
+
+    /// <summary>Fills the last row.</summary>
+    public Vector3 Unused;
 }

@@ -82,6 +82,7 @@ public sealed unsafe partial class Renderer
             Mist = e.Mist,
             Subject = camera.Subject ?? default,
             HasSubject = camera.Subject is null ? 0 : 1,
+            Ripples = e.Rain * e.Ripples,
         };
     }
 

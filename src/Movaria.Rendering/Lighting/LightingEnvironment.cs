@@ -12,6 +12,9 @@ public sealed class LightingEnvironment
     /// <summary>0 dry to 1 pouring: thickens the air and ruffles the puddles.</summary>
     public float Rain { get; set; }
 
+    /// <summary>How far it ruffles them, 0 to 1: under a roof the air is as thick, but the puddles are calm.</summary>
+    public float Ripples { get; set; } = 1;
+
     /// <summary>How many fall around the camera; 5,000 are a downpour.</summary>
     public int RainDrops { get; set; }
 

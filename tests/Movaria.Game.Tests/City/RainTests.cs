@@ -1,4 +1,5 @@
 using Movaria.Game.Audio;
+using Movaria.Game.City.Lighting;
 using Movaria.Game.City.Weather;
 using Movaria.Game.Lessons;
 using Movaria.Game.Loading;
@@ -25,8 +26,30 @@ public sealed class RainTests
         {
             Array.ForEach(blocks, RainManager.SetExternalRainBlocked);
             game.Host.StepFor(1);
-            Assert.Equal(falls ? drops : 0, Sky(game).RainDrops);
+            Assert.Equal((falls ? drops : 0, falls ? 1 : 0), (Sky(game).RainDrops, Sky(game).Ripples));
         }
+    }
+
+    [Fact]
+    public void PuddlesAndSkyCanBeChangedWhileItRains()
+    {
+        using var game = InTheRain();
+        RainManager.Instance.StopRipple(true);
+        game.Host.StepFor(1);
+        Assert.Equal((0, 1f), (Sky(game).Ripples, RainManager.Instance.Density));
+
+        float before = Sky(game).TimeOfDay;
+        string map = LevelManager.Instance.GameStateConfiguration.MapName;
+        BakedLightingScenarioData[] skies =
+        [
+            new() { Id = "Elsewhere", Hour = 3 },
+            new() { Id = $"Evening in {map}", Hour = 21 },
+            new() { Id = $"Morning in {map}", Hour = 7 },
+        ];
+        RainManager.Instance.ChangeSkybox(skies[..1]);
+        Assert.Equal(before, Sky(game).TimeOfDay);
+        RainManager.Instance.ChangeSkybox(skies);
+        Assert.Equal(21, Sky(game).TimeOfDay);
     }
 
     [Fact]

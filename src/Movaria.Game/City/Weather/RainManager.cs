@@ -1,4 +1,5 @@
 using Movaria.Game.Audio;
+using Movaria.Game.City.Lighting;
 using Movaria.Game.States;
 using Movaria.Rendering;
 
@@ -27,7 +28,8 @@ public sealed class RainManager : Manager<RainManager>
     private Guid _sound;
     private int _externalRainBlockCount,
         _drops;
-    private bool _cinematicStopped;
+    private bool _cinematicStopped,
+        _stopRipple;
     private double _hiddenUntil;
 
     public static bool IsExternallyRainBlocked => InstanceOrNull?._externalRainBlockCount > 0;
@@ -52,6 +54,17 @@ public sealed class RainManager : Manager<RainManager>
 
     public void DestroyRain() => Object.DestroyNow();
 
+    /// <summary>Lets the puddles come to rest, or has the drops ruffle them again, until the rain itself begins or ends.</summary>
+    public void StopRipple(bool shouldStop) => _stopRipple = shouldStop;
+
+    /// <summary>Changes to the first of these skies that bears the map's name. Without one, all stays as it is.</summary>
+    public void ChangeSkybox(IReadOnlyList<BakedLightingScenarioData>? skies)
+    {
+        string map = LevelManager.Instance.GameStateConfiguration.MapName;
+        if (skies?.FirstOrDefault(sky => sky.Id.Contains(map, StringComparison.Ordinal)) is { } own)
+            LightingScenarioSwitcher.LoadScenario(own, _renderer.Environment);
+    }
+
     protected override void OnCreated()
     {
         _rainData = _assets.Get<RainSceneData>(RainSceneData.Address);
@@ -63,16 +76,21 @@ public sealed class RainManager : Manager<RainManager>
     {
         bool falls = _cinematicStopped && Time.Now >= _hiddenUntil && _externalRainBlockCount == 0;
         if (falls != IsFalling)
+        {
+            StopRipple(!falls);
             Publish(OnRainStateChanged, IsFalling = falls);
+        }
 
+        var sky = _renderer.Environment;
         Density = Math.Clamp(Density + (falls ? 1 : -1) * Time.Delta / SecondsToChange, 0, 1);
-        _renderer.Environment.RainDrops = (int)(_drops * Density);
+        sky.RainDrops = (int)(_drops * Density);
+        sky.Ripples = Math.Clamp(sky.Ripples + (_stopRipple ? -1 : 1) * Time.Delta / SecondsToChange, 0, 1);
         WetTheTyres(_renderer.Environment.Wetness);
     }
 
     protected override void OnDestroyed()
     {
-        _renderer.Environment.RainDrops = 0;
+        (_renderer.Environment.RainDrops, _renderer.Environment.Ripples) = (0, 1);
         WetTheTyres(0);
         AudioManager.InstanceOrNull?.Stop(_sound);
         if (IsFalling)
@@ -97,7 +115,8 @@ public sealed class RainManager : Manager<RainManager>
         _drops = _rainData.GetRainQualitySetting().RainHeavyEmissionsAmount;
         // A lesson that has begun already won't announce the end of its opening shot again.
         _cinematicStopped = GameStateManager.Mode is not { AwaitsOpeningShot: true };
-        Density = _cinematicStopped ? 1 : 0;
+        Density = _renderer.Environment.Ripples = _cinematicStopped ? 1 : 0;
+        _stopRipple = !_cinematicStopped;
         if (
             AudioManager.InstanceOrNull is not { } audio
             || audio.IsPlaying(_sound)

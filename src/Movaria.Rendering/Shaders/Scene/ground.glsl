@@ -38,7 +38,7 @@ void wet(inout Surface s, float seepage) {
     s.albedo *= mix(1., s.kind == GROUND ? .48 : .8, frame.wetness * (.4 + .6 * level));
     s.roughness = mix(s.roughness, mix(s.roughness * .45, 1. - frame.puddleSmoothness, puddle), frame.wetness * level);
     s.mirror = max(s.mirror, level * frame.wetness * (s.kind == GROUND ? mix(.7, 1., puddle) : .3));
-    float stir = puddle * frame.rain * fadeOut(25., 40., s.distance);
+    float stir = puddle * frame.ripples * fadeOut(25., 40., s.distance);
     vec2 slope = stir > 0. ? ripples() * .16 * stir : vec2(0);
     s.normal = normalize(mix(s.normal, s.smoothNormal, puddle * .96) + vec3(slope.x, 0, slope.y));
 }
