@@ -1,8 +1,12 @@
+using Movaria.Engine.Window;
+using Movaria.Game.Cameras.Turning;
 using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Driving;
 using Movaria.Game.Driving.Resources;
 using Movaria.Game.Economy;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Popups;
+using Movaria.Game.States;
 
 namespace Movaria.Game.Developer;
 
@@ -30,6 +34,21 @@ internal sealed class DebugButton() : DeveloperTool("Log my animations")
     }
 }
 
+/// <summary>For when the car doesn't start, or the view doesn't turn.</summary>
+internal sealed class DebugCar() : DeveloperTool("Log engine and view")
+{
+    public override bool IsOffered => LevelManager.InstanceOrNull?.PlayerCar is not null;
+
+    public override void Run()
+    {
+        var game = GameHost.Current;
+        game.Log.Info(VehicleEngine.DescribeVehicleEngineState(LevelManager.Instance.PlayerCar));
+        var size = game.Get<Display>().Size;
+        foreach (var input in game.World.FindAll<UICameraInputs>())
+            game.Log.Info(input.DescribeTouchGateState(new Vector2(size.Width, size.Height) / 2));
+    }
+}
+
 /// <summary>A tank that stays full and a car that nothing harms, until the next press.</summary>
 internal sealed class ToggleResourceDebug() : DeveloperTool("Fuel and damage on/off")
 {
@@ -39,6 +58,8 @@ internal sealed class ToggleResourceDebug() : DeveloperTool("Fuel and damage on/
     {
         FuelManager.InstanceOrNull?.ToggleDebugEnabled();
         DamageManager.InstanceOrNull?.ToggleDebugEnabled();
+        foreach (var texture in GameHost.Current.World.FindAll<DirtTexture>())
+            texture.ToggleDebugEnabled();
         EngineForceStopper.InstanceOrNull?.ForceReset();
     }
 }

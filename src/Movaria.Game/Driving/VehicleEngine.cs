@@ -67,6 +67,13 @@ public sealed class VehicleEngine
         }
     }
 
+    /// <summary>All that decides whether a car's engine runs, for the log.</summary>
+    public static string DescribeVehicleEngineState(VehicleController? vehicle) =>
+        vehicle.Alive is not { Engine: var engine } car
+            ? "vehicle=<null>"
+            : $"vehicle='{car.Object.Name}', activeSelf={car.Object.Active}, activeInHierarchy={car.Object.ActiveInHierarchy}, "
+                + $"ignition={engine.Ignition}, starterActive={engine.IsStarting}, isRunning={engine.IsRunning}, damage={(engine.IsBlocked ? 1 : 0)}";
+
     /// <summary>Its power against that on record.</summary>
     internal float Strength => PeakPower / DrivingFigures.PeakPower(_car.Spec.Engine);
 

@@ -1,6 +1,5 @@
 using Movaria.Engine.Input;
 using Movaria.Game.Ads;
-using Movaria.Game.Cameras;
 using Movaria.Game.Developer;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Resources;
@@ -12,11 +11,8 @@ using Movaria.Game.Online;
 using Movaria.Game.Options;
 using Movaria.Game.Rewards.Daily;
 using Movaria.Game.Scenarios.Authoring;
-using Movaria.Game.Scenarios.Cars;
-using Movaria.Game.Scenarios.Light;
 using Movaria.Game.Scenarios.Maps;
 using Movaria.Game.Scenarios.Online;
-using Movaria.Game.Scenarios.Sounds;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;
@@ -25,7 +21,7 @@ using Movaria.Plays.Multiplayer;
 namespace Movaria.Plays.Developer;
 
 /// <summary>Each test scene opens and works. The tools of developer mode do what they say, and without it no screen leads to them.</summary>
-internal sealed class DeveloperTools : Play
+internal sealed partial class DeveloperTools : Play
 {
     public override async Task Run(Player player)
     {
@@ -39,75 +35,6 @@ internal sealed class DeveloperTools : Play
         await Online(player);
         await Maps(player);
         await Lobby(player);
-    }
-
-    private static async Task Sounds(Player player)
-    {
-        await player.Open<AudioSampleOpening>();
-        await player.Wait(0.2f);
-        foreach (var card in player.Shown().OfType<Button>().ToArray())
-        {
-            await player.Click(card.Name!);
-        }
-
-        await player.Picture("sounds");
-        player.Check("the last card has read out", player.Find("SoundLog") is Label { Text: "Is Muted MenuMusic: False" });
-    }
-
-    private static async Task Catalogue(Player player)
-    {
-        await player.Open<CatalogueOpening>();
-        await player.Click("PriceSearch");
-        await player.Type("tier_2 turbo");
-        await player.Wait(0.2f);
-        player.Check("prices are found by parts of their ids", player.Find("FoundPrices") is { Children.Count: > 3 });
-        await player.Picture("catalogue");
-    }
-
-    private static async Task Light(Player player)
-    {
-        await player.Open<LightTestOpening>();
-        await player.Until("a car stands in the light", () => player.Game.World.Find<GuidedCar>() is not null);
-        await player.Click("DayTime");
-        await player.Click("Night");
-        await player.Wait(1);
-        await player.Picture("night");
-        await player.Click("DayTime");
-        await player.Click("Day");
-        await player.Wait(1);
-        await player.Picture("day");
-    }
-
-    private static async Task Cars(Player player)
-    {
-        await player.Open<CarSelectionOpening>();
-        await player.Until("four cars are there", () => player.Sees("NextCar"));
-        await player.Picture("car");
-        await player.Click("PreviousCar");
-        await player.Picture("last-car");
-        await player.Click("Interior");
-        await player.Wait(0.5f);
-        await player.Picture("interior");
-        await player.Click("Interior");
-        await player.Click("NextCar");
-        await player.Click("Wiper");
-    }
-
-    private static async Task Authoring(Player player)
-    {
-        await player.Open<AuthoringOpening>();
-        player.Hold(Key.W);
-        await player.Until("the car drives without the rest of the game", () => Speed() > 20);
-        player.Release(Key.W);
-        await player.Picture("plug-and-play");
-        await player.Click("ActivateInterior");
-        await player.Until("the camera is in the cabin", () => CameraData.Instance.CameraMode == CameraMode.Interior);
-        await player.Click("BakeTexture");
-        string picture = player.Game.World.Find<SaveRenderTexture>()!.Folder;
-        await player.Until("the map's picture is saved", () => File.Exists(Path.Combine(picture, "BakedTexture.png")));
-        await player.Click("InstallAAB");
-
-        float Speed() => player.Find("PlugAndPlaySpeed") is Label label ? float.Parse(label.Text) : 0;
     }
 
     private static async Task Drive(Player player)
@@ -139,6 +66,7 @@ internal sealed class DeveloperTools : Play
         await player.Click("ToggleResourceDebug");
         FuelManager.Instance.TakeResource(0.5f, positive: false);
         player.Check("the tank stays full", FuelManager.Instance.GetResourceValue() > 0.9f);
+        await player.Click("DebugCar");
         await player.Picture("hud");
         mode.IsEnabled = false;
     }
@@ -222,6 +150,9 @@ internal sealed class DeveloperTools : Play
         await player.Until("the map has a car with decals on its paint", () => player.Game.World.Find<DecalsSpawner>() is { Shown: > 150 }, 60);
         player.Check("the player's own quality is as before", SettingsManager.Instance.GetCurrentSettings().Quality == own);
         await player.Picture("decals");
+        new PropsExport().Run();
+        string props = Path.Combine(player.Game.Get<GameOptions>().SaveFolder!, PropsExport.FileOf(SceneNames.RACE_TRACK_02));
+        await player.Until("the map's props are saved", () => File.Exists(props));
     }
 
     private static async Task Lobby(Player player)

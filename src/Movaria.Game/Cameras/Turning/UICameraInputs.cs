@@ -1,4 +1,6 @@
+using System.Runtime.CompilerServices;
 using Movaria.Engine.Window;
+using Movaria.Game.Cameras.Rig;
 using Movaria.Game.Core;
 using Movaria.Game.Driving.Keys;
 
@@ -33,6 +35,20 @@ public sealed class UICameraInputs : Component
 
     /// <summary>Seconds since the player has last held or turned the view.</summary>
     public float IdleTime { get; private set; }
+
+    /// <summary>All that decides whether a touch there may turn the view, for the log.</summary>
+    /// <param name="screenPosition">In pixels.</param>
+    public string DescribeTouchGateState(Vector2 screenPosition)
+    {
+        var viewport = screenPosition / new Vector2(_display.Size.Width, _display.Size.Height);
+        bool isWithin = viewport == Vector2.Clamp(viewport, Vector2.Zero, Vector2.One);
+        var blocker = _root.HitTest(_root.FromPixels(screenPosition.X, screenPosition.Y), disabledToo: true);
+        string first = blocker is null ? "<none>" : $"'{blocker.Name}'#id={RuntimeHelpers.GetHashCode(blocker)} module={blocker.GetType().Name}",
+            gates = $"canRotate={_data.UICanRotate} takesInput={_root.TakesInput} keysSilent={_keys.IsSilent}",
+            camera = World.Find<CameraBrain>()?.Live.Alive?.Object.Name ?? "<null>";
+        return $"screen={screenPosition} viewport={viewport} withinAllowedArea={isWithin} uiBlocked={blocker is not null} "
+            + $"raycastCount={(blocker is null ? 0 : 1)} firstBlocker={first} eventSystem=({gates}) camera={camera}";
+    }
 
     protected override void OnFrame()
     {

@@ -1,4 +1,6 @@
+using Movaria.Game.Navigation;
 using Movaria.Game.Scenarios.Driving;
+using Movaria.Modelling;
 
 namespace Movaria.Game.Scenarios.Authoring;
 
@@ -10,9 +12,16 @@ public sealed class AuthoringOpening : PlugAndPlayOpening
         await base.Open(game);
         var tools = game.World.Create("Authoring");
         var interior = tools.Add(new ActivateInteriorCameraForIK());
+        var drivers = tools.Add(new ActivateInteriorMesh());
         var installer = new AABInstaller(game.Log);
         var eye = tools.AddChild("Map camera", at: Pose.At(new Vector3(0, 60, 0), new Vector3(90, 0, 0)));
+        eye.Tag = Tag.TopCamera;
         var picture = eye.Add(new SaveRenderTexture());
+        var arrow = new MeshBuilder();
+        arrow.Triangle("Marking", new(2, 2, 0), new(-2, 2, 0), new(0, -3, 0));
+        var start = tools.AddChild("Start", at: Pose.At(new Vector3(0, 3, 0)));
+        start.Add(new MeshView { Mesh = arrow.Mesh });
+        start.Add(new MinimapIcon());
         var bundle = new TextField(placeholder: "App bundle", maxLength: 400).Named("BundlePath");
         var tool = new TextField(placeholder: "Bundle tool", maxLength: 400).Named("BundleTool");
         tools.Add(
@@ -21,6 +30,7 @@ public sealed class AuthoringOpening : PlugAndPlayOpening
                 Content = new Column(Space.S)
                 {
                     new Button("Driver's view").Named("ActivateInterior").OnClick(() => interior.Activate().Forget()),
+                    new Button("Only the driver").Named("ActivateMesh").OnClick(drivers.ActivateMesh),
                     new Button("Save the map's picture").Named("BakeTexture").OnClick(() => picture.BakeTexture().Forget()),
                     bundle,
                     tool,

@@ -1,5 +1,6 @@
 using Movaria.Engine.Playing;
 using Movaria.Game.Cars;
+using Movaria.Game.Cars.Performance;
 using Movaria.Game.Economy;
 
 namespace Movaria.Game.Scenarios.Authoring;
@@ -52,12 +53,17 @@ internal sealed class CataloguePage : Component
     private ItemPriceRepo _prices;
 
     [Inject]
+    private CarRigs _rigs;
+
+    [Inject]
     private Strings _strings;
 
     private readonly Column _found = new Column(Space.Xs).Named("FoundPrices");
 
     protected override void OnStarted()
     {
+        Log.Info($"Max Horse Power In Game {_rigs.GetMaxHorsePower()}");
+        Log.Info($"Max Torque In Game {_rigs.GetMaxTorque()}");
         var search = new TextField(placeholder: "Price").Named("PriceSearch");
         search.Changed += Show;
         Show("");
