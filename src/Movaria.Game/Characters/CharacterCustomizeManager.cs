@@ -108,8 +108,9 @@ public sealed class CharacterCustomizeManager
 
     private CharacterBuilder? ActiveBuilder => _characters.Find(character => character.Object.ActiveInHierarchy);
 
-    private string Known(string? characterName) =>
-        _outfitData.OutfitDataDictionary.ContainsKey(characterName ?? "") ? characterName! : CharacterSpawnableReferences.Male;
+    public bool HasCharacter(string? characterName) => _outfitData.OutfitDataDictionary.ContainsKey(characterName ?? "");
+
+    private string Known(string? characterName) => HasCharacter(characterName) ? characterName! : CharacterSpawnableReferences.Male;
 
     private async Task AnnounceCharacter()
     {

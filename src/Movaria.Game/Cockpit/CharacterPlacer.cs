@@ -101,6 +101,8 @@ public sealed class CharacterPlacer : Component
 
     private void Seated(string characterName, Dictionary<string, CustomizeData.MaterialData>? look)
     {
+        if (!_customization.HasCharacter(characterName))
+            Log.Warning($"CharacterPlacer: Character with name {characterName} not found in spawnable references.");
         _driver.Alive?.Object.Destroy();
         _driver = Object.AddChild("Character").Add(new CharacterBuilder { CharacterName = characterName });
         _driver.TryInitialize();

@@ -126,7 +126,7 @@ public sealed class GarageCarSpawner : Manager<GarageCarSpawner>, ICarStand
         string id = blueprint.Design.Id; // also that of its livery
         string[] liveries = OwnedVehicleVisualPersistenceCleanup.ReconcileGarageBaseEntry(id, [id], _saves).DeletedLiveryProjectIds;
         if (liveries.Length > 0)
-            _dispatcher.InBackground(() => Array.ForEach(liveries, _liveries.DeleteSave)).Forget();
+            _dispatcher.InBackground(() => DeleteLiveryProjects(liveries, id, "garage-orphan-reconcile")).Forget();
         var car = _carSpawner.Place(blueprint, Object, Furnish);
         car.GetRequired<CarLamps>().IsPowered = true;
         ActiveCar = car.GetRequired<CarLooks>();
@@ -139,6 +139,22 @@ public sealed class GarageCarSpawner : Manager<GarageCarSpawner>, ICarStand
         {
             root.GetRequired<VehicleController>().Sleep();
             AttachContexts(root, blueprint.VariationId, request.SelectionKey);
+        }
+    }
+
+    /// <summary>One that can't be deleted doesn't keep the others.</summary>
+    private void DeleteLiveryProjects(string[] projectIds, string baseCarId, string reason)
+    {
+        foreach (string id in projectIds)
+        {
+            try
+            {
+                _liveries.DeleteSave(id);
+            }
+            catch (Exception exception)
+            {
+                Log.Warning($"Failed to delete stale livery project '{id}' for base car '{baseCarId}' during {reason}: {exception.Message}");
+            }
         }
     }
 

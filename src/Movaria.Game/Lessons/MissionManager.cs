@@ -51,6 +51,7 @@ public sealed partial class MissionManager : Manager<MissionManager>
         if (LevelManager.InstanceOrNull is not { GameStateConfiguration.GameStateID: GameStateID.Missions })
             throw new LoadException("MISSIONS: LevelManager not found or not in Missions state!");
 
+        DebugLog("MISSIONS: MissionManager preparing");
         (_missionFromTrigger, _missionInTriggerGUID) = (null, Guid.Empty);
         var area = Object.GetInChildren<StartMissionArea>() ?? throw new LoadException("MISSIONS: No StartMissionArea found in children!");
         _startArea = area;
@@ -114,7 +115,13 @@ public sealed partial class MissionManager : Manager<MissionManager>
         if (manager.MissionType == MissionType.None)
             Log.Error($"Category can't be None! Mission of type {manager.GetType().Name} will be not added to the missions");
         else if (!_allMissions.TryAdd(manager.MissionType, manager))
-            Log.Error($"Duplicate mission category {manager.MissionType} on {manager.GetType().Name}!");
+        {
+            var (type, name) = (manager.MissionType, manager.GetType().Name);
+            Log.Error($"Duplicate mission category {type} on {name}! Each mission category should corespond to only one implementantion");
+            Log.Error(
+                $"Mission of type {name} will be skipped due to the fact that the category {type} is also used by {_allMissions[type].GetType().Name}"
+            );
+        }
         else
         {
             Object.Add(manager);
@@ -189,6 +196,7 @@ public sealed partial class MissionManager : Manager<MissionManager>
             return;
         }
 
+        Log.Error($"No cutscene found for mission {Configuration.MissionIndex}");
         // The load has hidden the HUD, and the rain waits for the end of the shot.
         GUIFader.FadeIn();
         Publish(Topics.Level.CINEMATIC_STOPPED);

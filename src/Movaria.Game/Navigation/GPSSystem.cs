@@ -35,6 +35,12 @@ public sealed class GPSSystem : Manager<GPSSystem>
         )
             return false;
 
+        if (roads.allWaypointNodesPlay.Length == 0)
+        {
+            Log.Error("The OctTree was empty!");
+            return false;
+        }
+
         // A lane that runs the car's way is better than a nearer one that starts the route behind his back.
         var forward = player.Forward;
         var start = roads.WaypointsOctree.GetNearest(player.Position, 12, node => Vector3.Dot(node.Direction, forward) > 0.3f)

@@ -34,4 +34,12 @@ public static class GPSUtils
         float share = way == Vector2.Zero ? 0 : Math.Clamp(Vector2.Dot(offset, way) / way.LengthSquared(), 0, 1);
         return Vector2.Distance(offset, way * share);
     }
+
+    /// <summary>What is left of a line once all before a point has been driven.</summary>
+    public static Vector2[] RemoveElementsUntilIndex(Vector2[] points, int index)
+    {
+        ArgumentOutOfRangeException.ThrowIfNegative(index);
+        ArgumentOutOfRangeException.ThrowIfGreaterThanOrEqual(index, points.Length);
+        return points[index..];
+    }
 }

@@ -80,6 +80,23 @@ public sealed class SmallPartsTests
     }
 
     [Fact]
+    public void A_condition_holds_for_the_missions_it_is_aimed_at()
+    {
+        var (validator, data) = (new MissionsValidator(), new MissionDataPipeline());
+        Assert.False(validator.AddTargetMissionsForCondition<DisableMissions>(MissionType.Route));
+        Assert.False(validator.GetTargetMissionsForCondition<DisableMissions>(out _));
+
+        validator.AddCondition<DisableMissions>();
+        Assert.True(validator.CheckMission(MissionType.Route, data));
+        Assert.True(validator.AddTargetMissionsForCondition<DisableMissions>(MissionType.Route));
+        Assert.False(validator.CheckMission(MissionType.Route, data));
+        Assert.True(validator.GetTargetMissionsForCondition<DisableMissions>(out var targets));
+        Assert.Equal([MissionType.Route], targets);
+        Assert.True(validator.RemoveTargetMissionsForCondition<DisableMissions>(MissionType.Route));
+        Assert.True(validator.CheckMission(MissionType.Route, data));
+    }
+
+    [Fact]
     public void A_start_area_warms_up_within_its_activation_and_names_the_places_it_has()
     {
         using var game = StartedGame.InGarage();

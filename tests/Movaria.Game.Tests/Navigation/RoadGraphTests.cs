@@ -68,6 +68,15 @@ public sealed class RoadGraphTests
     }
 
     [Fact]
+    public void A_line_is_shortened_to_what_lies_ahead()
+    {
+        Vector2[] line = [new(1, 0), new(2, 0), new(3, 0)];
+        Assert.Equal([line[1], line[2]], GPSUtils.RemoveElementsUntilIndex(line, 1));
+        foreach (int index in (int[])[-1, 3])
+            Assert.Equal("index", Assert.Throws<ArgumentOutOfRangeException>(() => GPSUtils.RemoveElementsUntilIndex(line, index)).ParamName);
+    }
+
+    [Fact]
     public void One_search_runs_at_a_time_and_answers_in_a_later_frame()
     {
         using var game = GameSetup.Create();

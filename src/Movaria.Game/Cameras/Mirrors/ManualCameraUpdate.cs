@@ -50,11 +50,19 @@ public abstract class ManualCameraUpdate : Component
 
     protected virtual bool IsWanted => IsInside;
 
-    private CameraView View => _view ??= Own(_renderer.CreateView(Pixels.Width, Pixels.Height, ViewKind.Mirror));
+    private CameraView View => _view ??= CreateView();
 
     protected override void OnEnabled() => _picture.Drawing += Render;
 
     protected override void OnDisabled() => _picture.Drawing -= Render;
+
+    private CameraView CreateView()
+    {
+        Log.Info($"Creating RenderTexture {Object.Name}");
+        var view = Own(_renderer.CreateView(Pixels.Width, Pixels.Height, ViewKind.Mirror));
+        Log.Info($"RenderTexture {Object.Name} created successfully.");
+        return view;
+    }
 
     private void Render()
     {

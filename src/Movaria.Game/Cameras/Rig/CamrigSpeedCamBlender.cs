@@ -9,6 +9,12 @@ public sealed class CamrigSpeedCamBlender : VirtualCamera
     /// <summary>In km/h.</summary>
     public float Speed { get; set; }
 
+    protected override void OnCreated()
+    {
+        if (Cameras[0].TargetSpeed > 0)
+            Log.Error("The first camera should have the target speed set to 0!");
+    }
+
     protected override CameraState Body(float delta)
     {
         int next = 1;

@@ -40,6 +40,7 @@ public sealed class LevelLightmapData : Manager<LevelLightmapData>
         }
 
         LightingScenarioSwitcher.LoadScenario(Current, _renderer.Environment);
+        Log.Info("LOADING LIGHTS REALLY ENDED");
     }
 
     public void ApplyEmission() => CityMap.InstanceOrNull?.Scene.SwitchLamps(Current is { EmissionIsOn: true });

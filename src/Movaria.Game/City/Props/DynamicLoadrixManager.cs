@@ -109,6 +109,7 @@ public sealed class DynamicLoadrixManager : Manager<DynamicLoadrixManager>
         }
 
         StockBodies();
+        Log.Info("Dynamic Objects Pooling initialized");
         Rehearsal.Run(_physics.World);
     }
 

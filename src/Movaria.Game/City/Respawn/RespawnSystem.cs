@@ -75,7 +75,10 @@ public sealed class RespawnSystem : Component
     public void RespawnCharacter()
     {
         if (LevelManager.Instance.Walker.Alive is not { } walker)
+        {
+            Log.Warning("RespawnCharacter could not resolve the local character respawn context.");
             return;
+        }
 
         if (CityMap.InstanceOrNull?.Network.Index is not { } index)
             return;

@@ -62,6 +62,13 @@ public sealed class DevicePerformanceGlassMaterialPicker(Workshop workshop) : Co
             return (car, cut, new PackedModel(cut.Windscreen).KeepWhole(), new PackedModel(cut.SideWindows).KeepWhole());
         });
         UntilDestroyed.ThrowIfCancellationRequested();
+        if (windscreen.IsEmpty && side.IsEmpty)
+        {
+            Log.Info($"Missing windshield renderers on {Object.Name}. Disabling {nameof(DevicePerformanceGlassMaterialPicker)}.");
+            Enabled = false;
+            return;
+        }
+
         WiperMask = Object.Add(new WiperMask { Glass = glass, Arms = [.. car.Parts.Where(part => part.Slot is Slot.WiperLeft or Slot.WiperRight)] });
         Add(Object, windscreen);
         Add(Object.AddChild("SideWindows", sides => sides.Add(new WindshieldPerformanceActivator())), side);

@@ -98,7 +98,10 @@ public sealed class UIManualGearbox : HudPart
     {
         Gate.RestIn(SelectedGear);
         if (Hud.Vehicle is not { } car)
+        {
+            Log.Info("Vehicle controller is null");
             return;
+        }
 
         car.Transmission.ShiftInto(SelectedGear, instant);
         if (SelectedGear < 0 && _lastGearShiftedInto >= 0)

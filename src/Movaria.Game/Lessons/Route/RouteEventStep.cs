@@ -11,6 +11,7 @@ public sealed class RouteEventStep : MissionStep
     public override bool StartStep(MissionDataPipeline missionData)
     {
         base.StartStep(missionData);
+        MissionManager.DebugLog("MISSIONS: RouteEventStep StartStep");
         if (!missionData.GetData<RouteEvent>(MissionPipelineConstants.MISSION_CURRENT_EVENT, out var routeEvent) || !routeEvent.IsAlive)
         {
             GameHost.Current.Log.Error("MISSIONS: RouteEvent is null");

@@ -20,6 +20,7 @@ public sealed class RouteFollowStep : MissionStep
     public override bool StartStep(MissionDataPipeline missionData)
     {
         base.StartStep(missionData);
+        MissionManager.DebugLog("MISSIONS: RouteFollowStep Start");
         _currentData.IsOnRoute.Set(true);
         _route = missionData.GetRequired<PathPointList>(MISSION_ROUTE);
         _completePath = missionData.GetRequired<List<Vector3>>(MISSION_COMPLETE_PATH);
@@ -56,6 +57,7 @@ public sealed class RouteFollowStep : MissionStep
             return;
 
         _currentData.NextNodeID.Set(next);
+        MissionManager.DebugLog($"MISSIONS: Route next node ID {next}");
         FindNextRouteEvent();
     }
 
@@ -79,12 +81,23 @@ public sealed class RouteFollowStep : MissionStep
     {
         MissionData.SetData(MISSION_CURRENT_EVENT, routeEvent);
         if (_pendingRouteEvent.Alive is { } pending)
+        {
             _currentData.NextNodeID.Set(IndexOf(pending) + 1);
+            MissionManager.DebugLog($"MISSIONS: Route next node ID after event {NextNodeID}");
+        }
+        else
+        {
+            GameHost.Current.Log.Info("MISSIONS: Route trigger without pending event! This is quite odd!");
+        }
 
         var steps = new Stack<MissionStep>();
         steps.Push(new RouteEventStep());
         if (NextNodeID < _route.PointCount)
+        {
+            MissionManager.DebugLog("MISSIONS: Will resume following route");
             steps.Push(new RouteFollowStep());
+        }
+
         MissionData.SetData(STEPS_TO_ADD, steps);
         MissionData.SetData(CLEAR_CURRENT_STEPS, true);
         (_pendingRouteEvent, _isRouteEventTriggered) = (null, true);

@@ -115,7 +115,9 @@ public sealed partial class RouteMissionManager : IRespawnGuide
             return;
 
         _askGpsAt = Time.Now + AskAgainSeconds;
-        GPSSystem.Instance.SetDestination(_completePath[0]);
+        bool isBusy = PathFindingData.Instance.Busy;
+        if (!GPSSystem.Instance.SetDestination(_completePath[0]))
+            Log.Info(isBusy ? "MISSIONS: I'M BUSY, COME BACK LATER !" : "MISSIONS: COULDN'T SET DESTINATION TO THE FIRST NODE OF THE PATH!");
     }
 
     private void ShowPath()

@@ -32,6 +32,7 @@ public abstract class StartMissionArea : DestinationPoint
 
     public void Activate()
     {
+        MissionManager.DebugLog($"MISSIONS: Activating mission area {MissionAreaGUID}");
         Object.Active = Zone.Enabled = true;
         Warmup();
     }
@@ -48,13 +49,22 @@ public abstract class StartMissionArea : DestinationPoint
     protected override void OnCreated()
     {
         base.OnCreated();
+        MissionManager.DebugLog($"MISSIONS: Initializing mission area {Object.Parent?.Name} with GUID {MissionAreaGUID}");
         Zone.Enabled = false;
         Listen(Topics.Mission.MISSION_COMPLETED, OnMissionCompleted);
     }
 
-    protected override void TriggerEnterCar() => Publish(Topics.Mission.MISSION_TRIGGER_ENTER, (MissionAreaGUID, MissionData));
+    protected override void TriggerEnterCar()
+    {
+        MissionManager.DebugLog("MISSIONS: PlayerCar entered mission start area");
+        Publish(Topics.Mission.MISSION_TRIGGER_ENTER, (MissionAreaGUID, MissionData));
+    }
 
-    protected override void TriggerExitCar() => Publish(Topics.Mission.MISSION_TRIGGER_EXIT, MissionAreaGUID);
+    protected override void TriggerExitCar()
+    {
+        MissionManager.DebugLog("MISSIONS: PlayerCar exited mission start area");
+        Publish(Topics.Mission.MISSION_TRIGGER_EXIT, MissionAreaGUID);
+    }
 
     protected virtual MissionDataPipeline GetMissionData()
     {
