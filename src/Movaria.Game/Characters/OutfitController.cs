@@ -17,8 +17,10 @@ public sealed partial class OutfitController : Component
     private Dictionary<string, MaterialData> _outfitPieces = [];
     private (OutfitDatasheet Outfit, MaterialData Colors)? _tryOn;
     private Task _dressing = Task.CompletedTask;
-    private bool _isStale,
-        _isBare;
+    private bool _isStale;
+
+    /// <summary>Taken off until the next change.</summary>
+    private readonly HashSet<OutfitCategory> _bare = [];
 
     public OutfitData Character { get; private set; } = null!;
 
@@ -48,7 +50,7 @@ public sealed partial class OutfitController : Component
     public Task WaitForInitialEquipAsync() => _dressing;
 
     public (OutfitDatasheet Outfit, MaterialData Colors)? WornIn(OutfitCategory category) =>
-        _isBare ? null
+        _bare.Contains(category) ? null
         : _tryOn is { } tried && tried.Outfit.Category == category ? tried
         : Character.Outfits.Find(outfit => outfit.Category == category && _outfitPieces.ContainsKey(outfit.Name)) is { } kept
             ? (kept, _outfitPieces[kept.Name])
@@ -57,7 +59,7 @@ public sealed partial class OutfitController : Component
     /// <summary>Tries an outfit on. It takes over the colours of the one it replaces.</summary>
     public Task AddTemporaryOutfitToCharacterAsync(OutfitDatasheet targetOutfit)
     {
-        _isBare = false;
+        _bare.Clear();
         if (_outfitPieces.ContainsKey(targetOutfit.Name))
             _tryOn = null;
         else if (_tryOn?.Outfit != targetOutfit)
@@ -68,7 +70,7 @@ public sealed partial class OutfitController : Component
     /// <summary>Makes an outfit part of the look. Whoever calls it has seen to it that the player owns it.</summary>
     public Task AddOutfitToCharacter(OutfitDatasheet targetOutfit)
     {
-        _isBare = false;
+        _bare.Clear();
         var colors = _tryOn is { } tried && tried.Outfit == targetOutfit ? tried.Colors : ColorsFor(targetOutfit);
         foreach (var other in Character.Outfits.Where(outfit => outfit.Category == targetOutfit.Category))
             _outfitPieces.Remove(other.Name);
@@ -80,16 +82,27 @@ public sealed partial class OutfitController : Component
     /// <summary>Puts the look on again, without what was tried on.</summary>
     public Task ResetToDefaultOutfitsAsync()
     {
-        if (_tryOn is null && !_isBare)
+        if (_tryOn is null && _bare.Count == 0)
             return _dressing;
-        (_tryOn, _isBare) = (null, false);
+        _tryOn = null;
+        _bare.Clear();
+        return Dress();
+    }
+
+    /// <summary>Takes it off, if it is on, until the next change. The look stays as it is.</summary>
+    public Task RemoveOutfit(OutfitDatasheet targetOutfit)
+    {
+        if (!ContainsOutfit(targetOutfit.Name))
+            return _dressing;
+        _bare.Add(targetOutfit.Category);
         return Dress();
     }
 
     /// <summary>Takes everything off, hair included, until the next change. The look stays as it is.</summary>
     public Task RemoveAllOutfits()
     {
-        (_tryOn, _isBare) = (null, true);
+        _tryOn = null;
+        _bare.UnionWith(Character.Categories.Select(category => category.Category));
         return Dress();
     }
 
@@ -114,7 +127,7 @@ public sealed partial class OutfitController : Component
         while (_isStale && !IsDestroyed)
         {
             _isStale = false;
-            await _characterBuilder.Wear([.. Worn], IsTryingOn || _isBare);
+            await _characterBuilder.Wear([.. Worn], IsTryingOn || _bare.Count > 0);
         }
     }
 }

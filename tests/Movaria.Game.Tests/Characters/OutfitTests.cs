@@ -158,6 +158,21 @@ public sealed class OutfitTests : IDisposable
     }
 
     [Fact]
+    public void What_is_taken_off_comes_back_with_the_saved_look()
+    {
+        _game.Finish(Outfits.RemoveOutfit(Outfit("Male_Top_Tee")));
+        Assert.Equal("Male_Top_Hoodie", Top);
+
+        _game.Finish(Outfits.RemoveOutfit(Outfit("Male_Top_Hoodie")));
+        Assert.Null(Outfits.WornIn(OutfitCategory.Top));
+        Assert.NotNull(Outfits.WornIn(OutfitCategory.Bottom));
+        Assert.Contains("Male_Top_Hoodie", Saved.Keys);
+
+        _game.Finish(Outfits.ResetToDefaultOutfitsAsync());
+        Assert.Equal("Male_Top_Hoodie", Top);
+    }
+
+    [Fact]
     public void Whatever_lacks_a_character_or_clothes_says_so()
     {
         Assert.Equal(

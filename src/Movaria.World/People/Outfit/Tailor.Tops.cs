@@ -252,16 +252,18 @@ public sealed partial class Tailor
     {
         var neck = _plan[Bone.Neck];
         var size = _plan.Shape.Pick(1, .88f);
+        // On an open jacket it ends where the cloth does.
+        var end = d.Front == Front.Open ? .060f : .034f;
         var collar = new Derived(NeckColumn(), (column, p) =>
         {
             var q = (p - neck) / size;
             float front = Smooth(-.04f, .050f, q.Z),
-                point = MathF.Exp(-Square((MathF.Abs(q.X) - .046f) / .017f)) * front;
+                point = MathF.Exp(-Square((MathF.Abs(q.X) - end - .012f) / .017f)) * front;
             float top = .040f - front * .026f,
                 bottom = .004f - front * .026f - point * .036f,
                 fall = MathF.Max(top - q.Y, 0);
             var off = .0080f + d.Thick * .5f + fall * (.46f + .30f * front);
-            var open = q.Z > 0 ? (d.Front == Front.Open ? .034f + fall * .10f : .003f + fall * .36f) - MathF.Abs(q.X) : -1;
+            var open = q.Z > 0 ? (d.Front == Front.Open ? end + fall * .10f : .003f + fall * .36f) - MathF.Abs(q.X) : -1;
             return MathF.Max(Fillet.Common(MathF.Abs(column.At(p) - off) - .0042f, MathF.Max(q.Y - top, bottom - q.Y) * size, .005f), open) * .85f;
         });
         panels.Add(
