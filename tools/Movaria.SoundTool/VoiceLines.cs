@@ -17,6 +17,8 @@ internal static class VoiceLines
 {
     private const float Quality = 0.1f;
 
+    private static readonly TimeSpan LongestLine = TimeSpan.FromMinutes(1);
+
     // flite sounds more like a person, but speaks English only.
     private static readonly Dictionary<string, string> Voices = new()
     {
@@ -74,6 +76,8 @@ internal static class VoiceLines
         try
         {
             using var process = Process.Start(program, arguments);
+            if (!process.WaitForExit(LongestLine))
+                process.Kill();
             process.WaitForExit();
             if (process.ExitCode != 0)
                 throw new InvalidOperationException($"{program} could not speak: {string.Join(' ', arguments)}");

@@ -3,7 +3,8 @@ using Movaria.Game.Online;
 namespace Movaria.Game.Ads;
 
 /// <summary>Fetches commercials for one unit: one at a time, and not again soon after a failure.</summary>
-internal sealed class AdLoader(string name, string unit, IAdService service, Clock time, Action<string>? tell = null)
+/// <param name="kind">What the log calls them.</param>
+internal sealed class AdLoader(string name, string unit, IAdService service, Clock time, Action<string>? tell = null, string kind = "")
 {
     private const double INTERSTITIAL_LOAD_FAIL_TIMEOUT = 45;
 
@@ -12,6 +13,8 @@ internal sealed class AdLoader(string name, string unit, IAdService service, Clo
     public string Unit => unit;
 
     public string Name => name;
+
+    public string Kind => kind;
 
     public bool Loading { get; private set; }
 
@@ -34,7 +37,7 @@ internal sealed class AdLoader(string name, string unit, IAdService service, Clo
         {
             Loading = false;
             FaultlogBreadcrumbs.SetAdLoading(name, false);
-            tell?.Invoke($"{name}: {(Loaded ? "fetched" : "there is none")}");
+            tell?.Invoke($"{Kind} {(Loaded ? "loaded" : "load failed")}");
             if (!Loaded)
                 _loadFailTime = time.Now;
         }

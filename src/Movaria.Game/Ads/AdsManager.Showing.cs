@@ -18,8 +18,8 @@ public sealed partial class AdsManager
     {
         _memoryUsage = new MemoryUsage(Time);
         var keys = _configuration.AdsKeysRemoteConfig;
-        _interstitialLoader = new AdLoader(ADS_INTERSTITIAL, keys.InterstitialAdUnitId, _service, Time, Tell);
-        _rewardedLoader = new AdLoader(ADS_REWARDED, keys.RewardKey, _service, Time, Tell);
+        _interstitialLoader = new AdLoader(ADS_INTERSTITIAL, keys.InterstitialAdUnitId, _service, Time, Tell, "Interstitial");
+        _rewardedLoader = new AdLoader(ADS_REWARDED, keys.RewardKey, _service, Time, Tell, "Rewarded");
         _saves.GetDataHandler<AdsDataHandler>().HandTo(TakeRecord, UntilDestroyed);
         LoadRewardedVideo();
         LoadInterstitial();
@@ -57,6 +57,7 @@ public sealed partial class AdsManager
 
         if (!result.HasEarnedReward)
             return false;
+        Tell("Rewarded reward received");
         AnalyticsEvents.LogRewardedAdCompletedEvent(result.Network, _rewardedLoader.Unit, ADS_REWARDED, result.RewardType, result.RewardValue);
         await Wait.NextFrame();
         return true;
@@ -82,12 +83,13 @@ public sealed partial class AdsManager
         FaultlogBreadcrumbs.SetAdShowing(loader.Name, true);
         try
         {
+            Tell($"{loader.Kind} displayed");
             var result = await _service.Show(loader.Unit, isRewarded);
-            Tell($"{loader.Name}: {result}");
             if (result.WasShown)
                 AnalyticsEvents.LogAdImpressionEvent(result.Network, loader.Unit, loader.Name, result.Revenue);
             else
-                Log.Warning($"The commercial for {loader.Unit} could not be shown");
+                Log.Warning($"[Ads] {loader.Kind} display failed: {loader.Unit}");
+            Tell($"{loader.Kind} hidden");
             return result;
         }
         finally

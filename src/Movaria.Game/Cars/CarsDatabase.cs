@@ -1,4 +1,5 @@
 using Movaria.Cars.Design;
+using Movaria.Game.Economy;
 
 namespace Movaria.Game.Cars;
 
@@ -36,6 +37,10 @@ public sealed class CarsDatabase
     public static float ToHorsePower(float kilowatts) => kilowatts * HorsePowerPerKilowatt;
 
     public IReadOnlyList<CarEntry> GetCarEntriesSingleplayer() => _entries.Values;
+
+    /// <summary>For authors: the largest kinds first, and the cheapest car of each. The garage has an order of its own.</summary>
+    public IReadOnlyList<CarEntry> SortByCategory(ItemPriceRepo prices) =>
+        [.. _entries.Values.OrderByDescending(car => car.CarRepo.GetCarCategory()).ThenBy(car => (int)prices.GetItemPrice(car.CarName).Price)];
 
     /// <summary>The car that stands in for one that can't be found.</summary>
     public string GetDefaultCarName() => StarterCar;

@@ -6,7 +6,9 @@ namespace Movaria.Game.Economy;
 /// <summary>The only owner of the player's money, coins and vouchers.</summary>
 public sealed class GameEconomyManager : Manager<GameEconomyManager>
 {
-    private const int VouchersPerUpgrade = 3;
+    /// <summary>So many pay for an upgrade or a part, whatever it costs.</summary>
+    public const int VouchersPerUpgrade = 3;
+
     private const int Fortune = 100_000_000;
 
     [Inject]
@@ -141,10 +143,12 @@ public sealed class GameEconomyManager : Manager<GameEconomyManager>
 
     public int GetVoucherCount() => _data.Vouchers.Count;
 
+    public bool HasEnoughVouchers => _data.Vouchers.Count >= VouchersPerUpgrade;
+
     /// <summary>Takes the three oldest, if there are so many.</summary>
     public void SpendVouchers()
     {
-        if (_data.Vouchers.Count < VouchersPerUpgrade)
+        if (!HasEnoughVouchers)
             return;
 
         _data.Vouchers.RemoveRange(0, VouchersPerUpgrade);

@@ -13,6 +13,7 @@ public sealed class LiveryFeature : Feature
             .AddSingleton<LiveryFontRegistry>()
             .AddSingleton<LayerReader>()
             .AddSingleton<LiveryPersistence>()
+            .AddSingleton<FactoryLiveries>()
             .AddSingleton<SheetTextures>()
             .AddSingleton<LiveryBaker>()
             .AddSingleton<LiveryModerationSnapshotStore>()

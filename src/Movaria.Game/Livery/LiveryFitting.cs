@@ -12,6 +12,7 @@ internal sealed class LiveryFitting : CarFitting
             new LiveryTarget(car.GetRequired<CarLooks>())
             {
                 PersistentProjectId = isOthers ? null : blueprint.Design.Id,
+                LayerProject = GameHost.Current.Get<FactoryLiveries>().Find(blueprint.Design.Id),
                 TextureSize = isOthers ? LiveryBaker.OthersTextureSize : LiveryBaker.RuntimeTextureSize,
             }
         );

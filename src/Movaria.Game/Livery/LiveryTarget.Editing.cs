@@ -85,7 +85,20 @@ public sealed partial class LiveryTarget
     public void SaveLayers(string projectId) => _files.SaveJson(projectId, Json);
 
     /// <summary>Replaces what is in the editor. False if there is no such livery, or none that can be read.</summary>
-    public bool LoadLayers(string projectId) => _files.TryLoadJson(projectId, out string? json) && Load(json);
+    public bool LoadLayers(string projectId)
+    {
+        if (!_files.TryLoadJson(projectId, out string? json))
+        {
+            Log.Warning($"File not found: {projectId}");
+            return false;
+        }
+
+        if (!Load(json))
+            return false;
+
+        Log.Info($"Layer project loaded! {projectId}");
+        return true;
+    }
 
     private string Json => _edited!.SaveToJson(SKColors.White, DecalMetallic, DecalSmoothness);
 

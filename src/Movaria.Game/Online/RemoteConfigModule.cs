@@ -13,12 +13,20 @@ public sealed class RemoteConfigModule(Assets assets, IDefaultsHandler defaults,
 
     private readonly Dictionary<string, JsonElement> _values = [];
 
+    /// <summary>For developers who want to see a start without any configuration.</summary>
+    public bool DEBUG_SIMULATE_FETCH_FAILURE { get; set; }
+
     /// <summary>Comes to its end whatever the file holds, and also without one.</summary>
     public override async Task Initialize(SocialModule socialModule)
     {
         await base.Initialize(socialModule);
         foreach (var (key, value) in defaults.Defaults ?? new Dictionary<string, object>())
             _values[key] = JsonSerializer.SerializeToElement(value);
+        if (DEBUG_SIMULATE_FETCH_FAILURE)
+            throw new InvalidOperationException(
+                $"[{ModuleName}] DEBUG: Simulating fetch failure! This reproduces expired cache + network error. "
+                    + "InitializationHandler.Initialize() will NOT be called."
+            );
         using var file = await assets.Load<Dictionary<string, JsonElement>>(Address);
         foreach (var (key, value) in file.Value ?? [])
             _values[key] = value;

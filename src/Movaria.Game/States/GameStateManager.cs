@@ -62,6 +62,9 @@ public sealed class GameStateManager : Manager<GameStateManager>
             ChangeState(state);
     }
 
+    /// <summary>A guard that is still being asked has nothing more to decide: the player has gone elsewhere.</summary>
+    public void GiveUpStateChange() => _decisions++;
+
     /// <summary>At once and without asking a guard. The current state may be entered again: that restarts it.</summary>
     public void ChangeState(BaseGameState state)
     {

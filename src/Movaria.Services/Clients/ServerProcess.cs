@@ -8,7 +8,8 @@ namespace Movaria.Services.Clients;
 /// <summary>A real server on this machine, in a process of its own: for plays, benchmarks and tests.</summary>
 public sealed class ServerProcess : IDisposable
 {
-    private static readonly TimeSpan LongestStart = TimeSpan.FromSeconds(60);
+    private static readonly TimeSpan LongestStart = TimeSpan.FromSeconds(60),
+        LongestStop = TimeSpan.FromSeconds(60);
 
     private readonly ConcurrentQueue<string> _output = new();
     private readonly string[] _settings;
@@ -71,7 +72,7 @@ public sealed class ServerProcess : IDisposable
     public void Kill()
     {
         _process.Kill();
-        _process.WaitForExit();
+        _process.WaitForExit(LongestStop);
     }
 
     /// <summary>The same server again, at the same address.</summary>
@@ -82,12 +83,20 @@ public sealed class ServerProcess : IDisposable
         await WaitUntilHealthy();
     }
 
-    /// <summary>Asks the server to end in good order. The result is its exit code.</summary>
+    /// <summary>Asks the server to end in good order. The result is its exit code; one that doesn't end is killed.</summary>
     public async Task<int> Stop()
     {
-        using (Process ask = Process.Start("kill", ["-TERM", $"{_process.Id}"]))
-            await ask.WaitForExitAsync();
-        await _process.WaitForExitAsync();
+        try
+        {
+            using (Process ask = Process.Start("kill", ["-TERM", $"{_process.Id}"]))
+                await ask.WaitForExitAsync().WaitAsync(LongestStop);
+            await _process.WaitForExitAsync().WaitAsync(LongestStop);
+        }
+        catch (TimeoutException)
+        {
+            Kill();
+        }
+
         return _process.ExitCode;
     }
 

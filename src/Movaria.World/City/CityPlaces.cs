@@ -19,7 +19,11 @@ public enum ZoneKind
 }
 
 /// <summary>A stretch of road under cover or over water, as a box along it.</summary>
-public readonly record struct Zone(ZoneKind Kind, Vector3 Centre, Vector3 Heading, Vector3 HalfSize);
+public readonly record struct Zone(ZoneKind Kind, Vector3 Centre, Vector3 Heading, Vector3 HalfSize)
+{
+    /// <summary>A street under a promenade, with columns for walls.</summary>
+    public bool HasOpenSides { get; init; }
+}
 
 /// <summary>Where the game finds things in this city.</summary>
 public sealed class CityPlaces
@@ -109,7 +113,10 @@ public sealed class CityPlaces
                 road.Place((a + b) / 2, (left + right) / 2) + new Vector3(0, 2.8f, 0),
                 new Vector3(heading.X, 0, heading.Y),
                 new Vector3((right - left) / 2, 3.5f, (b - a) / 2 + 1)
-            );
+            )
+            {
+                HasOpenSides = !road.IsMotorway,
+            };
         }
     }
 }

@@ -5,6 +5,7 @@ using Movaria.Game.Lessons.Career;
 using Movaria.Game.Lessons.Choosing;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Popups;
+using Movaria.Game.Menus.Screens;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Game.Tests.Menus;
@@ -33,6 +34,18 @@ public sealed class LessonChoiceTests : IDisposable
         _game.Press(UiKey.Accept);
         Assert.True(GameStateManager.Instance.CurrentState is MissionGameState);
         Assert.Equal((chosen, 10, DayTime.Sunset), (Level.Mission, Level.NumberOfMissions, Level.DayTime));
+    }
+
+    [Fact]
+    public void WhoStepsBackJustAsALessonBeginsStillDrivesIt()
+    {
+        _game.Go("Singleplayer", "Missions");
+        _game.Press(UiKey.PageRight);
+        _game.Press(UiKey.Accept);
+        UIMainFlow.GoBackGarage();
+        Assert.IsType<MainMenuScreen>(UIManager.Instance.CurrentScreen);
+        Assert.Equal((1, LevelManager.DEFAULT_MAP_NAME), (Level.Mission, Level.MapName));
+        Assert.NotNull(MissionUtils.GetMissionConfigFromCurrentGameState());
     }
 
     [Fact]

@@ -52,6 +52,27 @@ public sealed class WornLiveryTests : IDisposable
         Assert.False(Directory.Exists(Path.Combine(_folder, LiveryPersistence.LiveriesFolder)));
     }
 
+    [Fact]
+    public void ACarWearsWhatItsFactoryPaintedUntilItsOwnerPaintsIt()
+    {
+        using var game = new CustomizeGame(_folder);
+        var (host, layers) = (game.Game.Host, game.Game.Host.Get<LayerManager>());
+        foreach (string car in host.Get<Assets>().AddressesIn("cars/liveries").Select(Path.GetFileName).OfType<string>())
+        {
+            game.Show(car);
+            Assert.False(Target.HasPersistentSave());
+            Target.BeginEditing(layers);
+            Assert.NotEqual(0, layers.GetLayerCount());
+            layers.ClearAllLayers();
+            Target.EndEditing();
+            Target.BeginEditing(layers);
+            Assert.Equal(0, layers.GetLayerCount());
+            Target.EndEditing();
+        }
+
+        Assert.Empty(game.Game.Complaints);
+    }
+
     /// <summary>They come from crashes, curious players and other people's computers.</summary>
     [Fact]
     public void ADamagedLiveryIsRefusedOrTrimmedAndNeverWrittenOver()

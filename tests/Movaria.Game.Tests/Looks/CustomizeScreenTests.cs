@@ -49,6 +49,31 @@ public sealed class CustomizeScreenTests
     }
 
     [Fact]
+    public void Three_vouchers_pay_for_a_part_but_not_for_paint()
+    {
+        using var game = new CustomizeGame();
+        GameEconomyManager.Instance.AddVoucher();
+        GameEconomyManager.Instance.AddVoucher();
+        game.Press(SPOILER_ANCHOR, "Spoiler_gt");
+        Assert.False(game.Find<ClickControl>("Voucher").Visible);
+
+        GameEconomyManager.Instance.AddVoucher();
+        game.Press("Spoiler_deck", "Voucher", "Voucher");
+        Assert.True(InventoryManager.Instance.HasCarPart("veyle", "Spoiler_deck") && game.Saved.CarPartCollection.ContainsById("Spoiler_deck"));
+        Assert.Equal((0, 0), (game.Spent, GameEconomyManager.Instance.GetVoucherCount()));
+
+        for (int voucher = 0; voucher < GameEconomyManager.VouchersPerUpgrade; voucher++)
+            GameEconomyManager.Instance.AddVoucher();
+        game.Press("Spoiler_gt");
+        Assert.True(game.Find<ClickControl>("Voucher").Visible);
+        game.Press("Spoiler_deck");
+        Assert.False(game.Find<ClickControl>("Voucher").Visible);
+        game.Press(PAINT_ANCHOR, "Swatch5");
+        Assert.NotNull(game.Offer);
+        Assert.False(game.Find<ClickControl>("Voucher").Visible);
+    }
+
+    [Fact]
     public void No_money_is_taken_for_what_cannot_be_afforded_or_kept()
     {
         using var game = new CustomizeGame();

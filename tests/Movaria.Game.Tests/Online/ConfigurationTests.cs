@@ -34,6 +34,19 @@ public sealed class ConfigurationTests : IDisposable
     }
 
     [Fact]
+    public void ADeveloperCanStartTheGameAsIfTheConfigurationHadNotCome()
+    {
+        using var game = new GameHost(OnlineServices.Add, new GameOptions());
+        game.Log.Written += _log.Add;
+        game.Get<RemoteConfigModule>().DEBUG_SIMULATE_FETCH_FAILURE = true;
+        game.Finish(game.Get<SocialModule>().ReadConfiguration());
+
+        var values = game.Get<InitializationHandler>();
+        Assert.Equal((false, 10_000), (values.IsInitialized, values.FirstEntryRemoteConfig.StartingMoneyWithCar));
+        Assert.Contains("Simulating fetch failure", Assert.Single(_log, entry => entry.Level == LogLevel.Error).ToString());
+    }
+
+    [Fact]
     public void OneWrongValueHarmsNoOther()
     {
         var values = Read(

@@ -11,6 +11,8 @@ internal static class Shopper
     private const string FolderVariable = "MOVARIA_SHOPPER_FOLDER";
     private const string PartsVariable = "MOVARIA_SHOPPER_PARTS";
 
+    private static readonly TimeSpan LongestStart = TimeSpan.FromMinutes(2);
+
     /// <summary>Answers the number of parts that the shopper last reported as saved.</summary>
     /// <param name="partsSoFar">Given these, it makes its records by hand, which starts much sooner than a game.</param>
     public static int StartAndKill(string folder, int? partsSoFar, TimeSpan delay)
@@ -21,9 +23,18 @@ internal static class Shopper
         start.Environment[PartsVariable] = $"{partsSoFar}";
         start.Environment["DOTNET_EnableDiagnostics"] = "0"; // A killed process would leave its pipes behind.
         using var shopper = Process.Start(start)!;
-        string first = shopper.StandardOutput.ReadLine() ?? throw new InvalidOperationException("The shopper has ended by itself.");
-        Assert.False(shopper.WaitForExit(delay));
-        shopper.Kill();
+        string first;
+        try
+        {
+            first = shopper.StandardOutput.ReadLineAsync().WaitAsync(LongestStart).GetAwaiter().GetResult()
+                ?? throw new InvalidOperationException("The shopper has ended by itself.");
+            Assert.False(shopper.WaitForExit(delay));
+        }
+        finally
+        {
+            shopper.Kill();
+        }
+
         shopper.WaitForExit();
         return int.Parse(shopper.StandardOutput.ReadToEnd().Split('\n')[..^1].LastOrDefault(first));
     }

@@ -1,9 +1,12 @@
+using System.Diagnostics;
 using Movaria.Game.Scenarios.Authoring;
 
 namespace Movaria.Game.Tests.Scenarios;
 
 public sealed class AuthoringTests : IDisposable
 {
+    private static readonly TimeSpan LongestTool = TimeSpan.FromMinutes(1);
+
     private readonly GameHost _game = new();
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("movaria-");
 
@@ -46,18 +49,25 @@ public sealed class AuthoringTests : IDisposable
             tool = Path.Combine(_folder.FullName, "bundle tool");
         File.WriteAllText(bundle, "");
         File.WriteAllText(tool, "#!/bin/sh\necho \"$#|$1|$3\"\n");
-        File.SetUnixFileMode(tool, UnixFileMode.UserRead | UnixFileMode.UserExecute);
+        File.SetUnixFileMode(tool, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
         List<string> said = [];
         _game.Log.Written += entry => said.Add(entry.Message);
 
         Assert.True(Finish(new AABInstaller(_game.Log).InstallAAB(bundle, tool)));
         Assert.Contains(said, line => line.EndsWith($"3|build-apks|--output={Path.Combine(_folder.FullName, "my game; rm.apks")}\n"));
         Assert.False(Finish(new AABInstaller(_game.Log).InstallAAB(bundle, "")));
+
+        File.WriteAllText(tool, "#!/bin/sh\nexec sleep 600\n");
+        Assert.False(Finish(new AABInstaller(_game.Log) { TimeLimit = TimeSpan.FromSeconds(0.1) }.InstallAAB(bundle, tool)));
+        Assert.Contains(said, line => line.Contains("was ended"));
     }
 
+    // The tool runs on the real clock, which the game's is far ahead of.
     private bool Finish(Task<bool> work)
     {
-        _game.StepUntil(() => work.IsCompleted, atMost: 10_000);
+        for (var time = Stopwatch.StartNew(); !work.IsCompleted && time.Elapsed < LongestTool; Thread.Yield())
+            _game.Step();
+        Assert.True(work.IsCompleted);
         return work.GetAwaiter().GetResult();
     }
 }

@@ -1,6 +1,7 @@
 using Movaria.Game.Cars;
 using Movaria.Game.FreeRide;
 using Movaria.Game.Menus;
+using Movaria.Game.Menus.Screens;
 using Movaria.Game.States;
 
 namespace Movaria.Game.Tests.States;
@@ -75,6 +76,17 @@ public sealed class GameStateManagerTests : IDisposable
         left.Answer.SetResult(true);
         _game.Host.Step();
         Assert.Equal(["enter Race"], _calls);
+    }
+
+    [Fact]
+    public void WhoGoesBackToTheMenuWhileAGuardIsAskedStaysThere()
+    {
+        UIManager.ExecuteTransition(MainMenuScreen.Action.Garage);
+        var guarded = Commit();
+        UIMainFlow.GoBackGarage();
+        guarded.Answer.SetResult(true);
+        _game.Host.Step();
+        Assert.True(States.IsGarageState);
     }
 
     [Fact]

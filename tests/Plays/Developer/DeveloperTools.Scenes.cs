@@ -1,5 +1,6 @@
 using Movaria.Engine.Input;
 using Movaria.Game.Cameras;
+using Movaria.Game.Cars;
 using Movaria.Game.Driving;
 using Movaria.Game.Scenarios.Authoring;
 using Movaria.Game.Scenarios.Cars;
@@ -31,6 +32,14 @@ internal sealed partial class DeveloperTools
         await player.Type("tier_2 turbo");
         await player.Wait(0.2f);
         player.Check("prices are found by parts of their ids", player.Find("FoundPrices") is { Children.Count: > 3 });
+        await player.Click("SetMaxStatsInGame");
+        await player.Click("SortByCategory");
+        await player.Wait(0.2f);
+        var buses = player.Game.Get<CarsDatabase>().GetCarEntriesSingleplayer().Where(car => car.CarRepo.GetCarCategory() == CarCategory.Bus);
+        player.Check(
+            "buses come first",
+            player.Find("CheckedCars")!.Children[0] is Label first && buses.Any(bus => first.Text.StartsWith(bus.CarName))
+        );
         await player.Picture("catalogue");
     }
 

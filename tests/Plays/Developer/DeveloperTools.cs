@@ -141,6 +141,7 @@ internal sealed partial class DeveloperTools : Play
         int own = SettingsManager.Instance.GetCurrentSettings().Quality;
         await player.Open<ScenariosOpening>();
         await player.Click(SceneNames.RACE_TRACK_02);
+        await player.Click("ModeSunset");
         await player.Click("ScenarioDecals");
         await player.Click("250");
         await player.Click("ScenarioQuality");

@@ -128,6 +128,14 @@ internal sealed class Customize : Play
         await Show(player, "spoiler");
         await Buy(player, Car(player.Game).MappedAnchors[SPOILER_ANCHOR].Part.Id, () => player.Press(PadButton.South));
 
+        var (economy, money) = (GameEconomyManager.Instance, Money);
+        for (int voucher = 0; voucher < GameEconomyManager.VouchersPerUpgrade; voucher++)
+            economy.AddVoucher();
+        await Press(player, PadButton.Right, PadButton.South, PadButton.Up, PadButton.Up);
+        await Show(player, "vouchers");
+        await player.Press(PadButton.South);
+        player.Check("vouchers pay for another spoiler", (economy.GetVoucherCount(), Money) == (0, money) && !player.Sees("TuningButton"));
+
         await OpenByPad(player, LICENSE_PLATE_ANCHOR);
         await Press(player, Key.Backspace, Key.Backspace, Key.Backspace, Key.Backspace);
         await player.Type("e% 2");

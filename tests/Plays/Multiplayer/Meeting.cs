@@ -58,7 +58,9 @@ internal static class Meeting
     {
         var output = guest.StandardOutput.ReadToEndAsync();
         await player.Until("the guest's game ends", () => output.IsCompleted && guest.HasExited, 60);
-        string[] lines = output.Result.Split('\n', StringSplitOptions.RemoveEmptyEntries);
+        if (!guest.HasExited)
+            guest.Kill(entireProcessTree: true);
+        string[] lines = (await output).Split('\n', StringSplitOptions.RemoveEmptyEntries);
         player.Check("the guest has nothing to complain about", guest.ExitCode == 0);
         foreach (string line in lines.Where(line => !line.StartsWith("ok", StringComparison.Ordinal)))
             player.Note($"guest: {line}");

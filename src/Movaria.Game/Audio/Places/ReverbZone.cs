@@ -39,6 +39,7 @@ public sealed class ReverbZone : Component
     /// <summary>Of the box around the object, in metres.</summary>
     public required Vector3 Size { get; init; }
 
+    /// <summary>A street with a roof: its echo is softer than a tunnel's.</summary>
     public bool CityReverbZone { get; init; }
 
     public float TransitionTimeToReverbZone { get; init; } = 0.4f;

@@ -4,20 +4,25 @@ using Movaria.Game.Saving;
 namespace Movaria.Game.Cars.Performance;
 
 /// <summary>Makes the rigs of all cars, also of those that don't stand anywhere.</summary>
-public sealed class CarRigs(Assets assets, CarDesigns designs, PersistentDataManager saves)
+public sealed class CarRigs(Assets assets, CarDesigns designs, PersistentDataManager saves, Log log)
 {
-    private readonly Lazy<(float Power, float Torque)> _strongest = new(() =>
-    {
-        var table = assets.Get<PerformanceTable>(PerformanceTable.Address);
-        var rigs = designs.All.Select(design => new CarRig(design, table)).ToList();
-        return (rigs.Max(rig => rig.GetLocalMaxHorsePower()), rigs.Max(rig => rig.GetLocalMaxTorque()));
-    });
+    private (float Power, float Torque)? _strongest;
 
     public PerformanceTable Table => assets.Get<PerformanceTable>(PerformanceTable.Address);
 
-    public float GetMaxHorsePower() => CarsDatabase.ToHorsePower(_strongest.Value.Power);
+    private (float Power, float Torque) Strongest => _strongest ??= FindStrongest();
 
-    public float GetMaxTorque() => _strongest.Value.Torque;
+    public float GetMaxHorsePower() => CarsDatabase.ToHorsePower(Strongest.Power);
+
+    public float GetMaxTorque() => Strongest.Torque;
+
+    /// <summary>For authors, who have changed a car or a part: looks anew for the most that any car can reach.</summary>
+    public void SetMaxStatsInGame()
+    {
+        _strongest = FindStrongest();
+        log.Info($"Max Horse Power In Game {GetMaxHorsePower()}");
+        log.Info($"Max Torque In Game {GetMaxTorque()}");
+    }
 
     public CarRig Build(CarDesign design) => new(design, Table);
 
@@ -39,5 +44,11 @@ public sealed class CarRigs(Assets assets, CarDesigns designs, PersistentDataMan
         rig.UpgradeEngineToMax();
         rig.ApplyCarUpgrades();
         saves.GetDataHandler<PerformanceDataHandler>().SaveData(design.Id, new PerformanceData(design.Id) { PerformanceSaveData = rig.ToRecord() });
+    }
+
+    private (float Power, float Torque) FindStrongest()
+    {
+        var rigs = designs.All.Select(Build).ToList();
+        return (rigs.Max(rig => rig.GetLocalMaxHorsePower()), rigs.Max(rig => rig.GetLocalMaxTorque()));
     }
 }

@@ -18,7 +18,7 @@ internal static class MapSounds
             var place = Place(root, zone.Kind.ToString(), zone.Centre);
             place.Transform.LookAt(zone.Centre + zone.Heading);
             if (zone.Kind == ZoneKind.Tunnel)
-                place.Add(new ReverbZone { Size = 2 * zone.HalfSize });
+                place.Add(new ReverbZone { Size = 2 * zone.HalfSize, CityReverbZone = zone.HasOpenSides });
             else if (city.Plan.ToRiver(new Vector2(zone.Centre.X, zone.Centre.Z)) < 0)
                 place.Add(
                     new PlayAudioBox

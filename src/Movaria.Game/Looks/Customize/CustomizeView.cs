@@ -1,6 +1,7 @@
 using Movaria.Game.Looks.Customize.Buttons;
 using Movaria.Game.Looks.Customize.Lists;
 using Movaria.Game.Looks.Customize.Panels;
+using Movaria.Game.Menus.Money;
 using Movaria.Game.Menus.Parts;
 
 namespace Movaria.Game.Looks.Customize;
@@ -24,9 +25,17 @@ public sealed class CustomizeView : Element
         Parts = new CustomizationPartsController(messenger);
         PaintController = new UIPaintController(bus);
         UIPartsVariance = new UIPartsVariance(bus);
-        _side = new Column(12) { PaintController, RimsSizeController, UIPartsVariance, new Element { TuningButton }.High(ButtonHeight) };
+        _side = new Column(12)
+        {
+            PaintController,
+            RimsSizeController,
+            UIPartsVariance,
+            VoucherButton,
+            new Element { TuningButton }.High(ButtonHeight),
+        };
         TuningButton.High(ButtonHeight).Gap(left: Space.Xs, right: Space.Xs);
         TuningButton.Hiding += () => Parts.FocusChosen();
+        VoucherButton.Gap(left: Space.Xs, right: Space.Xs).Visible = false;
 
         Add(new Shade(ShadeSide.Left, 0.36f, 215));
         Add(new Shade(ShadeSide.Top, 0.3f, 245));
@@ -48,6 +57,9 @@ public sealed class CustomizeView : Element
     public UIPartsVariance UIPartsVariance { get; }
 
     public TuningMultiStateButton TuningButton { get; } = new();
+
+    /// <summary>Beside the price, for a player who has enough vouchers.</summary>
+    public VoucherButton VoucherButton { get; } = new();
 
     public void ShowCategories(IEnumerable<CarPartButton> buttons)
     {
@@ -85,6 +97,15 @@ public sealed class CustomizeView : Element
         _side.Pin(Anchor.RightEdge, top: Room.Top, right: Room.Right, bottom: Room.Bottom + (isPaint ? 0 : SelectableTile.TileHeight + Space.M));
     }
 
+    /// <summary>Neither button takes a press from now on, not even a second one in this frame.</summary>
+    public void HideOffer()
+    {
+        if (Root?.Focus.Current == VoucherButton)
+            Parts.FocusChosen();
+        VoucherButton.Visible = VoucherButton.Enabled = false;
+        TuningButton.Hide();
+    }
+
     /// <summary>False if the focus is there already.</summary>
     public bool ReturnToCategories()
     {
@@ -108,6 +129,7 @@ public sealed class CustomizeView : Element
                 break;
             case UiKey.Right when focused is CarPartButton:
             case UiKey.Down or UiKey.Left when focused == TuningButton:
+            case UiKey.Left when focused == VoucherButton:
                 Parts.FocusChosen(showRing: true);
                 break;
             case UiKey.Accept when focused is not ClickControl or Slider && TuningButton.Visible:

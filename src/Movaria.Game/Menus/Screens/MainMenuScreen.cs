@@ -83,6 +83,11 @@ public sealed class MainMenuScreen : BaseScreen
 
     protected override void OnOpen()
     {
+        // Who steps back just as a drive begins sees this menu for a moment, and still drives where he wanted to.
+        if (!GameStateManager.Instance.IsGarageState)
+            return;
+
+        GameStateManager.Instance.GiveUpStateChange();
         if (AsksForOtherCar())
         {
             UIManager.ExecuteTransition(Action.Garage);

@@ -47,7 +47,9 @@ internal sealed class LobbyNickname(
             if (isEdited)
                 log.Info($"NickNameSelected: {_field.Text}");
             glow.ToggleColorState(filter.ContainsBadWords(_field.Text));
-            if (!isEdited)
+            if (isEdited)
+                log.Info($"NickNameSelected: {_field.Text}");
+            else
                 NickNameChanged(_field.Text);
         };
         _field.Submitted += NickNameChanged;

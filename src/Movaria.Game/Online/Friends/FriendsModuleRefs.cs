@@ -20,6 +20,7 @@ public sealed class FriendsModuleRefs
     private readonly DenyFriendRequest.Request _deny;
     private readonly RemoveFriend.Request _remove;
     private readonly ChangeUserInfo.Request _change;
+    private readonly Log _log;
     private readonly ValueChanged<long> _friendsChanged = new();
     private readonly ValueChanged<long> _requestsChanged = new();
     private DataListener? _watchedFriends;
@@ -36,11 +37,12 @@ public sealed class FriendsModuleRefs
         AcceptFriendRequestRequest accept,
         DenyFriendRequest.Request deny,
         RemoveFriend.Request remove,
-        ChangeUserInfo.Request change
+        ChangeUserInfo.Request change,
+        Log log
     )
     {
         (_login, _module, _getFriends, _getRequests, _getUser) = (login, module, getFriends, getRequests, getUser);
-        (_send, _accept, _deny, _remove, _change) = (send, accept, deny, remove, change);
+        (_send, _accept, _deny, _remove, _change, _log) = (send, accept, deny, remove, change, log);
         _friendsChanged.OnValueChanged += time => ReadFriends(time).Forget();
         _requestsChanged.OnValueChanged += time => ReadRequests(time).Forget();
         module.OnLoginFinished += TakeOver;
@@ -172,11 +174,13 @@ public sealed class FriendsModuleRefs
         if (time == _friendsTime || Me is not { } me)
             return;
         _friendsTime = time;
+        _log.Info("WQ | HandleFriendsListUpdated | Getting Friends List");
         var answer = await _getFriends.Call(new UserRequestData { UserId = me.UserId });
         // An older answer may come last.
         if (answer.HasFailed || time != _friendsTime)
             return;
         (Friends, _friendsTime) = (answer.FriendsList ?? [], answer.Timeupdated);
+        _log.Info($"WQ | HandleFriendsListUpdated | Success {Friends.Count}");
         Changed?.Invoke();
     }
 
@@ -185,10 +189,12 @@ public sealed class FriendsModuleRefs
         if (time == _requestsTime || Me is not { } me)
             return;
         _requestsTime = time;
+        _log.Info("WQ | HandleFriendRequestUpdated | Getting Friend Requests");
         var answer = await _getRequests.Call(new UserRequestData { UserId = me.UserId });
         if (answer.HasFailed || time != _requestsTime)
             return;
         (Requests, _requestsTime) = (answer.FriendRequests ?? [], answer.Timeupdated);
+        _log.Info($"WQ | HandleFriendRequestUpdated | Success {Requests.Count}");
         Changed?.Invoke();
     }
 

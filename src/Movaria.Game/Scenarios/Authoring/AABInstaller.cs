@@ -5,6 +5,9 @@ namespace Movaria.Game.Scenarios.Authoring;
 /// <summary>Lets the external bundle tool make an installable set of packages from an app bundle.</summary>
 public sealed class AABInstaller(Log log)
 {
+    /// <summary>A tool that takes longer is ended.</summary>
+    public TimeSpan TimeLimit { get; init; } = TimeSpan.FromMinutes(10);
+
     /// <param name="bundleToolPath">The program itself, or a Java archive.</param>
     public static bool FilePathIsValid(string aabLocation, string bundleToolPath) => File.Exists(aabLocation) && File.Exists(bundleToolPath);
 
@@ -33,8 +36,19 @@ public sealed class AABInstaller(Log log)
         try
         {
             using var tool = Process.Start(start)!;
-            string answer = await tool.StandardOutput.ReadToEndAsync();
-            await tool.WaitForExitAsync();
+            string answer;
+            try
+            {
+                answer = await tool.StandardOutput.ReadToEndAsync().WaitAsync(TimeLimit);
+                await tool.WaitForExitAsync().WaitAsync(TimeLimit);
+            }
+            catch (TimeoutException)
+            {
+                tool.Kill(entireProcessTree: true);
+                log.Error($"The bundle tool was ended, since it took longer than {TimeLimit.TotalSeconds:0.#} s");
+                return false;
+            }
+
             log.Info($"Result for [{command}] is : \n{answer}");
             log.Info("============== End ===============");
             return tool.ExitCode == 0;

@@ -58,16 +58,15 @@ internal sealed class CataloguePage : Component
     [Inject]
     private Strings _strings;
 
+    private readonly Column _cars = new Column(Space.Xs).Named("CheckedCars");
     private readonly Column _found = new Column(Space.Xs).Named("FoundPrices");
 
     protected override void OnStarted()
     {
-        Log.Info($"Max Horse Power In Game {_rigs.GetMaxHorsePower()}");
-        Log.Info($"Max Torque In Game {_rigs.GetMaxTorque()}");
         var search = new TextField(placeholder: "Price").Named("PriceSearch");
         search.Changed += Show;
         Show("");
-        var cars = new Column(Space.Xs).Named("CheckedCars").Holding([.. _catalogue.GetCarEntriesSingleplayer().Select(Line)]);
+        ShowCars(_catalogue.GetCarEntriesSingleplayer());
         Object.Add(
             new Screen
             {
@@ -76,13 +75,29 @@ internal sealed class CataloguePage : Component
                     .Holding(
                         new Row(Space.L)
                         {
-                            new ScrollView { cars }.Grows(),
+                            new Column(Space.M)
+                            {
+                                new Row(Space.S)
+                                {
+                                    new Button("Sort by category")
+                                        .Named("SortByCategory")
+                                        .OnClick(() => ShowCars(_catalogue.SortByCategory(_prices))),
+                                    new Button("Find the strongest").Named("SetMaxStatsInGame").OnClick(_rigs.SetMaxStatsInGame),
+                                },
+                                new ScrollView { _cars }.Grows(),
+                            }.Grows(),
                             new Column(Space.M) { search, new ScrollView { _found }.Grows() }.Grows(),
                         }
                     )
                     .Pad(Space.L),
             }
         );
+    }
+
+    private void ShowCars(IEnumerable<CarEntry> cars)
+    {
+        _cars.Clear();
+        _cars.Holding([.. cars.Select(Line)]);
     }
 
     private Label Line(CarEntry car)

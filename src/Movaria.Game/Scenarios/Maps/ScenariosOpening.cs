@@ -71,6 +71,20 @@ public sealed class SelectableScenario : SelectableWithBorderBase<string>
     protected override string GetPayload() => _sceneName;
 }
 
+/// <summary>What a level begins with, beside its map.</summary>
+public sealed class SelectableMode : SelectableWithBorderBase<GameStateConfiguration>
+{
+    private readonly GameStateConfiguration _configuration;
+
+    public SelectableMode(GameStateConfiguration configuration)
+    {
+        (_configuration, Name, Height) = (configuration, $"Mode{configuration.DayTime}", 40);
+        Add(new Label($"{configuration.DayTime}", TypeScale.BodyStrong).Centered());
+    }
+
+    protected override GameStateConfiguration GetPayload() => _configuration;
+}
+
 public sealed class UISelectScenario : Component
 {
     [Inject]
@@ -82,7 +96,12 @@ public sealed class UISelectScenario : Component
     private SelectableScenario[] _scenarios = [];
     private readonly DropDown _quality = new DropDown(1, "Low", "Medium", "High").Named("ScenarioQuality");
     private readonly DropDown _decals = new DropDown(0, "No decals", "100", "250", "500", "1000").Named("ScenarioDecals");
+    private readonly SelectableMode[] _modes =
+    [
+        .. new[] { DayTime.Day, DayTime.Sunset, DayTime.Night }.Select(time => new SelectableMode(new GameStateConfiguration("", "", time))),
+    ];
     private SelectableWithBorderBase<string>? _lastScenario;
+    private GameStateConfiguration _mode = new("", "", DayTime.Day);
     private string _mapName = "";
 
     private int NumberOfDecals => _decals.Selected == 0 ? 0 : new[] { 0, 100, 250, 500, 1000 }[_decals.Selected];
@@ -93,10 +112,14 @@ public sealed class UISelectScenario : Component
         foreach (var scenario in _scenarios)
             scenario.OnScenarioSelected += OnScenarioSelected;
         _scenarios[0].Select();
+        foreach (var mode in _modes)
+            mode.OnScenarioSelected += OnModeSelected;
+        _modes[0].Select();
         var content = new Column(Space.S)
         {
             new Label("Scenarios", TypeScale.Title),
             new Row(Space.S) { Half(0), Half(1) },
+            new Row(Space.S).Holding([.. _modes.Select(mode => mode.Grows())]),
             new Row(Space.S) { _quality.Grows(), _decals.Grows() },
             new Row(Space.S)
             {
@@ -126,12 +149,19 @@ public sealed class UISelectScenario : Component
         _lastScenario = sender;
     }
 
+    private void OnModeSelected(SelectableWithBorderBase<GameStateConfiguration> sender, GameStateConfiguration configuration)
+    {
+        _mode = configuration;
+        foreach (var other in _modes.Where(mode => mode != sender))
+            other.Deselect();
+    }
+
     private async Task LoadMap()
     {
         // This panel goes with the scene that it is in.
-        var (game, decals) = (_game, NumberOfDecals);
+        var (game, decals, dayTime) = (_game, NumberOfDecals, _mode.DayTime);
         await LoadMap(game, _mapName, _quality.Selected);
-        LevelLightmapData.Instance.Show(DayTime.Day);
+        LevelLightmapData.Instance.Show(dayTime);
         var start = CityMap.Instance.Places.Starts[0].Pose;
         var home = game.World.Create("Car", at: start);
         var eye = home.AddChild("Camera", at: Pose.At(new Vector3(3, 2.4f, -7), new Vector3(8, -20, 0)));

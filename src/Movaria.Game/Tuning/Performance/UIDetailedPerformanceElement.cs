@@ -1,6 +1,7 @@
 using Movaria.Game.Audio;
 using Movaria.Game.Cars.Performance;
 using Movaria.Game.Economy;
+using Movaria.Game.Menus.Money;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Texts;
 
@@ -140,7 +141,7 @@ internal sealed class UIDetailedPerformanceElement : Element
             _upgradeButton.ShowMax();
         else
             _upgradeButton.Setup(Economy.GetPriceData(PriceId));
-        _voucherButton.RefreshButton(part, UpgradeWithVoucher);
+        _voucherButton.RefreshButton(!part.IsMaxedOut, UpgradeWithVoucher);
 
         int next = part.CurrentTierIndex + 1;
         var shown = _displayValuesHandler.DisplayValues;

@@ -19,22 +19,26 @@ public abstract class BaseTuningState(TuningStateContext context, string anchorI
 
     protected abstract AudioElementID Sound { get; }
 
+    /// <summary>Whether vouchers pay as well. They do for what stays the player's, not for each new coat of paint.</summary>
+    protected virtual bool TakesVouchers => false;
+
     public abstract void OnStateEnter();
 
     /// <summary>The car wears its saved look again by now.</summary>
     public virtual void OnStateExit()
     {
         UnsubscribeAll();
-        View.TuningButton.Hide();
+        View.HideOffer();
     }
 
     protected void Offer(string itemId, bool isOwned)
     {
         var economy = GameEconomyManager.Instance;
         View.Parts.Refresh();
+        View.VoucherButton.Visible = false;
         if (!CanKeep())
         {
-            View.TuningButton.Hide();
+            View.HideOffer();
         }
         else if (isOwned)
         {
@@ -43,17 +47,18 @@ public abstract class BaseTuningState(TuningStateContext context, string anchorI
         else if (economy.GetCurrencyType(itemId) is CurrencyType.Soft or CurrencyType.Hard)
         {
             View.TuningButton.OfferBuy(economy.GetPriceData(itemId), () => OnBuyPressed(itemId));
+            View.VoucherButton.RefreshButton(TakesVouchers && economy.HasEnoughVouchers, () => OnVoucherBuyPressed(itemId));
         }
         else
         {
-            View.TuningButton.Hide();
+            View.HideOffer();
             context.Log.Warning($"\"{itemId}\" has no price and is not offered");
         }
     }
 
     protected void OfferNothing()
     {
-        View.TuningButton.Hide();
+        View.HideOffer();
         View.Parts.Refresh();
     }
 
@@ -111,9 +116,23 @@ public abstract class BaseTuningState(TuningStateContext context, string anchorI
             Keep(itemId);
             isBought = true;
         });
-        if (!isBought)
+        if (isBought)
+            OnBought(itemId);
+    }
+
+    private void OnVoucherBuyPressed(string itemId)
+    {
+        if (!GameEconomyManager.Instance.HasEnoughVouchers || !CanKeep())
             return;
 
+        OnBuySuccess(itemId);
+        Keep(itemId);
+        GameEconomyManager.Instance.SpendVouchers();
+        OnBought(itemId);
+    }
+
+    private void OnBought(string itemId)
+    {
         AnnouncePurchase(itemId);
         PlaySound();
         Finish(itemId);

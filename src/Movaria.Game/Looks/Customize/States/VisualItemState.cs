@@ -12,6 +12,8 @@ public class VisualItemState(TuningStateContext context, string anchorId) : Base
 
     protected bool ShowsSavedPart => Context.TileIdOf(Mounted) == Context.TileIdOf(Context.SavedPartOn(AnchorId));
 
+    protected override bool TakesVouchers => true;
+
     protected override AudioElementID Sound =>
         Mounted.PartType == CarPartType.Exterior ? AudioElementID.UI_Upgrade : AudioElementID.Buy_Button_Positive;
 

@@ -1,14 +1,11 @@
-using Movaria.Game.Cars.Performance;
 using Movaria.Game.Economy;
 using Movaria.Game.Texts;
 
-namespace Movaria.Game.Tuning.Performance;
+namespace Movaria.Game.Menus.Money;
 
-/// <summary>The vouchers that the player has collected; three of them pay for a tier.</summary>
-internal sealed class VoucherButton : ClickControl
+/// <summary>The vouchers that the player has collected; three of them pay for an upgrade or a part.</summary>
+public sealed class VoucherButton : ClickControl
 {
-    private const int Needed = 3;
-
     private readonly VoucherButtonPart[] _voucherParts = [new(), new(), new()];
     private Action? _act;
 
@@ -26,18 +23,21 @@ internal sealed class VoucherButton : ClickControl
         Clicked += () => _act?.Invoke();
     }
 
-    public void RefreshButton(CarPart partDefinition, Action act)
+    /// <param name="isForSale">Whether there is anything to pay for.</param>
+    public void RefreshButton(bool isForSale, Action act)
     {
-        int count = GameEconomyManager.Instance.GetVoucherCount();
-        Visible = count > 0 && !partDefinition.IsMaxedOut;
+        var economy = GameEconomyManager.Instance;
+        int count = economy.GetVoucherCount();
+        Visible = count > 0 && isForSale;
         for (int i = 0; i < _voucherParts.Length; i++)
             _voucherParts[i].IsActive = i < count;
-        _act = count >= Needed && !partDefinition.IsMaxedOut ? act : null;
+        _act = economy.HasEnoughVouchers && isForSale ? act : null;
         Enabled = _act is not null;
     }
 
     protected override void Paint(Painter painter)
     {
+        painter.Fill(LocalBounds, Palette.Asphalt.WithAlpha(200), Corner.Small, Corner.Lean);
         painter.Fill(LocalBounds, Palette.Paper.WithAlpha((byte)(18 + 16 * Hover.Value)), Corner.Small, Corner.Lean);
         PaintRing(painter, Corner.Small, Corner.Lean);
     }
