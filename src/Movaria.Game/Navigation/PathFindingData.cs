@@ -57,7 +57,10 @@ public sealed class PathFindingData : Manager<PathFindingData>
     protected override void OnCreated()
     {
         if (Instance == this)
+        {
+            Log.Info("Waypoint Octree initialized successfully.");
             return;
+        }
 
         Log.Error("Multiple PathFindingData components exists in scene. Just one is required, delete extra components before continuing.");
         Object.Destroy();

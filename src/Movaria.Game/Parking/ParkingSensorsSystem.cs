@@ -145,7 +145,7 @@ public sealed class ParkingSensorsSystem : Component
 
         RearSensorsActive = active;
         BuildWorkSensors();
-        Log.Info($"[ParkingSensorsSystem] Back sensors {(active ? "reactivated." : "deactivated for this session.")}");
+        Log.Info(active ? "[ParkingSensorsSystem] Back sensors reactivated." : "[ParkingSensorsSystem] Back sensors deactivated for this session.");
     }
 
     private void BuildWorkSensors()

@@ -51,6 +51,18 @@ public sealed class PropTests : IDisposable
     }
 
     [Fact]
+    public void APropThatGetsAnotherPlaceStandsThereOnceItIsPutBack()
+    {
+        var mailbox = Ram(candidate => candidate.Model == "Mailbox", 4);
+        var (body, place) = (_street.Host.World.FindAll<DynamicObject>().Single(body => body.Prop == mailbox), mailbox.Shown.Transform.Translation);
+        var home = mailbox.Home.Translation + Vector3.UnitX;
+        body.UpdateOriginalPositionAndRotation(home, Quaternion.Identity);
+        Assert.Equal(place, mailbox.Shown.Transform.Translation);
+        DynamicLoadrixManager.Instance.PutEverythingBack();
+        Assert.Equal(home, mailbox.Shown.Transform.Translation);
+    }
+
+    [Fact]
     public void NothingStirsByItself()
     {
         foreach (var stand in _street.Map.Places.CarStands.Where((_, index) => index % 5 == 0))

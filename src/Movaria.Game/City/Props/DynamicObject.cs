@@ -47,6 +47,13 @@ public sealed class DynamicObject : Body
         Rest(_restPose, Shape.Mass > 0 && !Shape.IsRooted);
     }
 
+    /// <summary>Gives its prop another place, a few metres away at most. It stands there once it has been put back.</summary>
+    public void UpdateOriginalPositionAndRotation(Vector3 position, Quaternion rotation)
+    {
+        _restPose = new Pose(position, rotation);
+        Prop?.Home = _scale * _restPose.Matrix;
+    }
+
     /// <summary>Leaves its prop as good as new, and waits for the next.</summary>
     public void Release()
     {

@@ -13,7 +13,7 @@ public sealed class PlacedProp(string model, DrawnObject shown)
     public bool IsSmall => Shown.Model.Radius < 1.6f;
 
     /// <summary>Where it belongs, wherever it has been pushed to.</summary>
-    public Matrix4x4 Home { get; } = shown.Transform;
+    public Matrix4x4 Home { get; set; } = shown.Transform;
 
     public float DrawDistance
     {
