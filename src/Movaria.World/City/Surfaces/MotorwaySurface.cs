@@ -2,6 +2,7 @@ using System.Runtime.CompilerServices;
 using Movaria.City.Plan;
 using Movaria.Roads.Description;
 using Movaria.Roads.Geometry;
+using Movaria.Roads.Network;
 
 namespace Movaria.City.Surfaces;
 
@@ -20,6 +21,14 @@ internal sealed class MotorwaySurface(CityPlan plan)
             .Select(road => (road, road.Stations.Select(s => (road.Place(s, 0), road.Direction(s))).ToArray())),
     ];
     private readonly RoadShape[] _streets = [.. plan.Roads.Where(road => !road.IsMotorway)];
+
+    /// <summary>Ends of ramps at a street.</summary>
+    private readonly HashSet<(RoadSection Ramp, bool IsStart)> _mouths =
+    [
+        .. plan
+            .Network.Junctions.Where(junction => junction.Arms.Exists(arm => !arm.Road.Kind.IsMotorway))
+            .SelectMany(junction => junction.Arms, (_, arm) => (arm.Road, arm.Leaves)),
+    ];
 
     /// <param name="first">First station of the piece to build, so that a long road can be shared out.</param>
     public void Build(MeshBuilder ground, MeshBuilder solid, MeshBuilder marks, RoadShape road, int first, int last)
@@ -108,13 +117,15 @@ internal sealed class MotorwaySurface(CityPlan plan)
     private void Side(MeshBuilder solid, RoadShape road, int i, int side)
     {
         var edge = road.Kerb(side) + side * BarrierWidth / 2;
-        bool IsOpen(int k) =>
+        bool IsMerge(int k) =>
             k < 0 || k + 1 >= road.Stations.Length || IsCovered(road, road.Place((road.Stations[k] + road.Stations[k + 1]) / 2, edge), .2f);
-        if (IsOpen(i))
+        bool IsOpen(int k) => IsMerge(k) || IsAtStreet(road, k);
+        if (IsMerge(i))
             return;
         float a = road.Stations[i],
             b = road.Stations[i + 1];
-        Barrier(solid, road, a, b, edge, IsOpen(i - 1), IsOpen(i + 1));
+        if (!IsAtStreet(road, i))
+            Barrier(solid, road, a, b, edge, IsOpen(i - 1), IsOpen(i + 1));
         // Low parts stand on walls.
         Vector3 from = road.Place(a, edge + side * BarrierWidth / 2),
             to = road.Place(b, edge + side * BarrierWidth / 2);
@@ -124,6 +135,10 @@ internal sealed class MotorwaySurface(CityPlan plan)
         else
             solid.Quad("Concrete", Low(from), from, to, Low(to));
     }
+
+    /// <summary>The piece next to the junction has no barriers: a bus that turns there swings over the edge.</summary>
+    private bool IsAtStreet(RoadShape road, int piece) =>
+        (piece == 0 && _mouths.Contains((road.Section, true))) || (piece + 2 == road.Stations.Length && _mouths.Contains((road.Section, false)));
 
     private static void Barrier(MeshBuilder solid, RoadShape road, float a, float b, float x, bool startsHere, bool endsHere)
     {
