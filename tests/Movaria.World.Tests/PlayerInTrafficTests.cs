@@ -190,6 +190,27 @@ public class PlayerInTrafficTests
         RunUntil(world, () => car is { Speed: > 3, IsStranded: false }, atMost: 15);
     }
 
+    [Theory]
+    [InlineData(4.5f, false)]
+    [InlineData(12, true)]
+    public void ACarWaitsWhileThePlayerBringsABusRoundItsCorner(float length, bool waits)
+    {
+        var turn = Washington
+            .Network.Lanes.OfType<TurnLane>()
+            .First(turn =>
+                turn is { Direction: TurnDirection.Right, Length: > 9, Junction: { HasLights: false, Arms.Count: 3, Roundabout: null } }
+                && turn.To.Oncoming is { Length: > 60 } from
+                && from.Next.TrueForAll(next => next is TurnLane { FromArm.Regulation: Regulation.RightOfWay })
+            );
+        var world = WithCars(1);
+        var car = Put(world, turn.To.Oncoming!, turn.To.Oncoming!.Length - 30);
+        PutPlayer(world, turn, turn.Length - 2, speed: 2).Length = length;
+        Run(world, 12);
+        Assert.Equal(waits, car.Lane == turn.To.Oncoming);
+        world.Obstacles.Clear();
+        RunUntil(world, () => car.Lane != turn.To.Oncoming, atMost: 10);
+    }
+
     [Fact]
     public void ACarBesideAPlayerWhoIsHalfWayOverBacksOffAndLetsHimIn()
     {

@@ -176,6 +176,32 @@ public class TrafficTests
         Assert.InRange(referee.MeanSpeed, 12, 65);
     }
 
+    /// <summary>Beside a short green they need all of it to get across, and cars that turn would never get their turn.</summary>
+    [Fact]
+    public void PeopleKeepNoCarFromTurningForMoreThanARoundOfTheLights()
+    {
+        var world = new TrafficWorld(
+            Maps.Of("Montreal").Network,
+            new TrafficOptions
+            {
+                Seed = 2,
+                VehicleCount = 700,
+                WalkerCount = 2500,
+                AddDistance = 0,
+                RemoveDistance = 3000,
+                WalkerDistance = 3000,
+            }
+        );
+        var longest = 0f;
+        Run(world, 720, _ =>
+        {
+            foreach (var vehicle in world.Vehicles)
+                if (vehicle is { Refusal: Refusal.People, Remaining: < 2, Lane.End.HasLights: true })
+                    longest = MathF.Max(longest, vehicle.Waiting);
+        });
+        Assert.InRange(longest, 10, 100);
+    }
+
     [Fact]
     public void ParkedCarsPullOutFromWhereTheyStandAndTouchNobody()
     {

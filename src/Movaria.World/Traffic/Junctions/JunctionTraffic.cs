@@ -68,6 +68,17 @@ internal sealed class JunctionTraffic(Junction junction, TrafficState state, Sig
         (Signals is null ? IsDesperate(vehicle) : vehicle.Waiting > LongestRound)
         && (vehicle.Refusal is Refusal.RightOfWay or Refusal.JunctionTaken || vehicle is { Refusal: Refusal.NoRoomBehind, Type.NeedsRoom: true });
 
+    /// <summary>People have crossed for all of the green that a car had in the last round. Now it goes before they start.</summary>
+    public bool IsOwedTo(Crossing crossing)
+    {
+        foreach (var approach in _approaches)
+            if (state.On(approach).Vehicles is [.., { Waiting: > LongestRound, Route: [var turn, ..] }])
+                foreach (var point in turn.Crossings)
+                    if (point.Crossing == crossing)
+                        return true;
+        return false;
+    }
+
     /// <summary>What sensors in the road would tell the lights.</summary>
     private bool IsWanted(ulong turns)
     {

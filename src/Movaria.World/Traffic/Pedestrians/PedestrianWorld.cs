@@ -117,7 +117,11 @@ public sealed class PedestrianWorld
         if (!traffic.IsOpen || traffic.IsHeld)
             return false;
         // With lights people start together with the cars beside them; those who turn let them pass first.
-        if (crossing.Junction is { } junction && _state.At(junction).Signals is { } signals && !signals.LetsPeopleStart(crossing.Arm!))
+        if (
+            crossing.Junction is { } junction
+            && _state.At(junction) is { Signals: { } signals } cars
+            && (!signals.LetsPeopleStart(crossing.Arm!) || cars.IsOwedTo(crossing))
+        )
             return false;
 
         var inTheWay = crossing.Junction is null
