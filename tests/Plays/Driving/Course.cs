@@ -74,6 +74,8 @@ internal sealed class Course(Curve line, IReadOnlyList<Leg> legs)
             {
                 TurnLane { Direction: TurnDirection.Back } => 0.001f,
                 TurnLane { IsRoomy: false } turn when needsRoom => turn.To.IsWide ? 1e-4f : 1e-8f,
+                // A wide street may lead to nothing but alleys.
+                TurnLane turn when needsRoom && turn.To.Next.TrueForAll(next => !((TurnLane)next).To.IsWide) => 1e-6f,
                 TurnLane { Direction: TurnDirection.Straight } => 2,
                 _ => 1,
             };

@@ -15,12 +15,10 @@ internal readonly record struct Hazard(string What, float Distance, float Speed)
 internal sealed class Lookout(VehicleController car, Course course, TrafficWorld traffic, DrivingStyle style)
 {
     private const float Sight = 70,
-        Patience = 20,
-        FastRoad = 14.5f,
-        FastCar = 15,
         MotorwaySpeed = 18,
         MovingOver = 13;
 
+    private readonly GapSense _gaps = new(car, traffic, style);
     private readonly Herds? _herds = car.Object.World.Find<Herds>();
     private TurnLane? _waitedAt;
     private float _waited,
@@ -28,9 +26,6 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
         _waitedBeside;
 
     private bool IsLong => car.Design.Size.Length > 7;
-
-    /// <summary>Seconds that it takes longer than a car to get out of the way.</summary>
-    private float Slowness => car.Spec.Chassis.Mass > 5000 ? 2.5f : 0;
 
     public IEnumerable<Hazard> Look(float along, float seconds)
     {
@@ -44,11 +39,17 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
     /// <summary>Before it pulls out from the kerb, it lets those pass who come along the lane.</summary>
     private IEnumerable<Hazard> Kerb(float along, float seconds)
     {
-        if (!style.MindsOthers || course.Legs is not [var (lane, start, entry), ..] || along >= entry || car.Speed > 1 || _waitedAtKerb > Patience)
+        if (
+            !style.MindsOthers
+            || course.Legs is not [var (lane, start, entry), ..]
+            || along >= entry
+            || car.Speed > 1
+            || _waitedAtKerb > GapSense.Patience
+        )
             yield break;
 
         float nose = along + car.Design.Size.NoseZ;
-        if (!traffic.Vehicles.Any(other => AlongOn(lane, other) is { } theirs && IsTooClose(other, nose - start - theirs, car.Speed)))
+        if (!traffic.Vehicles.Any(other => GapSense.AlongOn(lane, other) is { } theirs && _gaps.IsTooClose(other, nose - start - theirs, car.Speed)))
             yield break;
 
         _waitedAtKerb += seconds;
@@ -77,20 +78,30 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
     private IEnumerable<Hazard> Corners(float along)
     {
         var size = car.Design.Size;
-        foreach (var (other, place) in traffic.Vehicles.Where(other => other.Lane is TurnLane && !IsLong).SelectMany(Outlines))
+        foreach (var (other, place) in traffic.Vehicles.Where(other => other.Lane is TurnLane).SelectMany(Outlines))
         {
             if (car.Transform.ToLocal(place.Middle) is not { Z: > 0 and < 20, X: > -15 and < 15 })
                 continue;
 
             var theirs = place.Swept(MathF.Min(other.Speed, 1.5f)).Grown(0.15f);
-            for (float ahead = 1; ahead < 3 + car.Speed * 1.2f; ahead += 0.5f)
-            {
-                float rearAxle = along + ahead + size.RearAxle;
-                var heading = course.Line.DirectionAt(rearAxle);
-                var middle = course.Line.AtExtended(rearAxle) + heading * (size.NoseZ - size.Length / 2 - size.RearAxle);
-                if (theirs.Touches(new Outline(middle, heading, size.Length, size.Width)))
-                    yield return new Hazard("a car", ahead - 1.5f, other.Speed * MathF.Max(0, Vector3.Dot(place.Heading, heading)));
-            }
+            foreach (var (ahead, own) in OwnWay(along, 3 + car.Speed * 1.2f))
+                if (theirs.Touches(own))
+                    yield return new Hazard("a car", ahead - 1.5f, other.Speed * MathF.Max(0, Vector3.Dot(place.Heading, own.Heading)));
+        }
+    }
+
+    /// <summary>What it will cover of the road. A car keeps its rear axle on the line, a bus its front one, and the rear follows.</summary>
+    private IEnumerable<(float Ahead, Outline Place)> OwnWay(float along, float metres)
+    {
+        var size = car.Design.Size;
+        var rear = car.Transform.ToWorld(new Vector3(0, 0, size.RearAxle));
+        for (float ahead = 0.5f; ahead < metres; ahead += 0.5f)
+        {
+            float rearAxle = along + ahead + size.RearAxle;
+            var heading = IsLong ? Vector3.Normalize(course.Line.AtExtended(rearAxle + size.Wheelbase) - rear) : course.Line.DirectionAt(rearAxle);
+            rear = IsLong ? course.Line.AtExtended(rearAxle + size.Wheelbase) - heading * size.Wheelbase : course.Line.AtExtended(rearAxle);
+            if (ahead >= 1)
+                yield return (ahead, new Outline(rear + heading * (size.NoseZ - size.Length / 2 - size.RearAxle), heading, size.Length, size.Width));
         }
     }
 
@@ -107,7 +118,8 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
                 continue;
 
             var close = traffic.Vehicles.FirstOrDefault(other =>
-                AlongOn(lane, other) is { } along && IsTooClose(other, nose - start - along, car.Speed, _waitedBeside > Patience)
+                GapSense.AlongOn(lane, other) is { } along
+                && _gaps.IsTooClose(other, nose - start - along, car.Speed, _waitedBeside > GapSense.Patience)
             );
             if (close is not null && distance < Sight)
                 yield return new Hazard("the lane beside", distance, 0);
@@ -116,26 +128,6 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
                 yield return new Hazard("the lane beside", 0, MathF.Max(MotorwaySpeed, close.Speed - 3));
         }
     }
-
-    /// <param name="lead">From the other's nose to its own.</param>
-    /// <param name="speed">Its own.</param>
-    /// <param name="isTired">Then the other may have to brake, as firmly as he easily can.</param>
-    private bool IsTooClose(Vehicle other, float lead, float speed, bool isTired = false)
-    {
-        // Who stands behind has left room, and may be waiting for just this.
-        float closing = MathF.Max(0, other.Speed - speed);
-        float room = isTired ? closing + closing * closing / (2 * 5) : other.Speed + 3 * closing + closing * closing / (2 * 3);
-        float needed = other.Speed < 1 ? 0 : 3 + room;
-        return lead > -other.Length - 2 && lead - car.Design.Size.Length < needed;
-    }
-
-    /// <summary>How far along a lane the nose of a car is that is on it, partly on it, or heading for it.</summary>
-    private static float? AlongOn(Lane lane, Vehicle other) =>
-        other.Lane == lane ? other.Along
-        : other.Lateral != 0 && (other.Lateral > 0 ? other.Lane.Right : other.Lane.Left) == lane ? lane.Abreast(other.Lane, other.Along)
-        : other.Lane is TurnLane turn && turn.To == lane ? -other.Remaining
-        : other.Lane.Next.Find(lane.Previous.Contains) is { } between ? -other.Remaining - between.Length
-        : null;
 
     /// <summary>Inside a junction it keeps looking: a car with the right of way may come after it has set off.</summary>
     private IEnumerable<Hazard> CrossingCars(float nose)
@@ -211,62 +203,10 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
             return "a stop sign";
 
         if (turn.JoinsMotorway)
-            return style.MindsOthers && canStop && !FindsGap(turn, distance) ? "right of way" : null;
+            return style.MindsOthers && canStop && !_gaps.FindsGap(turn, distance) ? "right of way" : null;
 
-        float patience = MathF.Max(turn.From.SpeedLimit, turn.To.SpeedLimit) > FastRoad ? 3 * Patience : Patience;
-        bool isTired = waited > patience;
-        // In the end he trusts that the others let him in, but not those who come too fast for that.
-        float trusted = waited > patience + Patience ? FastCar : -1;
-        bool isTaken = turn.Conflicts.Exists(conflict =>
-            traffic.Vehicles.Any(other => other.Speed > trusted && IsInTheWay(other, conflict, signals, isTired))
-        );
-        // A bus needs more than its own line, so it lets those out first who come round the same corner.
-        bool swingsOut = IsLong && turn is { Direction: not TurnDirection.Straight, From.Ring: null };
-        isTaken |= swingsOut && !isTired && traffic.Vehicles.Any(other => other.Lane is TurnLane theirs && theirs.FromArm == turn.ToArm);
-        return style.MindsOthers && canStop && isTaken ? "right of way" : null;
+        return style.MindsOthers && canStop && _gaps.IsTaken(turn, signals, waited) ? "right of way" : null;
     }
-
-    /// <param name="isTired">Then a short gap will do, and nobody who waits himself is waited for.</param>
-    private bool IsInTheWay(Vehicle other, Conflict conflict, SignalState? signals, bool isTired)
-    {
-        if (other.Lane == conflict.Other)
-            return other.Tail < conflict.OtherEnd && !(isTired && other.Speed < 1);
-        // A bus is still coming in when its front has long passed.
-        if (conflict.Merges && other.Lane == conflict.Other.To && other.Tail < 0 && other.Speed > 1)
-            return true;
-        if (isTired && other.Speed < 5)
-            return false;
-
-        bool hasPriority = conflict.MustYield && signals?.ColourOf(conflict.Other) is null or SignalColour.Green;
-        float gap =
-            isTired ? 4
-            : other.Speed > FastRoad ? 7
-            : 5;
-        return hasPriority && conflict.Other.From.Length - AlongOn(conflict.Other.From, other) < other.Speed * (gap + Slowness);
-    }
-
-    /// <summary>From the ramp he looks ahead: where is everybody once he has gathered speed and comes onto their lane?</summary>
-    private bool FindsGap(TurnLane merge, float distance)
-    {
-        float gain = 0.8f * MathF.Min(style.Acceleration, ScriptedDriver.StrongestAcceleration(car));
-        return merge.Conflicts.TrueForAll(conflict =>
-        {
-            float way = MathF.Max(1, distance + conflict.Start);
-            float speed = MathF.Min(merge.To.SpeedLimit, MathF.Sqrt(car.Speed * car.Speed + 2 * gain * way));
-            float latest = 2 * way / (car.Speed + speed),
-                earliest = latest * 0.65f;
-            return !traffic.Vehicles.Any(other =>
-                AheadOf(conflict.Other, other) + conflict.OtherStart is { } toMeeting
-                && (IsTooClose(other, toMeeting - other.Speed * earliest, speed) || IsTooClose(other, toMeeting - other.Speed * latest, speed))
-            );
-        });
-    }
-
-    /// <summary>How far before the start of a turn the nose of a car is that comes along there; negative behind it.</summary>
-    private static float? AheadOf(TurnLane turn, Vehicle other) =>
-        other.Lane == turn ? -other.Along
-        : other.Lane == turn.To ? -turn.Length - other.Along
-        : turn.From.Length - AlongOn(turn.From, other);
 
     private bool IsInSight(Vector3 point) => Vector3.Distance(point, car.Transform.Position) < Sight;
 }
