@@ -46,6 +46,9 @@ public sealed class PersistentDataManager
     /// <inheritdoc cref="SaveManager.SaveData()"/>
     public void SaveData() => _saveManager.SaveData();
 
+    /// <inheritdoc cref="SaveManager.SaveData(Action)"/>
+    public void SaveData(Action written) => _saveManager.SaveData(written);
+
     public string GetCloudData() => _saveManager.GetCloudData();
 
     /// <inheritdoc cref="SaveManager.LoadCloudData"/>

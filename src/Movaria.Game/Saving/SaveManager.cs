@@ -17,6 +17,9 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
 
     /// <summary>Files that only the records on disk still name.</summary>
     private readonly List<string> _outdated = [];
+
+    /// <summary>Who wants to know when the records of this frame are safe.</summary>
+    private readonly List<Action> _waiting = [];
     private volatile StoredRecords? _records;
     private bool _isFlushDue;
     private volatile bool _hasFailedToWrite;
@@ -68,6 +71,16 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
 
     /// <summary>Flushes: all that is marked at the end of this frame is written.</summary>
     public void SaveData() => _isFlushDue = true;
+
+    /// <summary>
+    /// Flushes, and calls back on the main thread as soon as all that is marked at the end of this frame is on the disk. If the
+    /// disk doesn't take it, that is after the next flush that it takes.
+    /// </summary>
+    public void SaveData(Action written)
+    {
+        _waiting.Add(written);
+        SaveData();
+    }
 
     /// <summary>Finds out whether the folder takes anything, before there is something to lose. Works on every thread.</summary>
     public void TestWriting() => WriteQueued(testsFolder: true);
@@ -130,7 +143,21 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
 
         _isFlushDue = false;
         if (QueueMarkedRecords())
-            dispatcher.InBackground(WriteQueued).Forget();
+            WriteInBackground().Forget();
+    }
+
+    private async Task WriteInBackground()
+    {
+        Action[] waiting = [.. _waiting];
+        _waiting.Clear();
+        if (!await dispatcher.InBackground(WriteQueued))
+        {
+            _waiting.InsertRange(0, waiting);
+            return;
+        }
+
+        foreach (var written in waiting)
+            written();
     }
 
     private static bool IsCloudSyncExcluded(Type type) => type.IsAssignableTo(typeof(ILocalData));

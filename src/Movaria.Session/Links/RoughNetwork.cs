@@ -60,7 +60,10 @@ public sealed class RoughNetwork(Roughness roughness, int seed = 1)
     private double SureArrival(RoughLink to, Delivery delivery)
     {
         // A lost packet comes again about one round trip later, and those behind it wait.
-        double arrival = Math.Max(_now, Math.Max(to.SilentUntil, to.Other!.SilentUntil)) + OneWay();
+        double silentUntil = Math.Max(to.SilentUntil, to.Other!.SilentUntil);
+        if (delivery == Delivery.Bulk)
+            silentUntil = Math.Max(silentUntil, Math.Max(to.BulkSilentUntil, to.Other.BulkSilentUntil));
+        double arrival = Math.Max(_now, silentUntil) + OneWay();
         while (_random.NextDouble() < roughness.Loss)
             arrival += 2.5 * roughness.Delay + 0.03;
         ref double last = ref to.LastSure[(int)delivery];
@@ -82,6 +85,9 @@ public sealed class RoughLink(RoughNetwork network) : Link
 {
     /// <summary>Nothing comes or goes before this time.</summary>
     public double SilentUntil { get; set; }
+
+    /// <summary>Large messages stand still until then; all else goes on.</summary>
+    public double BulkSilentUntil { get; set; }
 
     public long BytesReceived { get; private set; }
 

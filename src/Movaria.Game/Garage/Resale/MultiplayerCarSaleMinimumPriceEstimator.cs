@@ -48,8 +48,9 @@ public static class MultiplayerCarSaleMinimumPriceEstimator
     /// <summary>In a sale a coin is worth more than elsewhere: whoever paid in coins doesn't lose by it.</summary>
     public const int HardCurrencySoftMultiplier = 1000;
 
-    private const string LogPrefix = "[CAR-SALE]",
-        OutOfRange = "Minimum sale price exceeds supported range.";
+    public const string LogPrefix = "[CAR-SALE]";
+
+    private const string OutOfRange = "Minimum sale price exceeds supported range.";
 
     public static bool TryEstimateMinimumPrice(
         string? baseCarId,

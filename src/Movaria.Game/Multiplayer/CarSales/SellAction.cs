@@ -58,7 +58,13 @@ internal sealed class SellAction() : NameplateAction(NameplatePlace.Sell, Symbol
         if (_car.Alive is not { } car)
             return;
 
-        if (CarSeller.IsBaseCarDailyReward(car.Design.Id))
+        if (!_seller.TryResolveActiveSaleBaseCarId(out string id, out string? reason))
+        {
+            Log.Warning($"CarFloatingUI: Cannot open seller price popup; {reason}");
+            return;
+        }
+
+        if (CarSeller.IsBaseCarDailyReward(id))
         {
             UIManager.ShowPopup(PopupNames.OneButton, null, "WARNING_TITLE", "DAILY_REWARD_CAR_CANNOT_SELL", "OK_BUTTON");
             return;
@@ -75,6 +81,20 @@ internal sealed class SellAction() : NameplateAction(NameplatePlace.Sell, Symbol
         == CarEnterExitAction.ExitCar;
 
     private MultiplayerCarSaleMinimumPriceEstimate? Estimate(VehicleController car)
+    {
+        try
+        {
+            return TryEstimate(car);
+        }
+        // What an old record says of the car may make no sense any more.
+        catch (Exception exception)
+        {
+            Log.Warning($"CarFloatingUI: Cannot open seller price popup; price data unavailable for '{car.Design.Id}': {exception.Message}");
+            return null;
+        }
+    }
+
+    private MultiplayerCarSaleMinimumPriceEstimate? TryEstimate(VehicleController car)
     {
         var (economy, id) = (GameEconomyManager.Instance, car.Design.Id);
         var price = economy.GetPriceData(id);
@@ -98,7 +118,9 @@ internal sealed class SellAction() : NameplateAction(NameplatePlace.Sell, Symbol
     {
         if (Nameplate.Player is { State: MPPlayerState.Car })
             World.Find<FreeRideEnterExit>()?.Press(bypassDistanceCheck: true);
-        if (_seller.TryListActiveCarForSale(price))
+        if (Nameplate.Player is { State: MPPlayerState.Car })
+            Log.Warning("CarFloatingUI: Seller listing request was rejected because the seller could not be put on foot.");
+        else if (_seller.TryListActiveCarForSale(price))
             LevelManager.Instance.UI.Alive?.Notification.Show(_strings.Get("SALE_LISTED"), true);
         else
             Log.Info("CarFloatingUI: Seller listing request was rejected.");

@@ -34,13 +34,18 @@ internal readonly record struct AbortPendingRace : IPlainCall<AbortPendingRace>
 }
 
 /// <summary>The strip is ours: come to the start.</summary>
-internal readonly record struct GetReady(ObjectId Setup) : ICall<GetReady>
+/// <param name="Stake">The two may have agreed on more than one race, and must put in the same.</param>
+internal readonly record struct GetReady(ObjectId Setup, int Stake) : ICall<GetReady>
 {
     public static ushort Number => 5;
 
-    public static GetReady Read(ref WireReader reader) => new(new ObjectId(reader.UShort()));
+    public static GetReady Read(ref WireReader reader) => new(new ObjectId(reader.UShort()), reader.Int());
 
-    public void Write(WireWriter writer) => writer.UShort(Setup.Number);
+    public void Write(WireWriter writer)
+    {
+        writer.UShort(Setup.Number);
+        writer.Int(Stake);
+    }
 }
 
 internal readonly record struct OnReady : IPlainCall<OnReady>

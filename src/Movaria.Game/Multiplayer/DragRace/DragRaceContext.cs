@@ -1,3 +1,4 @@
+using Movaria.Game.Cars;
 using Movaria.Game.Core;
 using Movaria.Game.Multiplayer.DragRace.Strip;
 using Movaria.Game.Multiplayer.Players;
@@ -65,9 +66,11 @@ internal sealed class DragRaceContext(NetSession session, Messenger messenger, I
 
     public static string ResolveNickname(NetSession session, PlayerId player) => PlayerOf(session, player)?.Nickname.Value ?? "";
 
-    /// <returns>The id of the car that he drives; empty as long as it isn't known.</returns>
+    /// <returns>The catalogue's id of the car that he drives, whatever body kit it wears; empty as long as it isn't known.</returns>
     public static string ResolveVehicleId(NetSession session, PlayerId player) =>
-        PlayerOf(session, player) is { } found ? session.Find<NetworkCar>(found.Car.Value)?.Variation.Value ?? "" : "";
+        PlayerOf(session, player) is { } found && session.Find<NetworkCar>(found.Car.Value) is { } car
+            ? CarsManager.GetCarIdFromBodyKit(car.Variation.Value)
+            : "";
 
     /// <summary>Whether the first of the two has won, if there is a winner. Both sides work it out from the same two times.</summary>
     public static bool IsWon(float own, float opponents) => own > 0 && (opponents <= 0 || own < opponents);

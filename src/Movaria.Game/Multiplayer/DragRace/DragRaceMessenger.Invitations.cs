@@ -19,6 +19,9 @@ internal sealed partial class DragRaceMessenger
     /// <summary>Whose invitation this player has accepted, until the race starts.</summary>
     private PlayerId _acceptedFrom;
 
+    /// <summary>He races, or waits for a race that is agreed: another agreement would mix up the two stakes.</summary>
+    private bool IsTaken => Busy || _waitingForRace;
+
     /// <summary>Challenges somebody. Only one invitation is open at a time: a new one withdraws the last.</summary>
     public void InviteToRace(PlayerId who, int stake)
     {
@@ -34,7 +37,7 @@ internal sealed partial class DragRaceMessenger
             return;
         }
 
-        if (Busy || _waitingForRace || !DragRaceSetup.HasAvailableLobbySlot(Session) || Of(Session, who) is not { } invited)
+        if (IsTaken || !DragRaceSetup.HasAvailableLobbySlot(Session) || Of(Session, who) is not { } invited)
             return;
 
         if (_sent.With.IsSomebody)
@@ -49,7 +52,7 @@ internal sealed partial class DragRaceMessenger
     public void AcceptRace(DragRaceMessenger requester, int stake)
     {
         bool isOpen = _received.Is(requester.Owner, stake, Session.Now);
-        if (!isOpen || !requester.IsAlive || Busy || requester.Busy || !DragRaceSetup.HasAvailableLobbySlot(Session))
+        if (!isOpen || !requester.IsAlive || IsTaken || requester.Busy || !DragRaceSetup.HasAvailableLobbySlot(Session))
             return;
 
         if (!DragRaceChallengeEligibility.CanAcceptPendingChallenge(Session, Me, requester.Owner))
@@ -75,7 +78,7 @@ internal sealed partial class DragRaceMessenger
             return;
         }
 
-        bool isWelcome = DragRaceChallengeEligibility.CanShowIncomingChallengePopup() && !Busy && DragRaceSetup.HasAvailableLobbySlot(Session);
+        bool isWelcome = DragRaceChallengeEligibility.CanShowIncomingChallengePopup() && !IsTaken && DragRaceSetup.HasAvailableLobbySlot(Session);
         if (!isWelcome || !Stakes.Contains(invitation.Stake) || Of(Session, sender) is not { } requester)
             return;
 

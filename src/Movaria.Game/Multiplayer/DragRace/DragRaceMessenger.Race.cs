@@ -6,7 +6,7 @@ using Movaria.Session.Wire;
 
 namespace Movaria.Game.Multiplayer.DragRace;
 
-// From the start to the way home.
+// From the start to the result.
 internal sealed partial class DragRaceMessenger
 {
     /// <summary>
@@ -52,11 +52,12 @@ internal sealed partial class DragRaceMessenger
 
         // Nobody is held at the line for longer than any start takes.
         var latest = TickTimer.After(Session, RACE_SECONDS_TO_START);
-        StartRace(start.Green.Target > latest.Target ? start with { Green = latest } : start);
+        StartRace(start, start.Green.Target > latest.Target ? latest : start.Green);
     }
 
-    private void StartRace(StartRace start)
+    private void StartRace(StartRace start, TickTimer green)
     {
+        _race.Value = start.Green;
         _waitingForRace = false;
         _acceptedFrom = default;
         var setup = _ctx.RaceSetup!;
@@ -68,17 +69,18 @@ internal sealed partial class DragRaceMessenger
         _messenger.Publish(Topics.DragRace.CAR_IN_PARKING, true);
         _messenger.Publish(Topics.DragRace.DRAG_RACE_START);
         _messenger.Publish(Topics.DragRace.DRAG_RACE_PLACE_FLAG_GIRL, setup.FlagGirlPosition);
-        Note($"RPC_StartRace  R:{start.IsRematch} {start.Green.Remaining(Session)}");
-        _ctx.StartCountdown(start.Green);
+        Note($"RPC_StartRace  R:{start.IsRematch} {green.Remaining(Session)}");
+        _ctx.StartCountdown(green);
         if (start.IsRematch)
             _messenger.Publish(Topics.DragRace.REMATCH_STARTED);
         Note($"TakePrizeMoney {_ctx.Stake}");
         _ctx.TakePrizeMoney();
+        Note("OnPreRaceLocal");
     }
 
     private void OnFinishedRace(PlayerId sender, FinishedRace finish)
     {
-        if (!IsOpponent(sender) || !_ctx.HasRaceStarted || _ctx.OpponentFinishedRace || _ctx.PublishedStatsAlready)
+        if (!IsOpponent(sender) || !IsOpponentInThisRace || _ctx.OpponentFinishedRace || _ctx.PublishedStatsAlready)
             return;
 
         _ctx.OpponentFinishedRace = true;
@@ -140,7 +142,7 @@ internal sealed partial class DragRaceMessenger
 
     private void VoteForRematch()
     {
-        if (!Busy || !_ctx.PublishedStatsAlready || _ctx.RaceSetup is null)
+        if (!Busy || !_ctx.PublishedStatsAlready || _ctx.WantRematch || _ctx.RaceSetup is null)
             return;
 
         Note($"sending rematch request. IsSolo: {_ctx.IsSolo}");
@@ -157,7 +159,7 @@ internal sealed partial class DragRaceMessenger
 
     private void OnWantsRematch(PlayerId sender)
     {
-        if (!IsOpponent(sender) || !_ctx.HasRaceStarted)
+        if (!IsOpponent(sender) || !IsOpponentInThisRace)
             return;
 
         // His result may be there before ours.
@@ -175,67 +177,7 @@ internal sealed partial class DragRaceMessenger
         StartBoth(isRematch: true);
     }
 
-    private void OnLocalPlayerVotedForExitingMinigame()
-    {
-        Note("OnLocalPlayerVotedForExitingMinigame");
-        _ctx.Opponent?.Send(To.Owner, new VotedExit());
-        OnRaceExitLocal();
-    }
-
-    /// <summary>The opponent has had enough, which takes this player out as well, but not before he has got what he has won.</summary>
-    private void OnVotedExit(PlayerId sender)
-    {
-        if (!IsOpponent(sender))
-            return;
-
-        Note("RPC_VotedExit");
-        if (_ctx.HasRaceStarted && !_ctx.PublishedStatsAlready)
-        {
-            // Who says that he had no time and leaves hasn't kept the other from winning.
-            if (_ctx.OpponentFinishedRace && _ctx.OpponentResults.Time > 0)
-                OnRaceFinished();
-            else
-                WinAgainstNobody();
-        }
-
-        OnRaceExitLocal();
-        _messenger.Publish(Topics.DragRace.OPPONENT_DISCONNECTED);
-    }
-
-    private void OnPlayerLeft(PlayerId player)
-    {
-        // His number may come back with somebody else.
-        if (player == _sent.With)
-            _sent = default;
-        if (player == _received.With)
-            OnCancelInvite(player);
-        if (player == _acceptedFrom)
-            AbortPendingRaceStart();
-        if (!IsOpponent(player))
-        {
-            Note($"some player left but it wasn't the opponent. ID : {player.Number}");
-            return;
-        }
-
-        if (!_ctx.HasRaceStarted || _ctx.PublishedStatsAlready)
-        {
-            Note("opponent left before race started! Cancelling race.");
-            CancelRace();
-            return;
-        }
-
-        WinAgainstNobody();
-        _messenger.Publish(Topics.DragRace.OPPONENT_DISCONNECTED);
-    }
-
-    /// <summary>The opponent has left in mid-race.</summary>
-    private void WinAgainstNobody()
-    {
-        Note("opponent left mid-race! Showing finish popup with auto-win.");
-        if (!_ctx.LocalFinishedRace)
-            _ctx.PlayerResults = Measured(GetRaceTime());
-        OnRaceFinished(opponentHasLeft: true);
-    }
+    private bool IsOpponentInThisRace => _ctx.HasRaceStarted && _ctx.Opponent?.Race == Race;
 
     private DragRacePlayerResults Measured(float time) =>
         _ctx.PlayerResults with
@@ -244,40 +186,4 @@ internal sealed partial class DragRaceMessenger
             MaxSpeedKmh = _racer.MaxSpeed,
             ZeroToOneHundred = _racer.ZeroToOneHundred,
         };
-
-    private void CancelRace()
-    {
-        OnRaceExitLocal();
-        _messenger.Publish(Topics.DragRace.OPPONENT_DISCONNECTED);
-    }
-
-    /// <summary>Back to where the player was, in every way. Each race ends here, also one that never began.</summary>
-    private void OnRaceExitLocal()
-    {
-        Note("OnRaceExitLocal");
-        (_waitingForRace, _acceptedFrom, _requested) = (false, default, null);
-        _ctx.StopCountdown();
-        ReleaseCurrentRaceSetupReservation();
-        if (_ctx.InitialPlace is { } place)
-            _racer.GoBackTo(place);
-        _racer.Release(wasPrepared: _ctx.HasRaceStarted);
-        if (_ctx.HasRaceStarted)
-        {
-            _messenger.Publish(Topics.DragRace.LEFT_RIGHT_INPUT_STATE, true);
-            _messenger.Publish(Topics.DragRace.SHOULD_DRIVE_MODE_BE_ENFORCED, false);
-        }
-
-        _busy.Value = false;
-        _ctx.ResetContext();
-    }
-
-    private void ReleaseCurrentRaceSetupReservation()
-    {
-        if (_ctx.RaceSetup is not { } setup)
-            return;
-
-        setup.GraphicProps.Alive?.Active = false;
-        setup.Send(To.Owner, new ReleaseFullReservation());
-        _ctx.RaceSetup = null;
-    }
 }

@@ -36,9 +36,15 @@ internal sealed partial class DragRaceMessenger
             return;
 
         if (setup.AllocatedBy.Value == Me)
+        {
+            Note($"RPC_GrantReservation {setup.Owner}");
             OnDragRaceSetupReserved(setup);
+        }
         else if (!setup.IsAlive || setup.IsReserved())
+        {
+            Note($"RPC_DenyReservation {setup.Owner}");
             AbortPendingRace();
+        }
         else if (Session.Now >= _askAt)
         {
             _askAt = Session.Now + AskAgainAfter;
@@ -52,7 +58,7 @@ internal sealed partial class DragRaceMessenger
         _requested = null;
         TakePlace(reserved);
         Note("Calling on the opponent RPC_GetReady");
-        _ctx.Opponent?.Send(To.Owner, new GetReady(reserved.Id));
+        _ctx.Opponent?.Send(To.Owner, new GetReady(reserved.Id, _ctx.Stake));
     }
 
     private void OnGetReady(PlayerId sender, GetReady call)
@@ -63,6 +69,7 @@ internal sealed partial class DragRaceMessenger
             && Session.Find<DragRaceSetup>(call.Setup) is { } setup
             && setup.AllocatedBy.Value == sender
             && setup.CoAllocatedBy.Value == Me
+            && call.Stake == _ctx.Stake
             && (_waitingForRace && _acceptedFrom == sender || HasQueuedWith(sender, setup));
         if (!isExpected || !BindOpponent(sender))
         {
@@ -91,7 +98,7 @@ internal sealed partial class DragRaceMessenger
     {
         var start = new StartRace(isRematch, TickTimer.After(Session, RACE_SECONDS_TO_START));
         _ctx.Opponent?.Send(To.Owner, start);
-        StartRace(start);
+        StartRace(start, start.Green);
     }
 
     private void OnAbortPendingRace(PlayerId sender)
@@ -119,7 +126,11 @@ internal sealed partial class DragRaceMessenger
         Note("Binding opponent");
         if (Of(Session, player) is not { } opponent)
         {
-            Note("ERROR : fail to get opponent DragRaceMessenger");
+            Note(
+                Session.Find(player) is null
+                    ? "ERROR : fail to get opponent DragRaceMessenger"
+                    : "ERROR : player found but DragRaceMessenger component is missing"
+            );
             return false;
         }
 
@@ -136,7 +147,7 @@ internal sealed partial class DragRaceMessenger
         setup.GraphicProps.Alive?.Active = true;
         _ctx.InitialPlace ??= _racer.Place;
         if (_ctx.InitialPlace is { Position: var home })
-            Note($"SaveInitialPositionRotation -  {home.X} {home.Y} {home.Z}");
+            _log.Info($"TVX SaveInitialPositionRotation -  {home.X} {home.Y} {home.Z}");
         _racer.TeleportTo(StartOf(setup));
     }
 

@@ -107,5 +107,7 @@ internal sealed class DragRaces
         _messenger.Publish(Topics.DragRace.DRAG_PLAYER_BUSY_STATE, (player.Owner, player.Busy));
         if (player.IsMine)
             _messenger.Publish(Topics.DragRace.DRAG_LOCAL_BUSY_STATE, player.Busy);
+        else
+            _log.NoteRace($"OnPlayerBusyStateChanged {player.Busy}");
     }
 }

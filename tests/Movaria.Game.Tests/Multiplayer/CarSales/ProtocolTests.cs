@@ -112,6 +112,9 @@ public sealed class ProtocolTests
         Assert.False(MultiplayerCarSaleEligibility.CanShowBuy(offer with { ListedCar = default, SellerActiveCar = default }));
         Assert.True(MultiplayerCarSaleEligibility.ShouldClearListing(offer with { SellerState = MPPlayerState.Car }));
         Assert.False(MultiplayerCarSaleEligibility.CanInitiateDragRaceChallenge(offer));
+        var own = offer with { IsLocalOwner = true, IsSellerListed = false, SellerHasFallbackAfterSale = true, IsSellerActiveCarInSaleZone = true };
+        Assert.True(MultiplayerCarSaleEligibility.CanRequestSell(own));
+        Assert.False(MultiplayerCarSaleEligibility.CanRequestSell(own with { SellerState = MPPlayerState.Car, SellerCanBePlacedOnFoot = true }));
         Assert.True(MultiplayerCarSaleEligibility.CanReceiveDragRaceChallenge(offer with { SellerActiveCar = new ObjectId(8) }));
     }
 
@@ -145,6 +148,23 @@ public sealed class ProtocolTests
     {
         Assert.Equal(isRefused, SellerRules.EvaluateSellerEnterPendingSaleGuard(isListed, isOnFoot, isThisCar, isPending, out string? reason));
         Assert.Equal(isRefused ? "sale already pending" : null, reason);
+    }
+
+    [Theory]
+    [InlineData(null, 2, 500, 4, "no pending transaction", "no pending transaction")]
+    [InlineData("SALE", 2, 500, 4, "transaction mismatch", "transaction mismatch")]
+    [InlineData("sale", 3, 500, 4, "buyer mismatch", "buyer mismatch")]
+    [InlineData("sale", 2, 500, 5, "listing revision mismatch", null)]
+    [InlineData("sale", 2, 499, 4, "sale price mismatch", null)]
+    [InlineData("sale", 2, 500, 4, null, null)]
+    public void OnlyTheAnswerToThePendingSaleCounts(string? id, int buyer, int price, int revision, string? successFault, string? failureFault)
+    {
+        var answer = new CarSaleTransactionKey("sale", 1, 2, 500);
+        var pending = new CarSaleTransactionKey(id, 1, buyer, price);
+        Assert.Equal(successFault is null, SellerRules.ShouldAcceptPendingSaleAck(pending, revision, answer, 4, out string? reason));
+        Assert.Equal(successFault, reason);
+        Assert.Equal(failureFault is null, SellerRules.ShouldClearPendingSaleAfterFailureAck(pending, answer, out reason));
+        Assert.Equal(failureFault, reason);
     }
 
     [Fact]

@@ -12,6 +12,7 @@ using Movaria.Game.Multiplayer.Vehicles;
 using Movaria.Game.Online;
 using Movaria.Game.Progress;
 using Movaria.Game.Saving;
+using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Physics.Bodies;
 using Movaria.Plays.Driving;
@@ -37,7 +38,8 @@ internal sealed class SaleGames : IDisposable
     private readonly int _sellersMoney;
     private double _now;
 
-    public SaleGames(double delay = 0.05)
+    /// <param name="buyersFolder">Where the buyer's game saves; without one, nothing is written.</param>
+    public SaleGames(double delay = 0.05, string? buyersFolder = null)
     {
         _network = new(
             new Roughness
@@ -54,7 +56,7 @@ internal sealed class SaleGames : IDisposable
         zone.Add(new TriggerZone { Shape = new BoxCollider(new Vector3(30)) });
         zone.Add(new MultiplayerCarSaleZoneTrigger());
         Join(Seller);
-        Buyer = Start();
+        Buyer = Start(buyersFolder);
         ((ScriptedDoor)Buyer.Get<RoomDoor>()).Neighbours.Add((ScriptedDoor)Seller.Get<RoomDoor>());
         Join(Buyer);
         Assert.True(Run(1, () => Seen is not null));
@@ -122,6 +124,9 @@ internal sealed class SaleGames : IDisposable
     /// <summary>Nothing comes or goes any more for so many seconds.</summary>
     public void Cut(double seconds) => _links.ForEach(link => link.SilentUntil = _now + seconds);
 
+    /// <summary>Large messages stand still for so many seconds: the players still hear each other, but no car arrives.</summary>
+    public void HoldCars(double seconds) => _links.ForEach(link => link.BulkSilentUntil = _now + seconds);
+
     /// <returns>Whether it has come true in time.</returns>
     public bool Run(double seconds, Func<bool>? until = null)
     {
@@ -161,9 +166,9 @@ internal sealed class SaleGames : IDisposable
             ? new SaleOffer(players.Share<SaleListing>(seller)!, car.Shared)
             : null;
 
-    private GameHost Start()
+    private GameHost Start(string? folder = null)
     {
-        var game = StartedGame.InGarage().Host;
+        var game = new StartedGame(new GarageOpening(), new GameOptions { SaveFolder = folder }).Host;
         game.Get<PersistentDataManager>().GetDataHandler<ProgressDataHandler>().SetSelectedCarName(SoldCar);
         game.Finish(new ProvingGround { Car = SoldCar }.Open(game));
         game.Log.Written += entry => Log.Add($"{_now:0.00} {entry}");

@@ -3,6 +3,8 @@ using Movaria.Game.Livery.Documents;
 using Movaria.Game.Multiplayer.CarSales.Payload;
 using Movaria.Game.Multiplayer.CarSales.Protocol;
 using Movaria.Game.Multiplayer.CarSales.Selling;
+using Movaria.Game.Multiplayer.CarSales.Zones;
+using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Progress;
 using Movaria.Game.Saving;
 using Movaria.Session.Wire;
@@ -80,6 +82,80 @@ public sealed class SaleTests
         Assert.False(games.Seller.Get<CarSeller>().IsListed);
         Assert.True(games.Seller.Get<CarSeller>().MayGetIn());
         games.AssertFair(isSold: false);
+    }
+
+    [Fact]
+    public void ABuyerWhoNeverTakesTheWholeCar_FreesItsSellerAfter300Seconds()
+    {
+        using var games = new SaleGames();
+        games.List();
+        games.Ask(MultiplayerCarSalePurchaseIntent.SendToGarage);
+        games.HoldCars(400);
+        Assert.True(games.Run(3, () => games.IsSent));
+        games.Run(295);
+        SaleGames.In(games.Seller, () => Assert.False(games.Seller.Get<CarSeller>().MayGetIn()));
+        games.Run(12);
+
+        SaleGames.In(games.Seller, () => Assert.True(games.Seller.Get<CarSeller>().MayGetIn()));
+        Assert.False(games.Seller.Get<CarSeller>().IsListed);
+        games.AssertFair(isSold: false);
+    }
+
+    /// <summary>The seller gives his car away then: if the buyer's game crashed before, it would be nobody's.</summary>
+    [Fact]
+    public void TheSellerHearsOfThePurchase_WhenItIsOnTheBuyersDisk()
+    {
+        var folder = Directory.CreateTempSubdirectory("movaria-sale-");
+        using (var games = new SaleGames(buyersFolder: folder.FullName))
+            BuyWithoutDisk(games, folder);
+        folder.Delete(recursive: true);
+    }
+
+    private static void BuyWithoutDisk(SaleGames games, DirectoryInfo folder)
+    {
+        // A folder in the place of the unfinished file makes the write fail, as a full disk does.
+        var obstacle = folder.CreateSubdirectory("Journal.json.new");
+        games.List();
+        games.Ask(MultiplayerCarSalePurchaseIntent.SendToGarage);
+        Assert.True(games.Run(5, () => games.Bought.Count == 1));
+        games.Run(3);
+        Assert.False(games.IsSold);
+
+        // The seller sends the car again after some seconds, and with that the disk gets another try.
+        obstacle.Delete();
+        Assert.True(games.Run(8, () => games.IsSold), string.Join('\n', games.Log));
+        games.AssertFair(isSold: true);
+    }
+
+    [Fact]
+    public void TheLogTellsWhyACarIsNotForSale()
+    {
+        using var games = new SaleGames();
+        var seller = games.Seller.Get<CarSeller>();
+        var zone = games.Seller.World.Find<MultiplayerCarSaleZoneTrigger>()!.Object;
+        SaleGames.In(games.Seller, () => Assert.False(seller.TryListActiveCarForSale(SaleGames.Price)));
+        EndsListing(() => zone.Active = false, "no longer listed: sale zone disabled");
+        SaleGames.In(games.Seller, () => Assert.False(seller.TryListActiveCarForSale(SaleGames.Price)));
+        zone.Active = true;
+        games.Run(1);
+        EndsListing(
+            () => games.Seller.Get<NetworkPlayerSpawner>().LocalPlayer!.State = MPPlayerState.Car,
+            "no longer listed: seller entered active car"
+        );
+        EndsListing(zone.Destroy, "no longer listed: sale zone destroyed");
+
+        AssertLogged("not listed: seller must be on foot; state=Car");
+        AssertLogged("not listed: seller active car is not tracked in a sale zone");
+
+        void EndsListing(Action act, string reason)
+        {
+            games.List();
+            SaleGames.In(games.Seller, act);
+            games.Run(0.5);
+            AssertLogged(reason);
+        }
+
+        void AssertLogged(string line) => Assert.Contains(games.Log, entry => entry.EndsWith($"[CAR-SALE] {line}", StringComparison.Ordinal));
     }
 
     [Fact]

@@ -53,6 +53,8 @@ public sealed class SoldCarTests
     [InlineData("lockedVariationId", "pip", "Invalid variation 'pip'.")]
     [InlineData("transactionId", " ", "Purchase payload transactionId is required.")]
     [InlineData("performanceJson", "{}", "Performance payload must contain PerformanceSaveData or CarPerformanceContainer.")]
+    [InlineData("performanceJson", "{\"PerformanceSaveData\":{}}", "PerformanceData payload is missing CarPerformanceContainer.")]
+    [InlineData("performanceJson", "{\"CarPerformanceContainer\":1}", "CarPerformanceSaveData payload is missing CarPerformanceContainer.")]
     [InlineData("visualTuningJson", "[1]", "Failed to import multiplayer purchase payload: ")]
     [InlineData("liveryJson", "no livery", "Failed to import multiplayer purchase payload: ")]
     public void ACarThatCannotBeReadChangesNothing(string member, string text, string reason)

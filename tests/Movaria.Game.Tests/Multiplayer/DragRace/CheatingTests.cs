@@ -108,7 +108,7 @@ public sealed class CheatingTests
         Send(cheat, to, new CancelInvite());
         Send(cheat, to, new AcceptRace(1000));
         Send(cheat, to, new AbortPendingRace());
-        Send(cheat, to, new GetReady(cheat.Strip.Id));
+        Send(cheat, to, new GetReady(cheat.Strip.Id, 5000));
         Send(cheat, to, new OnReady());
         Send(cheat, to, new StartRace(IsRematch: false, TickTimer.After(cheat.Session, 6)));
         Send(cheat, to, new StartRace(IsRematch: true, TickTimer.After(cheat.Session, 6)));

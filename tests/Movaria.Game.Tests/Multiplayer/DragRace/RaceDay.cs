@@ -7,6 +7,7 @@ using Movaria.Session;
 using Movaria.Session.Links;
 using Movaria.Session.Objects;
 using Movaria.Session.Rooms;
+using Movaria.Session.Timing;
 
 namespace Movaria.Game.Tests.Multiplayer.DragRace;
 
@@ -34,6 +35,9 @@ internal sealed class RaceDay : IDisposable
     public List<PaperRacer> Racers { get; } = [];
 
     public double Now { get; private set; }
+
+    /// <summary>What all games have logged.</summary>
+    public List<(double Time, string Line)> Log { get; } = [];
 
     public PaperRacer Join(string name)
     {
@@ -113,6 +117,12 @@ internal sealed class PaperRacer(RaceDay day, NetSession session, string name) :
     /// <summary>Null for who never arrives.</summary>
     public float? Takes { get; set; }
 
+    /// <summary>What a race has cost him or brought.</summary>
+    public event Action<TickTimer, int>? Paid;
+
+    /// <summary>He stands at the line and hasn't been let go yet, or drives.</summary>
+    public event Action? Prepared;
+
     public DragRaceInvitationPayload? Invitation { get; private set; }
 
     public List<DragRaceResults> Results { get; } = [];
@@ -143,7 +153,9 @@ internal sealed class PaperRacer(RaceDay day, NetSession session, string name) :
             new DragRaceSetup { PositionA = Pose.At(new Vector3(-2, 0, 0)), PositionB = Pose.At(new Vector3(2, 0, 0)) }
         );
         Messenger = session.Spawn(new DragRaceMessenger());
-        session.Spawn(new NetworkPlayer { Nickname = { Value = name } });
+        var car = session.Spawn(new NetworkCar { Variation = { Value = "pip_Bodykit_1" } });
+        session.Spawn(new NetworkPlayer { Nickname = { Value = name }, Car = { Value = car.Id } });
+        _game.Log.Written += entry => day.Log.Add((day.Now, $"{name}: {entry.Message}"));
         Messenger.Begin(this, Topic, _game.Log);
         Topic.Subscribe(Topics.DragRace.INVITATION_RECEIVED, invitation => Invitation = invitation);
         Topic.Subscribe(Topics.DragRace.INVITATION_CANCELLED, () => Invitation = null);
@@ -175,17 +187,21 @@ internal sealed class PaperRacer(RaceDay day, NetSession session, string name) :
 
     public void Exit() => Topic.Publish(Topics.DragRace.DRAG_EXIT_MINIGAME);
 
-    public void TakeStake(int stake) => Money -= stake;
+    public void TakeStake(int stake) => Pay(-stake);
 
-    public void PayPrize(int prize) => Money += prize;
+    public void PayPrize(int prize) => Pay(prize);
 
-    public void GiveBack(int stake) => Money += stake;
+    public void GiveBack(int stake) => Pay(stake);
 
     public void TeleportTo(in Pose place) => Place = place;
 
     public void GoBackTo(in Pose place) => Place = place;
 
-    public void Prepare(in Pose start) => IsStanding = true;
+    public void Prepare(in Pose start)
+    {
+        IsStanding = true;
+        Prepared?.Invoke();
+    }
 
     public void SetOff()
     {
@@ -201,5 +217,11 @@ internal sealed class PaperRacer(RaceDay day, NetSession session, string name) :
     {
         session.Dispose();
         _game.Dispose();
+    }
+
+    private void Pay(int money)
+    {
+        Money += money;
+        Paid?.Invoke(Messenger.Race, money);
     }
 }

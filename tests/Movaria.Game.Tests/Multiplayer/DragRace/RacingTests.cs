@@ -245,6 +245,8 @@ public sealed class RacingTests
         var (hers, his) = (anna.Results[^1], ben.Results[^1]);
         Assert.Equal((winner == anna, winner == ben), (hers.Won, his.Won));
         Assert.Equal((hers.PlayerResults, hers.OpponentResults), (his.OpponentResults, his.PlayerResults));
+        // The result shows a picture of the car, which body kits don't have.
+        Assert.Equal(("pip", "pip"), (hers.PlayerResults.CarID, hers.OpponentResults.CarID));
         double apart = Math.Abs(anna.Greens[^1] - ben.Greens[^1]);
         TestContext.Current.SendDiagnosticMessage($"greens {apart * 1000:0} ms apart");
         Assert.True(apart < 0.05, $"greens {apart * 1000:0} ms apart");

@@ -11,7 +11,8 @@ using Movaria.Game.States;
 
 namespace Movaria.Game.Multiplayer.CarSales.Buying;
 
-// Pays, takes the car in and answers, all within one call: money and car are in one write.
+// Pays and takes the car in within one call: money and car are in one write. The seller hears of it after that write, for
+// he gives his car away then, and a crash must not leave him without money or the buyer without car.
 internal sealed partial class NetworkCarSaleMessenger
 {
     private const int BuyerCachedSuccessAckMaxEntries = 32;
@@ -23,6 +24,9 @@ internal sealed partial class NetworkCarSaleMessenger
 
     /// <summary>All that was bought in this session, by transaction.</summary>
     private readonly Dictionary<string, Purchase> _committedPurchases = [];
+
+    /// <summary>Bought, but not yet on this player's disk: with the latest delivery, which the answer will name.</summary>
+    private readonly Dictionary<string, Arrival> _unconfirmed = [];
 
     /// <summary>When the latest of them were answered, in real seconds.</summary>
     private readonly Dictionary<string, double> _answeredAt = [];
@@ -74,8 +78,8 @@ internal sealed partial class NetworkCarSaleMessenger
 
         _import.Keep(bought.instanceData!);
         _saves.GetDataHandler<ProgressDataHandler>().CountTradedCar();
-        _saves.SaveData();
-        SendSuccessAck(arrival, bought.instanceData!.instanceId);
+        _unconfirmed[arrival.Sale.TransactionId!] = arrival;
+        _saves.SaveData(() => Confirm(arrival.Sale, bought.instanceData!.instanceId));
         if (!wanted.Drives)
             LevelManager.Instance.UI.Alive?.Notification.Show(_strings.Get("SALE_IN_GARAGE"), true);
     }
@@ -141,6 +145,12 @@ internal sealed partial class NetworkCarSaleMessenger
         // The first one waits for the buyer's next car to be made. The answer names the latest delivery.
         if (arrival.Sale == _arrival?.Sale)
             _arrival = _arrival with { Nonce = arrival.Nonce };
+        else if (_unconfirmed.TryGetValue(arrival.Sale.TransactionId!, out var bought) && bought.Sale == arrival.Sale)
+        {
+            _unconfirmed[arrival.Sale.TransactionId!] = arrival;
+            // The disk may have refused the first write.
+            _saves.SaveData();
+        }
         else
             AnswerAgain(arrival);
     }
@@ -166,6 +176,13 @@ internal sealed partial class NetworkCarSaleMessenger
             CarSaleAnalytics.SafeLog(CarSaleAnalytics.BuildAckReplayedEvent(ContextOf(arrival), source));
             Send(arrival, known.Ack!, source);
         }
+    }
+
+    private void Confirm(CarSaleTransactionKey sale, string instanceId)
+    {
+        // He may be in another room by now.
+        if (_unconfirmed.Remove(sale.TransactionId!, out var arrival))
+            SendSuccessAck(arrival, instanceId);
     }
 
     private void SendSuccessAck(Arrival arrival, string instanceId)

@@ -21,8 +21,9 @@ namespace Movaria.Game.Multiplayer.CarSales.Buying;
 /// </summary>
 internal sealed partial class NetworkCarSaleMessenger
 {
-    /// <summary>So long a car may take to come. One that is already arriving may take longer.</summary>
-    private const float RequestSeconds = 20;
+    /// <summary>So long a car may take to come. One that is already arriving may take longer, but not without end.</summary>
+    private const float RequestSeconds = 20,
+        LongestArrival = 60;
 
     /// <summary>The most that the room carries at once.</summary>
     private const int LongestMessage = CarAppearance.LongestMessage * 2;
@@ -68,7 +69,7 @@ internal sealed partial class NetworkCarSaleMessenger
 
         intent = MultiplayerCarSalePurchaseIntent.Normalize(intent);
         ForgetWanted();
-        _wanted = new Wanted(offer, intent) { Since = _clock.RealNow };
+        _wanted = new Wanted(offer, intent, _clock.RealNow) { Since = _clock.RealNow };
         _wanted.Make(_cars).Forget();
         offer.Listing.Send(Session.Objects.To.Owner, new BuyRequest(offer.Revision, intent));
         return true;
@@ -85,6 +86,8 @@ internal sealed partial class NetworkCarSaleMessenger
             _arrival = null;
             Buy(arrival, wanted);
         }
+        else if (_clock.RealNow - wanted.AskedAt > LongestArrival)
+            ForgetWanted();
         else if (_arrival is null && IsArriving(wanted.Offer.Listing.Owner))
             wanted.Since = _clock.RealNow;
         else if (_clock.RealNow - wanted.Since > RequestSeconds)
@@ -97,6 +100,7 @@ internal sealed partial class NetworkCarSaleMessenger
         ForgetWanted();
         _importedTransactionIds.Clear();
         _committedPurchases.Clear();
+        _unconfirmed.Clear();
         _answeredAt.Clear();
         session.Transfers.Accept(SellerRules.CarTrading, LongestMessage);
         session.Transfers.Received += TakePayload;
@@ -159,7 +163,7 @@ internal sealed partial class NetworkCarSaleMessenger
     }
 
     /// <summary>What the player has asked for.</summary>
-    private sealed record Wanted(SaleOffer Offer, string Intent) : IDisposable
+    private sealed record Wanted(SaleOffer Offer, string Intent, double AskedAt) : IDisposable
     {
         private bool _isForgotten;
 

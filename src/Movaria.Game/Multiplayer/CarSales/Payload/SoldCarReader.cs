@@ -44,10 +44,15 @@ internal sealed class SoldCarReader(CarPartRespository parts, CarRigs rigs, Log 
     /// <summary>Takes the record of a car, or the part of it that has the figures.</summary>
     public PerformanceData Upgrades(string json, string id, CarDesign car)
     {
+        const string container = nameof(CarPerformanceSaveData.CarPerformanceContainer);
         var members = Parse(json);
-        var record = members[nameof(PerformanceData.PerformanceSaveData)] as JsonObject ?? members;
-        if (record[nameof(CarPerformanceSaveData.CarPerformanceContainer)] is not JsonObject)
+        bool isWhole = members.ContainsKey(nameof(PerformanceData.PerformanceSaveData));
+        if (!isWhole && !members.ContainsKey(container))
             throw new InvalidDataException("Performance payload must contain PerformanceSaveData or CarPerformanceContainer.");
+
+        var record = isWhole ? members[nameof(PerformanceData.PerformanceSaveData)] as JsonObject : members;
+        if (record?[container] is not JsonObject)
+            throw new InvalidDataException($"{(isWhole ? "PerformanceData" : "CarPerformanceSaveData")} payload is missing {container}.");
 
         var rig = rigs.Build(car);
         rig.ApplyData(((CarPerformanceSaveData)Json.Read(record, typeof(CarPerformanceSaveData))).CarPerformanceContainer);

@@ -20,11 +20,20 @@ internal sealed partial class CarSeller
             !SellerRules.IsPurchaseAckReliableKey(key)
             || !SellerRules.ShouldRoutePurchaseAckToLocalSeller(Me is not null, _session is not null, key.C, _session!.LocalPlayer.Number)
             || !MultiplayerCarSaleAckPayload.TryDeserialize(message, out var ack, out _)
-            || Pending is not { } sale
         )
             return;
 
-        var answered = CarSaleTransactionKey.OrDefault(ack!.transactionId, key.C, sender.Number, ack.salePrice);
+        var (pending, answered) = (Pending?.TransactionKey ?? default, AnsweredBy(sender, key, ack!));
+        int revision = Listing?.CarSaleListingRevision.Value ?? 0;
+        string? fault;
+        bool isAnswer = ack!.success
+            ? SellerRules.ShouldAcceptPendingSaleAck(pending, Pending?.ListingRevision ?? 0, answered, revision, out fault)
+            : SellerRules.ShouldClearPendingSaleAfterFailureAck(pending, answered, out fault);
+        if (!isAnswer)
+            _log.NoteSale($"acknowledgement from {sender} ignored: {fault}");
+
+        if (Pending is not { } sale)
+            return;
         if (ack.success)
             TryFinalizePendingCarSaleFromAck(sale, answered, ack.buyerDebitedSoftCurrency);
         else if (CarSaleTransactionProtocol.EvaluateSellerFailureAck(sale.TransactionKey, answered, pendingFinalized: false).AcceptFailureAck)
@@ -34,6 +43,9 @@ internal sealed partial class CarSeller
             Pending = null;
         }
     }
+
+    private static CarSaleTransactionKey AnsweredBy(PlayerId sender, DataKey key, MultiplayerCarSaleAckPayload ack) =>
+        CarSaleTransactionKey.OrDefault(ack.transactionId, key.C, sender.Number, ack.salePrice);
 
     private void TryFinalizePendingCarSaleFromAck(PendingCarSale sale, CarSaleTransactionKey answered, bool buyerDebited)
     {
@@ -53,7 +65,7 @@ internal sealed partial class CarSeller
         if (!IsPendingSaleStillCurrent(sale))
         {
             LogCarSaleFailedFromPending(sale, "seller_finalization", "purchase acknowledgement stale");
-            ClearActiveCarForSale();
+            ClearActiveCarForSale("purchase acknowledgement stale");
             return;
         }
 
@@ -97,7 +109,7 @@ internal sealed partial class CarSeller
             _liveries.DeleteSaveAfterFlush(project);
         string buyer = _players.Find(sale.Buyer)?.Nickname.Value ?? "";
         LevelManager.Instance.UI.Alive?.Notification.Show(_strings.Get("SALE_SOLD", buyer, NumberFormatter.Format(sale.SalePrice)), true);
-        ClearActiveCarForSale();
+        ClearActiveCarForSale("sold");
         CarSaleAnalytics.SafeLog(CarSaleAnalytics.BuildFinalizedEvent(ContextOf(sale)));
 
         void Select(string name, string? instance)

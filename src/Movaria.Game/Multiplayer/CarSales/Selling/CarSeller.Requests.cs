@@ -35,16 +35,11 @@ internal sealed partial class CarSeller
             return;
 
         var (sold, listing) = (Car!, Listing!);
-        var identity = Identify(sold);
-        var next = MultiplayerCarSaleTransferPlanner.ChooseFallback(
-            identity,
-            _saves.GetData<InventoryData>().CarParts.Keys,
-            _saves.GetData<OwnedCarInstancesData>().Instances.Values,
-            PriceOf
-        );
-        // The buyer pays before the car is taken out of the records, so it has to be in them.
-        if (!next.Success || MultiplayerCarSaleInventoryMutation.FaultOf(identity, _saves) is not null)
+        if (!TryPlanSoldVehicleForSale(sold, out var identity, out var next, out string? fault))
+        {
+            _log.NoteSale($"buy request from {buyer} refused: {fault}");
             return;
+        }
 
         PreparedCar? fallback = null;
         _isPreparing = true;
@@ -80,11 +75,29 @@ internal sealed partial class CarSeller
             fallback.Dispose();
     }
 
+    private bool TryPlanSoldVehicleForSale(
+        VehicleController car,
+        out MultiplayerCarSaleVehicleIdentity sold,
+        out MultiplayerCarSaleFallbackSelection next,
+        out string? reason
+    )
+    {
+        var (cars, copies) = (_saves.GetData<InventoryData>().CarParts.Keys, _saves.GetData<OwnedCarInstancesData>().Instances.Values);
+        sold = Identify(car);
+        next = MultiplayerCarSaleTransferPlanner.ChooseFallback(sold, cars, copies, PriceOf);
+        reason =
+            !MultiplayerCarSaleTransferPlanner.IsIdentifiedOwnedVehicle(sold) ? "sold vehicle identity is unavailable"
+            : MultiplayerCarSaleTransferPlanner.CountOwnedVehicleIdentities(cars, copies) < 2 ? "seller must own more than one vehicle identity"
+            // The buyer pays before the car is taken out of the records, so it has to be in them.
+            : next.Reason ?? MultiplayerCarSaleInventoryMutation.FaultOf(sold, _saves);
+        return reason is null;
+    }
+
     private bool MaySell(PlayerId buyer, BuyRequest request)
     {
         var listing = Listing;
         var player = _players.Find(buyer);
-        return SellerRules.ShouldAllowBuyRequestForIntent(
+        bool isAllowed = SellerRules.ShouldAllowBuyRequestForIntent(
             new()
             {
                 ActiveListing = listing is { ActiveCarForSale.Value: true },
@@ -99,8 +112,11 @@ internal sealed partial class CarSeller
                 HasPendingSale = HasPendingSale || _isPreparing,
             },
             request.BuyerPostPurchaseIntent,
-            out _
+            out string? reason
         );
+        if (!isAllowed)
+            _log.NoteSale($"buy request from {buyer} refused: {reason}");
+        return isAllowed;
     }
 
     private void Send(
@@ -115,8 +131,12 @@ internal sealed partial class CarSeller
         int price = listing.ActiveCarSalePrice.Value;
         var built = Pack(buyer, request, price);
         var key = CarSaleTransactionKey.OrDefault(built.payload?.transactionId, listing.Owner.Number, buyer.Number, price);
-        if (!CarSaleTransactionProtocol.EvaluateSellerBuyRequest(built.success, key, HasPendingSale, Pending?.TransactionKey ?? default).StorePending)
+        var decision = CarSaleTransactionProtocol.EvaluateSellerBuyRequest(built.success, key, HasPendingSale, Pending?.TransactionKey ?? default);
+        if (!decision.StorePending)
+        {
+            _log.NoteSale($"buy request from {buyer} refused: {built.error ?? decision.Reason}");
             return;
+        }
 
         byte[] bytes = built.payload!.Serialize();
         _carSalePayloadNonce = SellerRules.NextPurchasePayloadNonce(_carSalePayloadNonce);
@@ -136,7 +156,7 @@ internal sealed partial class CarSeller
             PayloadNonce = _carSalePayloadNonce,
             Delivery = Deliver(buyer, _carSalePayloadNonce, bytes),
         };
-        _log.Info($"The car goes to {buyer} for {price}: {bytes.Length / 1024} kB");
+        _log.NoteSale($"the car goes to {buyer} for {price}: {bytes.Length / 1024} kB");
         CarSaleAnalytics.SafeLog(CarSaleAnalytics.BuildPurchaseStartedEvent(ContextOf(Pending)));
     }
 
@@ -189,6 +209,9 @@ internal sealed partial class CarSeller
             RoomId = _session?.RoomName,
         };
 
-    private void LogCarSaleFailedFromPending(PendingCarSale sale, string stage, string? reason) =>
+    private void LogCarSaleFailedFromPending(PendingCarSale sale, string stage, string? reason)
+    {
+        _log.NoteSale($"{stage}: {reason}");
         CarSaleAnalytics.SafeLog(CarSaleAnalytics.BuildFailedEvent(ContextOf(sale), stage, reason));
+    }
 }

@@ -20,8 +20,14 @@ internal sealed partial class CarSeller
 
     private void TryResendPendingCarSalePayload(string reason)
     {
-        if (Pending is not { Delivery.State: not TransferState.Running } sale || !SellerRules.ShouldRetryPendingCarSalePayload(FactsOf(sale), out _))
+        if (Pending is not { Delivery.State: not TransferState.Running } sale)
             return;
+
+        if (!SellerRules.ShouldRetryPendingCarSalePayload(FactsOf(sale), out string? refusal))
+        {
+            _log.NoteSale($"payload not sent again: {refusal}");
+            return;
+        }
 
         int nonce = SellerRules.NextPurchasePayloadNonce(_carSalePayloadNonce);
         var decision = CarSaleTransactionProtocol.EvaluateSellerRetry(
@@ -38,10 +44,7 @@ internal sealed partial class CarSeller
             SellerRules.SellerPendingCarSaleMaxRetryAttempts
         );
         if (decision.ClearListingAndPending)
-        {
-            _log.Info($"The sale to {sale.Buyer} has come to nothing: {decision.Reason}");
-            ClearActiveCarForSale();
-        }
+            ClearActiveCarForSale(decision.Reason);
 
         if (!decision.RetryPayload)
             return;
@@ -78,6 +81,7 @@ internal sealed partial class CarSeller
             SellerOnFoot = IsOnFoot,
             ListedCarIsSellerActiveCar = Car == sale.SoldCar,
             ListingRevisionCurrent = sale.ListingRevision == Listing?.CarSaleListingRevision.Value,
+            SoldObjectValid = sale.SoldCar.Alive is not null,
             IsDelivering = sale.Delivery.State == TransferState.Running,
             NowSeconds = _clock.RealNow,
             LastSentAtSeconds = sale.LastSentAtSeconds,

@@ -94,27 +94,20 @@ internal sealed partial class CarSeller
     /// <summary>Offers the car beside which the player stands. The price has been checked by whoever asked for it.</summary>
     public bool TryListActiveCarForSale(int salePrice)
     {
-        if (
-            salePrice < 1
-            || Listing is not { } listing
-            || Car is not { } car
-            || !MultiplayerCarSaleEligibility.CanRequestSell(
-                Facts with
-                {
-                    IsSellerListed = false,
-                    IsSellerDailyRewardCar = IsBaseCarDailyReward(car.Design.Id),
-                    SellerHasFallbackAfterSale = CanPrepareActiveCarForSale(car, out _),
-                    IsSellerActiveCarInSaleZone = true,
-                }
-            )
-        )
+        if (salePrice < 1 || Listing is not { } listing)
             return false;
+
+        if (!CanListActiveCar(Car, out string? reason))
+        {
+            _log.NoteSale($"not listed: {reason}");
+            return false;
+        }
 
         Pending = null;
         listing.Stats = CarSaleListingDisplayStatsResolver.Resolve(
-            car.Object.GetRequired<CarPerformanceManager>().Rig,
+            Car!.Object.GetRequired<CarPerformanceManager>().Rig,
             _rigs.Table,
-            $"{CarsManager.Instance.GetCarRepo(car.Design.Id)?.GetTractionType()}"
+            $"{CarsManager.Instance.GetCarRepo(Car.Design.Id)?.GetTractionType()}"
         );
         listing.ActiveCarForSale.Value = true;
         listing.ListedCarForSale.Value = Me!.Car.Value;
@@ -124,12 +117,34 @@ internal sealed partial class CarSeller
         return true;
     }
 
+    /// <summary>Whether it may be offered now, by a player who stands beside it.</summary>
+    public bool CanListActiveCar(VehicleController? activeCar, out string? reason)
+    {
+        reason =
+            activeCar is null ? "active car argument is null"
+            : !IsOnFoot ? $"seller must be on foot; state={Me?.State}"
+            : IsBaseCarDailyReward(activeCar.Design.Id) ? "seller active car base id is a daily reward car"
+            : null;
+        return reason is null && CanPrepareActiveCarForSale(activeCar!, out reason);
+    }
+
+    /// <summary>The catalogue's id of a car that may be offered.</summary>
+    public bool TryResolveActiveSaleBaseCarId(out string baseCarId, out string? reason)
+    {
+        (baseCarId, reason) = (Car?.Design.Id ?? "", null);
+        if (Car is not { } car)
+            reason = "seller active car is unavailable";
+        else if (!CanPrepareActiveCarForSale(car, out string? fault))
+            reason = $"seller active car is not eligible to list for sale: {fault}";
+        return reason is null;
+    }
+
     /// <summary>Whether the car may be offered at all. Asked in each frame, so what is slow is asked last and remembered.</summary>
     public bool CanPrepareActiveCarForSale(VehicleController activeCar, out string? reason)
     {
         reason =
             activeCar != Car ? "active car argument is not seller.Car"
-            : Me is not { IsAlive: true } ? "active car network object is invalid"
+            : Me is not { IsAlive: true } me || me.Car.Value == ObjectId.None ? "active car network object is invalid"
             : activeCar.Object.Get<OwnedVehicleInstanceContext>() is null ? "active car is only lent"
             : !_zones.IsInSaleZone(activeCar.Object) ? "seller active car is not tracked in a sale zone"
             : !SellerHasFallbackAfterSale() ? "seller has no fallback vehicle after sale"
@@ -141,10 +156,12 @@ internal sealed partial class CarSeller
     public static bool IsBaseCarDailyReward(string baseCarId) =>
         GameEconomyManager.InstanceOrNull?.GetCurrencyType(baseCarId) == CurrencyType.DailyRewardCar;
 
-    public void ClearActiveCarForSale()
+    public void ClearActiveCarForSale(string reason)
     {
         if (Listing is not { ActiveCarForSale.Value: true } listing)
             return;
+
+        _log.NoteSale($"no longer listed: {reason}");
 
         listing.ActiveCarForSale.Value = false;
         listing.ListedCarForSale.Value = ObjectId.None;
@@ -160,10 +177,11 @@ internal sealed partial class CarSeller
         if (!IsListed || SceneLoaderManager.IsLoading)
             return;
 
+        if (MultiplayerCarSaleEligibility.ShouldClearListing(Facts))
+            ClearActiveCarForSale(IsOnFoot ? "seller active car changed" : "seller entered active car");
         // Somebody may push the car out of the zone while its buyer is paying: then it is looked at again afterwards.
-        bool isOver = MultiplayerCarSaleEligibility.ShouldClearListing(Facts) || (!HasPendingSale && !_zones.IsInSaleZone(Car?.Object));
-        if (isOver)
-            ClearActiveCarForSale();
+        else if (!HasPendingSale && !_zones.IsInSaleZone(Car?.Object))
+            ClearActiveCarForSale(_zones.LeftBecause);
         else
             TryAutoRetryPendingCarSalePayload();
     }

@@ -1,4 +1,5 @@
 using Movaria.Game.Multiplayer.CarSales.Payload;
+using Movaria.Game.Multiplayer.CarSales.Protocol;
 using Movaria.Session.Wire;
 
 namespace Movaria.Game.Multiplayer.CarSales.Selling;
@@ -37,6 +38,8 @@ internal readonly record struct RetryFacts
     public bool ListedCarIsSellerActiveCar { get; init; }
 
     public bool ListingRevisionCurrent { get; init; }
+
+    public bool SoldObjectValid { get; init; }
 
     /// <summary>The last delivery is still on its way.</summary>
     public bool IsDelivering { get; init; }
@@ -99,6 +102,31 @@ internal static class SellerRules
     public static bool ShouldRoutePurchaseAckToLocalSeller(bool isLocalReceiver, bool runnerExists, int ackSellerPlayerId, int localSellerPlayerId) =>
         isLocalReceiver && runnerExists && ackSellerPlayerId == localSellerPlayerId;
 
+    /// <summary>Whether an answer is the one that the pending sale waits for. Without a pending sale its key is empty.</summary>
+    public static bool ShouldAcceptPendingSaleAck(
+        CarSaleTransactionKey pending,
+        int pendingListingRevision,
+        CarSaleTransactionKey ack,
+        int currentListingRevision,
+        out string? reason
+    )
+    {
+        reason = FaultOfAck(pending, ack)
+            ?? (
+                pendingListingRevision != currentListingRevision ? "listing revision mismatch"
+                : pending.SalePrice != ack.SalePrice ? "sale price mismatch"
+                : null
+            );
+        return reason is null;
+    }
+
+    /// <summary>The same for the answer of a buyer who has failed.</summary>
+    public static bool ShouldClearPendingSaleAfterFailureAck(CarSaleTransactionKey pending, CarSaleTransactionKey ack, out string? reason)
+    {
+        reason = FaultOfAck(pending, ack);
+        return reason is null;
+    }
+
     /// <summary>Nobody drives off in a car that is just being paid for.</summary>
     public static bool EvaluateSellerEnterPendingSaleGuard(
         bool activeListing,
@@ -121,6 +149,7 @@ internal static class SellerRules
             : !facts.SellerOnFoot ? "seller is not on foot"
             : !facts.ListedCarIsSellerActiveCar ? "listed car is not seller active car"
             : !facts.ListingRevisionCurrent ? "listing revision mismatch"
+            : !facts.SoldObjectValid ? "sold object is invalid"
             : null;
         return reason is null;
     }
@@ -135,6 +164,12 @@ internal static class SellerRules
             reason = "retry interval has not elapsed";
         return reason is null;
     }
+
+    private static string? FaultOfAck(CarSaleTransactionKey pending, CarSaleTransactionKey ack) =>
+        string.IsNullOrWhiteSpace(pending.TransactionId) ? "no pending transaction"
+        : pending.TransactionId != ack.TransactionId ? "transaction mismatch"
+        : pending.BuyerPlayerId != ack.BuyerPlayerId ? "buyer mismatch"
+        : null;
 
     /// <summary>Where the seller's next car may stand, the best place first: on all sides of the sold one, by its own axes.</summary>
     public static Vector3[] CreateSellerFallbackCandidateOffsets(Quaternion soldCarRotation, float minimumVehicleSeparation)

@@ -12,7 +12,19 @@ internal sealed class MultiplayerCarSaleZoneTracker
 {
     private readonly List<TriggerZone> _zones = [];
 
-    public void Register(TriggerZone zone) => _zones.Add(zone);
+    /// <summary>Why the last car that was in a zone is no longer in it.</summary>
+    public string LeftBecause { get; private set; } = "listed car left sale zone";
+
+    public void Register(TriggerZone zone)
+    {
+        _zones.Add(zone);
+        // A zone that is switched off tells of it before it is taken from the list.
+        zone.Exited += _ =>
+            LeftBecause =
+                zone.IsDestroyed || zone.Object.IsDestroyed ? "sale zone destroyed"
+                : !zone.ActiveAndEnabled ? "sale zone disabled"
+                : "listed car left sale zone";
+    }
 
     public void Unregister(TriggerZone zone) => _zones.Remove(zone);
 

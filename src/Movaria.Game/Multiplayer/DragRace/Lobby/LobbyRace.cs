@@ -140,6 +140,7 @@ internal sealed class LobbyRace(DragRaceMissionManager manager, DragRacePoints p
     private void End(in DragRaceResults result)
     {
         _racer.Stop();
+        Log.Info("DRAG RACE DONE!");
         Publish(Topics.DragRace.DRAG_RACE_DONE, result);
         if (result.Won)
             Pay();

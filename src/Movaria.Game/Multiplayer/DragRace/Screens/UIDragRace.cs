@@ -48,13 +48,12 @@ internal sealed class UIDragRace : Component
             return;
 
         AudioManager.InstanceOrNull?.Play(digit == 0 ? StartSound : LampSound);
+        string text = digit > 0 ? digit.ToString(CultureInfo.InvariantCulture) : _strings.Get("DRAG_GO");
+        Log.Info($"[PLAYTIME] Count {text} {Time.Now}");
+        _countdown.Play(text, digit > 0 ? Palette.Paper : Palette.Go);
         if (digit > 0)
-        {
-            _countdown.Play(digit.ToString(CultureInfo.InvariantCulture), Palette.Paper);
             return;
-        }
 
-        _countdown.Play(_strings.Get("DRAG_GO"), Palette.Go);
         Publish(Topics.DragRace.SHOULD_DRIVE_MODE_BE_ENFORCED, true);
         Publish(Topics.DragRace.DRAG_RACE_ON_COUTDOWN_OVER);
     }

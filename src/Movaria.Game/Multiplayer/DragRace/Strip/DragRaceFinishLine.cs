@@ -28,6 +28,7 @@ internal sealed class DragRaceFinishLine : Component
         float along = Transform.ToLocal(car.Transform.Position).Z + car.Design.Size.NoseZ;
         if (_before is var (alongBefore, timeBefore) && alongBefore < CityStrip.Length && along >= CityStrip.Length)
         {
+            Log.Info($"COLLIDED WITH {car.Object.Name}");
             float share = (CityStrip.Length - alongBefore) / (along - alongBefore);
             Crossed((float)(timeBefore + share * (time - timeBefore)));
         }

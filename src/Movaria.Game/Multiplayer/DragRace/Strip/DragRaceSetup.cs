@@ -86,7 +86,10 @@ internal sealed class DragRaceSetup : Replica
         ClearReservation();
     }
 
-    /// <summary>For each step of the deciding player's game: nobody keeps a strip or a place who has left.</summary>
+    /// <summary>
+    /// For each step of the deciding player's game: nobody keeps a strip or a place who has left. Most have been noticed as
+    /// they went, but not those who left while another player decided.
+    /// </summary>
     public void SanitizeDisconnectedPlayers()
     {
         if (!IsMine)
@@ -100,6 +103,27 @@ internal sealed class DragRaceSetup : Replica
             return;
 
         Note("Reservation participant became invalid, clearing reservation.");
+        ClearReservation();
+    }
+
+    protected override void OnSpawned()
+    {
+        Note("Adding to availableDragRaceSetups");
+        Session.PlayerLeft += (player, _) => OnPlayerLeft(player.Id);
+    }
+
+    protected override void OnDespawned() => Note("Removing from availableDragRaceSetups");
+
+    private void OnPlayerLeft(PlayerId player)
+    {
+        if (!IsMine)
+            return;
+
+        ReleaseQueueSlot(player);
+        if (!IsParticipant(player))
+            return;
+
+        Note($"Participant disconnected, force-cancelling reservation for playerref {player}");
         ClearReservation();
     }
 
@@ -176,5 +200,5 @@ internal sealed class DragRaceSetup : Replica
 
     private void ClearReservation() => SetReservation(PlayerId.None, PlayerId.None);
 
-    private void Note(string line) => Log?.Info($"TVX - {line}");
+    private void Note(string line) => Log?.NoteRace(line);
 }
