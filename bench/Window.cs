@@ -1,12 +1,14 @@
 using System.Diagnostics;
 using Movaria.Engine.Window;
 using Movaria.Game.Cameras;
+using Movaria.Game.City;
 using Movaria.Game.Cockpit;
 using Movaria.Game.Driving;
 using Movaria.Game.FreeRide;
 using Movaria.Game.Options.Quality;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
+using Movaria.Plays.City;
 using Movaria.Plays.Driving;
 using Movaria.Rendering;
 
@@ -97,9 +99,22 @@ internal class Window : WorstCase
     }
 }
 
-/// <summary>The street of each map in the plain look, one map after the other.</summary>
+/// <summary>The street of each map in the plain look, one map after the other. Each drive begins where there is much to see.</summary>
 internal sealed class WindowMaps : Window
 {
+    /// <summary>Among the places where a free ride may begin.</summary>
+    private static readonly Dictionary<string, int> DensestStarts = new()
+    {
+        [LevelManager.DEFAULT_MAP_NAME] = 7,
+        ["Chicago"] = 1,
+        ["Highway_Europe"] = 3,
+        ["Highway_USA"] = 3,
+        ["Madrid"] = 5,
+        ["Montreal"] = 7,
+        ["outsideGermany"] = 3,
+        ["outsideUSA"] = 2,
+    };
+
     public override void Run(Meter meter)
     {
         using var game = Meter.StartDrive(new FreeRideOpening(), DisplayKind.Window);
@@ -112,6 +127,8 @@ internal sealed class WindowMaps : Window
                 game.Finish(new FreeRideOpening { Map = map }.Open(game));
             var player = new Player(game, new PlayReport(TextWriter.Null), "bench", pictureFolder: null);
             game.Finish(player.GetReadyToDrive());
+            var start = CityMap.Instance.Places.Starts[DensestStarts.GetValueOrDefault(map)];
+            player.PutCar(start.Position, start.Heading);
             Measure(meter, game, map, player.Tour(metres: 3000).Step);
         }
     }

@@ -16,9 +16,9 @@ public sealed unsafe partial class Renderer
     private const float PlainCasterError = .07f,
         PlainCasterDetail = 4;
 
-    /// <summary>In a hall the eye rests on one car: shares of a pixel by which surfaces may be off.</summary>
+    /// <summary>Pixels by which surfaces may be off. In a hall the eye rests on one car.</summary>
     private const float HallError = .3f,
-        StreetError = 1;
+        StreetError = 1.5f;
 
     /// <summary>Metres by which any surface may be off: not even on the dashboard, half a metre from the eye, does it show.</summary>
     private const float LeastError = .0012f;
@@ -30,7 +30,7 @@ public sealed unsafe partial class Renderer
     private const float MostLevelDetail = 1.2f;
 
     /// <summary>Crowns stay crowns in a coarser level, too.</summary>
-    private const float MostPlantDetail = 1.8f;
+    private const float MostPlantDetail = 2.5f;
 
     /// <summary>Before, lamps are lit, but what they light is lost in the light of the sky.</summary>
     private const float DuskWithPools = .2f;
@@ -108,7 +108,17 @@ public sealed unsafe partial class Renderer
             view.Kind == ViewKind.Plain && Environment.Room is null ? _plain.Occluders?.Read(view.Resolved, camera.Position, projection) : null;
         _skyline.Draw(_houses, camera, view.Width / (float)view.Height);
         var seen = _culler.Find(frustum, _skyline, Options.DetailBias, MathF.Min(Options.DetailBias, MostLevelDetail));
-        (_plainList ??= new(Objects, Batches)).Fill(seen, frustum, camera.Position, (LeastError, error), plants, false, occluders, _plain.Visible);
+        (_plainList ??= new(Objects, Batches)).Fill(
+            seen,
+            frustum,
+            camera.Position,
+            (LeastError, error),
+            Environment.Room is null,
+            plants,
+            false,
+            occluders,
+            _plain.Visible
+        );
         if (Environment.Room is null)
             _groundShades.Choose(seen, Objects, Batches, camera.Position);
         if (!hasShadows)
@@ -124,6 +134,7 @@ public sealed unsafe partial class Renderer
             light,
             camera.Position,
             (PlainCasterError, error * 2),
+            false,
             plants,
             true,
             null,

@@ -34,7 +34,7 @@ public sealed partial class Renderer
             GroundShade = packed.GroundShade,
             FirstMaterial = firstMaterial,
         };
-        model.FirstBatch = Batches.Add(model, null);
+        model.FirstBatch = Batches.Add(model);
         MeshBytes += model.Bytes;
         return model;
     }

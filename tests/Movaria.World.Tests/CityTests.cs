@@ -179,9 +179,36 @@ public class CityTests
         Assert.InRange(places.CarStands.Count, 100, 1000);
         Assert.InRange(places.BigStands.Count, 20, 1000);
         Assert.InRange(places.ParkingBays.Count, 500, 5000);
-        Assert.Contains(places.Zones, zone => zone.Kind == ZoneKind.Tunnel);
+        Assert.Contains(places.Zones, zone => zone is { Kind: ZoneKind.Tunnel, HasOpenSides: false });
         Assert.Contains(places.Zones, zone => zone.Kind == ZoneKind.Bridge);
         Assert.NotEmpty(places.RailCrossings);
+    }
+
+    /// <summary>Neither the kerbs nor the rails make a step where they meet.</summary>
+    [Fact]
+    public void KerbsAreLoweredWhereRailsCross()
+    {
+        var ground = Washington.City.Chunks.SelectMany(chunk => chunk.Ground.Triangles).ToList();
+        foreach (
+            var crossing in Washington.Network.Railways.SelectMany(railway => railway.Crossings).Where(crossing => crossing.Road.Kind.Pavement > 0)
+        )
+        {
+            var right = Ground.Right(crossing.Road.Axis.DirectionAt(crossing.At));
+            foreach (var side in new[] { -crossing.Road.KerbLeft, crossing.Road.KerbRight })
+            {
+                var kerb = crossing.Position + right * side;
+                Assert.InRange(HighestAt("Kerb", kerb), 0, .03f);
+                Assert.InRange(HighestAt("Rail", kerb), .015f, .05f);
+            }
+        }
+
+        // The lowest corner of what lies there tells, since a rail goes on upwards.
+        float HighestAt(string material, Vector3 place) =>
+            ground
+                .Where(face => face.Material == material && new[] { face.A, face.B, face.C }.Any(corner => Vector3.Distance(corner, place) < 2))
+                .Select(face => MathF.Max(face.A.Y, MathF.Max(face.B.Y, face.C.Y)))
+                .DefaultIfEmpty(-1)
+                .Min();
     }
 
     [Theory]

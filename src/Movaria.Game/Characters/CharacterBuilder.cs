@@ -39,6 +39,9 @@ public sealed partial class CharacterBuilder : Placed
     /// <summary>Its name in the catalogue.</summary>
     public string CharacterName { get; set; } = CharacterSpawnableReferences.Male;
 
+    /// <summary>As <see cref="DrawnObject.Tolerance"/>.</summary>
+    public float Tolerance { get; init; } = 1;
+
     /// <summary>The first clothes are on.</summary>
     public bool IsSpawnComplete { get; private set; }
 
@@ -168,6 +171,7 @@ public sealed partial class CharacterBuilder : Placed
     {
         CharacterMaterials.Define(_renderer);
         var drawn = new DrawnCharacter(_renderer, model, Transform.Matrix);
+        drawn.Object.Tolerance = Tolerance;
         if (_pose is not null)
             drawn.Apply(_pose);
         return drawn;

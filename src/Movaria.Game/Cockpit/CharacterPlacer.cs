@@ -1,3 +1,4 @@
+using Movaria.Cars.Drawing;
 using Movaria.Cars.Interior;
 using Movaria.Game.Cameras.Views;
 using Movaria.Game.Characters;
@@ -104,7 +105,7 @@ public sealed class CharacterPlacer : Component
         if (!_customization.HasCharacter(characterName))
             Log.Warning($"CharacterPlacer: Character with name {characterName} not found in spawnable references.");
         _driver.Alive?.Object.Destroy();
-        _driver = Object.AddChild("Character").Add(new CharacterBuilder { CharacterName = characterName });
+        _driver = Object.AddChild("Character").Add(new CharacterBuilder { CharacterName = characterName, Tolerance = ShownCar.BehindGlass });
         _driver.TryInitialize();
         _driver.InitializeOutfitController(look);
     }

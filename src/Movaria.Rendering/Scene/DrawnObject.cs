@@ -30,6 +30,7 @@ public sealed class DrawnObject
         renderer.Objects.Batch[Id] = model.FirstBatch;
         CastsShadow = true;
         DrawDistance = float.MaxValue;
+        Tolerance = 1;
         renderer.Objects.SetLook(Id, model.FirstMaterial, seed);
         Place(transform);
     }
@@ -81,6 +82,12 @@ public sealed class DrawnObject
     public float DrawDistance
     {
         set => _renderer.Objects.SetReach(Id, value);
+    }
+
+    /// <summary>By how much coarser than other things the plain look may draw it from outside: behind glass or turning fast, it shows less.</summary>
+    public float Tolerance
+    {
+        set => _renderer.Objects.Tolerance[Id] = value;
     }
 
     /// <summary>Shows a share of it, until <see cref="DrawDistance"/> is set again: a thing dissolves over the last tenth of that.</summary>
@@ -141,7 +148,7 @@ public sealed class DrawnObject
             throw new InvalidOperationException("An object can carry four pictures at most");
         if (_ownBatch >= 0)
             _renderer.Batches.Release(_ownBatch, _model);
-        _ownBatch = _pictures.Length == 0 ? -1 : _renderer.Batches.Add(_model, _pictures);
+        _ownBatch = _pictures.Length == 0 ? -1 : _renderer.Batches.Add(_model, _pictures, _textures);
         _renderer.Objects.Batch[Id] = _ownBatch < 0 ? _model.FirstBatch : _ownBatch;
         for (var i = 0; i < _materials.Length; i++)
             _renderer.Materials.WritePicture(_ownMaterials + i, PictureOf(i));

@@ -28,6 +28,9 @@ internal sealed class ObjectStore : IDisposable
     /// <summary>Metres: the sphere around anything larger reaches far beyond it.</summary>
     private const float LargeRadius = 30;
 
+    /// <summary>As <see cref="DrawnObject.Tolerance"/>.</summary>
+    public float[] Tolerance = [];
+
     /// <summary>For each cluster, a bit for each of its objects that casts a shadow.</summary>
     public uint[] Casters = [];
 
@@ -149,6 +152,7 @@ internal sealed class ObjectStore : IDisposable
         Clusters.Grow(size / ClusterSize);
         Array.Resize(ref Batch, size);
         Array.Resize(ref _boxes, size);
+        Array.Resize(ref Tolerance, size);
         Array.Resize(ref Casters, size / ClusterSize);
         Array.Resize(ref Largest, size / ClusterSize);
         Array.Resize(ref _isStale, size / ClusterSize);

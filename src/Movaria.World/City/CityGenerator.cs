@@ -146,7 +146,7 @@ public static class CityGenerator
                     chunk =>
                     {
                         var bays = ParkingBay.Along(road, plan.Network, plan.Services, plan.Strips).ToList();
-                        StreetSurface.Build(chunk.GroundBuilder, road);
+                        StreetSurface.Build(chunk.GroundBuilder, road, railways);
                         if (!plan.Network.Relief.IsFlat)
                             open.Verges(chunk, road);
                         RoadMarkings.Build(chunk.MarksBuilder, road, bays, plan.Map.Signs);

@@ -115,7 +115,7 @@ public sealed class CityPlaces
                 new Vector3((right - left) / 2, 3.5f, (b - a) / 2 + 1)
             )
             {
-                HasOpenSides = !road.IsMotorway,
+                HasOpenSides = road.IsStreet,
             };
         }
     }

@@ -117,6 +117,15 @@ public sealed class ScreenFlowTests
     }
 
     [Fact]
+    public void The_map_screen_keeps_the_rain_of_the_last_drive()
+    {
+        using var game = new MenuGame();
+        LevelManager.Instance.SetTimeOfDay(DayTime.Rain);
+        game.Go("Singleplayer", "FreeRide");
+        Assert.True(game.Find<PhotoCard>("Rain")!.IsChosen);
+    }
+
+    [Fact]
     public void Popups_come_one_after_another_and_give_the_focus_back()
     {
         using var game = new MenuGame();

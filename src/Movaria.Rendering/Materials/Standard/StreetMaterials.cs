@@ -3,6 +3,9 @@ namespace Movaria.Rendering.Materials.Standard;
 /// <summary>Paving, markings, signs, lamps and street furniture.</summary>
 internal static class StreetMaterials
 {
+    /// <summary>In the plain look, in metres: from farther off it only darkens the road a little, with a third of all its triangles.</summary>
+    private const float WearInSight = 100;
+
     public static Material[] All =>
         [
             new("Asphalt")
@@ -98,6 +101,7 @@ internal static class StreetMaterials
             new("RoadWear")
             {
                 Pattern = Pattern.RoadWear,
+                PlainSight = WearInSight,
                 Pass = DrawPass.Decal,
                 Kind = MaterialKind.Ground,
             },
@@ -106,6 +110,7 @@ internal static class StreetMaterials
                 Albedo = new(1.65f),
                 Opacity = .92f,
                 Pattern = Pattern.Asphalt,
+                PlainSight = WearInSight,
                 UvScale = .31f,
                 Pass = DrawPass.Decal,
                 Kind = MaterialKind.Ground,
@@ -150,8 +155,18 @@ internal static class StreetMaterials
                 Emission = new(3.4f, 3.1f, 2.6f),
                 Roughness = .4f,
             },
-            new("RoadSign") { Emission = new(.10f), NightOnly = true },
-            new("ShopSign") { Emission = new(.85f), NightOnly = true },
+            new("RoadSign")
+            {
+                Emission = new(.10f),
+                NightOnly = true,
+                IsLettering = true,
+            },
+            new("ShopSign")
+            {
+                Emission = new(.85f),
+                NightOnly = true,
+                IsLettering = true,
+            },
             new("Bronze")
             {
                 Albedo = new(.85f),

@@ -12,6 +12,10 @@ public sealed class ShownCar : IDisposable
 {
     private sealed record Piece(Model Model, DrawnObject Shown, CarPart? Part = null, WheelMount? Mount = null, bool Spins = false);
 
+    /// <summary>By how much coarser wheels and the cabin may be than the body, as <see cref="DrawnObject.Tolerance"/>.</summary>
+    public const float BehindGlass = 2.5f;
+    private const float OfWheels = 1.9f;
+
     private static readonly MeshData NoMesh = new();
 
     private readonly Renderer _renderer;
@@ -163,6 +167,10 @@ public sealed class ShownCar : IDisposable
         // Its mesh is on the GPU now.
         var part = packed.Part is { } whole ? whole with { Mesh = NoMesh } : null;
         var piece = new Piece(model, _renderer.Add(model, Place), part, packed.Mount, packed.Spins);
+        piece.Shown.Tolerance =
+            packed.Mount is not null ? OfWheels
+            : packed.Part?.Slot == Slot.Interior ? BehindGlass
+            : 1;
         _pieces.Add(piece);
         foreach (string slot in _looks.Keys)
             Renew(piece, slot);

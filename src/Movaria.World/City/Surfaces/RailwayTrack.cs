@@ -59,7 +59,7 @@ internal static class RailwayTrack
         }
     }
 
-    /// <summary>Where its pieces begin and end: every few metres, and at each kerb.</summary>
+    /// <summary>Where its pieces begin and end: every few metres, at each kerb, and where the pavement behind it has reached its height.</summary>
     private static List<float> Cuts(RailLine railway) =>
         [
             .. Enumerable
@@ -68,7 +68,11 @@ internal static class RailwayTrack
                 .Concat(
                     railway
                         .Crossings.Where(crossing => crossing.Road.Kind.Pavement > 0)
-                        .SelectMany(crossing => new[] { crossing.Along - crossing.Road.KerbRight, crossing.Along + crossing.Road.KerbRight })
+                        .SelectMany(crossing =>
+                            new[] { -crossing.Road.KerbLeft, crossing.Road.KerbRight }.SelectMany(kerb =>
+                                new[] { crossing.Along + kerb, crossing.Along + kerb + MathF.Sign(kerb) * crossing.Road.Kind.Pavement }
+                            )
+                        )
                 )
                 .Order(),
         ];
@@ -95,10 +99,8 @@ internal static class RailwayTrack
     private static void Piece(MeshBuilder mesh, RailLine railway, float s, float end, Bedding bedding)
     {
         var line = railway.Track;
-        // A yard is as high as the pavement.
-        var least = bedding == Bedding.Pavement ? StreetSurface.KerbHeight + .02f : 0;
-        float here = MathF.Max(railway.HeightAt(s), least),
-            there = MathF.Max(railway.HeightAt(end), least);
+        float here = MathF.Max(railway.HeightAt(s), PavingAt(railway, s)),
+            there = MathF.Max(railway.HeightAt(end), PavingAt(railway, end));
         var (tilt, nextTilt) = (railway.TiltAt(s), railway.TiltAt(end));
         Vector3 At(float along, float x, float y) =>
             line.At(along) + Ground.Right(line.DirectionAt(along)) * x + new Vector3(0, y + x * (along == s ? tilt : nextTilt), 0);
@@ -131,6 +133,20 @@ internal static class RailwayTrack
             mesh.Quad("Rail", At(end, left, there - rail), At(end, left, there), At(s, left, here), At(s, left, here - rail));
             mesh.Quad("Rail", At(s, right, here - rail), At(s, right, here), At(end, right, there), At(end, right, there - rail));
         }
+    }
+
+    /// <summary>How high the rails lie where a pavement or a yard surrounds them. A yard is as high as the pavement before it.</summary>
+    private static float PavingAt(RailLine railway, float along)
+    {
+        var place = railway.Track.At(along);
+        foreach (var (road, at) in railway.Crossings.Select(crossing => (crossing.Road, crossing.Position)))
+            if (
+                road.Kind.Pavement > 0
+                && Vector3.Distance(at, place) < 40
+                && road.Axis.Project(place).Offset - road.KerbRight is > -.1f and var behindKerb
+            )
+                return LoweredKerb.PavementAt(behindKerb, road.Kind.Pavement) + .02f;
+        return 0;
     }
 
     private static void Furnish(CityChunk chunk, RoadShape road, RailCrossing crossing)

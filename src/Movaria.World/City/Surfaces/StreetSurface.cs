@@ -2,6 +2,7 @@ using Movaria.City.Blocks;
 using Movaria.City.Plan;
 using Movaria.Roads.Description;
 using Movaria.Roads.Geometry;
+using Movaria.Roads.Network;
 
 namespace Movaria.City.Surfaces;
 
@@ -18,13 +19,16 @@ public static class StreetSurface
         : road.Kind.Style is RoadStyle.Residential ? "AsphaltOld"
         : "Asphalt";
 
-    public static void Build(MeshBuilder mesh, RoadShape road)
+    public static void Build(MeshBuilder mesh, RoadShape road, IReadOnlyList<RailCrossing> railways)
     {
-        List<Vector3> left = road.Edge(road.Kerb(-1)),
-            right = road.Edge(road.Kerb(1));
+        var tracks = railways.Where(crossing => crossing.Road == road.Section).Select(crossing => crossing.At).ToList();
+        float[] stations = [.. road.Stations.Concat(tracks.SelectMany(LoweredKerb.Stations).Where(s => s > 0 && s < road.Length)).Order()];
+        float[] heights = [.. stations.Select(s => LoweredKerb.HeightAt(s, tracks))];
+        List<Vector3> Edge(float right) => [.. stations.Select(s => road.Place(s, right))];
+        var (left, right) = (Edge(road.Kerb(-1)), Edge(road.Kerb(1)));
         mesh.Strip(Carriageway(road), left, right);
-        Pavement(mesh, left, road.Edge(road.Back(-1)), blockOnRight: false);
-        Pavement(mesh, right, road.Edge(road.Back(1)), blockOnRight: true);
+        Pavement(mesh, left, Edge(road.Back(-1)), blockOnRight: false, heights);
+        Pavement(mesh, right, Edge(road.Back(1)), blockOnRight: true, heights);
         if (road.Kind.Median >= 2 && road.Length > 24)
             foreach (var (from, to) in Medians(road))
                 Median(mesh, road, from, to);
@@ -58,7 +62,8 @@ public static class StreetSurface
             Island(mesh, junction);
     }
 
-    private static void Pavement(MeshBuilder mesh, List<Vector3> kerb, List<Vector3> back, bool blockOnRight)
+    /// <param name="heights">Of the kerb at each of its points, where it isn't as high as everywhere. The pavement slopes down to it.</param>
+    private static void Pavement(MeshBuilder mesh, List<Vector3> kerb, List<Vector3> back, bool blockOnRight, float[]? heights = null)
     {
         var up = new Vector3(0, KerbHeight, 0);
         for (var i = 0; i + 1 < kerb.Count; i++)
@@ -69,13 +74,15 @@ public static class StreetSurface
                 d = back[i];
             if (Vector3.DistanceSquared(a, b) < 1e-4f || Vector3.DistanceSquared(a, d) < .01f && Vector3.DistanceSquared(b, c) < .01f)
                 continue;
+            Vector3 upA = new(0, heights?[i] ?? KerbHeight, 0),
+                upB = new(0, heights?[i + 1] ?? KerbHeight, 0);
             Vector3 a2 = Vector3.Distance(a, d) > KerbWidth ? a + Vector3.Normalize(d - a) * KerbWidth : d,
                 b2 = Vector3.Distance(b, c) > KerbWidth ? b + Vector3.Normalize(c - b) * KerbWidth : c;
             if (!blockOnRight)
-                (a, b, c, d, a2, b2) = (b, a, d, c, b2, a2);
-            mesh.Quad("Kerb", b, b + up, a + up, a);
-            mesh.Quad("Kerb", a + up, b + up, b2 + up, a2 + up);
-            mesh.Quad("Pavement", a2 + up, b2 + up, c + up, d + up);
+                (a, b, c, d, a2, b2, upA, upB) = (b, a, d, c, b2, a2, upB, upA);
+            mesh.Quad("Kerb", b, b + upB, a + upA, a);
+            mesh.Quad("Kerb", a + upA, b + upB, b2 + upB, a2 + upA);
+            mesh.Quad("Pavement", a2 + upA, b2 + upB, c + up, d + up);
         }
     }
 

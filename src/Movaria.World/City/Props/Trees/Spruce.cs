@@ -7,7 +7,7 @@ internal static class Spruce
 {
     private const float Height = 16;
 
-    public static MeshData[] Build() => [Level(120, 1), Level(66, 1.4f), Level(32, 2.1f), Level(14, 3.4f)];
+    public static MeshData[] Build() => [Level(120, 1), Level(66, 1.4f), Level(32, 2.1f), Level(7, 5)];
 
     private static MeshData Level(int branches, float size)
     {
