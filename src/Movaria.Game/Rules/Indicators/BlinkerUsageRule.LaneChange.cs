@@ -39,8 +39,10 @@ public sealed partial class BlinkerUsageRule
             return;
 
         _lastLane = lane;
+        var side = old.Left == lane ? BlinkerState.Left : BlinkerState.Right;
+        Log.Info($"MISSIONS - New lane {fromOld}, {offset}, {side}");
         if (Car.Speed > 0)
-            JudgeLaneChange(old.Left == lane ? BlinkerState.Left : BlinkerState.Right);
+            JudgeLaneChange(side);
     }
 
     private void JudgeLaneChange(BlinkerState side)
