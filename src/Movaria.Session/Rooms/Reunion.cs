@@ -12,6 +12,9 @@ public sealed class Reunion : IDisposable
     /// <summary>So long each player gets to open the room before the next one tries.</summary>
     private const double Turn = 1.5;
 
+    /// <summary>The room may still be there, if only this player had lost it: he asks before he opens another.</summary>
+    private const double FirstAnswer = 0.4;
+
     /// <summary>A lost connection may have taken ten seconds to notice, and nobody waits longer than fifteen.</summary>
     public const float LongestSeconds = 4.5f;
 
@@ -68,7 +71,7 @@ public sealed class Reunion : IDisposable
             return UdpPort.Connect(found.Address);
 
         double passed = now - _start;
-        if (passed >= _place * Turn && _room.IsCompletedSuccessfully)
+        if (passed >= FirstAnswer + _place * Turn && _room.IsCompletedSuccessfully)
             return Open(_room.Result);
 
         if (now >= _nextQuestion)

@@ -20,6 +20,7 @@ internal sealed class SessionGames(Roughness roughness, int seed = 1) : IDisposa
 
     private readonly RoughNetwork _network = new(roughness, seed);
     private readonly Dictionary<GameHost, List<RoughLink>> _links = [];
+    private readonly Dictionary<GameHost, double> _silentUntil = [];
     private readonly List<StartedGame> _games = [];
 
     public IEnumerable<GameHost> Games => _games.Select(game => game.Host);
@@ -46,6 +47,8 @@ internal sealed class SessionGames(Roughness roughness, int seed = 1) : IDisposa
             door.Neighbours.Add(other);
         }
 
+        // The game that holds the room needs no network.
+        door.Wire = () => GameHost.Current == game ? LocalLink.Pair() : Connect();
         _links[game] = [];
         _games.Add(started);
         return game;
@@ -57,20 +60,16 @@ internal sealed class SessionGames(Roughness roughness, int seed = 1) : IDisposa
         && !game.Get<StepRunner>().IsRunning
         && game.Get<NetworkPlayerSpawner>().LocalPlayer is not null;
 
+    public static bool IsInGarage(GameHost game)
+    {
+        bool isThere = false;
+        In(game, () => isThere = GameStateManager.Instance.IsGarageState && !game.Get<StepRunner>().IsRunning);
+        return isThere;
+    }
+
     /// <summary>Sets off for the one room that all mean.</summary>
     public void Enter(GameHost game)
     {
-        // Whoever asks for a way in gets it from the game that holds the room.
-        foreach (var door in Games.Select(DoorOf))
-        {
-            door.Wire = () =>
-            {
-                var (player, room) = _network.Connect();
-                _links[GameHost.Current].Add(player);
-                return (player, room);
-            };
-        }
-
         In(game, () =>
         {
             var level = LevelManager.Instance;
@@ -80,8 +79,26 @@ internal sealed class SessionGames(Roughness roughness, int seed = 1) : IDisposa
         });
     }
 
-    /// <summary>Nothing comes or goes any more for so many seconds.</summary>
-    public void Cut(GameHost game, double seconds) => _links[game].ForEach(link => link.SilentUntil = Now + seconds);
+    /// <summary>As somebody does who has bought one in the middle of a session.</summary>
+    public static async Task ChangeCar(GameHost game, string variation)
+    {
+        var replacement = game.Get<ActiveCarReplacement>();
+        using var prepared = await replacement.Prepare(variation);
+        if (!IsInside(game) || LevelManager.Instance.PlayerCar.Alive is not { } car)
+            return;
+        var place = car.Transform.Pose;
+        car.Object.Destroy();
+        replacement.TryReplaceActiveCarFromCurrentSelectionAt(prepared, place);
+    }
+
+    /// <summary>This machine has no network for so many seconds.</summary>
+    public void Cut(GameHost game, double seconds)
+    {
+        _silentUntil[game] = Now + seconds;
+        var cut = DoorOf(game).HoldsRoom ? _links.Values.SelectMany(links => links) : _links[game];
+        foreach (var link in cut)
+            link.SilentUntil = Now + seconds;
+    }
 
     /// <returns>Whether it has come true in time.</returns>
     public bool Run(double seconds, Func<bool>? until = null)
@@ -106,6 +123,14 @@ internal sealed class SessionGames(Roughness roughness, int seed = 1) : IDisposa
     }
 
     public void Dispose() => _games.ForEach(game => game.Dispose());
+
+    private (Link Player, Link Room) Connect()
+    {
+        var (player, room) = _network.Connect();
+        player.SilentUntil = _silentUntil.GetValueOrDefault(GameHost.Current);
+        _links[GameHost.Current].Add(player);
+        return (player, room);
+    }
 
     private static ScriptedDoor DoorOf(GameHost game) => (ScriptedDoor)game.Get<RoomDoor>();
 }

@@ -31,6 +31,9 @@ internal sealed class ScriptedDoor(SessionModule sessions, Dispatcher dispatcher
     {
         if (_opened is not null)
             return null;
+        // Only this player had lost it.
+        if (FindNow(ended.RoomName, _ => true) is { } still)
+            return still;
         if (Reunion.PlaceOf(ended) == 0)
             return Open(await dispatcher.InBackground(() => Reunion.Describe(ended, options)));
         RoomWay? way = null;
