@@ -16,15 +16,19 @@ public abstract class OutfitFind : Component
     public void Press()
     {
         if (Outfit is null)
-            Log.Error($"{GetType().Name} - outfitDatasheet = null");
+            Log.Error(WhenMissing);
         else if (!IsFor(Outfit))
-            Log.Error($"{GetType().Name} - {Fault}");
+            Log.Error(WhenUnfit);
         else if (_finder.GetOutfitController() is { } controller)
             Take(controller, Outfit);
         Object.Active = false;
     }
 
-    protected abstract string Fault { get; }
+    /// <summary>What the log says if it has no outfit.</summary>
+    protected abstract string WhenMissing { get; }
+
+    /// <summary>What the log says if its outfit is offered anyway.</summary>
+    protected abstract string WhenUnfit { get; }
 
     protected abstract bool IsFor(OutfitDatasheet outfit);
 
@@ -35,7 +39,7 @@ public abstract class OutfitFind : Component
     protected override void OnStarted()
     {
         if (Outfit is null)
-            Log.Error($"{GetType().Name} - outfitDatasheet = null");
+            Log.Error(WhenMissing);
         else if (IsFor(Outfit) && _finder.GetOutfitController() is { } controller && IsTaken(controller, Outfit))
             Object.Active = false;
     }
@@ -43,7 +47,9 @@ public abstract class OutfitFind : Component
 
 public sealed class BuyOutfit : OutfitFind
 {
-    protected override string Fault => "outfitDatasheet must be configured to be Locked before it can be bought.";
+    protected override string WhenMissing => "BuyOutfit - outfitDatasheet = null";
+
+    protected override string WhenUnfit => "BuyOutfit - outfitDatasheet must be configured to be Locked before it can be bought.";
 
     protected override bool IsFor(OutfitDatasheet outfit) => outfit.IsLocked;
 
@@ -58,7 +64,9 @@ public sealed class BuyOutfit : OutfitFind
 
 public sealed class DiscoverOutfit : OutfitFind
 {
-    protected override string Fault => "outfitDatasheet must be configured to be invisible to be discoverable.";
+    protected override string WhenMissing => "DiscoverOutfit - outfitDatasheet = null";
+
+    protected override string WhenUnfit => "DiscoverOutfit - outfitDatasheet must be configured to be invisible to be discoverable.";
 
     protected override bool IsFor(OutfitDatasheet outfit) => outfit.IsInvisible;
 

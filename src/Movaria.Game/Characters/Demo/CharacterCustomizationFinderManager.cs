@@ -6,16 +6,16 @@ public sealed class CharacterCustomizationFinderManager(World world, Log log)
     private CharacterBuilder? _characterBuilder;
     private OutfitController? _outfitController;
 
-    public CharacterBuilder? GetCharacterBuilder() => Find(ref _characterBuilder, "characterBuilder");
+    public CharacterBuilder? GetCharacterBuilder() => Find(ref _characterBuilder, "CharacterCustomizationFinderManager characterBuilder = null!");
 
-    public OutfitController? GetOutfitController() => Find(ref _outfitController, "outfitController");
+    public OutfitController? GetOutfitController() => Find(ref _outfitController, "CharacterCustomizationFinderManager outfitController = null!");
 
-    private T? Find<T>(ref T? known, string name)
+    private T? Find<T>(ref T? known, string whenMissing)
         where T : Component
     {
         known = known.Alive ?? world.Find<T>();
         if (known is null)
-            log.Error($"CharacterCustomizationFinderManager {name} = null!");
+            log.Error(whenMissing);
         return known;
     }
 }
