@@ -145,8 +145,14 @@ public sealed class MultiplayerInvitationScreen : BasePanel
     private void HandleClose()
     {
         if (_invitation?.UserData is { } inviter && Me is { } me)
-            _deny.Call(new SenderTargetRequestData { SenderUserId = inviter.UserId, TargetUserId = me }).Forget();
+            Deny(new SenderTargetRequestData { SenderUserId = inviter.UserId, TargetUserId = me }).Forget();
         Forget();
+    }
+
+    private async Task Deny(SenderTargetRequestData refusal)
+    {
+        if ((await _deny.Call(refusal)).HasFailed)
+            Log.Info("Invite Denied request cleanup failed");
     }
 
     private void Forget()
