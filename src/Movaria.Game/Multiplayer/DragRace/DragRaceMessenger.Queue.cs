@@ -87,7 +87,7 @@ internal sealed partial class DragRaceMessenger
 
     private void FollowSoloStart(DragRaceSetup setup)
     {
-        if (setup.AllocatedBy.Value == Me)
+        if (setup.IsReservedFor(Me, PlayerId.None))
             OnAreaQueueSoloStartGranted(setup);
         else if (setup.AreaQueueHost.Value == Me && !setup.AreaQueueGuest.Value.IsSomebody)
         {

@@ -35,7 +35,7 @@ internal sealed partial class DragRaceMessenger
         if (_requested is not { } setup)
             return;
 
-        if (setup.AllocatedBy.Value == Me)
+        if (setup.IsReservedFor(Me, _ctx.OpponentPlayerRef))
         {
             Note($"RPC_GrantReservation {setup.Owner}");
             OnDragRaceSetupReserved(setup);
@@ -67,8 +67,7 @@ internal sealed partial class DragRaceMessenger
         bool isExpected =
             !Busy
             && Session.Find<DragRaceSetup>(call.Setup) is { } setup
-            && setup.AllocatedBy.Value == sender
-            && setup.CoAllocatedBy.Value == Me
+            && setup.IsReservedFor(sender, Me)
             && call.Stake == _ctx.Stake
             && (_waitingForRace && _acceptedFrom == sender || HasQueuedWith(sender, setup));
         if (!isExpected || !BindOpponent(sender))

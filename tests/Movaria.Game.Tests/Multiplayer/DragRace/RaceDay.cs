@@ -150,7 +150,12 @@ internal sealed class PaperRacer(RaceDay day, NetSession session, string name) :
     {
         Strip = session.AddSceneObject(
             1,
-            new DragRaceSetup { PositionA = Pose.At(new Vector3(-2, 0, 0)), PositionB = Pose.At(new Vector3(2, 0, 0)) }
+            new DragRaceSetup
+            {
+                Log = _game.Log,
+                PositionA = Pose.At(new Vector3(-2, 0, 0)),
+                PositionB = Pose.At(new Vector3(2, 0, 0)),
+            }
         );
         Messenger = session.Spawn(new DragRaceMessenger());
         var car = session.Spawn(new NetworkCar { Variation = { Value = "pip_Bodykit_1" } });

@@ -36,7 +36,7 @@ public sealed class RandomPlayersTests
             {
                 day.Run(0.1);
                 var running = players.Where(player => player.IsWellUnderWay).Select(player => player.Racer.Messenger.Race).Distinct();
-                Assert.True(running.Count() < 2, $"{day.Now:0.0} s: two races on one strip");
+                Assert.True(running.Count() < 2, $"two races on one strip\n{Story(day, day.Now)}");
             }
         }
 
@@ -65,10 +65,15 @@ public sealed class RandomPlayersTests
 
     private static string StoryOf(IGrouping<TickTimer, (TickTimer, int Money)> race, RaceDay day)
     {
-        double green = race.Key.Target * TickTimer.TickSeconds;
-        var lines = day.Log.Where(line => line.Time > green - 12 && line.Time < green + 30).Select(line => $"{line.Time - green:0.00} {line.Line}");
-        return $"race {race.Key.Target}: {string.Join(' ', race.Select(payment => payment.Money))}\n{string.Join('\n', lines)}";
+        string payments = string.Join(' ', race.Select(payment => payment.Money));
+        return $"race {race.Key.Target}: {payments}\n{Story(day, race.Key.Target * TickTimer.TickSeconds)}";
     }
+
+    private static string Story(RaceDay day, double about) =>
+        string.Join(
+            '\n',
+            day.Log.Where(line => line.Time > about - 40 && line.Time < about + 30).Select(line => $"{line.Time - about:0.00} {line.Line}")
+        );
 
     /// <summary>A player who presses the buttons that his screen offers him, and some that it doesn't.</summary>
     private sealed class Presser

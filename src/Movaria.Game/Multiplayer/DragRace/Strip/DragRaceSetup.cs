@@ -73,6 +73,9 @@ internal sealed class DragRaceSetup : Replica
 
     public bool IsParticipant(PlayerId player) => player.IsSomebody && (player == AllocatedBy.Value || player == CoAllocatedBy.Value);
 
+    /// <summary>Taken for exactly these two; nobody is the second in a run alone. It may still be taken for a race that came to nothing.</summary>
+    public bool IsReservedFor(PlayerId organizer, PlayerId second) => AllocatedBy.Value == organizer && CoAllocatedBy.Value == second;
+
     public bool IsPlayerQueued(PlayerId player) => player.IsSomebody && (player == AreaQueueHost.Value || player == AreaQueueGuest.Value);
 
     public bool HasQueueCapacity() => GetQueuePlayerCount() < 2;
