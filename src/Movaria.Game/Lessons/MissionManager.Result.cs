@@ -101,7 +101,7 @@ public sealed partial class MissionManager
 
     private void AddVoucher()
     {
-        if (!LevelManager.Instance.IsFirstComplete() || MissionUtils.GetMissionConfigFromCurrentGameState()?.TestDriveCarData is null)
+        if (!LevelManager.Instance.IsFirstComplete() || MissionUtils.GetMissionConfigFromCurrentGameState() is not { HasTestDriveCar: true })
             return;
 
         GameEconomyManager.Instance.AddVoucher();

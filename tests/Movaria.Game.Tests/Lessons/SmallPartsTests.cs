@@ -1,4 +1,6 @@
+using Movaria.Game.Cars;
 using Movaria.Game.Lessons;
+using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Lessons.Running;
 using Movaria.Game.Lessons.Start;
@@ -77,6 +79,21 @@ public sealed class SmallPartsTests
         );
 
         Assert.Equal((width + 7, height, -7f, 50f), (MathF.Round(size.X), MathF.Round(size.Y), corner.X, MathF.Round(corner.Y)));
+    }
+
+    [Fact]
+    public void A_lesson_s_name_for_developers_marks_what_is_special_about_it()
+    {
+        var plain = new MissionConfiguration { Id = 4 };
+        var lent = plain with
+        {
+            TestDriveCarData = new() { CarId = "fell", CarHorsePower = 90 },
+            RequiredCarCategory = CarCategory.Coupe,
+        };
+
+        Assert.Equal("Mission 4", plain.MissionName);
+        Assert.Equal("Mission 4 ❓ 🎟️", lent.MissionName);
+        Assert.Equal("Mission 4 🚐", (plain with { TrailerPrefabs = ["box"] }).MissionName);
     }
 
     [Fact]

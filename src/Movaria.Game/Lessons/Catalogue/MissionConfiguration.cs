@@ -50,6 +50,19 @@ public sealed record MissionConfiguration
     [JsonIgnore]
     public bool HasTrailer => TrailerPrefabs.Count > 0;
 
+    [JsonIgnore]
+    public bool HasTestDriveCar => TestDriveCarData is not null;
+
+    /// <summary>For lists that developers read: its number, with a mark for a trailer, a lent car and a required kind of car.</summary>
+    [JsonIgnore]
+    public string MissionName => $"Mission {Id}{TrailerText}{SpecialCarText}{LockedTier}";
+
+    private string TrailerText => HasTrailer ? " \U0001F690" : "";
+
+    private string SpecialCarText => HasTestDriveCar ? " \u2753" : "";
+
+    private string LockedTier => RequiredCarCategory == CarCategory.Default ? "" : " \U0001F39F\uFE0F";
+
     /// <summary>Another one each time it is asked.</summary>
     [JsonIgnore]
     public string? TrailerPrefab => HasTrailer ? TrailerPrefabs[Chance.Of("trailer").Next(TrailerPrefabs.Count)] : null;

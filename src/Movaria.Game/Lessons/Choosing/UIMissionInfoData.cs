@@ -17,7 +17,7 @@ public sealed record UIMissionInfoData(MissionConfiguration Mission, MissionStat
     public int MissionIndex => Mission.Id - 1;
 
     /// <summary>A car is lent for it, once.</summary>
-    public bool IsSpecialCar => Mission.TestDriveCarData is not null && MissionState != MissionState.Completed;
+    public bool IsSpecialCar => Mission.HasTestDriveCar && MissionState != MissionState.Completed;
 
     /// <summary>All lessons of a map in their order. Passing one opens the next.</summary>
     public static IReadOnlyList<UIMissionInfoData> AllOf(VehicleType vehicleType, string mapName)

@@ -56,9 +56,14 @@ internal sealed class LoadCarStep : ILoadSceneStep
         var holder = level.GameplayContainer.Alive?.CarHolder ?? throw new LoadException("The level has no gameplay container");
         if (movesHolder)
             holder.Pose = (await SpawningSystem.WaitForValidSpawnPoint(load.Cancel)).Pose;
-        var car = await level.VehicleControllerManager.LoadVehicleHandle.SpawnCar(address, holder.Object, Prepare)
-            ?? throw new LoadException($"The car \"{variation}\" could not be made");
+        var car = await level.VehicleControllerManager.LoadVehicleHandle.SpawnCar(address, holder.Object, Prepare);
         load.Cancel.ThrowIfCancellationRequested();
+        if (car is null)
+        {
+            load.Log.Error(" --------- ERROR LOADING CAR FROM ASSETRY");
+            throw new LoadException($"The car \"{variation}\" could not be made");
+        }
+
         if (lent is not null)
             Equip(car, lent, load.Get<VehicleTuningController>());
 
@@ -97,7 +102,13 @@ internal sealed class LoadCarStep : ILoadSceneStep
         var factory = load.Get<TrailerFactory>();
         try
         {
-            if (car.Get<TowTrailer>() is not { } tow || !tow.Fits(factory.DesignOf(name).Spec.HitchHeight))
+            if (car.Get<TowTrailer>() is not { } tow)
+            {
+                load.Log.Warning("Trailer hitch module not found on vehicle");
+                return;
+            }
+
+            if (!tow.Fits(factory.DesignOf(name).Spec.HitchHeight))
             {
                 load.Log.Warning("Trailer hitch not found on vehicle");
                 return;
@@ -109,7 +120,7 @@ internal sealed class LoadCarStep : ILoadSceneStep
         }
         catch (Exception failure) when (failure is not OperationCanceledException)
         {
-            load.Log.Error(failure, "Error loading trailer");
+            load.Log.Error(failure, $"Error loading trailer: {failure.Message}");
         }
     }
 
