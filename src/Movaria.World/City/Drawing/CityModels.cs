@@ -10,7 +10,7 @@ namespace Movaria.City.Drawing;
 public sealed class CityModels
 {
     /// <summary>How far each level of a tree is seen, in radii.</summary>
-    private static readonly float[] TreeReach = [6.5f, 24, 45];
+    private static readonly float[] TreeReach = [6.5f, 22, 33];
 
     private readonly Dictionary<string, Model> _props = [];
     private readonly Dictionary<PackedModel, Model> _surfaces = [];

@@ -27,7 +27,7 @@ internal static class LeafTree
 
     private const int Limbs = 5,
         TipsOfBranch = 4,
-        SpraysFromAfar = 7;
+        SpraysFromAfar = 6;
 
     /// <summary>One twig's end. Near ones share a branch, and near branches a limb.</summary>
     private readonly record struct Tip(Vector3 At, int Limb, int Branch);
@@ -133,7 +133,7 @@ internal static class LeafTree
         var (m, dice) = (new MeshBuilder(), new Dice(seed * 7 + 3));
         Twig(m, s.Bark, Vector3.Zero, s.Heart with { Z = s.Lean * .5f }, s.Girth * 1.3f);
         foreach (var part in tips.Chunk((tips.Length + SpraysFromAfar - 1) / SpraysFromAfar))
-            Spray(m, s, s.Heart + (Middle(part) - s.Heart) * .9f, 3.6f * s.Cluster, ref dice);
+            Spray(m, s, s.Heart + (Middle(part) - s.Heart) * .9f, 3.9f * s.Cluster, ref dice);
         return m.Mesh;
     }
 
