@@ -179,6 +179,12 @@ internal sealed class NetworkPlayerSpawner
 
     private void Add(Replica replica)
     {
+        if (replica is NetworkCar car)
+        {
+            _log.Info(car.IsMine ? "Spawned local player" : "Spawned remote player");
+            _messenger.Publish(Topics.Multiplayer.LOBBY_PLAYER_SPAWNED, car);
+        }
+
         if (replica is not NetworkPlayer player)
             return;
         _players.Add(player);
