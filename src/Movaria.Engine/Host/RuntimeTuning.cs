@@ -8,6 +8,7 @@ public static class RuntimeTuning
     public static void Apply()
     {
         NativeHeap.KeepSmall();
+        ManagedHeap.UseLargePages();
         // No full collection stops a drive; loading screens make up for that.
         GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;
         // A map takes a worker for each core. What the player waits for meanwhile must not queue behind it.

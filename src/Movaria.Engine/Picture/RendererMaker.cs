@@ -17,7 +17,14 @@ public sealed class RendererMaker(Display display, Cache cache, Dispatcher dispa
     /// <summary>Begins at the first call; the game goes on meanwhile.</summary>
     public Task Prepare() => _preparing ??= display.IsEverSeen ? PrepareInPieces(Make()) : Task.CompletedTask;
 
-    void IDisposable.Dispose() => EndContexts();
+    void IDisposable.Dispose() => _contexts.ToList().ForEach(End);
+
+    /// <summary>
+    /// Has other threads do what takes the driver long, such as copying a city. Only without a graphics card: with one
+    /// this does nothing, and the caller does it between the frames.
+    /// </summary>
+    /// <param name="prepare">Called on this thread, if at all. It answers the work, in parts that each get a thread.</param>
+    public Task Beside(Func<IReadOnlyList<Action>> prepare) => IsSlow ? Task.WhenAll(prepare().Select(RunBeside)) : Task.CompletedTask;
 
     /// <summary>How much of what is painted once on each machine is there, and its size.</summary>
     public (float Share, long Bytes) PaintedSurfaces => display.IsEverSeen ? Make().PaintedSurfaces : (1, 0);
@@ -26,11 +33,12 @@ public sealed class RendererMaker(Display display, Cache cache, Dispatcher dispa
     internal Renderer Make() =>
         _renderer ??= new Renderer(display.Gl, cache.Open) { HasRelief = display.Kind != DisplayKind.Window || !GraphicsCard.IsMissing(display.Gl) };
 
+    private bool IsSlow => display is { IsEverSeen: true, Kind: not DisplayKind.None } && GraphicsCard.IsMissing(display.Gl);
+
     private async Task PrepareInPieces(Renderer renderer)
     {
         // A GPU takes the textures between two frames. Without one all of this takes a second, so other threads do it.
-        var isSlow = display.Kind != DisplayKind.None && GraphicsCard.IsMissing(display.Gl);
-        var (compiler, uploader) = isSlow ? (NewContext(), NewContext()) : default;
+        var (compiler, uploader) = IsSlow ? (NewContext(), NewContext()) : default;
         var shaders = dispatcher.InBackground(() => compiler?.TryRun(renderer.PrepareAll));
         var surfaces = dispatcher.InBackground(() =>
         {
@@ -39,10 +47,18 @@ public sealed class RendererMaker(Display display, Cache cache, Dispatcher dispa
         });
         // Whatever the other threads have done costs nothing here.
         await shaders;
+        End(compiler);
         await Wait.Spread(renderer.CompileShaders());
         await surfaces;
-        EndContexts();
+        End(uploader);
         await Wait.Spread(renderer.UploadSurfaces());
+    }
+
+    private async Task RunBeside(Action work)
+    {
+        var context = NewContext();
+        await dispatcher.InBackground(() => context.TryRun(work));
+        End(context);
     }
 
     private SecondContext NewContext()
@@ -52,9 +68,9 @@ public sealed class RendererMaker(Display display, Cache cache, Dispatcher dispa
         return context;
     }
 
-    private void EndContexts()
+    private void End(SecondContext? context)
     {
-        _contexts.ForEach(context => context.Dispose());
-        _contexts.Clear();
+        if (context is not null && _contexts.Remove(context))
+            context.Dispose();
     }
 }

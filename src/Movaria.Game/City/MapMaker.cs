@@ -13,14 +13,14 @@ using Movaria.Traffic.Drawing;
 namespace Movaria.Game.City;
 
 /// <summary>Generates maps from their descriptions on background threads, and keeps the one that was driven on last, with the one that was asked for last.</summary>
-public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispatcher, Cache cache, GameOptions options)
+public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispatcher, RendererMaker renderers, Cache cache, GameOptions options)
 {
     // The same content always gives the same map, so the games of a test run share it. One that draws has its own,
     // and gives its meshes away to the graphics card.
     private static readonly ConcurrentDictionary<(string Content, string Map), Lazy<MapData>> Shared = new();
 
     private readonly ConcurrentDictionary<(string Content, string Map), Lazy<MapData>> _made = options.Display == DisplayKind.None ? Shared : new();
-    private readonly Dictionary<MapData, CityModels> _models = [];
+    private readonly Dictionary<MapData, (CityModels Models, Task UploadedAhead)> _models = [];
 
     /// <param name="isAhead">Nobody waits for it yet: most cores are left to the game.</param>
     public Task<MapData> Get(string map, bool isAhead = false)
@@ -35,19 +35,24 @@ public sealed class MapMaker(Assets assets, CarDesigns designs, Dispatcher dispa
         return dispatcher.InBackground(() => data.Value);
     }
 
-    public CityModels ModelsOf(MapData map)
+    /// <summary>They come once other threads have done what they can of the upload.</summary>
+    public async Task<CityModels> ModelsOf(MapData map)
     {
-        if (_models.TryGetValue(map, out var known))
-            return known;
+        if (!_models.TryGetValue(map, out var known))
+        {
+            var renderer = GameHost.Current.Get<Renderer>();
+            var models = new CityModels(renderer, map.City, new CarFleet(renderer, map.Pool, map.Cars), isOnlyUser: _made != Shared);
+            known = _models[map] = (models, renderers.Beside(models.UploadAhead));
+        }
 
-        var renderer = GameHost.Current.Get<Renderer>();
-        return _models[map] = new(renderer, map.City, new CarFleet(renderer, map.Pool, map.Cars), isOnlyUser: _made != Shared);
+        await known.UploadedAhead;
+        return known.Models;
     }
 
     /// <summary>Frees all other maps. Only what draws has any memory to gain.</summary>
     public void KeepOnly(GeneratedCity city)
     {
-        foreach (var (map, models) in _models.Where(entry => entry.Key.City != city).ToList())
+        foreach (var (map, (models, _)) in _models.Where(entry => entry.Key.City != city).ToList())
         {
             models.Remove();
             _models.Remove(map);

@@ -36,7 +36,7 @@ internal static class MapScene
         if (GameStateManager.Mode is not { HasTraffic: false })
             game.Get<WalkerLooks>().Make().Forget();
 
-        var models = game.Get<MapMaker>().ModelsOf(data);
+        var models = await game.Get<MapMaker>().ModelsOf(data).WaitAsync(cancel);
         var drawn = new CityScene(renderer, data.City, models) { ParkedCarShare = ParkedCarShare };
         var options = new TrafficOptions
         {

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Movaria.Game.Core;
 using Movaria.Game.Loading.Steps;
+using Movaria.Game.Loading.Steps.Frontend;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Popups;
 using Movaria.Game.Online;
@@ -79,6 +80,7 @@ internal sealed class StepRunner(GameHost game, Messenger messenger)
     private async Task RunLoadSceneSteps(IReadOnlyList<ILoadSceneStep> steps, LoadRun load)
     {
         var watch = Stopwatch.StartNew();
+        bool isHandedOver = false;
         FaultlogBreadcrumbs.SetLoadingStep(LOADING_START);
         foreach (var step in steps)
             step.BeginAhead(load);
@@ -90,11 +92,14 @@ internal sealed class StepRunner(GameHost game, Messenger messenger)
             game.Log.Info($"LOADING-TIME Started step {name} at {watch.Elapsed}");
             FaultlogBreadcrumbs.SetLoadingStep(name);
 
-            // The frame between two steps lets the bar move, and what the step has made start.
+            // The frame between two steps lets the bar move, and what the step has made start. Once the player has the level,
+            // it would only keep him waiting.
             var work = steps[i].Run(load);
-            if (steps[i] is not EmptyStep && !await Wait.Until(() => work.IsCompleted, steps[i].WaitsForPlayer ? Wait.Forever : StepLimit))
+            bool isOver = steps[i] is EmptyStep || (isHandedOver && work.IsCompleted);
+            if (!isOver && !await Wait.Until(() => work.IsCompleted, steps[i].WaitsForPlayer ? Wait.Forever : StepLimit))
                 throw new LoadException($"{name} did not end within {StepLimit} s");
             await work;
+            isHandedOver |= steps[i] is HideLoadingScreenStep;
             game.Log.Info($"LOADING-TIME Ended step {name} at {watch.Elapsed}");
         }
 

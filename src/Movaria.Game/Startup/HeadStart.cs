@@ -29,10 +29,14 @@ public static class HeadStart
     public static async Task Begin(GameHost game)
     {
         game.Get<HallMaker>().Get().Forget();
-        // The first picture goes first.
-        await Wait.Until(() => LoadingScreenController.IsShowing || game.World.Find<IntroCutsceneScreen>() is not null, Wait.Forever);
-        await Wait.NextFrame();
-        bool isFirstStart = game.World.Find<IntroCutsceneScreen>() is not null;
+        bool isFirstStart = game.Get<GameOptions>().GreetsPlayer && game.Get<GameSessionInfo>().FirstGameSession;
+        if (isFirstStart || Environment.ProcessorCount < CoresToSpare)
+        {
+            // The first picture goes first.
+            await Wait.Until(() => LoadingScreenController.IsShowing || game.World.Find<IntroCutsceneScreen>() is not null, Wait.Forever);
+            await Wait.NextFrame();
+        }
+
         if (!isFirstStart)
             BeginCar(game).Forget();
         if (Environment.ProcessorCount < CoresToSpare)
@@ -42,9 +46,10 @@ public static class HeadStart
         MapData map;
         using (game.Busy.Take())
             map = await maps.Get(isFirstStart ? SceneNames.TUTORIAL : LevelManager.DEFAULT_MAP_NAME, isAhead: true);
+        var models = await maps.ModelsOf(map);
         await Wait.Until(() => HasLeftGarage || !game.Get<PictureModule>().Covered.Any, Wait.Forever);
         var slice = Stopwatch.StartNew();
-        foreach (float _ in maps.ModelsOf(map).Upload())
+        foreach (float _ in models.Upload())
         {
             if (slice.ElapsedMilliseconds < MillisecondsAFrame)
                 continue;

@@ -5,11 +5,10 @@ public sealed class GameSessionInfo(Preferences preferences)
     private const string FirstTimeEntry = "FirstTimeEntry";
 
     /// <summary>Whether the game runs for the first time on this installation.</summary>
-    public bool FirstGameSession { get; private set; } = true;
+    public bool FirstGameSession { get; } = preferences.Get(FirstTimeEntry, 0) == 0;
 
     public void Init()
     {
-        FirstGameSession = preferences.Get(FirstTimeEntry, 0) == 0;
         if (!FirstGameSession)
             return;
 

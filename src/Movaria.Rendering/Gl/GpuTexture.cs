@@ -34,20 +34,22 @@ public sealed unsafe class GpuTexture : IDisposable
         (_gl, Width, Height, _owned) = (gl, width, height, true);
         Id = gl.GenTexture();
         gl.Bind(TextureTarget.Texture2D, Units.Scratch, Id);
-        for (int level = 0; level < levels; level++)
-        {
-            gl.TexImage2D(
-                TextureTarget.Texture2D,
-                level,
-                InternalFormat.Srgb8Alpha8,
-                (uint)Math.Max(width >> level, 1),
-                (uint)Math.Max(height >> level, 1),
-                0,
-                PixelFormat.Rgba,
-                PixelType.UnsignedByte,
-                null
-            );
-        }
+        // In one call, where the driver knows it: otherwise nobody else can draw until it has made the room.
+        if (levels > 1 && gl.IsExtensionPresent("GL_ARB_texture_storage"))
+            gl.TexStorage2D(TextureTarget.Texture2D, (uint)levels, SizedInternalFormat.Srgb8Alpha8, (uint)width, (uint)height);
+        else
+            for (int level = 0; level < levels; level++)
+                gl.TexImage2D(
+                    TextureTarget.Texture2D,
+                    level,
+                    InternalFormat.Srgb8Alpha8,
+                    (uint)Math.Max(width >> level, 1),
+                    (uint)Math.Max(height >> level, 1),
+                    0,
+                    PixelFormat.Rgba,
+                    PixelType.UnsignedByte,
+                    null
+                );
 
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)GLEnum.LinearMipmapLinear);
         card.SharpenAtAnAngle(TextureTarget.Texture2D);

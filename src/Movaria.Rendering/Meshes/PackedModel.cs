@@ -52,6 +52,9 @@ public sealed class PackedModel
 
     internal PackedMesh[] Levels { get; private set; }
 
+    /// <summary>Its buffers, if <see cref="BuffersAhead"/> has filled them.</summary>
+    internal MeshBuffers[]? Ready { get; set; }
+
     /// <summary>Saves making coarser forms, for what is looked at from near by and soon replaced.</summary>
     public PackedModel KeepWhole()
     {
@@ -74,6 +77,14 @@ public sealed class PackedModel
 
     /// <summary>Leaves it empty: for a large one that has been uploaded and won't be again.</summary>
     public void DropGeometry() => Levels = Empty.Levels;
+
+    /// <summary>For the one who will free them.</summary>
+    internal MeshBuffers[]? TakeReady()
+    {
+        var ready = Ready;
+        Ready = null;
+        return ready;
+    }
 
     private static (Vector3 Centre, Vector3 Half, float Radius) Measure(List<Vector3> points)
     {

@@ -18,11 +18,16 @@ public sealed class CityModels
     private readonly Renderer _renderer;
     private readonly GeneratedCity _city;
     private readonly bool _isOnlyUser;
+    private readonly Lock _lettering = new();
+    private BuffersAhead[] _ahead = [];
     private bool _isRemoved;
 
     /// <param name="isOnlyUser">No other renderer will want this city: it gives up each mesh that the card has got.</param>
-    public CityModels(Renderer renderer, GeneratedCity city, CarFleet fleet, bool isOnlyUser) =>
+    public CityModels(Renderer renderer, GeneratedCity city, CarFleet fleet, bool isOnlyUser)
+    {
         (_renderer, _city, _isOnlyUser, Fleet, _upload) = (renderer, city, isOnlyUser, fleet, UploadAll(renderer, city, isOnlyUser).GetEnumerator());
+        fleet.DefineMaterials();
+    }
 
     public CarFleet Fleet { get; }
 
@@ -47,6 +52,26 @@ public sealed class CityModels
     /// <summary>None for an empty one.</summary>
     public Model? Of(PackedModel surface) => _surfaces.GetValueOrDefault(surface);
 
+    private IEnumerable<string> PlacedProps =>
+        _city.Chunks.SelectMany(chunk => chunk.Props).Concat(_city.CountryTrees).Select(prop => prop.Model).Distinct();
+
+    /// <summary>
+    /// Most of the upload, in parts for other threads whose contexts share the renderer's. <see cref="Upload"/> must wait for
+    /// them, and then has little left to do.
+    /// </summary>
+    public IReadOnlyList<Action> UploadAhead()
+    {
+        PackedModel[] models =
+        [
+            .. _city.Surfaces.Where(surface => !surface.IsEmpty),
+            .. Fleet.Models,
+            .. PlacedProps.Select(name => _city.PropModels[name].Mesh),
+        ];
+        // Two copy faster than one; with more they would only wait for each other.
+        _ahead = [_renderer.FillAhead(models.Where((_, i) => i % 2 == 0)), _renderer.FillAhead(models.Where((_, i) => i % 2 != 0))];
+        return [.. _ahead.Select(part => (Action)part.Fill), LetterAhead];
+    }
+
     /// <summary>Goes on where the upload stands, in pieces of a millisecond or so, and tells the share that is done.</summary>
     public IEnumerable<float> Upload()
     {
@@ -57,7 +82,9 @@ public sealed class CityModels
     /// <summary>Frees the card's memory; the city's scene must have ended.</summary>
     public void Remove()
     {
-        _isRemoved = true;
+        Array.ForEach(_ahead, part => part.Dispose());
+        lock (_lettering)
+            _isRemoved = true;
         Fleet.Remove();
         foreach (var model in _props.Values.Concat(_surfaces.Values))
             _renderer.Remove(model);
@@ -79,7 +106,7 @@ public sealed class CityModels
             yield return 0;
         }
 
-        foreach (string name in city.Chunks.SelectMany(chunk => chunk.Props).Concat(city.CountryTrees).Select(prop => prop.Model).Distinct())
+        foreach (string name in PlacedProps)
         {
             yield return 0;
             PropOf(name);
@@ -95,12 +122,22 @@ public sealed class CityModels
         }
 
         yield return 1;
-        Lettering = city.Signs.Packed is { } packed
-            ? renderer.CreateTexture(packed)
-            : renderer.CreateTexture(SignAtlas.Size, SignAtlas.Size, city.Signs.Pixels);
+        Lettering ??= CreateLettering();
         if (isOnlyUser)
             city.Signs.DropPixels();
         yield return 1;
         renderer.MakeRoomForShadows();
+    }
+
+    private GpuTexture CreateLettering() =>
+        _city.Signs.Packed is { } packed
+            ? _renderer.CreateTexture(packed)
+            : _renderer.CreateTexture(SignAtlas.Size, SignAtlas.Size, _city.Signs.Pixels);
+
+    private void LetterAhead()
+    {
+        lock (_lettering)
+            if (!_isRemoved)
+                Lettering ??= CreateLettering();
     }
 }

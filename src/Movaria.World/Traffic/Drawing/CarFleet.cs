@@ -29,18 +29,25 @@ public sealed class CarFleet(Renderer renderer, VehiclePool pool, IReadOnlyList<
 
     public StreetCar this[string id] => _cars[id];
 
+    internal IEnumerable<PackedModel> Models => cars.SelectMany(car => (PackedModel[])[car.Model, car.Driver]);
+
     /// <summary>Hands the models to the renderer for good, and names each car that is done.</summary>
     public IEnumerable<StreetCar> Upload()
     {
-        CarMaterials.Define(renderer);
-        foreach (string material in (string[])[StreetCabin.Shirt, StreetCabin.Skin, StreetCabin.Hair])
-            renderer.Define(new Material(material) { Roughness = .8f });
         foreach (var car in cars)
         {
             _models[car] = renderer.AddModel(car.Model, 9, 26);
             _drivers[car] = renderer.AddModel(car.Driver);
             yield return car;
         }
+    }
+
+    /// <summary>Comes before all that is done with the models.</summary>
+    internal void DefineMaterials()
+    {
+        CarMaterials.Define(renderer);
+        foreach (string material in (string[])[StreetCabin.Shirt, StreetCabin.Skin, StreetCabin.Hair])
+            renderer.Define(new Material(material) { Roughness = .8f });
     }
 
     /// <summary>Frees the models; remove all that show them first.</summary>
