@@ -30,7 +30,7 @@ internal sealed class HerdInLesson : Play
 
         await Begin(player, bends);
         await player.DriveLesson(new DrivingStyle { MindsOthers = false }, until: () => MissionManager.Instance.MistakesMade > 0);
-        player.Check("who drives on is blamed for it", MissionManager.Instance.Mistakes is ["FORBIDDEN_AREA"]);
+        player.Check("who drives on is blamed for it", MissionManager.Instance.Mistakes is ["ANIMALS_ON_ROAD"]);
         await player.Picture("blamed");
     }
 

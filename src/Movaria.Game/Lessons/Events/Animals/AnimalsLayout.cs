@@ -24,7 +24,7 @@ internal sealed class AnimalsLayout : EventLayout
 
         float ahead = crossing - stop.Node.Along,
             warning = WarningSeconds * lane.SpeedLimit;
-        AddArea(point, new RouteEventForbiddenArea(), Zone(width: 24, length: 8, ahead: ahead));
+        AddArea(point, new RouteEventForbiddenArea { PenaltyReason = "ANIMALS_ON_ROAD" }, Zone(width: 24, length: 8, ahead: ahead));
         // Who has entered it is inside already when the event begins.
         AddArea(point, new RouteEventActiveArea(), Approach(warning + 50, ahead + 5 - warning / 2));
         point.Add(new RouteEventAnimalsCrossing { RouteCollider = point.Add(Approach(warning, ahead - 10 - warning / 2)), Herd = herd! });
