@@ -1,5 +1,7 @@
+using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.City;
+using Movaria.Game.Lessons.Career;
 using Movaria.Game.Lessons.Results;
 using Movaria.Game.Loading;
 using Movaria.Game.Menus;
@@ -27,7 +29,8 @@ internal class RandomInput : Play
     private const int Series = 12,
         RaceRound = 4,
         MeetingRound = 6,
-        DragRaceRound = 8;
+        DragRaceRound = 8,
+        VanRound = 10;
 
     // What a person would click to get out, the most final first.
     private static readonly string[] WaysOut = ["PopupYes", "CloseLicence", "GiveUp", "MainMenu"];
@@ -59,6 +62,8 @@ internal class RandomInput : Play
                 await player.Open<RaceOpening>();
             else if (round % Series == DragRaceRound)
                 await StartDragRace(player);
+            else if (round % Series == VanRound)
+                await ChooseVehicle(player);
             double end = player.Game.Time.RealNow + RoundSeconds;
             for (int act = 1; player.Game.Time.RealNow < end; act++)
             {
@@ -138,6 +143,16 @@ internal class RandomInput : Play
         player.ArriveAt(CityMap.Instance.Places.Strips[0]);
         await player.Until("the strip's panel is there", () => player.Sees("DragRaceAreaPanel"), atMost: 10);
         await player.StartDragRaceAlone();
+    }
+
+    /// <summary>The screen that asks what to drive comes with the vans, and those open late.</summary>
+    private static async Task ChooseVehicle(Player player)
+    {
+        for (int lesson = 0; lesson < 10; lesson++)
+            ProgressionMissionManager.Instance.AddMissionInfo(VehicleType.Car, LevelManager.DEFAULT_MAP_NAME, new(lesson, 3));
+        await player.Click("Singleplayer");
+        await player.Click("Missions");
+        await player.Until("there is more to drive than cars", () => player.Sees("VehicleTypeSelectionScreen"), atMost: 5);
     }
 
     /// <summary>What is wrong with it: keys must reach it, and no hold and no piece of another screen may be left over.</summary>
