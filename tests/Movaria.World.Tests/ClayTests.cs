@@ -41,6 +41,19 @@ public sealed class ClayTests
             Assert.Equal(first, tailor.Fit(design).Levels[0].Mesh.Positions);
     }
 
+    [Theory]
+    [InlineData("sneakers")]
+    [InlineData("driving-shoes")]
+    public void Laces_lie_on_their_shoe(string id)
+    {
+        var design = Content.Read(WardrobeFile.Read).Single(garment => garment.Id == id);
+        var shoe = new Tailor(new BareBody(new BodyShape(BodyType.Male), new FaceShape(), new ScratchPool())).Fit(design).Levels[0].Mesh;
+
+        Assert.InRange(TopOf("ShoeTrim"), 0.05f, TopOf("Shoe") + 0.005f);
+
+        float TopOf(string slot) => shoe.Part(slot).Indices.Max(index => shoe.Positions[index].Y);
+    }
+
     /// <summary>Here every part of the solid is a little off when it is looked at from near, each in its own way, as in bodies.</summary>
     [Fact]
     public void A_surface_does_not_depend_on_which_thread_comes_first()

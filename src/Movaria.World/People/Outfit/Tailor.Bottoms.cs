@@ -205,6 +205,9 @@ public sealed partial class Tailor
                     Vector3 a = upper.Settle(at + new Vector3(-.019f, .02f, 0), 5),
                         b = upper.Settle(at + new Vector3(.019f, .02f, 0), 5),
                         m = upper.Settle(at + new Vector3(0, .02f, 0), 5);
+                    // A low shoe ends before its upper laces, which would hang in the air over it.
+                    if (m.Y > top + (m.Z - ankle.Z) * .14f)
+                        break;
                     panels.Add(
                         new Panel(
                             "ShoeTrim",
