@@ -78,15 +78,17 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
     private IEnumerable<Hazard> Corners(float along)
     {
         var size = car.Design.Size;
-        foreach (var (other, place) in traffic.Vehicles.Where(other => other.Lane is TurnLane).SelectMany(Outlines))
+        foreach (var (other, place) in traffic.Vehicles.Where(other => other.Lane is TurnLane || other.Tail < 0).SelectMany(Outlines))
         {
             if (car.Transform.ToLocal(place.Middle) is not { Z: > 0 and < 20, X: > -15 and < 15 })
                 continue;
 
-            var theirs = place.Swept(MathF.Min(other.Speed, 1.5f)).Grown(0.15f);
+            // The tail of a bus that comes in beside it cuts the corner: it stays back until all of it has passed.
+            bool cutsIn = other.Type.NeedsRoom && Vector3.Dot(place.Heading, car.Transform.Forward) > 0.3f;
+            var theirs = place.Swept(MathF.Min(other.Speed, 1.5f)).Grown(cutsIn ? 0.6f : 0.15f);
             foreach (var (ahead, own) in OwnWay(along, 3 + car.Speed * 1.2f))
                 if (theirs.Touches(own))
-                    yield return new Hazard("a car", ahead - 1.5f, other.Speed * MathF.Max(0, Vector3.Dot(place.Heading, own.Heading)));
+                    yield return new Hazard("a car", ahead - 1.5f, cutsIn ? 0 : other.Speed * MathF.Max(0, Vector3.Dot(place.Heading, own.Heading)));
         }
     }
 
