@@ -94,6 +94,10 @@ public sealed partial class CharacterBuilder : Placed
     /// <summary>Call it when somebody is about to try on other clothes.</summary>
     public Task PrepareTryOns() => _figures.FitAhead(LookOf(OutfitController.Worn));
 
+    /// <summary>As it is dressed now, for whoever needs its meshes: those of <see cref="Model"/> are on the GPU only.</summary>
+    /// <returns>Null in a run without a cache.</returns>
+    public Task<CharacterModel?> MakeCopy() => _figures.Get(LookOf(OutfitController.Worn), isTryOn: false);
+
     /// <summary>Shows a posture until the next one.</summary>
     /// <param name="pose">Kept, for who changes clothes within it.</param>
     public void Apply(RigPose pose) => _drawn?.Apply(_pose = pose);

@@ -1,7 +1,6 @@
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Characters;
 using Movaria.Game.Characters.Catalogue;
-using Movaria.People;
 using Movaria.People.Animation.Rig;
 using SkiaSharp;
 
@@ -28,8 +27,8 @@ public sealed class OutfitIcons(Figures figures, CancellationToken untilClosed)
 
     public void AskForEmotes(CharacterBuilder character, IReadOnlyList<AnimationList.AnimationConfig> emotes)
     {
-        if (character.Model is { } model && _asked.Add(character.CharacterName))
-            (_last = DrawEmotes(character, model, emotes, _last)).Forget();
+        if (character.Model is not null && _asked.Add(character.CharacterName))
+            (_last = DrawEmotes(character, emotes, _last)).Forget();
     }
 
     private async Task DrawOutfits(OutfitData character, List<OutfitDatasheet> outfits, Task before)
@@ -43,9 +42,12 @@ public sealed class OutfitIcons(Figures figures, CancellationToken untilClosed)
         }
     }
 
-    private async Task DrawEmotes(CharacterBuilder character, CharacterModel model, IReadOnlyList<AnimationList.AnimationConfig> emotes, Task before)
+    private async Task DrawEmotes(CharacterBuilder character, IReadOnlyList<AnimationList.AnimationConfig> emotes, Task before)
     {
         await Task.WhenAny(before);
+        if (untilClosed.IsCancellationRequested || !character.IsAlive || await character.MakeCopy() is not { } model)
+            return;
+
         var acts = await figures.ActsOf(model, character.Character.Figure.Body);
         foreach (var emote in emotes)
         {
