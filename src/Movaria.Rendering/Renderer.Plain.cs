@@ -13,7 +13,7 @@ namespace Movaria.Rendering;
 public sealed unsafe partial class Renderer
 {
     /// <summary>Casters of its one small shadow map may be off by so many metres, and are dropped early.</summary>
-    private const float PlainCasterError = .07f,
+    private const float PlainCasterError = .1f,
         PlainCasterDetail = 4;
 
     /// <summary>Pixels by which surfaces may be off. In a hall the eye rests on one car.</summary>

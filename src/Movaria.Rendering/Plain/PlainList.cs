@@ -34,6 +34,12 @@ internal sealed class PlainList(ObjectStore store, BatchTable batches)
     /// <summary>Whoever is nearer sits in the car, and sees all of it.</summary>
     private const float Outside = 2;
 
+    /// <summary>Trees farther off, in radii, are a dozen pixels high, and on some maps there are two thousand of them in view.</summary>
+    private const float RadiiToSpecks = 33;
+
+    /// <summary>Houses lose their cornices and the bars of their balconies a little earlier than in the full look.</summary>
+    private const float HouseDetail = 1.5f;
+
     /// <summary>Pieces of this radius are looked at one by one; smaller ones share the fate of their object.</summary>
     private const float LargeRadius = 6;
 
@@ -75,7 +81,13 @@ internal sealed class PlainList(ObjectStore store, BatchTable batches)
             if (batches[batch].IsPlant && batches[batch].Reach * store.Objects.Radius[(int)id] < distance * plantDetail)
                 batch++;
             // Houses throw the shadow of their coarse form: a single block has thousands of bars on its balconies.
-            else if (shadows && store.OffsetOf((int)id, batches[batch].Model) is not null && batches[batch].Reach < float.MaxValue)
+            else if (
+                batches[batch].Reach < float.MaxValue
+                && store.OffsetOf((int)id, batches[batch].Model) is not null
+                && (shadows || batches[batch].Reach * store.Objects.Radius[(int)id] < distance * HouseDetail)
+            )
+                batch++;
+            if (batches[batch].HasPlainLevel && distance > RadiiToSpecks * store.Objects.Radius[(int)id])
                 batch++;
             _objects.Add((distance, (int)id, batch));
         }

@@ -7,6 +7,7 @@ namespace Movaria.Rendering.Scene;
 /// <summary>One level of a model with certain pictures.</summary>
 /// <param name="Reach">Up to how many radii this level is drawn.</param>
 /// <param name="IsPlant">Whether it is leaves for the most part.</param>
+/// <param name="HasPlainLevel">Whether the next level is one that only the plain look draws.</param>
 /// <param name="PieceTraits">What the plain shader of each of the mesh's pieces is compiled for.</param>
 internal readonly record struct Batch(
     Model Model,
@@ -15,6 +16,7 @@ internal readonly record struct Batch(
     float[] LevelReach,
     float Reach,
     bool IsPlant,
+    bool HasPlainLevel,
     GpuTexture[]? Pictures,
     Traits[] PieceTraits
 );
@@ -48,7 +50,8 @@ internal sealed class BatchTable
             var reach = level < model.LevelReach.Length ? model.LevelReach[level] : float.MaxValue;
             var isPlant = model.Radius < LargestPlant && mesh.Pieces.Any(piece => (piece.Traits & Traits.Cutout) != 0);
             var traits = Array.ConvertAll(mesh.Pieces, piece => piece.TraitsWith(pictureOf, pictures?.Length ?? 0));
-            _batches[first + level] = new Batch(model, mesh, mesh.Errors, model.LevelReach, reach, isPlant, pictures, traits);
+            var hasPlainLevel = isPlant && reach == float.MaxValue && level < model.LevelReach.Length;
+            _batches[first + level] = new Batch(model, mesh, mesh.Errors, model.LevelReach, reach, isPlant, hasPlainLevel, pictures, traits);
             foreach (var kind in traits)
                 PlainKinds[kind] = mesh;
         }

@@ -9,8 +9,8 @@ namespace Movaria.City.Drawing;
 /// <summary>A city's meshes, lettering and cars on the graphics card. They are uploaded once and serve every visit until the player goes to another city.</summary>
 public sealed class CityModels
 {
-    /// <summary>How far each level of a tree is seen, in radii.</summary>
-    private static readonly float[] TreeReach = [6.5f, 22, 33];
+    /// <summary>How far each level of a tree is seen, in radii. The last is for the plain look alone.</summary>
+    private static readonly float[] TreeReach = [6.5f, 22, 33, float.MaxValue];
 
     private readonly Dictionary<string, Model> _props = [];
     private readonly Dictionary<PackedModel, Model> _surfaces = [];

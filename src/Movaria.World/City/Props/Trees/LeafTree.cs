@@ -27,7 +27,8 @@ internal static class LeafTree
 
     private const int Limbs = 5,
         TipsOfBranch = 4,
-        SpraysFromAfar = 6;
+        SpraysFromAfar = 6,
+        SpraysOfSpeck = 3;
 
     /// <summary>One twig's end. Near ones share a branch, and near branches a limb.</summary>
     private readonly record struct Tip(Vector3 At, int Limb, int Branch);
@@ -35,7 +36,14 @@ internal static class LeafTree
     public static MeshData[] Build(Species species, int seed)
     {
         var tips = Grow(species, new Dice(seed));
-        return [Level(species, tips, seed, 3, 1), Level(species, tips, seed, 1, 1.65f), Far(species, tips, seed), Distant(species, tips, seed)];
+        return
+        [
+            Level(species, tips, seed, 3, 1),
+            Level(species, tips, seed, 1, 1.65f),
+            Far(species, tips, seed),
+            Distant(species, tips, seed),
+            Speck(species, tips, seed),
+        ];
     }
 
     public static MeshData[] Bush(int seed)
@@ -134,6 +142,15 @@ internal static class LeafTree
         Twig(m, s.Bark, Vector3.Zero, s.Heart with { Z = s.Lean * .5f }, s.Girth * 1.3f);
         foreach (var part in tips.Chunk((tips.Length + SpraysFromAfar - 1) / SpraysFromAfar))
             Spray(m, s, s.Heart + (Middle(part) - s.Heart) * .9f, 3.9f * s.Cluster, ref dice);
+        return m.Mesh;
+    }
+
+    /// <summary>For the plain look, where the tree is a few pixels high and its trunk too thin to be seen.</summary>
+    private static MeshData Speck(Species s, Tip[] tips, int seed)
+    {
+        var (m, dice) = (new MeshBuilder(), new Dice(seed * 7 + 4));
+        foreach (var part in tips.Chunk((tips.Length + SpraysOfSpeck - 1) / SpraysOfSpeck))
+            Spray(m, s, s.Heart + (Middle(part) - s.Heart) * .8f, 4.9f * s.Cluster, ref dice);
         return m.Mesh;
     }
 
