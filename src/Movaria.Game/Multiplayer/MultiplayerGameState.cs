@@ -30,6 +30,14 @@ public sealed class MultiplayerGameState() : SessionGameState(GameStateID.Multip
         return result.IsAllowed;
     }
 
+    public override void OnEnterState()
+    {
+        // Whoever follows an invitation learns the city only in the room.
+        if (string.IsNullOrEmpty(Configuration.Multiplayer.RoomName))
+            Game.Log.Info($"{Configuration.MapName} : {Configuration.DayTime}");
+        base.OnEnterState();
+    }
+
     public override void OnExitState()
     {
         Game.Get<SessionEvents>().PlayerQuitRoom();

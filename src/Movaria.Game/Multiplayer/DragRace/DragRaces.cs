@@ -44,7 +44,7 @@ internal sealed class DragRaces
             : Local?.GetStake() ?? 0;
 
     /// <param name="raceTime">Seconds since green.</param>
-    public DragRacer MakeRacer(Func<float> raceTime) => new(_world, _messenger, _sessions, _rigs, raceTime);
+    public DragRacer MakeRacer(Func<float> raceTime) => new(_world, _messenger, _sessions, _rigs, raceTime, _log);
 
     /// <summary>Null for one who is in no session any more.</summary>
     public DragRaceMessenger? Of(NetworkPlayer player)

@@ -44,8 +44,6 @@ internal sealed class LobbyNickname(
         _field.FocusChanged += isEdited =>
         {
             glow.Visible = isEdited;
-            if (isEdited)
-                log.Info($"NickNameSelected: {_field.Text}");
             glow.ToggleColorState(filter.ContainsBadWords(_field.Text));
             if (isEdited)
                 log.Info($"NickNameSelected: {_field.Text}");

@@ -18,7 +18,8 @@ using static Movaria.Game.Online.AnalyticsKeywords;
 namespace Movaria.Game.Multiplayer.DragRace.Car;
 
 /// <summary>The player of this game, his car and his money.</summary>
-internal sealed class DragRacer(World world, Messenger messenger, NetworkSessionManager sessions, CarRigs rigs, Func<float> raceTime) : IDragRacer
+internal sealed class DragRacer(World world, Messenger messenger, NetworkSessionManager sessions, CarRigs rigs, Func<float> raceTime, Log log)
+    : IDragRacer
 {
     private const int PedalButtons = 1;
 
@@ -90,6 +91,7 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
 
     public void TeleportTo(in Pose place)
     {
+        log.NoteRace($"Teleporting to + {place.Position}");
         // Whoever is called while he takes a walk finds himself at the wheel.
         _legs = _legs.Alive ?? world.Find<FreeRideEnterExit>();
         if (_legs.Alive is { IsOutside: true } walker)
@@ -157,7 +159,11 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
         messenger.Publish(Topics.Settings.SLIDER_PEDAL_CHANGED, SettingsManager.Instance.GetCurrentSettings().SliderPedal);
     }
 
-    private void RegisterDragRaceCarDecorator(DragRaceCarDecorator decorator) => _dragRaceCarDecorator = decorator;
+    private void RegisterDragRaceCarDecorator(DragRaceCarDecorator decorator)
+    {
+        log.NoteRace("initializing drag race ui");
+        _dragRaceCarDecorator = decorator;
+    }
 
     private void LetDrive()
     {
