@@ -3,7 +3,7 @@ using Movaria.Roads.Description;
 
 namespace Movaria.City.Props.Trees;
 
-/// <summary>All kinds of trees, each in three or four levels of detail. The number of a kind is that of its model, "Tree0" and so on.</summary>
+/// <summary>All kinds of trees, each in three to five levels of detail. The number of a kind is that of its model, "Tree0" and so on.</summary>
 internal static class TreeModel
 {
     public static readonly TreeKind[] Kinds = Enum.GetValues<TreeKind>();
