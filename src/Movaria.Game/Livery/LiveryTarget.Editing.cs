@@ -18,16 +18,20 @@ public sealed partial class LiveryTarget
     public void BeginEditing(LayerManager layers)
     {
         layers.ResetForNewTarget();
-        _edited = layers;
+        (_edited, _hasFailedToLoad) = (layers, false);
         _turn++; // a livery that is still being baked comes too late
         try
         {
-            string? json = Resolve(GetResolvedPersistentProjectId());
-            _hasFailedToLoad = !string.IsNullOrWhiteSpace(json) && !Load(json);
+            string? id = GetResolvedPersistentProjectId();
+            string? json = Resolve(id);
+            if (string.IsNullOrWhiteSpace(json))
+                Log.Info($"LiveryTarget: No livery data found to load for '{id ?? Object.Name}'");
+            else
+                _hasFailedToLoad = !Load(json);
         }
         catch (Exception exception) when (RecordStore.IsDiskTrouble(exception))
         {
-            Log.Error(exception, "Failed to load layer project");
+            Log.Error(exception, $"Failed to load layer project: {exception.Message}");
             _hasFailedToLoad = true;
         }
 
@@ -56,7 +60,7 @@ public sealed partial class LiveryTarget
         }
         catch (Exception exception) when (RecordStore.IsDiskTrouble(exception))
         {
-            Log.Error(exception, "Failed to save layer project");
+            Log.Error(exception, $"Failed to save layer project: {exception.Message}");
             return;
         }
 
@@ -94,7 +98,10 @@ public sealed partial class LiveryTarget
         }
 
         if (!Load(json))
+        {
+            Log.Warning($"Failed to load layer project data: {projectId}");
             return false;
+        }
 
         Log.Info($"Layer project loaded! {projectId}");
         return true;

@@ -3,6 +3,7 @@ using Movaria.Cars.Drawing;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Driving;
 using Movaria.Game.Livery.Drawing;
+using Movaria.Game.Saving.Storage;
 using Movaria.Rendering.Gl;
 
 namespace Movaria.Game.Livery;
@@ -91,8 +92,15 @@ public sealed partial class LiveryTarget(CarLooks looks) : Component, IOwnedVehi
         if (GetResolvedPersistentProjectId() is not { } id || !_files.HasSave(id))
             return;
 
-        _files.DeleteSave(id);
-        Log.Info($"LiveryTarget: Deleted persistent project '{id}'");
+        try
+        {
+            _files.DeleteSave(id);
+            Log.Info($"LiveryTarget: Deleted persistent project '{id}'");
+        }
+        catch (Exception exception) when (RecordStore.IsDiskTrouble(exception))
+        {
+            Log.Error(exception, $"LiveryTarget: Failed to delete persistent project: {exception.Message}");
+        }
     }
 
     public void SetDecalMaterial(float metallic, float smoothness) => looks.Shown.Decals = (metallic, smoothness);
@@ -145,7 +153,10 @@ public sealed partial class LiveryTarget(CarLooks looks) : Component, IOwnedVehi
         }
         catch (Exception exception)
         {
-            Log.Error(exception, $"The livery of {Object.Name} could not be baked");
+            string fault = RecordStore.IsDiskTrouble(exception)
+                ? $"LiveryTarget: Failed to load persisted livery for '{_shownProject}'"
+                : $"LiveryCreator: Bake setup failed for '{Object.Name}'";
+            Log.Error(exception, $"{fault}: {exception.Message}");
         }
 
         if (baked is not null && (turn != _turn || _edited is not null || IsDestroyed))

@@ -62,10 +62,11 @@ public abstract class BaseCustomizableVehicle(CarVariation variation) : Componen
 
     public bool InstallPart(CarPartDefinition definition)
     {
-        if (_tuningController.Repository.GetPartById(definition.Id) is { } part)
-            return _mappedAnchors[part.AnchorId].InstallPart(definition, _tuningController.Repository);
+        var part = _tuningController.Repository.GetPartById(definition.Id);
+        if (GetAnchor(part?.AnchorId ?? "") is { } anchor)
+            return anchor.InstallPart(definition, _tuningController.Repository);
 
-        Log.Warning($"Part of id {definition.Id} couldn't be found in the car part repository");
+        Log.Warning($"Anchor {part?.AnchorId} was not found! It is needed for the part \"{definition.Id}\".");
         return false;
     }
 

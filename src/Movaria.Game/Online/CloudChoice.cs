@@ -25,14 +25,15 @@ public sealed class CloudChoice(GameOptions options, IInitializationHandler conf
     /// <summary>The back end in this game; null with a server.</summary>
     public Backend? Own => _backend?.Value;
 
+    /// <summary>Null if the back end is in this game.</summary>
+    public Uri? ServerAddress => Read(Named);
+
     public bool IsRemote => ServerAddress is not null;
 
     /// <summary>False for a server on this machine, too.</summary>
     public bool NeedsInternet => ServerAddress is { IsLoopback: false };
 
     private string? Named => string.IsNullOrEmpty(Server) ? configuration.Server : Server;
-
-    private Uri? ServerAddress => Read(Named);
 
     /// <summary>The address if a server can be there, such as https://play.example.org.</summary>
     public static Uri? Read(string? server) => Uri.TryCreate(server, UriKind.Absolute, out var address) && HttpCloud.CanUse(address) ? address : null;

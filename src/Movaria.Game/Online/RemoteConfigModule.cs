@@ -31,7 +31,10 @@ public sealed class RemoteConfigModule(Assets assets, IDefaultsHandler defaults,
         foreach (var (key, value) in file.Value ?? [])
             _values[key] = value;
         if (file.Value is null)
-            log.Warning($"[{ModuleName}] {Address}.json can't be read, so the built-in values hold: {file.Error?.Message}");
+            log.Warning(
+                $"[{ModuleName}] Fetch data was unsuccessful\n"
+                    + $"LastFetchStatus: {Address}.json can't be read, so the built-in values hold: {file.Error?.Message}"
+            );
 
         foreach (var handler in handlers)
             await handler.Initialize(this);

@@ -39,6 +39,7 @@ public sealed class ServerClock(InternetTime time, CloudChoice choice, TimeProvi
         }
         catch (CallFailed e)
         {
+            log.Info($"[InternetTime] Failed to get time from {choice.ServerAddress?.Host}: {e.Message}");
             log.Info($"[InternetTime] All servers failed: {e.Message}");
         }
     }

@@ -47,7 +47,13 @@ public sealed class LiveryModerationService(
     private async Task<LiveryModerationResult> Check(LiveryModerationMode mode, CancellationToken cancel)
     {
         // In the garage and in the studio there is one car.
-        if (world.Find<LiveryTarget>() is not { } car || await snapshots.Take(car) is not { IsEmpty: false } snapshot)
+        if (world.Find<LiveryTarget>() is not { } car)
+        {
+            log.Info("[LiveryModeration] Failed to resolve active LiveryTarget from known spawners");
+            return LiveryModerationResult.NothingToCheck;
+        }
+
+        if (await snapshots.Take(car) is not { IsEmpty: false } snapshot)
             return LiveryModerationResult.NothingToCheck;
 
         string key = $"{snapshot.LiveryFingerprint}|{snapshot.RenderFingerprint}";

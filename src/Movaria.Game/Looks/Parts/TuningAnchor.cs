@@ -39,6 +39,7 @@ public sealed class TuningAnchor(BaseCustomizableVehicle vehicle, PartKind kind,
         if (Part.IsStock)
             return;
 
+        log.Info($"Anchor '{Id}': uninstalling part {Part.Id}");
         Replace(DefaultPart, DefaultPart.Data);
         messenger.Publish(Topics.Customization.DEFAULT_CAR_PART_INSTALLED, DefaultPart.Id);
     }

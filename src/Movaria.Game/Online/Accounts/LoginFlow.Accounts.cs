@@ -31,6 +31,7 @@ public abstract partial class LoginFlow<TRequestData, TResponseData>
         }
         catch (Exception e)
         {
+            CloudbaseExceptionLog.Log(e, log);
             log.Error(e, "[Login Flow] The sign-out has failed");
             (response.ErrorCode, response.Error) = (ResponseErrorCode.Exception, e.Message);
             OnLoggingOut?.Invoke(EventOperationState.Failed, LoginData?.UserData);
@@ -96,6 +97,7 @@ public abstract partial class LoginFlow<TRequestData, TResponseData>
         }
         catch (Exception e) when (e is not OperationCanceledException)
         {
+            CloudbaseExceptionLog.Log(e, log);
             log.Error(e, "[Login Flow] The account could not be deleted");
             response = new DeleteUser.ResponseData { ErrorCode = ResponseErrorCode.Exception, Error = e.Message };
         }

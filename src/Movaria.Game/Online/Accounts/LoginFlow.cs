@@ -150,6 +150,7 @@ public abstract partial class LoginFlow<TRequestData, TResponseData>(
         catch (Exception e)
         {
             cancellationToken.ThrowIfCancellationRequested();
+            CloudbaseExceptionLog.Log(e, log);
             return new LoginUser.LoginData { ErrorCode = ResponseErrorCode.Exception, Error = e.Message };
         }
     }
@@ -169,6 +170,7 @@ public abstract partial class LoginFlow<TRequestData, TResponseData>(
 
     private void Fail(Exception e)
     {
+        CloudbaseExceptionLog.Log(e, log);
         log.Error(e, "[Login Flow] The sign-in has failed");
         _hasAuthentication = false;
         LoginData ??= new LoginUser.LoginData();

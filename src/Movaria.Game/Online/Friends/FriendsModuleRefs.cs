@@ -79,7 +79,12 @@ public sealed class FriendsModuleRefs
 
     private UserData? Me => _login.LoginData?.UserData;
 
-    public bool IsPlayerAFriend(string userId) => Friends.Any(friend => friend.UserData?.UserId == userId);
+    public bool IsPlayerAFriend(string userId)
+    {
+        if (!IsFriendsListReady)
+            _log.Info("Friendslist not yet downloaded!");
+        return Friends.Any(friend => friend.UserData?.UserId == userId);
+    }
 
     public bool HasPlayerBeenInvited(string userId) => InvitedPlayers.Contains(userId);
 

@@ -123,7 +123,14 @@ public sealed class PushNotificationScheduler(
         // In the hour that a change to summer time leaves out there is no such local time.
         if (zone.IsInvalidTime(local))
             local = local.AddHours(1);
-        if (ReserveUniqueUtc(TimeZoneInfo.ConvertTimeToUtc(local, zone)) is not { } utc)
+        var desired = TimeZoneInfo.ConvertTimeToUtc(local, zone);
+        if (desired <= UtcNow)
+        {
+            log.Info($"[InactivityScheduler] Skipped item {i} (computed time in past).");
+            return;
+        }
+
+        if (ReserveUniqueUtc(desired) is not { } utc)
         {
             log.Info($"[InactivityScheduler] No unique time for item {i}; skipping.");
             return;

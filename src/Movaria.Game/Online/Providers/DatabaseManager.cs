@@ -46,14 +46,14 @@ public sealed class DatabaseManager(IEnumerable<IDataService> services) : Servic
 }
 
 /// <summary>The back end's live values. It takes only those that belong to the signed-in player.</summary>
-public sealed class RealtimeDatabaseService(SocialModule socialModule) : IDataService
+public sealed class RealtimeDatabaseService(SocialModule socialModule, Log log) : IDataService
 {
     /// <summary>A value that isn't there is never told.</summary>
     private const float LongestRead = 5;
 
     public async Task<bool> CreateDataAsync(string path, object data)
     {
-        await socialModule.RootDatabaseReference.Child(path).SetValue(CloudJson.ToNode(data));
+        await Finish(socialModule.RootDatabaseReference.Child(path).SetValue(CloudJson.ToNode(data)));
         return true;
     }
 
@@ -61,7 +61,7 @@ public sealed class RealtimeDatabaseService(SocialModule socialModule) : IDataSe
 
     public async Task<bool> DeleteDataAsync(string path)
     {
-        await socialModule.RootDatabaseReference.Child(path).RemoveValue();
+        await Finish(socialModule.RootDatabaseReference.Child(path).RemoveValue());
         return true;
     }
 
@@ -71,5 +71,18 @@ public sealed class RealtimeDatabaseService(SocialModule socialModule) : IDataSe
         using var watch = socialModule.RootDatabaseReference.Child(path).Watch(value => found ??= value);
         await Wait.Until(() => found is not null, atMost: LongestRead);
         return found is null ? default : CloudJson.Read<T>(found);
+    }
+
+    private async Task Finish(Task task)
+    {
+        try
+        {
+            await task;
+        }
+        catch (Services.CallFailed e)
+        {
+            log.Warning($"Cloudbase task failed with exception: {e.Message}");
+            throw;
+        }
     }
 }

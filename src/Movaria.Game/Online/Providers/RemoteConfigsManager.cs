@@ -16,14 +16,23 @@ public interface IRemoteConfigsService
 public sealed class RemoteConfigsManager(IEnumerable<IRemoteConfigsService> services) : ServiceRegistry<IRemoteConfigsService>(services);
 
 /// <summary>The configuration that comes with the game. It is read once, at the start, and holds from then on.</summary>
-public sealed class CloudbaseRemoteConfigService(RemoteConfigModule module) : IRemoteConfigsService
+public sealed class CloudbaseRemoteConfigService(RemoteConfigModule module, Log log) : IRemoteConfigsService
 {
-    public Task<bool> FetchConfigsAsync(TimeSpan cacheExpiration) => Task.FromResult(module.IsInitialized);
+    public Task<bool> FetchConfigsAsync(TimeSpan cacheExpiration) => Task.FromResult(IsRead("Configs fetched.", "Failed to fetch remote configs"));
 
-    public Task<bool> ApplyConfigsAsync() => Task.FromResult(module.IsInitialized);
+    public Task<bool> ApplyConfigsAsync() => Task.FromResult(IsRead("Configs activated.", "Failed to activate fetched configs"));
 
     public T GetConfigValue<T>(string key) =>
         (T)Convert.ChangeType(module.GetJsonValue<System.Text.Json.JsonElement>(key).ToString(), typeof(T), CultureInfo.InvariantCulture);
 
     public IReadOnlyList<string> GetConfigKeys() => module.GetAllKeys();
+
+    private bool IsRead(string success, string failure)
+    {
+        if (module.IsInitialized)
+            log.Info(success);
+        else
+            log.Warning($"{failure}: the configuration has not been read yet");
+        return module.IsInitialized;
+    }
 }

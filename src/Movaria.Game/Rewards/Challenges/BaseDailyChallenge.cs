@@ -50,7 +50,7 @@ public abstract class BaseDailyChallenge(DailyChallengeConfiguration configurati
                 return;
 
             field = Math.Min(value, configuration.Target);
-            Raise(ProgressChanged);
+            Raise(ProgressChanged, "Error invoking ProgressChanged event: ");
             if (field >= configuration.Target)
                 Complete();
         }
@@ -85,7 +85,7 @@ public abstract class BaseDailyChallenge(DailyChallengeConfiguration configurati
     }
 
     // A view that fails must not cost the player his progress.
-    private void Raise(Action<IDailyChallenge>? listeners)
+    private void Raise(Action<IDailyChallenge>? listeners, string fault = "")
     {
         try
         {
@@ -93,7 +93,7 @@ public abstract class BaseDailyChallenge(DailyChallengeConfiguration configurati
         }
         catch (Exception failure)
         {
-            GameHost.Current.Log.Error(failure, $"The daily challenge \"{configuration.Id}\" could not be shown");
+            GameHost.Current.Log.Error(failure, $"{fault}{failure.Message}");
         }
     }
 }

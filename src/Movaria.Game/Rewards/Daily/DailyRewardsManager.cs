@@ -51,7 +51,7 @@ public sealed class DailyRewardsManager : Manager<DailyRewardsManager>
     /// <param name="day">From 0.</param>
     public void ResetRewards(int day = 0)
     {
-        Log.Info("Resetting the daily rewards");
+        Log.Info("Resting Daily Rewards");
         var record = _record.Data;
         (record.Day, record.NextUnlockTime) = (day, default);
         _record.SaveAndFlush();

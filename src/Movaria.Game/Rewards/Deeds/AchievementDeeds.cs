@@ -111,6 +111,7 @@ public sealed class AchievementDeeds : Component
 
     private void OnLookBought((string AnchorId, string PartId) part)
     {
+        Log.Info(part.AnchorId);
         // Paint is used up; everything else stays the car's.
         if (!AnchorNames.IsPaintAnchor(part.AnchorId))
             _achievements.BoughtFirstCarItem(1);

@@ -52,7 +52,7 @@ public abstract class BaseTuningState(TuningStateContext context, string anchorI
         else
         {
             View.HideOffer();
-            context.Log.Warning($"\"{itemId}\" has no price and is not offered");
+            context.Log.Warning($"Item price data for {itemId} is null!");
         }
     }
 
