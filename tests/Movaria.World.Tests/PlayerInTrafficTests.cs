@@ -211,6 +211,26 @@ public class PlayerInTrafficTests
         RunUntil(world, () => car.Lane != turn.To.Oncoming, atMost: 10);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ABusLetsAPlayerWhoQueuesOnARoundaboutGoFirstUnlessHeHasParked(bool hasParked)
+    {
+        var entry = Washington
+            .Network.Lanes.OfType<TurnLane>()
+            .First(turn => turn is { To.Ring: not null, From: { Ring: null, Length: > 65, Road.Kind.Style: RoadStyle.Ramp } });
+        var world = WithCars(1);
+        var bus = Put(world, entry.From, entry.From.Length - 27, VehicleType.Common.MaxBy(type => type.Length));
+        var player = PutPlayer(world, entry.Conflicts.First(conflict => conflict.Merges).Other, 1);
+        Run(world, 40);
+        Assert.Equal(entry.From, bus.Lane);
+
+        if (!hasParked)
+            world.Obstacles.Clear();
+        Run(world, hasParked ? 50 : 15, _ => Assert.False(hasParked && bus.Outline.Touches(player.Outline)));
+        Assert.NotEqual(entry.From, bus.Lane);
+    }
+
     [Fact]
     public void ACarBesideAPlayerWhoIsHalfWayOverBacksOffAndLetsHimIn()
     {

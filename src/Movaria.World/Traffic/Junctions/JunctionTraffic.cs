@@ -181,6 +181,7 @@ internal sealed class JunctionTraffic(Junction junction, TrafficState state, Sig
         vehicle.Refusal =
             !MayPassSign(vehicle, turn, distance) ? Refusal.Sign
             : RefusalByPlayer(vehicle, turn, distance) is not Refusal.None and var refusal ? refusal
+            : HasObstacles && PlayerAtJunction.MayMoveUpBeside(state, vehicle, turn) ? Refusal.Blocked
             : !Exits.HasRoom(state, Line, vehicle, turn) ? Refusal.NoRoomBehind
             : PeopleCross(turn) ? Refusal.People
             : MakesRoom(vehicle, turn, distance) || Gaps.MustWaitForOthers(state, Signals, vehicle, turn, distance) ? Refusal.RightOfWay
