@@ -50,7 +50,7 @@ public sealed class Messenger(Dispatcher dispatcher, Log log)
             }
             catch (Exception exception)
             {
-                log.Error(exception, $"A listener to {topic} failed");
+                log.Error(exception, $"There was a target invokation exception! {exception.Message} \nStack trace: {exception.StackTrace}");
             }
         }
     }

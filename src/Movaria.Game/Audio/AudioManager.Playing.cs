@@ -125,11 +125,13 @@ public sealed partial class AudioManager
         return play.Muted.Take(until);
     }
 
-    /// <summary>Does nothing if the play has ended. Its callback doesn't come.</summary>
+    /// <summary>Does nothing but a line in the log if the play has ended. Its callback doesn't come.</summary>
     public void Stop(Guid id, float fade = 0)
     {
         if (Find(id) is { } play)
             Stop(play, fade);
+        else
+            Log.Info($"Audio with id {id} is not playing");
     }
 
     public void StopAll(AudioCategoryID audioCategoryID, float fade = 0) =>

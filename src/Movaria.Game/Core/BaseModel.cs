@@ -16,9 +16,9 @@ public abstract class BaseModel : IModel
     protected BaseModel()
     {
         foreach (var field in GetType().GetFields().Where(field => IsObservable(field.FieldType)))
-            Bind(field.GetValue(this), field.FieldType, created => field.SetValue(this, created));
+            Bind(field.GetValue(this), field.FieldType, created => field.SetValue(this, created), $"field {field}");
         foreach (var property in GetType().GetProperties().Where(property => IsObservable(property.PropertyType)))
-            Bind(property.GetValue(this), property.PropertyType, created => property.SetValue(this, created));
+            Bind(property.GetValue(this), property.PropertyType, created => property.SetValue(this, created), $"property {property}");
     }
 
     public event Action? OnDirty;
@@ -27,10 +27,18 @@ public abstract class BaseModel : IModel
 
     private static bool IsObservable(Type type) => type.IsAssignableTo(typeof(IBindable));
 
-    private void Bind(object? observable, Type type, Action<object> store)
+    // One that can't be bound, such as an empty property without a setter, doesn't keep the others.
+    private void Bind(object? observable, Type type, Action<object> store, string member)
     {
-        if (observable is null)
-            store(observable = Activator.CreateInstance(type)!);
-        ((IBindable)observable).BindTo(this);
+        try
+        {
+            if (observable is null)
+                store(observable = Activator.CreateInstance(type)!);
+            ((IBindable)observable).BindTo(this);
+        }
+        catch (Exception)
+        {
+            GameHost.Current.Log.Warning($"Failed to bind {member}");
+        }
     }
 }

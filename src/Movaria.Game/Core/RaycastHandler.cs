@@ -24,8 +24,9 @@ public sealed class RaycastHandler : Manager<RaycastHandler>
     /// <summary>Ends the block, also one that is still to come.</summary>
     public void EnableGlobalRaycast()
     {
-        _comingBlock?.Stop();
-        _root.IsBlocked = false;
+        if (!_root.IsBlocked && _comingBlock is not { IsRunning: true })
+            Log.Info("There is no event system to enable");
+        Unblock();
     }
 
     protected override void OnCreated() => Object.Name = "RaycastBlocker";
@@ -34,11 +35,17 @@ public sealed class RaycastHandler : Manager<RaycastHandler>
     {
         bool isCovered = _root.Cover is not null;
         if (_wasCovered && !isCovered)
-            EnableGlobalRaycast();
+            Unblock();
         _wasCovered = isCovered;
     }
 
-    protected override void OnDestroyed() => EnableGlobalRaycast();
+    protected override void OnDestroyed() => Unblock();
+
+    private void Unblock()
+    {
+        _comingBlock?.Stop();
+        _root.IsBlocked = false;
+    }
 
     private IEnumerator<Wait> BlockAtEndOfFrame()
     {

@@ -133,7 +133,15 @@ public sealed class GarageCarSpawner : Manager<GarageCarSpawner>, ICarStand
         LevelManager.Instance.GameStateConfiguration.SelectedCar = CurrentVehicleId;
         if (_raiseCarSpawnedEvent)
             Publish(Topics.Garage.CAR_SPAWNED, car);
-        CarSpawned?.Invoke(CurrentVehicleId);
+        try
+        {
+            CarSpawned?.Invoke(CurrentVehicleId);
+        }
+        catch (Exception exception)
+        {
+            // The car stands there all the same, and the next one can come.
+            Log.Error(exception, $"Error in CarSpawned: {exception.Message}");
+        }
 
         void Furnish(SceneObject root)
         {

@@ -124,6 +124,8 @@ public sealed partial class UIGarage
         _headline.Show(car, _currentGarageEntry.displayName);
         ShowStats();
         _priceLine.Show(Price, OwnsCurrentVehicle, isBundle: EquipedBodyKit && !OwnsCurrentEntry, _offers.FormerPriceOf(CurrentVehicleId));
+        if (!OwnsCurrentVehicle && Price is null)
+            Log.Error($"Item price data not found for {CurrentVehicleId}");
         _mainButton.Show(ButtonState);
         ShowWatchAdButton();
         SyncModerationButtonStates();

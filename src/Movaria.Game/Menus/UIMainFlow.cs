@@ -73,8 +73,14 @@ public sealed class UIMainFlow : Manager<UIMainFlow>
 
     private void StepBack()
     {
-        if (CurrentScreen is not { } screen || screen.HandleBack() || !screen.CanLeave || !CanGoBack)
+        if (CurrentScreen is not { } screen || screen.HandleBack() || !screen.CanLeave)
             return;
+        if (!CanGoBack)
+        {
+            Log.Info("Nothing to back away from");
+            return;
+        }
+
         screen.OnBackPressed();
         _root.Play(UiCue.Back);
         _history.Pop();

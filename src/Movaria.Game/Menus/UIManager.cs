@@ -5,6 +5,9 @@ namespace Movaria.Game.Menus;
 /// <summary>Opens screens, panels and popups, in the garage and in the levels. It decides what "back" means.</summary>
 public sealed class UIManager : Manager<UIManager>
 {
+    private const string NotLoaded =
+        " hasn't been loaded yet, try adding it as a child under the current UIManager gameobject before attempting to it!";
+
     [Inject]
     private UiRoot _root;
 
@@ -76,10 +79,12 @@ public sealed class UIManager : Manager<UIManager>
     public void OpenScreen<T>()
         where T : BaseScreen
     {
-        if (_flow.Alive is { } flow && World.Find<T>() is { } screen)
+        if (_flow.Alive is not { CurrentScreen: not null } flow)
+            Log.Warning("Current Screen is null");
+        else if (World.Find<T>() is { } screen)
             flow.Open(screen);
         else
-            Log.Warning($"The screen {typeof(T).Name} hasn't been loaded yet.");
+            Log.Warning($"The screen {typeof(T).Name}{NotLoaded}");
     }
 
     public void OpenPanel<T>()
@@ -88,7 +93,7 @@ public sealed class UIManager : Manager<UIManager>
         if (World.Find<T>() is { } panel)
             panel.Open();
         else
-            Log.Warning($"The panel {typeof(T).Name} hasn't been loaded yet.");
+            Log.Warning($"The panel {typeof(T).Name}{NotLoaded}");
     }
 
     internal void AddOpenPanel(BasePanel panel)

@@ -25,7 +25,9 @@ public sealed class InitializationHandler : BaseInitializationHandler
     public string? CommunityLinkRemoteConfig { get; private set; }
     public bool DisableAdsOnCriticalMemory { get; private set; }
     public bool UsePushNotifications { get; private set; }
-    public NotificationsRemoteConfig NotificationsRemoteConfig { get; private set; } = new();
+
+    /// <summary>Null if the file has none.</summary>
+    public NotificationsRemoteConfig? NotificationsRemoteConfig { get; private set; }
     public bool ShowSpecialOffers { get; private set; }
     public bool RunInBackground { get; private set; }
     public bool PrewarmShaders { get; private set; }
@@ -54,7 +56,7 @@ public sealed class InitializationHandler : BaseInitializationHandler
         CommunityLinkRemoteConfig = config.GetStringValue(Keys.CommunityLink);
         DisableAdsOnCriticalMemory = config.GetBoolValue(Keys.DisableAdsOnCriticalMemory) ?? DisableAdsOnCriticalMemory;
         UsePushNotifications = config.GetBoolValue(Keys.UseNotifications) ?? UsePushNotifications;
-        NotificationsRemoteConfig = Record(Keys.PushNotificationsJson, NotificationsRemoteConfig);
+        NotificationsRemoteConfig = config.GetJsonValue<NotificationsRemoteConfig>(Keys.PushNotificationsJson);
         ShowSpecialOffers = config.GetBoolValue(Keys.ShowSpecialOffers) ?? ShowSpecialOffers;
         RunInBackground = config.GetBoolValue(Keys.RunInBackground) ?? RunInBackground;
         PrewarmShaders = config.GetBoolValue(Keys.PrewarmShaders) ?? PrewarmShaders;

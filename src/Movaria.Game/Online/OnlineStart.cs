@@ -22,10 +22,12 @@ internal sealed class OnlineStart : IStartSteps
         GameRoot.InitGO();
     }
 
-    private static Task StartServices(GameHost game)
+    private static async Task StartServices(GameHost game)
     {
         // It listens from the moment it exists.
         game.Get<ErrorMonitoring>().SetErrorHandler(game.Get<IErrorHandler>());
-        return game.Get<SocialModule>().ReadConfiguration();
+        game.Log.Info("[InitializationHandler Time] Await InitializedTask (BootstrapGame) - START");
+        await game.Get<SocialModule>().ReadConfiguration();
+        game.Log.Info("[InitializationHandler Time] Await InitializedTask (BootstrapGame) - END");
     }
 }

@@ -17,12 +17,29 @@ public sealed partial class Bootstrap
     private void ApplyRemoteConfiguration()
     {
         var links = _game.Get<RemoteLinks>();
+        try
+        {
+            ApplyRemoteConfiguration(links);
+            Log.Info("[Bootstrap] Remote configuration applied.");
+        }
+        catch (Exception exception)
+        {
+            // What has been handed out by then stays.
+            links.CanUseNotifications = false;
+            Log.Warning($"[Bootstrap] Remote configuration failed or delayed: {exception.Message}");
+        }
+    }
+
+    private void ApplyRemoteConfiguration(RemoteLinks links)
+    {
         var preferences = _game.Get<Preferences>();
 
         links.CanUseNotifications = Configuration.UsePushNotifications;
         if (links.CanUseNotifications)
         {
-            _game.Get<PushNotificationScheduler>().ConfigureFromRemote(Configuration.NotificationsRemoteConfig);
+            if (Configuration.NotificationsRemoteConfig is null)
+                Log.Warning("[Bootstrap] Notifications remote config missing; using built-in defaults.");
+            _game.Get<PushNotificationScheduler>().ConfigureFromRemote(Configuration.NotificationsRemoteConfig ?? new());
             PushNotificationHolder.InitGO();
         }
 
@@ -40,7 +57,6 @@ public sealed partial class Bootstrap
         links.StoreUrl = update.StoreUrl;
 
         _game.Get<IUnlocksService>().UpdateValues(Configuration.UnlockablesRemoteConfig.Entries);
-        Log.Info("[Bootstrap] Remote configuration applied.");
     }
 
     // The record decides, not the preferences: a player who has lost only those keeps the balance.

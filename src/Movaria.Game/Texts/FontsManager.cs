@@ -13,7 +13,8 @@ public static class FontsManager
         var language = game.Get<LocalizationSelector>().Current;
         if (!await game.Dispatcher.InBackground(() => TextShaper.PrepareFonts(language.OwnName())))
         {
-            game.Log.Warning($"[FontsManager] This system has no font for \"{language.Code()}\"; the texts are shown in English.");
+            game.Log.Warning($"[FontsManager] No localized font config for {language.Code()}");
+            // English can be read; empty boxes can't.
             game.Get<Strings>().SetLocale(Strings.Fallback);
         }
 

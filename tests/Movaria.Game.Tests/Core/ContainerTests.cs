@@ -1,4 +1,5 @@
 using Movaria.Game.Core;
+using Movaria.Game.Startup;
 
 namespace Movaria.Game.Tests.Core;
 
@@ -18,6 +19,22 @@ public class ContainerTests
 
         Assert.Equal(2, dirty);
         Assert.True(repository.Get<Trip>().IsOver.IsSet);
+    }
+
+    [Fact]
+    public void AModelMemberThatCanNotBeBoundDoesNotKeepTheOthers()
+    {
+        using var game = GameSetup.Create();
+        var log = new List<string>();
+        game.Log.Written += entry => log.Add(entry.Message);
+
+        var broken = new Broken();
+
+        Assert.StartsWith("Failed to bind property", Assert.Single(log));
+        int dirty = 0;
+        broken.OnDirty += () => dirty++;
+        broken.Works.Set(1);
+        Assert.Equal(1, dirty);
     }
 
     [Fact]
@@ -84,6 +101,13 @@ public class ContainerTests
     }
 
     private record struct Sample(int Value, float Time = 0) : ITimedBufferElement;
+
+    private sealed class Broken : BaseModel
+    {
+        public Observable<int> HasNoSetter => null!;
+
+        public Observable<int> Works { get; set; } = null!;
+    }
 
     private sealed class Trip : BaseModel
     {

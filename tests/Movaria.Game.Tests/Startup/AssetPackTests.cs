@@ -12,8 +12,10 @@ public sealed class AssetPackTests
     [InlineData(1536ul, "1.5 KB")]
     public void Amounts_are_short(ulong bytes, string expected) => Assert.Equal(expected, UIDownloadAssetPacksScreen.BytesToString(bytes));
 
-    [Fact]
-    public void A_pack_that_fails_can_be_tried_again_and_mobile_data_is_asked_for_once()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_pack_that_fails_can_be_tried_again_and_mobile_data_is_asked_for_once(bool throws)
     {
         using var game = GameSetup.Create();
         var packs = new ScriptedPacks();
@@ -22,9 +24,9 @@ public sealed class AssetPackTests
 
         game.StepFor(3);
         Assert.Equal(1, packs.Questions);
-        packs.Status = AssetPackStatus.Failed;
+        (packs.Throws, packs.Status) = (throws, AssetPackStatus.Failed);
         game.StepFor(1);
-        packs.Status = AssetPackStatus.Completed;
+        (packs.Throws, packs.Status) = (false, AssetPackStatus.Completed);
         game.StepFor(1);
         Assert.False(all.IsCompleted);
 
@@ -40,13 +42,15 @@ public sealed class AssetPackTests
     {
         public AssetPackStatus Status { get; set; } = AssetPackStatus.WaitingForWifi;
 
+        public bool Throws { get; set; }
+
         public int Questions { get; private set; }
 
         public List<string> Fetched { get; } = [];
 
         public void Fetch(string pack) => Fetched.Add(pack);
 
-        public AssetPackState StateOf(string pack) => new(Status, 0.5f, 1536);
+        public AssetPackState StateOf(string pack) => Throws ? throw new IOException("The disk is full") : new(Status, 0.5f, 1536);
 
         public Task<bool> AskForMobileData()
         {

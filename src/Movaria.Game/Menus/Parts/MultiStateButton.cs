@@ -46,9 +46,15 @@ public class MultiStateButton<TState> : Button
     public void Refresh()
     {
         var game = GameHost.Current;
+        if (_stateConfigurations.Length == 0)
+        {
+            game.Log.Error("States were not setted up in editor!");
+            return;
+        }
+
         if (Array.Find(_stateConfigurations, configuration => configuration.State.Equals(State)) is not { } look)
         {
-            game.Log.Error($"The state {State} was not set up!");
+            game.Log.Error($"The state {State} was not set up in the editor!");
             return;
         }
 

@@ -31,7 +31,7 @@ public sealed class UIDownloadAssetPacksScreen(IAssetPacks packs) : Component
             _packProgress.Text = $"{i + 1}/{PADUtils.NumberOfAssetPacks}";
             _amount.Text = "";
             _nextAmountAt = 0;
-            while (!await DownloadAssetPack(names[i], i))
+            while (!await TryDownloadAssetPack(names[i], i))
                 await WaitForAnotherTry();
         }
     }
@@ -58,6 +58,19 @@ public sealed class UIDownloadAssetPacksScreen(IAssetPacks packs) : Component
                 .Pin(Anchor.BottomRight, right: Space.Page, bottom: 76)
         );
         Object.Add(new Screen { Content = _view, Depth = ScreenDepth.Loading });
+    }
+
+    private async Task<bool> TryDownloadAssetPack(string name, int index)
+    {
+        try
+        {
+            return await DownloadAssetPack(name, index);
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            Log.Error(exception, $"Error while downloading asset packs: {exception.Message}");
+            return false;
+        }
     }
 
     /// <returns>False if the pack has not come.</returns>
