@@ -15,8 +15,9 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
     private readonly HashSet<Type> _dataTypesToSave = [];
     private readonly Lock _reading = new();
 
-    /// <summary>Files that only the records on disk still name.</summary>
-    private readonly List<string> _outdated = [];
+    /// <summary>Files that only the records on disk still name. With a flush they move to the second list, and go once it is written.</summary>
+    private readonly List<string> _outdated = [],
+        _deletable = [];
 
     /// <summary>Who wants to know when the records of this frame are safe.</summary>
     private readonly List<Action> _waiting = [];
@@ -199,16 +200,20 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
             log.Info($"{SAVE_TAG} Saving data for type: {type.Name}");
         _store.Queue(_dataTypesToSave.ToDictionary(type => type.Name, type => RecordFormat.Write(records.Data[type.Name])));
         _dataTypesToSave.Clear();
+        lock (_outdated)
+        {
+            _deletable.AddRange(_outdated);
+            _outdated.Clear();
+        }
+
         return true;
     }
 
-    private void DeleteOutdated()
+    private void Delete(string[] outdated)
     {
+        Array.ForEach(outdated, _store.DeleteFile);
         lock (_outdated)
-        {
-            _outdated.ForEach(_store.DeleteFile);
-            _outdated.Clear();
-        }
+            _deletable.RemoveAll(outdated.Contains);
     }
 
     private bool Flush()
@@ -221,6 +226,10 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
 
     private bool WriteQueued(bool testsFolder)
     {
+        // Taken before the write: what is added meanwhile belongs to records that it doesn't hold.
+        string[] outdated;
+        lock (_outdated)
+            outdated = [.. _deletable];
         try
         {
             var names = _store.WriteQueued();
@@ -228,15 +237,15 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
                 log.Info($"{SAVE_TAG} Saved {name}");
             if (names.Count == 0 && testsFolder)
                 files.TestWriting();
-            DeleteOutdated();
+            Delete(outdated);
             _hasFailedToWrite = false;
+            return true;
         }
         catch (Exception exception) when (RecordStore.IsDiskTrouble(exception))
         {
             log.Error(exception, $"{SAVE_TAG} The data could not be saved");
             _hasFailedToWrite = true;
+            return false;
         }
-
-        return !_hasFailedToWrite;
     }
 }
