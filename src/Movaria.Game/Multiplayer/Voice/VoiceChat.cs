@@ -19,8 +19,11 @@ internal sealed class VoiceChat : IDisposable
     private readonly SpeechDesk _desk;
     private readonly AudioEngine _mixer;
     private readonly Dictionary<PlayerId, (SpeechSource Source, VoiceHandle Voice)> _speakers = [];
-    private readonly HashSet<PlayerId> _muted = [];
+
+    /// <summary>By who they are: if the host leaves, the others meet again in a new room and have other numbers there.</summary>
+    private readonly HashSet<string> _muted = [];
     private NetSession? _session;
+    private string _room = "";
     private byte _number;
 
     public VoiceChat(NetworkSessionManager sessions, IMicrophone microphone, SoundModule sound)
@@ -38,14 +41,16 @@ internal sealed class VoiceChat : IDisposable
 
     public bool IsSpeaking(PlayerId player) => _speakers.TryGetValue(player, out var speaker) && speaker.Source.IsSpeaking;
 
-    public bool IsMuted(PlayerId player) => _muted.Contains(player);
+    public bool IsMuted(PlayerId player) => _session?.Find(player) is { } known && _muted.Contains(KeyOf(known));
 
     /// <summary>The player doesn't want to hear him in this session.</summary>
     public void SetMuted(PlayerId player, bool isMuted)
     {
+        if (_session?.Find(player) is not { } known)
+            return;
         if (!isMuted)
-            _muted.Remove(player);
-        else if (_muted.Add(player))
+            _muted.Remove(KeyOf(known));
+        else if (_muted.Add(KeyOf(known)))
             Forget(player);
     }
 
@@ -63,14 +68,11 @@ internal sealed class VoiceChat : IDisposable
 
     private void Begin(NetSession session)
     {
-        _session = session;
-        _muted.Clear();
+        if (session.RoomName != _room)
+            _muted.Clear();
+        (_session, _room) = (session, session.RoomName);
         session.On<Speech>(Hear);
-        session.PlayerLeft += (player, _) =>
-        {
-            _muted.Remove(player.Id);
-            Forget(player.Id);
-        };
+        session.PlayerLeft += (player, _) => Forget(player.Id);
         session.Closed += _ =>
         {
             _desk.IsRecording = false;
@@ -81,7 +83,7 @@ internal sealed class VoiceChat : IDisposable
 
     private void Hear(PlayerId sender, Speech speech)
     {
-        if (_muted.Contains(sender))
+        if (IsMuted(sender))
             return;
         if (!_speakers.TryGetValue(sender, out var speaker))
         {
@@ -91,6 +93,9 @@ internal sealed class VoiceChat : IDisposable
 
         _desk.Hear(speaker.Source, speech.Number, speech.Packet);
     }
+
+    /// <summary>Only a server vouches for a user id.</summary>
+    private static string KeyOf(Player player) => player.UserId != "" ? player.UserId : player.Name;
 
     private void Forget(PlayerId player)
     {
