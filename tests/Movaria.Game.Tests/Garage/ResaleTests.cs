@@ -26,6 +26,10 @@ public sealed class ResaleTests
         Assert.Equal(44_000 + game.Spent, estimate.CalculatedValue);
         Assert.Equal((44_000 + game.Spent + 1) / 2, estimate.MinimumPrice);
         Assert.Contains(estimate.Entries, entry => entry is { Source: "LicensePlate", SkipReason: "Matches factory license plate" });
+        var components = game
+            .Game.Host.Get<MultiplayerCarSaleCustomizationPriceCollector>()
+            .CollectPriceComponents(game.Car.VehicleId, game.Car.Get<OwnedVehicleInstanceContext>(), GameEconomyManager.Instance);
+        Assert.Equal(game.Spent, components.Sum(component => component.Price));
 
         MultiplayerCarSaleMinimumPriceEstimate Estimate()
         {
@@ -66,6 +70,17 @@ public sealed class ResaleTests
                 }
             }
         }
+    }
+
+    [Fact]
+    public void WithoutTheFactorysLooks_EverythingOnACarHasAPrice()
+    {
+        var looks = new TuningData("pip") { PlateData = { PlateString = "MOVARIA" } };
+        looks.CarPartCollection.AddPart(new CarPartDefinition { Id = "Spoiler_gt" });
+
+        var ids = CustomizationPrices.ExtractCustomizationPriceIds("pip", "pip", looks, "pip_Bodykit_1", null, null, new Log());
+
+        Assert.Equal(["Spoiler_gt", "pip_Bodykit_1", "License_Plate"], ids);
     }
 
     [Theory]

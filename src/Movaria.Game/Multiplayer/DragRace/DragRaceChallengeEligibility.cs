@@ -1,7 +1,10 @@
+using System.Diagnostics.CodeAnalysis;
 using Movaria.Game.Multiplayer.CarSales;
 using Movaria.Game.Multiplayer.CarSales.Popups;
 using Movaria.Game.Multiplayer.Players;
+using Movaria.Game.Multiplayer.Vehicles;
 using Movaria.Session;
+using Movaria.Session.Objects;
 using Movaria.Session.Wire;
 
 namespace Movaria.Game.Multiplayer.DragRace;
@@ -21,7 +24,22 @@ internal static class DragRaceChallengeEligibility
         CanInitiatorChallenge(session, initiator) && CanTargetBeChallenged(session, target);
 
     public static bool CanAcceptPendingChallenge(NetSession session, PlayerId accepter, PlayerId requester) =>
-        CanTargetBeChallenged(session, accepter) && CanInitiatorChallenge(session, requester);
+        CanAcceptPendingChallenge(CanTargetBeChallenged(session, accepter), CanInitiatorChallenge(session, requester));
+
+    public static bool CanAcceptPendingChallenge(bool accepterCanReceiveChallenge, bool requesterCanInitiateChallenge) =>
+        accepterCanReceiveChallenge && requesterCanInitiateChallenge;
+
+    /// <summary>A player can be challenged through his car as well.</summary>
+    public static bool TryResolveTarget(Replica? target, [NotNullWhen(true)] out NetworkPlayer? networkPlayer)
+    {
+        networkPlayer = target switch
+        {
+            { IsAlive: false } => null,
+            NetworkCar car => car.Session.FindOf<NetworkPlayer>(car.Owner),
+            _ => target as NetworkPlayer,
+        };
+        return networkPlayer is not null;
+    }
 
     private static CarSaleEligibilityInput SaleOf(NetSession session, PlayerId player)
     {

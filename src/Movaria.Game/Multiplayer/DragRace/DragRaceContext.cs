@@ -49,6 +49,12 @@ internal sealed class DragRaceContext(NetSession session, Messenger messenger, I
     /// <summary>Money that each racer puts in; 0 in a run alone and for those who met at the strip.</summary>
     public int Stake { get; set; }
 
+    /// <summary>What this player has put in for the present race. Nobody gets back more.</summary>
+    public int StakeTaken { get; private set; }
+
+    /// <summary>What he has put in, and the opponent's stake.</summary>
+    public int Prize => StakeTaken + Stake;
+
     /// <summary>Taken for this race.</summary>
     public DragRaceSetup? RaceSetup { get; set; }
 
@@ -84,7 +90,7 @@ internal sealed class DragRaceContext(NetSession session, Messenger messenger, I
     public void ResetContext()
     {
         (Opponent, OpponentPlayerRef, RaceSetup, InitialPlace) = (null, PlayerId.None, null, null);
-        (IsOrganizer, HasRaceStarted, Stake) = (false, false, 0);
+        (IsOrganizer, HasRaceStarted, Stake, StakeTaken) = (false, false, 0, 0);
         ResetRace();
     }
 
@@ -132,19 +138,15 @@ internal sealed class DragRaceContext(NetSession session, Messenger messenger, I
         return true;
     }
 
-    public void TakePrizeMoney()
-    {
-        if (Stake > 0)
-            racer.TakeStake(Stake);
-    }
+    public void TakePrizeMoney() => StakeTaken = Stake > 0 ? racer.TakeStake(Stake) : 0;
 
     public void AddPrizeMoney()
     {
         if (Stake > 0)
-            racer.PayPrize(2 * Stake);
+            racer.PayPrize(Prize);
     }
 
-    public void GiveBackBetMoney() => racer.GiveBack(Stake);
+    public void GiveBackBetMoney() => racer.GiveBack(StakeTaken);
 
     /// <summary>Once for each race.</summary>
     /// <returns>Whether this player has won.</returns>

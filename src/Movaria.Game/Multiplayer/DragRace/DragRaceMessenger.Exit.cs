@@ -29,7 +29,7 @@ internal sealed partial class DragRaceMessenger
 
         Note("RPC_VotedExit");
         if (HasStartedAlone)
-            GiveBack(_ctx.Stake);
+            GiveBack(_ctx.StakeTaken);
         else if (_ctx.HasRaceStarted && !_ctx.PublishedStatsAlready)
         {
             // Who says that he had no time and leaves hasn't kept the other from winning.
@@ -61,7 +61,7 @@ internal sealed partial class DragRaceMessenger
         if (!_ctx.HasRaceStarted || _ctx.PublishedStatsAlready || HasStartedAlone)
         {
             if (HasStartedAlone)
-                GiveBack(_ctx.Stake);
+                GiveBack(_ctx.StakeTaken);
             Note("opponent left before race started! Cancelling race.");
             CancelRace();
             return;

@@ -131,7 +131,7 @@ internal sealed partial class DragRaceMessenger
         Note($"OnRaceFinishedLocal | won : {won}");
         if (won)
         {
-            Note($"AddPrizeMoney {2 * _ctx.Stake}");
+            Note($"AddPrizeMoney {_ctx.Prize}");
             _ctx.AddPrizeMoney();
         }
 

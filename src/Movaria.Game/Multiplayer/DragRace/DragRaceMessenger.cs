@@ -118,7 +118,7 @@ internal sealed partial class DragRaceMessenger : PlayerShare
 
         // The session is over, and with it the race: the player must get his car back.
         _ended.Cancel();
-        _openStake = _ctx is { HasRaceStarted: true, PublishedStatsAlready: false } ? _ctx.Stake : 0;
+        _openStake = _ctx is { HasRaceStarted: true, PublishedStatsAlready: false } ? _ctx.StakeTaken : 0;
         (_sent, _received, _queuedAreaSetup, _lastQueue) = (default, default, null, default);
         // The player may stay in the city, in a new room: nothing of the race may be left on his screen.
         if (Busy)
@@ -152,13 +152,13 @@ internal sealed partial class DragRaceMessenger : PlayerShare
         _openStake = 0;
     }
 
-    private void GiveBack(int stake)
+    private void GiveBack(int taken)
     {
-        if (stake == 0)
+        if (taken == 0)
             return;
 
-        Note($"GiveBackBetMoney {stake}");
-        _racer.GiveBack(stake);
+        Note($"GiveBackBetMoney {taken}");
+        _racer.GiveBack(taken);
     }
 
     private static DragRaceMessenger? Of(NetSession session, PlayerId player) =>

@@ -13,12 +13,13 @@ internal interface IDragRacer
     /// <summary>Seconds from green to 100 km/h; 0 if that was never reached.</summary>
     float ZeroToOneHundred { get; }
 
-    void TakeStake(int stake);
+    /// <returns>What he has put in: less than the stake if he has spent his money since the race was agreed.</returns>
+    int TakeStake(int stake);
 
     void PayPrize(int prize);
 
     /// <summary>As if there had been no race.</summary>
-    void GiveBack(int stake);
+    void GiveBack(int taken);
 
     void TeleportTo(in Pose place);
 

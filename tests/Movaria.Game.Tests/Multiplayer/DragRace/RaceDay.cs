@@ -192,11 +192,16 @@ internal sealed class PaperRacer(RaceDay day, NetSession session, string name) :
 
     public void Exit() => Topic.Publish(Topics.DragRace.DRAG_EXIT_MINIGAME);
 
-    public void TakeStake(int stake) => Pay(-stake);
+    public int TakeStake(int stake)
+    {
+        int taken = Math.Min(stake, Money);
+        Pay(-taken);
+        return taken;
+    }
 
     public void PayPrize(int prize) => Pay(prize);
 
-    public void GiveBack(int stake) => Pay(stake);
+    public void GiveBack(int taken) => Pay(taken);
 
     public void TeleportTo(in Pose place) => Place = place;
 

@@ -170,6 +170,8 @@ public sealed class RandomPlayersTests
         private PaperRacer Join(string name)
         {
             var racer = _day.Join(name);
+            // The screens let nobody race for more than he has.
+            racer.Money = 10_000_000;
             racer.Paid += (race, money) => Payments.Add((race, money));
             racer.Prepared += () =>
             {

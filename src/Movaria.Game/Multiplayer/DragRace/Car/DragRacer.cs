@@ -67,8 +67,9 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
         }
     }
 
-    public void TakeStake(int stake)
+    public int TakeStake(int stake)
     {
+        int before = GameEconomyManager.Instance.GetMoney();
         GameEconomyManager.Instance.RemoveMoney(stake);
         AnalyticsEventsHandler.LogSpendVirtualCurrencyEvent(
             Sink.BETTING_SINK,
@@ -79,6 +80,7 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
             Sink.BETTING_SUBCATEGORY,
             logCarId: false
         );
+        return before - GameEconomyManager.Instance.GetMoney();
     }
 
     public void PayPrize(int prize)
@@ -87,7 +89,7 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
         AnalyticsEvents.LogEarnVirtualCurrencyEvent(Source.BETTING, SOFT_CURRENCY, prize);
     }
 
-    public void GiveBack(int stake) => GameEconomyManager.Instance.AddMoney(stake);
+    public void GiveBack(int taken) => GameEconomyManager.Instance.AddMoney(taken);
 
     public void TeleportTo(in Pose place)
     {

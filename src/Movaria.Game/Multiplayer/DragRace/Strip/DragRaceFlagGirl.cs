@@ -62,6 +62,8 @@ internal sealed class DragRaceFlagGirl : Component
 
         if (isReady && _builder.Model is { } model)
             _animator = new Animator(await _figures.ActsOf(model, _builder.Character.Figure.Body));
+        else
+            Log.Warning("DragRaceFlagGirl animator is not assigned. Assign the animator reference in the inspector.");
         SetGirlVisible(false);
     }
 

@@ -59,13 +59,21 @@ internal sealed class DragRaceSetup : Replica
 
     public static bool IsThereAnyDragRaceSetup(NetSession session) => AllIn(session).Any();
 
-    public static bool HasAvailableLobbySlot(NetSession session) => AllIn(session).Any(setup => !setup.IsReserved());
+    public static int GetReservedSetupCount(NetSession session) => AllIn(session).Count(setup => setup.IsReserved());
+
+    public static int GetAvailableSetupCount(NetSession session) => AllIn(session).Count() - GetReservedSetupCount(session);
+
+    public static bool HasAvailableLobbySlot(NetSession session) => HasLobbyCapacity(AllIn(session).Count(), GetReservedSetupCount(session));
+
+    public static bool HasLobbyCapacity(int totalSetups, int reservedSetups) => totalSetups > 0 && reservedSetups < totalSetups;
+
+    public static DragRaceSetup? DEBUG_GetFirstDragRaceSetup(NetSession session) => AllIn(session).FirstOrDefault();
 
     /// <returns>Null if all are taken.</returns>
     public static DragRaceSetup? GetRandomAvailableDragRaceSetup(NetSession session)
     {
         DragRaceSetup[] free = [.. AllIn(session).Where(setup => !setup.IsReserved())];
-        AllIn(session).FirstOrDefault()?.Note($"returning RandomAvailableDragRaceSetup - {(free.Length == 0 ? "return null" : free.Length)}");
+        DEBUG_GetFirstDragRaceSetup(session)?.Note($"returning RandomAvailableDragRaceSetup - {(free.Length == 0 ? "return null" : free.Length)}");
         return free.Length == 0 ? null : free[Chance.Of("drag strips").Next(free.Length)];
     }
 
