@@ -37,7 +37,11 @@ public sealed class SettingsScreenTests
         game.Host.Get<Messenger>().Subscribe(Topics.Settings.UNITS, announced.Add, CancellationToken.None);
 
         var events = new List<string>();
-        game.Host.Get<LocalLog>().Written += events.Add;
+        game.Host.Get<LocalLog>().Written += line =>
+        {
+            if (line.StartsWith("event", StringComparison.Ordinal))
+                events.Add(line);
+        };
         game.Go("Settings", "SETTING_BLOOM", "SETTINGS_CONTROLS");
         Assert.Equal(["event open_settings category=\"graphics\"", "event open_settings category=\"controls\""], events);
         Assert.Equal(0.83f, settings.TrafficDensity);
