@@ -12,6 +12,18 @@ internal static unsafe class ManagedHeap
     /// </summary>
     public static void UseLargePages()
     {
+        try
+        {
+            AskForLargePages();
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            // A sandbox may hide the list. Then the start takes a little longer.
+        }
+    }
+
+    private static void AskForLargePages()
+    {
         const string listOfRanges = "/proc/self/maps";
         if (NativeHeap.Find("madvise") is not (var advise and not 0) || !File.Exists(listOfRanges))
             return;

@@ -50,7 +50,10 @@ public sealed class Messenger(Dispatcher dispatcher, Log log)
             }
             catch (Exception exception)
             {
-                log.Error(exception, $"There was a target invokation exception! {exception.Message} \nStack trace: {exception.StackTrace}");
+                log.Error(
+                    exception,
+                    $"There was a target invokation exception! {exception.Message} \nStack trace: {exception.StackTrace} \nTopic: {topic}"
+                );
             }
         }
     }

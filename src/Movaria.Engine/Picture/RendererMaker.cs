@@ -8,7 +8,7 @@ namespace Movaria.Engine.Picture;
 /// Creates the renderer. <see cref="Prepare"/> spreads compiling its shaders and uploading its textures over many
 /// frames; otherwise the first frame would take seconds.
 /// </summary>
-public sealed class RendererMaker(Display display, Cache cache, Dispatcher dispatcher) : IDisposable
+public sealed class RendererMaker(Display display, Cache cache, Dispatcher dispatcher, Log log) : IDisposable
 {
     private readonly List<SecondContext> _contexts = [];
     private Renderer? _renderer;
@@ -57,8 +57,19 @@ public sealed class RendererMaker(Display display, Cache cache, Dispatcher dispa
     private async Task RunBeside(Action work)
     {
         var context = NewContext();
-        await dispatcher.InBackground(() => context.TryRun(work));
-        End(context);
+        try
+        {
+            await dispatcher.InBackground(() => context.TryRun(work));
+        }
+        catch (Exception fault)
+        {
+            // What is missing is done between the frames, as with a graphics card.
+            log.Warning($"Preparing beside the game failed: {fault}");
+        }
+        finally
+        {
+            End(context);
+        }
     }
 
     private SecondContext NewContext()

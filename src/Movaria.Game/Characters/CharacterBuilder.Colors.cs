@@ -72,7 +72,7 @@ public sealed partial class CharacterBuilder
     {
         if (Model is null)
         {
-            Log.Warning($"No Renderer found on {outfit.Name}");
+            Log.Info($"No Renderer found on {outfit.Name}");
             return;
         }
 

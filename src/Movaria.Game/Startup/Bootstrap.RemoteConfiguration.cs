@@ -26,7 +26,7 @@ public sealed partial class Bootstrap
         {
             // What has been handed out by then stays.
             links.CanUseNotifications = false;
-            Log.Warning($"[Bootstrap] Remote configuration failed or delayed: {exception.Message}");
+            Log.Warning($"[Bootstrap] Remote configuration failed or delayed: {exception}");
         }
     }
 

@@ -112,7 +112,8 @@ public sealed class CustomizeCharacterScreen : BaseScreen
             return;
 
         string name = _customization.GetCurrentCharactersCustomization().CharacterName;
-        bool changed = _customization.ActivateCharacterByName(name);
+        // Whoever has no clothes to wear isn't there, and the last one stays.
+        bool changed = Holder.CharacterInstance.Alive?.CharacterName == name && _customization.ActivateCharacterByName(name);
         Log.Info($"CharacterCustomize: Switching to character '{name}' (changed={changed}).");
         ShowCharacter();
     }

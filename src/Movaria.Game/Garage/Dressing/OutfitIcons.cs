@@ -45,6 +45,8 @@ public sealed class OutfitIcons(Figures figures, CancellationToken untilClosed)
     private async Task DrawEmotes(CharacterBuilder character, IReadOnlyList<AnimationList.AnimationConfig> emotes, Task before)
     {
         await Task.WhenAny(before);
+        if (!character.IsAlive)
+            _asked.Remove(character.CharacterName); // he may come back
         if (untilClosed.IsCancellationRequested || !character.IsAlive || await character.MakeCopy() is not { } model)
             return;
 

@@ -119,7 +119,7 @@ internal sealed class SellAction() : NameplateAction(NameplatePlace.Sell, Symbol
         if (Nameplate.Player is { State: MPPlayerState.Car })
             World.Find<FreeRideEnterExit>()?.Press(bypassDistanceCheck: true);
         if (Nameplate.Player is { State: MPPlayerState.Car })
-            Log.Warning("CarFloatingUI: Seller listing request was rejected because the seller could not be put on foot.");
+            Log.Info("CarFloatingUI: Seller listing request was rejected because the seller could not be put on foot.");
         else if (_seller.TryListActiveCarForSale(price))
             LevelManager.Instance.UI.Alive?.Notification.Show(_strings.Get("SALE_LISTED"), true);
         else

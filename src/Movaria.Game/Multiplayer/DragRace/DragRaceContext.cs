@@ -46,6 +46,9 @@ internal sealed class DragRaceContext(NetSession session, Messenger messenger, I
 
     public bool LocalFinishedRace { get; set; }
 
+    /// <summary>He has been seen in this race, so he has put in his stake.</summary>
+    public bool OpponentHasStarted { get; set; }
+
     /// <summary>Money that each racer puts in; 0 in a run alone and for those who met at the strip.</summary>
     public int Stake { get; set; }
 
@@ -170,7 +173,8 @@ internal sealed class DragRaceContext(NetSession session, Messenger messenger, I
     private void ResetRace()
     {
         (PublishedStatsAlready, OpponentWantsRematch, WantRematch) = (false, false, false);
-        (OpponentFinishedRace, LocalFinishedRace, _waitingToStart, _simulatingCountdown) = (false, false, false, false);
+        (OpponentHasStarted, OpponentFinishedRace, LocalFinishedRace) = (false, false, false);
+        (_waitingToStart, _simulatingCountdown) = (false, false);
         // He may leave in mid-race, and is named in the result all the same.
         (PlayerResults, OpponentResults) = (default, LineOf(OpponentPlayerRef));
         Green = TickTimer.None;

@@ -16,10 +16,11 @@ internal sealed partial class DragRaceMessenger
     }
 
     /// <summary>
-    /// The opponent left before he heard of the start, so he has put in nothing, and there is nothing to win. Nobody can say that
-    /// who has seen green.
+    /// The opponent left before he heard of the start, so he has put in nothing, and there is nothing to win. If his connection
+    /// broke, that is noticed only after green.
     /// </summary>
-    private bool HasStartedAlone => _ctx is { HasRaceStarted: true, PublishedStatsAlready: false, SinceGreen: < 0 } && !IsOpponentInThisRace;
+    private bool HasStartedAlone =>
+        _ctx is { HasRaceStarted: true, PublishedStatsAlready: false, OpponentHasStarted: false } && !IsOpponentInThisRace;
 
     /// <summary>The opponent has had enough, which takes this player out as well, but not before he has got what he has won.</summary>
     private void OnVotedExit(PlayerId sender)

@@ -101,6 +101,7 @@ internal sealed partial class DragRaceMessenger
         if (!_ctx.HasRaceStarted || _ctx.PublishedStatsAlready || _ctx.IsSolo)
             return;
 
+        _ctx.OpponentHasStarted |= IsOpponentInThisRace;
         var (own, opponents) = (_ctx.PlayerResults.Time, _ctx.OpponentResults.Time);
         float limit = (own > 0 && opponents > 0 ? MathF.Min(own, opponents) : own + opponents) + DragRaceContext.FINISH_TIMER_SECONDS;
         if (_ctx.LocalFinishedRace)

@@ -31,7 +31,7 @@ internal sealed class ScriptedDoor(SessionModule sessions, Dispatcher dispatcher
     {
         if (_opened is not null)
             return null;
-        // Only this player had lost it.
+        // The room is still there: only this player's connection broke.
         if (FindNow(ended.RoomName, _ => true) is { } still)
             return still;
         if (Reunion.PlaceOf(ended) == 0)

@@ -38,7 +38,7 @@ internal sealed class MissionLobby(NetSession session, MissionLobbyParameters pa
 
     public bool JoinLobby(PlayerId player)
     {
-        if (IsFull || _players.PlayerInLobby(player) || !_players.TryToAddPlayer(player))
+        if (session.Find(player) is null || IsFull || _players.PlayerInLobby(player) || !_players.TryToAddPlayer(player))
             return false;
         foreach (var member in Players)
         {

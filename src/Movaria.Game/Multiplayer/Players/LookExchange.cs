@@ -23,8 +23,12 @@ internal abstract class LookExchange<T>
     private readonly int _longest;
     private readonly Dictionary<PlayerId, Transfer> _answers = [];
 
+    /// <summary>Answers that can't be read before it is given up.</summary>
+    private const int MostFaults = 3;
+
     /// <summary>What has been asked for, and null until it comes.</summary>
     private readonly Dictionary<Replica, T?> _looks = [];
+    private readonly Dictionary<Replica, int> _faults = [];
 
     /// <param name="kind">The first number of the key of such messages.</param>
     /// <param name="longest">In bytes; a longer one is refused.</param>
@@ -41,13 +45,13 @@ internal abstract class LookExchange<T>
     /// <summary>Lets others ask for what belongs to the player's own object.</summary>
     public void Offer(Replica own) => own.On<LookRequest>((asking, _) => Answer(own, asking));
 
-    /// <summary>Asks the owner until he answers: a large look may take long. Null if the thing has gone before.</summary>
+    /// <summary>Asks the owner until he answers: a large look may take long. Null if the thing has gone before, or nothing of use comes.</summary>
     protected async Task<T?> Ask(Replica of, CancellationToken cancel)
     {
         _looks[of] = null;
         try
         {
-            for (float waited = 0; of.IsAlive && _looks[of] is null; )
+            for (float waited = 0; of.IsAlive && _looks[of] is null && _faults.GetValueOrDefault(of) < MostFaults; )
             {
                 of.Send(To.Owner, new LookRequest());
                 float pause = waited < FETCH_DATA_TIMEOUT ? FETCH_DATA_RETRY_RATE : LateRetryRate;
@@ -60,6 +64,7 @@ internal abstract class LookExchange<T>
         finally
         {
             _looks.Remove(of);
+            _faults.Remove(of);
         }
     }
 
@@ -109,8 +114,11 @@ internal abstract class LookExchange<T>
 
         OnReceived(sender, key, message.Length);
         _looks[about] = Read(message);
-        if (_looks[about] is null)
-            OnMalformed(sender);
+        if (_looks[about] is not null)
+            return;
+
+        _faults[about] = _faults.GetValueOrDefault(about) + 1;
+        OnMalformed(sender);
     }
 
     internal readonly record struct LookRequest : IPlainCall<LookRequest>

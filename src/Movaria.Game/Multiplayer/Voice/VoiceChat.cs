@@ -20,8 +20,11 @@ internal sealed class VoiceChat : IDisposable
     private readonly AudioEngine _mixer;
     private readonly Dictionary<PlayerId, (SpeechSource Source, VoiceHandle Voice)> _speakers = [];
 
-    /// <summary>By who they are: if the host leaves, the others meet again in a new room and have other numbers there.</summary>
-    private readonly HashSet<string> _muted = [];
+    /// <summary>With who they are: if the host leaves, the others meet again in a new room and have other numbers there.</summary>
+    private readonly Dictionary<PlayerId, string> _muted = [];
+
+    /// <summary>Those who were muted in the room before, and haven't come into this one yet.</summary>
+    private readonly HashSet<string> _missing = [];
     private NetSession? _session;
     private string _room = "";
     private byte _number;
@@ -41,7 +44,7 @@ internal sealed class VoiceChat : IDisposable
 
     public bool IsSpeaking(PlayerId player) => _speakers.TryGetValue(player, out var speaker) && speaker.Source.IsSpeaking;
 
-    public bool IsMuted(PlayerId player) => _session?.Find(player) is { } known && _muted.Contains(KeyOf(known));
+    public bool IsMuted(PlayerId player) => _muted.ContainsKey(player);
 
     /// <summary>The player doesn't want to hear him in this session.</summary>
     public void SetMuted(PlayerId player, bool isMuted)
@@ -49,8 +52,8 @@ internal sealed class VoiceChat : IDisposable
         if (_session?.Find(player) is not { } known)
             return;
         if (!isMuted)
-            _muted.Remove(KeyOf(known));
-        else if (_muted.Add(KeyOf(known)))
+            _muted.Remove(player);
+        else if (_muted.TryAdd(player, KeyOf(known)))
             Forget(player);
     }
 
@@ -68,11 +71,21 @@ internal sealed class VoiceChat : IDisposable
 
     private void Begin(NetSession session)
     {
-        if (session.RoomName != _room)
-            _muted.Clear();
+        if (session.RoomName == _room)
+            _missing.UnionWith(_muted.Values);
+        else
+            _missing.Clear();
+        _muted.Clear();
         (_session, _room) = (session, session.RoomName);
+        session.PlayerJoined += MuteAgain;
+        foreach (var player in session.Players)
+            MuteAgain(player);
         session.On<Speech>(Hear);
-        session.PlayerLeft += (player, _) => Forget(player.Id);
+        session.PlayerLeft += (player, _) =>
+        {
+            _muted.Remove(player.Id);
+            Forget(player.Id);
+        };
         session.Closed += _ =>
         {
             _desk.IsRecording = false;
@@ -92,6 +105,12 @@ internal sealed class VoiceChat : IDisposable
         }
 
         _desk.Hear(speaker.Source, speech.Number, speech.Packet);
+    }
+
+    private void MuteAgain(Player player)
+    {
+        if (_missing.Remove(KeyOf(player)))
+            _muted[player.Id] = KeyOf(player);
     }
 
     /// <summary>Only a server vouches for a user id.</summary>

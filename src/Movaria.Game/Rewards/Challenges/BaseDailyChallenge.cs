@@ -93,7 +93,7 @@ public abstract class BaseDailyChallenge(DailyChallengeConfiguration configurati
         }
         catch (Exception failure)
         {
-            GameHost.Current.Log.Error(failure, $"{fault}{failure.Message}");
+            GameHost.Current.Log.Error(failure, $"{fault}{failure.Message} ({configuration.Id})");
         }
     }
 }

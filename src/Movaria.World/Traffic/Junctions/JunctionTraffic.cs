@@ -14,6 +14,9 @@ internal sealed class JunctionTraffic(Junction junction, TrafficState state, Sig
     /// <summary>In seconds, of lights.</summary>
     private const float LongestRound = 75;
 
+    /// <summary>Whoever is nearer to the end of his lane, in metres, stands at the lights.</summary>
+    private const float AtTheLine = 6;
+
     /// <summary>A car that has waited too long for a gap.</summary>
     private Vehicle? _letIn;
     private Func<ulong, bool>? _isWanted;
@@ -68,11 +71,25 @@ internal sealed class JunctionTraffic(Junction junction, TrafficState state, Sig
         (Signals is null ? IsDesperate(vehicle) : vehicle.Waiting > LongestRound)
         && (vehicle.Refusal is Refusal.RightOfWay or Refusal.JunctionTaken || vehicle is { Refusal: Refusal.NoRoomBehind, Type.NeedsRoom: true });
 
-    /// <summary>People have crossed for all of the green that a car had in the last round. Now it goes before they start.</summary>
+    /// <summary>
+    /// People have crossed for all of the green that a car had in the last round. Now it goes before they start, unless it
+    /// couldn't go anyway, or they would wait with it for as long as something stands in its way.
+    /// </summary>
     public bool IsOwedTo(Crossing crossing)
     {
         foreach (var approach in _approaches)
-            if (state.On(approach).Vehicles is [.., { Waiting: > LongestRound, Route: [var turn, ..] }])
+            if (
+                state.On(approach).Vehicles
+                is [
+                    ..,
+                    {
+                        Waiting: > LongestRound,
+                        Remaining: < AtTheLine,
+                        Refusal: not (Refusal.Blocked or Refusal.NoRoomBehind),
+                        Route: [var turn, ..]
+                    },
+                ]
+            )
                 foreach (var point in turn.Crossings)
                     if (point.Crossing == crossing)
                         return true;

@@ -165,6 +165,22 @@ public sealed class RacingTests
         Assert.Equal(Start + Stake, ben.Money);
     }
 
+    /// <summary>A broken connection is noticed only after green.</summary>
+    [Fact]
+    public void WhoseOpponentVanishesBeforeHeHearsOfTheStart_GetsHisStakeBack()
+    {
+        using var day = new RaceDay();
+        var (anna, ben) = (day.Join("Anna"), day.Join("Ben"));
+        Agree(day, anna, ben);
+        day.Until(() => anna.Money < Start || ben.Money < Start);
+        var (first, other) = anna.Money < Start ? (anna, ben) : (ben, anna);
+        Assert.Equal(Start, other.Money);
+
+        day.Kill(other);
+        day.Until(() => !first.Messenger.Busy, atMost: 20);
+        Assert.Equal(Start, first.Money);
+    }
+
     [Theory]
     [InlineData(Start)]
     [InlineData(Stake - 2000)]
