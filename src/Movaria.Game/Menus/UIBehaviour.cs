@@ -149,7 +149,9 @@ public abstract class UIBehaviour : Component, IStackedScreen
         until.Register(() =>
         {
             _isAside = false;
-            Rebuild();
+            // When a whole level is unloaded, what this shows may already be gone: one frame later this is gone, too.
+            if (IsOpen && Object.ActiveInHierarchy)
+                Invoke(Rebuild, 0, realTime: true);
         });
     }
 

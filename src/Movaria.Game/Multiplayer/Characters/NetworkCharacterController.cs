@@ -12,7 +12,7 @@ internal sealed class NetworkCharacterController(NetworkCharacter shared, WalkSt
         MaxVerticalSpeed = 5,
         RotationDeadZone = 0.1f,
         RotationLerpFactor = 0.2f,
-        InputMagnitudeLerpFactor = 0.15f;
+        InputMagnitudeLerpFactor = 0.05f;
 
     [Inject]
     private CameraData _cameras;

@@ -55,10 +55,8 @@ public sealed class MultiplayerLobbyScreen() : MapScreen(GameStateID.Multiplayer
     {
         base.OnOpen();
         _friends.Changed += OnFriendsChanged;
-        if (!_cloud.IsRemote)
-            return;
-        Log.Info("WQ | HandleFriendsListUpdated | Getting Friends List");
-        _friends.Refresh();
+        if (_cloud.IsRemote)
+            _friends.Refresh();
     }
 
     protected override void OnClose() => _friends.Changed -= OnFriendsChanged;
@@ -131,7 +129,6 @@ public sealed class MultiplayerLobbyScreen() : MapScreen(GameStateID.Multiplayer
     private void UpdateFriendsList()
     {
         _listed = _friends.Friends;
-        Log.Info($"WQ | HandleFriendsListUpdated | Success {_listed.Count}");
         _rows.Clear();
         foreach (var friend in _friends.Friends)
             _rows.Add(new LobbyFriendItem(friend, _invites, _messenger, Strings));
