@@ -157,14 +157,17 @@ public sealed partial class MissionManager : Manager<MissionManager>
 
     private void StartIfRequested()
     {
-        if (_missionFromTrigger is not { } request || !_missionsValidator.CheckMission(request.Type, request.MissionData))
+        if (_missionFromTrigger is not { } request)
+            return;
+
+        if (!_allMissions.TryGetValue(request.Type, out var manager))
+            Log.Error($"There is no Mission for {request.Type}");
+        else if (!_missionsValidator.CheckMission(request.Type, request.MissionData))
             return;
 
         _missionFromTrigger = null;
-        if (_allMissions.TryGetValue(request.Type, out var manager))
+        if (manager is not null)
             StartMission(manager, request);
-        else
-            Log.Error($"There is no Mission for {request.Type}");
     }
 
     private void StartMission(GenericMissionTypeManager manager, TriggerMission request)

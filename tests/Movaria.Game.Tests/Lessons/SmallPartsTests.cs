@@ -1,11 +1,14 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Catalogue;
+using Movaria.Game.Lessons.Events.Hazards;
+using Movaria.Game.Lessons.Guidance;
 using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Lessons.Running;
 using Movaria.Game.Lessons.Start;
 using Movaria.Game.Navigation;
 using Movaria.Game.States;
+using Movaria.Physics.Bodies;
 using Movaria.Roads.Navigation;
 
 namespace Movaria.Game.Tests.Lessons;
@@ -59,6 +62,25 @@ public sealed class SmallPartsTests
         container.Restart();
 
         Assert.Equal((1, plain.Transform), (part.Restarts, container.GetStartNode()));
+    }
+
+    [Fact]
+    public void An_obstacle_may_stand_there_already_and_goes_when_its_event_is_over()
+    {
+        using var game = new GameHost();
+        var obstacle = game.World.Create("Obstacle");
+        obstacle.Active = false;
+        var hazard = new RouteEventAvoidObject
+        {
+            RouteCollider = new() { Shape = new BoxCollider(Vector3.One) },
+            SpawnPosition = obstacle,
+            Warning = Advice.Roadworks,
+        };
+
+        hazard.Initialize();
+        Assert.True(obstacle.Active);
+        hazard.Cleanup();
+        Assert.True(obstacle is { IsAlive: true, Active: false });
     }
 
     [Theory]

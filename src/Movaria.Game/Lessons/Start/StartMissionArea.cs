@@ -52,6 +52,7 @@ public abstract class StartMissionArea : DestinationPoint
         MissionManager.DebugLog($"MISSIONS: Initializing mission area {Object.Parent?.Name} with GUID {MissionAreaGUID}");
         Zone.Enabled = false;
         Listen(Topics.Mission.MISSION_COMPLETED, OnMissionCompleted);
+        Listen(Topics.Mission.MISSION_CANCELED, mission => _warmedUp &= mission != MissionAreaGUID);
     }
 
     protected override void TriggerEnterCar()

@@ -34,6 +34,8 @@ public sealed class DoubleRewardOffer : Component
 
     public required MissionCompleteAnimator Animator { get; init; }
 
+    public bool Ticks { get; init; } = true;
+
     /// <summary>Whether there is a commercial to watch. Without one the player isn't kept waiting.</summary>
     public bool IsPossible => Videos?.IsLoaded == true;
 
@@ -66,7 +68,8 @@ public sealed class DoubleRewardOffer : Component
         (_pay, _onClosed, _until, _isWatching) = (pay, onClosed, until, false);
         _yesButton.Enabled = IsPossible;
         Animator.PlayDoubleRewardSequence(() => _root.Focus.Give(_yesButton.Enabled ? _yesButton : _noButton));
-        _ticker = AudioManager.InstanceOrNull?.Play(AudioElementID.UI_TickingClock) ?? default;
+        if (Ticks)
+            _ticker = AudioManager.InstanceOrNull?.Play(AudioElementID.UI_TickingClock) ?? default;
         _offer = StartRoutine(CountDown());
         until.Register(() => Stop());
     }

@@ -50,7 +50,7 @@ public sealed partial class UIRaceComplete : RacePanel
     {
         base.OnCreated();
         _animator = Object.Add(new MissionCompleteAnimator());
-        DoubleReward = Object.Add(new DoubleRewardOffer { Animator = _animator });
+        DoubleReward = Object.Add(new DoubleRewardOffer { Animator = _animator, Ticks = false });
         Listen(Topics.Racing.RACE_COMPLETED_SHOW, Show);
     }
 

@@ -15,27 +15,33 @@ public sealed class RouteEventAvoidObject : RouteEvent
 {
     private const string avoidObjectReason = "AVOID_OBJECT";
 
-    private SceneObject? _spawnedObject;
+    private SceneObject? _target;
     private bool _shouldReward = true;
 
     public required SceneObject SpawnPosition { get; init; }
 
-    /// <summary>One of them is drawn.</summary>
-    public required IReadOnlyList<Template> SpawnOptions { get; init; }
+    /// <summary>One of them is drawn. Without any, the obstacle is what stands at <see cref="SpawnPosition"/>.</summary>
+    public IReadOnlyList<Template> SpawnOptions { get; init; } = [];
 
     public required Advice Warning { get; init; }
 
-    public override Advice? Hint => _spawnedObject.Alive?.Get<Scenario_ChildWithBall>() is { IsOver: true } ? null : Warning;
+    public override Advice? Hint => _target.Alive?.Get<Scenario_ChildWithBall>() is { IsOver: true } ? null : Warning;
 
     private static int avoidObjectReward => RewardPenaltyManager.GetKey(nameof(avoidObjectReward));
 
-    public override void Initialize() =>
-        _spawnedObject = SpawnPosition.AddChild("Obstacle", SpawnOptions[Chance.Of("obstacle").Next(SpawnOptions.Count)]);
+    public override void Initialize()
+    {
+        SpawnPosition.Active = true;
+        _target =
+            SpawnOptions.Count == 0
+                ? SpawnPosition
+                : SpawnPosition.AddChild("Obstacle", SpawnOptions[Chance.Of("obstacle").Next(SpawnOptions.Count)]);
+    }
 
     public override void StartEvent(MissionDataPipeline pipeline)
     {
         base.StartEvent(pipeline);
-        _spawnedObject.Alive?.Broadcast<IEventObstacle>(obstacle => obstacle.OnStartEvent());
+        _target.Alive?.Broadcast<IEventObstacle>(obstacle => obstacle.OnStartEvent());
         _shouldReward = true;
     }
 
@@ -52,5 +58,11 @@ public sealed class RouteEventAvoidObject : RouteEvent
         return IsInsideActiveArea;
     }
 
-    public override void Cleanup() => _spawnedObject.Alive?.Destroy();
+    public override void Cleanup()
+    {
+        if (_target == SpawnPosition)
+            _target.Alive?.Active = false;
+        else
+            _target.Alive?.Destroy();
+    }
 }
