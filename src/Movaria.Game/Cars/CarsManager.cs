@@ -77,6 +77,9 @@ public sealed class CarsManager : Manager<CarsManager>
         return carAddress.Length > 0;
     }
 
+    /// <summary>The same as for a single player: there is one catalogue.</summary>
+    public bool GetCarAddressMultiplayer(string carName, out string carAddress) => GetCarAddressSinglePlayer(carName, out carAddress);
+
     /// <summary>Of this very id: a body kit has none.</summary>
     public CarVariations? GetCarVariations(string carName) => IsBodyKit(carName) ? null : _carsDatabase.FindEntry(carName)?.CarVariations;
 
