@@ -3,6 +3,7 @@ using Movaria.Game.Driving.Keys;
 using Movaria.Game.Economy;
 using Movaria.Game.Loading;
 using Movaria.Game.Menus;
+using Movaria.Game.Navigation;
 using Movaria.Game.States;
 using Movaria.Game.Tutorial;
 using Movaria.Game.Tutorial.Objectives;
@@ -72,6 +73,11 @@ internal sealed class ClumsyNewcomer : Play
         player.Game.Get<Messenger>().Publish(Topics.Respawn.RESPAWN_CAR);
         await player.Wait(1);
         player.Check("nothing is asked of him where he isn't meant to be", !player.IsToldToPress);
+        var way = GPSSystem.Instance.Line;
+        player.Check(
+            "he is put back facing the way he is shown",
+            way.IsShown && Vector3.Dot(player.Car.Transform.Forward, way.Points[way.StartPoint + 1] - way.Points[way.StartPoint]) > 0
+        );
     }
 
     private static async Task PauseAndRestart(Player player)

@@ -23,12 +23,7 @@ public sealed partial class RouteMissionManager : IRespawnGuide
     public bool IsOffRoute { get; private set; }
 
     /// <summary>Where the car has left the path, with a run-up to whatever is there; after a junction if it was in one.</summary>
-    public LanePoint? RespawnPlace =>
-        _fullRouteCalculated && _completePath is [var left, ..] && PathFindingData.Instance.WaypointsOctree.GetNearest(left, NodeReach) is { } node
-            ? node.Lane is TurnLane turn
-                ? new(turn.To, 0, 0)
-                : new(node.Lane, node.Along - RunUp, 0)
-            : null;
+    public LanePoint? RespawnPlace => _fullRouteCalculated && _completePath is [var left, ..] ? PathFindingData.Instance.LaneAt(left, RunUp) : null;
 
     private static int goingOffRoutePenalty => RewardPenaltyManager.GetKey(nameof(goingOffRoutePenalty));
 

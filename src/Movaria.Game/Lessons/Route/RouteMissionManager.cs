@@ -9,8 +9,6 @@ namespace Movaria.Game.Lessons.Route;
 /// <summary>Runs a driving lesson: along a route, from event to event. This part finds the road path, the other keeps the car on it.</summary>
 public sealed partial class RouteMissionManager : GenericMissionTypeManager
 {
-    private const float NodeReach = 25;
-
     // What is left of the road path. The steps hold the same two lists.
     private readonly List<Vector3> _completePath = [];
 
@@ -102,8 +100,8 @@ public sealed partial class RouteMissionManager : GenericMissionTypeManager
         var (route, roads) = (MissionData.GetRequired<PathPointList>(MISSION_ROUTE), PathFindingData.Instance);
         for (int i = 0; i < route.PointCount - 1; i++)
         {
-            var start = roads.WaypointsOctree.GetNearest(route.GetPointPosition(i), NodeReach);
-            var end = roads.WaypointsOctree.GetNearest(route.GetPointPosition(i + 1), NodeReach);
+            var start = roads.WaypointsOctree.GetNearest(route.GetPointPosition(i), PathFindingData.NodeReach);
+            var end = roads.WaypointsOctree.GetNearest(route.GetPointPosition(i + 1), PathFindingData.NodeReach);
             if (start is null || end is null)
             {
                 Log.Error($"MISSIONS: Pathfinding failed, null values for id {i}");

@@ -1,10 +1,12 @@
+using Movaria.Game.City.Respawn;
 using Movaria.Game.Core;
 using Movaria.Game.Navigation;
+using Movaria.Roads.Network;
 
 namespace Movaria.Game.Tutorial.World;
 
 /// <summary>Leads the learner from checkpoint to checkpoint, and then to the bay.</summary>
-public sealed class TutorialCheckpointsController : Component
+public sealed class TutorialCheckpointsController : Component, IRespawnGuide
 {
     private readonly Queue<TutorialCheckpoint> _checkpoints = [];
     private TutorialCheckpoint? _currentCheckpoint;
@@ -13,6 +15,10 @@ public sealed class TutorialCheckpointsController : Component
     public required TutorialCheckpoint[] Checkpoints { get; init; }
 
     public required TutorialCarParkArea CarParkArea { get; init; }
+
+    /// <summary>On the way that is shown: the nearest lane may lead back to where the learner came from.</summary>
+    public LanePoint? RespawnPlace =>
+        GPSSystem.InstanceOrNull?.Line is { IsShown: true } way ? PathFindingData.Instance.LaneAt(way.Points[way.StartPoint]) : null;
 
     /// <summary>Starts the way at its beginning.</summary>
     public void SetupPath()

@@ -11,6 +11,9 @@ namespace Movaria.City.Drawing;
 /// <summary>Lets traffic lights show what the traffic obeys.</summary>
 public sealed class SignalLamps(Renderer renderer)
 {
+    // Enough to stand out in sunshine. With more, red looks pink.
+    private const float Brightness = 3;
+
     private sealed record Lens(SignalColour Shows, int Row, Vector3 Tint, string MainSlot, string ArrowSlot);
 
     private sealed record Signal(PropPlacement Prop, DrawnObject Shown, Junction Junction, Arm Arm, TurnLane? Left)
@@ -57,9 +60,9 @@ public sealed class SignalLamps(Renderer renderer)
                         lens.Tint,
                         Vector3.Transform(PropModels.LensOf(signal.Prop.Model, lens.Row), signal.Prop.Transform)
                     );
-                signal.Shown.Glow(lens.MainSlot, now.Main == lens.Shows ? lens.Tint * 6 : Vector3.Zero);
+                signal.Shown.Glow(lens.MainSlot, now.Main == lens.Shows ? lens.Tint * Brightness : Vector3.Zero);
                 // The arrow matters only while the main light is red.
-                signal.Shown.Glow(lens.ArrowSlot, now.Main == SignalColour.Red && now.Left == lens.Shows ? lens.Tint * 6 : Vector3.Zero);
+                signal.Shown.Glow(lens.ArrowSlot, now.Main == SignalColour.Red && now.Left == lens.Shows ? lens.Tint * Brightness : Vector3.Zero);
             }
         }
     }

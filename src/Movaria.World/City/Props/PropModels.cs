@@ -12,7 +12,9 @@ public static class PropModels
 {
     private const float ShortArm = 4.4f,
         LongArm = 7.6f,
-        LensSpacing = .33f;
+        LensSpacing = .33f,
+        LensRadius = .15f,
+        VisorRadius = LensRadius + .012f;
 
     private static readonly Vector3 HeadOnPost = new(0, 2.45f, -.18f),
         Pole = new(.20f, .22f, .22f),
@@ -142,7 +144,10 @@ public static class PropModels
         m.Tint = new Vector3(.02f);
         m.Box("PaintedMetal", here, new Vector3(-.29f, -.1f, .06f), new Vector3(.29f, 1.12f, .09f), bottom: true);
         m.Tint = Housing;
-        m.Box("PaintedMetal", here, new Vector3(-.18f, 0, -.1f), new Vector3(.18f, 1.02f, .06f), bottom: true);
+        m.Box("PaintedMetal", here, new Vector3(-.18f, 0, -.09f), new Vector3(.18f, 1.02f, .06f), bottom: true);
+        // A dark face, or else the lamp drowns in the yellow from afar.
+        m.Tint = new Vector3(.02f);
+        m.Box("PaintedMetal", here, new Vector3(-.18f, 0, -.1f), new Vector3(.18f, 1.02f, -.09f), bottom: true);
         foreach (var (row, lamp) in new[] { "Green", "Amber", "Red" }.Index())
         {
             m.Tint = Vector3.One;
@@ -156,13 +161,14 @@ public static class PropModels
                 m.Tube("PaintedMetal", centre + new Vector3(0, 0, .02f), centre, .12f, .12f, 14);
             }
             else
-                m.Tube("Signal" + lamp, centre + new Vector3(0, 0, .015f), centre + new Vector3(0, 0, -.01f), .12f, .115f, 14);
+                m.Tube("Signal" + lamp, centre + new Vector3(0, 0, .015f), centre + new Vector3(0, 0, -.01f), LensRadius, LensRadius - .005f, 14);
             m.Tint = new Vector3(.015f);
             for (var i = 0; i < 6; i++) // visor
             {
                 float a = MathF.PI * i / 6,
                     b = MathF.PI * (i + 1) / 6;
-                Vector3 P(float angle, float z) => foot + new Vector3(MathF.Cos(angle) * .135f, Lens(row).Y + MathF.Sin(angle) * .135f, z);
+                Vector3 P(float angle, float z) =>
+                    foot + new Vector3(MathF.Cos(angle) * VisorRadius, Lens(row).Y + MathF.Sin(angle) * VisorRadius, z);
                 m.Quad("PaintedMetal", P(a, -.1f), P(b, -.1f), P(b, -.30f), P(a, -.30f));
                 m.Quad("PaintedMetal", P(a, -.30f), P(b, -.30f), P(b, -.1f), P(a, -.1f));
             }
