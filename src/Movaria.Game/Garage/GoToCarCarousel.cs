@@ -2,6 +2,7 @@ using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Screens;
+using Movaria.Game.States;
 
 namespace Movaria.Game.Garage;
 
@@ -12,8 +13,12 @@ public static class GoToCarCarousel
 
     public static void GoToCar(string carId)
     {
+        var flow = UIMainFlow.Instance;
+        // The player may have chosen a mode but no lesson or map yet: then there is nowhere to drive from the garage.
+        if (flow.DestinationOf(MainMenuScreen.Action.Garage) is { } garage && !flow.IsInHistory(garage))
+            LevelManager.Instance.GameStateConfiguration.IsInModeSelection = false;
         // The garage hears of the car only when it is open.
-        if (UIManager.Instance.CurrentScreen is not UIGarage)
+        if (flow.CurrentScreen is not UIGarage)
             UIManager.ExecuteTransition(MainMenuScreen.Action.Garage);
         GameHost.Current.Get<Messenger>().Publish(Topics.UI.CAROUSEL_CAR_SELECTED, carId);
     }

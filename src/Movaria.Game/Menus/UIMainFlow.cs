@@ -33,6 +33,8 @@ public sealed class UIMainFlow : Manager<UIMainFlow>
 
     public static void ClearNavigationHistory() => InstanceOrNull?._history.ClearHistory();
 
+    internal bool IsInHistory(BaseScreen screen) => _history.Contains(screen);
+
     internal BaseScreen? DestinationOf(Enum action) => _transitions.GetValueOrDefault(action);
 
     internal void Open(BaseScreen screen)

@@ -18,6 +18,9 @@ public sealed class ScreenStack<T>
     public T? Top => _screens.Count > 0 ? _screens[^1] : null;
     public int Count => _screens.Count;
 
+    /// <summary>Whether it is open or "back" leads to it.</summary>
+    public bool Contains(T screen) => _screens.Contains(screen);
+
     /// <summary>A screen that is in the history already is gone back to, so "back" never runs in circles.</summary>
     public void Push(T screen)
     {

@@ -1,6 +1,7 @@
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.FreeRide;
+using Movaria.Game.Garage;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.Popups;
@@ -75,6 +76,22 @@ public sealed class ScreenFlowTests
         game.AssertOnly<MainMenuScreen>();
         Assert.False(UIMainFlow.Instance.CanGoBack);
         Assert.False(UIManager.Instance.ViewLocked.Any);
+    }
+
+    [Fact]
+    public void A_car_from_the_shop_is_only_looked_at_while_no_lesson_is_chosen()
+    {
+        using var game = new MenuGame();
+        game.Go("Singleplayer", "Missions");
+        GoToCarCarousel.GoToCar("rusk");
+        game.AssertOnly<UIGarage>();
+        game.Host.Get<Messenger>().Publish(Topics.UI.CAROUSEL_CAR_SELECTED, Departure.SelectedCar);
+        game.Settle();
+
+        game.Go("GarageMain");
+        game.AssertOnly<MainMenuScreen>();
+        Assert.True(GameStateManager.Instance.IsGarageState);
+        Assert.Empty(game.Complaints);
     }
 
     [Fact]
