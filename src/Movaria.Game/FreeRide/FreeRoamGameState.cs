@@ -20,5 +20,7 @@ public sealed class FreeRoamGameState() : LevelState(GameStateID.FreeRide)
 
     public override bool StartsEngine => false;
 
+    public override bool LogsOwnEnd => true;
+
     public override void OnExitState() => AnalyticsEventsHandler.LogLevelEndEvent("0", AnalyticsKeywords.Progression.EndType.QUIT);
 }

@@ -44,7 +44,8 @@ public class UISinglePlayer : UIInGameBase
     {
         base.OnCreated();
         Object.Add(Notification);
-        Object.Add(new PausePanel { Restart = RestartButton });
+        // A finger that still lies on the pedal doesn't drive on after the pause.
+        Object.Add(new PausePanel { Restart = RestartButton }).Opened += () => CurrentControlScheme.Acceleration.Release();
         Object.Add(new ParkingPopup());
         Listen(Topics.PointsOfInterest.CAR_WASH_REACHED, CarWashPanel.OnCarWashReached);
         Listen(Topics.Level.HOT_RELOAD_RESET_UI, RestartMission);

@@ -30,6 +30,8 @@ public abstract class SessionGameState(GameStateID id) : LevelState(id)
 
     public override bool MindsSeatBelt => false;
 
+    public override bool LogsOwnEnd => true;
+
     public override bool CanRestart => false;
 
     public override bool HasTraffic => false;

@@ -36,6 +36,9 @@ public sealed class FreeRideEnterExit : HudPart, IOnEveryHud
     [Inject]
     private Strings _strings;
 
+    [Inject]
+    private UiRoot _root;
+
     private readonly HudButton _getOut = new(DrivingAction.GetInOrOut, Symbol.ExitRun);
     private OnFootHud _controls = null!;
     private SceneObject? _walker;
@@ -78,6 +81,8 @@ public sealed class FreeRideEnterExit : HudPart, IOnEveryHud
             return;
 
         _pressedAt = Time.Frame;
+        if (!bypassDistanceCheck)
+            _root.Play(UiCue.Click);
         var decision = CarEnterExitCore.Evaluate(
             new(
                 IsOutside ? CarOccupancyMode.OnFoot : CarOccupancyMode.InCar,

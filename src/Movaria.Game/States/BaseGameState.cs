@@ -72,6 +72,9 @@ public abstract class BaseGameState(GameStateID id)
     /// <summary>Beginning and end of its levels go into the event log.</summary>
     public virtual bool LogsLevels => true;
 
+    /// <summary>The state itself tells the event log that the player has left, whichever way he went.</summary>
+    public virtual bool LogsOwnEnd => false;
+
     /// <summary>What the event log calls it.</summary>
     public virtual string PlayMode => $"{ID}";
 

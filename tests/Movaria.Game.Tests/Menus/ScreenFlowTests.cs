@@ -7,6 +7,8 @@ using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.Popups;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.Menus.SettingsScreens;
+using Movaria.Game.Progress;
+using Movaria.Game.Saving;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
 
@@ -186,6 +188,24 @@ public sealed class ScreenFlowTests
         Assert.Null(UIManager.Instance.CurrentPanel);
         Assert.False(UIMainFlow.Instance.CanGoBack);
         Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
+    public void News_that_waits_behind_another_popup_is_not_yet_told()
+    {
+        using var game = new MenuGame();
+        PersistentDataManager.Instance.GetData<ProgressData>().playerStats.FavoriteCarStats["tumble"] = new();
+        UIManager.ShowPopup(PopupNames.OneButton, null, "EXIT", "First", "OK_BUTTON");
+        game.Host.World.Find<MainMenuScreen>()!.EnqueuePopupsForDisplay(onlyNews: true);
+        game.Settle();
+        Assert.False(IsTold());
+
+        game.Press(UiKey.Back);
+        game.Settle();
+        Assert.NotNull(game.Find<Label>("WhatsNewPage"));
+        Assert.True(IsTold());
+
+        bool IsTold() => game.Host.Get<Preferences>().Get("Whats_New_Shown", 0) == MainMenuScreen.APP_VERSION;
     }
 
     private sealed class NamePanel : BasePanel

@@ -1,9 +1,12 @@
 using Movaria.Game.Driving;
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.Economy;
 using Movaria.Game.Loading;
+using Movaria.Game.Menus;
 using Movaria.Game.Menus.Popups;
 using Movaria.Game.Options;
 using Movaria.Game.States;
+using Movaria.Game.Tests.Menus;
 using Movaria.Game.Tutorial;
 using Movaria.Game.Tutorial.Objectives;
 using Movaria.Game.Tutorial.Panels;
@@ -69,6 +72,25 @@ public sealed class FirstDriveTests : IDisposable
         Assert.True(Tracker.IsObjectiveCompleted(TutorialObjectiveType.Parking));
 
         bool IsOver() => Host.World.Find<TutorialCompletedPanel>()!.IsOpen;
+    }
+
+    [Fact]
+    public void A_tip_waits_for_the_button_that_it_lights_up_and_for_no_other()
+    {
+        var hand = new MenuGame(_game);
+        hand.Go("Continue", "Continue", "Continue");
+        Host.Get<DrivingKeys>().SetOnScreen(DrivingAction.OnScreenControls, isDown: true);
+        hand.Settle();
+        Messenger.Publish(Topics.UI.SHOW_TUTORIAL_PANEL, FirstTimeTutorialPopups.PutOnSeatbelt);
+        hand.Settle();
+        var tip = Host.World.FindAll<InteractWithControl>().Single(tip => tip.IsOpen);
+
+        hand.Go("EngineButton", "ControlInfo");
+        Assert.True(tip.TakesInput);
+        Assert.Same(tip, UIManager.Instance.CurrentPanel);
+        hand.Go("SeatBeltButton");
+        Assert.False(tip.IsOpen);
+        Assert.True(LevelManager.Instance.VehicleControllerManager.SeatbeltOn);
     }
 
     [Theory]

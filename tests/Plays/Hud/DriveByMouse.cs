@@ -63,8 +63,15 @@ internal sealed class DriveByMouse : Play
         await player.Wait(0.3f);
         await player.Picture("gate");
 
+        pedal = player.PlaceIn(player.Find("AccelerationPedal")!, y: 0.6f);
+        input.Later(() => input.FingerDown(1, pedal));
+        await player.Until("the pedal gives gas", () => car.Input.Throttle > 0, atMost: 1);
         await player.Click("PauseButton");
         player.Check("the pause button pauses", PausePanel.Instance!.IsOpen);
+        await player.Click("Resume");
+        await player.Until("the drive goes on", () => !player.Game.Get<DrivingKeys>().IsSilent, atMost: 2);
+        await player.Wait(0.2f);
+        player.Check("a finger that never left the pedal has to press it again", car.Input.Throttle == 0);
 
         Vector2 PlaceOf(int gear) => player.PlaceIn(gate, gate.PlaceOf(gear).X / gate.Width, gate.PlaceOf(gear).Y / gate.Height);
     }

@@ -21,9 +21,14 @@ internal sealed class WhatsNewPanel() : MenuNotice(NoticePlace.WhatsNew)
         if (preferences.Get(WHATS_NEW_KEY, 0) >= MainMenuScreen.APP_VERSION)
             return null;
 
-        preferences.Set(WHATS_NEW_KEY, MainMenuScreen.APP_VERSION);
-        preferences.Save();
-        var pages = new Element().Pin(Anchor.Center);
+        // Not before it is on the screen: while another popup is, the player may leave.
+        var pages = new Element()
+            .Pin(Anchor.Center)
+            .After(0, _ =>
+            {
+                preferences.Set(WHATS_NEW_KEY, MainMenuScreen.APP_VERSION);
+                preferences.Save();
+            });
         var popup = new Popup(pages);
         Turn(0);
         return popup;

@@ -2,17 +2,23 @@ using SkiaSharp;
 
 namespace Movaria.Game.Menus.Parts;
 
-/// <summary>Dims all of the interface but one element, to point the player at it. While that is out of sight, all is dimmed alike.</summary>
-public sealed class UIHighlighter(Element? target) : Element, ITicker
+/// <summary>
+/// Dims all of the interface but one element, to point the player at it, and lets presses through to that one only. While it is
+/// out of sight, all is dimmed alike.
+/// </summary>
+public sealed class UIHighlighter : Element, ITicker
 {
     private const byte OverlayAlpha = 128;
     private const float Room = 8;
 
+    private readonly Element? _target;
     private SKRect _window;
+
+    public UIHighlighter(Element? target) => (_target, Solid) = (target, true);
 
     bool ITicker.Tick(float seconds)
     {
-        var now = IsShown(target) ? FromLayer(target!.ToLayer(target.LocalBounds)) : default;
+        var now = IsShown(_target) ? FromLayer(_target!.ToLayer(_target.LocalBounds)) : default;
         if (now != _window)
         {
             _window = now;
@@ -23,6 +29,8 @@ public sealed class UIHighlighter(Element? target) : Element, ITicker
     }
 
     protected override void OnAttached() => Root!.AddTicker(this);
+
+    protected override bool Hits(SKPoint local) => base.Hits(local) && !_window.Contains(local);
 
     protected override void Paint(Painter painter)
     {

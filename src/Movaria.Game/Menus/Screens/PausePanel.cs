@@ -130,8 +130,7 @@ public sealed class PausePanel : BasePanel
     // The panel stays open and ends with the level, so the car doesn't roll on behind the loading screen.
     private static void LoadMainMenu()
     {
-        // A session has events of its own.
-        if (Mode is { LogsLevels: true, PausesTime: true })
+        if (Mode is { LogsLevels: true, LogsOwnEnd: false })
             AnalyticsEventsHandler.LogLevelEndEvent("0", AnalyticsKeywords.Progression.EndType.QUIT);
         Mode.OnGivenUp();
         GameStateManager.Instance.LoadMainMenu();

@@ -32,7 +32,7 @@ public sealed class InteractWithControl : BaseTutorialPanel
 
         foreach (var action in Actions)
         {
-            if (_keys.WasAsked(action))
+            if (_keys.WasAsked(action) || _keys.WasClicked(action))
             {
                 Interact(action);
                 return;
