@@ -89,7 +89,7 @@ public abstract class UIBehaviour : Component, IStackedScreen
     /// <summary>Gives the focus back after something that lay over this has gone.</summary>
     public void TakeFocus()
     {
-        if (!IsOpen || !TakesFocus || _view.Inert || !_view.IsInside(Root.InputScope))
+        if (!IsOpen || _isAside || !TakesFocus || _view.Inert || !_view.IsInside(Root.InputScope))
             return;
 
         var remembered = _lastFocus is null ? null : _view.Find<Element>(_lastFocus);
@@ -148,11 +148,16 @@ public abstract class UIBehaviour : Component, IStackedScreen
         _view.Children[0].Leave();
         until.Register(() =>
         {
-            _isAside = false;
             // When a whole level is unloaded, what this shows may already be gone: one frame later this is gone, too.
             if (IsOpen && Object.ActiveInHierarchy)
-                Invoke(Rebuild, 0, realTime: true);
+                Invoke(ComeBack, 0, realTime: true);
         });
+
+        void ComeBack()
+        {
+            _isAside = false;
+            Rebuild();
+        }
     }
 
     protected void Rebuild()
@@ -205,7 +210,7 @@ public abstract class UIBehaviour : Component, IStackedScreen
             return;
 
         _whileOpen = null;
-        _view.IsModal = false;
+        _view.IsModal = _isAside = false;
         opening.Cancel();
         OnClose();
     }
