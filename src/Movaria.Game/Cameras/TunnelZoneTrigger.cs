@@ -86,7 +86,8 @@ public sealed class TunnelZoneTrigger : Component
 
     private void OnModeChanged(CameraMode mode)
     {
-        if (_inside.Count > 0 && !_isApplyingCameraMode && mode != CameraMode.Interior)
+        // A player who has got out in the tunnel sees and hears it from outside his car.
+        if (_inside.Count > 0 && !_isApplyingCameraMode && mode != CameraMode.Interior && LevelManager.InstanceOrNull?.Walker is null)
             ForceInteriorCamera();
     }
 

@@ -154,10 +154,10 @@ public sealed class FreeRideEnterExit : HudPart, IOnEveryHud
         walker.Transform.Angles = new Vector3(0, car.Transform.Angles.Y, 0);
         walker.GetRequired<CharacterCapsule>().Teleport(place);
         _viewFromCar = _cameras.CameraMode;
+        Settle(car, isOutside: true);
         _cameras.SetCameraMode(CameraMode.Exterior);
         _camera.Object.Active = true;
         _camera.LookFrom(car.Transform.Angles.Y);
-        Settle(car, isOutside: true);
     }
 
     private void GetIn(VehicleController car)

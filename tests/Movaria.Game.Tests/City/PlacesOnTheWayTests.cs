@@ -4,6 +4,7 @@ using Movaria.Game.Cars.Performance;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Resources;
 using Movaria.Game.Hud.Services;
+using Movaria.Game.OnFoot;
 using Movaria.Game.Towing;
 using Movaria.Physics.Bodies;
 
@@ -28,6 +29,14 @@ public class PlacesOnTheWayTests
         host.Get<TrailerFactory>().Trailers[^1].Object.Destroy();
         host.StepFor(.3f);
         Assert.Equal((CameraMode.Interior, true), (cameras.CameraMode, cameras.IsCameraSwitchLocked));
+
+        var feet = host.World.Find<FreeRideEnterExit>()!;
+        feet.Press();
+        host.StepFor(.3f);
+        Assert.Equal((true, CameraMode.Exterior), (feet.IsOutside, cameras.CameraMode));
+        feet.Press();
+        host.StepFor(.3f);
+        Assert.Equal((false, CameraMode.Interior), (feet.IsOutside, cameras.CameraMode));
 
         street.Car.Teleport(place with { Position = place.ToWorld(Vector3.UnitZ * 40) });
         host.StepFor(.3f);
