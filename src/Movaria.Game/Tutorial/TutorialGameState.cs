@@ -18,6 +18,10 @@ public sealed class TutorialGameState() : LevelState(GameStateID.Tutorial)
 {
     public override string TitleKey => "TUTORIAL_TITLE";
 
+    public override bool WearsCar => true;
+
+    public override bool HasServices => false;
+
     public override bool JudgesDriving => true;
 
     public override bool TeachesControls => true;

@@ -1,6 +1,8 @@
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
+using Movaria.Game.Driving.Resources;
 using Movaria.Game.Economy;
+using Movaria.Game.Hud.Hints;
 using Movaria.Game.Loading;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Popups;
@@ -91,6 +93,19 @@ public sealed class FirstDriveTests : IDisposable
         hand.Go("SeatBeltButton");
         Assert.False(tip.IsOpen);
         Assert.True(LevelManager.Instance.VehicleControllerManager.SeatbeltOn);
+    }
+
+    [Fact]
+    public void Who_wrecks_the_car_is_told_how_to_repair_it_and_a_restart_brings_a_sound_one()
+    {
+        foreach (var page in Host.World.FindAll<TutorialPanelContinue>())
+            page.Close();
+        DamageManager.Instance.UpdateResourceValue(0);
+        Host.StepFor(.5f);
+        Assert.Equal("HINT_BROKEN", Host.World.Find<DrivingHints>()!.ShownTextKey);
+
+        Host.Finish(SceneLoaderManager.HotReloadMission());
+        Assert.Equal(1, DamageManager.Instance.GetResourceValue());
     }
 
     [Theory]
