@@ -18,7 +18,7 @@ internal sealed class AdLoader(string name, string unit, IAdService service, Clo
 
     public bool Loading { get; private set; }
 
-    /// <summary>What the last attempt has brought.</summary>
+    /// <summary>What the last attempt has brought. While the next one runs, the commercial from before can still be shown.</summary>
     public bool Loaded { get; private set; }
 
     public async Task Load()
@@ -28,14 +28,14 @@ internal sealed class AdLoader(string name, string unit, IAdService service, Clo
 
         Loading = true;
         FaultlogBreadcrumbs.SetAdLoading(name, true);
-        Loaded = false;
+        bool isLoaded = false;
         try
         {
-            Loaded = await service.Load(unit);
+            isLoaded = await service.Load(unit);
         }
         finally
         {
-            Loading = false;
+            (Loading, Loaded) = (false, isLoaded);
             FaultlogBreadcrumbs.SetAdLoading(name, false);
             tell?.Invoke($"{Kind} {(Loaded ? "loaded" : "load failed")}");
             if (!Loaded)

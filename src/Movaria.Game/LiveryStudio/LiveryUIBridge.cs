@@ -152,7 +152,11 @@ internal sealed class LiveryUIBridge : Element
     {
         _creator.OnPlacementStarted += OnPlacementStarted;
         _creator.OnPlacementEnded += OnPlacementEnded;
-        _creator.OnTapModeChanged += _ => _tools.Show();
+        _creator.OnTapModeChanged += mode =>
+        {
+            _tools.Show();
+            _hint.Visible &= mode == TapMode.Create;
+        };
         _creator.OnDecalColorSyncRequested += _colour.Show;
         _creator.Layers.OnLayersChanged += _list.RefreshList;
         _creator.Layers.OnLayerAppearanceChanged += _list.OnLayerAppearanceChanged;

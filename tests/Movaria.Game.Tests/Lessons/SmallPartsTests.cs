@@ -180,9 +180,16 @@ public sealed class SmallPartsTests
             game.Host.Step(0.05f);
         }
 
+        // Switched off, it tells nothing; switched on again, it finds him there.
+        var area = place.Get<MissionArea>()!;
+        area.Disable();
+        Assert.Equal((false, false), (area.IsInTrigger, place.Active));
+        place.Active = true;
+        game.Host.Step(0.05f);
+        Assert.True(area.IsInTrigger);
         walker.Destroy();
         game.Host.Step(0.05f);
-        Assert.Equal(["enter", "warning", "enter", "warning"], told);
+        Assert.Equal(["enter", "warning", "enter", "enter", "warning"], told);
     }
 
     private sealed class NodeArea : StartMissionAreaWithNodes

@@ -46,6 +46,8 @@ public sealed class LiveryDocumentTests
     )]
     [InlineData("""{"s":"NaN","tx":"x","t":"no"}""", """{"s":"NaN","sx":0.001,"sy":0.001}""")]
     [InlineData("""null""", "")]
+    [InlineData("""{"s":"Circle","t":null,"sx":1,"sy":1}""", """{"s":"Circle","sx":1,"sy":1}""")]
+    [InlineData("""{"t":true,"tx":" GO ","sx":1,"sy":1}""", """{"t":true,"tx":" GO ","sx":1,"sy":1}""")]
     [InlineData("""7,[],{"s":" Circle ","sx":1e99,"sy":2}""", """{"s":"Circle","sx":0.001,"sy":2}""")]
     public void DamagedValuesAreMended(string layers, string mended)
     {

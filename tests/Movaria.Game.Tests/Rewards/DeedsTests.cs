@@ -52,8 +52,12 @@ public sealed class DeedsTests
         foreach (string place in places)
             messenger.Publish(Topics.Customization.CAR_PART_BOUGHT, (place, "PaintBodyAnchor"));
         Expect(Bought_First_Car_Customization_Element, Bought_An_Element_In_Every_Exterior_Category, Bought_An_Element_In_Every_Interior_Category);
-        for (int i = 0; i < 1000; i++)
-            messenger.Publish(Topics.Customization.CAR_PART_BOUGHT, (AnchorNames.PAINT_ANCHOR, "PaintBodyAnchor"));
+        // Vouchers may have paid for it; only money counts as spent.
+        Repeat(1000, () => messenger.Publish(Topics.Customization.CAR_PART_BOUGHT, (AnchorNames.PAINT_ANCHOR, "PaintBodyAnchor")));
+        Expect();
+        var economy = world.Find<GameEconomyManager>()!;
+        economy.AddCurrency();
+        Repeat(250, () => economy.BuyItem("PaintBodyAnchor"));
         Expect(Spend_More_Than_100k_On_Customization);
 
         var rig = world.Find<CarPerformanceManager>()!.Rig;

@@ -13,7 +13,8 @@ public abstract class RouteEventArea : DestinationPoint
         Zone.Enabled = true;
     }
 
-    public void Disable() => Zone.Enabled = false;
+    /// <summary>Only the zone: the area may be armed again.</summary>
+    public override void Disable() => Zone.Enabled = false;
 
     protected override void OnCreated()
     {

@@ -49,6 +49,7 @@ public sealed class RouteFollowStep : MissionStep
             return;
 
         int next = NextNodeID;
+        // A point counts as passed once the car is beyond it, not when it is the nearest: its event is still ahead then.
         // The last point is never passed: only its event ends the lesson.
         while (next < _route.PointCount - 1 && next < _pathNodeIDs.Count && _pathNodeIDs[next] < _currentData.SkippedNodes.Value)
             next++;

@@ -6,17 +6,29 @@ namespace Movaria.Game.Lessons.Start;
 /// <summary>Notices the player in the <see cref="TriggerZone"/> of its object, and tells the car from the player on foot.</summary>
 public abstract class DestinationPoint : Component
 {
-    private bool _isWalkerInside;
+    private bool _isWalkerInside,
+        _isGoing;
 
     public bool IsInTrigger { get; private set; }
 
     protected TriggerZone Zone => Object.GetRequired<TriggerZone>();
+
+    /// <summary>Switches the place off. Whoever is inside isn't told to have left.</summary>
+    public virtual void Disable()
+    {
+        _isGoing = true;
+        Object.Active = false;
+        _isGoing = IsInTrigger = false;
+    }
 
     protected override void OnCreated()
     {
         Zone.Entered += visitor => OnCrossed(visitor, isInside: true);
         Zone.Exited += visitor => OnCrossed(visitor, isInside: false);
     }
+
+    // Whoever is inside by then enters anew.
+    protected override void OnEnabled() => IsInTrigger = _isWalkerInside = false;
 
     protected virtual void TriggerEnterCar() { }
 
@@ -50,7 +62,7 @@ public abstract class DestinationPoint : Component
 
     private void OnCrossed(SceneObject visitor, bool isInside)
     {
-        if (visitor.Tag != Tag.Vehicle)
+        if (visitor.Tag != Tag.Vehicle || _isGoing)
             return;
 
         IsInTrigger = isInside;

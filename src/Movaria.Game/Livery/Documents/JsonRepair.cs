@@ -42,17 +42,20 @@ internal sealed class JsonRepair(JsonObject values)
 
         string text = TextOf(value)?.Trim() ?? "";
         if (text.Length > longest)
-            text = text[..longest];
-        if (text.Length == 0)
+            (Values[key], HasChanged) = (text[..longest], true);
+        else if (text.Length == 0)
             Remove(key);
-        else if (text != TextOf(value))
-            (Values[key], HasChanged) = (text, true);
+        else
+            Values[key] = text;
     }
 
     public bool Flag(string key)
     {
         if (!Has(key))
+        {
+            Remove(key);
             return false;
+        }
 
         bool? value = FlagOf(Values[key]!);
         Set(key, value ?? false, isChange: Values[key]!.GetValueKind() is not (JsonValueKind.True or JsonValueKind.False));

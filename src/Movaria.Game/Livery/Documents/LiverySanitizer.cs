@@ -21,12 +21,14 @@ public static class LiverySanitizer
             if (JsonNode.Parse(text) is not JsonObject livery)
                 return text;
 
-            if (livery.ContainsKey("bodyColorR"))
+            bool isOld = livery.ContainsKey("bodyColorR");
+            if (isOld)
                 livery = LiveryVersion1.Convert(livery);
             var values = new JsonRepair(livery) { HasChanged = replaced };
             SanitizeLivery(values, out droppedLayerCount);
             wasSanitized = values.HasChanged;
-            return livery.ToJsonString(LiverySaveData.GetSettings());
+            // A sound livery stays as it was written: the player may have put a space around his words.
+            return wasSanitized || isOld ? livery.ToJsonString(LiverySaveData.GetSettings()) : text;
         }
         catch (Exception exception)
         {

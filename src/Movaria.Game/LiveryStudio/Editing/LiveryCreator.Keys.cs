@@ -109,13 +109,16 @@ public sealed partial class LiveryCreator
             _viewHeld ??= Menus.UIManager.Instance.ViewLocked.Take();
         if (!_devices.IsDown(PointerButton.Primary))
             LetGo();
-        if (!IsShaping || _devices.PointerMove.X == 0)
+        // The next layer isn't there yet to be shaped with care: upwards counts as well, and all of it twice.
+        var move = _devices.PointerMove;
+        float pixels = PendingPlacement ? move.X : 2 * (move.X - move.Y);
+        if (!IsShaping || pixels == 0)
             return;
 
         if (DragMode == LiveryEditMode.Rotate)
-            SetBrushRotation(DraggedRotation(Brush.BrushRotation, _devices.PointerMove.X));
+            SetBrushRotation(DraggedRotation(Brush.BrushRotation, pixels));
         else
-            SetBrushScale(DraggedScale(Brush.BrushScale, _devices.PointerMove.X), -1, -1);
+            SetBrushScale(DraggedScale(Brush.BrushScale, pixels), -1, -1);
     }
 
     private void LetGo()

@@ -7,6 +7,7 @@ using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Economy;
 using Movaria.Game.Looks;
+using Movaria.Game.Looks.Customize.States;
 using Movaria.Game.Online.Friends;
 using Movaria.Game.Progress.Achievements;
 using Movaria.Game.States;
@@ -44,6 +45,7 @@ public sealed class AchievementDeeds : Component
 
         Listen(Topics.Garage.CAR_BOUGHT, OnCarBought);
         Listen(Topics.Customization.CAR_PART_BOUGHT, OnLookBought);
+        Listen(Topics.Economy.ITEM_BOUGHT, OnPaid);
         Listen(Topics.Performance.PART_BOUGHT, OnPerformanceBought);
         Listen(Topics.Performance.ENGINE_EQUIPPED, OnEngineSwapped);
 
@@ -117,8 +119,18 @@ public sealed class AchievementDeeds : Component
             _achievements.BoughtFirstCarItem(1);
         _achievements.BoughtExteriorCarItemFromEveryCategory(part.AnchorId);
         _achievements.BoughtInteriorCarItemFromEveryCategory(part.AnchorId);
-        if (World.Find<GameEconomyManager>()!.GetPriceData(part.PartId) is { CurrencyType: CurrencyType.Soft } price)
-            _achievements.Spend100kOnCustomizations(price.Price);
+    }
+
+    /// <summary>Parts and paint, but no plates and no whole cars. What vouchers have paid for isn't among it.</summary>
+    private void OnPaid(Purchase purchase)
+    {
+        bool isLook =
+            purchase.Subcategory
+            is nameof(ItemSubcategory.ExteriorCustomization)
+                or nameof(ItemSubcategory.InteriorCustomization)
+                or nameof(ItemSubcategory.BodyKit);
+        if (isLook && purchase is { Sink: null, Currency: CurrencyType.Soft, Item: not LicensePlateState.LICENSE_PLATE_ITEM_ID })
+            _achievements.Spend100kOnCustomizations(purchase.Amount);
     }
 
     private void OnPerformanceBought((CarPart Part, CarEngine Engine) bought)

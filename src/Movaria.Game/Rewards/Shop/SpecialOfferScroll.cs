@@ -132,7 +132,7 @@ internal sealed class SpecialOfferScroll : Element, ITicker
 
     private void GoTo(int page)
     {
-        _rested = 0;
+        _rested = -Slide.Seconds;
         bool hadFocus = Root?.Focus.Current?.IsInside(this) == true;
         _position.To(page, Slide);
         Place();
