@@ -111,7 +111,7 @@ public sealed class InventoryManager : Manager<InventoryManager>
     public IReadOnlyCollection<OwnedCarInstanceData> GetOwnedCarInstances() => _saves.GetDataHandler<OwnedCarInstancesDataHandler>().GetAll();
 
     public (bool Found, DateTime Time) GetUnlockTime(string carId) =>
-        _inventory.CarUnlockTimes.TryGetValue(carId, out var time) ? (true, time) : (false, _time.UtcNow);
+        _inventory.CarUnlockTimes.TryGetValue(carId, out var time) ? (true, time) : (false, _time.LocalNow);
 
     public void RemoveUnlockTime(string carId)
     {
