@@ -16,8 +16,7 @@ namespace Movaria.Game.Rewards.Notices;
 /// <summary>Tells of what the player has reached, one after another, in menus and on the road. Nothing waits for it.</summary>
 public sealed class RewardNotices : Manager<RewardNotices>
 {
-    private const float SecondsShown = 4,
-        SecondsApart = 0.5f;
+    private const float SecondsShown = 4;
 
     [Inject]
     private Strings _strings;
@@ -25,7 +24,6 @@ public sealed class RewardNotices : Manager<RewardNotices>
     private readonly Queue<Element> _waiting = new();
     private readonly Element _place = new();
     private Screen _screen = null!;
-    private double _freeAt;
 
     /// <param name="title">What kind of thing it is, in a word or two.</param>
     /// <param name="money">What it has earned the player, like <paramref name="coins"/>; 0 for nothing.</param>
@@ -68,7 +66,7 @@ public sealed class RewardNotices : Manager<RewardNotices>
 
         // A result tells of itself first, and may ask something where the notice would lie.
         var panel = UIManager.InstanceOrNull?.CurrentPanel;
-        if (Time.RealNow < _freeAt || panel is CommercialPanel or ResultPanel { IsPresented: false })
+        if (_place.Children.Count > 0 || panel is CommercialPanel or ResultPanel { IsPresented: false })
             return;
 
         _screen.Enabled = _waiting.Count > 0;
@@ -84,7 +82,6 @@ public sealed class RewardNotices : Manager<RewardNotices>
         else
             notice.Pin(isLow ? Anchor.Bottom : Anchor.Top, top: 20, bottom: 36);
         _place.Add(notice.EnterFrom(0, isLow ? 60 : -60).LeaveAfter(SecondsShown));
-        _freeAt = Time.RealNow + SecondsShown + SecondsApart;
         AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Notification);
     }
 

@@ -12,7 +12,8 @@ namespace Movaria.People.Drawing;
 public sealed class DrawnCharacter
 {
     /// <summary>Distances, in body sizes, at which the street and the far mesh take over.</summary>
-    private static readonly float[] Reach = [14, 60];
+    private static readonly float[] Reach = [14, 60],
+        ReachOutsideCrowd = [30, 60]; // the player's driver stands alone in the garage, where his clothes are looked at
 
     private static readonly ConditionalWeakTable<Renderer, Dictionary<SkinnedMesh, Upload>> Uploads = [];
 
@@ -34,7 +35,7 @@ public sealed class DrawnCharacter
         var uploads = Uploads.GetOrCreateValue(renderer);
         if (!uploads.TryGetValue(model.Levels[0], out _upload!))
         {
-            uploads[model.Levels[0]] = _upload = new Upload(renderer.AddModel(model.Packed, Reach));
+            uploads[model.Levels[0]] = _upload = new Upload(renderer.AddModel(model.Packed, model.IsOfTheCrowd ? Reach : ReachOutsideCrowd));
             if (model.IsOfTheCrowd)
                 model.DropGeometry();
         }
