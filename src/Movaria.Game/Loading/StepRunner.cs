@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using Movaria.Game.Core;
-using Movaria.Game.Loading.Steps;
 using Movaria.Game.Loading.Steps.Frontend;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Popups;
@@ -95,7 +94,7 @@ internal sealed class StepRunner(GameHost game, Messenger messenger)
             // The frame between two steps lets the bar move, and what the step has made start. Once the player has the level,
             // it would only keep him waiting.
             var work = steps[i].Run(load);
-            bool isOver = steps[i] is EmptyStep || (isHandedOver && work.IsCompleted);
+            bool isOver = isHandedOver && work.IsCompleted;
             if (!isOver && !await Wait.Until(() => work.IsCompleted, steps[i].WaitsForPlayer ? Wait.Forever : StepLimit))
                 throw new LoadException($"{name} did not end within {StepLimit} s");
             await work;

@@ -15,6 +15,20 @@ public class TrafficTests
         Assert.Equal(count, LoadTrafficStep.GetNrOfVehicles(new TrafficSettings { NrOfVehicles = 10 }, density));
 
     [Theory]
+    [InlineData(0, 0, 2)]
+    [InlineData(1, 3, 4)]
+    [InlineData(2, 7, 6)]
+    [InlineData(3, 7, 6)]
+    public void GarageAndFirstDriveHaveTrafficByTheQuality(int quality, int garage, int tutorial) =>
+        Assert.Equal(
+            (garage, tutorial),
+            (
+                LoadTrafficStep.GetNrOfVehiclesGarage(new TrafficSettings { NrOfVehicles = 7 }, quality),
+                LoadTrafficStep.GetNrOfVehiclesTutorial(quality)
+            )
+        );
+
+    [Theory]
     [InlineData(50, .5f)]
     [InlineData(127, 1.27f)]
     [InlineData(130, 0)]

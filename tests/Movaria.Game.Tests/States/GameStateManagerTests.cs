@@ -42,6 +42,15 @@ public sealed class GameStateManagerTests : IDisposable
         Assert.Same(race, States.PreviousState);
     }
 
+    [Fact]
+    public void AResultWithoutALessonLeadsToTheGarage()
+    {
+        States.SetNextState("MissionCompleteGameState");
+        States.CommitNextStateChange();
+        Assert.True(States.IsGarageState);
+        Assert.Equal("MissionCompleteScreen is null", Assert.Single(_game.Complaints).Message);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -24,19 +24,19 @@ public static partial class Topics
         public static readonly Topic REMATCH_STARTED = new("dragRaceRematchStarted");
 
         /// <summary>The player has had enough.</summary>
-        public static readonly Topic DRAG_EXIT_MINIGAME = new("dragRaceExitMinigame");
-        public static readonly Topic DRAG_OPPONENT_BOUND = new("dragRaceOpponentBound");
+        public static readonly Topic DRAG_EXIT_MINIGAME = new("dragRaceDragExitMinigame");
+        public static readonly Topic DRAG_OPPONENT_BOUND = new("dragRaceDragStartMinigame");
 
         /// <summary>Where the flag starter of this race stands.</summary>
-        public static readonly Topic<Pose> DRAG_RACE_PLACE_FLAG_GIRL = new("dragRacePlaceFlagGirl");
+        public static readonly Topic<Pose> DRAG_RACE_PLACE_FLAG_GIRL = new("dragRaceDragRacePlaceFlagGirl");
 
         /// <summary>In km/h, whenever it has risen.</summary>
         public static readonly Topic<int> MAX_SPEED_CHANGED = new("dragRaceMaxSpeedChanged");
         public static readonly Topic MOVE_CARS_TO_START = new("dragRaceMoveCarsToStart");
         public static readonly Topic START_SPORTSMAN_TREE = new("dragRaceStartSportsmanTree");
         public static readonly Topic GREEN_LIGHT = new("dragRaceGreenLight");
-        internal static readonly Topic<(PlayerId Player, bool IsBusy)> DRAG_PLAYER_BUSY_STATE = new("dragRacePlayerBusyState");
-        public static readonly Topic<bool> DRAG_LOCAL_BUSY_STATE = new("dragRaceLocalBusyState");
+        internal static readonly Topic<(PlayerId Player, bool IsBusy)> DRAG_PLAYER_BUSY_STATE = new("dragRaceDragPlayerBusyState");
+        public static readonly Topic<bool> DRAG_LOCAL_BUSY_STATE = new("dragRaceDragLocalBusyState");
         internal static readonly Topic<DragRaceInvitationPayload> INVITATION_RECEIVED = new("dragRaceInvitationReceived");
         internal static readonly Topic INVITATION_CANCELLED = new("dragRaceInvitationCancelled");
     }

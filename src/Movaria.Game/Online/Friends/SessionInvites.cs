@@ -70,40 +70,42 @@ public sealed class SessionInvites(ILoginModule login, InviteToRoomRequest invit
     public void AddInviteInQueue(string userId) => _waiting.Add(userId);
 
     /// <summary>Call it when the player has come into the room.</summary>
-    public async Task SendQueued(string roomName, string roomPass, string region, CancellationToken cancel = default)
+    public Task SendQueued(string roomName, string roomPass, string region, CancellationToken cancel = default)
     {
         string[] friends = [.. _waiting];
         _waiting.Clear();
-        foreach (string friend in friends)
-            await Send(friend, roomName, roomPass, region, cancel);
+        return Task.WhenAll(friends.Select(friend => Send(friend, roomName, roomPass, region, cancel)));
     }
 
     private async Task Send(string friend, string roomName, string roomPass, string region, CancellationToken cancel)
     {
         if (login.LoginData?.UserData is not { } me || friend == "")
             return;
+
+        var invitation = new RoomInvitation
+        {
+            SenderUserId = me.UserId,
+            TargetUserId = friend,
+            Roomname = roomName,
+            Roompass = roomPass,
+            Region = region,
+        };
+        var message = new SessionInvitePush.RequestData
+        {
+            SenderUserId = me.UserId,
+            TargetUserId = friend,
+            PushData = new SessionInvitePush.MultiplayerInviteData(roomName, roomPass),
+        };
+        // The friend hears of it by either of the two: one that fails must not keep the other back.
+        await Try(() => invite.Call(invitation, cancel));
+        await Try(() => push.Call(message, cancel));
+    }
+
+    private async Task Try(Func<Task> call)
+    {
         try
         {
-            await invite.Call(
-                new RoomInvitation
-                {
-                    SenderUserId = me.UserId,
-                    TargetUserId = friend,
-                    Roomname = roomName,
-                    Roompass = roomPass,
-                    Region = region,
-                },
-                cancel
-            );
-            await push.Call(
-                new SessionInvitePush.RequestData
-                {
-                    SenderUserId = me.UserId,
-                    TargetUserId = friend,
-                    PushData = new SessionInvitePush.MultiplayerInviteData(roomName, roomPass),
-                },
-                cancel
-            );
+            await call();
         }
         catch (Exception e) when (e is not OperationCanceledException)
         {

@@ -16,6 +16,24 @@ internal sealed class LoadTrafficStep(string trafficConfigurationPath) : ILoadSc
     public static int GetNrOfVehicles(TrafficSettings settings, float density) =>
         (int)Math.Ceiling(Math.Clamp((decimal)density * (1 - Least) + Least, 0, 1) * settings.NrOfVehicles);
 
+    /// <summary>For a street that is only seen through a window of the garage: there it is a matter of the picture alone.</summary>
+    public static int GetNrOfVehiclesGarage(TrafficSettings settings, int quality) =>
+        quality switch
+        {
+            0 => 0,
+            1 => settings.NrOfVehicles / 2,
+            _ => settings.NrOfVehicles,
+        };
+
+    /// <summary>For a first drive that must stay easy to survey.</summary>
+    public static int GetNrOfVehiclesTutorial(int quality) =>
+        quality switch
+        {
+            1 => 4,
+            2 or 3 => 6,
+            _ => 2,
+        };
+
     public async Task Run(LoadRun load)
     {
         if (TrafficManager.InstanceOrNull is not { } traffic)
@@ -31,7 +49,15 @@ internal sealed class LoadTrafficStep(string trafficConfigurationPath) : ILoadSc
             return;
         }
 
-        traffic.Initialize(settings, GetNrOfVehicles(settings, SettingsManager.Instance.GetCurrentSettings().TrafficDensity));
+        var options = SettingsManager.Instance.GetCurrentSettings();
+        int count =
+            load.Configuration.GameStateID == GameStateID.Garage
+                ? GetNrOfVehiclesGarage(settings, options.Quality)
+                : GetNrOfVehicles(settings, options.TrafficDensity);
+        if (count == 0)
+            return;
+
+        traffic.Initialize(settings, count);
         traffic.UpdateVehicleLights(LightingResolver.LastDayTime.NeedsLights);
     }
 }
