@@ -47,7 +47,7 @@ internal sealed partial class DragRaceMessenger
     private void OnStartRace(PlayerId sender, StartRace start)
     {
         bool isExpected = start.IsRematch ? _ctx.PublishedStatsAlready && _ctx.WantRematch : _waitingForRace && !_ctx.HasRaceStarted;
-        if (!IsOpponent(sender) || _ctx.IsOrganizer || _ctx.RaceSetup is null || !isExpected)
+        if (!IsOpponent(sender) || _ctx.IsOrganizer || _ctx.RaceSetup is null || !isExpected || !CanPayStake())
             return;
 
         // Nobody is held at the line for longer than any start takes.

@@ -25,6 +25,9 @@ internal sealed partial class DragRaceMessenger
         }
 
         (_ctx.IsOrganizer, _ctx.Stake) = (true, stake);
+        if (!CanPayStake())
+            return;
+
         SetBusy();
         SetRaceStartTimeoutTimer();
         (_requested, _askAt) = (setup, 0);
@@ -76,6 +79,9 @@ internal sealed partial class DragRaceMessenger
             return;
         }
 
+        if (!CanPayStake())
+            return;
+
         SetBusy();
         if (!_waitingForRace)
             SetRaceStartTimeoutTimer();
@@ -95,9 +101,31 @@ internal sealed partial class DragRaceMessenger
     /// <summary>Both get the same moment, so it doesn't matter when each of them hears of it.</summary>
     private void StartBoth(bool isRematch)
     {
+        if (!CanPayStake())
+            return;
+
         var start = new StartRace(isRematch, TickTimer.After(Session, RACE_SECONDS_TO_START));
         _ctx.Opponent?.Send(To.Owner, start);
         StartRace(start, start.Green);
+    }
+
+    /// <summary>
+    /// The winner gets both stakes, so nobody races without the whole of his. He may have spent his money since the race was
+    /// agreed: he is told, and the race is off for both.
+    /// </summary>
+    private bool CanPayStake()
+    {
+        if (_racer.CanPay(_ctx.Stake))
+            return true;
+
+        Note($"not enough money for {_ctx.Stake}");
+        _ctx.Opponent?.Send(To.Owner, new AbortPendingRace());
+        // After a race, its result is still on the screen and must offer no other one.
+        if (_ctx.HasRaceStarted)
+            CancelRace();
+        else
+            AbortPendingRaceStart();
+        return false;
     }
 
     private void OnAbortPendingRace(PlayerId sender)

@@ -13,7 +13,10 @@ internal interface IDragRacer
     /// <summary>Seconds from green to 100 km/h; 0 if that was never reached.</summary>
     float ZeroToOneHundred { get; }
 
-    /// <returns>What he has put in: less than the stake if he has spent his money since the race was agreed.</returns>
+    /// <summary>Whether he has the money now. If not, he is told.</summary>
+    bool CanPay(int stake);
+
+    /// <returns>What he has put in, which is never more than he has.</returns>
     int TakeStake(int stake);
 
     void PayPrize(int prize);

@@ -136,6 +136,8 @@ internal sealed class PaperRacer(RaceDay day, NetSession session, string name) :
 
     public bool KnowsThatOpponentIsGone { get; private set; }
 
+    public bool WasToldOfMoney { get; private set; }
+
     public Pose? Place { get; private set; } = Pose.At(new Vector3(0, 0, 500));
 
     public CarFigures Figures => new(300, 400, 1500);
@@ -191,6 +193,12 @@ internal sealed class PaperRacer(RaceDay day, NetSession session, string name) :
     public void WantRematch() => Topic.Publish(Topics.DragRace.RACE_AGAIN);
 
     public void Exit() => Topic.Publish(Topics.DragRace.DRAG_EXIT_MINIGAME);
+
+    public bool CanPay(int stake)
+    {
+        WasToldOfMoney |= Money < stake;
+        return Money >= stake;
+    }
 
     public int TakeStake(int stake)
     {

@@ -78,6 +78,45 @@ public sealed class RacingTests
         Assert.Equal(money + Stake, anna.Money);
     }
 
+    /// <summary>The winner gets both stakes. Whoever spends his money before the start would leave him a prize that nobody has paid.</summary>
+    [Fact]
+    public void WithoutTheWholeStakeThereIsNoRace()
+    {
+        (string When, bool IsInviter, Func<PaperRacer, PaperRacer, bool> HasCome)[] cases =
+        [
+            ("while the invitation is open", true, (_, ben) => ben.Invitation is not null),
+            ("right after accepting", false, (_, ben) => ben.Invitation is null),
+            ("on the way to the start", true, (anna, _) => anna.Messenger.Busy),
+            ("at the start", false, (_, ben) => ben.Messenger.Busy),
+            ("after the result", true, (anna, ben) => anna.Results.Count + ben.Results.Count == 2),
+            ("after the result", false, (anna, ben) => anna.Results.Count + ben.Results.Count == 2),
+        ];
+        foreach (var (when, isInviter, hasCome) in cases)
+        {
+            using var day = new RaceDay(delay: 0.1);
+            var (anna, ben) = (day.Join("Anna"), day.Join("Ben"));
+            (anna.Takes, ben.Takes) = (11, 12);
+            var (poor, other) = isInviter ? (anna, ben) : (ben, anna);
+            anna.Messenger.InviteToRace(ben.Session.LocalPlayer, Stake);
+            day.Until(() => ben.Invitation is not null);
+            if (!hasCome(anna, ben))
+                ben.Accept();
+            day.Until(() => hasCome(anna, ben));
+            poor.Money = Stake - 1;
+            int othersMoney = other.Money;
+            if (ben.Invitation is not null)
+                ben.Accept();
+            anna.WantRematch();
+            ben.WantRematch();
+            day.Run(5);
+
+            Assert.True((poor.Money, other.Money) == (Stake - 1, othersMoney), $"{when}: {poor.Money}, {other.Money}");
+            Assert.True(poor.WasToldOfMoney && !other.WasToldOfMoney, when);
+            Assert.False(anna.Messenger.Busy || ben.Messenger.Busy || anna.Strip.IsReserved(), when);
+            Assert.Equal((500, 500), (anna.Place!.Value.Position.Z, ben.Place!.Value.Position.Z));
+        }
+    }
+
     [Fact]
     public void APlayerIsFoundThroughHisCar()
     {
@@ -183,7 +222,7 @@ public sealed class RacingTests
 
     [Theory]
     [InlineData(Start)]
-    [InlineData(Stake - 2000)]
+    [InlineData(Stake)]
     public void ARaceThatEndsWithTheRoom_CostsNobodyAnything(int money)
     {
         using var day = new RaceDay();
@@ -191,7 +230,7 @@ public sealed class RacingTests
         anna.Money = money;
         Agree(day, anna, ben);
         day.Until(() => anna.Greens.Count == 1);
-        Assert.Equal(Math.Max(0, money - Stake), anna.Money);
+        Assert.Equal(money - Stake, anna.Money);
 
         day.CloseRoom();
         day.Run(1);

@@ -78,6 +78,8 @@ public sealed class RandomPlayersTests
     /// <summary>A player who presses the buttons that his screen offers him, and some that it doesn't.</summary>
     private sealed class Presser
     {
+        private const int Rich = 10_000_000;
+
         private readonly RaceDay _day;
         private readonly Random _random;
         private int _resultsBefore;
@@ -103,6 +105,9 @@ public sealed class RandomPlayersTests
 
         public void PressAnything(Presser[] players)
         {
+            // He buys something in the middle of anything, or earns money again.
+            if (_random.Next(15) == 0)
+                Racer.Money = Racer.Money < Rich / 2 ? Rich : _random.Next(12_000);
             if (Racer.Invitation is not null && _random.Next(2) == 0)
             {
                 Racer.Accept();
@@ -170,8 +175,7 @@ public sealed class RandomPlayersTests
         private PaperRacer Join(string name)
         {
             var racer = _day.Join(name);
-            // The screens let nobody race for more than he has.
-            racer.Money = 10_000_000;
+            racer.Money = Rich;
             racer.Paid += (race, money) => Payments.Add((race, money));
             racer.Prepared += () =>
             {

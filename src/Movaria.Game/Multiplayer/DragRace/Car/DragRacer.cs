@@ -5,6 +5,8 @@ using Movaria.Game.Driving;
 using Movaria.Game.Driving.Resources;
 using Movaria.Game.Economy;
 using Movaria.Game.Hud;
+using Movaria.Game.Menus;
+using Movaria.Game.Menus.Popups;
 using Movaria.Game.Multiplayer.CarSales;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Players;
@@ -65,6 +67,15 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
                 );
             return _dragRaceCarDecorator.Alive;
         }
+    }
+
+    public bool CanPay(int stake)
+    {
+        if (GameEconomyManager.Instance.GetMoney() >= stake)
+            return true;
+
+        UIManager.ShowPopup(PopupNames.OneButton, null, "WARNING_TITLE", "NOT_ENOUGH_MONEY_LABEL", "OK_BUTTON");
+        return false;
     }
 
     public int TakeStake(int stake)
