@@ -16,6 +16,7 @@ internal sealed class CarSalesFeature : Feature
             .AddSingleton<MultiplayerCarSaleZoneTracker>()
             .AddSingleton<SoldCarReader>()
             .AddSingleton<MultiplayerVehiclePurchaseImportAdapter>()
+            .AddSingleton<OpenSales>()
             .AddSingleton<CarSeller>()
             .AddSingleton<NetworkCarSaleMessenger>();
 }

@@ -70,6 +70,12 @@ internal sealed class SellAction() : NameplateAction(NameplatePlace.Sell, Symbol
             return;
         }
 
+        if (_seller.IsPromised(car))
+        {
+            UIManager.ShowPopup(PopupNames.OneButton, null, "WARNING_TITLE", "SALE_PROMISED", "OK_BUTTON");
+            return;
+        }
+
         if (Estimate(car) is { } estimate)
             World.Find<CarSaleDesk>()?.PricePopup.Open(estimate.CalculatedValue, estimate.MinimumPrice, List);
     }

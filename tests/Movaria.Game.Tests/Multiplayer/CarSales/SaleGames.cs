@@ -34,13 +34,16 @@ internal sealed class SaleGames : IDisposable
         NextCar = "tumble";
 
     private readonly RoughNetwork _network;
-    private readonly List<RoughLink> _links = [];
+    private readonly List<(GameHost Game, RoughLink Link)> _links = [];
     private readonly int _sellersMoney;
+    private readonly string? _folder;
+    private GameHost? _joining;
     private double _now;
 
-    /// <param name="buyersFolder">Where the buyer's game saves; without one, nothing is written.</param>
-    public SaleGames(double delay = 0.05, string? buyersFolder = null)
+    /// <param name="folder">Where both games save; without one, nothing is written.</param>
+    public SaleGames(double delay = 0.05, string? folder = null)
     {
+        _folder = folder;
         _network = new(
             new Roughness
             {
@@ -50,17 +53,22 @@ internal sealed class SaleGames : IDisposable
                 Duplicates = 0,
             }
         );
-        Seller = Start();
+        Seller = Start(FolderOf("seller"));
         InventoryManager.Instance.AddCarsToInventory([SoldCar, NextCar]);
         var zone = Seller.World.Create("Sale zone");
         zone.Add(new TriggerZone { Shape = new BoxCollider(new Vector3(30)) });
         zone.Add(new MultiplayerCarSaleZoneTrigger());
         Join(Seller);
-        Buyer = Start(buyersFolder);
-        ((ScriptedDoor)Buyer.Get<RoomDoor>()).Neighbours.Add((ScriptedDoor)Seller.Get<RoomDoor>());
+        Buyer = Start(FolderOf("buyer"));
+        MakeNeighbours();
         Join(Buyer);
         Assert.True(Run(1, () => Seen is not null));
-        In(Buyer, () => GameEconomyManager.Instance.SetMoney(BuyersMoney));
+        In(Buyer, () =>
+        {
+            GameEconomyManager.Instance.SetMoney(BuyersMoney);
+            Buyer.Get<PersistentDataManager>().SaveData();
+        });
+        Run(0.1);
         _sellersMoney = SellersMoney;
     }
 
@@ -71,9 +79,9 @@ internal sealed class SaleGames : IDisposable
     /// <summary>What both games have logged.</summary>
     public List<string> Log { get; } = [];
 
-    public GameHost Seller { get; }
+    public GameHost Seller { get; private set; }
 
-    public GameHost Buyer { get; }
+    public GameHost Buyer { get; private set; }
 
     /// <summary>What the buyer sees of the seller's car.</summary>
     public RemoteCar? Seen => Buyer.World.Find<RemoteCar>();
@@ -111,7 +119,8 @@ internal sealed class SaleGames : IDisposable
     /// <param name="isSold">Null if it may have come to either.</param>
     public void AssertFair(bool? isSold, string when = "")
     {
-        string story = $"{when}\n{string.Join('\n', Log.Where(line => line.Contains("event car_sale", StringComparison.Ordinal)))}";
+        string story =
+            $"{when}\n{string.Join('\n', Log.Where(line => line.Contains("event car_sale", StringComparison.Ordinal) || line.Contains("[CAR-SALE]", StringComparison.Ordinal)))}";
         Assert.True(
             Bought.Count * Price == BuyersMoney - MoneyLeft && Bought.Count < 2,
             $"The buyer has paid {BuyersMoney - MoneyLeft} for {Bought.Count} cars: {story}"
@@ -121,11 +130,61 @@ internal sealed class SaleGames : IDisposable
         Assert.True(isSold is null || isSold == IsSold, $"Sold: {IsSold}, {story}");
     }
 
+    /// <summary>The buyer has answered for each car that went out, and the seller is back in his garage.</summary>
+    public void AssertSettled(bool isSold, string when = "")
+    {
+        var open = Seller.Get<PersistentDataManager>().GetData<CarSalesData>().OpenSales;
+        Assert.True(Run(30, () => open.Values.All(sale => sale.IsBought)), $"No answer: {when}");
+        In(Seller, () => GameStateManager.Instance.LoadMainMenu());
+        Run(1);
+        AssertFair(isSold, when);
+        Assert.Equal(isSold, Bought.Count == 1);
+    }
+
+    /// <summary>A game is gone from one moment to the next, and is started again with what was on its disk.</summary>
+    public void Kill(GameHost game)
+    {
+        bool isSeller = game == Seller;
+        string disk = FolderOf(isSeller ? "seller" : "buyer")!,
+            found = FolderOf(Guid.NewGuid().ToString())!;
+        foreach (var file in new DirectoryInfo(disk).EnumerateFiles("*", SearchOption.AllDirectories).Where(file => file.Name != "in-use.lock"))
+        {
+            string copy = Path.Combine(found, Path.GetRelativePath(disk, file.FullName));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            file.CopyTo(copy);
+        }
+
+        // Nobody hears it say good-bye.
+        foreach (var (_, link) in _links.Where(known => known.Game == game))
+            link.SilentUntil = double.PositiveInfinity;
+        game.Dispose();
+        Directory.Delete(disk, recursive: true);
+        Directory.Move(found, disk);
+        var again = Start(disk);
+        (Seller, Buyer) = isSeller ? (again, Buyer) : (Seller, again);
+        MakeNeighbours();
+    }
+
+    /// <summary>A folder in the place of the unfinished file makes each write fail, as a full disk does. Delete it to end that.</summary>
+    public DirectoryInfo FillDisk(string game) => Directory.CreateDirectory(Path.Combine(FolderOf(game)!, "Journal.json.new"));
+
+    /// <summary>Both are in one room again.</summary>
+    public void Meet()
+    {
+        foreach (var game in (GameHost[])[Seller, Buyer])
+        {
+            if (game.Get<NetworkSessionManager>().Runner is null)
+                Join(game);
+        }
+
+        Assert.True(Run(30, () => Seller.Get<NetworkPlayerSpawner>().Players.Count == 2), string.Join('\n', Log));
+    }
+
     /// <summary>Nothing comes or goes any more for so many seconds.</summary>
-    public void Cut(double seconds) => _links.ForEach(link => link.SilentUntil = _now + seconds);
+    public void Cut(double seconds) => _links.ForEach(known => known.Link.SilentUntil = _now + seconds);
 
     /// <summary>Large messages stand still for so many seconds: the players still hear each other, but no car arrives.</summary>
-    public void HoldCars(double seconds) => _links.ForEach(link => link.BulkSilentUntil = _now + seconds);
+    public void HoldCars(double seconds) => _links.ForEach(known => known.Link.BulkSilentUntil = _now + seconds);
 
     /// <returns>Whether it has come true in time.</returns>
     public bool Run(double seconds, Func<bool>? until = null)
@@ -154,6 +213,18 @@ internal sealed class SaleGames : IDisposable
         Seller.Dispose();
     }
 
+    /// <summary>Of one of the two games.</summary>
+    public string? FolderOf(string game) => _folder is null ? null : Path.Combine(_folder, game);
+
+    private void MakeNeighbours()
+    {
+        var (sellers, buyers) = ((ScriptedDoor)Seller.Get<RoomDoor>(), (ScriptedDoor)Buyer.Get<RoomDoor>());
+        sellers.Neighbours.Clear();
+        sellers.Neighbours.Add(buyers);
+        buyers.Neighbours.Clear();
+        buyers.Neighbours.Add(sellers);
+    }
+
     private static int MoneyOf(GameHost game) => game.Get<PersistentDataManager>().GetData<EconomyData>().Money;
 
     private static void Leave()
@@ -168,15 +239,18 @@ internal sealed class SaleGames : IDisposable
 
     private GameHost Start(string? folder = null)
     {
+        bool isNew = !Directory.Exists(folder);
         var game = new StartedGame(new GarageOpening(), new GameOptions { SaveFolder = folder }).Host;
-        game.Get<PersistentDataManager>().GetDataHandler<ProgressDataHandler>().SetSelectedCarName(SoldCar);
+        var progress = game.Get<PersistentDataManager>().GetDataHandler<ProgressDataHandler>();
+        if (isNew)
+            progress.SetSelectedCarName(SoldCar);
         game.Finish(new ProvingGround { Car = SoldCar }.Open(game));
         game.Log.Written += entry => Log.Add($"{_now:0.00} {entry}");
         game.Get<LocalLog>().Written += line => Log.Add($"{_now:0.00} {line}");
         ((ScriptedDoor)game.Get<RoomDoor>()).Wire = () =>
         {
             var (player, room) = _network.Connect();
-            _links.Add(player);
+            _links.Add((_joining!, player));
             return (player, room);
         };
         return game;
@@ -184,6 +258,7 @@ internal sealed class SaleGames : IDisposable
 
     private void Join(GameHost game)
     {
+        _joining = game;
         var joining = game.Get<NetworkSessionManager>().JoinSession(new SessionConfiguration { SessionName = "sale" }, CancellationToken.None);
         Assert.True(Run(20, () => joining.IsCompleted));
         In(game, () => game.Get<NetworkPlayerSpawner>().SpawnPlayer(LevelManager.Instance.PlayerCar!));

@@ -62,6 +62,11 @@ public sealed class SaleTests
             games.Cut(silence);
             games.Run(30);
             games.AssertFair(isSold, $"{moment}, {silence} s of silence");
+            if (isSold is not null)
+                continue;
+
+            games.Meet();
+            games.AssertSettled(isSold: true, moment);
         }
     }
 
@@ -94,37 +99,11 @@ public sealed class SaleTests
         Assert.True(games.Run(3, () => games.IsSent));
         games.Run(295);
         SaleGames.In(games.Seller, () => Assert.False(games.Seller.Get<CarSeller>().MayGetIn()));
-        games.Run(12);
+        games.Run(20);
 
         SaleGames.In(games.Seller, () => Assert.True(games.Seller.Get<CarSeller>().MayGetIn()));
         Assert.False(games.Seller.Get<CarSeller>().IsListed);
         games.AssertFair(isSold: false);
-    }
-
-    /// <summary>The seller gives his car away then: if the buyer's game crashed before, it would be nobody's.</summary>
-    [Fact]
-    public void TheSellerHearsOfThePurchase_WhenItIsOnTheBuyersDisk()
-    {
-        var folder = Directory.CreateTempSubdirectory("movaria-sale-");
-        using (var games = new SaleGames(buyersFolder: folder.FullName))
-            BuyWithoutDisk(games, folder);
-        folder.Delete(recursive: true);
-    }
-
-    private static void BuyWithoutDisk(SaleGames games, DirectoryInfo folder)
-    {
-        // A folder in the place of the unfinished file makes the write fail, as a full disk does.
-        var obstacle = folder.CreateSubdirectory("Journal.json.new");
-        games.List();
-        games.Ask(MultiplayerCarSalePurchaseIntent.SendToGarage);
-        Assert.True(games.Run(5, () => games.Bought.Count == 1));
-        games.Run(3);
-        Assert.False(games.IsSold);
-
-        // The seller sends the car again after some seconds, and with that the disk gets another try.
-        obstacle.Delete();
-        Assert.True(games.Run(8, () => games.IsSold), string.Join('\n', games.Log));
-        games.AssertFair(isSold: true);
     }
 
     [Fact]

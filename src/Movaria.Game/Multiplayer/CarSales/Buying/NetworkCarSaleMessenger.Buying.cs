@@ -15,21 +15,8 @@ namespace Movaria.Game.Multiplayer.CarSales.Buying;
 // he gives his car away then, and a crash must not leave him without money or the buyer without car.
 internal sealed partial class NetworkCarSaleMessenger
 {
-    private const int BuyerCachedSuccessAckMaxEntries = 32;
-    private const float BuyerCachedSuccessAckTtlSeconds = 300,
-        LongestWay = 15;
-
-    /// <summary>What is being bought or has been. A payload that comes again is only answered again.</summary>
-    private readonly HashSet<string> _importedTransactionIds = [];
-
-    /// <summary>All that was bought in this session, by transaction.</summary>
-    private readonly Dictionary<string, Purchase> _committedPurchases = [];
-
-    /// <summary>Bought, but not yet on this player's disk: with the latest delivery, which the answer will name.</summary>
-    private readonly Dictionary<string, Arrival> _unconfirmed = [];
-
-    /// <summary>When the latest of them were answered, in real seconds.</summary>
-    private readonly Dictionary<string, double> _answeredAt = [];
+    /// <summary>Metres between the place that the seller names and the one where the car is seen.</summary>
+    private const float LongestWay = 15;
 
     private static GameEconomyManager Economy => GameEconomyManager.Instance;
 
@@ -78,6 +65,9 @@ internal sealed partial class NetworkCarSaleMessenger
 
         _import.Keep(bought.instanceData!);
         _saves.GetDataHandler<ProgressDataHandler>().CountTradedCar();
+        _saves.GetData<CarSalesData>().Purchases.Add(arrival.Sale.TransactionId!);
+        _saves.SaveData<CarSalesData>();
+        _unwritten.Add(arrival.Sale.TransactionId!);
         _unconfirmed[arrival.Sale.TransactionId!] = arrival;
         _saves.SaveData(() => Confirm(arrival.Sale, bought.instanceData!.instanceId));
         if (!wanted.Drives)
@@ -138,121 +128,5 @@ internal sealed partial class NetworkCarSaleMessenger
         bool isTold = payload is { hasListedWorldTransform: true };
         pose = isTold ? payload!.ListedPose : Pose.Origin;
         return isTold;
-    }
-
-    private void TakeDuplicate(Arrival arrival)
-    {
-        // The first one waits for the buyer's next car to be made. The answer names the latest delivery.
-        if (arrival.Sale == _arrival?.Sale)
-            _arrival = _arrival with { Nonce = arrival.Nonce };
-        else if (_unconfirmed.TryGetValue(arrival.Sale.TransactionId!, out var bought) && bought.Sale == arrival.Sale)
-        {
-            _unconfirmed[arrival.Sale.TransactionId!] = arrival;
-            // The disk may have refused the first write.
-            _saves.SaveData();
-        }
-        else
-            AnswerAgain(arrival);
-    }
-
-    private void AnswerAgain(Arrival arrival)
-    {
-        string id = arrival.Sale.TransactionId!;
-        var known = _committedPurchases.GetValueOrDefault(id);
-        bool isCached = _answeredAt.TryGetValue(id, out double answeredAt),
-            isFresh =
-                CarSaleTransactionProtocol
-                    .EvaluateBuyerCachedSuccessAck(isCached, known.Sale == arrival.Sale, _clock.RealNow, answeredAt, BuyerCachedSuccessAckTtlSeconds)
-                    .SendSuccessAck;
-        if (BuyerRules.ShouldResendSuccessAckForDuplicatePayload(transactionReserved: false, arrival.Sale, known.Sale, isFresh))
-            Replay("cached");
-        else if (known.IsMetAgainBy(arrival))
-            Replay("reconstructed");
-        else
-            SendFailureAck(arrival, CarSaleTransactionProtocol.EvaluateBuyerPayload(true, arrival.Sale, transactionReserved: false).Reason);
-
-        void Replay(string source)
-        {
-            CarSaleAnalytics.SafeLog(CarSaleAnalytics.BuildAckReplayedEvent(ContextOf(arrival), source));
-            Send(arrival, known.Ack!, source);
-        }
-    }
-
-    private void Confirm(CarSaleTransactionKey sale, string instanceId)
-    {
-        // He may be in another room by now.
-        if (_unconfirmed.Remove(sale.TransactionId!, out var arrival))
-            SendSuccessAck(arrival, instanceId);
-    }
-
-    private void SendSuccessAck(Arrival arrival, string instanceId)
-    {
-        var ack = new MultiplayerCarSaleAckPayload
-        {
-            transactionId = arrival.Sale.TransactionId!,
-            success = true,
-            buyerPlayerId = arrival.Sale.BuyerPlayerId,
-            salePrice = arrival.Sale.SalePrice,
-            buyerDebitedSoftCurrency = true,
-            importedBuyerInstanceId = instanceId,
-        };
-        _committedPurchases[ack.transactionId] = new(arrival.Sale, ack);
-        if (BuyerRules.SelectBuyerCachedAckEviction(_answeredAt, BuyerCachedSuccessAckMaxEntries) is { } oldest)
-            _answeredAt.Remove(oldest);
-        _answeredAt[ack.transactionId] = _clock.RealNow;
-        CarSaleAnalytics.SafeLog(CarSaleAnalytics.BuildBuyerCommitSuccessEvent(ContextOf(arrival)));
-        Send(arrival, ack, "fresh");
-    }
-
-    /// <summary>Nothing has changed here, so the seller may try the same once more.</summary>
-    private void Refuse(Arrival arrival, string error)
-    {
-        _importedTransactionIds.Remove(arrival.Sale.TransactionId!);
-        SendFailureAck(arrival, error);
-    }
-
-    private void SendFailureAck(Arrival arrival, string error)
-    {
-        _log.Info($"A car from {arrival.Seller} was not bought: {error}");
-        var ack = new MultiplayerCarSaleAckPayload
-        {
-            transactionId = arrival.Sale.TransactionId!,
-            buyerPlayerId = arrival.Sale.BuyerPlayerId,
-            salePrice = arrival.Sale.SalePrice,
-            error = error,
-        };
-        Send(arrival, ack, "failure");
-        CarSaleAnalytics.SafeLog(CarSaleAnalytics.BuildFailedEvent(ContextOf(arrival), "buyer_ack", error));
-    }
-
-    private void Send(Arrival arrival, MultiplayerCarSaleAckPayload ack, string source)
-    {
-        _session.Transfers.Send(
-            arrival.Seller,
-            SellerRules.CreatePurchaseAckReliableKey(arrival.Seller, arrival.Nonce),
-            ack.Serialize(),
-            isUrgent: true
-        );
-        CarSaleAnalytics.SafeLog(CarSaleAnalytics.BuildAckSentEvent(ContextOf(arrival), source, ack.success, ack.error));
-    }
-
-    private CarSaleAnalytics.Context ContextOf(Arrival arrival) =>
-        CarSaleAnalytics.Context.Of(arrival.Sale) with
-        {
-            CarId = arrival.Payload.baseCarId,
-            IsCustom = arrival.Payload.sourceKind == "custom",
-            RoomId = _session.RoomName,
-        };
-
-    private readonly record struct Purchase(CarSaleTransactionKey Sale, MultiplayerCarSaleAckPayload? Ack)
-    {
-        public bool IsMetAgainBy(Arrival arrival) =>
-            BuyerRules.ShouldReconstructSuccessAckForCommittedDuplicatePayload(
-                transactionReserved: false,
-                arrival.Sale,
-                Sale,
-                Ack is { buyerDebitedSoftCurrency: true },
-                Ack?.importedBuyerInstanceId
-            );
     }
 }

@@ -153,7 +153,9 @@ internal sealed partial class NetworkCarSaleMessenger
             return;
 
         var arrival = new Arrival(sender, key.D, sale, payload);
-        if (!BuyerRules.TryReserveTransaction(_importedTransactionIds, sale.TransactionId))
+        if (payload.IsQuestion)
+            AnswerQuestion(arrival);
+        else if (!BuyerRules.TryReserveTransaction(_importedTransactionIds, sale.TransactionId))
             TakeDuplicate(arrival);
         else if (_wanted is { } wanted && _arrival is null && wanted.IsMetBy(arrival))
             _arrival = arrival;

@@ -55,6 +55,13 @@ internal sealed class MultiplayerVehiclePurchasePayload
         }
     }
 
+    /// <summary>It brings no car, but asks whether the one that came before has been bought.</summary>
+    [JsonIgnore]
+    public bool IsQuestion => baseCarId == "";
+
+    public static MultiplayerVehiclePurchasePayload Question(string transaction, int price) =>
+        new() { transactionId = transaction, salePrice = price };
+
     public byte[] Serialize() => SaleJson.Write(this);
 
     public static bool TryDeserialize(ReadOnlySpan<byte> bytes, out MultiplayerVehiclePurchasePayload? payload, out string? error) =>

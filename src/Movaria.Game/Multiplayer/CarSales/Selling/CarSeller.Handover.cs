@@ -1,3 +1,4 @@
+using Movaria.Game.Driving;
 using Movaria.Game.Economy;
 using Movaria.Game.Livery;
 using Movaria.Game.Multiplayer.CarSales.Ownership;
@@ -23,10 +24,13 @@ internal sealed partial class CarSeller
         )
             return;
 
-        var (pending, answered) = (Pending?.TransactionKey ?? default, AnsweredBy(sender, key, ack!));
+        if (ack!.transactionId != Pending?.TransactionKey.TransactionId && _open.TakeAnswer(sender, ack))
+            return;
+
+        var (pending, answered) = (Pending?.TransactionKey ?? default, AnsweredBy(sender, key, ack));
         int revision = Listing?.CarSaleListingRevision.Value ?? 0;
         string? fault;
-        bool isAnswer = ack!.success
+        bool isAnswer = ack.success
             ? SellerRules.ShouldAcceptPendingSaleAck(pending, Pending?.ListingRevision ?? 0, answered, revision, out fault)
             : SellerRules.ShouldClearPendingSaleAfterFailureAck(pending, answered, out fault);
         if (!isAnswer)
@@ -40,6 +44,9 @@ internal sealed partial class CarSeller
         {
             // The car stays on offer: another may buy it.
             LogCarSaleFailedFromPending(sale, "seller_failure_ack", ack.error);
+            // The same car may be on its way once more, and be bought after all: then its buyer is asked later.
+            if (sale.RetryAttempts == 0)
+                _open.Drop(ack.transactionId);
             Pending = null;
         }
     }
@@ -87,7 +94,7 @@ internal sealed partial class CarSeller
 
         var progress = _saves.GetDataHandler<ProgressDataHandler>();
         var (car, copy) = (progress.GetSelectedCarName(), progress.GetSelectedCarInstanceId());
-        var (pose, livery) = (sale.SoldCar.Transform.Pose, sale.SoldCar.Object.Get<LiveryTarget>()?.GetResolvedPersistentProjectId());
+        var (pose, livery) = (sale.SoldCar.Transform.Pose, LiveryOf(sale.SoldCar));
         Select(sale.FallbackSelection.SelectedCarName!, sale.FallbackSelection.SelectedCarInstanceId);
         try
         {
@@ -102,11 +109,7 @@ internal sealed partial class CarSeller
             return;
         }
 
-        var removed = MultiplayerCarSaleInventoryMutation.RemoveSoldVehicle(sale.SoldVehicle, livery, _saves);
-        GameEconomyManager.Instance.AddMoney(sale.SalePrice);
-        progress.CountTradedCar();
-        foreach (string project in removed)
-            _liveries.DeleteSaveAfterFlush(project);
+        _open.Finish(sale.SoldVehicle, livery, sale.SalePrice);
         string buyer = _players.Find(sale.Buyer)?.Nickname.Value ?? "";
         LevelManager.Instance.UI.Alive?.Notification.Show(_strings.Get("SALE_SOLD", buyer, NumberFormatter.Format(sale.SalePrice)), true);
         ClearActiveCarForSale("sold");
@@ -118,6 +121,8 @@ internal sealed partial class CarSeller
             progress.SetSelectedCarInstanceId(instance);
         }
     }
+
+    private static string? LiveryOf(VehicleController car) => car.Object.Get<LiveryTarget>()?.GetResolvedPersistentProjectId();
 
     private Pose FindPlace(Pose soldCar)
     {

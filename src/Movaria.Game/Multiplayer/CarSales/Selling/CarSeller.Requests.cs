@@ -41,11 +41,14 @@ internal sealed partial class CarSeller
             return;
         }
 
+        string transaction = $"mp-sale-{_session!.LocalPlayer.Number}-{buyer.Number}-{request.ListingRevision}-{Guid.NewGuid():N}";
         PreparedCar? fallback = null;
+        bool isNoted = false;
         _isPreparing = true;
         try
         {
             fallback = await _cars.Prepare(VariationOf(next));
+            isNoted = await _open.Note(transaction, identity, LiveryOf(sold), listing.ActiveCarSalePrice.Value, _players.Find(buyer)!);
         }
         catch (Exception exception)
         {
@@ -61,8 +64,10 @@ internal sealed partial class CarSeller
 
         try
         {
-            if (MaySell(buyer, request) && Car == sold)
-                Send(buyer, request, listing, identity, next, fallback);
+            if (!isNoted)
+                _log.NoteSale($"buy request from {buyer} refused: the disk doesn't take the note of the sale");
+            else if (MaySell(buyer, request) && Car == sold)
+                Send(buyer, request, transaction, listing, identity, next, fallback);
         }
         catch (Exception exception)
         {
@@ -71,8 +76,11 @@ internal sealed partial class CarSeller
             CarSaleAnalytics.SafeLog(CarSaleAnalytics.BuildFailedEvent(context, "seller_payload_send", exception.Message));
         }
 
-        if (Pending?.Fallback != fallback)
-            fallback.Dispose();
+        if (Pending?.Fallback == fallback)
+            return;
+
+        fallback.Dispose();
+        _open.Drop(transaction);
     }
 
     private bool TryPlanSoldVehicleForSale(
@@ -84,12 +92,12 @@ internal sealed partial class CarSeller
     {
         var (cars, copies) = (_saves.GetData<InventoryData>().CarParts.Keys, _saves.GetData<OwnedCarInstancesData>().Instances.Values);
         sold = Identify(car);
-        next = MultiplayerCarSaleTransferPlanner.ChooseFallback(sold, cars, copies, PriceOf);
+        next = _open.ChooseNextCar(sold);
         reason =
             !MultiplayerCarSaleTransferPlanner.IsIdentifiedOwnedVehicle(sold) ? "sold vehicle identity is unavailable"
             : MultiplayerCarSaleTransferPlanner.CountOwnedVehicleIdentities(cars, copies) < 2 ? "seller must own more than one vehicle identity"
             // The buyer pays before the car is taken out of the records, so it has to be in them.
-            : next.Reason ?? MultiplayerCarSaleInventoryMutation.FaultOf(sold, _saves);
+            : next.Reason ?? MultiplayerCarSaleInventoryMutation.FaultOf(sold, _saves) ?? (IsPromised(car) ? PromisedReason : null);
         return reason is null;
     }
 
@@ -122,6 +130,7 @@ internal sealed partial class CarSeller
     private void Send(
         PlayerId buyer,
         BuyRequest request,
+        string transaction,
         SaleListing listing,
         MultiplayerCarSaleVehicleIdentity identity,
         MultiplayerCarSaleFallbackSelection next,
@@ -129,7 +138,7 @@ internal sealed partial class CarSeller
     )
     {
         int price = listing.ActiveCarSalePrice.Value;
-        var built = Pack(buyer, request, price);
+        var built = Pack(buyer, request, transaction, price);
         var key = CarSaleTransactionKey.OrDefault(built.payload?.transactionId, listing.Owner.Number, buyer.Number, price);
         var decision = CarSaleTransactionProtocol.EvaluateSellerBuyRequest(built.success, key, HasPendingSale, Pending?.TransactionKey ?? default);
         if (!decision.StorePending)
@@ -163,7 +172,7 @@ internal sealed partial class CarSeller
     private Session.Transfers.Transfer Deliver(PlayerId buyer, int nonce, byte[] bytes) =>
         _session!.Transfers.Send(buyer, SellerRules.CreatePurchasePayloadReliableKey(_session.LocalPlayer, nonce), bytes, isUrgent: true);
 
-    private MultiplayerVehiclePurchasePayloadBuilder.Result Pack(PlayerId buyer, BuyRequest request, int price)
+    private MultiplayerVehiclePurchasePayloadBuilder.Result Pack(PlayerId buyer, BuyRequest request, string transaction, int price)
     {
         var car = Car!.Object.GetRequired<OwnedVehicleInstanceContext>();
         return MultiplayerVehiclePurchasePayloadBuilder.Build(
@@ -173,7 +182,7 @@ internal sealed partial class CarSeller
                 sellerPlayerId = $"{_session!.LocalPlayer.Number}",
                 buyerPlayerId = buyer.Number,
                 sellerDisplayName = Me!.Nickname.Value,
-                transactionId = $"mp-sale-{_session.LocalPlayer.Number}-{buyer.Number}-{request.ListingRevision}-{Guid.NewGuid():N}",
+                transactionId = transaction,
                 offeredAtUnixSeconds = _time.UnixTimeSeconds,
                 baseCarId = car.BaseCarId,
                 lockedVariationId = car.VariationId,
@@ -196,9 +205,6 @@ internal sealed partial class CarSeller
         string kit = _saves.GetDataHandler<TuningDataHandler>().GetSelectedBodyKit(next.SelectedCarName!);
         return kit.Length > 0 ? kit : next.SelectedCarName!;
     }
-
-    private static ItemPriceData? PriceOf(string car) =>
-        GameEconomyManager.Instance.ItemPriceRepo is var prices && prices.HasItemPrice(car) ? prices.GetItemPrice(car) : null;
 
     private CarSaleAnalytics.Context ContextOf(PendingCarSale sale) =>
         CarSaleAnalytics.Context.Of(sale.TransactionKey) with

@@ -3,7 +3,6 @@ using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Cars.Performance;
 using Movaria.Game.Driving;
 using Movaria.Game.Economy;
-using Movaria.Game.Livery;
 using Movaria.Game.Loading;
 using Movaria.Game.Multiplayer.CarSales.Ownership;
 using Movaria.Game.Multiplayer.CarSales.Zones;
@@ -24,12 +23,14 @@ namespace Movaria.Game.Multiplayer.CarSales.Selling;
 /// </summary>
 internal sealed partial class CarSeller
 {
+    private const string PromisedReason = "its last buyer hasn't answered yet";
+
     private readonly NetworkPlayerSpawner _players;
     private readonly ActiveCarReplacement _cars;
     private readonly MultiplayerCarSaleZoneTracker _zones;
     private readonly PersistentDataManager _saves;
     private readonly InternetTime _time;
-    private readonly LiveryPersistence _liveries;
+    private readonly OpenSales _open;
     private readonly CarRigs _rigs;
     private readonly PlayerVisit _places;
     private readonly Strings _strings;
@@ -37,7 +38,7 @@ internal sealed partial class CarSeller
     private readonly Log _log;
     private NetSession? _session;
     private SaleListing? _answered;
-    private (int Cars, int Copies, bool HasAnother) _owned;
+    private (VehicleController Car, int Cars, int Copies, int OpenSales, bool HasAnother) _owned;
 
     public CarSeller(
         NetworkSessionManager sessions,
@@ -46,7 +47,7 @@ internal sealed partial class CarSeller
         MultiplayerCarSaleZoneTracker zones,
         PersistentDataManager saves,
         InternetTime time,
-        LiveryPersistence liveries,
+        OpenSales open,
         CarRigs rigs,
         PlayerVisit places,
         Strings strings,
@@ -55,7 +56,7 @@ internal sealed partial class CarSeller
     )
     {
         (_players, _cars, _zones, _saves, _time) = (players, cars, zones, saves, time);
-        (_liveries, _rigs, _places, _strings, _clock, _log) = (liveries, rigs, places, strings, clock, log);
+        (_open, _rigs, _places, _strings, _clock, _log) = (open, rigs, places, strings, clock, log);
         sessions.Joined += Begin;
         players.OnPlayerSpawned += player =>
         {
@@ -124,9 +125,14 @@ internal sealed partial class CarSeller
             activeCar is null ? "active car argument is null"
             : !IsOnFoot ? $"seller must be on foot; state={Me?.State}"
             : IsBaseCarDailyReward(activeCar.Design.Id) ? "seller active car base id is a daily reward car"
+            : IsPromised(activeCar) ? PromisedReason
             : null;
         return reason is null && CanPrepareActiveCarForSale(activeCar!, out reason);
     }
+
+    /// <summary>Somebody may have bought it already, but his answer hasn't come.</summary>
+    public bool IsPromised(VehicleController car) =>
+        _open.Count > 0 && Identify(car) is var known && _open.Reserves(known.BaseCarId, known.InstanceId);
 
     /// <summary>The catalogue's id of a car that may be offered.</summary>
     public bool TryResolveActiveSaleBaseCarId(out string baseCarId, out string? reason)
@@ -147,7 +153,7 @@ internal sealed partial class CarSeller
             : Me is not { IsAlive: true } me || me.Car.Value == ObjectId.None ? "active car network object is invalid"
             : activeCar.Object.Get<OwnedVehicleInstanceContext>() is null ? "active car is only lent"
             : !_zones.IsInSaleZone(activeCar.Object) ? "seller active car is not tracked in a sale zone"
-            : !SellerHasFallbackAfterSale() ? "seller has no fallback vehicle after sale"
+            : !SellerHasFallbackAfterSale(activeCar) ? "seller has no fallback vehicle after sale"
             : null;
         return reason is null;
     }
@@ -174,7 +180,13 @@ internal sealed partial class CarSeller
     /// <summary>Once a frame in a session.</summary>
     public void Update()
     {
-        if (!IsListed || SceneLoaderManager.IsLoading)
+        if (SceneLoaderManager.IsLoading)
+            return;
+
+        bool isSelling = HasPendingSale || _isPreparing;
+        if (!isSelling)
+            _open.Ask(_session!);
+        if (!IsListed)
             return;
 
         if (MultiplayerCarSaleEligibility.ShouldClearListing(Facts))
@@ -182,6 +194,8 @@ internal sealed partial class CarSeller
         // Somebody may push the car out of the zone while its buyer is paying: then it is looked at again afterwards.
         else if (!HasPendingSale && !_zones.IsInSaleZone(Car?.Object))
             ClearActiveCarForSale(_zones.LeftBecause);
+        else if (!isSelling && IsPromised(Car!))
+            ClearActiveCarForSale(PromisedReason);
         else
             TryAutoRetryPendingCarSalePayload();
     }
@@ -200,11 +214,11 @@ internal sealed partial class CarSeller
         session.Transfers.Received += TakeAck;
     }
 
-    private bool SellerHasFallbackAfterSale()
+    private bool SellerHasFallbackAfterSale(VehicleController activeCar)
     {
         var (cars, copies) = (_saves.GetData<InventoryData>().CarParts, _saves.GetData<OwnedCarInstancesData>().Instances);
-        if ((cars.Count, copies.Count) != (_owned.Cars, _owned.Copies))
-            _owned = (cars.Count, copies.Count, MultiplayerCarSaleTransferPlanner.CountOwnedVehicleIdentities(cars.Keys, copies.Values) > 1);
+        if ((activeCar, cars.Count, copies.Count, _open.Count) != (_owned.Car, _owned.Cars, _owned.Copies, _owned.OpenSales))
+            _owned = (activeCar, cars.Count, copies.Count, _open.Count, _open.ChooseNextCar(Identify(activeCar)).Success);
         return _owned.HasAnother;
     }
 

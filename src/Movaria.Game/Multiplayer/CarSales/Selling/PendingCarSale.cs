@@ -7,7 +7,7 @@ using Movaria.Session.Wire;
 
 namespace Movaria.Game.Multiplayer.CarSales.Selling;
 
-/// <summary>The sale that waits for its buyer's answer. There is one at a time, and it is never saved.</summary>
+/// <summary>The sale that waits for its buyer's answer. There is one at a time. What must outlast the game is in <see cref="OpenSale"/>.</summary>
 internal sealed record PendingCarSale
 {
     public required CarSaleTransactionKey TransactionKey { get; init; }
