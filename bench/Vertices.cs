@@ -24,7 +24,7 @@ internal sealed class Vertices : WorstCase
         using var game = Meter.StartDrive(new FreeRideOpening());
         SettingsManager.InitGO().GetCurrentSettings().Quality = HighestQuality;
         game.Get<Renderer>().MeasureCpuOnly = true;
-        foreach (string map in Maps.Others(game).Prepend(LevelManager.DEFAULT_MAP_NAME).ToArray())
+        foreach (string map in MapsToVisit(game))
         {
             using (game.Get<PictureModule>().Covered.Take())
                 game.Finish(new FreeRideOpening { Map = map }.Open(game));

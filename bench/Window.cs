@@ -121,7 +121,7 @@ internal sealed class WindowMaps : Window
         var quality = QualitySettingsManager.InitGO();
         quality.IsPlain = true;
         quality.Apply();
-        foreach (string map in Maps.Others(game).Prepend(LevelManager.DEFAULT_MAP_NAME).ToArray())
+        foreach (string map in MapsToVisit(game))
         {
             using (game.Get<PictureModule>().Covered.Take())
                 game.Finish(new FreeRideOpening { Map = map }.Open(game));

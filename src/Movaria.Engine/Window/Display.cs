@@ -29,6 +29,9 @@ public sealed unsafe class Display : IDisposable
     /// <summary>Between two pictures while the game hurries.</summary>
     private static readonly TimeSpan PicturePause = TimeSpan.FromSeconds(1 / 60.0);
 
+    /// <summary>At 144 pictures a second.</summary>
+    private static readonly TimeSpan ShortestFrame = TimeSpan.FromMilliseconds(7);
+
     private readonly Surface? _surface;
     private nint _pictureBefore;
     private bool _isHurried,
@@ -98,6 +101,9 @@ public sealed unsafe class Display : IDisposable
                 SDL_SetWindowFullscreen(Handle, value);
         }
     }
+
+    /// <summary>Whether this frame has taken less time than even a fast screen shows one.</summary>
+    internal bool IsAheadOfScreen => Stopwatch.GetElapsedTime(_lastPicture) < ShortestFrame;
 
     internal bool IsMinimised { get; set; }
 

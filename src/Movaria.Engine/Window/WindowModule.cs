@@ -75,8 +75,8 @@ public sealed unsafe class WindowModule : FrameModule, IClipboard, ITextInputHos
 
         if (_display.IsDrawing)
             _display.Present();
-        // Nothing else slows the loop down while no picture waits for the screen.
-        if (!_display.IsDrawing || !_display.FollowsScreen)
+        // Nothing else slows the loop down while no picture waits for the screen. A slow frame needs no rest.
+        if (!_display.IsDrawing || !_display.FollowsScreen && _display.IsAheadOfScreen)
             SDL_Delay(_display.IsDrawing || _host.IsHurried ? 1u : 15u);
     }
 

@@ -35,8 +35,7 @@ internal sealed class PlainLook(GL gl, ShaderLibrary shaders, PictureUnits pictu
     /// <summary>What each call of a frame draws.</summary>
     public List<uint> Visible { get; } = [];
 
-    public ShaderProgram Background { get; } =
-        shaders.Add("fullscreen.vert", "sky.frag", "PLAIN").WithSamplers(("uNoise", Units.Noise), ("uClearSky", Units.Custom));
+    public PlainSky Background { get; } = new(gl, shaders);
 
     public ShaderProgram Halos { get; } = shaders.Add("halo.vert", "halo.frag", "PLAIN").WithSamplers(Units.Samplers);
 
@@ -98,6 +97,14 @@ internal sealed class PlainLook(GL gl, ShaderLibrary shaders, PictureUnits pictu
         }
     }
 
+    /// <summary>Has a software driver's other threads begin on what has been sent, while this one has other work.</summary>
+    public void StartDrawing()
+    {
+        if (_isSoftware)
+            gl.Flush();
+        _unflushed = 0;
+    }
+
     public void Dispose()
     {
         gl.DeleteSampler(_sampler);
@@ -150,7 +157,6 @@ internal sealed class PlainLook(GL gl, ShaderLibrary shaders, PictureUnits pictu
         call.Vertices.Draw(gl, SendsEmptyCalls ? default : call.Triangles, call.Copies);
         if (!_isSoftware || (_unflushed += call.Triangles.Count / 3 * call.Copies) <= TrianglesBeforeFlush)
             return;
-        gl.Flush();
-        _unflushed = 0;
+        StartDrawing();
     }
 }

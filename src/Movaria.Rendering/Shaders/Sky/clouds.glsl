@@ -16,7 +16,11 @@ vec4 clouds(vec3 ray, vec3 sky) {
     vec3 colour = fromSky + frame.lightColour * (frame.night > .5 ? .5 : .17) * (mix(1., .26, shade) + rim * 1.6);
     colour *= mix(vec3(1), vec3(1.25, .88, .72), fadeOut(.13, .30, frame.toSun.y) * (1. - frame.night));   // lit from below
 
+#ifdef FAIR
+    const float rainBellies = 1.;
+#else
     float rainBellies = mix(1., mix(1.15, .45, shade * texture(uNoise, at * 2.3).b * 1.5), frame.rain);
+#endif
     vec3 overcast = vec3(.86, .97, 1.14) * dot(fromSky, vec3(.36)) * rainBellies;
     colour = mix(colour, overcast, min(squared(frame.cloudCover) * (.75 + frame.rain * .4), 1.));
     colour += vec3(.040, .027, .021) * frame.night * (1. - ray.y * .7);   // they catch the lights of the town

@@ -1,4 +1,4 @@
-// The background: the clear sky from its cube, with all that must be sharp or move.
+// The background: the clear sky from its cube, with all that must be sharp or move. FAIR is by day and above the hills.
 //include frame.glsl
 //include clouds.glsl
 //include plain_curve.glsl
@@ -20,7 +20,9 @@ float bolt(vec3 ray) {
 
 vec3 sunOrMoon(vec3 ray) {
     float cosine = dot(ray, frame.toLight), clear = 1. - frame.cloudCover;
+#ifndef FAIR
     if (frame.sunIsUp < .5) return vec3(.5, .53, .6) * smoothstep(.99985, .9999, cosine) * clear;
+#endif
     float halo = exp((cosine - 1.) * 1400.) * .25 + exp((cosine - 1.) * 70.) * .05;
     return frame.lightColour * (smoothstep(.99988, .99996, cosine) * 8. * fadeOut(.5, .85, frame.cloudCover) + halo * clear);
 }
@@ -49,10 +51,14 @@ void main() {
     vec3 ray = normalize(far.xyz / far.w - frame.eye);
     vec3 sky = textureLod(uClearSky, ray, 0.).rgb;
     vec4 cloud = clouds(ray, sky);
+#ifdef FAIR
+    sky = mix(sky + sunOrMoon(ray) * (1. - cloud.a), cloud.rgb, cloud.a);
+#else
     sky = mix(sky + (sunOrMoon(ray) + stars(ray)) * (1. - cloud.a), cloud.rgb, cloud.a) + frame.flash * vec3(.42, .46, .62) * (.5 + .5 * cloud.a);
     if (frame.hasBolt > .5) sky += vec3(.85, .88, 1.) * bolt(ray);
     sky = ridges(ray, sky);
     if (frame.fogEnd > 0.) sky = mix(sky, frame.fogColour, exp(-max(ray.y, 0.) * 11.) * saturate(1500. / frame.fogEnd));
+#endif
 #ifdef PLAIN
     sky = shown(sky);
 #endif
