@@ -79,8 +79,6 @@ internal sealed class LoadTutorialCarStep : ILoadSceneStep
 
     public async Task Run(LoadRun load)
     {
-        if (LevelManager.Instance.GameplayContainer.Alive is { } container)
-            TrafficManager.InstanceOrNull?.ClearTrafficOnArea(container.CarHolder.Position, 8);
         await LoadCarStep.Bring(load, load.Configuration.SelectedCar, movesHolder: false);
 
         // Whatever the player has made of his own car; nothing is saved.

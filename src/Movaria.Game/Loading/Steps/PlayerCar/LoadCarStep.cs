@@ -4,6 +4,7 @@ using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Cars.Performance;
 using Movaria.Game.Cars.Suspension;
 using Movaria.Game.City.Respawn;
+using Movaria.Game.City.Traffic;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Looks;
@@ -17,6 +18,8 @@ namespace Movaria.Game.Loading.Steps.PlayerCar;
 /// <summary>Puts the player's car at the spawn point, asleep, and announces it.</summary>
 internal sealed class LoadCarStep : ILoadSceneStep
 {
+    private const float RoomToStart = 8;
+
     public void BeginAhead(LoadRun load)
     {
         var context = new OwnedCarInstanceResolver(PersistentDataManager.Instance).ResolveSelectedCar();
@@ -56,6 +59,8 @@ internal sealed class LoadCarStep : ILoadSceneStep
         var holder = level.GameplayContainer.Alive?.CarHolder ?? throw new LoadException("The level has no gameplay container");
         if (movesHolder)
             holder.Pose = (await SpawningSystem.WaitForValidSpawnPoint(load.Cancel)).Pose;
+        // A restart keeps the traffic, which has driven on over the empty place.
+        TrafficManager.InstanceOrNull?.ClearTrafficOnArea(holder.Position, RoomToStart);
         var car = await level.VehicleControllerManager.LoadVehicleHandle.SpawnCar(address, holder.Object, Prepare);
         load.Cancel.ThrowIfCancellationRequested();
         if (car is null)
