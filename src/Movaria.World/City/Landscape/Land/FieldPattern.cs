@@ -104,7 +104,7 @@ internal sealed class FieldPattern
     private float Shift(int row) => new Dice(_seed + row * 31).Next() * _length;
 
     /// <summary>Cuts a convex outline wherever the measure passes a whole number.</summary>
-    private static IEnumerable<List<Vector3>> Slices(List<Vector3> outline, Func<Vector3, float> measure)
+    public static IEnumerable<List<Vector3>> Slices(List<Vector3> outline, Func<Vector3, float> measure)
     {
         float low = outline.Min(measure),
             high = outline.Max(measure);

@@ -11,6 +11,9 @@ namespace Movaria.City.Landscape.Land;
 /// <summary>Makes the land of a map that describes its own: tiles of ground, and what grows on them.</summary>
 internal static class OpenLand
 {
+    /// <summary>Metres from the road at which the rows of a field begin: under the front of the crops that stand there.</summary>
+    private const float FirstRow = 10;
+
     public static (List<LandTile> Tiles, IReadOnlyList<PropPlacement> Plants) Make(CityPlan plan)
     {
         var shape = plan.Map.Land!;
@@ -91,11 +94,12 @@ internal static class OpenLand
                         part.Add(Vertex(corner, land.Positions[corner], land.Normals[corner], default, false));
                     continue;
                 }
-                foreach (var piece in fields.Cut(a, b, c))
+                foreach (var piece in fields.Cut(a, b, c).SelectMany(CutAlongRoad))
                 {
                     var middle = Ground.Flat(piece.Aggregate(Vector3.Add) / piece.Count);
                     var crop = plan.IsOnPasture(middle) ? default : fields.CropAt(middle);
-                    var isTilled = crop != default && ReferenceEquals(part, plants) && beds.Near(middle).Distance > 9 && paint.Wood(middle) < .2f;
+                    var isTilled =
+                        crop != default && ReferenceEquals(part, plants) && beds.Near(middle).Distance > FirstRow && paint.Wood(middle) < .2f;
                     var surface = isTilled ? mesh.Mesh.Part("Crops").Indices : part;
                     var rim = piece.ConvertAll(p =>
                         Vertex(Array.IndexOf([a, b, c], p) is var k and >= 0 ? corners[k] : -1, p, NormalAt(p), crop, isTilled)
@@ -116,6 +120,17 @@ internal static class OpenLand
                 }
             }
         return LandTile.Of(mesh.Mesh);
+
+        // The rows begin in a line that follows the road, and not where the triangles happen to end.
+        IEnumerable<List<Vector3>> CutAlongRoad(List<Vector3> piece)
+        {
+            var middle = piece.Aggregate(Vector3.Add) / piece.Count;
+            var radius = piece.Max(p => Vector3.Distance(p, middle));
+            return MathF.Abs(beds.Near(Ground.Flat(middle)).Distance - FirstRow) > radius ? [piece] : FieldPattern.Slices(piece, RowsFromRoad);
+        }
+
+        // Passes 1 at the first row, and no other whole number.
+        float RowsFromRoad(Vector3 p) => Math.Clamp(beds.Near(Ground.Flat(p)).Distance / FirstRow, .1f, 1.9f);
 
         int Vertex(int corner, Vector3 p, Vector3 normal, Vector3 crop, bool isTilled)
         {
