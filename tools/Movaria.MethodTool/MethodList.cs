@@ -1,6 +1,7 @@
 using System.Buffers.Binary;
 using System.Reflection;
 using System.Reflection.Emit;
+using System.Runtime.CompilerServices;
 
 namespace Movaria.MethodTool;
 
@@ -84,9 +85,12 @@ internal static class MethodList
         MethodBuilder Define(string name) => module.DefineGlobalMethod(name, MethodAttributes.Public | MethodAttributes.Static, typeof(void), []);
     }
 
-    // Methods that aren't generic are compiled with their library.
+    // Others are compiled with their library, or get their code from .NET itself while it runs: without that, comparing two
+    // values of an enumeration would leave garbage.
     private static bool IsWanted(MethodBase method) =>
         (method.IsGenericMethod || method.DeclaringType is { IsGenericType: true })
+        && method.DeclaringType != typeof(RuntimeHelpers)
+        && method.CustomAttributes.All(attribute => attribute.AttributeType.Name != "IntrinsicAttribute")
         && Types(method).All(type => !NoPartOfTheGame.Contains(type.Assembly.GetName().Name));
 
     private static IEnumerable<Type> Types(MethodBase method) =>
