@@ -22,7 +22,7 @@ internal sealed class OnFootHud : Element
     /// <param name="respawn">Shows itself.</param>
     public OnFootHud(DrivingKeys keys, HudButton respawn)
     {
-        _hints = new HintLine(keys);
+        _hints = new HintLine(keys).Pad(12, 0).High(36);
         Add(
             _sticks.Holding(
                 Movement.Pin(Anchor.BottomLeft, left: Space.L, bottom: 190),

@@ -14,7 +14,8 @@ void main() {
     vWheels = uPatches[patchAt + 3];
     vec3 world = middle.xyz + right.xyz * corner.x + ahead.xyz * corner.y;
     world.y += .03;   // roads are a little uneven
-    // A car that pulls away or brakes dips an end of its patch below the road. Moved towards the eye it is seen all the same.
-    float dip = vWheels.x > 0. ? .12 : 0.;
+    // A car that pulls away or brakes dips an end of its patch below the road. Moved towards the eye it is seen all the same;
+    // with more than this it would lie over the rims.
+    float dip = vWheels.x > 0. ? .03 : 0.;
     gl_Position = frame.viewProjection * vec4(mix(world, frame.eye, .003 + min(dip / max(frame.eye.y - world.y, .1), .1)), 1.);
 }
