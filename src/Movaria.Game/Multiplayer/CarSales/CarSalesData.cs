@@ -31,8 +31,8 @@ internal sealed class OpenSale
     /// <summary>Who has asked for it: his user id, or his name.</summary>
     public string Buyer = "";
 
-    /// <summary>When the car went out, or the buyer was last in the same room.</summary>
-    public DateTime LastSeen;
+    /// <summary>When the car went out.</summary>
+    public DateTime SentAt;
 
     /// <summary>The buyer has said that he has paid. Money and car change hands when the seller is back in his garage.</summary>
     public bool IsBought;

@@ -70,9 +70,10 @@ internal sealed class SellAction() : NameplateAction(NameplatePlace.Sell, Symbol
             return;
         }
 
-        if (_seller.IsPromised(car))
+        if (_seller.ReservationOf(car) is { } sale)
         {
-            UIManager.ShowPopup(PopupNames.OneButton, null, "WARNING_TITLE", "SALE_PROMISED", "OK_BUTTON");
+            string news = sale.IsBought ? "SALE_ENDS_IN_GARAGE" : "SALE_PROMISED";
+            UIManager.ShowPopup(PopupNames.OneButton, null, "WARNING_TITLE", news, "OK_BUTTON");
             return;
         }
 

@@ -1,9 +1,11 @@
 using Movaria.Game.Livery;
 using Movaria.Game.Livery.Documents;
+using Movaria.Game.Multiplayer.CarSales;
 using Movaria.Game.Multiplayer.CarSales.Payload;
 using Movaria.Game.Multiplayer.CarSales.Protocol;
 using Movaria.Game.Multiplayer.CarSales.Selling;
 using Movaria.Game.Multiplayer.CarSales.Zones;
+using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Progress;
 using Movaria.Game.Saving;
@@ -86,6 +88,16 @@ public sealed class SaleTests
         Assert.Equal(["listed", "purchase_started", "retry_sent", "retry_sent", "retry_sent"], games.Steps);
         Assert.False(games.Seller.Get<CarSeller>().IsListed);
         Assert.True(games.Seller.Get<CarSeller>().MayGetIn());
+
+        // He stays and keeps silent. After ten minutes the car may be offered again, but he can't block it a second time.
+        SaleGames.In(games.Seller, () => Assert.False(games.Seller.Get<CarSeller>().TryListActiveCarForSale(SaleGames.Price)));
+        games.Run(15);
+        Assert.Single(games.Seller.Get<PersistentDataManager>().GetData<CarSalesData>().OpenSales.Values).SentAt -= TimeSpan.FromMinutes(10);
+        games.List();
+        games.Ask(MultiplayerCarSalePurchaseIntent.SendToGarage);
+        games.Run(5);
+        Assert.False(games.IsSent);
+        Assert.True(games.Seller.Get<CarSeller>().IsListed);
         games.AssertFair(isSold: false);
     }
 
@@ -103,6 +115,21 @@ public sealed class SaleTests
 
         SaleGames.In(games.Seller, () => Assert.True(games.Seller.Get<CarSeller>().MayGetIn()));
         Assert.False(games.Seller.Get<CarSeller>().IsListed);
+        games.AssertFair(isSold: false);
+    }
+
+    /// <summary>The seller's next car is still being made then. Somebody else's departure is no fault of this game.</summary>
+    [Fact]
+    public void ABuyerWhoLeavesBeforeTheCarGoesOut_LeavesNoFaultBehind()
+    {
+        using var games = new SaleGames();
+        games.List();
+        games.Ask(MultiplayerCarSalePurchaseIntent.SendToGarage);
+        SaleGames.In(games.Buyer, () => games.Buyer.Get<NetworkSessionManager>().Shutdown());
+        games.Run(20);
+
+        Assert.True(games.Seller.Get<CarSeller>().IsListed);
+        Assert.DoesNotContain(games.Log, line => line.Contains(" Error: ", StringComparison.Ordinal));
         games.AssertFair(isSold: false);
     }
 

@@ -41,6 +41,20 @@ internal sealed partial class CarSeller
             return;
         }
 
+        // The buyer may be gone by the time the next car is made.
+        var sale = new OpenSale
+        {
+            Car = identity,
+            Livery = LiveryOf(sold),
+            Price = listing.ActiveCarSalePrice.Value,
+            Buyer = OpenSales.IdOf(_players.Find(buyer)!),
+        };
+        if (_open.IsAnswerDueFrom(sale.Buyer))
+        {
+            _log.NoteSale($"buy request from {buyer} refused: he hasn't answered for an earlier car");
+            return;
+        }
+
         string transaction = $"mp-sale-{_session!.LocalPlayer.Number}-{buyer.Number}-{request.ListingRevision}-{Guid.NewGuid():N}";
         PreparedCar? fallback = null;
         bool isNoted = false;
@@ -48,7 +62,7 @@ internal sealed partial class CarSeller
         try
         {
             fallback = await _cars.Prepare(VariationOf(next));
-            isNoted = await _open.Note(transaction, identity, LiveryOf(sold), listing.ActiveCarSalePrice.Value, _players.Find(buyer)!);
+            isNoted = await _open.Note(transaction, sale);
         }
         catch (Exception exception)
         {
@@ -97,7 +111,7 @@ internal sealed partial class CarSeller
             !MultiplayerCarSaleTransferPlanner.IsIdentifiedOwnedVehicle(sold) ? "sold vehicle identity is unavailable"
             : MultiplayerCarSaleTransferPlanner.CountOwnedVehicleIdentities(cars, copies) < 2 ? "seller must own more than one vehicle identity"
             // The buyer pays before the car is taken out of the records, so it has to be in them.
-            : next.Reason ?? MultiplayerCarSaleInventoryMutation.FaultOf(sold, _saves) ?? (IsPromised(car) ? PromisedReason : null);
+            : next.Reason ?? MultiplayerCarSaleInventoryMutation.FaultOf(sold, _saves) ?? (ReservationOf(car) is null ? null : PromisedReason);
         return reason is null;
     }
 

@@ -38,7 +38,7 @@ internal sealed partial class CarSeller
     private readonly Log _log;
     private NetSession? _session;
     private SaleListing? _answered;
-    private (VehicleController Car, int Cars, int Copies, int OpenSales, bool HasAnother) _owned;
+    private (VehicleController Car, int Cars, int Copies, int Reservations, bool HasAnother) _owned;
 
     public CarSeller(
         NetworkSessionManager sessions,
@@ -125,14 +125,14 @@ internal sealed partial class CarSeller
             activeCar is null ? "active car argument is null"
             : !IsOnFoot ? $"seller must be on foot; state={Me?.State}"
             : IsBaseCarDailyReward(activeCar.Design.Id) ? "seller active car base id is a daily reward car"
-            : IsPromised(activeCar) ? PromisedReason
+            : ReservationOf(activeCar) is not null ? PromisedReason
             : null;
         return reason is null && CanPrepareActiveCarForSale(activeCar!, out reason);
     }
 
-    /// <summary>Somebody may have bought it already, but his answer hasn't come.</summary>
-    public bool IsPromised(VehicleController car) =>
-        _open.Count > 0 && Identify(car) is var known && _open.Reserves(known.BaseCarId, known.InstanceId);
+    /// <summary>The earlier sale by which somebody may have bought the car already; null if it is free.</summary>
+    public OpenSale? ReservationOf(VehicleController car) =>
+        _open.Reservations > 0 && Identify(car) is var known ? _open.ReservationOf(known.BaseCarId, known.InstanceId) : null;
 
     /// <summary>The catalogue's id of a car that may be offered.</summary>
     public bool TryResolveActiveSaleBaseCarId(out string baseCarId, out string? reason)
@@ -194,7 +194,7 @@ internal sealed partial class CarSeller
         // Somebody may push the car out of the zone while its buyer is paying: then it is looked at again afterwards.
         else if (!HasPendingSale && !_zones.IsInSaleZone(Car?.Object))
             ClearActiveCarForSale(_zones.LeftBecause);
-        else if (!isSelling && IsPromised(Car!))
+        else if (!isSelling && ReservationOf(Car!) is not null)
             ClearActiveCarForSale(PromisedReason);
         else
             TryAutoRetryPendingCarSalePayload();
@@ -217,8 +217,9 @@ internal sealed partial class CarSeller
     private bool SellerHasFallbackAfterSale(VehicleController activeCar)
     {
         var (cars, copies) = (_saves.GetData<InventoryData>().CarParts, _saves.GetData<OwnedCarInstancesData>().Instances);
-        if ((activeCar, cars.Count, copies.Count, _open.Count) != (_owned.Car, _owned.Cars, _owned.Copies, _owned.OpenSales))
-            _owned = (activeCar, cars.Count, copies.Count, _open.Count, _open.ChooseNextCar(Identify(activeCar)).Success);
+        int reservations = _open.Reservations;
+        if ((activeCar, cars.Count, copies.Count, reservations) != (_owned.Car, _owned.Cars, _owned.Copies, _owned.Reservations))
+            _owned = (activeCar, cars.Count, copies.Count, reservations, _open.ChooseNextCar(Identify(activeCar)).Success);
         return _owned.HasAnother;
     }
 

@@ -63,23 +63,42 @@ internal sealed class OpenSales
         });
     }
 
-    public int Count => Sales.Count;
+    /// <summary>How many sales keep their car from being sold to somebody else.</summary>
+    public int Reservations
+    {
+        get
+        {
+            int count = 0;
+            foreach (var sale in Sales.Values)
+                count += IsReserved(sale) ? 1 : 0;
+            return count;
+        }
+    }
 
     private Dictionary<string, OpenSale> Sales => _saves.GetData<CarSalesData>().OpenSales;
 
+    /// <summary>By which a player is known in every room. Whoever isn't signed in has only his name.</summary>
+    public static string IdOf(NetworkPlayer player) => player.UserId is { Length: > 0 } id ? id : player.Nickname.Value;
+
+    /// <summary>Whether he has left a question about an earlier sale unanswered. Honest games answer at once.</summary>
+    public bool IsAnswerDueFrom(string buyer)
+    {
+        foreach (var sale in Sales.Values)
+        {
+            if (!sale.IsBought && sale.Buyer == buyer)
+                return true;
+        }
+
+        return false;
+    }
+
     /// <summary>Notes a car that is about to go out.</summary>
     /// <returns>False if the disk doesn't take the note: then the car must not go.</returns>
-    public async Task<bool> Note(string transaction, MultiplayerCarSaleVehicleIdentity car, string? livery, int price, NetworkPlayer buyer)
+    public async Task<bool> Note(string transaction, OpenSale sale)
     {
         bool isWritten = false;
-        Sales[transaction] = new()
-        {
-            Car = car,
-            Livery = livery,
-            Price = price,
-            Buyer = IdOf(buyer),
-            LastSeen = _time.UtcNow,
-        };
+        sale.SentAt = _time.UtcNow;
+        Sales[transaction] = sale;
         _saves.SaveData<CarSalesData>();
         _saves.SaveData(() => isWritten = true);
         return await Wait.Until(() => isWritten, LongestWrite);
@@ -95,27 +114,24 @@ internal sealed class OpenSales
         _saves.SaveData();
     }
 
-    /// <summary>Whether the car may belong to somebody else already.</summary>
-    public bool Reserves(string? car, string? instance)
+    /// <summary>The sale by which the car may belong to somebody else already.</summary>
+    public OpenSale? ReservationOf(string? car, string? instance)
     {
         foreach (var sale in Sales.Values)
         {
-            if (
-                (sale.IsBought || _time.UtcNow - sale.LastSeen < LongestReservation)
-                && MultiplayerCarSaleTransferPlanner.IsSoldVehicleCandidate(sale.Car, car, instance)
-            )
-                return true;
+            if (IsReserved(sale) && MultiplayerCarSaleTransferPlanner.IsSoldVehicleCandidate(sale.Car, car, instance))
+                return sale;
         }
 
-        return false;
+        return null;
     }
 
     /// <summary>What the player drives after a sale: a car that is his for sure.</summary>
     public MultiplayerCarSaleFallbackSelection ChooseNextCar(in MultiplayerCarSaleVehicleIdentity sold) =>
         MultiplayerCarSaleTransferPlanner.ChooseFallback(
             sold,
-            _saves.GetData<InventoryData>().CarParts.Keys.Where(car => !Reserves(car, null)),
-            _saves.GetData<OwnedCarInstancesData>().Instances.Values.Where(copy => !Reserves(copy.baseCarId, copy.instanceId)),
+            _saves.GetData<InventoryData>().CarParts.Keys.Where(car => ReservationOf(car, null) is null),
+            _saves.GetData<OwnedCarInstancesData>().Instances.Values.Where(copy => ReservationOf(copy.baseCarId, copy.instanceId) is null),
             PriceOf
         );
 
@@ -128,7 +144,12 @@ internal sealed class OpenSales
                 _liveries.DeleteSaveAfterFlush(project);
         }
 
-        foreach (var (transaction, _) in Sales.Where(sale => sale.Value.Car == car).ToArray())
+        // It may have had another kit or livery when it went out to somebody else.
+        foreach (
+            var (transaction, _) in Sales
+                .Where(sale => MultiplayerCarSaleTransferPlanner.IsSoldVehicleCandidate(sale.Value.Car, car.BaseCarId, car.InstanceId))
+                .ToArray()
+        )
             Sales.Remove(transaction);
         _saves.SaveData<CarSalesData>();
         _saves.GetDataHandler<ProgressDataHandler>().CountTradedCar();
@@ -150,8 +171,6 @@ internal sealed class OpenSales
             if (sale.IsBought || _players.Players.FirstOrDefault(player => IsBuyer(player, sale)) is not { } buyer)
                 continue;
 
-            // As long as he is here, he will answer.
-            sale.LastSeen = _time.UtcNow;
             _question = session.Transfers.Send(
                 buyer.Owner,
                 SellerRules.CreatePurchasePayloadReliableKey(session.LocalPlayer, payloadNonce: 1),
@@ -186,13 +205,13 @@ internal sealed class OpenSales
         _saves.SaveData();
         string news = _strings.Get("SALE_SOLD", buyer.Nickname.Value, NumberFormatter.Format(sale.Price));
         LevelManager.Instance.UI.Alive?.Notification.Show(news, isPositive: true);
+        LevelManager.Instance.UI.Alive?.Notification.Show(_strings.Get("SALE_ENDS_IN_GARAGE"), isPositive: true);
         return true;
     }
 
-    private static bool IsBuyer(NetworkPlayer player, OpenSale sale) => !player.IsMine && IdOf(player) == sale.Buyer;
+    private bool IsReserved(OpenSale sale) => sale.IsBought || _time.UtcNow - sale.SentAt < LongestReservation;
 
-    /// <summary>By which a player is known in every room. Whoever isn't signed in has only his name.</summary>
-    private static string IdOf(NetworkPlayer player) => player.UserId is { Length: > 0 } id ? id : player.Nickname.Value;
+    private static bool IsBuyer(NetworkPlayer player, OpenSale sale) => !player.IsMine && IdOf(player) == sale.Buyer;
 
     private static ItemPriceData? PriceOf(string car) =>
         GameEconomyManager.Instance.ItemPriceRepo is var prices && prices.HasItemPrice(car) ? prices.GetItemPrice(car) : null;
