@@ -81,6 +81,22 @@ public sealed class ClayTests
         Assert.Equal(3, maker.Build(bald).Levels.Count);
     }
 
+    [Theory]
+    [InlineData("hair-buzz")]
+    [InlineData("hair-quiff")]
+    [InlineData("hair-curly")]
+    public void Hair_thins_out_on_the_skin_from_temple_to_temple(string id)
+    {
+        var design = Content.Read(WardrobeFile.Read).Single(garment => garment.Id == id);
+        var body = new BareBody(new BodyShape(BodyType.Male), new FaceShape(), new ScratchPool());
+        var mesh = new Tailor(body).Fit(design).Levels[0].Mesh;
+        var band = mesh.Part("Hairline").Indices.Select(index => mesh.Positions[index]).ToList();
+
+        Assert.InRange(band.Min(p => p.X), -0.1f, -0.06f);
+        Assert.InRange(band.Max(p => p.X), 0.06f, 0.1f);
+        Assert.All(band, p => Assert.InRange(p.Y - body.Plan.HeadCentre.Y, -0.03f, 0.1f));
+    }
+
     private static IEnumerable<(int, int)> EdgesOf(Skin skin)
     {
         for (int i = 0; i < skin.Indices.Count; i++)

@@ -44,6 +44,7 @@ public static class OutfitSketches
         }
 
         sketch.Draw(garments, slot => slot == "Hair" ? Hair
+            : slot == "Hairline" ? Ghost
             : slot.EndsWith("Trim", StringComparison.Ordinal) || slot == "ShoeSole" ? Trim
             : Cloth);
         return Image(sketch);

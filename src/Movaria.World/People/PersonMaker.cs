@@ -130,6 +130,7 @@ public sealed class PersonMaker
             ["Skin"] = new(skin),
             ["Iris"] = new(Colour.Hex(person.Eyes)),
             ["Hair"] = new(hair),
+            [HairFringe.Slot] = new(hair * .25f),
             ["Brow"] = new(hair * new Vector3(.60f, .50f, .42f)),
             ["Lips"] = new(person.Lips == null ? lips : Vector3.Lerp(lips, Colour.Hex(person.Lips), .5f)),
         };

@@ -1,3 +1,4 @@
+using Movaria.People.Figure;
 using Movaria.People.Outfit;
 using Movaria.Rendering;
 using Movaria.Rendering.Materials;
@@ -24,6 +25,13 @@ public static class CharacterMaterials
                 Roughness = .62f,
                 Pattern = Pattern.Hair,
                 Bumpiness = 1.2f,
+            },
+            // As a metal it has no white shine, which would make thin hair paler than the skin.
+            new(HairFringe.Slot)
+            {
+                Roughness = 1,
+                Metalness = .85f,
+                Pass = DrawPass.Decal,
             },
             new("Mouth") { Albedo = Colour.Hex(0x4A1A1A), Roughness = .6f },
             new("Teeth") { Albedo = Colour.Hex(0xF4F0E8), Roughness = .3f },

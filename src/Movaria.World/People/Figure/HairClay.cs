@@ -85,6 +85,21 @@ internal static class HairClay
     public static float Care(HairStyle style, Vector3 p) =>
         p.Z > .015f && MathF.Abs(FallsFromParting(style) ? Hairline.AboveArch(p) : Hairline.Above(p)) < .012f ? 14 : 1;
 
+    /// <summary>It grows out of the skin there, instead of falling over it.</summary>
+    public static bool ShowsForehead(HairStyle style) => style != HairStyle.Bald && !FallsFromParting(style);
+
+    /// <summary>Below 0 where the mass covers the skin of the forehead and the temples.</summary>
+    public static Field Edge(HairStyle style)
+    {
+        var rise = style switch
+        {
+            HairStyle.Buzz => .0045f,
+            HairStyle.Curly => .0030f,
+            _ => -.0015f,
+        };
+        return new Formula(p => rise - Hairline.Above(p));
+    }
+
     public static bool FallsFromParting(HairStyle style) => style is HairStyle.Bob or HairStyle.Long or HairStyle.Waves or HairStyle.Flip;
 
     /// <summary>The angle around the ears at which a strand leaves the parting; the same all along the strand.</summary>
@@ -169,7 +184,7 @@ internal static class HairClay
             if (above < -.03f)
                 return MathF.Max(-above * .7f, h.At(p));
             // Steep where it leaves the skin: a shallow start would make a ragged hairline.
-            var grown = MathF.Pow(Math.Clamp((above + .002f) / (p.Z > .02f ? rise : .020f), 0, 1), .62f);
+            var grown = MathF.Pow(Math.Clamp((above + .002f) / (p.Z > .02f ? rise : .020f), 0, 1), .75f);
             var skin = MathF.Min(h.At(p), Skull.At(p));
             var d = skin + .0015f - thickness(p) * grown + (groove > 0 ? (parted ? LongStrands(p) : Strands(p, back, side)) * groove * grown : 0);
             return Fillet.Common(d, -(above + .006f) * .7f, .003f);

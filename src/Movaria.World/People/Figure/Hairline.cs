@@ -31,8 +31,11 @@ internal static class Hairline
             i++;
         var t = Math.Clamp((p.Z - line[i].Z) / (line[i + 1].Z - line[i].Z), 0, 1);
         // A slight peak in the middle of the forehead.
-        return p.Y - float.Lerp(line[i].Y, line[i + 1].Y, Smooth(t)) - (p.Z > .04f ? Square(p.X / .05f) * .008f : 0);
+        return p.Y - float.Lerp(line[i].Y, line[i + 1].Y, Smooth(t)) - (p.Z > .04f ? Square(p.X / .05f) * .008f : 0) + Locks(p);
     }
+
+    /// <summary>Over the forehead hair begins in locks, some lower than others.</summary>
+    private static float Locks(Vector3 p) => .0016f * MathF.Sin(p.X * 420 + 1.9f * MathF.Sin(p.X * 130 + 1)) * Smooth(.035f, .055f, p.Z);
 
     /// <summary>The same for hair that falls to both sides from a parting: it frames the forehead in an arch.</summary>
     public static float AboveArch(Vector3 p) => float.Lerp(Above(p), p.Y - MathF.Max(.088f - Sweep(p), .030f), Smooth(.018f, .046f, p.Z));

@@ -29,7 +29,10 @@ public sealed partial class Tailor(BareBody body)
             _ => Hat(design, panels),
         };
         var charts = new Charts(_plan);
-        return new Fitted(body.Modeller.Make(panels.ConvertAll(p => p.Map != null ? p : p with { Chart = charts.Of, Map = charts.Map })), solid);
+        var levels = body.Modeller.Make(panels.ConvertAll(p => p.Map != null ? p : p with { Chart = charts.Of, Map = charts.Map }));
+        if (design.Category == Category.Hair && HairClay.ShowsForehead(design.Hair))
+            levels[0].Append(new HairFringe(HairClay.Edge(design.Hair), body.Head, _plan).Build());
+        return new Fitted(levels, solid);
     }
 
     /// <summary>
