@@ -3,6 +3,9 @@ namespace Movaria.Rendering.Materials.Standard;
 /// <summary>Soil, plants and water.</summary>
 internal static class NatureMaterials
 {
+    private static readonly Vector3 PaleBark = new(4.2f, 4.8f, 5.6f),
+        RedBark = new(1.5f, 1.12f, 1f);
+
     public static Material[] All =>
         [
             new("Grass")
@@ -102,8 +105,12 @@ internal static class NatureMaterials
                 Pass = DrawPass.Decal,
                 Kind = MaterialKind.Ground,
             },
-            new("BarkPale") { Pattern = Pattern.Bark, Albedo = new(4.2f, 4.8f, 5.6f) },
-            new("BarkRed") { Pattern = Pattern.Bark, Albedo = new(1.5f, 1.12f, 1f) },
+            new("BarkPale") { Pattern = Pattern.Bark, Albedo = PaleBark },
+            new("BarkRed") { Pattern = Pattern.Bark, Albedo = RedBark },
+            // Drawn like leaves: they thin out together with them before what the camera follows.
+            Foliage("BarkBranches", Pattern.Bark, Vector3.One),
+            Foliage("BarkPaleBranches", Pattern.Bark, PaleBark),
+            Foliage("BarkRedBranches", Pattern.Bark, RedBark),
             new("Blossom")
             {
                 Pattern = Pattern.Blossom,
