@@ -83,6 +83,17 @@ public sealed class ResaleTests
         Assert.Equal(["Spoiler_gt", "pip_Bodykit_1", "License_Plate"], ids);
     }
 
+    [Fact]
+    public void OfAChangedFactoryLivery_OnlyTheOwnersLayersHaveAPrice()
+    {
+        const string Factory = """{"v": "2.1", "l": [{"s": "Number_7"}, {"t": true, "tx": "SOLISTA"}]}""",
+            Changed = """{"v": "2.1", "l": [{"t": true, "tx": "MINE"}, {"s": "Number_7"}, {"s": "Number_7"}, {"s": "Stripe_Twin"}]}""";
+
+        var layers = CustomizationPrices.Extract("solista", "solista", "solista", null, null, null, Changed, null, new Log(), Factory);
+
+        Assert.Equal(["Number_7", "Stripe_Twin"], layers.Where(layer => layer.HasPriceData).Select(layer => layer.Id));
+    }
+
     [Theory]
     [InlineData("ENGINE_V8", "EngineV8")]
     [InlineData("Electric_Engine", "ElectricEngine")]

@@ -39,14 +39,15 @@ public static class CustomizationPrices
         string? selectedBodyKit,
         string? liveryJson,
         PerformanceData? performanceData,
-        Log log
+        Log log,
+        string? factoryLiveryJson = null
     ) =>
         [
             .. PartsOf(tuningData, factoryTuningData),
             .. PaintsOf(tuningData, factoryTuningData),
             .. ResolveBodyKitPriceId(baseCarId, factoryVariationId, activeVariationId, selectedBodyKit) is { } kit ? [Priced("BodyKit", kit)] : None,
             .. PlateOf(tuningData, factoryTuningData),
-            .. LayersOf(liveryJson, log),
+            .. LayersOf(liveryJson, factoryLiveryJson, log),
             .. PerformancePrices.Extract(baseCarId, performanceData).Select(id => Priced("Performance", id)),
         ];
 
@@ -113,18 +114,25 @@ public static class CustomizationPrices
         : plate == factory?.PlateData?.PlateString ? [Skipped("LicensePlate", LicensePlateItemId, "Matches factory license plate")]
         : [Priced("LicensePlate", LicensePlateItemId)];
 
-    private static IEnumerable<MultiplayerCarSalePriceCandidate> LayersOf(string? liveryJson, Log log)
+    /// <summary>Who changes the factory's livery saves its layers with his own, and has paid only for those.</summary>
+    private static IEnumerable<MultiplayerCarSalePriceCandidate> LayersOf(string? liveryJson, string? factoryLiveryJson, Log log)
+    {
+        var factory = LayerIdsOf(factoryLiveryJson, log).ToList();
+        return LayerIdsOf(liveryJson, log).Select(id => factory.Remove(id) ? Skipped("Livery", id, "Matches factory livery") : Priced("Livery", id));
+    }
+
+    private static IEnumerable<string> LayerIdsOf(string? liveryJson, Log log)
     {
         try
         {
             return (LiverySaveData.FromJson(liveryJson, log)?.layers ?? [])
                 .Select(layer => layer?.isText == true ? "Text Layer" : layer?.s)
-                .Where(id => !string.IsNullOrWhiteSpace(id))
-                .Select(id => Priced("Livery", id));
+                .OfType<string>()
+                .Where(id => !string.IsNullOrWhiteSpace(id));
         }
         catch (JsonException)
         {
-            return None;
+            return [];
         }
     }
 }

@@ -16,6 +16,7 @@ public sealed class MultiplayerCarSaleCustomizationPriceCollector(
     PersistentDataManager saves,
     VehicleTuningController looks,
     LiveryPersistence liveries,
+    FactoryLiveries factoryLiveries,
     Log log
 )
 {
@@ -43,7 +44,8 @@ public sealed class MultiplayerCarSaleCustomizationPriceCollector(
             saves.GetDataHandler<TuningDataHandler>().GetSelectedBodyKit(baseCarId ?? ""),
             LiveryOf(vehicleContext),
             saves.GetData<CarsPerformanceData>().Data.GetValueOrDefault(PerformancePersistenceKeyResolver.Resolve(baseCarId, vehicleContext) ?? ""),
-            log
+            log,
+            factory is null ? null : factoryLiveries.Find(baseCarId!)
         );
         string comparison = $"Factory comparison {(factory is null ? "unavailable" : "available")}";
         return [Skipped("TuningKey", key ?? "<none>", comparison), .. ids.Select(candidate => PriceOf(candidate, economyManager))];
