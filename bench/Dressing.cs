@@ -27,10 +27,15 @@ internal sealed class Dressing : WorstCase
         game.Dispatcher.IsInLockstep = false;
         var outfits = drivers.GetActiveOutfitController()!;
         var tops = outfits.Character.Outfits.FindAll(outfit => outfit.Category == OutfitCategory.Top);
-        // The interface paints ahead what a screen may need, one thing in each idle frame.
-        using (game.Get<PictureModule>().Covered.Take())
         using (game.Get<Display>().PictureWanted.Take())
-            game.StepFor(3);
+        {
+            // In the first picture the driver compiles the shaders: up to 4 s, which a player spends behind the loading screen.
+            game.Step();
+            // The interface paints ahead what a screen may need, one thing in each idle frame.
+            using (game.Get<PictureModule>().Covered.Take())
+                game.StepFor(3);
+        }
+
         meter.Frames(game, 60, "idle");
         Round("first-time", tops.Count);
         meter.Memory("memory-before");

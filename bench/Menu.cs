@@ -24,6 +24,8 @@ internal sealed class Menu : WorstCase
         "Back",
         "Back",
         "Garage",
+        "CustomizeCharacter",
+        "Back",
         "Customize",
         "Back",
         "Back",

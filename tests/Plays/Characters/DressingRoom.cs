@@ -43,7 +43,7 @@ internal sealed class DressingRoom : Play
         await player.Wait(1.5f);
         await player.Picture("driver");
         await player.Click("Top");
-        await player.Wait(1);
+        await player.SeePictures("Male_Top_Polo");
         await player.TryOn("Male_Top_Polo");
         await player.Click("Swatch0");
         player.Check("what is tried on isn't saved", !player.Look("Male").ContainsKey("Male_Top_Polo"));
@@ -53,7 +53,7 @@ internal sealed class DressingRoom : Play
         await player.Picture("applause");
 
         await player.Click("Emotes");
-        await player.Wait(1);
+        await player.SeePictures("Emote_Cheer");
         await player.Click("Emote_Cheer");
         await player.Click("TuningButton");
         player.Check("the emote is his", InventoryManager.Instance.HasAnimation("Emote_Cheer"));

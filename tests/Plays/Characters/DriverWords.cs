@@ -1,5 +1,6 @@
 using Movaria.Game.Characters;
 using Movaria.Game.Garage.Drivers;
+using Movaria.Game.Looks.Customize.Buttons;
 using Movaria.Game.States;
 using Movaria.People.Animation.Rig;
 
@@ -14,6 +15,19 @@ internal static class DriverWords
     /// <summary>What a character wears for good.</summary>
     public static Dictionary<string, CustomizeData.MaterialData> Look(this Player player, string character) =>
         player.Game.Get<CharacterCustomizeManager>().GetCustomizeDictionary(character);
+
+    /// <summary>Waits until a tile and those beside it show something: a sketch of an empty mesh is a picture, too.</summary>
+    public static Task SeePictures(this Player player, string tile) =>
+        player.Until(
+            $"{tile} and the tiles beside it have pictures",
+            () =>
+                player
+                    .Game.Get<UiRoot>()
+                    .Screen.Content.Find<SelectableTile>(tile)!
+                    .Parent!.Children.SelectMany(other => other.Children.OfType<Picture>())
+                    .All(picture => picture.Image?.PeekPixels().GetPixelSpan().ContainsAnyExcept((byte)0) == true),
+            atMost: 60
+        );
 
     /// <summary>Clicks a tile and waits until the clothes are on.</summary>
     public static async Task TryOn(this Player player, string outfit)
