@@ -85,10 +85,11 @@ internal static class MethodList
         MethodBuilder Define(string name) => module.DefineGlobalMethod(name, MethodAttributes.Public | MethodAttributes.Static, typeof(void), []);
     }
 
-    // Others are compiled with their library, or get their code from .NET itself while it runs: without that, comparing two
-    // values of an enumeration would leave garbage.
+    // Others are compiled with their library, can't be compiled beforehand, or get their code from .NET itself while it runs:
+    // without that, comparing two values of an enumeration would leave garbage.
     private static bool IsWanted(MethodBase method) =>
         (method.IsGenericMethod || method.DeclaringType is { IsGenericType: true })
+        && method is not ConstructorInfo { IsStatic: true }
         && method.DeclaringType != typeof(RuntimeHelpers)
         && method.CustomAttributes.All(attribute => attribute.AttributeType.Name != "IntrinsicAttribute")
         && Types(method).All(type => !NoPartOfTheGame.Contains(type.Assembly.GetName().Name));
