@@ -209,8 +209,7 @@ public abstract class UIBehaviour : Component, IStackedScreen
         if (_whileOpen is not { } opening)
             return;
 
-        _whileOpen = null;
-        _view.IsModal = _isAside = false;
+        (_whileOpen, _view.IsModal, _isAside) = (null, false, false);
         opening.Cancel();
         OnClose();
     }
@@ -224,8 +223,7 @@ public abstract class UIBehaviour : Component, IStackedScreen
 
     private IEnumerator<Wait> Appear()
     {
-        _view.IsModal = IsModal;
-        _view.Opacity = 0;
+        (_view.IsModal, _view.Opacity) = (IsModal, 0);
         // Any delay takes a frame: building the view and painting it for the first time don't fall into the same one.
         _view.FadeTo(1, Tempo.Panel, delay: float.Epsilon);
         yield return Wait.RealSeconds(Tempo.Deaf);

@@ -109,7 +109,7 @@ public sealed partial class LiveryCreator
             _viewHeld ??= Menus.UIManager.Instance.ViewLocked.Take();
         if (!_devices.IsDown(PointerButton.Primary))
             LetGo();
-        // The next layer isn't there yet to be shaped with care: upwards counts as well, and all of it twice.
+        // Before the next layer is placed, a drag upwards counts as well, and every drag counts twice: a rough size is enough then.
         var move = _devices.PointerMove;
         float pixels = PendingPlacement ? move.X : 2 * (move.X - move.Y);
         if (!IsShaping || pixels == 0)
