@@ -267,17 +267,21 @@ public sealed class SaleTests
         byte[] genuine = [];
         games.SessionOf(games.Seller).Transfers.Received += (_, key, message) => genuine = key is { A: 3, B: 2 } ? message : genuine;
         games.Ask(MultiplayerCarSalePurchaseIntent.SendToGarage);
+        Assert.True(games.Run(10, () => games.IsSent));
+        // While the seller waits for the true answer, one comes without a transaction.
+        Answer(null);
         Assert.True(games.Run(10, () => games.IsSold));
+        Assert.DoesNotContain(games.Log, line => line.Contains(" Warning: ", StringComparison.Ordinal));
         for (int i = 0; i < 3; i++)
             SaleGames.In(games.Buyer, () => session.Transfers.Send(seller, new DataKey(3, 2, seller.Number, 1), genuine));
         games.Run(2);
         games.AssertFair(isSold: true);
 
-        void Answer(string id)
+        void Answer(string? id)
         {
             var ack = new MultiplayerCarSaleAckPayload
             {
-                transactionId = id,
+                transactionId = id!,
                 success = true,
                 salePrice = SaleGames.Price,
                 buyerDebitedSoftCurrency = true,

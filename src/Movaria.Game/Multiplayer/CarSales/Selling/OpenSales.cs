@@ -184,8 +184,10 @@ internal sealed class OpenSales
     /// <returns>Whether it belongs to one of these sales.</returns>
     public bool TakeAnswer(PlayerId sender, MultiplayerCarSaleAckPayload answer)
     {
+        // It comes from another player's game, so anything in it may be missing.
         if (
-            !Sales.TryGetValue(answer.transactionId, out var sale)
+            answer.transactionId is null
+            || !Sales.TryGetValue(answer.transactionId, out var sale)
             || sale.IsBought
             || sale.Price != answer.salePrice
             || _players.Find(sender) is not { } buyer
