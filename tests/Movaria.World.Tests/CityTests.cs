@@ -138,14 +138,11 @@ public class CityTests
     [MemberData(nameof(Maps.All), MemberType = typeof(Maps))]
     public void EveryDriverSeesTheirLights(string map)
     {
-        var city = Maps.Of(map).City;
-        var shown = Washington
-            .City.Chunks.SelectMany(chunk => chunk.Props)
-            .Where(prop => prop.Signal is not null)
-            .ToLookup(prop => prop.Signal!.Value.Arm);
+        var (city, network) = (Maps.Of(map).City, Maps.Of(map).Network);
+        var shown = city.Chunks.SelectMany(chunk => chunk.Props).Where(prop => prop.Signal is not null).ToLookup(prop => prop.Signal!.Value.Arm);
         foreach (
-            var arm in Washington
-                .Network.Junctions.Where(junction => junction.HasLights)
+            var arm in network
+                .Junctions.Where(junction => junction.HasLights)
                 .SelectMany(junction => junction.Arms)
                 .Where(arm => arm.Incoming.Count > 0)
         )

@@ -1,20 +1,30 @@
 using Movaria.City.Landscape.Land;
 using Movaria.Rendering.Materials;
 using Movaria.Rendering.Meshes;
+using Movaria.Roads.Description;
 
 namespace Movaria.City.Props;
 
-/// <summary>What little grows and lies on dry land.</summary>
+/// <summary>What little grows and lies on dry land and on mountain meadows.</summary>
 internal static class ScrubModels
 {
-    /// <summary>The commonest first.</summary>
-    public static readonly string[] All = ["Sage", "Sage", "DryTuft", "Sage", "DryTuft", "Boulder"];
+    /// <summary>What stands there, and in how much of the land's cells.</summary>
+    public static (string[] Models, float Share) On(LandCover cover) =>
+        cover switch
+        {
+            LandCover.Desert => (["Sage", "Sage", "DryTuft", "Sage", "DryTuft", "Boulder"], .34f),
+            LandCover.Alpine => (["MeadowTuft", "MeadowTuft", "Herbs", "MeadowTuft", "Herbs", "GreyBoulder"], .2f),
+            _ => ([], 0),
+        };
 
     public static void AddTo(Dictionary<string, MeshData[]> models)
     {
         models["Sage"] = [Tuft(0x8A9078, 1.1f, .85f, 9), Tuft(0x8A9078, 1.1f, .85f, 4)];
         models["DryTuft"] = [Tuft(0xA89E84, .7f, .6f, 7), Tuft(0xA89E84, .7f, .6f, 3)];
-        models["Boulder"] = [Boulder(9, 5), Boulder(6, 2)];
+        models["MeadowTuft"] = [Tuft(0xB0C474, 1.5f, .5f, 8), Tuft(0xB0C474, 1.5f, .5f, 3)];
+        models["Herbs"] = [Tuft(0xF2DC80, 1.1f, .45f, 7), Tuft(0xF2DC80, 1.1f, .45f, 3)];
+        models["Boulder"] = [Boulder(0xB4603E, 9, 5), Boulder(0xB4603E, 6, 2)];
+        models["GreyBoulder"] = [Boulder(0x8A8A86, 9, 5), Boulder(0x8A8A86, 6, 2)];
     }
 
     /// <summary>Blades that lean outwards from one root.</summary>
@@ -40,9 +50,9 @@ internal static class ScrubModels
         return m.Mesh;
     }
 
-    private static MeshData Boulder(int sides, int rows)
+    private static MeshData Boulder(int colour, int sides, int rows)
     {
-        var m = new MeshBuilder { Tint = Colour.Hex(0xB4603E) * 1.3f };
+        var m = new MeshBuilder { Tint = Colour.Hex(colour) * 1.3f };
         m.Dome("Rock", new Vector3(0, -.25f, 0), .85f, 1.05f, sides, rows);
         m.Dome("Rock", new Vector3(.75f, -.2f, .3f), .45f, .55f, sides, rows);
         return m.Mesh;

@@ -15,7 +15,7 @@ public sealed record PropShape(IReadOnlyList<ColliderShape> Colliders, float Mas
     public static PropShape? Of(string model, MeshData mesh) =>
         model switch
         {
-            "MarkerPost" or "TreeGrate" or "FlowerBed" or "Bush" or "Sage" or "DryTuft" or "Boat" or "BarrierArm" => null,
+            "MarkerPost" or "TreeGrate" or "FlowerBed" or "Bush" or "Sage" or "DryTuft" or "MeadowTuft" or "Herbs" or "Boat" or "BarrierArm" => null,
             "Lamp" => new([Post(.26f, 8.2f)], 140, IsRooted: true),
             "Lantern" => new([Post(.26f, 4.3f)], 80, IsRooted: true),
             "Floodlight" => new([Post(.5f, 12)]),

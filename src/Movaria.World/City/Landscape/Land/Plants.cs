@@ -18,9 +18,6 @@ internal static class Plants
     private const float Full = 130,
         Far = 420;
 
-    /// <summary>How much of dry land has something on it.</summary>
-    private const float Scrub = .34f;
-
     private static bool IsOnSite(MapDescription map, Vector2 p) =>
         map.Sites.Exists(site => Vector2.DistanceSquared(new Vector2(site.X, site.Z), p) < (site.Kind == SiteKind.Castle ? 42 * 42 : 17 * 17));
 
@@ -32,6 +29,7 @@ internal static class Plants
     {
         var shape = plan.Map.Land!;
         var trees = LandPaint.TreesOf(shape.Cover);
+        var (small, dense) = ScrubModels.On(shape.Cover);
         return trees.Length == 0 ? [] : land.Triangles.AsParallel().AsOrdered().SelectMany(triangles => On(triangles).ToList()).AsSequential();
 
         IEnumerable<PropPlacement> On(List<int> triangles)
@@ -66,7 +64,7 @@ internal static class Plants
             var wood = paint.Wood(place);
             // Single trees gather in copses.
             var copse = wood > 0 ? 0 : .4f * Rendering.Easing.Smooth(.74f, .84f, Noise.At(place / 21 + new Vector2(shape.Seed)));
-            var scrub = shape.Cover == LandCover.Desert ? Scrub * (1 - wood) : 0;
+            var scrub = dense * (1 - wood);
             if (
                 share > wood + copse + scrub
                 || beds.Near(place).Distance < Clear
@@ -80,7 +78,7 @@ internal static class Plants
             var size = dice.Between(.72f, 1.25f) * (far > Full ? 1.25f : 1);
             var isScrub = scrub > 0 && dice.Chance(scrub / (wood + copse + scrub));
             var model =
-                isScrub ? dice.Pick(ScrubModels.All)
+                isScrub ? dice.Pick(small)
                 : dice.Chance(wood > .6f ? .1f : .5f) ? "Bush"
                 : "Tree" + (int)dice.Pick(trees);
             return new PropPlacement(model, Matrix4x4.CreateScale(size) * Matrix4x4.CreateTranslation(at - new Vector3(0, .2f, 0)), dice.Next());
