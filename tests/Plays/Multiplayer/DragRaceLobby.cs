@@ -66,6 +66,7 @@ internal sealed class DragRaceLobby : Play
         await player.Wait(0.7f);
         await player.Picture("figures");
         await player.Click("CloseStats");
+        await RunOutOfMoney(player, opponent);
         await LoseTheRoom(player, opponent);
     }
 
@@ -87,6 +88,28 @@ internal sealed class DragRaceLobby : Play
             ben.Release(DrivingAction.Throttle);
         });
         player.Check($"the stake is given back ({player.Money})", player.Money == money);
+    }
+
+    /// <summary>The winner would get money that nobody has paid, so the race is off, and nobody loses anything.</summary>
+    private static async Task RunOutOfMoney(Player player, Player opponent)
+    {
+        await new LobbyRaceOpening { Car = "sarissa", Stake = Stake }.Open(player.Game);
+        int money = player.Money;
+        await opponent.Does(async ben =>
+        {
+            GameEconomyManager.Instance.SetMoney(Stake - 1);
+            await new LobbyRaceOpening { Car = "sarissa", Stake = Stake }.Open(ben.Game);
+            await ben.Until("who has too little is told so", () => ben.Sees("PopupYes"));
+            await ben.Click("PopupYes");
+            ben.Check($"and keeps it ({ben.Money})", ben.Money == Stake - 1);
+            GameEconomyManager.Instance.SetMoney(Money);
+        });
+        await player.Until("the other one has his car back", () => !player.Car.OnGrid.Any);
+        player.Hold(DrivingAction.Throttle);
+        await player.Until("he drives off", () => player.Car.Speed > 5);
+        await player.Picture("race-is-off");
+        player.Release(DrivingAction.Throttle);
+        player.Check($"and has all his money ({player.Money})", player.Money == money);
     }
 
     private static async Task<DragRaceResults> Race(Player player, float reaction)

@@ -1,5 +1,6 @@
 using Movaria.Game.Core;
 using Movaria.Game.Multiplayer.DragRace;
+using Movaria.Game.Multiplayer.DragRace.Lobby;
 using Movaria.Game.Multiplayer.DragRace.Strip;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Multiplayer.Vehicles;
@@ -43,7 +44,12 @@ internal sealed class RaceDay : IDisposable
     {
         var (link, room) = _network.Connect();
         _host.Accept(room);
-        var kinds = new ReplicaKinds().Add<NetworkPlayer>(1).Add<NetworkCar>(2).Add<DragRaceMessenger>(3).Add<DragRaceSetup>(4);
+        var kinds = new ReplicaKinds()
+            .Add<NetworkPlayer>(1)
+            .Add<NetworkCar>(2)
+            .Add<DragRaceMessenger>(3)
+            .Add<DragRaceSetup>(4)
+            .Add<DragRaceMissionManager>(5);
         var options = new SessionOptions
         {
             PlayerName = name,

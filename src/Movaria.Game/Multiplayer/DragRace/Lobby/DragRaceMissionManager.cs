@@ -20,14 +20,17 @@ internal sealed class DragRaceMissionManager : Replica
 
     public DragRaceMissionManager()
     {
-        _phase = Number(0, (int)RacePhase.Over);
+        _phase = Number(0, (int)RacePhase.Off);
         _green = Timer();
         _lines =
         [
-            new(Text(SetPlayerReady.LongestId), Flag(), Measure(), Number(0), Measure(), Flag()),
-            new(Text(SetPlayerReady.LongestId), Flag(), Measure(), Number(0), Measure(), Flag()),
+            new(Text(SetPlayerReady.LongestId), Flag(), Measure(), Number(0), Measure(), Flag(), Number(), Flag()),
+            new(Text(SetPlayerReady.LongestId), Flag(), Measure(), Number(0), Measure(), Flag(), Number(), Flag()),
         ];
-        On<SetPlayerReady>((sender, report) => Decide(sender, line => (line.CarId.Value, line.IsReady.Value) = (report.CarId, true)));
+        On<SetPlayerReady>(
+            (sender, report) => Decide(sender, line => (line.CarId.Value, line.Stake.Value, line.IsReady.Value) = (report.CarId, report.Stake, true))
+        );
+        On<TellStake>((sender, report) => Decide(sender, line => PutIn(line, report.IsPaid)));
         On<PlayerFinished>((sender, report) => Decide(sender, line => Finish(line, report)));
         On<RaceAgain>((sender, _) => Decide(sender, line => line.WantsRematch.Value = Phase == RacePhase.Over));
     }
@@ -39,11 +42,16 @@ internal sealed class DragRaceMissionManager : Replica
         /// <summary>From the first lamp on.</summary>
         Running,
         Over,
+
+        /// <summary>Somebody hasn't put in his stake: there is no race, and everybody gets his own back.</summary>
+        Off,
     }
 
     public RacePhase Phase => (RacePhase)_phase.Value;
 
     public TickTimer Green => _green.Value;
+
+    private double SinceGreen => Session.StepTime - Green.Target * TickTimer.TickSeconds;
 
     /// <summary>0 or 1: the two players by their numbers.</summary>
     public static int PlaceOf(NetSession session, PlayerId player)
@@ -55,6 +63,9 @@ internal sealed class DragRaceMissionManager : Replica
     }
 
     public bool WantsRematch(int place) => _lines[place].WantsRematch.Value;
+
+    /// <summary>Whether he has put in his stake for the present race.</summary>
+    public bool HasPaid(int place) => _lines[place].HasPaid.Value;
 
     /// <summary>How the race has ended for one of the two.</summary>
     public DragRaceResults ResultFor(int place)
@@ -73,7 +84,10 @@ internal sealed class DragRaceMissionManager : Replica
         {
             case RacePhase.Waiting when _lines[0].IsReady.Value && _lines[1].IsReady.Value && Session.Players.Count == 2:
                 _green.Value = TickTimer.After(Session, DragRaceMessenger.RACE_SECONDS_TO_START);
-                _phase.Value = (int)RacePhase.Running;
+                _phase.Value = (int)(_lines[0].Stake.Value == _lines[1].Stake.Value ? RacePhase.Running : RacePhase.Off);
+                break;
+            case RacePhase.Running when SinceGreen >= 0 && !(HasPaid(0) && HasPaid(1)):
+                _phase.Value = (int)RacePhase.Off;
                 break;
             case RacePhase.Running when IsDecided():
                 _phase.Value = (int)RacePhase.Over;
@@ -92,14 +106,24 @@ internal sealed class DragRaceMissionManager : Replica
         if (one > 0 && other > 0)
             return true;
 
-        double since = Session.StepTime - Green.Target * TickTimer.TickSeconds;
-        return one + other > 0 && since > one + other + FINISH_TIMER_SECONDS;
+        return one + other > 0 && SinceGreen > one + other + FINISH_TIMER_SECONDS;
     }
 
     private void Decide(PlayerId sender, Action<Line> note)
     {
         if (IsMine && Session.Find(sender) is not null && PlaceOf(Session, sender) is var place && place < _lines.Length)
             note(_lines[place]);
+    }
+
+    /// <summary>Nobody takes his stake out again because he is losing.</summary>
+    private void PutIn(Line line, bool isPaid)
+    {
+        if (Phase != RacePhase.Running || line.HasPaid.Value)
+            return;
+
+        line.HasPaid.Value = isPaid;
+        if (!isPaid)
+            _phase.Value = (int)RacePhase.Off;
     }
 
     private void Finish(Line line, PlayerFinished report)
@@ -117,12 +141,14 @@ internal sealed class DragRaceMissionManager : Replica
         Field<float> Time,
         Field<int> MaxSpeed,
         Field<float> ZeroToOneHundred,
-        Field<bool> WantsRematch
+        Field<bool> WantsRematch,
+        Field<int> Stake,
+        Field<bool> HasPaid
     )
     {
         public DragRacePlayerResults Result => new("", CarId.Value, Time.Value, MaxSpeed.Value, ZeroToOneHundred.Value);
 
         /// <summary>Both are still there, and ready at once.</summary>
-        public void Reset() => (Time.Value, MaxSpeed.Value, ZeroToOneHundred.Value, WantsRematch.Value) = (0, 0, 0, false);
+        public void Reset() => (Time.Value, MaxSpeed.Value, ZeroToOneHundred.Value, WantsRematch.Value, HasPaid.Value) = (0, 0, 0, false, false);
     }
 }

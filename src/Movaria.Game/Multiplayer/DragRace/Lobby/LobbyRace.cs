@@ -83,7 +83,7 @@ internal sealed class LobbyRace(DragRaceMissionManager manager, DragRacePoints p
         if (!_isReady && LevelManager.Instance.PlayerCar.Alive is { IsAwake: true } car)
         {
             _isReady = true;
-            manager.Send(To.Owner, new SetPlayerReady(car.Design.Id));
+            manager.Send(To.Owner, new SetPlayerReady(car.Design.Id, _ctx.Stake));
         }
 
         manager.Update();
@@ -112,10 +112,24 @@ internal sealed class LobbyRace(DragRaceMissionManager manager, DragRacePoints p
             Start();
         else if (phase == RacePhase.Over)
             End(Result);
+        else if (phase == RacePhase.Off)
+        {
+            // He may not have heard of the start.
+            Publish(Topics.DragRace.DRAG_OPPONENT_BOUND);
+            CallOff();
+        }
     }
 
     private void Start()
     {
+        // The winner gets both stakes, so nobody races without the whole of his.
+        if (!_racer.CanPay(_ctx.Stake))
+        {
+            manager.Send(To.Owner, new TellStake(IsPaid: false));
+            CallOff();
+            return;
+        }
+
         if (_ctx.HasRaceStarted)
             Publish(Topics.DragRace.REMATCH_STARTED);
         // Noted, since neither can be told once the other one has left.
@@ -135,6 +149,7 @@ internal sealed class LobbyRace(DragRaceMissionManager manager, DragRacePoints p
         _ctx.StartCountdown(manager.Green);
         points.Tree.StartLights(Session, manager.Green);
         _ctx.TakePrizeMoney();
+        manager.Send(To.Owner, new TellStake(IsPaid: true));
     }
 
     private void End(in DragRaceResults result)
@@ -148,11 +163,17 @@ internal sealed class LobbyRace(DragRaceMissionManager manager, DragRacePoints p
     }
 
     /// <summary>
-    /// Whoever is left alone in a race has won it. After the result there is nothing more to win, and nothing begins here
-    /// any more.
+    /// Whoever is left alone in a race has won it, if the other had put in his stake. After the result there is nothing more
+    /// to win, and nothing begins here any more.
     /// </summary>
     private void OnPlayerLeft(Player player, Departure departure)
     {
+        if (_shown == RacePhase.Running && !manager.HasPaid(1 - _place))
+        {
+            CallOff();
+            return;
+        }
+
         _isAlone = true;
         if (_shown == RacePhase.Running)
         {
@@ -187,21 +208,23 @@ internal sealed class LobbyRace(DragRaceMissionManager manager, DragRacePoints p
         return result with { PlayerResults = own, Won = DragRaceContext.IsWon(own.Time, result.OpponentResults.Time) };
     }
 
-    /// <summary>
-    /// A race that ends with its room has no winner, and the player gets his car back. Who leaves by himself has lost.
-    /// </summary>
+    /// <summary>Who leaves the room by himself has lost. If it ends for both, nobody has won.</summary>
     private void OnRoomClosed(string reason)
     {
+        if (reason != "" && _ctx.HasRaceStarted && _shown != RacePhase.Off)
+            CallOff();
         _isAlone = true;
-        if (reason == "" || !_ctx.HasRaceStarted)
-            return;
+    }
 
-        if (_shown == RacePhase.Running)
+    /// <summary>The race is off: the player gets back what he has put in, and his car.</summary>
+    private void CallOff()
+    {
+        if (!_isPaid)
             _ctx.GiveBackBetMoney();
-        _shown = RacePhase.Over;
+        (_shown, _isPaid, _isAlone) = (RacePhase.Off, true, true);
         _ctx.StopCountdown();
         points.Tree.StopLights();
-        _racer.Release(wasPrepared: true);
+        _racer.Release(wasPrepared: _ctx.HasRaceStarted);
         Publish(Topics.DragRace.LEFT_RIGHT_INPUT_STATE, true);
         Publish(Topics.DragRace.SHOULD_DRIVE_MODE_BE_ENFORCED, false);
         Publish(Topics.DragRace.OPPONENT_DISCONNECTED);

@@ -4,15 +4,20 @@ namespace Movaria.Game.Multiplayer.DragRace.Lobby;
 
 // What the racers report. Each of it counts for its sender.
 
-internal readonly record struct SetPlayerReady(string CarId) : ICall<SetPlayerReady>
+/// <param name="Stake">Both must be there for the same one.</param>
+internal readonly record struct SetPlayerReady(string CarId, int Stake) : ICall<SetPlayerReady>
 {
     public const int LongestId = 128;
 
     public static ushort Number => 1;
 
-    public static SetPlayerReady Read(ref WireReader reader) => new(reader.Text(LongestId));
+    public static SetPlayerReady Read(ref WireReader reader) => new(reader.Text(LongestId), reader.Int());
 
-    public void Write(WireWriter writer) => writer.Text(CarId);
+    public void Write(WireWriter writer)
+    {
+        writer.Text(CarId);
+        writer.Int(Stake);
+    }
 }
 
 /// <summary>How it goes for a racer, once a second and at the finish.</summary>
@@ -34,4 +39,14 @@ internal readonly record struct PlayerFinished(float Time, int MaxSpeed, float Z
 internal readonly record struct RaceAgain : IPlainCall<RaceAgain>
 {
     public static ushort Number => 3;
+}
+
+/// <param name="IsPaid">False if the racer doesn't have the money any more.</param>
+internal readonly record struct TellStake(bool IsPaid) : ICall<TellStake>
+{
+    public static ushort Number => 4;
+
+    public static TellStake Read(ref WireReader reader) => new(reader.Bool());
+
+    public void Write(WireWriter writer) => writer.Bool(IsPaid);
 }
