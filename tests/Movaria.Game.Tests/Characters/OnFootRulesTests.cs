@@ -50,6 +50,7 @@ public sealed class OnFootRulesTests
         var gliding = CharacterMovementCore.Evaluate(input);
         Assert.Equal(new Vector3(3.8f, -2, 0), gliding.MoveVelocity);
         Assert.False(gliding.ShouldRotate);
+        Assert.Equal(1.9f, CharacterMovementCore.Evaluate(input with { SpeedCurve = _ => 0.5f }).AnimationMovementSpeed, 0.001f);
 
         // Under a camera that looks straight down the stick still has a meaning; and nothing falls faster than it may.
         var falling = CharacterMovementCore.Evaluate(input with { Input = Vector2.UnitY, IsGrounded = false, PreviousVerticalSpeed = -24 });

@@ -93,6 +93,21 @@ public sealed class OutfitTests : IDisposable
         _game.StepUntil(() => told == 1);
         Assert.False(_driver.Object.Active);
         Assert.Equal(other.OutfitController, Customization.GetActiveOutfitController());
+        Assert.Same(Customization.GetCustomizeDictionary("Female"), Customization.GetActiveOutfitData());
+    }
+
+    [Fact]
+    public void Outside_the_garage_he_is_dressed_when_he_is_asked_and_once_only()
+    {
+        var walker = _game.World.Create("Walker").Add(new CharacterBuilder());
+        walker.TryInitialize();
+        _game.StepFor(0.5f);
+        Assert.False(walker.IsSpawnComplete);
+
+        walker.OnSpawnedLocal();
+        walker.InitializeOutfitController(new() { ["Male_Top_Tee"] = new() });
+        Assert.True(_game.StepUntil(() => walker.IsSpawnComplete));
+        Assert.Equal("Male_Top_Hoodie", walker.OutfitController.WornIn(OutfitCategory.Top)!.Value.Outfit.Name);
     }
 
     [Fact]

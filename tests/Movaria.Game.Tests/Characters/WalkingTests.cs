@@ -118,9 +118,7 @@ public sealed class WalkingTests : IDisposable
     public void In_a_session_he_sprints_while_the_key_is_held()
     {
         var keys = _game.Get<DrivingKeys>();
-        var walker = _walker.Object;
-        walker.Add(new WalkerFigure { Builder = walker.Add(new CharacterBuilder()) });
-        walker.Add(new NetworkCharacterController(new NetworkCharacter(), new WalkStick(keys, new Joystick())));
+        EnterSession();
         keys.SetOnScreen(DrivingAction.Throttle, isDown: true);
         _game.StepFor(2);
         Assert.Equal(4.5f, MetresInOneSecond(), 0.15f);
@@ -136,7 +134,46 @@ public sealed class WalkingTests : IDisposable
         }
     }
 
+    [Fact]
+    public void He_jumps_from_the_ground_only_unless_he_is_thrown()
+    {
+        var controller = EnterSession();
+        Assert.InRange(Highest(() => controller.Jump()), 1.2f, 1.7f);
+        Assert.InRange(HighestFromTheAir(() => controller.Jump()), 1.2f, 1.7f);
+        Assert.InRange(HighestFromTheAir(() => controller.Jump(ignoreGrounded: true, overrideImpulse: 4)), 2.5f, 3.5f);
+
+        float HighestFromTheAir(Action jump)
+        {
+            controller.Jump();
+            _game.StepFor(0.1f);
+            return Highest(jump);
+        }
+
+        float Highest(Action jump)
+        {
+            jump();
+            float highest = 0;
+            _game.StepUntil(
+                () =>
+                {
+                    highest = MathF.Max(highest, Place.Y);
+                    return false;
+                },
+                atMost: 2
+            );
+            Assert.True(_walker.IsGrounded);
+            return highest;
+        }
+    }
+
     public void Dispose() => _game.Dispose();
+
+    private NetworkCharacterController EnterSession()
+    {
+        var walker = _walker.Object;
+        walker.Add(new WalkerFigure { Builder = walker.Add(new CharacterBuilder()) });
+        return walker.Add(new NetworkCharacterController(new NetworkCharacter(), new WalkStick(_game.Get<DrivingKeys>(), new Joystick())));
+    }
 
     private void Box(Vector3 middle, Vector3 size) => Solid(new BoxCollider(size), middle);
 

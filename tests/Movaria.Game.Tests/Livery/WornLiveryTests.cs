@@ -68,6 +68,9 @@ public sealed class WornLiveryTests : IDisposable
             Target.BeginEditing(layers);
             Assert.Equal(0, layers.GetLayerCount());
             Target.EndEditing();
+            Target.DeletePersistentSave();
+            Assert.False(Target.HasPersistentSave());
+            Assert.NotNull(Target.ReadWornProject());
         }
 
         Assert.Empty(game.Game.Complaints);

@@ -42,6 +42,21 @@ public sealed class AccountTests : IDisposable
     }
 
     [Fact]
+    public void An_account_that_is_gone_already_counts_as_deleted()
+    {
+        var login = Start();
+        SignIn(login);
+        login.OnAccountDeleting += (state, _) => _phases.Add($"{state}");
+        // The back end does it, but the answer comes too late.
+        Assert.ThrowsAny<OperationCanceledException>(() => Answer(login.DeleteAccount(new CancellationToken(canceled: true))));
+        Assert.NotNull(login.LoginData);
+
+        Assert.False(Answer(login.DeleteAccount()).HasFailed);
+        Assert.Null(login.LoginData);
+        Assert.Equal(["Started", "Failed", "Started", "Finished"], _phases);
+    }
+
+    [Fact]
     public void A_sign_in_that_has_failed_is_tried_again()
     {
         var login = _game.Get<ILoginModule>();

@@ -33,12 +33,17 @@ internal sealed class NetworkCharacterController(NetworkCharacter shared, WalkSt
 
     public float SprintSpeed { get; init; } = 5.335f;
 
-    public void Jump()
+    /// <summary>A further factor of the speed, by how far the stick is pushed, from 0 to 1.</summary>
+    public Func<float, float>? RadialSpeedMultiplier { get; init; }
+
+    /// <param name="ignoreGrounded">Also in the air.</param>
+    /// <param name="overrideImpulse">In m/s, in place of the usual one.</param>
+    public void Jump(bool ignoreGrounded = false, float? overrideImpulse = null)
     {
-        if (!_capsule.IsGrounded)
+        if (!_capsule.IsGrounded && !ignoreGrounded)
             return;
 
-        _verticalSpeed += JumpImpulse;
+        _verticalSpeed += overrideImpulse ?? JumpImpulse;
         shared.Jump();
     }
 
@@ -79,6 +84,9 @@ internal sealed class NetworkCharacterController(NetworkCharacter shared, WalkSt
                 InputMagnitudeLerpFactor,
                 RotationDeadZone
             )
+            {
+                SpeedCurve = RadialSpeedMultiplier,
+            }
         );
         (_verticalSpeed, _lerpedInputMagnitude) = (step.VerticalSpeed, step.LerpedInputMagnitude);
         var before = Transform.Position;

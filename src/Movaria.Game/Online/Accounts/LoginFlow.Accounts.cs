@@ -95,20 +95,22 @@ public abstract partial class LoginFlow<TRequestData, TResponseData>
             await Unlink(cancellationToken);
             response = await deleteUser.Call(new UserRequestData { UserId = user.UserId }, cancellationToken);
         }
-        catch (Exception e) when (e is not OperationCanceledException)
+        catch (Exception e)
         {
             CloudbaseExceptionLog.Log(e, log);
-            log.Error(e, "[Login Flow] The account could not be deleted");
+            if (!cancellationToken.IsCancellationRequested)
+                log.Error(e, "[Login Flow] The account could not be deleted");
             response = new DeleteUser.ResponseData { ErrorCode = ResponseErrorCode.Exception, Error = e.Message };
         }
 
         if (response.ErrorCode == ResponseErrorCode.UnAuthenticated)
         {
-            // The back end doesn't know the account any more: it was deleted elsewhere.
+            // The back end doesn't know the account any more: it was deleted elsewhere, which is what the player wants.
             log.Info($"[Login Flow] ErrorCode: {response.ErrorCode}");
-            await Forget();
+            response = new DeleteUser.ResponseData { Deleted = true };
         }
-        else if (response.HasFailed)
+
+        if (response.HasFailed)
         {
             (_onlineTime, _hasAuthentication) = (node, node is not null);
             Tell(EventOperationState.Failed, LoginData?.UserData);
@@ -123,7 +125,16 @@ public abstract partial class LoginFlow<TRequestData, TResponseData>
 
         async Task Forget()
         {
-            await Auth.SignOut();
+            try
+            {
+                await Auth.SignOut();
+            }
+            catch (Services.CallFailed e)
+            {
+                // Its session has gone with the account.
+                log.Info($"[Login Flow] The sign-out wasn't answered: {e.Message}");
+            }
+
             LoginData = null;
             preferences.Remove(LoginConstants.CloudbaseUserID);
             Tell(EventOperationState.Finished, null);
