@@ -15,9 +15,14 @@ public sealed class CameraData(Messenger messenger)
     public static readonly Topic<CameraMode> ChangeCameraMode = new("cameraChangeMode");
     public static readonly Topic<bool> TrailerAttached = new("cameraTrailerAttached");
 
+    private CameraMode _modeBeforeLock;
+
     public static CameraData Instance => GameHost.Current.Get<CameraData>();
 
     public CameraMode CameraMode { get; private set; }
+
+    /// <summary>The view that the player has chosen for driving, also while he can't have it.</summary>
+    public CameraMode ChosenMode => IsCameraSwitchLocked ? _modeBeforeLock : CameraMode;
 
     public Viewpoint? CurrentCamera
     {
@@ -60,7 +65,11 @@ public sealed class CameraData(Messenger messenger)
         messenger.Publish(ChangeCameraMode, mode);
     }
 
-    public void SetCameraSwitchLock(bool locked) => messenger.Publish(Topics.Car.CAMERA_SWITCH_LOCK_CHANGED, IsCameraSwitchLocked = locked);
+    public void SetCameraSwitchLock(bool locked)
+    {
+        _modeBeforeLock = ChosenMode;
+        messenger.Publish(Topics.Car.CAMERA_SWITCH_LOCK_CHANGED, IsCameraSwitchLocked = locked);
+    }
 
     public void SetCamera(Viewpoint camera)
     {

@@ -25,7 +25,6 @@ public sealed class TunnelZoneTrigger : Component
     [Inject]
     private CameraData _cameras;
     private readonly HashSet<(TriggerZone Zone, SceneObject Car)> _inside = [];
-    private CameraMode? _savedCameraMode;
     private bool _isApplyingCameraMode;
 
     public required IReadOnlyList<Zone> Tunnels { private get; init; }
@@ -65,7 +64,6 @@ public sealed class TunnelZoneTrigger : Component
         )
             return;
 
-        _savedCameraMode = _cameras.CameraMode;
         _cameras.SetCameraSwitchLock(true);
         ForceInteriorCamera();
     }
@@ -78,10 +76,9 @@ public sealed class TunnelZoneTrigger : Component
 
     private void Release()
     {
+        var before = _cameras.ChosenMode;
         _cameras.SetCameraSwitchLock(false);
-        if (_savedCameraMode is { } before)
-            SetMode(before);
-        _savedCameraMode = null;
+        SetMode(before);
     }
 
     private void OnModeChanged(CameraMode mode)
@@ -94,7 +91,6 @@ public sealed class TunnelZoneTrigger : Component
     /// <summary>The level begins anew, with the car at its start.</summary>
     private void OnReset()
     {
-        _savedCameraMode = null;
         if (_inside.Count == 0)
             return;
 

@@ -153,7 +153,7 @@ public sealed class FreeRideEnterExit : HudPart, IOnEveryHud
         walker.Active = true;
         walker.Transform.Angles = new Vector3(0, car.Transform.Angles.Y, 0);
         walker.GetRequired<CharacterCapsule>().Teleport(place);
-        _viewFromCar = _cameras.CameraMode;
+        _viewFromCar = _cameras.ChosenMode;
         Settle(car, isOutside: true);
         _cameras.SetCameraMode(CameraMode.Exterior);
         _camera.Object.Active = true;
@@ -165,7 +165,7 @@ public sealed class FreeRideEnterExit : HudPart, IOnEveryHud
         if (_walker.Alive is { } walker)
             walker.Active = _camera.Object.Active = false;
         Settle(car, isOutside: false);
-        _cameras.SetCameraMode(_viewFromCar);
+        _cameras.SetCameraMode(_cameras.IsCameraSwitchLocked ? CameraMode.Interior : _viewFromCar);
         TrafficManager.InstanceOrNull?.ClearTrafficOnArea(car.Transform.Position, 1);
     }
 

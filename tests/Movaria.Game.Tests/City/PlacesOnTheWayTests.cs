@@ -5,6 +5,7 @@ using Movaria.Game.Driving;
 using Movaria.Game.Driving.Resources;
 using Movaria.Game.Hud.Services;
 using Movaria.Game.OnFoot;
+using Movaria.Game.States;
 using Movaria.Game.Towing;
 using Movaria.Physics.Bodies;
 
@@ -41,6 +42,14 @@ public class PlacesOnTheWayTests
         street.Car.Teleport(place with { Position = place.ToWorld(Vector3.UnitZ * 40) });
         host.StepFor(.3f);
         Assert.Equal((CameraMode.Exterior, false), (cameras.CameraMode, cameras.IsCameraSwitchLocked));
+
+        cameras.SetCameraMode(CameraMode.Bonnet);
+        street.Car.Teleport(place);
+        host.StepFor(.3f);
+        feet.Press();
+        host.Finish(GameStateManager.Mode!.Restart());
+        host.StepFor(.3f);
+        Assert.Equal((false, CameraMode.Bonnet, false), (feet.IsOutside, cameras.CameraMode, cameras.IsCameraSwitchLocked));
     }
 
     [Fact]
