@@ -22,4 +22,11 @@ public sealed class MissionCompleteGameState() : LevelState(GameStateID.MisisonC
         Game.Log.Error("MissionCompleteScreen is null");
         GameStateManager.StartGarageState();
     }
+
+    /// <summary>A lesson can't run in this state: the level is built anew for it.</summary>
+    public override Task Restart()
+    {
+        GameStateManager.Enter<MissionGameState>();
+        return SceneLoaderManager.Settled();
+    }
 }

@@ -49,7 +49,7 @@ public static class SceneLoaderManager
         }
 
         Configuration.Mission++;
-        return HotReloadMission();
+        return State.Restart();
     }
 
     /// <summary>Waits until no run is under way; it needs no limit, because every step has one.</summary>

@@ -109,6 +109,29 @@ public sealed class LessonResultTests : IDisposable
         Assert.Empty(_game.Complaints);
     }
 
+    [Fact]
+    public void AResultThatIsShownAgainStillLeadsToTheNextLesson_WhichMayLeaveItsTimeOfDayToChance()
+    {
+        var lessons = (MissionConfiguration[])_game.Host.Get<MissionsCatalog>().GetMissions(VehicleType.Car, Map);
+        lessons[1] = lessons[1] with { DayTime = DayTime.Random };
+        Open(lesson: 1);
+        Pass();
+        _game.Host.StepFor(6);
+        Result.Close();
+        GameStateManager.Instance.Enter<MissionCompleteGameState>();
+        _game.Host.StepFor(6);
+        Assert.True(Result.IsOpen);
+
+        Result.NextMission();
+        Settle();
+        Assert.Equal((2, false), (Level.Mission, Result.IsOpen));
+        Assert.True(Level.DayTime is DayTime.Day or DayTime.Sunset);
+        Assert.True(_game.Host.StepUntil(() => MissionManager.Instance.InMission, 10));
+        MissionManager.Instance.PenalizePlayerCreditsValue(10, "RED_LIGHT");
+        Assert.Equal(1, MissionManager.Instance.MistakesMade);
+        Assert.Empty(_game.Complaints);
+    }
+
     private void Open(int lesson) => _game.Host.Finish(new LessonOpening { Number = lesson }.Open(_game.Host));
 
     private void Settle()

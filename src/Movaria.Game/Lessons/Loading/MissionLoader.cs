@@ -61,6 +61,8 @@ public sealed class MissionLoader : Component
         if (needed is not { } dayTime)
             return;
 
+        if (dayTime == DayTime.Random)
+            dayTime = LightingResolver.Draw();
         _dayTimes = (LevelManager.Instance.GameStateConfiguration.DayTime, dayTime);
         LevelManager.Instance.SetTimeOfDay(dayTime);
     }

@@ -2,6 +2,7 @@ using Movaria.Game.Audio;
 using Movaria.Game.Core;
 using Movaria.Game.Loading;
 using Movaria.Game.Online;
+using Movaria.Game.States;
 
 namespace Movaria.Game.Lessons.Results;
 
@@ -17,7 +18,7 @@ public abstract class MissionFailedPanel : LessonPanel
         Leave(() =>
         {
             AnalyticsEventsHandler.LogLevelRestartEvent(AnalyticsKeywords.Progression.RestartMoment.FAIL);
-            SceneLoaderManager.HotReloadMission().Forget();
+            GameStateManager.Mode!.Restart().Forget();
         });
 
     // Whoever still presses the pad's shift button, or Escape for the pause, shall get to read it.

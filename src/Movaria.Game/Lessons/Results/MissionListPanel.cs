@@ -44,7 +44,7 @@ public sealed class MissionListPanel : LessonPanel
         {
             LevelManager.Instance.SetMission(_choice.Mission);
             LevelManager.Instance.SetTimeOfDay(_choice.DayTime);
-            SceneLoaderManager.HotReloadMission().Forget();
+            GameStateManager.Mode!.Restart().Forget();
         });
     }
 }

@@ -53,7 +53,7 @@ public sealed partial class UIMissionComplete : LessonPanel, IMissionCompleteScr
         Leave(() =>
         {
             AnalyticsEventsHandler.LogLevelRestartEvent(AnalyticsKeywords.Progression.RestartMoment.END);
-            SceneLoaderManager.HotReloadMission().Forget();
+            GameStateManager.Mode!.Restart().Forget();
         });
 
     public void NextMission()
