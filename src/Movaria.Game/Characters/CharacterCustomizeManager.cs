@@ -36,7 +36,7 @@ public sealed class CharacterCustomizeManager
         {
             var first = DefaultLook(character);
             owned.UnionWith(first.Keys);
-            if (customizeData.OutfitPieces.GetValueOrDefault(character) is not { Count: > 0 })
+            if (customizeData.OutfitPieces.GetValueOrDefault(character) is not { Count: > 0 } worn || worn.ContainsValue(null!))
                 customizeData.OutfitPieces[character] = first;
         }
 

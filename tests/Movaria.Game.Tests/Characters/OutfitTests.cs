@@ -63,11 +63,22 @@ public sealed class OutfitTests : IDisposable
     [Fact]
     public void A_look_from_a_damaged_or_later_game_still_dresses_everybody()
     {
-        Customization.SetSaveData(new CustomizeData { CharacterName = "Nobody", OutfitPieces = { ["Male"] = new() { ["Male_Top_Cape"] = new() } } });
+        Customization.SetSaveData(
+            new CustomizeData
+            {
+                CharacterName = "Nobody",
+                OutfitPieces =
+                {
+                    ["Male"] = new() { ["Male_Top_Cape"] = new() },
+                    ["Female"] = new() { ["Female_Top_Tee"] = null! },
+                },
+            }
+        );
 
         Assert.Equal("Male", Customization.GetCurrentCharactersCustomization().CharacterName);
         Assert.All(_game.Get<OutfitDataDatasheet>().OutfitDataList, who => Assert.NotEmpty(Customization.GetCustomizeDictionary(who.CharacterName)));
         Assert.Contains("Male_Top_Cape", Saved.Keys);
+        Assert.DoesNotContain(null, Customization.GetCustomizeDictionary("Female").Values);
     }
 
     [Fact]

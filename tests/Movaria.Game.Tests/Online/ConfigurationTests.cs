@@ -16,6 +16,7 @@ public sealed class ConfigurationTests : IDisposable
 
         var keys = typeof(RemoteConfigKeys).GetFields().Select(field => (string)field.GetValue(null)!);
         Assert.Equal(keys.Order(), game.Get<RemoteConfigModule>().GetAllKeys().Order());
+        Assert.Equal(360, game.Get<RemoteConfigModule>().GetLongValue(RemoteConfigKeys.FreeRideInterstitialDelay));
         Assert.Empty(_log);
     }
 

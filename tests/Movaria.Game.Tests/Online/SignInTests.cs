@@ -2,6 +2,7 @@ using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.DependencyInjection.Extensions;
 using Movaria.Game.Online;
 using Movaria.Game.Online.Accounts;
+using Movaria.Game.Saving;
 using Movaria.Services.Requests;
 
 namespace Movaria.Game.Tests.Online;
@@ -80,6 +81,20 @@ public sealed class SignInTests : IDisposable
     }
 
     [Fact]
+    public void An_account_can_be_deleted_without_a_word()
+    {
+        using var game = new GameHost(OnlineServices.Add);
+        Begin(game);
+        var flow = new PlainFlow(game);
+        game.Finish(flow.Initialize(game.Get<SocialModule>()));
+        flow.OnAccountDeleting += (state, _) => _events.Add($"{state}");
+        string user = Answer(game, flow.Login()).UserData!.UserId;
+        Assert.True(Answer(game, flow.DeleteSilently()).Deleted);
+        Assert.Empty(_events);
+        Assert.Equal((null, user), (flow.LoginData, Answer(game, flow.Login()).UserData!.UserId));
+    }
+
+    [Fact]
     public async Task The_code_of_the_game_services_goes_into_the_credential_only()
     {
         using var game = new GameHost(OnlineServices.Add);
@@ -145,6 +160,21 @@ public sealed class SignInTests : IDisposable
         return answer!;
 
         async Task Take() => answer = await call;
+    }
+
+    /// <summary>The sign-in of a program that has nothing of its own to tell.</summary>
+    private sealed class PlainFlow(GameHost game)
+        : LoginFlow<UserRequestData, LoginUser.LoginData>(
+            game.Get<LoginUser.DefaultRequest>(),
+            game.Get<DeleteUser.Request>(),
+            [],
+            game.Get<InternetTime>(),
+            game.Get<LoginSettings>(),
+            game.Get<Preferences>(),
+            game.Log
+        )
+    {
+        public Task<DeleteUser.ResponseData> DeleteSilently() => DeleteAccountSilent(CancellationToken.None);
     }
 
     private sealed class PasswordHandler(string provider, bool asksItself, Preferences preferences, Log log) : BaseSignInHandler(preferences, log)
