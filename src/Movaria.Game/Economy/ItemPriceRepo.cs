@@ -70,6 +70,8 @@ public sealed class ItemPriceRepo
                     };
                 }
             }
+
+            _log.Info($"Prices Set For {id}");
         }
     }
 

@@ -7,11 +7,16 @@ internal sealed class LegendSymbols() : LegendTab(place: 0, Symbol.MapLegend)
 {
     public override string TextKey => "ACTION_MAP";
 
+    /// <summary>A map without signs, such as a race track, has no page for them.</summary>
+    public override bool IsThere => Markers.Any();
+
+    private static IEnumerable<NavigationElement> Markers =>
+        GameHost.Current.World.FindAll<NavigationElement>().Where(marker => marker.LegendKey is not null);
+
     public override Element Build()
     {
         var lines = new Column(Space.S);
-        var markers = GameHost.Current.World.FindAll<NavigationElement>();
-        foreach (var marker in markers.Where(marker => marker.LegendKey is not null).DistinctBy(marker => marker.LegendKey))
+        foreach (var marker in Markers.DistinctBy(marker => marker.LegendKey))
             lines.Add(
                 new Row(12)
                 {

@@ -10,8 +10,10 @@ public interface IRelaxedArea : IComponent
 
 public static class RelaxedAreasManager
 {
-    public static bool IsPenaltyRelaxed(string penaltyId, Vector3 carPosition) =>
-        GameHost
-            .Current.World.FindAll<IRelaxedArea>()
-            .Any(area => area.RelaxedPenaltiesIds.Contains(penaltyId) && area.PositonInsideArea(carPosition));
+    public static bool IsPenaltyRelaxed(string penaltyId, Vector3 carPosition)
+    {
+        var game = GameHost.Current;
+        game.Log.Info("[RelaxedAreasManager]: IsPenaltyRelaxed call");
+        return game.World.FindAll<IRelaxedArea>().Any(area => area.RelaxedPenaltiesIds.Contains(penaltyId) && area.PositonInsideArea(carPosition));
+    }
 }

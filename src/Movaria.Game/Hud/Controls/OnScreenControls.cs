@@ -2,6 +2,7 @@ using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Controls;
 using Movaria.Game.Driving.Keys;
+using Movaria.Game.States;
 
 namespace Movaria.Game.Hud.Controls;
 
@@ -12,6 +13,9 @@ namespace Movaria.Game.Hud.Controls;
 public sealed class OnScreenControls : HudPart
 {
     private const string PreferenceKey = "OnScreenControls";
+
+    /// <summary>Bright controls would draw the eye from a dark road.</summary>
+    private const float NightAlpha = 0.6f;
 
     [Inject]
     private Preferences _preferences;
@@ -66,6 +70,7 @@ public sealed class OnScreenControls : HudPart
     private void Show(bool areShown)
     {
         AreShown = areShown;
+        Scheme.Opacity = LightingResolver.LastDayTime == DayTime.Night ? NightAlpha : 1;
         Hud.Layout.Arrange(areShown, Scheme);
         Hud.CarControlButtonsPanel.Arrange(hasStalk: areShown);
         Hud.GearBoxCursor.GearBox.Visible = !Hud.HasManualGearbox();
