@@ -54,7 +54,8 @@ public sealed class FastTravelPanel : ServicePanel
             AnalyticsKeywords.SOFT_CURRENCY,
             TRAVEL_COST,
             AnalyticsKeywords.Sink.TELEPORT_CATEGORY,
-            AnalyticsKeywords.Sink.TELEPORT_SUBCATEGORY
+            AnalyticsKeywords.Sink.TELEPORT_SUBCATEGORY,
+            logCarId: false
         );
     }
 }

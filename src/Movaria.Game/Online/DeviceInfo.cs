@@ -20,18 +20,32 @@ public static class DeviceInfo
 
     public static string GraphicsName => AskDriver(StringName.Renderer);
 
+    /// <summary>On every system the same names in the same order, so that logs can be searched for them.</summary>
     public static IEnumerable<(string Name, string Value)> Properties =>
         [
             ("Brand", Unavailable),
+            ("Mfr", Unavailable),
             ("Model", Unavailable),
+            ("Device", Unavailable),
+            ("Product", Unavailable),
             ("HW", $"{RuntimeInformation.OSArchitecture}"),
             ("OS", RuntimeInformation.OSDescription),
+            ("DevModel", Unavailable),
             ("DevType", "Desktop"),
+            // People name their machines after themselves.
+            ("DevName", Unavailable),
             ("GPUName", GraphicsName),
             ("GPUVer", AskDriver(StringName.Version)),
             ("GPUType", GraphicsType),
             ("GPUVendor", GraphicsVendor),
+            ("GPDeviceId", Unavailable),
+            ("GPUVendorID", Unavailable),
+            ("MultiThreaded", "False"),
             ("ShaderLevel", AskDriver(StringName.ShadingLanguageVersion)),
+            ("FP", Unavailable),
+            ("Display", Unavailable),
+            ("BuildType", Unavailable),
+            ("BuildID", Unavailable),
             ("Locale", Desktop.Locales().FirstOrDefault(Unavailable)),
         ];
 

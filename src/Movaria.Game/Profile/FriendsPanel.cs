@@ -182,8 +182,9 @@ public sealed class FriendsPanel : BaseScreen
 
     private void AskToRemove(FriendData friend) =>
         UIManager.Ask(
-            Text("FRIENDS_REMOVE"),
-            friend.Nickname,
+            "FRIENDS_REMOVE",
+            // In quotes, since a name in capitals would be taken for the key of a text.
+            $"“{friend.Nickname}”",
             "FRIENDS_REMOVE",
             "CANCEL_BUTTON",
             () => Do(_friends.Remove(friend.UserData!.UserId)),

@@ -37,6 +37,7 @@ public sealed class MultiplayerInvitationScreen : BasePanel
     private DataListener? _list;
     private long _lastTimeUpdated;
     private InvitationData? _invitation;
+    private bool _isJoining;
     private Label _result = null!;
 
     private string? Me => _login.LoginData?.UserData?.UserId;
@@ -117,9 +118,10 @@ public sealed class MultiplayerInvitationScreen : BasePanel
     {
         if (_invitation is not { UserData: { } inviter } invitation || Me is not { } me)
             return;
-        _invitation = null;
+        (_invitation, _isJoining) = (null, true);
         var answer = await _accept.Call(new SenderTargetRequestData { SenderUserId = inviter.UserId, TargetUserId = me });
-        if (IsDestroyed)
+        // A server can take its time. Who has closed this meanwhile may be on his way to a lesson.
+        if (IsDestroyed || !_isJoining)
             return;
         if (answer.HasFailed)
         {
@@ -144,6 +146,7 @@ public sealed class MultiplayerInvitationScreen : BasePanel
     /// <summary>Closes in any case; the refusal goes its way beside it.</summary>
     private void HandleClose()
     {
+        _isJoining = false;
         if (_invitation?.UserData is { } inviter && Me is { } me)
             Deny(new SenderTargetRequestData { SenderUserId = inviter.UserId, TargetUserId = me }).Forget();
         Forget();

@@ -31,6 +31,6 @@ public sealed class MutingTests
         ben.Get<VoiceChat>().SetMuted(Carla()!.Owner, false);
         Assert.False(ben.Get<VoiceChat>().IsMuted(Carla()!.Owner));
 
-        NetworkPlayer? Carla() => ben.Get<NetworkPlayerSpawner>().Players.FirstOrDefault(player => player.Nickname.Value == "Carla");
+        NetworkPlayer? Carla() => ben.Get<NetworkPlayerSpawner>().Players.FirstOrDefault(player => player.Nickname == "Carla");
     }
 }

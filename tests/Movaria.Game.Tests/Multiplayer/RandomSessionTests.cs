@@ -62,7 +62,7 @@ public sealed class RandomSessionTests(ITestOutputHelper output)
     private static void Reunite(SessionGames games)
     {
         var most = games.Games.Where(SessionGames.IsInside).MaxBy(game => game.Get<NetworkPlayerSpawner>().Players.Count);
-        var names = most?.Get<NetworkPlayerSpawner>().Players.Select(player => player.Nickname.Value).ToList() ?? [];
+        var names = most?.Get<NetworkPlayerSpawner>().Players.Select(player => player.Nickname).ToList() ?? [];
         var lost = games.Games.Where(game => !names.Contains(game.Get<NetworkSessionManager>().Nickname)).ToList();
         foreach (var game in lost)
         {
@@ -140,7 +140,7 @@ public sealed class RandomSessionTests(ITestOutputHelper output)
             string me = game.Get<NetworkSessionManager>().Nickname;
             var players = game.Get<NetworkPlayerSpawner>().Players;
             Assert.True(
-                players.Select(player => player.Nickname.Value).Order().SequenceEqual(Names),
+                players.Select(player => player.Nickname).Order().SequenceEqual(Names),
                 $"{when}: {me} sees {string.Join(", ", players.Select(player => player.Nickname))}"
             );
             var cars = game.World.FindAll<RemoteCar>(Include.Inactive);
@@ -148,7 +148,7 @@ public sealed class RandomSessionTests(ITestOutputHelper output)
             foreach (var other in games.Games.Where(other => other != game))
             {
                 string name = other.Get<NetworkSessionManager>().Nickname;
-                var player = players.First(player => player.Nickname.Value == name);
+                var player = players.First(player => player.Nickname == name);
                 var truth = other.Get<NetworkPlayerSpawner>().LocalPlayer!;
                 string what = $"{when}: {me} sees of {name}";
                 Assert.True(truth.State == player.State, $"{what} {player.State}");

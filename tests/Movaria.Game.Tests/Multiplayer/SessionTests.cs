@@ -1,9 +1,12 @@
 using Movaria.Game.Looks;
 using Movaria.Game.Multiplayer.Characters;
+using Movaria.Game.Multiplayer.Interaction;
 using Movaria.Game.Multiplayer.Joining;
+using Movaria.Game.Multiplayer.Nameplates;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Multiplayer.Vehicles;
 using Movaria.Game.OnFoot;
+using Movaria.Game.Online;
 using Movaria.Game.States;
 using Movaria.Plays.Multiplayer;
 
@@ -42,6 +45,74 @@ public sealed class SessionTests
     }
 
     [Fact]
+    public void HowOthersCallThemselvesIsNoLink_AndOnlyAServerKnowsTheirAccounts()
+    {
+        using var games = new SessionGames(new());
+        var game = games.Start("Anna");
+        games.Enter(game);
+        Assert.True(games.Run(60, () => SessionGames.IsInside(game)));
+        const string name = "[https://example.org]Ben[/]";
+        ScriptedPlayer ben = null!;
+        SessionGames.In(game, () => ben = game
+                .World.Create("Ben")
+                .Add(
+                    new ScriptedPlayer
+                    {
+                        PlayerName = name,
+                        Variation = "pip",
+                        Password = SessionGames.Password,
+                    }
+                ));
+        Assert.True(games.Run(20, () => game.Get<NetworkPlayerSpawner>().Players.Count == 2));
+        ben.Avatar!.SocialUID.Value = new string('b', 28);
+
+        Open();
+        Assert.DoesNotContain(RichText.Parse(Find<Label>("PopupMessage")!.Text), span => span.Link is not null);
+        Assert.False(CanBeAsked());
+        game.Get<CloudChoice>().Server = "http://127.0.0.1:9";
+        Open();
+        Assert.True(CanBeAsked());
+
+        bool CanBeAsked() => Find<Element>("AddFriend (https://example.org)Ben(/)") is not null;
+
+        T? Find<T>(string name)
+            where T : Element => game.Get<UiRoot>().Layers.Select(layer => layer.Content.Find<T>(name)).LastOrDefault(found => found is not null);
+
+        void Open()
+        {
+            SessionGames.In(game, () =>
+            {
+                var panel = game.World.Find<PlayerInteractPanel>()!;
+                panel.Close();
+                panel.OpenWithTarget(game.Get<NetworkPlayerSpawner>().Players.Single(player => !player.IsMine));
+            });
+            games.Run(1);
+        }
+    }
+
+    [Fact]
+    public void AnEmojiThatWasShownInTheCar_DoesNotComeBackWhenThePlayerGetsOut()
+    {
+        using var games = new SessionGames(new());
+        var game = games.Start("Anna");
+        games.Enter(game);
+        Assert.True(games.Run(60, () => SessionGames.IsInside(game)));
+        ShowEmoji();
+        Assert.True(games.Run(1, () => IsShownOver<CarFloatingUI>()));
+        games.Run(5);
+
+        SessionGames.In(game, () => game.World.Find<FreeRideEnterExit>()!.Press());
+        Assert.False(games.Run(1, () => IsShownOver<CharacterFloatingUI>()));
+        ShowEmoji();
+        Assert.True(games.Run(1, () => IsShownOver<CharacterFloatingUI>()));
+
+        void ShowEmoji() => SessionGames.In(game, () => game.Get<NetworkPlayerSpawner>().LocalPlayer!.RPC_DisplayEmoji(0));
+
+        bool IsShownOver<T>()
+            where T : FloatingUIBase => game.World.Find<T>()?.Object.GetRequired<Screen>().Content.Find<Element>("ShownEmoji") is { Visible: true };
+    }
+
+    [Fact]
     public void WhatAPlayerDoesWhileTheRoomIsGone_IsSeenInTheNextOne()
     {
         using var games = new SessionGames(new());
@@ -62,7 +133,7 @@ public sealed class SessionTests
 
         Assert.True(games.Run(20, () => carla.World.Find<RemoteCharacter>() is { IsShown: true }));
         var seen = carla.Get<NetworkPlayerSpawner>().Players.Single(player => !player.IsMine);
-        Assert.Equal(("Ben", MPPlayerState.Character), (seen.Nickname.Value, seen.State));
+        Assert.Equal(("Ben", MPPlayerState.Character), (seen.Nickname, seen.State));
         Assert.Equal("tumble", seen.Session.Find<NetworkCar>(seen.Car.Value)?.Variation.Value);
     }
 }

@@ -94,7 +94,7 @@ internal sealed class ScriptedPlayer : Component
             }
         );
         _session.Spawn(_car, new MotionSample(_session.Now, _last.Position, _last.Rotation, default, default));
-        var avatar = new NetworkPlayer { Car = { Value = _car.Id }, Nickname = { Value = PlayerName } };
+        var avatar = new NetworkPlayer { Car = { Value = _car.Id }, Nickname = PlayerName };
         byte[] clothes = CharacterAppearance.Of("Male", []).Write();
         avatar.On<LookExchange<CharacterAppearance>.LookRequest>(
             (asking, _) => _session.Transfers.Send(asking, new DataKey(2, 1, _session.LocalPlayer.Number, avatar.Id.Number), clothes)

@@ -55,7 +55,7 @@ internal sealed partial class Together : Play
         await friend.Does(async guest => _guestCar = guest.Car);
         player.Check(
             "they are in one room, in the same city",
-            PlayersOf(player).Players.Count == 2 && PlayersOf(friend).Players.Select(one => one.Nickname.Value).SequenceEqual(["Anna", "Ben"])
+            PlayersOf(player).Players.Count == 2 && PlayersOf(friend).Players.Select(one => one.Nickname).SequenceEqual(["Anna", "Ben"])
         );
         player.Check(
             $"they begin apart ({Vector3.Distance(_hostCar.Transform.Position, _guestCar.Transform.Position):0} m)",

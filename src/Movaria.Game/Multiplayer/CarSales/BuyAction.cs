@@ -82,7 +82,7 @@ internal sealed class BuyAction() : NameplateAction(NameplatePlace.Buy, Symbol.C
                 }
             )
         );
-        World.Find<CarSaleDesk>()?.BuyPopup.Open(offer, seller.Nickname.Value, intent => Request(offer, intent));
+        World.Find<CarSaleDesk>()?.BuyPopup.Open(offer, seller.Nickname, intent => Request(offer, intent));
     }
 
     /// <summary>Whoever wants to drive the car gets out of his own first.</summary>

@@ -74,7 +74,7 @@ internal sealed class TextChatManager
         if (_voices.IsMuted(sender) || _players.Find(sender) is not { } writer)
             return;
 
-        var entry = new ChatEntry(writer.Nickname.Value, writer.ColorCode, line.Message);
+        var entry = new ChatEntry(writer.Nickname, writer.ColorCode, line.Message);
         if (_entries.Count == History)
             _entries.RemoveAt(0);
         _entries.Add(entry);

@@ -73,7 +73,7 @@ internal sealed class DragRaceContext(NetSession session, Messenger messenger, I
     /// <summary>Seconds since green; negative before, and without end as long as no race is set.</summary>
     public double SinceGreen => Green.IsRunning ? session.StepTime - Green.Target * TickTimer.TickSeconds : double.NegativeInfinity;
 
-    public static string ResolveNickname(NetSession session, PlayerId player) => PlayerOf(session, player)?.Nickname.Value ?? "";
+    public static string ResolveNickname(NetSession session, PlayerId player) => PlayerOf(session, player)?.Nickname ?? "";
 
     /// <returns>The catalogue's id of the car that he drives, whatever body kit it wears; empty as long as it isn't known.</returns>
     public static string ResolveVehicleId(NetSession session, PlayerId player) =>

@@ -1,4 +1,5 @@
 using Movaria.Game.Multiplayer.Players;
+using Movaria.Game.Online;
 using Movaria.Game.Online.Friends;
 using Movaria.Game.States;
 
@@ -8,9 +9,10 @@ internal sealed class AddFriendAction() : PlayerAction(PlayerActionPlace.AddFrie
 {
     public override string TextKey(NetworkPlayer player) => "FRIENDS_ASK";
 
-    /// <summary>Only of who can be asked, and isn't a friend yet.</summary>
+    /// <summary>Only of who can be asked, and isn't a friend yet. Without a server nobody knows the accounts of others.</summary>
     public override bool IsOffered(NetworkPlayer player) =>
-        Game.Get<FriendsModuleRefs>() is { IsFriendsListReady: true } friends
+        Game.Get<CloudChoice>().IsRemote
+        && Game.Get<FriendsModuleRefs>() is { IsFriendsListReady: true } friends
         && player.UserId is { Length: > 0 } id
         && !friends.IsPlayerAFriend(id)
         && !friends.HasPlayerBeenInvited(id);

@@ -13,7 +13,7 @@ internal sealed class AvailabilityAwareButton : Button, ITicker
         : base(isShort ? "" : Localized.Text(action.TextKey(player)), icon: action.Symbol)
     {
         (_action, _player) = (action, player);
-        Name = $"{action.Name} {player.Nickname.Value}";
+        Name = $"{action.Name} {player.Nickname}";
         if (isShort)
             Tooltip = Localized.Text(action.TextKey(player));
         Clicked += () =>

@@ -17,7 +17,7 @@ internal sealed class LegendPlayerList() : LegendTab(place: 1, Symbol.AccountMul
     private static PlayerLine LegendPlayerElement(NetworkPlayer player) =>
         new(player, () => GameHost.Current.Get<Messenger>().Publish(Topics.Multiplayer.INTERACT_WITH_PLAYER_BUTTON, player))
         {
-            Name = $"Legend {player.Nickname.Value}",
+            Name = $"Legend {player.Nickname}",
             Height = 34,
             // There is nothing to do with oneself.
             Inert = player.IsMine,

@@ -12,7 +12,7 @@ internal sealed class PlayerLine : ClickControl
             new Row(12)
             {
                 (player.IsMine ? Symbol.Navigation : Symbol.Car).Icon(22, player.IsMine ? Palette.Paper : PlayerColours.Of(player.ColorCode)),
-                new Label(player.Nickname.Value, TypeScale.BodyStrong).Shrinking().AtMost(220),
+                new Label(player.Nickname, TypeScale.BodyStrong).Shrinking().AtMost(220),
             }.Packs(Align.Center)
         );
         Clicked += choose;

@@ -19,7 +19,7 @@ internal sealed class TeleportAction() : PlayerAction(PlayerActionPlace.Teleport
     public override void Press(NetworkPlayer player, string source) =>
         UIManager.Ask(
             "TELEPORT_TITLE",
-            Game.Get<Strings>().Get("TELEPORT_TEXT", player.Nickname.Value),
+            Game.Get<Strings>().Get("TELEPORT_TEXT", player.Nickname),
             "TELEPORT",
             "CANCEL_BUTTON",
             () => IssueTeleportation(player),

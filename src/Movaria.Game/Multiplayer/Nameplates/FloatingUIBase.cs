@@ -42,8 +42,8 @@ internal abstract class FloatingUIBase(Replica of) : Component
     private Assets _assets;
 
     private readonly Element _canvas = new();
-    private readonly Element _emojiAnchor = new() { Visible = false };
-    private int _emojisSeen;
+    private readonly Element _emojiAnchor = new Element { Visible = false }.Named("ShownEmoji");
+    private int? _emojisSeen;
     private double _emojiActivatedTimestamp;
     private readonly Label _name = new Label("", TypeScale.BodyStrong).Shrinking();
     private readonly HudPlate _namePlate = new() { Radius = Corner.Small, Visible = false };
@@ -76,8 +76,9 @@ internal abstract class FloatingUIBase(Replica of) : Component
     {
         if (Player is { } player)
         {
-            _name.Text = player.Nickname.Value;
-            if (player.Emoji.Turn != _emojisSeen && player.State == PlayerIs)
+            _name.Text = player.Nickname;
+            // What he had shown before this was there is over, such as in his car before he gets out for the first time.
+            if (_emojisSeen is { } seen && seen != player.Emoji.Turn && player.State == PlayerIs)
                 DisplayEmoji(player.Emoji.Index);
             _emojisSeen = player.Emoji.Turn;
         }

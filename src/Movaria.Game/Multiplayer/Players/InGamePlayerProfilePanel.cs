@@ -25,7 +25,7 @@ internal sealed class InGamePlayerProfilePanel : BasePanel, IPopup
         var player = _players.Find(PlayerRef);
         var dialog = new Dialog(
             Symbol.Account,
-            player?.Nickname.Value ?? Text("PLAYER"),
+            player?.Nickname ?? Text("PLAYER"),
             // He may have left since the list was opened.
             player is null
                 ? Text("DISCONNECTED")

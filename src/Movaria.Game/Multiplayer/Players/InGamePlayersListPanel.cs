@@ -54,8 +54,8 @@ internal sealed class InGamePlayersListPanel : BasePanel, IPopup
 
     private Row Row(NetworkPlayer player, IReadOnlyList<NetworkPlayer> others)
     {
-        var name = new PlayerLine(player, () => ShowProfile(player)) { Name = $"Profile {player.Nickname.Value}", Height = 48 };
-        var interact = new Button("", icon: Symbol.ChevronRight).Named($"Interact {player.Nickname.Value}").OnClick(() => Interact(player));
+        var name = new PlayerLine(player, () => ShowProfile(player)) { Name = $"Profile {player.Nickname}", Height = 48 };
+        var interact = new Button("", icon: Symbol.ChevronRight).Named($"Interact {player.Nickname}").OnClick(() => Interact(player));
         return new Row(Space.S) { name.Grows() }
             .Holding([.. _actions.ShortButtonsFor(player, others, Close), interact])
             .Packs(Align.Center);

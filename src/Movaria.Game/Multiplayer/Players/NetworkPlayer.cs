@@ -1,3 +1,4 @@
+using Movaria.Game.Online.Friends;
 using Movaria.Session.Objects;
 using Movaria.Session.Wire;
 
@@ -15,12 +16,13 @@ internal sealed class NetworkPlayer : Replica
     private const int NameLength = 128;
 
     private readonly Field<int> _state;
+    private readonly Field<string> _nickname;
 
     public NetworkPlayer()
     {
         Car = Reference();
         _state = Number(0, (int)MPPlayerState.Character);
-        Nickname = Text(NameLength);
+        _nickname = Text(NameLength);
         SocialUID = Text(NameLength);
         AlreadyAnnounced = Flag();
         On<EmojiCall>((_, call) => Emoji = (call.Index, Emoji.Turn + 1), From.Owner);
@@ -36,7 +38,11 @@ internal sealed class NetworkPlayer : Replica
         set => _state.Value = (int)value;
     }
 
-    public Field<string> Nickname { get; }
+    public string Nickname
+    {
+        get => PlayerData.AsShown(_nickname.Value);
+        set => _nickname.Value = value;
+    }
 
     /// <summary>What he says of himself; <see cref="UserId"/> prefers what the server says.</summary>
     public Field<string> SocialUID { get; }

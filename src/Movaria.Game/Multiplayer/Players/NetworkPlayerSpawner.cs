@@ -110,7 +110,7 @@ internal sealed class NetworkPlayerSpawner
         var player = new NetworkPlayer
         {
             Car = { Value = car.Id },
-            Nickname = { Value = _sessions.Nickname },
+            Nickname = _sessions.Nickname,
             SocialUID = { Value = _me.LocalUserId },
         };
         _clothes.Offer(player);

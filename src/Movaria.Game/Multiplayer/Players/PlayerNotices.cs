@@ -22,5 +22,5 @@ internal sealed class PlayerNotices(Strings strings)
     }
 
     private void Show(NetworkPlayer player, string key, bool isGood) =>
-        LevelManager.Instance.UI.Alive?.Notification.Show($"{player.Nickname.Value} {strings.Get(key)}", isGood);
+        LevelManager.Instance.UI.Alive?.Notification.Show($"{player.Nickname} {strings.Get(key)}", isGood);
 }

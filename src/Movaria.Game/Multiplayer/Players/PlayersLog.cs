@@ -66,9 +66,9 @@ internal sealed class PlayersLog : Component
     private void TellChanges(Known known)
     {
         var player = known.Player;
-        if (known.Nickname != player.Nickname.Value)
+        if (known.Nickname != player.Nickname)
         {
-            known.Nickname = player.Nickname.Value;
+            known.Nickname = player.Nickname;
             Log.Info($"[NETWORK-PLAYER] Nickname changed for player {player.Nickname}");
         }
 

@@ -8,10 +8,9 @@ namespace Movaria.Game.Online.Friends;
 /// <summary>A user as this game's players see him.</summary>
 public sealed class PlayerData(UserData data) : UserData(data)
 {
-    /// <summary>Without brackets: what others call themselves must not become a link or a colour in a text.</summary>
     public string Nickname
     {
-        get => TryGetValue("nickname", out var name) ? name?.ToString().Replace('[', '(').Replace(']', ')') ?? "" : "";
+        get => TryGetValue("nickname", out var name) && name is not null ? AsShown($"{name}") : "";
         set => this["nickname"] = value;
     }
 
@@ -24,6 +23,9 @@ public sealed class PlayerData(UserData data) : UserData(data)
             : 0;
         set => this["avatarid"] = value;
     }
+
+    /// <summary>Without brackets: what others call themselves must not become a link or a colour in a text.</summary>
+    public static string AsShown(string nickname) => nickname.Replace('[', '(').Replace(']', ')');
 }
 
 /// <summary>What friends see of a shared session. Its password never stands here: only an invitation carries it.</summary>

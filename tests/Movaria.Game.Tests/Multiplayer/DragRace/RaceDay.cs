@@ -167,7 +167,7 @@ internal sealed class PaperRacer(RaceDay day, NetSession session, string name) :
         );
         Messenger = session.Spawn(new DragRaceMessenger());
         var car = session.Spawn(new NetworkCar { Variation = { Value = "pip_Bodykit_1" } });
-        session.Spawn(new NetworkPlayer { Nickname = { Value = name }, Car = { Value = car.Id } });
+        session.Spawn(new NetworkPlayer { Nickname = name, Car = { Value = car.Id } });
         _game.Log.Written += entry => day.Log.Add((day.Now, $"{name}: {entry.Message}"));
         Messenger.Begin(this, Topic, _game.Log);
         Topic.Subscribe(Topics.DragRace.INVITATION_RECEIVED, invitation => Invitation = invitation);

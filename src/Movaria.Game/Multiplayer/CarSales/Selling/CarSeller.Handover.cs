@@ -110,7 +110,7 @@ internal sealed partial class CarSeller
         }
 
         _open.Finish(sale.SoldVehicle, livery, sale.SalePrice);
-        string buyer = _players.Find(sale.Buyer)?.Nickname.Value ?? "";
+        string buyer = _players.Find(sale.Buyer)?.Nickname ?? "";
         LevelManager.Instance.UI.Alive?.Notification.Show(_strings.Get("SALE_SOLD", buyer, NumberFormatter.Format(sale.SalePrice)), true);
         ClearActiveCarForSale("sold");
         CarSaleAnalytics.SafeLog(CarSaleAnalytics.BuildFinalizedEvent(ContextOf(sale)));

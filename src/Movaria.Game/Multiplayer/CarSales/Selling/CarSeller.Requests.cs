@@ -195,7 +195,7 @@ internal sealed partial class CarSeller
                 activeVehicleRoot = car.Object,
                 sellerPlayerId = $"{_session!.LocalPlayer.Number}",
                 buyerPlayerId = buyer.Number,
-                sellerDisplayName = Me!.Nickname.Value,
+                sellerDisplayName = Me!.Nickname,
                 transactionId = transaction,
                 offeredAtUnixSeconds = _time.UnixTimeSeconds,
                 baseCarId = car.BaseCarId,

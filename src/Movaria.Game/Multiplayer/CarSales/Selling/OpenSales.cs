@@ -78,7 +78,7 @@ internal sealed class OpenSales
     private Dictionary<string, OpenSale> Sales => _saves.GetData<CarSalesData>().OpenSales;
 
     /// <summary>By which a player is known in every room. Whoever isn't signed in has only his name.</summary>
-    public static string IdOf(NetworkPlayer player) => player.UserId is { Length: > 0 } id ? id : player.Nickname.Value;
+    public static string IdOf(NetworkPlayer player) => player.UserId is { Length: > 0 } id ? id : player.Nickname;
 
     /// <summary>Whether he has left a question about an earlier sale unanswered. Honest games answer at once.</summary>
     public bool IsAnswerDueFrom(string buyer)
@@ -205,7 +205,7 @@ internal sealed class OpenSales
         sale.IsBought = true;
         _saves.SaveData<CarSalesData>();
         _saves.SaveData();
-        string news = _strings.Get("SALE_SOLD", buyer.Nickname.Value, NumberFormatter.Format(sale.Price));
+        string news = _strings.Get("SALE_SOLD", buyer.Nickname, NumberFormatter.Format(sale.Price));
         LevelManager.Instance.UI.Alive?.Notification.Show(news, isPositive: true);
         LevelManager.Instance.UI.Alive?.Notification.Show(_strings.Get("SALE_ENDS_IN_GARAGE"), isPositive: true);
         return true;

@@ -58,7 +58,7 @@ internal sealed class RaceStakeSelector : BasePanel, IPopup
         _inviteButton = new Button(Text("DRAG_CHALLENGE"), ButtonKind.Primary, Symbol.FlagCheckered).Named("InviteToRace").OnClick(Invite);
         var dialog = new Dialog(
             Symbol.FlagCheckered,
-            Text("DRAG_STAKE_TITLE", _invited.Nickname.Value),
+            Text("DRAG_STAKE_TITLE", _invited.Nickname),
             Text("DRAG_STAKE_NOTE"),
             new Button(Text("CANCEL_BUTTON")).Named("CancelChallenge").OnClick(Close),
             _inviteButton
