@@ -15,8 +15,16 @@ internal sealed class CircuitMarkings(CityPlan plan)
         Gap = 3;
     private const int GridPlaces = 8;
 
-    /// <summary>Metres from the racing line, and how dark it is there.</summary>
-    private static readonly (float Aside, float Strength)[] Rubber = [(-2.7f, 0), (-1.3f, .85f), (1.3f, .85f), (2.7f, 0)];
+    /// <summary>
+    /// Bands side by side, in metres from the racing line, and how dark each is at its two edges. Neighbours differ by a hair
+    /// where they meet: only such lines stay where they are when the mesh is simplified for the distance.
+    /// </summary>
+    private static readonly (float Left, float AtLeft, float Right, float AtRight)[] Rubber =
+    [
+        (-2.7f, 0, -1.3f, .84f),
+        (-1.3f, .85f, 1.3f, .85f),
+        (1.3f, .84f, 2.7f, 0),
+    ];
 
     private readonly Vector3[] _kerbs = [.. (plan.Map.Track?.Kerbs ?? []).Select(Colour.Hex)];
     private readonly Circuit? _circuit = Circuit.Of(plan.Network);
@@ -68,18 +76,25 @@ internal sealed class CircuitMarkings(CityPlan plan)
         foreach (var s in stations)
         {
             var middle = road.Middle + line.OffsetAt(_circuit!.Line.Project(road.Place(s, road.Middle)).Along);
-            foreach (var (aside, strength) in Rubber)
+            foreach (var band in Rubber)
             {
-                var place = road.Place(s, middle + aside) + up;
-                marks.Vertex(place, Vector3.UnitY, Ground.Flat(place), strength);
+                Corner(s, middle + band.Left, band.AtLeft);
+                Corner(s, middle + band.Right, band.AtRight);
             }
         }
+        var row = Rubber.Length * 2;
         for (var i = 0; i + 1 < stations.Length; i++)
-        for (var k = 0; k + 1 < Rubber.Length; k++)
+        for (var k = 0; k < row; k += 2)
         {
-            int near = start + i * Rubber.Length + k,
-                far = near + Rubber.Length;
+            int near = start + i * row + k,
+                far = near + row;
             part.AddRange([near, far, far + 1, near, far + 1, near + 1]);
+        }
+
+        void Corner(float along, float right, float strength)
+        {
+            var place = road.Place(along, right) + up;
+            marks.Vertex(place, Vector3.UnitY, Ground.Flat(place), strength);
         }
     }
 
