@@ -64,8 +64,12 @@ public sealed partial class RaceTrackManager : Manager<RaceTrackManager>, IRespa
         }
         else if (index == 0 && _checkpointsHit.Count == _checkpoints.Count)
             EndLap();
-        else if (index == 0 && hasLeftOut)
+        else if (index == 0 && (hasLeftOut || _hasToldOfMiss))
+        {
+            // Again at the line: the cut may be minutes ago, and the player waits for the next lap.
+            _hasToldOfMiss = false;
             TellOfMiss();
+        }
     }
 
     /// <summary>The fastest first, once the race is over.</summary>

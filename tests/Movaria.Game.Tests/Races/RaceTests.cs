@@ -51,7 +51,7 @@ public sealed class RaceTests : IDisposable
         Race.CheckpointHit(_checkpoints[2]);
         Race.CheckpointHit(_checkpoints[3]);
         Race.CheckpointHit(_checkpoints[0]);
-        Assert.Equal((0, 2), (_laps.Count, _misses));
+        Assert.Equal((0, 3), (_laps.Count, _misses));
         Assert.NotNull(Race.RespawnPlace);
 
         DriveLap(seconds: 20);
@@ -84,7 +84,7 @@ public sealed class RaceTests : IDisposable
         Race.CheckpointHit(_checkpoints[^2]);
         Race.CheckpointHit(_checkpoints[^1]);
         Race.CheckpointHit(_checkpoints[0]);
-        Assert.Equal((1, 0), (_misses, _laps.Count));
+        Assert.Equal((2, 0), (_misses, _laps.Count));
     }
 
     [Fact]

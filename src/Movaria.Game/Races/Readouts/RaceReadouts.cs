@@ -1,3 +1,4 @@
+using Movaria.Game.Driving.Keys;
 using Movaria.Game.Hud;
 using Movaria.Game.Progress;
 using Movaria.Game.Texts;
@@ -11,6 +12,9 @@ public sealed class RaceReadouts : Component
 
     [Inject]
     private Strings _strings;
+
+    [Inject]
+    private DrivingKeys _keys;
 
     private readonly RaceClock _raceTime = new();
     private readonly Label _lapIndicator = new Label("", TypeScale.FigureMedium).Named("LapIndicator");
@@ -97,5 +101,9 @@ public sealed class RaceReadouts : Component
         }
     }
 
-    private void TellOfMiss() => Object.GetRequired<UISinglePlayer>().Notification.Show(_strings.Get("RACE_CORNER_CUT"), isPositive: false);
+    private void TellOfMiss()
+    {
+        string text = _strings.Get("RACE_CORNER_CUT", _keys.NameOf(DrivingAction.Respawn));
+        Object.GetRequired<UISinglePlayer>().Notification.Show(text, isPositive: false);
+    }
 }
