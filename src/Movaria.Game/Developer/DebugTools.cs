@@ -1,3 +1,4 @@
+using Movaria.Engine.Picture;
 using Movaria.Engine.Window;
 using Movaria.Game.Cameras.Turning;
 using Movaria.Game.Cars.Ownership;
@@ -61,5 +62,17 @@ internal sealed class ToggleResourceDebug() : DeveloperTool("Fuel and damage on/
         foreach (var texture in GameHost.Current.World.FindAll<DirtTexture>())
             texture.ToggleDebugEnabled();
         EngineForceStopper.InstanceOrNull?.ForceReset();
+    }
+}
+
+/// <summary>Shows only what is near, until the next level: for finding out what the rest costs.</summary>
+internal sealed class ReduceCameraRenderDistances() : DeveloperTool("See only 200 m")
+{
+    private const float MaxDistance = 200;
+
+    public override void Run()
+    {
+        foreach (var view in GameHost.Current.World.FindAll<Viewpoint>(Include.Inactive))
+            view.Far = MathF.Min(view.Far, MaxDistance);
     }
 }

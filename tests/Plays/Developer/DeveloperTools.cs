@@ -151,6 +151,9 @@ internal sealed partial class DeveloperTools : Play
         await player.Until("the map has a car with decals on its paint", () => player.Game.World.Find<DecalsSpawner>() is { Shown: > 150 }, 60);
         player.Check("the player's own quality is as before", SettingsManager.Instance.GetCurrentSettings().Quality == own);
         await player.Picture("decals");
+        new ReduceCameraRenderDistances().Run();
+        await player.Wait(0.2f);
+        await player.Picture("only-what-is-near");
         new PropsExport().Run();
         string props = Path.Combine(player.Game.Get<GameOptions>().SaveFolder!, PropsExport.FileOf(SceneNames.RACE_TRACK_02));
         await player.Until("the map's props are saved", () => File.Exists(props));
