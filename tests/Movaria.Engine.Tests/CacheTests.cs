@@ -48,6 +48,16 @@ public sealed class CacheTests : IDisposable
         Assert.Equal([true, false, true], ((string[])["a", "b", "c"]).Select(name => cache.Has(name, "")));
     }
 
+    [Fact]
+    public void NothingIsWrittenOnceTheGameHasEnded()
+    {
+        var cache = new Cache(new GameOptions { CacheFolder = _folder.FullName });
+        using (cache)
+            cache.Put("map", "", [1]);
+        cache.Put("late", "", [1]);
+        Assert.Equal((true, false), (cache.Has("map", ""), cache.Has("late", "")));
+    }
+
     private void Damage(Func<byte[], byte[]> how)
     {
         foreach (var file in _folder.GetFiles())

@@ -10,9 +10,14 @@ namespace Movaria.Engine.Files;
 /// time: each file begins with the length and the checksum of its content, and is made again if they don't fit.
 /// When there is too much, what has been unused for longest goes.
 /// </summary>
-public sealed class Cache(GameOptions options)
+public sealed class Cache(GameOptions options) : IDisposable
 {
     private const int HeaderLength = sizeof(int) + sizeof(uint);
+
+    private static readonly TimeSpan LongestWrite = TimeSpan.FromSeconds(10);
+
+    // One more than the files that are being written, until the game ends.
+    private readonly CountdownEvent _writes = new(1);
 
     /// <summary>Bytes; all maps, cars and people take half of it.</summary>
     public long Limit { get; init; } = 600 << 20;
@@ -119,8 +124,19 @@ public sealed class Cache(GameOptions options)
         return checksum;
     }
 
+    /// <summary>Waits for the files that are being written, since nobody would remove an unfinished one. Later ones aren't kept.</summary>
+    void IDisposable.Dispose()
+    {
+        _writes.Signal();
+        _writes.Wait(LongestWrite);
+    }
+
     private void Write(string path, byte[] bytes)
     {
+        // Threads in the background don't end with the game.
+        if (!_writes.TryAddCount())
+            return;
+
         // Another game may be writing the same entry right now.
         string unfinished = $"{path}.{Guid.NewGuid():N}";
         try
@@ -146,6 +162,10 @@ public sealed class Cache(GameOptions options)
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             // It is made again the next time.
+        }
+        finally
+        {
+            _writes.Signal();
         }
     }
 
