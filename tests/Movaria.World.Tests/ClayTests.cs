@@ -82,10 +82,12 @@ public sealed class ClayTests
     }
 
     [Theory]
-    [InlineData("hair-buzz")]
-    [InlineData("hair-quiff")]
-    [InlineData("hair-curly")]
-    public void Hair_thins_out_on_the_skin_from_temple_to_temple(string id)
+    [InlineData("hair-buzz", -0.03f, 0.1f)]
+    [InlineData("hair-quiff", -0.03f, 0.1f)]
+    [InlineData("hair-curly", -0.03f, 0.1f)]
+    [InlineData("beard-stubble", -0.07f, 0.01f)]
+    [InlineData("beard-full", -0.07f, 0.01f)]
+    public void Hair_thins_out_on_the_skin_from_one_side_to_the_other(string id, float lowest, float highest)
     {
         var design = Content.Read(WardrobeFile.Read).Single(garment => garment.Id == id);
         var body = new BareBody(new BodyShape(BodyType.Male), new FaceShape(), new ScratchPool());
@@ -94,7 +96,8 @@ public sealed class ClayTests
 
         Assert.InRange(band.Min(p => p.X), -0.1f, -0.06f);
         Assert.InRange(band.Max(p => p.X), 0.06f, 0.1f);
-        Assert.All(band, p => Assert.InRange(p.Y - body.Plan.HeadCentre.Y, -0.03f, 0.1f));
+        Assert.All(band, p => Assert.InRange(p.Y - body.Plan.HeadCentre.Y, lowest, highest));
+        Assert.InRange(band.Min(p => MathF.Abs(p.X)), 0, 0.01f);
     }
 
     private static IEnumerable<(int, int)> EdgesOf(Skin skin)

@@ -27,10 +27,12 @@ public static class CharacterMaterials
                 Bumpiness = 1.2f,
             },
             // As a metal it has no white shine, which would make thin hair paler than the skin.
+            // The plain look makes only films with a pattern as thin as they should be.
             new(HairFringe.Slot)
             {
                 Roughness = 1,
                 Metalness = .85f,
+                Pattern = Pattern.Hair,
                 Pass = DrawPass.Decal,
             },
             new("Mouth") { Albedo = Colour.Hex(0x4A1A1A), Roughness = .6f },

@@ -67,19 +67,28 @@ internal static class HairClay
     /// <param name="full">0 a moustache, .3 three days, 1 a full beard.</param>
     public static Field Beard(Field head, float full) => new Derived(head, (h, p) =>
         {
-            float x = MathF.Abs(p.X),
-                mouth = FaceLayout.MouthHeight;
-            // From the ear down to the corner of the mouth, around the lips, and up to the nose.
-            var cheek = float.Lerp(-.012f, -.052f, Smooth(.006f, .062f, p.Z)) - p.Y;
-            var lips = MathF.Sqrt(Square(p.X / .0240f) + Square((p.Y - mouth + .0015f - 5.2f * x * x) / .0060f)) - 1;
-            // Two wings that leave the nose free and hang down to the corners of the mouth.
-            var wing = .0060f * MathF.Sqrt(MathF.Max(1 - Square(Square(x / .0315f)), 0)) * (1 - .3f * MathF.Exp(-Square(x / .0025f)));
-            var moustache = MathF.Min((wing - MathF.Abs(p.Y - mouth - .0112f + 9.5f * x * x)) * 2, p.Z - .05f);
-            var inside = full > 0 ? MathF.Max(MathF.Min(cheek, p.Z - .009f), moustache) : moustache;
-            inside = MathF.Min(inside, lips * .0060f);
-            var length = (.0032f + full * .0055f + full * .006f * Smooth(-.07f, -.11f, p.Y)) * Smooth(-.001f, .006f, inside);
+            var lips = MathF.Sqrt(Square(p.X / .0240f) + Square((p.Y - FaceLayout.MouthHeight + .0015f - 5.2f * p.X * p.X) / .0060f)) - 1;
+            var (moustache, cheek) = (Moustache(p), full > 0 ? Cheek(p) : -1);
+            var inside = MathF.Min(MathF.Max(cheek, moustache), lips * .0060f);
+            // On the cheeks it grows thicker only slowly: no step, as if it were put on.
+            var grown = MathF.Max(Smooth(-.001f, .006f, moustache), MathF.Pow(Math.Clamp((cheek + .0015f) / .019f, 0, 1), .7f));
+            var length = (.0032f + full * .0055f + full * .006f * Smooth(-.07f, -.11f, p.Y)) * MathF.Min(grown, Smooth(-.001f, .006f, lips * .0060f));
             return Fillet.Common(h.At(p) + .0006f - length, -inside * .8f - .0015f, .002f);
         });
+
+    /// <summary>Below 0 where a beard covers the skin of the cheeks and over the mouth.</summary>
+    public static Field BeardEdge { get; } = new Formula(p => -MathF.Max(Cheek(p), Moustache(p)));
+
+    /// <summary>How far a point is inside a full beard, from the ear down to the corner of the mouth.</summary>
+    private static float Cheek(Vector3 p) => MathF.Min(float.Lerp(-.012f, -.052f, Smooth(.006f, .062f, p.Z)) - p.Y, (p.Z - .009f) * 2);
+
+    /// <summary>The same for two wings that leave the nose free and hang down to the corners of the mouth.</summary>
+    private static float Moustache(Vector3 p)
+    {
+        var x = MathF.Abs(p.X);
+        var wing = .0060f * MathF.Sqrt(MathF.Max(1 - Square(Square(x / .0315f)), 0)) * (1 - .3f * MathF.Exp(-Square(x / .0025f)));
+        return MathF.Min((wing - MathF.Abs(p.Y - FaceLayout.MouthHeight - .0112f + 9.5f * x * x)) * 2, p.Z - .05f);
+    }
 
     /// <summary>Detail matters most where hair meets the forehead.</summary>
     public static float Care(HairStyle style, Vector3 p) =>

@@ -5,8 +5,8 @@ using Movaria.People.Meshes;
 namespace Movaria.People.Figure;
 
 /// <summary>
-/// A see-through band on the skin in which hair thins out, from temple to temple. Without it the modelled mass would end in one
-/// clean line, like a cap. All places are around the point between the eyes.
+/// A see-through band on the skin in which hair thins out. Without it the modelled mass would end in one clean line, like a cap.
+/// All places are around the point between the eyes.
 /// </summary>
 internal sealed class HairFringe(Field hair, Field head, BodyPlan plan)
 {
@@ -17,6 +17,10 @@ internal sealed class HairFringe(Field hair, Field head, BodyPlan plan)
 
     /// <summary>As far back as the temples, in front of the ears.</summary>
     private const float Back = .020f;
+
+    /// <summary>A beard's band begins at the sideburns and ends under the nose.</summary>
+    private const float Sideburns = .012f,
+        Nose = .003f;
     private const int MostSteps = 300;
 
     /// <summary>The rows of the band: share of its length on the skin, below 0 under the hair, and how dense the hair is there.</summary>
@@ -25,23 +29,34 @@ internal sealed class HairFringe(Field hair, Field head, BodyPlan plan)
     private readonly SkinnedMesh _mesh = new();
     private Dice _dice = new(7);
 
-    public SkinnedMesh Build()
+    /// <summary>On the forehead, from temple to temple.</summary>
+    public SkinnedMesh AroundForehead()
     {
-        if (FindStart() is not { } start)
-            return _mesh;
+        if (FindStart() is { } start)
+            Follow(start, p => p.Z > Back);
+        return _mesh;
+    }
 
+    /// <summary>Above a beard, over both cheeks.</summary>
+    public SkinnedMesh AboveBeard()
+    {
+        foreach (var side in (int[])[-1, 1])
+            Follow(OnEdge(head.Settle(new Vector3(side * .06f, -.03f, .035f), 6)), p => p.Z > Sideburns && p.X * side > Nose);
+        return _mesh;
+    }
+
+    private void Follow(Vector3 start, Func<Vector3, bool> isOn)
+    {
         foreach (var way in (int[])[-1, 1])
         {
             var p = start;
-            for (var i = 0; i < MostSteps && p.Z > Back; i++)
+            for (var i = 0; i < MostSteps && isOn(p); i++)
             {
                 var (normal, down) = Frame(p);
                 AddColumn(p, down, isFirst: i == 0);
                 p = OnEdge(p + Vector3.Cross(normal, down) * way * Spacing);
             }
         }
-
-        return _mesh;
     }
 
     /// <summary>In the middle of the forehead, from the brows upwards.</summary>

@@ -31,7 +31,9 @@ public sealed partial class Tailor(BareBody body)
         var charts = new Charts(_plan);
         var levels = body.Modeller.Make(panels.ConvertAll(p => p.Map != null ? p : p with { Chart = charts.Of, Map = charts.Map }));
         if (design.Category == Category.Hair && HairClay.ShowsForehead(design.Hair))
-            levels[0].Append(new HairFringe(HairClay.Edge(design.Hair), body.Head, _plan).Build());
+            levels[0].Append(new HairFringe(HairClay.Edge(design.Hair), body.Head, _plan).AroundForehead());
+        if (design.Category == Category.Beard && design.Length > 0)
+            levels[0].Append(new HairFringe(HairClay.BeardEdge, body.Head, _plan).AboveBeard());
         return new Fitted(levels, solid);
     }
 
