@@ -1,3 +1,6 @@
+using Movaria.Cars;
+using Movaria.Cars.Design;
+using Movaria.Cars.Drawing;
 using Movaria.Rendering.Meshes;
 
 namespace Movaria.World.Tests;
@@ -83,6 +86,32 @@ public sealed class MeshFormsTests
             Assert.Equal(TrianglesOf(before, finest + form), TrianglesOf(after, form));
         Assert.Equal(after.Vertices.Length, after.Forms.Indices.Distinct().Count());
         Assert.Equal(TrianglesOf(after, 0).Count, coarse.Triangles.Count(t => t.A != t.B && t.B != t.C && t.C != t.A));
+    }
+
+    /// <summary>Each panel of a car is a mesh of its own. Through a gap one would see the dark inside.</summary>
+    [Fact]
+    public void ThePanelsOfACarMeetInEachForm()
+    {
+        var car = CarBuilder.Build(Content.Read(assets => new CarDesigns(assets)).All.Single(car => car.Id == "tumble"));
+        PackedMesh Packed(Slot slot) => PackedPiece.Of(car.Parts.Single(part => part.Slot == slot)).Mesh.Levels[0];
+        HashSet<Vector3> Corners(PackedMesh mesh, int form) => [.. TrianglesOf(mesh, form).SelectMany(t => new[] { t.A, t.B, t.C })];
+
+        // So near to each other two points count as one.
+        const float Alike = .0005f;
+        var shell = Packed(Slot.Shell);
+        foreach (var slot in (Slot[])[Slot.Bonnet, Slot.FrontBumper, Slot.RearBumper])
+        {
+            var panel = Packed(slot);
+            var joint = Corners(shell, 0);
+            joint.IntersectWith(Corners(panel, 0));
+            Assert.True(joint.Count > 100, $"{slot} has {joint.Count} points in common with the shell");
+            foreach (var mesh in (PackedMesh[])[shell, panel])
+                for (int form = 1; form < mesh.Forms.Errors.Length; form++)
+                {
+                    var left = Corners(mesh, form);
+                    Assert.All(joint, point => Assert.True(left.Min(other => Vector3.Distance(point, other)) < Alike, $"{slot}, form {form}"));
+                }
+        }
     }
 
     private static MeshData Ball(float size)

@@ -17,6 +17,9 @@ public sealed class MeshData
     public List<uint> JointWeights = [];
     public List<SubMesh> SubMeshes = [];
 
+    /// <summary>Vertices where the surface goes on in another mesh. Coarser forms keep them: no gap opens between the two.</summary>
+    public List<int> Border = [];
+
     public SubMesh Part(string material)
     {
         foreach (var part in SubMeshes)
@@ -56,6 +59,8 @@ public sealed class MeshData
             Uvs.Add(other.Uvs[i]);
         }
 
+        foreach (int vertex in other.Border)
+            Border.Add(offset + vertex);
         foreach (var sub in other.SubMeshes)
         {
             var target = Part(sub.Material).Indices;
@@ -81,6 +86,7 @@ public sealed class MeshData
         Joints.Clear();
         JointWeights.Clear();
         SubMeshes.Clear();
+        Border.Clear();
     }
 
     /// <summary>The same thing for the other side: left wheels from right ones.</summary>

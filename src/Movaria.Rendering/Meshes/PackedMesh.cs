@@ -34,12 +34,17 @@ internal sealed class PackedMesh
 {
     private readonly float _radius;
 
+    /// <summary>As <see cref="MeshData.Border"/>.</summary>
+    private readonly int[] _border = [];
+
     /// <param name="radius">Of the whole model.</param>
     public PackedMesh(MeshData data, string[] slots, float radius)
     {
         (_radius, Indices) = (radius, new int[data.SubMeshes.Sum(part => part.Indices.Count)]);
         Vertices = new PackedVertex[Renumber(data, Indices)];
         Joints = data.Joints.Count > 0 ? new (uint, uint)[Vertices.Length] : [];
+        HashSet<int> border = [.. data.Border];
+        var kept = new List<int>(border.Count);
         int at = 0,
             packed = 0;
         foreach (var part in data.SubMeshes)
@@ -51,9 +56,12 @@ internal sealed class PackedMesh
                     continue;
                 if (Joints.Length > 0)
                     Joints[packed] = (data.Joints[index], data.JointWeights[index]);
+                if (border.Count > 0 && border.Contains(index))
+                    kept.Add(packed);
                 Vertices[packed++] = Pack(data, index, slot);
             }
         }
+        _border = [.. kept];
     }
 
     /// <summary>As <see cref="ModelFile"/> has it.</summary>
@@ -71,19 +79,22 @@ internal sealed class PackedMesh
     /// <summary>Made when somebody asks. That takes longer than all else about a mesh: see <see cref="KeptForms"/>.</summary>
     public MeshForms Forms
     {
-        get => field ??= new MeshForms(Vertices, Indices, _radius);
+        get => field ??= new MeshForms(Vertices, Indices, _radius, _border);
         set;
     }
 
     /// <summary>Tells meshes apart that have other forms.</summary>
     public ulong Fingerprint() =>
-        Mix(MemoryMarshal.AsBytes(Indices.AsSpan()), Mix(MemoryMarshal.AsBytes(Vertices.AsSpan()), BitConverter.SingleToUInt32Bits(_radius)));
+        Mix(
+            MemoryMarshal.AsBytes(_border.AsSpan()),
+            Mix(MemoryMarshal.AsBytes(Indices.AsSpan()), Mix(MemoryMarshal.AsBytes(Vertices.AsSpan()), BitConverter.SingleToUInt32Bits(_radius)))
+        );
 
     /// <summary>Makes them now, for what isn't worth a place there.</summary>
-    public void MakeForms(ScratchPool pool) => Forms = new MeshForms(Vertices, Indices, _radius, pool: pool);
+    public void MakeForms(ScratchPool pool) => Forms = new MeshForms(Vertices, Indices, _radius, _border, pool: pool);
 
     /// <summary>Draws it whole at any distance.</summary>
-    public void KeepWhole() => Forms = new MeshForms(Vertices, Indices, _radius, most: 1);
+    public void KeepWhole() => Forms = new MeshForms(Vertices, Indices, _radius, _border, most: 1);
 
     /// <inheritdoc cref="PackedModel.Coarsen"/>
     public void Coarsen(float error)

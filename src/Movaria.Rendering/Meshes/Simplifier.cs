@@ -27,7 +27,8 @@ internal sealed class Simplifier
 
     /// <param name="scratch">Lends the memory.</param>
     /// <param name="cells">The cell of each triangle, if it has any. Each cell may be drawn in another form, so their borders stay.</param>
-    public Simplifier(Scratch scratch, PackedVertex[] vertices, int[] indices, int[]? cells)
+    /// <param name="border">Other vertices that stay.</param>
+    public Simplifier(Scratch scratch, PackedVertex[] vertices, int[] indices, int[]? cells, int[] border)
     {
         (_vertices, _wedges, _corners) = (vertices, new Wedges(scratch, vertices, indices), scratch.Take<int>(indices.Length));
         var places = _wedges.PlaceCount;
@@ -39,6 +40,8 @@ internal sealed class Simplifier
         _firstCorner.AsSpan().Fill(-1);
         for (var corner = 0; corner < indices.Length; corner++)
             _corners[corner] = _wedges.Of(indices[corner]);
+        foreach (var vertex in border)
+            _isFixed[_wedges.PlaceOf(_wedges.Of(vertex))] = true;
         for (var triangle = 0; triangle < indices.Length; triangle += 3)
             Link(triangle, cells);
         for (var corner = 0; corner < indices.Length; corner++)

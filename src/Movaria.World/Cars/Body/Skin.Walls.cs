@@ -84,6 +84,8 @@ public sealed partial class Skin
                 Positions.Add(Positions[Moved(index)]);
                 Normals.Add(normal);
                 corners[index] = pair;
+                if (Border.Contains(index))
+                    Border.Add(pair.Outer);
             }
 
             return pair;

@@ -16,6 +16,9 @@ public sealed partial class Skin(BodySurface surface, bool usesAllCores)
     public List<Vector3> Normals { get; } = [];
     public List<Facet> Facets { get; } = [];
 
+    /// <summary>The points that a part shares with the rest of the skin it was taken from.</summary>
+    public HashSet<int> Border { get; } = [];
+
     /// <summary>Does the work for each number below the count, in lots that are worth a thread.</summary>
     public void ForEach(int count, int lot, Action<int> work)
     {
@@ -52,6 +55,18 @@ public sealed partial class Skin(BodySurface surface, bool usesAllCores)
         {
             if (region(f))
                 part.Facets.Add(f.With(Place(f.A), Place(f.B), Place(f.C)));
+        }
+
+        foreach (var f in Facets)
+        {
+            if (region(f))
+                continue;
+
+            foreach (int point in (ReadOnlySpan<int>)[f.A, f.B, f.C])
+            {
+                if (places[point] > 0)
+                    part.Border.Add(places[point] - 1);
+            }
         }
 
         if (withLayers)

@@ -22,6 +22,7 @@ public static class LampSides
             Colors = mesh.Colors,
             Joints = mesh.Joints,
             JointWeights = mesh.JointWeights,
+            Border = mesh.Border,
         };
         foreach (var part in mesh.SubMeshes)
         {
