@@ -101,7 +101,11 @@ internal sealed class TwoUsers : Play
             await player.Click("JoinRoom");
             await player.Click($"Invite {annasId}");
         });
-        await anna.Until("Ben's invitation comes up", () => TextOf(anna, "InvitedRoom") == "harbour");
+        await anna.Until("Ben's invitation comes up", () => anna.Sees("AcceptRoom"));
+        await anna.Press(Key.Escape);
+        await anna.Until("whoever closes it stays where he is", () => !anna.Sees("AcceptRoom") && TextOf(anna, "RoomName") == "");
+        await ben.Does(player => player.Click($"Invite {annasId}"));
+        await anna.Until("Ben asks again", () => anna.Sees("AcceptRoom") && TextOf(anna, "InvitedRoom") == "harbour");
         await anna.Picture("room-invitation");
         await anna.Click("AcceptRoom");
         await anna.Until("it brings the room and its password", () => TextOf(anna, "RoomName") == "harbour" && TextOf(anna, "RoomPass") == "secret");

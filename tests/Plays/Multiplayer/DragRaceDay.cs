@@ -1,13 +1,19 @@
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Economy;
+using Movaria.Game.Loading;
+using Movaria.Game.Multiplayer.DragRace;
 using Movaria.Game.Multiplayer.Joining;
+using Movaria.Game.Online;
 using Movaria.Game.Startup;
 using Movaria.Plays.Driving;
 
 namespace Movaria.Plays.Multiplayer;
 
-/// <summary>What doesn't come to a race, and what has no winner: a refusal, no answer, a queue of two and a dead heat.</summary>
+/// <summary>
+/// What doesn't come to a race, and what has no winner: too little money, a refusal, no answer, a queue of two, a dead heat and
+/// a racer who leaves through the pause.
+/// </summary>
 internal sealed class DragRaceDay : Play
 {
     private const int Money = 20_000;
@@ -28,6 +34,7 @@ internal sealed class DragRaceDay : Play
             bensCar = ben.Car;
         });
 
+        await RaceForTheLastMoney(player, opponent);
         await player.StandBeside(bensCar);
         await player.Challenge(stake: 0);
         await opponent.Does(async ben =>
@@ -61,7 +68,56 @@ internal sealed class DragRaceDay : Play
         player.Check("a race of the queue costs nothing", player.Money >= Money);
         await player.Click("DragDecline");
         await player.Until("she is back", () => !player.Racer.Busy);
+        await opponent.Does(GiveUp);
         await LoseTheRoom(player);
+    }
+
+    /// <summary>Nobody can race for money that he doesn't have. The list of players leads to a challenge from anywhere.</summary>
+    private static async Task RaceForTheLastMoney(Player player, Player opponent)
+    {
+        int stake = DragRaceMessenger.Stakes[0];
+        GameEconomyManager.Instance.SetMoney(stake - 1);
+        await player.Press(DrivingAction.PlayersList);
+        await player.Click("Challenge Ben");
+        await player.Click("InviteToRace");
+        await player.Until("the stake is too high", () => player.Sees("NotEnoughMoney"));
+        GameEconomyManager.Instance.SetMoney(stake);
+        await player.Click("InviteToRace");
+        var race = opponent.Does(async ben =>
+        {
+            await ben.Until("Ben is challenged from afar", () => ben.Sees("RaceInvitation"));
+            GameEconomyManager.Instance.SetMoney(0);
+            await ben.Press(DrivingAction.AcceptInvitation);
+            await ben.Click("PopupYes");
+            ben.Check("without money he can't accept", ben.Sees("RaceInvitation") && !ben.Racer.Busy);
+            GameEconomyManager.Instance.SetMoney(Money);
+            await ben.Press(DrivingAction.AcceptInvitation);
+            await FinishTogether(ben);
+        });
+        await FinishTogether(player);
+        await race;
+        await player.Click("DragAgain");
+        await player.Click("PopupYes");
+        player.Check("she has nothing left for a rematch", !player.Sees("WantsRematch"));
+        GameEconomyManager.Instance.SetMoney(Money);
+        await player.Click("DragDecline");
+        await opponent.Does(ben => ben.Click("DragExit"));
+        await player.Until("both are back in the street", () => !player.Racer.Busy);
+    }
+
+    private static async Task GiveUp(Player ben)
+    {
+        string result = "";
+        ben.Game.Get<LocalLog>().Written += line => result += line.Contains("drag_race_ended", StringComparison.Ordinal) ? line : "";
+        await ben.Click("DragExit");
+        await ben.DriveOntoStrip();
+        await ben.StartDragRaceAlone();
+        await ben.Until("Ben is on his way", () => ben.Racer is { Busy: true, SinceGreen: > 1 and < 100 });
+        await ben.Press(DrivingAction.Pause);
+        await ben.Click("MainMenu");
+        await ben.Click("PopupYes");
+        await SceneLoaderManager.Settled();
+        ben.Check($"he has given up the race ({result})", result.Contains("race_quit", StringComparison.Ordinal));
     }
 
     /// <summary>Who drives alone has no opponent who could have left.</summary>

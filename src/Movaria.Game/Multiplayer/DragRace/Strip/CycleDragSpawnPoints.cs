@@ -1,6 +1,5 @@
 using Movaria.Game.Developer;
 using Movaria.Game.Multiplayer.Joining;
-using Movaria.Game.States;
 
 namespace Movaria.Game.Multiplayer.DragRace.Strip;
 
@@ -22,7 +21,8 @@ internal sealed class CycleDragSpawnPoints() : DeveloperTool("Next drag start")
         }
 
         var strip = strips[i / 2 % strips.Length];
-        LevelManager.Instance.PlayerCar?.Teleport(i % 2 == 0 ? strip.PositionA : strip.PositionB);
+        // As for a race: whoever is on foot finds himself at the wheel.
+        game.Get<DragRaces>().MakeRacer(raceTime: () => 0).TeleportTo(i % 2 == 0 ? strip.PositionA : strip.PositionB);
     }
 
     public override void Run() => DebugTeleportToSpawnPoint(_lastIndex++);
