@@ -1,3 +1,4 @@
+using Microsoft.Extensions.DependencyInjection;
 using Movaria.Game.Online;
 using Movaria.Game.Online.Accounts;
 using Movaria.Game.Online.Friends;
@@ -6,6 +7,7 @@ using Movaria.Game.Online.Watching;
 using Movaria.Game.Profile;
 using Movaria.Game.Startup;
 using Movaria.Services.Requests;
+using AppLifecycle = Movaria.Game.Core.AppLifecycle;
 
 namespace Movaria.Game.Tests.Online;
 
@@ -69,6 +71,23 @@ public sealed class AccountTests : IDisposable
         isAway = false;
         _game.StepFor(10);
         Assert.True(login.IsLoginFinished);
+    }
+
+    [Fact]
+    public void Services_hear_when_the_player_turns_to_another_window()
+    {
+        var ears = new Ears();
+        using var game = new GameHost(services =>
+        {
+            OnlineServices.Add(services);
+            services.AddSingleton<AppLifecycle>().AddSingleton<IAppEventsHandler>(ears);
+        });
+        game.Finish(game.Get<SocialModule>().ReadConfiguration());
+        GameRoot.InitGO();
+        Assert.True(game.StepUntil(() => game.Get<ILoginModule>().IsLoginFinished));
+        game.Get<AppLifecycle>().SetPaused(true);
+        game.Get<AppLifecycle>().SetPaused(false);
+        Assert.Equal(["focus False", "pause True", "focus True", "pause False"], ears.Heard);
     }
 
     [Fact]
@@ -143,5 +162,14 @@ public sealed class AccountTests : IDisposable
         return answer!;
 
         async Task Take() => answer = await call;
+    }
+
+    private sealed class Ears : IAppEventsHandler
+    {
+        public List<string> Heard { get; } = [];
+
+        public void OnApplicationFocus(bool hasFocus) => Heard.Add($"focus {hasFocus}");
+
+        public void OnApplicationPause(bool pauseStatus) => Heard.Add($"pause {pauseStatus}");
     }
 }

@@ -51,6 +51,19 @@ internal sealed class DressingRoom : Play
         player.Check("the shirt is paid for", GameEconomyManager.Instance.GetMoney() < 20_000 && player.Look("Male").ContainsKey("Male_Top_Polo"));
         await player.Wait(0.6f);
         await player.Picture("applause");
+        var shine = player.Find("SmoothnessSlider")!;
+        await player.Drag(player.PlaceIn(shine), player.PlaceIn(shine, 1));
+        player.Check("it shines", player.Look("Male")["Male_Top_Polo"].Smoothness > 0.9f);
+        int money = GameEconomyManager.Instance.GetMoney();
+        foreach (string owned in (string[])["Male_Top_Hoodie", "Male_Top_Polo"])
+        {
+            await player.Click(owned);
+            await player.Click("TuningButton");
+            player.Check(
+                "what is his already costs nothing",
+                player.Look("Male").ContainsKey(owned) && GameEconomyManager.Instance.GetMoney() == money
+            );
+        }
 
         await player.Click("Emotes");
         await player.SeePictures("Emote_Cheer");
