@@ -11,9 +11,6 @@ public sealed partial class LiveryTarget
     private string? _savedJson;
     private bool _hasFailedToLoad;
 
-    /// <summary>The livery was stored: with its project's id and its text.</summary>
-    public event Action<string, string>? OnSaved;
-
     /// <summary>Loads the car's livery into the editor; from now on the car shows what is in there.</summary>
     public void BeginEditing(LayerManager layers)
     {
@@ -65,7 +62,6 @@ public sealed partial class LiveryTarget
         }
 
         _savedJson = json;
-        OnSaved?.Invoke(id, json);
     }
 
     /// <summary>Saves. The car keeps the livery, as it is seen outside of the editor.</summary>

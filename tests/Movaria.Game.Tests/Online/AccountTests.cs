@@ -6,6 +6,9 @@ using Movaria.Game.Online.Saves;
 using Movaria.Game.Online.Watching;
 using Movaria.Game.Profile;
 using Movaria.Game.Startup;
+using Movaria.Services;
+using Movaria.Services.Accounts;
+using Movaria.Services.Clients;
 using Movaria.Services.Requests;
 using AppLifecycle = Movaria.Game.Core.AppLifecycle;
 
@@ -119,6 +122,47 @@ public sealed class AccountTests : IDisposable
         presence.JoinMultiplayer(new PresenceData());
         _game.StepFor(0.5f);
         Assert.Equal(3, times.Count);
+    }
+
+    [Fact]
+    public void Only_a_friends_messages_arrive()
+    {
+        var login = Start();
+        var messages = new PushNotificationsModule(login, _game.Log);
+        _game.Finish(messages.Initialize(_game.Get<SocialModule>()));
+        var heard = new List<PushNotificationData>();
+        messages.OnNotificationReceived += heard.Add;
+        string me = SignIn(login);
+        var friends = _game.Get<FriendsModuleRefs>();
+        using var ben = new LocalCloud(new Lazy<Backend>(() => _game.Get<CloudChoice>().Own!));
+        _game.Finish(ben.SignIn(new Installation()));
+
+        AskForFriendship();
+        Assert.True(Answer(friends.Deny(ben.UserId)));
+        Assert.Throws<CallFailed>(Send);
+        AskForFriendship();
+        Assert.True(Answer(friends.Accept(ben.UserId)));
+        Send();
+        Assert.True(_game.StepUntil(() => heard.Count > 0));
+        var message = Assert.Single(heard);
+        Assert.Equal(("hello", """{"roomname":"harbour"}"""), (message.PushType, message.PushData));
+        Assert.Contains(ben.UserId, message.UserData);
+
+        void AskForFriendship() => _game.Finish(ben.Ask<object>("friends-sendFriendRequest", new { senderUserId = ben.UserId, targetUserId = me }));
+
+        void Send() =>
+            _game.Finish(
+                ben.Ask<object>(
+                    "pushNotifications-sendPushNotification",
+                    new
+                    {
+                        senderUserId = ben.UserId,
+                        targetUserId = me,
+                        pushType = "hello",
+                        pushData = new { roomname = "harbour" },
+                    }
+                )
+            );
     }
 
     [Fact]

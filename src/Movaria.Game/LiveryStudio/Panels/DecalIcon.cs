@@ -9,12 +9,6 @@ internal sealed class DecalIcon(SKPath outline, SKColor color) : Element
     public DecalIcon(DecalLayer layer)
         : this(layer.Outline, (SKColor)layer.Color) { }
 
-    public void Show(DecalLayer layer)
-    {
-        (outline, color) = (layer.Outline, (SKColor)layer.Color);
-        Invalidate();
-    }
-
     protected override void Paint(Painter painter)
     {
         var box = outline.Bounds;
