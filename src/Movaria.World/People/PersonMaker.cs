@@ -98,7 +98,7 @@ public sealed class PersonMaker
         var seen = new List<SkinnedMesh>
         {
             skin.Without(Solids(Category.Top, Category.Jacket, Category.Bottom, Category.Shoes, Category.Gloves), deep)
-                .Without(Solids(Category.Hair), .003f),
+                .Without(Solids(Category.Hair), .001f),
         };
         foreach (var (design, fit) in pieces)
         {

@@ -71,14 +71,14 @@ public sealed record Species(string Name, float Height)
 
     public static readonly Species Cow = new("Cow", 1.38f)
     {
-        Length = 1.12f,
-        Depth = .30f,
-        Width = .205f,
-        Leg = .048f,
-        Neck = new(.345f, .06f),
-        NeckThick = .135f,
-        Head = .108f,
-        Muzzle = .175f,
+        Length = 1.14f,
+        Depth = .36f,
+        Width = .25f,
+        Leg = .052f,
+        Neck = new(.265f, .045f),
+        NeckThick = .145f,
+        Head = .118f,
+        Muzzle = .19f,
         Ear = .115f,
         Tail = .55f,
         TailThick = .016f,
