@@ -198,6 +198,7 @@ internal sealed class LiveryUIBridge : Element
     private void OnPlacementStarted()
     {
         (_hint.Visible, _keys.Visible) = (false, true);
+        _tools.Show();
         _bar.Show();
         _barHolder.Slide(isIn: true);
         _grid.RefreshText();

@@ -2,6 +2,7 @@ using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Livery.Layers;
 using Movaria.Game.LiveryStudio.Editing;
+using Movaria.Game.LiveryStudio.Panels;
 using SkiaSharp;
 
 namespace Movaria.Game.Tests.LiveryStudio;
@@ -193,6 +194,32 @@ public sealed class LiveryCreatorTests
         Assert.Equal(["Circle", "Ring", "Star", "Square"], Names(game));
         game.Press("LayerConfirm", "LiveryUndo");
         Assert.Equal(order, Names(game));
+    }
+
+    [Fact]
+    public void What_is_placed_while_several_are_selected_is_paid_for()
+    {
+        using var game = new StudioGame();
+        game.Buy("Square");
+        game.Press("MultiSelect");
+        game.Place("Ring");
+        Assert.False(game.Layers.MultiSelectMode || game.Find<ToolButton>("MultiSelect").IsOn);
+        game.Press("Layer0");
+        Assert.Equal(StudioGame.PriceOf("Square") + StudioGame.PriceOf("Ring"), game.Spent);
+    }
+
+    [Fact]
+    public void A_layer_that_was_moved_in_the_list_can_be_moved_back_after_cancelling()
+    {
+        using var game = new StudioGame();
+        game.Buy("Square");
+        var ring = game.Buy("Ring");
+        game.Creator.Select(ring);
+        game.Press("LayerDown", "LayerCancel");
+        Assert.Equal(["Ring", "Square"], Names(game));
+        game.Creator.Select(ring);
+        game.Press("LayerUp");
+        Assert.Equal(["Square", "Ring"], Names(game));
     }
 
     private static bool Near(float a, float b) => MathF.Abs(a - b) < 0.01f;

@@ -92,7 +92,7 @@ public sealed class DecalLayer
     /// <summary>Keeps the id.</summary>
     public DecalLayer Clone() => (DecalLayer)MemberwiseClone();
 
-    /// <summary>Takes over everything but the id.</summary>
+    /// <summary>Takes over everything but the id and the place in the list.</summary>
     public void RestoreMutableStateFrom(DecalLayer? snapshot)
     {
         if (snapshot is null)
@@ -102,8 +102,7 @@ public sealed class DecalLayer
         TextBasisFontSize = snapshot.TextBasisFontSize;
         (TextBold, TextItalic, TextUnderline) = (snapshot.TextBold, snapshot.TextItalic, snapshot.TextUnderline);
         (Color, UvPosition, Scale, Rotation) = (snapshot.Color, snapshot.UvPosition, snapshot.Scale, snapshot.Rotation);
-        (SortOrder, DisplayName) = (snapshot.SortOrder, snapshot.DisplayName);
-        (MeshWorldPosition, PivotOffset) = (snapshot.MeshWorldPosition, snapshot.PivotOffset);
+        (DisplayName, MeshWorldPosition, PivotOffset) = (snapshot.DisplayName, snapshot.MeshWorldPosition, snapshot.PivotOffset);
     }
 
     /// <summary>Whether both give the same picture.</summary>

@@ -39,6 +39,9 @@ public sealed partial class LiveryCreator
     {
         if (NextAt(point) is not { } next)
             return false;
+        // In a group, nobody would pay for it.
+        if (layers.MultiSelectMode)
+            ToggleMultiSelect();
 
         var layer = next.IsTextLayer
             ? layers.AddTextLayer(
