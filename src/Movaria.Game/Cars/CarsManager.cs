@@ -124,7 +124,10 @@ public sealed class CarsManager : Manager<CarsManager>
     public bool HasACarEqualToTier(int tier) => VehicleRequirementService.CreateDefault()?.HasPlayableVehicleForTier(tier) ?? false;
 
     public bool HasACarEqualOrGreaterThanTier(int tier) =>
-        InventoryManager.Instance.GetOwnedCars().Any(id => GetCarRepo(id)?.GetCarCategory().Tier() >= tier);
+        InventoryManager
+            .Instance.GetOwnedCars()
+            .Concat(InventoryManager.Instance.GetOwnedCarInstances().Select(copy => copy.baseCarId))
+            .Any(id => GetCarRepo(id)?.GetCarCategory().Tier() >= tier);
 
     protected override void OnCreated()
     {

@@ -93,6 +93,18 @@ public sealed class EconomyTests
         Assert.False(shop.Inventory.OwnsAnyCar());
     }
 
+    /// <summary>Else the garage would give him money for a first car, again and again, and not let him leave without one.</summary>
+    [Fact]
+    public void WhoHasOnlyCarsFromOtherPlayersHasACar()
+    {
+        using var shop = new Shop();
+        shop.Inventory.SetData(new InventoryData { SoldCars = ["tumble"] });
+
+        shop.Saves.GetData<OwnedCarInstancesData>().Instances["bought"] = new OwnedCarInstanceData { instanceId = "bought", baseCarId = "saloon" };
+
+        Assert.True(shop.Inventory.OwnsAnyCar());
+    }
+
     [Fact]
     public void StarsOpenWhatTheyReach()
     {

@@ -39,7 +39,8 @@ public sealed class PlayerStatsManager : Manager<PlayerStatsManager>
         _saves.GetDataHandler<ProgressDataHandler>().GetCurrentMissions().Values.Sum(missions => missions.Count);
 
     /// <summary>Without body kits.</summary>
-    public int GetTotalOwnedCars() => InventoryManager.Instance.GetOwnedCars().Count(car => !CarsManager.IsBodyKit(car));
+    public int GetTotalOwnedCars() =>
+        InventoryManager.Instance.GetOwnedCars().Count(car => !CarsManager.IsBodyKit(car)) + InventoryManager.Instance.GetOwnedCarInstances().Count;
 
     public int GetTotalCharacterItems() => InventoryManager.Instance.GetTotalCharacterItems();
 
