@@ -24,8 +24,8 @@ public static class OutfitSketches
     public static SKImage OfOutfit(PersonMaker maker, CharacterRecord person, OutfitCategory category)
     {
         var garments = new MeshData();
-        foreach (var (_, fit) in maker.Fit(person))
-            garments.Append(fit.Levels[0].Mesh, Matrix4x4.Identity);
+        foreach (var garment in maker.ClothesOf(person))
+            garments.Append(garment, Matrix4x4.Identity);
         // The picture's lower edge cuts the neck, not the mesh.
         MeshData skin = maker.SkinOf(person).Mesh,
             body = Part(skin, Around(category, neck: 1.44f)),

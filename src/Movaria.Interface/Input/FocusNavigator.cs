@@ -64,6 +64,15 @@ public sealed class FocusNavigator(UiRoot root)
                 scroll.Reveal(element!);
     }
 
+    /// <summary>Moves up or down within a part of the tree, though something outside may be nearer. False if there is nothing.</summary>
+    public bool TryStepWithin(Element part, UiKey key)
+    {
+        if (Current is null || key is not (UiKey.Up or UiKey.Down) || Nearest(part, 0, key == UiKey.Up ? -1 : 1) is not { } next)
+            return false;
+        StepTo(next);
+        return true;
+    }
+
     /// <summary>The first control in a part of the tree that can take the focus.</summary>
     public Element? FirstIn(Element part)
     {
@@ -121,10 +130,15 @@ public sealed class FocusNavigator(UiRoot root)
             Step(1);
             return;
         }
-        var from = Current.ToLayer(Current.LocalBounds);
+        StepTo(Nearest(root.InputScope, dx, dy) ?? Current);
+    }
+
+    private Element? Nearest(Element part, int dx, int dy)
+    {
+        var from = Current!.ToLayer(Current.LocalBounds);
         Element? best = null;
         var bestScore = float.MaxValue;
-        foreach (var candidate in Candidates(root.InputScope))
+        foreach (var candidate in Candidates(part))
         {
             if (candidate == Current)
                 continue;
@@ -144,7 +158,7 @@ public sealed class FocusNavigator(UiRoot root)
             if (score < bestScore)
                 (best, bestScore) = (candidate, score);
         }
-        StepTo(best ?? Current);
+        return best;
     }
 
     private void Step(int by)

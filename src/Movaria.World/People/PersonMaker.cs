@@ -6,6 +6,7 @@ using Movaria.People.Meshes;
 using Movaria.People.Outfit;
 using Movaria.Rendering;
 using Movaria.Rendering.Materials;
+using Movaria.Rendering.Meshes;
 
 namespace Movaria.People;
 
@@ -55,6 +56,13 @@ public sealed class PersonMaker
     /// <summary>The bare body with its face, arms spread as it is modelled.</summary>
     public SkinnedMesh SkinOf(CharacterRecord person) => SkinsOf(person)[0];
 
+    /// <summary>All that a person wears, without what isn't seen of it.</summary>
+    public IEnumerable<MeshData> ClothesOf(CharacterRecord person)
+    {
+        var pieces = Fit(person);
+        return pieces.Select(piece => Visible(piece, pieces, 0).Mesh);
+    }
+
     /// <summary>Cuts what a person wears to size, and keeps it: the next one who wears it is quick to make.</summary>
     public (GarmentDesign Design, Fitted Fit)[] Fit(CharacterRecord person)
     {
@@ -92,31 +100,31 @@ public sealed class PersonMaker
     /// <summary>Puts skin and garments together and leaves out what nobody can see.</summary>
     private static SkinnedMesh Dress(SkinnedMesh skin, (GarmentDesign Design, Fitted Fit)[] pieces, int level)
     {
-        Field[] Solids(params Category[] of) => pieces.Where(p => of.Contains(p.Design.Category)).Select(p => p.Fit.Solid).ToArray();
-        // Coarse meshes cut corners, so more skin has to go.
-        var deep = level == 0 ? .0008f : -.003f;
-        var seen = new List<SkinnedMesh>
-        {
-            skin.Without(Solids(Category.Top, Category.Jacket, Category.Bottom, Category.Shoes, Category.Gloves), deep)
-                .Without(Solids(Category.Hair), .001f),
-        };
-        foreach (var (design, fit) in pieces)
-        {
-            var piece = fit.Levels[level];
-            seen.Add(
-                design.Category switch
-                {
-                    Category.Bottom => piece.Without(Solids(Category.Top, Category.Jacket), deep),
-                    Category.Top => piece.Without(Solids(Category.Jacket), deep),
-                    Category.Hair => piece.Without(Solids(Category.Hat), 0),
-                    // Trousers fall over boots.
-                    Category.Shoes => piece.Without(Solids(Category.Bottom), -.014f),
-                    _ => piece,
-                }
-            );
-        }
-        return SkinnedMesh.Join(seen);
+        var bare = skin.Without(SolidsOf(pieces, Category.Top, Category.Jacket, Category.Bottom, Category.Shoes, Category.Gloves), DepthAt(level))
+            .Without(SolidsOf(pieces, Category.Hair), .001f);
+        return SkinnedMesh.Join([bare, .. pieces.Select(piece => Visible(piece, pieces, level))]);
     }
+
+    /// <summary>A garment without what others hide of it.</summary>
+    private static SkinnedMesh Visible((GarmentDesign Design, Fitted Fit) piece, (GarmentDesign Design, Fitted Fit)[] pieces, int level)
+    {
+        var (mesh, deep) = (piece.Fit.Levels[level], DepthAt(level));
+        return piece.Design.Category switch
+        {
+            Category.Bottom => mesh.Without(SolidsOf(pieces, Category.Top, Category.Jacket), deep),
+            Category.Top => mesh.Without(SolidsOf(pieces, Category.Jacket), deep),
+            Category.Hair => mesh.Without(SolidsOf(pieces, Category.Hat), 0),
+            // Trousers fall over boots.
+            Category.Shoes => mesh.Without(SolidsOf(pieces, Category.Bottom), -.014f),
+            _ => mesh,
+        };
+    }
+
+    // Coarse meshes cut corners, so more has to go.
+    private static float DepthAt(int level) => level == 0 ? .0008f : -.003f;
+
+    private static Field[] SolidsOf((GarmentDesign Design, Fitted Fit)[] pieces, params Category[] of) =>
+        [.. pieces.Where(p => of.Contains(p.Design.Category)).Select(p => p.Fit.Solid)];
 
     /// <summary>By material slot.</summary>
     public Dictionary<string, Dye> DyesOf(CharacterRecord person)

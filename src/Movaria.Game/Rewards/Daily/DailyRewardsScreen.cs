@@ -78,7 +78,8 @@ public sealed class DailyRewardsScreen : BaseScreen
             return;
 
         _shownSecond = second;
-        _claimButton.Enabled = isReady;
+        // On a dimmed bright button nobody could read the time.
+        (_claimButton.Enabled, _claimButton.Kind) = (isReady, isReady ? ButtonKind.Primary : ButtonKind.Secondary);
         _claimButton.Text = isReady
             ? Text("CHALLENGE_CLAIM")
             : string.Create(CultureInfo.InvariantCulture, $"{second / 3600:D2}:{second / 60 % 60:D2}:{second % 60:D2}");

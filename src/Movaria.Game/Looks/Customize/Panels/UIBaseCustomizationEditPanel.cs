@@ -22,6 +22,9 @@ public abstract class UIBaseCustomizationEditPanel : Panel
 
     public void Hide() => Visible = false;
 
+    // The parts below the car reach so far up that they would be nearer than the panel's own next control.
+    protected override void OnKey(ref KeyEvent e) => e.Handled = Root?.Focus.TryStepWithin(this, e.Key) == true;
+
     internal static Column Captioned(string key, Element control) =>
         new() { new Label(Localized.Text(key), TypeScale.Label, Palette.Mist).Shrinking(), control };
 }
