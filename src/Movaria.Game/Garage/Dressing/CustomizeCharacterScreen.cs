@@ -174,7 +174,7 @@ public sealed class CustomizeCharacterScreen : BaseScreen
 
     private void TryOn(OutfitDatasheet outfit)
     {
-        if (Outfits is not { } controller)
+        if (Outfits is not { } controller || !IsHis(outfit))
             return;
 
         controller.AddTemporaryOutfitToCharacterAsync(outfit).Forget();
@@ -221,8 +221,14 @@ public sealed class CustomizeCharacterScreen : BaseScreen
         _view.Colors.StartAnew();
     }
 
+    /// <summary>Another character can come in the moment of a press that was meant for the last one.</summary>
+    private bool IsHis(OutfitDatasheet outfit) => Outfits?.Character.Outfits.Contains(outfit) == true;
+
     private void Select(OutfitDatasheet outfit)
     {
+        if (!IsHis(outfit))
+            return;
+
         PutOn(outfit);
         _customization.Save();
         Finish(outfit);
@@ -230,7 +236,7 @@ public sealed class CustomizeCharacterScreen : BaseScreen
 
     private void Buy(OutfitDatasheet outfit)
     {
-        if (!TryBuy(outfit.Name, AnalyticsKeywords.Sink.CHARACTER, () =>
+        if (!IsHis(outfit) || !TryBuy(outfit.Name, AnalyticsKeywords.Sink.CHARACTER, () =>
             {
                 InventoryManager.Instance.AddCharacterPartToInventory(outfit.Name);
                 PutOn(outfit);
