@@ -11,7 +11,6 @@ public sealed class UINoInternetConnection : UIBehaviour
     [Inject]
     private AppLifecycle _lifecycle;
 
-    // Told on a thread of the system's.
     private volatile bool _hasInternet = HasInternet();
 
     protected override ScreenDepth Depth => ScreenDepth.Bar;
@@ -19,6 +18,12 @@ public sealed class UINoInternetConnection : UIBehaviour
     protected override bool TakesFocus => false;
 
     protected override bool MakesSound => false;
+
+    /// <summary>From any thread.</summary>
+    internal bool IsConnected
+    {
+        set => _hasInternet = value;
+    }
 
     public static bool HasInternet() => NetworkInterface.GetIsNetworkAvailable();
 
@@ -58,7 +63,7 @@ public sealed class UINoInternetConnection : UIBehaviour
                 .Pin(Anchor.Top, top: Space.M),
         };
 
-    private void OnAvailabilityChanged(object? sender, NetworkAvailabilityEventArgs e) => _hasInternet = e.IsAvailable;
+    private void OnAvailabilityChanged(object? sender, NetworkAvailabilityEventArgs e) => IsConnected = e.IsAvailable;
 }
 
 internal sealed class ProfileStart : IStartSteps

@@ -93,6 +93,21 @@ public sealed class MissionTests : IDisposable
     }
 
     [Fact]
+    public void WhoLeavesTheSessionLeavesItsLobbies_AndTheOthersHearOfIt()
+    {
+        var (lobby, ben) = (_annas.CreateLobby(MPMissionType.DragRace), _ben.LocalPlayer);
+        Assert.True(_annas.JoinLobby(lobby, _anna.LocalPlayer) && _annas.JoinLobby(lobby, ben));
+        StepUntil(() => false, 0.5f);
+        List<LobbyEventCall> heard = [];
+        _annas.LobbyChanged += heard.Add;
+
+        _ben.Dispose();
+        StepUntil(() => heard.Count > 0);
+        Assert.Equal((LobbyEventType.Disconnected, ben), (heard.Single().Type, heard[0].Player));
+        Assert.False(_annas.JoinLobby(lobby, ben) || _annas.JoinLobby(Guid.NewGuid(), _anna.LocalPlayer));
+    }
+
+    [Fact]
     public void WhoIsNoPlayerOrAlreadyThereIsRefused_AndTheLogSaysWhy()
     {
         var log = new List<string>();

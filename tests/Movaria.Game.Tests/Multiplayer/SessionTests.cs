@@ -7,6 +7,7 @@ using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Multiplayer.Vehicles;
 using Movaria.Game.OnFoot;
 using Movaria.Game.Online;
+using Movaria.Game.Online.Friends;
 using Movaria.Game.States;
 using Movaria.Plays.Multiplayer;
 
@@ -72,6 +73,10 @@ public sealed class SessionTests
         game.Get<CloudChoice>().Server = "http://127.0.0.1:9";
         Open();
         Assert.True(CanBeAsked());
+        var friends = game.Get<FriendsModuleRefs>();
+        SessionGames.In(game, () => new AddFriendAction().Press(game.Get<NetworkPlayerSpawner>().Players[^1], PlayerAction.FromMap));
+        games.Run(2);
+        Assert.Empty(friends.InvitedPlayers);
 
         bool CanBeAsked() => Find<Element>("AddFriend (https://example.org)Ben(/)") is not null;
 

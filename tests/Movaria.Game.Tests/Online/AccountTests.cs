@@ -2,6 +2,7 @@ using Microsoft.Extensions.DependencyInjection;
 using Movaria.Game.Online;
 using Movaria.Game.Online.Accounts;
 using Movaria.Game.Online.Friends;
+using Movaria.Game.Online.Notifications;
 using Movaria.Game.Online.Saves;
 using Movaria.Game.Online.Watching;
 using Movaria.Game.Profile;
@@ -185,8 +186,51 @@ public sealed class AccountTests : IDisposable
     public void Who_plays_far_away_is_told_that_he_is_offline()
     {
         var notice = _game.World.Create("Connection").Add(new UINoInternetConnection());
+        foreach (bool isConnected in (bool[])[true, false, true, false])
+        {
+            notice.IsConnected = isConnected;
+            _game.StepFor(1);
+            Assert.Equal(isConnected, !notice.IsOpen);
+        }
+
+        // Nobody looks.
+        _game.Get<AppLifecycle>().SetPaused(true);
+        notice.IsConnected = true;
         _game.StepFor(1);
-        Assert.Equal(UINoInternetConnection.HasInternet(), !notice.IsOpen);
+        Assert.True(notice.IsOpen);
+    }
+
+    [Fact]
+    public void WhoTurnsAwayIsRemindedLater_UnlessHeComesBack()
+    {
+        _game.Finish(_game.Get<SocialModule>().ReadConfiguration());
+        _game.Get<RemoteLinks>().CanUseNotifications = true;
+        _game.Get<PushNotificationScheduler>().ConfigureFromRemote(new NotificationsRemoteConfig());
+        _game.Finish(_game.Get<PushNotificationService>().RequestPermission());
+        GameRoot.InitGO();
+        PushNotificationHolder.InitGO();
+        _game.StepFor(1);
+
+        var planned = _game.Get<NotificationCentre>().Scheduled;
+        _game.Get<AppLifecycle>().SetPaused(true);
+        Assert.Equal(4, planned.Count);
+        _game.Get<AppLifecycle>().SetPaused(false);
+        Assert.Empty(planned);
+    }
+
+    [Fact]
+    public void OneChoiceAnswersAllWhoHaveAskedWithWhatToSignIn()
+    {
+        var panel = _game.World.Create("Sign in").Add(new SignInPanel());
+        _game.StepFor(0.1f);
+        Task<ProviderType>[] questions = [panel.ShowAsync(SupportSettings.Default), panel.ShowAsync(new(true, true, true))];
+        _game.StepFor(1);
+        Assert.DoesNotContain(questions, question => question.IsCompleted);
+
+        panel.OnBackPressed();
+        _game.StepFor(1);
+        Assert.False(panel.IsOpen);
+        Assert.All(questions, question => Assert.Equal(ProviderType.None, Answer(question)));
     }
 
     private ILoginModule Start()

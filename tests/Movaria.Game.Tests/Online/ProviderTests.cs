@@ -19,36 +19,42 @@ public sealed class ProviderTests : IDisposable
         _game.Finish(_game.Get<SocialModule>().ReadConfiguration());
         _game.Finish(_game.Get<SocialModule>().Initialize());
         _game.Finish(_game.Get<ILoginModule>().Login());
-        string path = $"users/{_game.Get<ILoginModule>().LoginData!.UserData!.UserId}/onlinetime";
+        string me = _game.Get<ILoginModule>().LoginData!.UserData!.UserId;
+        string path = $"users/{me}/onlinetime";
         var database = _game.Get<DatabaseManager>();
         string name = DatabaseManager.GetServiceName(_game.Get<IDataService>());
-        long read = 0;
+        var read = new List<long>();
         _game.Finish(WriteAndRead());
-        Assert.True(read > 0);
+        Assert.Equal([true, true], read.Select(time => time > 0));
         string? failure = null;
         _game.Finish(AskNobody());
         Assert.Equal("Service with identifier nobody is not registered.", failure);
 
         var lines = new List<string>();
         _game.Get<LocalLog>().Written += lines.Add;
-        _game
-            .Get<AnalyticsEventsManager>()
-            .GetService(nameof(CloudbaseAnalyticsService))!
-            .TrackEvent("turn", new Dictionary<string, object> { ["times"] = 2.5 });
-        Assert.Equal(["event turn times=\"2.5\""], lines);
-        Assert.Equal(
-            360,
-            _game
-                .Get<RemoteConfigsManager>()
-                .GetService(nameof(CloudbaseRemoteConfigService))!
-                .GetConfigValue<int>(RemoteConfigKeys.FreeRideInterstitialDelay)
-        );
+        var analytics = _game.Get<AnalyticsEventsManager>().GetService(nameof(CloudbaseAnalyticsService))!;
+        analytics.TrackEvent("turn", new Dictionary<string, object> { ["times"] = 2.5 });
+        analytics.SetUserProperty("side", 3);
+        Assert.Equal(["event turn times=\"2.5\"", "property side=\"3\""], lines);
+
+        var configurations = _game.Get<RemoteConfigsManager>();
+        var configuration = (CloudbaseRemoteConfigService)configurations.GetService(nameof(CloudbaseRemoteConfigService))!;
+        _game.Finish(Renew());
+        Assert.Contains(RemoteConfigKeys.FreeRideInterstitialDelay, configuration.GetConfigKeys());
+        Assert.Equal(360, configuration.GetConfigValue<int>(RemoteConfigKeys.FreeRideInterstitialDelay));
+        configurations.RegisterService("other", configuration);
+        Assert.Same(configuration, configurations.GetService("other"));
 
         async Task WriteAndRead()
         {
             await database.CreateDataAsync(path, 1, name);
-            read = await database.GetDataAsync<long>(path, name);
+            read.Add(await database.GetDataAsync<long>(path, name));
+            await database.UpdateDataAsync(path, 2, name);
+            read.Add(await database.GetDataAsync<long>(path, name));
+            Assert.True(await database.DeleteDataAsync($"multiplayer/{me}", name));
         }
+
+        async Task Renew() => Assert.True(await configuration.FetchConfigsAsync(TimeSpan.Zero) && await configuration.ApplyConfigsAsync());
 
         async Task AskNobody() =>
             failure = (await Assert.ThrowsAsync<InvalidOperationException>(() => database.DeleteDataAsync(path, "nobody"))).Message;

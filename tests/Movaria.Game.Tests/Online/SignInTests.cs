@@ -1,7 +1,9 @@
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.DependencyInjection.Extensions;
+using Movaria.Game.Economy;
 using Movaria.Game.Online;
 using Movaria.Game.Online.Accounts;
+using Movaria.Game.Online.Saves;
 using Movaria.Game.Saving;
 using Movaria.Services.Requests;
 
@@ -30,6 +32,8 @@ public sealed class SignInTests : IDisposable
             // Linked already: no fault.
             Assert.Null(Answer(game, game.Get<LoginFlow>().LinkWith("Password")).Error);
             Assert.True(game.Get<LoginFlow>().LoggedInAndLinkedWith("Password") && !login.IsLoggedInAsAnonymous);
+            game.Get<PersistentDataManager>().GetData<EconomyData>().Money = 777;
+            Assert.True(Answer(game, game.Get<CloudSaveKeeper>().Save()));
         }
 
         Reinstall();
@@ -37,6 +41,8 @@ public sealed class SignInTests : IDisposable
         using (var game = Start("Password", out var login))
         {
             var flow = game.Get<LoginFlow>();
+            Func<bool>? takeProgress = null;
+            game.Get<CloudSaveKeeper>().OtherProgressFound += take => takeProgress = take;
             string guest = Answer(game, login.Login()).UserData!.UserId;
             foreach (var configuration in (LinkConfiguration?[])[null, new(() => Task.FromResult(SelectionOption.NO))])
                 Assert.False(Answer(game, flow.LinkWith("Password", configuration)).HasUserChanged);
@@ -46,6 +52,10 @@ public sealed class SignInTests : IDisposable
             var linked = Answer(game, flow.LinkWith("Password", new(() => Task.FromResult(SelectionOption.YES))));
             Assert.Equal((true, annas, annas), (linked.HasUserChanged, linked.UserId, login.LoginData!.UserData!.UserId));
             Assert.Equal(["Started", "Finished"], _events);
+            // The progress of that account comes only when he says so.
+            Assert.NotEqual(777, game.Get<PersistentDataManager>().GetData<EconomyData>().Money);
+            Assert.True(takeProgress!());
+            Assert.Equal(777, game.Get<PersistentDataManager>().GetData<EconomyData>().Money);
             var gone = Answer(game, game.Get<GetUserById.Request>().Call(new UserRequestData { UserId = guest }));
             Assert.Null(gone.UserData);
 

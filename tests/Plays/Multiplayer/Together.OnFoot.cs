@@ -89,6 +89,7 @@ internal sealed partial class Together
         await player.Until("there is a wheel of emojis", () => player.Sees("Emoji4"));
         player.Check("but none of emotes at the wheel of a car", !player.Sees("Emote_Cheer"));
         await player.Wait(0.5f);
+        await TurnWheel(player);
         await player.Click("Emoji4");
         await friend.Does(async guest =>
         {
@@ -105,6 +106,27 @@ internal sealed partial class Together
         });
         player.Check("the player sees him wave", body.Figure!.Act == "Emote_Wave");
         await player.Picture("friend-waves");
+    }
+
+    private static async Task TurnWheel(Player player)
+    {
+        var (first, fourth) = (PlaceOf("Emoji0"), PlaceOf("Emoji3"));
+        await player.Drag(first, fourth);
+        player.Check("dragged by a picture, the wheel turns", Vector2.Distance(PlaceOf("Emoji0"), first) > 20);
+        await player.Wait(1);
+        var rest = PlaceOf("Emoji0");
+        await player.TurnWheel(-2);
+        await player.Wait(0.2f);
+        player.Check("the mouse wheel turns it, too", Vector2.Distance(PlaceOf("Emoji0"), rest) > 5);
+        await player.Wait(1);
+        rest = PlaceOf("Emoji0");
+        player.Move(PadAxis.RightX, 0.8f);
+        await player.Wait(0.3f);
+        player.Move(PadAxis.RightX, 0);
+        player.Check("and so does the gamepad's stick", Vector2.Distance(PlaceOf("Emoji0"), rest) > 5);
+        await player.Wait(1);
+
+        Vector2 PlaceOf(string name) => player.PlaceIn(player.Find(name)!);
     }
 
     private static async Task<Vector3> WalkerOf(Player friend)

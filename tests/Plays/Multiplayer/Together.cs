@@ -12,6 +12,7 @@ using Movaria.Game.Multiplayer.Chat;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Multiplayer.Vehicles;
+using Movaria.Game.Multiplayer.Voice;
 using Movaria.Game.Navigation;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
@@ -119,11 +120,22 @@ internal sealed partial class Together : Play
         await player.Until("the lobby is open", () => player.Sees("SessionLanguage"));
         await player.Wait(1);
         await player.Picture("lobby");
+        string name = NameInField();
+        await player.Click("Nickname");
+        await player.Type(" shit");
+        await player.Press(Key.Enter);
+        await player.Until("a bad word is no name", () => player.Sees("PopupYes"));
+        await player.Wait(0.7f);
+        await player.Click("PopupYes");
+        await player.Until("and he keeps his own", () => !player.Sees("PopupYes") && NameInField() == name);
+        await player.Wait(0.5f);
         await player.Click("SessionPrivate");
         await player.Click("SessionPassword");
         await player.Type(Password);
         await player.Wait(0.5f);
         await player.Picture("lobby-private");
+
+        string NameInField() => ((TextField)player.Find("Nickname")!).Text;
     }
 
     private static async Task Chat(Player player, Player friend)
@@ -152,6 +164,27 @@ internal sealed partial class Together : Play
         await player.Until("the list names the friend", () => player.Sees("Teleport Ben"));
         await player.Wait(0.7f);
         await player.Picture("players");
+        await player.Click("Profile Ben");
+        await player.Until("who he is comes before the list", () => player.Sees("CloseProfile"));
+        await player.Wait(0.7f);
+        await player.Picture("profile");
+        await player.Click("CloseProfile");
+        await player.Until("the list is still there", () => !player.Sees("CloseProfile") && player.Sees("Mute Ben"));
+        await player.Wait(0.7f);
+        await player.Click("Mute Ben");
+        var (voices, ben) = (player.Game.Get<VoiceChat>(), PlayersOf(player).Players.Single(one => !one.IsMine));
+        await player.Until("the player hears no more of him", () => voices.IsMuted(ben.Owner));
+        await player.Press(DrivingAction.PlayersList);
+        await player.Until("the list opens again", () => player.Sees("Interact Ben"));
+        await player.Wait(0.7f);
+        await player.Click("Interact Ben");
+        await player.Until("it leads to all that can be done with him", () => player.Sees("CloseInteract"));
+        await player.Wait(0.7f);
+        await player.Click("Mute Ben");
+        await player.Until("he is heard again", () => !voices.IsMuted(ben.Owner));
+        await player.Press(DrivingAction.PlayersList);
+        await player.Until("the list is there once more", () => player.Sees("OpenChat"));
+        await player.Wait(0.7f);
         await player.Click("OpenChat");
         await player.Until("the list leads to the chat", () => player.Sees("ChatField"));
         await player.Press(Key.Escape);
