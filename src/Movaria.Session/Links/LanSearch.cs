@@ -102,18 +102,22 @@ public sealed class LanSearch : IDisposable
     /// </summary>
     private static IEnumerable<IPAddress> FindNetworks()
     {
-        foreach (NetworkInterface card in NetworkInterface.GetAllNetworkInterfaces().Where(card => card.OperationalStatus != OperationalStatus.Down))
+        foreach (UnicastIPAddressInformation own in FindOwn())
         {
-            foreach (UnicastIPAddressInformation own in card.GetIPProperties().UnicastAddresses)
-            {
-                if (own.Address.AddressFamily != AddressFamily.InterNetwork || IPAddress.IsLoopback(own.Address))
-                    continue;
-                byte[] address = own.Address.GetAddressBytes(),
-                    mask = own.IPv4Mask.GetAddressBytes();
-                yield return new IPAddress([.. address.Zip(mask, (part, covered) => (byte)(part | ~covered))]);
-            }
+            if (own.Address.AddressFamily != AddressFamily.InterNetwork || IPAddress.IsLoopback(own.Address))
+                continue;
+            byte[] address = own.Address.GetAddressBytes(),
+                mask = own.IPv4Mask.GetAddressBytes();
+            yield return new IPAddress([.. address.Zip(mask, (part, covered) => (byte)(part | ~covered))]);
         }
     }
+
+    /// <summary>This machine's own addresses.</summary>
+    internal static IEnumerable<UnicastIPAddressInformation> FindOwn() =>
+        NetworkInterface
+            .GetAllNetworkInterfaces()
+            .Where(card => card.OperationalStatus != OperationalStatus.Down)
+            .SelectMany(card => card.GetIPProperties().UnicastAddresses);
 
     private static void Write(WireWriter writer, RoomInfo room)
     {

@@ -94,6 +94,9 @@ public sealed class UdpPort : IDisposable
         private readonly Lock _lock = new();
         private readonly Dictionary<string, int> _connected = [];
 
+        /// <summary>Two games on one machine meet, even if its address is none of a home network.</summary>
+        private readonly HashSet<IPAddress> _own = rooms is null || isSealed ? [] : [.. LanSearch.FindOwn().Select(own => own.Address)];
+
         public NetManager? Net { get; set; }
 
         public void Add(UdpLink link, Func<NetPeer?> connect)
@@ -119,10 +122,12 @@ public sealed class UdpPort : IDisposable
         /// <summary>What isn't sealed stays within the local network.</summary>
         private bool IsWelcome(IPAddress address)
         {
+            if (address.IsIPv4MappedToIPv6)
+                address = address.MapToIPv4();
             lock (_lock)
             {
                 bool isFree = IPAddress.IsLoopback(address) || _connected.GetValueOrDefault(UdpLink.NetworkOf(address)) < MostFromOne;
-                return isFree && (isSealed || UdpLink.IsLocal(address));
+                return isFree && (isSealed || UdpLink.IsLocal(address) || _own.Contains(address));
             }
         }
 
