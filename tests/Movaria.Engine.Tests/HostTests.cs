@@ -60,17 +60,20 @@ public sealed class HostTests
     }
 
     [Theory]
-    [InlineData("in front", true, false, false, true)]
-    [InlineData("behind, but may run", false, true, false, true)]
-    [InlineData("behind", false, false, false, false)]
-    [InlineData("behind while loading", false, false, true, true)]
-    public void Without_focus_the_game_stands_still_if_it_is_told_to(string what, bool focus, bool background, bool busy, bool runs)
+    [InlineData("in front", true, false, false, false, true)]
+    [InlineData("behind, but may run", false, true, false, false, true)]
+    [InlineData("behind", false, false, false, false, false)]
+    [InlineData("behind while loading", false, false, true, false, true)]
+    [InlineData("behind in a session", false, false, false, true, true)]
+    public void Without_focus_the_game_stands_still_if_it_is_told_to(string what, bool focus, bool background, bool busy, bool awake, bool runs)
     {
         using var game = new TestGame(configure: services => services.AddFrameModule<Window>());
         var host = game.Host;
         (host.HasFocus, host.RunInBackground, host.FrameCap) = (focus, background, 1_000);
         if (busy)
             host.Busy.Take();
+        if (awake)
+            host.Awake.Take();
 
         host.Run();
         Assert.Equal((what, runs ? 5 : 0), (what, host.Time.Frame));

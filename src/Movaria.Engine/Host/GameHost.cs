@@ -85,8 +85,11 @@ public sealed class GameHost : IDisposable
     /// <summary>Whether the game goes on when its window is not in front.</summary>
     public bool RunInBackground { get; set; } = true;
 
-    /// <summary>Held by work that must go on without focus all the same, such as loading a level.</summary>
+    /// <summary>Held by work that must go on without focus all the same, such as loading a level. Other work makes way for it.</summary>
     public Holds Busy { get; } = new();
+
+    /// <summary>Held while others count on this game, as in a session. It goes on without focus, but is no busier than usual.</summary>
+    public Holds Awake { get; } = new();
 
     /// <summary>
     /// A level is being made behind the loading screen: frames follow each other without waiting for the screen, because
@@ -108,7 +111,7 @@ public sealed class GameHost : IDisposable
     } = true;
 
     /// <summary>Whether the game waits for its window to come to the front again.</summary>
-    public bool IsStandingStill => !HasFocus && !RunInBackground && !Busy.Any;
+    public bool IsStandingStill => !HasFocus && !RunInBackground && !Busy.Any && !Awake.Any;
 
     /// <summary>The window was uncovered or resized: a game that stands still shows its picture once more.</summary>
     internal bool IsPictureLost { get; set; }

@@ -37,6 +37,8 @@ public sealed class SessionTests
 
         Assert.True(games.Run(10, () => Plate() is not null));
         games.Run(15);
+        // Whoever makes way for a load, as the making of new drivers does, would otherwise wait as long as the session lasts.
+        Assert.Equal((false, true), (game.Busy.Any, game.Awake.Any));
         Assert.Equal(VehiclePlateController.DEFAULT_LICENSEPLATE_MSG, Plate());
         other.KeepsLook = false;
         Assert.True(games.Run(10, () => Plate() == other.Plate));

@@ -34,7 +34,7 @@ internal sealed class NetworkSessionManager(
     /// <summary>A room that doesn't answer for so long is given up if another can be opened.</summary>
     private const double FirstTry = 6;
 
-    private IDisposable? _busy;
+    private IDisposable? _awake;
     private CancellationTokenSource _stay = new();
 
     /// <summary>The player is in a room; nothing has been shared yet.</summary>
@@ -95,7 +95,7 @@ internal sealed class NetworkSessionManager(
         if (Runner is null)
             throw JoinRefused.For(failure);
 
-        _busy = game.Busy.Take();
+        _awake = game.Awake.Take();
         Joined?.Invoke(Runner);
     }
 
@@ -114,8 +114,8 @@ internal sealed class NetworkSessionManager(
         _stay = new CancellationTokenSource();
         module.Leave();
         Neighbours.Close();
-        _busy?.Dispose();
-        _busy = null;
+        _awake?.Dispose();
+        _awake = null;
     }
 
     /// <summary>Throws if the connection was lost while the city was loading.</summary>
