@@ -98,6 +98,35 @@ public sealed class SessionTests
     }
 
     [Fact]
+    public void WhoVisitsAnotherPlayerWhileOnFoot_ComesInHisCar()
+    {
+        using var games = new SessionGames(new());
+        var game = games.Start("Anna");
+        games.Enter(game);
+        Assert.True(games.Run(60, () => SessionGames.IsInside(game)));
+        var (car, feet) = (LevelManager.Instance.PlayerCar!, game.World.Find<FreeRideEnterExit>()!);
+        SessionGames.In(game, () => game
+                .World.Create("Ben", ben => ben.Transform.Pose = car.Transform.Pose with { Position = car.Transform.ToWorld(new Vector3(0, 0, 40)) })
+                .Add(
+                    new ScriptedPlayer
+                    {
+                        PlayerName = "Ben",
+                        Variation = "pip",
+                        Password = SessionGames.Password,
+                    }
+                ));
+        Assert.True(games.Run(20, () => game.World.Find<RemoteCar>()?.Car.IsAlive == true && game.Get<NetworkPlayerSpawner>().Players.Count == 2));
+        SessionGames.In(game, () => feet.Press());
+        Assert.True(feet.IsOutside);
+        games.Run(1);
+
+        bool hasCome = false;
+        SessionGames.In(game, () => hasCome = game.Get<PlayerVisit>().TeleportTo(game.Get<NetworkPlayerSpawner>().Players[^1]));
+        Assert.True(hasCome && !feet.IsOutside);
+        Assert.InRange(Vector3.Distance(car.Transform.Position, game.World.Find<RemoteCar>()!.Transform.Position), 2, 20);
+    }
+
+    [Fact]
     public void AnEmojiThatWasShownInTheCar_DoesNotComeBackWhenThePlayerGetsOut()
     {
         using var games = new SessionGames(new());
