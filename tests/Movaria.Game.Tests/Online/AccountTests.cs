@@ -135,7 +135,8 @@ public sealed class AccountTests : IDisposable
         messages.OnNotificationReceived += heard.Add;
         string me = SignIn(login);
         var friends = _game.Get<FriendsModuleRefs>();
-        using var ben = new LocalCloud(new Lazy<Backend>(() => _game.Get<CloudChoice>().Own!));
+        // In the game's own time, else a busy machine could be too slow for him.
+        using var ben = new LocalCloud(new Lazy<Backend>(() => _game.Get<CloudChoice>().Own!), _game.Dispatcher.InBackground<object?>);
         _game.Finish(ben.SignIn(new Installation()));
 
         AskForFriendship();
