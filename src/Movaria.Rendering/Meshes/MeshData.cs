@@ -17,8 +17,11 @@ public sealed class MeshData
     public List<uint> JointWeights = [];
     public List<SubMesh> SubMeshes = [];
 
-    /// <summary>Vertices where the surface goes on in another mesh. Coarser forms keep them: no gap opens between the two.</summary>
-    public List<int> Border = [];
+    /// <summary>Vertices that coarser forms keep. No gap opens where a surface goes on in another mesh, and badges don't fall apart.</summary>
+    public HashSet<int> Kept = [];
+
+    /// <summary>Vertices of what lies on another surface, and would vanish into coarser forms of it: see <see cref="LieOnTop"/>.</summary>
+    public HashSet<int> OnTop = [];
 
     public SubMesh Part(string material)
     {
@@ -38,12 +41,33 @@ public sealed class MeshData
         return Positions.Count - 1;
     }
 
+    /// <summary>The same vertex again, elsewhere on its texture.</summary>
+    public int AddCopy(int vertex, Vector2 uv)
+    {
+        int copy = AddVertex(Positions[vertex], Normals[vertex], uv);
+        if (Kept.Contains(vertex))
+            Kept.Add(copy);
+        if (OnTop.Contains(vertex))
+            OnTop.Add(copy);
+        return copy;
+    }
+
     /// <summary>Makes room for so many more vertices.</summary>
     public void Reserve(int vertices)
     {
         Positions.EnsureCapacity(Positions.Count + vertices);
         Normals.EnsureCapacity(Positions.Count + vertices);
         Uvs.EnsureCapacity(Positions.Count + vertices);
+    }
+
+    /// <summary>For badges, handles and lines on paint: all of this mesh lies on another surface.</summary>
+    /// <param name="keepsShape">Its coarser forms are no coarser: for small things on the player's car, which he always sees.</param>
+    public MeshData LieOnTop(bool keepsShape = false)
+    {
+        OnTop = [.. Enumerable.Range(0, Positions.Count)];
+        if (keepsShape)
+            Kept = [.. OnTop];
+        return this;
     }
 
     /// <summary>Appends a copy of another mesh, without its colours and joints; a mirroring transform keeps the winding right.</summary>
@@ -59,8 +83,10 @@ public sealed class MeshData
             Uvs.Add(other.Uvs[i]);
         }
 
-        foreach (int vertex in other.Border)
-            Border.Add(offset + vertex);
+        foreach (int vertex in other.Kept)
+            Kept.Add(offset + vertex);
+        foreach (int vertex in other.OnTop)
+            OnTop.Add(offset + vertex);
         foreach (var sub in other.SubMeshes)
         {
             var target = Part(sub.Material).Indices;
@@ -86,7 +112,8 @@ public sealed class MeshData
         Joints.Clear();
         JointWeights.Clear();
         SubMeshes.Clear();
-        Border.Clear();
+        Kept.Clear();
+        OnTop.Clear();
     }
 
     /// <summary>The same thing for the other side: left wheels from right ones.</summary>

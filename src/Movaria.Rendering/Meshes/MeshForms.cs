@@ -26,10 +26,10 @@ internal sealed class MeshForms
         CellSize = 64;
 
     /// <param name="radius">Of the model, which may be larger than this mesh.</param>
-    /// <param name="border">As <see cref="MeshData.Border"/>.</param>
+    /// <param name="kept">As <see cref="MeshData.Kept"/>.</param>
     /// <param name="most">How many forms it may get, the whole one included.</param>
     /// <param name="pool">Lends the memory for the work.</param>
-    public MeshForms(PackedVertex[] vertices, int[] indices, float radius, int[] border, int most = Most, ScratchPool? pool = null)
+    public MeshForms(PackedVertex[] vertices, int[] indices, float radius, int[] kept, int most = Most, ScratchPool? pool = null)
     {
         int[]? cells = null;
         if (radius > LargeRadius)
@@ -41,7 +41,7 @@ internal sealed class MeshForms
         if (most > 1 && indices.Length >= FewTriangles * 3)
         {
             using var scratch = new Scratch(pool);
-            var simplifier = new Simplifier(scratch, vertices, indices, cells, border);
+            var simplifier = new Simplifier(scratch, vertices, indices, cells, kept);
             // Each form has less than so many of the one before.
             var all = scratch.Take<int>((int)(indices.Length / (1 - MostLeft)) + 1);
             indices.CopyTo(all, 0);

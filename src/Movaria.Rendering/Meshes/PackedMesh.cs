@@ -34,8 +34,8 @@ internal sealed class PackedMesh
 {
     private readonly float _radius;
 
-    /// <summary>As <see cref="MeshData.Border"/>.</summary>
-    private readonly int[] _border = [];
+    /// <summary>As <see cref="MeshData.Kept"/>.</summary>
+    private readonly int[] _kept = [];
 
     /// <param name="radius">Of the whole model.</param>
     public PackedMesh(MeshData data, string[] slots, float radius)
@@ -43,8 +43,7 @@ internal sealed class PackedMesh
         (_radius, Indices) = (radius, new int[data.SubMeshes.Sum(part => part.Indices.Count)]);
         Vertices = new PackedVertex[Renumber(data, Indices)];
         Joints = data.Joints.Count > 0 ? new (uint, uint)[Vertices.Length] : [];
-        HashSet<int> border = [.. data.Border];
-        var kept = new List<int>(border.Count);
+        var kept = new List<int>(data.Kept.Count);
         int at = 0,
             packed = 0;
         foreach (var part in data.SubMeshes)
@@ -56,12 +55,15 @@ internal sealed class PackedMesh
                     continue;
                 if (Joints.Length > 0)
                     Joints[packed] = (data.Joints[index], data.JointWeights[index]);
-                if (border.Count > 0 && border.Contains(index))
+                if (data.Kept.Contains(index))
                     kept.Add(packed);
-                Vertices[packed++] = Pack(data, index, slot);
+                Vertices[packed] = Pack(data, index, slot);
+                if (data.OnTop.Contains(index))
+                    Vertices[packed].Colour &= 0xFFFFFF;
+                packed++;
             }
         }
-        _border = [.. kept];
+        _kept = [.. kept];
     }
 
     /// <summary>As <see cref="ModelFile"/> has it.</summary>
@@ -79,22 +81,22 @@ internal sealed class PackedMesh
     /// <summary>Made when somebody asks. That takes longer than all else about a mesh: see <see cref="KeptForms"/>.</summary>
     public MeshForms Forms
     {
-        get => field ??= new MeshForms(Vertices, Indices, _radius, _border);
+        get => field ??= new MeshForms(Vertices, Indices, _radius, _kept);
         set;
     }
 
     /// <summary>Tells meshes apart that have other forms.</summary>
     public ulong Fingerprint() =>
         Mix(
-            MemoryMarshal.AsBytes(_border.AsSpan()),
+            MemoryMarshal.AsBytes(_kept.AsSpan()),
             Mix(MemoryMarshal.AsBytes(Indices.AsSpan()), Mix(MemoryMarshal.AsBytes(Vertices.AsSpan()), BitConverter.SingleToUInt32Bits(_radius)))
         );
 
     /// <summary>Makes them now, for what isn't worth a place there.</summary>
-    public void MakeForms(ScratchPool pool) => Forms = new MeshForms(Vertices, Indices, _radius, _border, pool: pool);
+    public void MakeForms(ScratchPool pool) => Forms = new MeshForms(Vertices, Indices, _radius, _kept, pool: pool);
 
     /// <summary>Draws it whole at any distance.</summary>
-    public void KeepWhole() => Forms = new MeshForms(Vertices, Indices, _radius, _border, most: 1);
+    public void KeepWhole() => Forms = new MeshForms(Vertices, Indices, _radius, _kept, most: 1);
 
     /// <inheritdoc cref="PackedModel.Coarsen"/>
     public void Coarsen(float error)

@@ -27,8 +27,8 @@ internal sealed class Simplifier
 
     /// <param name="scratch">Lends the memory.</param>
     /// <param name="cells">The cell of each triangle, if it has any. Each cell may be drawn in another form, so their borders stay.</param>
-    /// <param name="border">Other vertices that stay.</param>
-    public Simplifier(Scratch scratch, PackedVertex[] vertices, int[] indices, int[]? cells, int[] border)
+    /// <param name="kept">Other vertices that stay.</param>
+    public Simplifier(Scratch scratch, PackedVertex[] vertices, int[] indices, int[]? cells, int[] kept)
     {
         (_vertices, _wedges, _corners) = (vertices, new Wedges(scratch, vertices, indices), scratch.Take<int>(indices.Length));
         var places = _wedges.PlaceCount;
@@ -40,7 +40,7 @@ internal sealed class Simplifier
         _firstCorner.AsSpan().Fill(-1);
         for (var corner = 0; corner < indices.Length; corner++)
             _corners[corner] = _wedges.Of(indices[corner]);
-        foreach (var vertex in border)
+        foreach (var vertex in kept)
             _isFixed[_wedges.PlaceOf(_wedges.Of(vertex))] = true;
         for (var triangle = 0; triangle < indices.Length; triangle += 3)
             Link(triangle, cells);

@@ -10,10 +10,6 @@ uniform samplerBuffer uObjects, uJoints;
 uniform usamplerBuffer uVisible;
 uniform int uFirst;
 uniform mat4 uShadowMatrix;
-#ifdef GLASS
-uniform samplerBuffer uMaterials;
-const int SHUT_LINE = 11;
-#endif
 
 invariant gl_Position;
 out vec3 vWorld, vOwn, vNormal;
@@ -64,11 +60,11 @@ void main() {
 #elif defined(DECAL)
     gl_Position = frame.viewProjection * vec4(mix(frame.eye, vWorld, .9985), 1.);   // pulled towards the eye, it flickers at no distance
 #else
-    vec3 shown = vWorld;
-#ifdef GLASS
-    if (int(texelFetch(uMaterials, vMaterial * 5 + 3).y) == SHUT_LINE) shown = lifted(vWorld);
+#ifdef CUTOUT
+    gl_Position = frame.viewProjection * vec4(vWorld, 1.);
+#else
+    gl_Position = frame.viewProjection * vec4(onTop(vWorld, aColour.a), 1.);
 #endif
-    gl_Position = frame.viewProjection * vec4(shown, 1.);
     if (vFade > 63) gl_Position.z -= 4e-7 * gl_Position.w;   // of two levels of detail that dissolve into each other, no pixel may have the same depth
 #endif
 }

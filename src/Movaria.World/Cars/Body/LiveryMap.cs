@@ -131,7 +131,7 @@ public sealed class LiveryMap
         int Covered(int vertex, LiveryView view)
         {
             if (!known.TryGetValue((vertex, view), out int covered))
-                known[(vertex, view)] = covered = mesh.AddVertex(mesh.Positions[vertex], mesh.Normals[vertex], At(view, mesh.Positions[vertex]));
+                known[(vertex, view)] = covered = mesh.AddCopy(vertex, At(view, mesh.Positions[vertex]));
             return covered;
         }
     }

@@ -39,7 +39,7 @@ public sealed class PanelLines(CarDesign car, BodySurface surface, Skin skin)
         else if (car.Category == "truck")
             skin.AddShutLine(right, CabDoor, p => p.X > _half - 0.35f);
 
-        return right.BothSides();
+        return right.BothSides().LieOnTop();
     }
 
     /// <summary>Marks the panels that can be swapped. The grille belongs to the front bumper, so it is swapped with it.</summary>

@@ -39,7 +39,7 @@ public static class SkinExport
                 var at = skin.Positions[point] * side;
                 vertex = 1 + mesh.AddVertex(at, skin.Normals[point] * side, livery.At(region, left, at));
                 if (skin.Border.Contains(point))
-                    mesh.Border.Add(vertex - 1);
+                    mesh.Kept.Add(vertex - 1);
             }
 
             return vertex - 1;

@@ -22,7 +22,8 @@ public static class LampSides
             Colors = mesh.Colors,
             Joints = mesh.Joints,
             JointWeights = mesh.JointWeights,
-            Border = mesh.Border,
+            Kept = mesh.Kept,
+            OnTop = mesh.OnTop,
         };
         foreach (var part in mesh.SubMeshes)
         {

@@ -69,7 +69,7 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
         var glass = Matrix4x4.CreateRotationY(0.12f) * Matrix4x4.CreateTranslation(foot.X + 0.145f * scale, y, z - 0.0425f);
         Solids.Box(right, "PlasticGloss", glass, new Vector3(0.172f, 0.098f, 0.012f) * scale, detail == Detail.Full ? 0.005f : 0f);
         MirrorGlass.Add(right, MirrorGlass.Right, Matrix4x4.CreateTranslation(0f, 0f, -0.0075f) * glass, new Vector2(0.163f, 0.09f) * scale);
-        Solids.Box(right, "Indicator", new Vector3(foot.X + 0.15f, y - 0.012f, z + 0.072f * scale), new Vector3(0.11f, 0.01f, 0.012f), 0.004f);
+        Solids.Box(right, "Indicator", new Vector3(foot.X + 0.14f, y - 0.012f, z + 0.072f * scale), new Vector3(0.09f, 0.01f, 0.012f), 0.004f);
         Solids.Tube(
             right,
             "PlasticGloss",
@@ -90,7 +90,8 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
         {
             var point = surface.SideAt(surface.Crease(z) + 0.035f, z);
             var place = Facing(point, surface.Normal(point), Vector3.UnitZ);
-            Solids.Box(right, "Gap", place, new Vector3(0.17f, 0.03f, 0.004f), 0f);
+            // What is seen of it below the handle is a pixel high from the usual distance: any thinner, and it would be a row of dots.
+            Solids.Box(right, "Gap", Matrix4x4.CreateTranslation(0f, -0.01f, 0f) * place, new Vector3(0.17f, 0.032f, 0.004f), 0f);
             Solids.Box(
                 right,
                 "BodyPaint",
@@ -100,7 +101,7 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
             );
         }
 
-        return right.BothSides();
+        return right.BothSides().LieOnTop(keepsShape: detail == Detail.Full);
     }
 
     /// <summary>A plate with its own texture coordinates from 0 to 1, for the number.</summary>
@@ -145,7 +146,7 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
         {
             // Twin doors meet in the middle.
             Place(surface.RearAt(car.Windows.Panelled ? 0.36f : 0f, car.Side.Tail - (car.Rear.LowPlate ? 0.13f : 0.085f)), 0.036f);
-            return mesh;
+            return mesh.LieOnTop(keepsShape: detail == Detail.Full);
         }
 
         float y = car.Side.Tail - (car.Rear.Lamp.Bar ? car.Rear.Lamp.Below + car.Rear.Lamp.Height + 0.05f : 0.13f),
@@ -160,7 +161,7 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
             Lettering.Add(mesh, car.Make[i], Facing(point + normal * 0.004f, normal, Vector3.UnitX), 0.036f);
         }
 
-        return mesh;
+        return mesh.LieOnTop(keepsShape: detail == Detail.Full);
 
         void Place(Vector3 point, float radius)
         {

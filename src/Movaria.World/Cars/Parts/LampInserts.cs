@@ -103,13 +103,31 @@ public sealed class LampInserts(CarDesign car, BodySurface surface, Detail detai
 
         string glow = front ? "DayLight" : "TailLight";
         float edge = front ? car.Side.Nose : car.Side.Tail,
-            end = lamp.Outer > 0f ? lamp.Outer : car.Size.Width / 2f * 0.93f;
-        float depth = front ? 0.012f : 0.006f;
-        Vector3 At(float x, float offset)
+            depth = front ? 0.012f : 0.006f,
+            corner = car.Size.Width / 2f * 0.93f,
+            reach = front ? car.Size.NoseZ - lamp.Wrap : car.Size.TailZ + lamp.Wrap;
+        Vector3 On(float x, float offset)
         {
             float y = lamp.MiddleAt(x, edge) + offset;
-            var point = front ? surface.FrontAt(x, y) : surface.RearAt(x, y);
+            return front ? surface.FrontAt(x, y) : surface.RearAt(x, y);
+        }
+
+        Vector3 At(float x, float offset)
+        {
+            var point = On(x, offset);
             return point - surface.Normal(point) * depth;
+        }
+
+        // Beyond the lamp it would lie just below the paint, whose coarser forms let it through in dots.
+        float EndOf(float offset)
+        {
+            if (lamp.Outer > 0f)
+                return lamp.Outer;
+
+            float end = corner;
+            while (end > lamp.Inner && (On(end, offset).Z - reach) * (front ? -1f : 1f) > 0.6f * offset)
+                end -= 0.01f;
+            return end;
         }
 
         void Strip(float offset, float from, float to, float height)
@@ -135,26 +153,27 @@ public sealed class LampInserts(CarDesign car, BodySurface surface, Detail detai
         switch (lamp.Light)
         {
             case "blade":
-                Strip(lamp.Height * 0.27f, inner, end - 0.015f, lamp.Height * 0.2f);
+                Strip(lamp.Height * 0.27f, inner, EndOf(lamp.Height * 0.27f) - 0.015f, lamp.Height * 0.2f);
                 break;
             case "bars":
                 int bars = Math.Clamp((int)(lamp.Height / 0.036f), 2, 9);
                 for (int i = 0; i < bars; i++)
                 {
                     float offset = ((i + 0.5f) / bars - 0.5f) * lamp.Height * 0.9f;
-                    Strip(offset, inner + lamp.Slant * offset, end - 0.012f, 0.011f);
+                    Strip(offset, inner + lamp.Slant * offset, EndOf(offset) - 0.012f, 0.011f);
                 }
 
                 break;
             case "squares":
                 int rows = Math.Max(1, (int)MathF.Round(lamp.Height / 0.055f)),
-                    columns = Math.Max(2, (int)((end - inner) / 0.055f));
+                    columns = Math.Max(2, (int)((EndOf(0f) - inner) / 0.055f));
                 for (int row = 0; row < rows; row++)
                 {
+                    float offset = ((row + 0.5f) / rows - 0.5f) * lamp.Height * 0.92f,
+                        end = EndOf(offset);
                     for (int column = 0; column < columns; column++)
                     {
-                        float x = float.Lerp(inner, end - 0.01f, (column + 0.5f) / columns),
-                            offset = ((row + 0.5f) / rows - 0.5f) * lamp.Height * 0.92f;
+                        float x = float.Lerp(inner, end - 0.01f, (column + 0.5f) / columns);
                         var point = At(x, offset);
                         Solids.Box(
                             mesh,

@@ -53,7 +53,7 @@ public static class Lettering
                 mesh,
                 material,
                 turn * Matrix4x4.CreateTranslation(middle.X * 1.15f, middle.Y, 0f) * mirrored,
-                new Vector3(along.Length() + 0.006f, 0.0065f, 0.004f),
+                new Vector3(along.Length() + unit, unit, 0.004f),
                 0.0015f
             );
         }

@@ -55,7 +55,7 @@ public sealed class RoofParts(CarDesign car, BodySurface surface)
                 break;
         }
 
-        return mesh;
+        return mesh.LieOnTop();
     }
 
     private void Rails(MeshData mesh, string material)

@@ -25,7 +25,7 @@ public sealed class TailTrim(CarDesign car, BodySurface surface, Detail detail)
         else if (hasRearWindow && car.Rear.Tailgate && car.Parts.Spoiler != "spare")
             Wiper(mesh);
         if (car.Rear is { Lettering: false, LowPlate: true, Band: 0f })
-            ModelName(mesh);
+            mesh.Append(ModelName().LieOnTop(keepsShape: detail == Detail.Full));
         return mesh;
     }
 
@@ -104,9 +104,10 @@ public sealed class TailTrim(CarDesign car, BodySurface surface, Detail detail)
         Solids.Box(mesh, "PlasticBlack", blade[^1], new Vector3(0.055f, 0.04f, 0.045f), 0.015f);
     }
 
-    private void ModelName(MeshData mesh)
+    private MeshData ModelName()
     {
         const float Pitch = 0.036f;
+        var mesh = new MeshData();
         string name = car.Name.Split(' ')[0];
         float y = PanelLines.RearLine(car) + 0.052f;
         for (int i = 0; i < name.Length; i++)
@@ -114,6 +115,8 @@ public sealed class TailTrim(CarDesign car, BodySurface surface, Detail detail)
             var point = surface.RearAt(car.Size.Width * 0.32f - (name.Length - 1 - i) * Pitch, y);
             Lettering.Add(mesh, name[i], Fittings.Facing(Lifted(point, 0.003f), surface.Normal(point), Vector3.UnitX), 0.028f);
         }
+
+        return mesh;
     }
 
     /// <summary>A level line on the back of the cabin.</summary>
