@@ -19,8 +19,14 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
         RailHeight = .74f,
         PierSpacing = 36;
 
-    /// <summary>From the edge outwards: a hard shoulder, grass, and a steep end that lies under the land.</summary>
-    private static readonly (float Out, float Down)[] Profile = [(0, 0), (.45f, .03f), (2.6f, .1f), (5.2f, 2.6f)];
+    /// <summary>
+    /// From the edge outwards: a hard shoulder, grass, the gentle side of a ditch, which a car can cross at speed, and an
+    /// end that lies under the land.
+    /// </summary>
+    private static readonly (float Out, float Down)[] Profile = [(0, 0), (.45f, .03f), (1.8f, .1f), (3.8f, .43f), (7.6f, 2.6f)];
+
+    /// <summary>The same where it would spill over a motorway that runs close by.</summary>
+    private static readonly (float Out, float Down)[] Narrow = [(0, 0), (.45f, .03f), (2.6f, .1f), (5.2f, 2.6f)];
 
     private readonly Dictionary<ForkShape, List<Gore>> _gores = plan
         .Forks.Where(fork => fork.IsOpen)
@@ -82,7 +88,9 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
                 // Where two carriageways run together there is nothing between them.
                 if (!motorways.IsCovered(road, road.Place((from + to) / 2, edge + side * .6f), .3f))
                 {
-                    Verge(ground, road.Place(from, edge), road.Place(to, edge), side, road.Section.Lift((from + to) / 2, edge));
+                    var isNarrow = road.IsMotorway && motorways.IsCovered(road, road.Place((from + to) / 2, edge + side * 6) - Vector3.UnitY, 1.4f);
+                    var profile = isNarrow ? Narrow : Profile;
+                    Verge(ground, road.Place(from, edge), road.Place(to, edge), side, profile, road.Section.Lift((from + to) / 2, edge));
                     var isOpen = !motorways.IsCovered(road, road.Place((from + to) / 2, edge + side * VergeGrass.Reach), .3f);
                     if (_paint is not null && isOpen && road.Kind.Style != RoadStyle.Circuit)
                         VergeGrass.Build(chunk.MarksBuilder, _paint, plan.Map.Land!.Cover, road, from, to, side);
@@ -137,7 +145,7 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
                 // Within a town there is paving, or a quay.
                 var beside = (edge[i] + edge[i + 1]) / 2 + Ground.Right(edge[i + 1] - edge[i]) * side * 3;
                 if (!plan.IsInTown(Ground.Flat(beside), 0))
-                    Verge(ground, edge[i] + up, edge[i + 1] + up, side);
+                    Verge(ground, edge[i] + up, edge[i + 1] + up, side, Profile);
             }
     }
 
@@ -148,36 +156,33 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
             under = new(0, -.03f, 0);
         ground.Quad(material, fork.In.Left, fork.Out.Left, fork.Out.Right, fork.In.Right);
         ground.Quad(material, fork.In.Left - lap + under, fork.Out.Left + lap + under, fork.Out.Right + lap + under, fork.In.Right - lap + under);
-        Verge(ground, fork.In.Left, fork.Out.Left, -1);
-        Verge(ground, fork.In.Right, fork.Out.Right, 1);
+        Verge(ground, fork.In.Left, fork.Out.Left, -1, Profile);
+        Verge(ground, fork.In.Right, fork.Out.Right, 1, Profile);
         foreach (var gore in _gores[fork])
             gore.Build(ground, material);
     }
 
     /// <param name="side">1 where the verge lies to the right of the way from a to b.</param>
     /// <param name="bank">So much higher than the land lies the road's edge.</param>
-    private void Verge(MeshBuilder ground, Vector3 a, Vector3 b, int side, float bank = 0)
+    private void Verge(MeshBuilder ground, Vector3 a, Vector3 b, int side, (float Out, float Down)[] profile, float bank = 0)
     {
         var outwards = Ground.Right(b - a) * side;
         var (from, to) = side > 0 ? (a, b) : (b, a);
-        for (var k = 0; k + 1 < Profile.Length; k++)
+        ground.Quad("Path", At(from, profile[0]), At(to, profile[0]), At(to, profile[1]), At(from, profile[1]));
+        var soil = ground.Mesh.Part(_paint?.Soil ?? LandPaint.Plants).Indices;
+        for (var k = 1; k < profile.Length; k++)
         {
-            var (near, far) = (Profile[k], Profile[k + 1]);
-            if (k == 0)
-            {
-                ground.Quad("Path", At(from, near), At(to, near), At(to, far), At(from, far));
-                continue;
-            }
-            var corners = new[] { At(from, near), At(to, near), At(to, far), At(from, far) };
-            var first = ground.Mesh.Positions.Count;
-            foreach (var p in corners)
-            {
-                ground.Tint = _paint?.TintAt(Ground.Flat(p), p.Y, 1) ?? Vector3.One;
-                ground.Vertex(p, Vector3.UnitY, Ground.Flat(p));
-            }
-            ground.Mesh.Part(_paint?.Soil ?? LandPaint.Plants).Indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
+            var (here, there) = (Grown(At(from, profile[k])), Grown(At(to, profile[k])));
+            if (k > 1)
+                soil.AddRange([here - 2, there - 2, there, here - 2, there, here]);
         }
         ground.Tint = Vector3.One;
+
+        int Grown(Vector3 p)
+        {
+            ground.Tint = _paint?.TintAt(Ground.Flat(p), p.Y, 1) ?? Vector3.One;
+            return ground.Vertex(p, Vector3.UnitY, Ground.Flat(p));
+        }
 
         Vector3 At(Vector3 edge, (float Out, float Down) step) =>
             edge + outwards * (step.Out + (step.Down > 1 ? bank : 0)) - Vector3.UnitY * (step.Down + (step.Down > 1 ? bank : 0));

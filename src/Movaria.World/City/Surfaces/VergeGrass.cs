@@ -14,13 +14,8 @@ internal static class VergeGrass
 {
     private const float Spacing = 1.9f;
 
-    /// <summary>From the edge of the road outwards: place, depth of the ground, height, and the share that grows.</summary>
-    private static readonly (float Out, float Down, float Height, float Share)[] Rows =
-    [
-        (1.15f, .06f, .26f, .45f),
-        (2.3f, .1f, .42f, .8f),
-        (3.5f, .36f, .85f, .95f),
-    ];
+    /// <summary>From the edge of the road outwards: place, height, and the share that grows.</summary>
+    private static readonly (float Out, float Height, float Share)[] Rows = [(1.15f, .26f, .45f), (2.3f, .42f, .8f), (3.5f, .85f, .95f)];
 
     /// <summary>How far from the road's edge it grows.</summary>
     public const float Reach = 4.2f;
@@ -39,13 +34,13 @@ internal static class VergeGrass
         {
             var dice = new Dice(road.Section.Number * 6011 + slot * 2 + side);
             var d = road.Direction(slot * Spacing);
-            foreach (var (outwards, down, height, share) in rows)
+            foreach (var (outwards, height, share) in rows)
             {
                 if (!dice.Chance(share * Growth(cover)))
                     continue;
                 var at =
                     road.Place(slot * Spacing + dice.Between(-.8f, .8f), edge + side * (outwards + dice.Between(-.3f, .3f)))
-                    - Vector3.UnitY * (down + .05f - ground);
+                    - Vector3.UnitY * (OpenRoad.VergeDepth(outwards) + .05f - ground);
                 // More across the road than along it.
                 var (sin, cos) = MathF.SinCos(dice.Between(-.7f, .7f));
                 Vector3 half = new Vector3(d.Y * cos + d.X * sin, 0, -d.X * cos + d.Y * sin) * dice.Between(.6f, 1) * MathF.Min(1, outwards * .42f),

@@ -13,8 +13,9 @@ internal sealed class LandHeights(CityPlan plan, RoadBeds beds)
     /// <summary>So far beyond the edge the ground stays level, under the verge.</summary>
     private const float Shelf = 4.2f;
 
-    /// <summary>Rise of a bank or a cutting, in metres a metre.</summary>
-    private const float Slope = .5f;
+    /// <summary>Rise of a bank or a cutting, in metres a metre, once it has become steep. A sharp foot would throw a car.</summary>
+    private const float Slope = .5f,
+        Foot = 8;
 
     /// <summary>Depth of the sea.</summary>
     private const float SeaBed = 5;
@@ -30,14 +31,25 @@ internal sealed class LandHeights(CityPlan plan, RoadBeds beds)
         var (distance, road) = beds.Near(p);
         if (distance < RoadBeds.Reach)
         {
-            var bank = MathF.Max(0, distance - Shelf) * Slope;
-            height = road - Sunk + Math.Clamp(height - road + Sunk, -bank, bank);
+            var beyond = MathF.Max(0, distance - Shelf);
+            var bank = road - Sunk + Within(Slope * beyond * beyond / (beyond + Foot), height - road + Sunk);
+            height = float.Lerp(bank, height, Smooth(RoadBeds.Reach * .7f, RoadBeds.Reach, distance));
         }
         if (beds.RoofAt(p) is { } roof)
             return MathF.Max(height, roof);
         if (plan.Map.Sea is { } sea)
             height = float.Lerp(_shape.Water - SeaBed, height, sea.Cliffs ? Smooth(-7, 5, sea.Inland(p)) : Smooth(-40, 14, sea.Inland(p)));
         return plan.Rivers.Count == 0 ? height : float.Lerp(_shape.Water - 2.5f, height, Smooth(-6, 9 + Bank(p, height), plan.ToRiver(p)));
+    }
+
+    /// <summary>A limit with a rounded corner, as the top of a bank has.</summary>
+    private static float Within(float limit, float value)
+    {
+        if (limit <= 0)
+            return 0;
+        var share = value / limit;
+        share *= share;
+        return value / MathF.Sqrt(MathF.Sqrt(1 + share * share));
     }
 
     /// <summary>A river that lies deep has wide banks, but none under the road to a bridge.</summary>

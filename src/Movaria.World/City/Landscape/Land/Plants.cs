@@ -11,6 +11,10 @@ internal static class Plants
     /// <summary>Nearer to an edge than this nothing grows.</summary>
     private const float Clear = 7;
 
+    /// <summary>Trees and boulders leave room for a car that strays from the road.</summary>
+    private const float ClearOfTrees = 9,
+        ClearOfBoulders = 12;
+
     /// <summary>Width of a cell, in which one tree stands at most.</summary>
     private const float Cell = 7.4f;
 
@@ -65,9 +69,11 @@ internal static class Plants
             // Single trees gather in copses.
             var copse = wood > 0 ? 0 : .4f * Rendering.Easing.Smooth(.74f, .84f, Noise.At(place / 21 + new Vector2(shape.Seed)));
             var scrub = dense * (1 - wood);
+            if (share > wood + copse + scrub)
+                return null;
+            var room = beds.Near(place).Distance;
             if (
-                share > wood + copse + scrub
-                || beds.Near(place).Distance < Clear
+                room < Clear
                 || IsUnderBridge(plan, at)
                 || plan.ToRiver(place) < 6
                 || IsOnSite(plan.Map, place)
@@ -81,6 +87,10 @@ internal static class Plants
                 isScrub ? dice.Pick(small)
                 : dice.Chance(wood > .6f ? .1f : .5f) ? "Bush"
                 : "Tree" + (int)dice.Pick(trees);
+            if (room < ClearOfTrees && model.StartsWith("Tree", StringComparison.Ordinal))
+                return null;
+            if (room < ClearOfBoulders && model.EndsWith("Boulder", StringComparison.Ordinal))
+                return null;
             return new PropPlacement(model, Matrix4x4.CreateScale(size) * Matrix4x4.CreateTranslation(at - new Vector3(0, .2f, 0)), dice.Next());
         }
     }
