@@ -55,9 +55,7 @@ internal sealed class SaleGames : IDisposable
         );
         Seller = Start(FolderOf("seller"));
         InventoryManager.Instance.AddCarsToInventory([SoldCar, NextCar]);
-        var zone = Seller.World.Create("Sale zone");
-        zone.Add(new TriggerZone { Shape = new BoxCollider(new Vector3(30)) });
-        zone.Add(new MultiplayerCarSaleZoneTrigger());
+        OpenSaleZone(Seller);
         Join(Seller);
         Buyer = Start(FolderOf("buyer"));
         MakeNeighbours();
@@ -75,6 +73,13 @@ internal sealed class SaleGames : IDisposable
     /// <summary>The events of the sale, in their order.</summary>
     public IEnumerable<string> Steps =>
         Log.Select(line => line.Split("event car_sale_")).Where(parts => parts.Length > 1).Select(parts => parts[1].Split(' ')[0]);
+
+    /// <summary>The sales, for whoever has to find out what went wrong.</summary>
+    public string Story =>
+        string.Join(
+            '\n',
+            Log.Where(line => line.Contains("event car_sale", StringComparison.Ordinal) || line.Contains("[CAR-SALE]", StringComparison.Ordinal))
+        );
 
     /// <summary>What both games have logged.</summary>
     public List<string> Log { get; } = [];
@@ -103,11 +108,11 @@ internal sealed class SaleGames : IDisposable
 
     public void Ask(string intent)
     {
-        Run(1, () => Offer() is { IsCurrent: true });
+        Run(1, () => OfferSeenBy(Buyer) is { IsCurrent: true });
         In(Buyer, () =>
         {
             Leave();
-            Assert.True(Buyer.Get<NetworkCarSaleMessenger>().RequestBuyActiveCar(Offer()!, intent));
+            Assert.True(Buyer.Get<NetworkCarSaleMessenger>().RequestBuyActiveCar(OfferSeenBy(Buyer)!, intent));
         });
     }
 
@@ -119,8 +124,7 @@ internal sealed class SaleGames : IDisposable
     /// <param name="isSold">Null if it may have come to either.</param>
     public void AssertFair(bool? isSold, string when = "")
     {
-        string story =
-            $"{when}\n{string.Join('\n', Log.Where(line => line.Contains("event car_sale", StringComparison.Ordinal) || line.Contains("[CAR-SALE]", StringComparison.Ordinal)))}";
+        string story = $"{when}\n{Story}";
         Assert.True(
             Bought.Count * Price == BuyersMoney - MoneyLeft && Bought.Count < 2,
             $"The buyer has paid {BuyersMoney - MoneyLeft} for {Bought.Count} cars: {story}"
@@ -201,6 +205,22 @@ internal sealed class SaleGames : IDisposable
         return until is null;
     }
 
+    /// <summary>What the other player asks for his car, or asked last.</summary>
+    public static SaleOffer? OfferSeenBy(GameHost game) =>
+        game.World.Find<RemoteCar>() is { } car && game.Get<NetworkPlayerSpawner>() is var players && players.PlayerOf(car.Shared) is { } seller
+            ? new SaleOffer(players.Share<SaleListing>(seller)!, car.Shared)
+            : null;
+
+    /// <summary>Around the place where that player's car stands.</summary>
+    public static void OpenSaleZone(GameHost game)
+    {
+        var zone = game.World.Create("Sale zone");
+        zone.Add(new TriggerZone { Shape = new BoxCollider(new Vector3(30)) });
+        zone.Add(new MultiplayerCarSaleZoneTrigger());
+    }
+
+    public static int MoneyOf(GameHost game) => game.Get<PersistentDataManager>().GetData<EconomyData>().Money;
+
     public static void In(GameHost game, Action act)
     {
         game.Step(0);
@@ -225,17 +245,10 @@ internal sealed class SaleGames : IDisposable
         buyers.Neighbours.Add(sellers);
     }
 
-    private static int MoneyOf(GameHost game) => game.Get<PersistentDataManager>().GetData<EconomyData>().Money;
-
     private static void Leave()
     {
         GameHost.Current.Get<NetworkPlayerSpawner>().LocalPlayer!.State = MPPlayerState.Character;
     }
-
-    private SaleOffer? Offer() =>
-        Seen is { } car && Buyer.Get<NetworkPlayerSpawner>() is var players && players.PlayerOf(car.Shared) is { } seller
-            ? new SaleOffer(players.Share<SaleListing>(seller)!, car.Shared)
-            : null;
 
     private GameHost Start(string? folder = null)
     {
