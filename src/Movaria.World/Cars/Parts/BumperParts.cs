@@ -83,7 +83,7 @@ public sealed class BumperParts(CarDesign car, BodySurface surface)
             }
         }
 
-        return mesh;
+        return mesh.LieOnTop();
     }
 
     /// <summary>A thin blade under the nose that follows its outline.</summary>

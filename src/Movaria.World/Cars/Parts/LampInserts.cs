@@ -132,6 +132,9 @@ public sealed class LampInserts(CarDesign car, BodySurface surface, Detail detai
 
         void Strip(float offset, float from, float to, float height)
         {
+            if (to < from + height)
+                return;
+
             var path = new Vector3[9];
             for (int i = 0; i < path.Length; i++)
                 path[i] = At(float.Lerp(from, to, i / 8f), offset);

@@ -74,7 +74,8 @@ public sealed class WheelBuilder(float radius, float rimRadius, float width, Rim
         void Turn(string material, int segments, params Vector2[] profile) =>
             Solids.Lathe(mesh, material, Matrix4x4.Identity, profile, segments, 50f);
 
-        Turn(Paint, _segments, new(seat + 0.004f, ring), new(h - 0.008f, rimRadius - 0.004f), new(h - 0.016f, rimRadius + 0.005f));
+        // Its edge stays behind that of the tyre: seen from the side, a lip of a few millimetres is a ring of dots.
+        Turn(Paint, _segments, new(seat + 0.004f, ring), new(h - 0.022f, rimRadius - 0.006f), new(h - 0.02f, rimRadius + 0.005f));
         Turn("PlasticBlack", _segments / 2, new(well, 0f), new(well, rimRadius * 0.9f), new(seat, rimRadius));
         Turn("BrakeDisc", _segments / 2, new(well + 0.004f, 0f), new(well + 0.004f, rimRadius * 0.62f));
         Turn(Paint, 10, new(hubX + 0.012f, 0f), new(hubX, 0.075f));
