@@ -6,6 +6,7 @@ using Movaria.Game.Menus;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Online;
 using Movaria.Game.States;
+using Movaria.Game.Texts;
 using Movaria.Game.Tutorial.Objectives;
 
 namespace Movaria.Game.Tutorial;
@@ -54,7 +55,7 @@ public sealed class TutorialCompletedPanel : BasePanel
         {
             new Label(Text("RESULT_PROFIT"), TypeScale.Subheading).Grows(),
             CurrencyLook.Money.Icon(30),
-            new Label(FormattableString.Invariant($"{total}"), TypeScale.FigureMedium, CurrencyLook.Money.Color).Named("TotalReward"),
+            new Label(NumberFormatter.Format(total), TypeScale.FigureMedium, CurrencyLook.Money.Color).Named("TotalReward"),
         };
         var buttons = new Row(Space.M)
         {
@@ -97,7 +98,7 @@ public sealed class TutorialCompletedPanel : BasePanel
         {
             (isDone ? Symbol.CheckBold : Symbol.Minus).Icon(20, isDone ? Palette.Go : Palette.Fog),
             new Label(Text(TutorialObjectivesPanel.TextKeyOf(type)), TypeScale.Body, isDone ? Palette.Paper : Palette.Fog).Wraps().Grows(),
-            new Label($"{reward}", TypeScale.BodyStrong, isDone ? Palette.Paper : Palette.Fog).Named($"{type}Reward"),
+            new Label(NumberFormatter.Format(reward), TypeScale.BodyStrong, isDone ? Palette.Paper : Palette.Fog).Named($"{type}Reward"),
         }.Packs(Align.Center);
 
     // Of two buttons pressed in one frame only the first counts.

@@ -49,6 +49,9 @@ public sealed class RespawnSystem : Component
         var direction = lane.DirectionAt(along);
         TrafficManager.InstanceOrNull?.ClearTrafficOnArea(lane.At(along), NpcCarCheckRadius + size.Length);
         _vehicle.Teleport(Pose.Facing(lane.At(along), direction));
+        // Whoever has backed away from where he was stuck goes on forwards.
+        if (_vehicle.Transmission is { Type: TransmissionType.Automatic, Gear: < 0 } gearbox)
+            gearbox.ShiftInto(1, instant: true);
     }
 
     /// <summary>Onto a free spot nearby, or else where the level began.</summary>

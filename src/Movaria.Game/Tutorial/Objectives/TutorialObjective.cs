@@ -23,9 +23,9 @@ public sealed class TutorialObjective : Element, ITicker
     {
         (TutorialObjectiveType, Name, _keys, _actions) = (type, $"{type}Objective", keys, actions);
         _text = Localized.Label(textKey, TypeScale.BodyStrong).Wraps();
-        _reward = new Row(Space.Xs) { CurrencyLook.Money.Icon(16), new Label($"{rewardAmount}", TypeScale.Small, Palette.Mist) };
+        _reward = new Row(Space.Xs) { CurrencyLook.Money.Icon(16), new Label(NumberFormatter.Format(rewardAmount), TypeScale.Small, Palette.Mist) };
         Add(
-            new Row(10) { new Element().Wide(MarkSize), _text.Grows(), _caps.Packs(Align.Center), _reward.Packs(Align.Center).Wide(52) }
+            new Row(10) { new Element().Wide(MarkSize), _text.Grows(), _caps.Packs(Align.Center), _reward.Packs(Align.Center).Wide(56) }
                 .Packs(Align.Center)
                 .Pad(0, 5)
         );

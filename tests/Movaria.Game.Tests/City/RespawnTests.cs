@@ -1,0 +1,23 @@
+using Movaria.Game.Core;
+using Movaria.Game.States;
+
+namespace Movaria.Game.Tests.City;
+
+public sealed class RespawnTests
+{
+    [Fact]
+    public void WhoeverHasBackedAway_GoesOnForwardsOnceHeIsBackOnTheRoad()
+    {
+        using var game = StartedGame.InFreeRide("tumble");
+        var gearbox = LevelManager.Instance.PlayerCar!.Transmission;
+        game.Host.StepFor(1);
+        gearbox.ShiftInto(-1, instant: true);
+        game.Host.StepFor(0.5f);
+        Assert.Equal(-1, gearbox.Gear);
+
+        game.Host.Get<Messenger>().Publish(Topics.Respawn.RESPAWN_CAR);
+        game.Host.StepFor(0.5f);
+        Assert.Equal(1, gearbox.Gear);
+        Assert.Empty(game.Complaints);
+    }
+}
