@@ -17,6 +17,7 @@ internal sealed class NetworkPlayer : Replica
 
     private readonly Field<int> _state;
     private readonly Field<string> _nickname;
+    private (string Sent, string Shown) _knownName = ("", "");
 
     public NetworkPlayer()
     {
@@ -40,7 +41,13 @@ internal sealed class NetworkPlayer : Replica
 
     public string Nickname
     {
-        get => PlayerData.AsShown(_nickname.Value);
+        get
+        {
+            // Nameplates ask for it in each frame.
+            if (_knownName.Sent != _nickname.Value)
+                _knownName = (_nickname.Value, PlayerData.AsShown(_nickname.Value));
+            return _knownName.Shown;
+        }
         set => _nickname.Value = value;
     }
 
