@@ -96,7 +96,7 @@ public sealed class SessionInvites(ILoginModule login, InviteToRoomRequest invit
             TargetUserId = friend,
             PushData = new SessionInvitePush.MultiplayerInviteData(roomName, roomPass),
         };
-        // The friend hears of it by either of the two: one that fails must not keep the other back.
+        // One that fails must not keep the other back.
         await Try(() => invite.Call(invitation, cancel));
         await Try(() => push.Call(message, cancel));
     }
