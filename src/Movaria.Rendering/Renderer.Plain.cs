@@ -12,8 +12,11 @@ namespace Movaria.Rendering;
 // finished colours. No depth first, no mirror image, no post effects but smooth edges.
 public sealed unsafe partial class Renderer
 {
-    /// <summary>Casters of its one small shadow map may be off by so many metres, and are dropped early.</summary>
-    private const float PlainCasterError = .1f,
+    /// <summary>
+    /// Casters of its one small shadow map may be off by so many metres, and are dropped early. It is just above
+    /// <see cref="Meshes.MeshForms.GapsUnseen"/>: the forms from there on have far fewer vertices.
+    /// </summary>
+    private const float PlainCasterError = .13f,
         PlainCasterDetail = 4;
 
     /// <summary>Pixels by which surfaces may be off. In a hall the eye rests on one car.</summary>

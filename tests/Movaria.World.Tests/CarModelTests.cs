@@ -34,6 +34,25 @@ public class CarModelTests
         }
     }
 
+    /// <summary>Their tape is clear but for the line: where it lay twice, the line was darker.</summary>
+    [Theory, InlineData("pip-zest"), InlineData("umbra")]
+    public void ShutLinesNeverRunBack(string id)
+    {
+        var mesh = CarBuilder.Build(Cars.First(c => c.Id == id)).Parts.First(part => part.Slot == Slot.Shell).Mesh;
+        var at = mesh.Positions;
+        // Each piece has four corners: a pair where it begins, and the pair with which the next one begins.
+        var next = new Dictionary<int, (int To, Vector3 Way)>();
+        foreach (int[] piece in mesh.Part("ShutLine").Indices.Chunk(6))
+        {
+            int from = piece[0],
+                to = Math.Min(piece[1], piece[2]);
+            next[from] = (to, Vector3.Normalize(at[to] + at[to + 1] - at[from] - at[from + 1]));
+        }
+
+        Assert.True(next.Count > 300, $"{next.Count} pieces");
+        Assert.All(next.Values.Where(piece => next.ContainsKey(piece.To)), piece => Assert.True(Vector3.Dot(piece.Way, next[piece.To].Way) > -0.6f));
+    }
+
     [Fact]
     public void FittingAPartLeavesTheOthersAlone()
     {

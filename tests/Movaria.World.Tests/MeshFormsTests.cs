@@ -90,10 +90,10 @@ public sealed class MeshFormsTests
 
     /// <summary>Each panel of a car is a mesh of its own. Through a gap one would see the dark inside.</summary>
     [Fact]
-    public void ThePanelsOfACarMeetInEachForm()
+    public void ThePanelsOfACarMeetInEachFormForNearCars()
     {
         var car = CarBuilder.Build(Content.Read(assets => new CarDesigns(assets)).All.Single(car => car.Id == "tumble"));
-        PackedMesh Packed(Slot slot) => PackedPiece.Of(car.Parts.Single(part => part.Slot == slot)).Mesh.Levels[0];
+        PackedModel Packed(Slot slot) => PackedPiece.Of(car.Parts.Single(part => part.Slot == slot)).Mesh;
         HashSet<Vector3> Corners(PackedMesh mesh, int form) => [.. TrianglesOf(mesh, form).SelectMany(t => new[] { t.A, t.B, t.C })];
 
         // So near to each other two points count as one.
@@ -102,15 +102,20 @@ public sealed class MeshFormsTests
         foreach (var slot in (Slot[])[Slot.Bonnet, Slot.FrontBumper, Slot.RearBumper])
         {
             var panel = Packed(slot);
-            var joint = Corners(shell, 0);
-            joint.IntersectWith(Corners(panel, 0));
+            var joint = Corners(shell.Levels[0], 0);
+            joint.IntersectWith(Corners(panel.Levels[0], 0));
             Assert.True(joint.Count > 100, $"{slot} has {joint.Count} points in common with the shell");
-            foreach (var mesh in (PackedMesh[])[shell, panel])
-                for (int form = 1; form < mesh.Forms.Errors.Length; form++)
+            foreach (var model in (PackedModel[])[shell, panel])
+            {
+                var mesh = model.Levels[0];
+                int near = mesh.Forms.Errors.Count(error => error * model.Radius < MeshForms.GapsUnseen * .9f);
+                Assert.True(near > 2, $"{slot} has {near} forms for near cars");
+                for (int form = 1; form < near; form++)
                 {
                     var left = Corners(mesh, form);
                     Assert.All(joint, point => Assert.True(left.Min(other => Vector3.Distance(point, other)) < Alike, $"{slot}, form {form}"));
                 }
+            }
         }
     }
 

@@ -15,6 +15,9 @@ internal sealed class MeshForms
 
     private const float FinestError = .001f;
 
+    /// <summary>Metres. Forms that are off by so much are drawn 40 m away and in shadows: there nobody sees a gap between two meshes.</summary>
+    public const float GapsUnseen = FinestError * 128;
+
     /// <summary>A coarser form must save so much to be worth its memory.</summary>
     private const float MostLeft = .7f;
 
@@ -47,6 +50,8 @@ internal sealed class MeshForms
             indices.CopyTo(all, 0);
             for (var error = FinestError; errors.Count < most && error < Simplifier.MostError; error *= 2)
             {
+                if (error >= GapsUnseen)
+                    simplifier.Release();
                 simplifier.Reduce(error);
                 if (simplifier.TriangleCount * 3 >= (forms[^1] - forms[^2]) * MostLeft)
                     continue;

@@ -18,6 +18,7 @@ internal sealed class Simplifier
     private readonly int[] _firstCorner,
         _nextCorner; // the corners that meet in a place, as a chain
     private readonly bool[] _isFixed,
+        _isKept,
         _isQueued;
     private readonly int[] _changes,
         _becomes;
@@ -27,21 +28,21 @@ internal sealed class Simplifier
 
     /// <param name="scratch">Lends the memory.</param>
     /// <param name="cells">The cell of each triangle, if it has any. Each cell may be drawn in another form, so their borders stay.</param>
-    /// <param name="kept">Other vertices that stay.</param>
+    /// <param name="kept">Other vertices that stay, until <see cref="Release"/>.</param>
     public Simplifier(Scratch scratch, PackedVertex[] vertices, int[] indices, int[]? cells, int[] kept)
     {
         (_vertices, _wedges, _corners) = (vertices, new Wedges(scratch, vertices, indices), scratch.Take<int>(indices.Length));
         var places = _wedges.PlaceCount;
         (_firstCorner, _nextCorner, _changes) = (scratch.Take<int>(places), scratch.Take<int>(indices.Length), scratch.Take<int>(places));
         _becomes = scratch.Take<int>(vertices.Length);
-        (_isFixed, _isQueued) = (scratch.Take<bool>(places), scratch.Take<bool>(places));
+        (_isFixed, _isKept, _isQueued) = (scratch.Take<bool>(places), scratch.Take<bool>(places), scratch.Take<bool>(places));
         (_faces, _edges) = (scratch.Take<Quadric>(places), scratch.Take<Quadric>(places));
         _queue = new(scratch, places);
         _firstCorner.AsSpan().Fill(-1);
         for (var corner = 0; corner < indices.Length; corner++)
             _corners[corner] = _wedges.Of(indices[corner]);
         foreach (var vertex in kept)
-            _isFixed[_wedges.PlaceOf(_wedges.Of(vertex))] = true;
+            _isKept[_wedges.PlaceOf(_wedges.Of(vertex))] = true;
         for (var triangle = 0; triangle < indices.Length; triangle += 3)
             Link(triangle, cells);
         for (var corner = 0; corner < indices.Length; corner++)
@@ -51,6 +52,18 @@ internal sealed class Simplifier
     }
 
     public int TriangleCount { get; private set; }
+
+    /// <summary>From now on no vertex stays only because it was to be kept.</summary>
+    public void Release()
+    {
+        for (var place = 0; place < _wedges.PlaceCount; place++)
+        {
+            if (!_isKept[place])
+                continue;
+            _isKept[place] = false;
+            Queue(place);
+        }
+    }
 
     /// <summary>Goes on from the last call until nothing more can go within so many metres.</summary>
     public void Reduce(float error)
@@ -133,7 +146,7 @@ internal sealed class Simplifier
     /// <summary>Finds the neighbour onto which a place goes with the least harm, and queues it.</summary>
     private void Queue(int place)
     {
-        if (_isFixed[place] || _isQueued[place] || _firstCorner[place] < 0)
+        if (_isFixed[place] || _isKept[place] || _isQueued[place] || _firstCorner[place] < 0)
             return;
         var (best, least) = (-1, MostError * MostError);
         for (var corner = _firstCorner[place]; corner >= 0; corner = _nextCorner[corner])

@@ -34,13 +34,18 @@ public sealed partial class Skin
                 continue;
 
             pieces.Add((from, to));
+        }
+
+        pieces = [.. LinesOf(pieces).SelectMany(line => WithoutDetours(line, point => points[point].At)).Where(piece => piece.From != piece.To)];
+        foreach (var (from, to) in pieces)
+        {
             var along = points[to].At - points[from].At;
             points[from] = points[from] with { Along = points[from].Along + along };
             points[to] = points[to] with { Along = points[to].Along + along };
         }
 
         var corners = new Dictionary<int, int>();
-        foreach (var (from, to) in pieces.Where(piece => points[piece.From].Along != default && points[piece.To].Along != default))
+        foreach (var (from, to) in pieces)
         {
             int start = Corners(from),
                 end = Corners(to);
@@ -70,5 +75,46 @@ public sealed partial class Skin
 
             return corners[point];
         }
+    }
+
+    /// <summary>Strings the pieces of curves together. A ring ends with the point it begins with.</summary>
+    private static IEnumerable<List<int>> LinesOf(List<(int From, int To)> pieces)
+    {
+        var next = new Dictionary<int, int>();
+        foreach (var (from, to) in pieces)
+            next.TryAdd(from, to);
+        HashSet<int> reached = [.. next.Values];
+        // Once all that have a beginning are gone, only rings are left.
+        foreach (int start in (int[])[.. next.Keys.Where(point => !reached.Contains(point)), .. next.Keys])
+        {
+            List<int> line = [start];
+            while (next.Remove(line[^1], out int to))
+                line.Add(to);
+            if (line.Count > 1)
+                yield return line;
+        }
+    }
+
+    /// <summary>
+    /// Where narrow triangles lie along a curve, their crossings run some centimetres ahead, back and ahead again. Drawn
+    /// three times, the line would be darker there.
+    /// </summary>
+    private static IEnumerable<(int From, int To)> WithoutDetours(List<int> line, Func<int, Vector3> at)
+    {
+        const float Shortest = 0.006f,
+            CosOfSharpest = -0.5f;
+        List<int> kept = [];
+        foreach (int point in line)
+        {
+            while (kept.Count > 1 && Vector3.Dot(Towards(kept[^2], kept[^1]), Towards(kept[^1], point)) < CosOfSharpest)
+                kept.RemoveAt(kept.Count - 1);
+            if (kept.Count == 0 || Vector3.Distance(at(kept[^1]), at(point)) > Shortest)
+                kept.Add(point);
+        }
+
+        kept[^1] = line[^1];
+        return kept.Zip(kept.Skip(1));
+
+        Vector3 Towards(int from, int to) => Vector3.Normalize(at(to) - at(from));
     }
 }
