@@ -115,8 +115,10 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
         {
             // Where one change of lane follows another, each begins with a look.
             float distance = MathF.Max(entry - MovingOver, before.Entry + 2) - nose;
+            // The bend between them slows him down, so that somebody may catch up: he can still stop a little later.
+            float latest = entry - before.Entry < 2 * MovingOver ? -4 : -1;
             bool isFast = car.Speed > MotorwaySpeed;
-            if (distance < -1 || distance > Sight + (isFast ? 8 * car.Speed : 0) || (before.Lane.Left != lane && before.Lane.Right != lane))
+            if (distance < latest || distance > Sight + (isFast ? 8 * car.Speed : 0) || (before.Lane.Left != lane && before.Lane.Right != lane))
                 continue;
 
             var close = traffic.Vehicles.FirstOrDefault(other =>
