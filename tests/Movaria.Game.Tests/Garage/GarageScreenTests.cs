@@ -3,6 +3,7 @@ using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage;
+using Movaria.Game.Garage.Carousel;
 using Movaria.Game.Garage.Elements;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Parts;
@@ -147,6 +148,19 @@ public sealed class GarageScreenTests : IDisposable
         game.Host.Get<Messenger>().Publish(Topics.UI.CAROUSEL_CAR_SELECTED, "tumble");
         game.Host.Get<Messenger>().Publish(Topics.UI.CAROUSEL_CAR_SELECTED, "pip");
         Assert.Null(Former());
+    }
+
+    [Fact]
+    public void A_row_of_blank_cells_shows_the_layout_without_cars()
+    {
+        Open();
+        var screen = _game.Host.Get<UiRoot>().Screen.Content;
+        var row = new CarCarouselView(_game.Host.Get<Strings>(), () => { }, () => { });
+        screen.Add(row);
+        _game.Host.World.Create("Cells").Add(new CarouselFakeFactory { Carousel = row, NumberOfEntries = 5 });
+        Rest();
+        Assert.Equal(5, row.Children[0].Children.OfType<CarCarouselCell>().Count(cell => cell.EntryId == ""));
+        Assert.Empty(_game.Complaints);
     }
 
     private void Open(string? car = null)

@@ -81,7 +81,7 @@ internal sealed class CarCarouselCell : ClickControl
 
     public void AskForIcon()
     {
-        if (_hasAskedForIcon)
+        if (_hasAskedForIcon || EntryId == "")
             return;
         _hasAskedForIcon = true;
         var icons = _game.Get<DefaultCarIcons>();
