@@ -77,8 +77,6 @@ public sealed class LampCutter(CarDesign car, Skin skin, Detail detail)
         }
 
         skin.Refine(p => Field(p) - (detail == Detail.Full ? 0.03f : 0.06f));
-        if (detail == Detail.Full)
-            skin.Cut(p => Field(p) - 0.004f, (ref Facet f) => f.Material = "Gap");
         skin.Cut(Field, (ref Facet f) => f.Material = housing);
         if (detail == Detail.Full)
             skin.Cover(housing, "Lens");

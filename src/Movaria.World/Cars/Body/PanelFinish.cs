@@ -184,7 +184,15 @@ public sealed class PanelFinish(CarDesign car, BodySurface surface, Skin skin, D
         skin.Step(f => f.Material == "Niche", (_, _) => new Vector3(0f, 0f, 0.016f), "BodyPaint");
         skin.Rename("Niche", "BodyPaint");
         skin.Step(f => f.Material == "Grille", (_, n) => new Vector3(0f, 0f, n.Z > 0f ? -0.035f : 0.035f), "PlasticGloss");
-        skin.Step(f => f.Material is "LampHousing" or "DayLight", (_, n) => n * -0.022f, "PlasticGloss");
+        // The bar between the headlamps is so slim that from above, the edge of a deeper recess would hide it in places.
+        var lamp = car.Front.Lamp;
+        float bar = lamp.Bar ? lamp.Inner : 0f,
+            barHeight = car.Side.Nose - lamp.Below - lamp.Height / 2f;
+        skin.Step(
+            f => f.Material is "LampHousing" or "DayLight",
+            (p, n) => n * (p.X < bar && MathF.Abs(p.Y - barHeight) < 0.015f ? -0.001f : -0.022f),
+            "PlasticGloss"
+        );
         skin.Step(f => f.Material is "BrakeLight" or "TailLight" or "Indicator" or "ReverseLight", (_, n) => n * -0.012f, "BrakeLight");
         if (detail == Detail.Near)
             return;

@@ -151,7 +151,8 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
 
         float y = car.Side.Tail - (car.Rear.Lamp.Bar ? car.Rear.Lamp.Below + car.Rear.Lamp.Height + 0.05f : 0.13f),
             width = 0.062f;
-        for (int i = 0; i < car.Make.Length; i++)
+        bool hasRoomAbovePlate = MathF.Abs(y - PanelFinish.PlateHeight(car)) > 0.085f;
+        for (int i = 0; hasRoomAbovePlate && i < car.Make.Length; i++)
         {
             float x = (i - (car.Make.Length - 1) / 2f) * width;
             var point = surface.RearAt(MathF.Abs(x), y) with { X = x };
