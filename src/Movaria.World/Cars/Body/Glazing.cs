@@ -90,7 +90,9 @@ public sealed class Glazing(CarDesign car, BodySurface surface)
     private void Frames(Skin skin, Detail detail)
     {
         var style = car.Windows;
-        skin.Cut(p => Side(p) - 0.011f, (ref Facet f) => Frame(ref f, style.Trim));
+        // On other cars the trim below the window is a pixel high from the usual distance. Any thinner, and it would be a row of dots.
+        float more = detail == Detail.Full ? 0f : 0.011f;
+        skin.Cut(p => Side(p) - 0.011f - more * Math.Clamp(1f - (p.Y - surface.Belt(p.Z)) / 0.1f, 0f, 1f), (ref Facet f) => Frame(ref f, style.Trim));
         if (detail != Detail.Full)
             return;
 

@@ -67,7 +67,7 @@ public static class Badge
         Solids.Lathe(mesh, dark ? "PlasticGloss" : "BodyPaint", outward, [new(0.0035f, 0f), new(0.003f, radius * 0.8f)], segments);
     }
 
-    private static void Disc(MeshData mesh, Matrix4x4 place, float radius, int segments) =>
+    public static void Disc(MeshData mesh, Matrix4x4 place, float radius, int segments) =>
         Solids.Lathe(
             mesh,
             "Chrome",

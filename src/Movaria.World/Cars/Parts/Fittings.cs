@@ -167,7 +167,11 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
         void Place(Vector3 point, float radius)
         {
             var normal = surface.Normal(point);
-            Badge.Add(mesh, car.Front.Badge, Facing(point, normal, Vector3.Cross(Vector3.UnitY, normal)), radius, detail == Detail.Full ? 32 : 10);
+            var place = Facing(point, normal, Vector3.Cross(Vector3.UnitY, normal));
+            Badge.Add(mesh, car.Front.Badge, place, radius, detail == Detail.Full ? 32 : 10);
+            // From the next car its strokes are thinner than a pixel. On dark paint, only a few white dots would be left of them.
+            if (detail != Detail.Full)
+                Badge.Disc(mesh, place, radius, 10);
         }
     }
 

@@ -68,15 +68,17 @@ public sealed class WheelBuilder(float radius, float rimRadius, float width, Rim
     {
         float h = width / 2f,
             seat = h - 0.03f - style.Dish,
-            well = seat - 0.05f,
-            hubX = MathF.Max(well + 0.012f, seat - 0.006f - style.Concave);
+            well = seat - 0.085f,
+            hubX = seat - MathF.Min(0.038f, 0.006f + style.Concave);
         float ring = rimRadius * (1f - style.Ring) - 0.02f;
         void Turn(string material, int segments, params Vector2[] profile) =>
             Solids.Lathe(mesh, material, Matrix4x4.Identity, profile, segments, 50f);
 
         // Its edge stays behind that of the tyre: seen from the side, a lip of a few millimetres is a ring of dots.
         Turn(Paint, _segments, new(seat + 0.004f, ring), new(h - 0.022f, rimRadius - 0.006f), new(h - 0.02f, rimRadius + 0.005f));
-        Turn("PlasticBlack", _segments / 2, new(well, 0f), new(well, rimRadius * 0.9f), new(seat, rimRadius));
+        Turn("PlasticBlack", _segments / 2, new(well, 0f), new(well, rimRadius * 0.93f));
+        // Seen from behind the car, this lies between the spokes. If it were dark, they would look like a column of white dots.
+        Turn(Paint, _segments / 2, new(well, rimRadius * 0.93f), new(seat, rimRadius));
         Turn("BrakeDisc", _segments / 2, new(well + 0.004f, 0f), new(well + 0.004f, rimRadius * 0.62f));
         Turn(Paint, 10, new(hubX + 0.012f, 0f), new(hubX, 0.075f));
         Spokes(mesh, hubX, seat);
