@@ -31,7 +31,9 @@ public sealed class PrivacyPolicyMenu(Bootstrap bootstrap) : Component
     public void ReadPrivacyPolicy()
     {
         // Without an address on the web, the policy is short enough to stand here.
-        _links.Open(_assets.Get<PolicyLinks>(PolicyLinks.Address).Privacy is { Length: > 0 } address ? address : null);
+        string address = _assets.Get<PolicyLinks>(PolicyLinks.Address).Privacy;
+        if (Links.CanOpen(address))
+            _links.Open(address);
         SetRead(true);
     }
 
