@@ -42,7 +42,8 @@ public sealed class SteeringWheelController : Component
         bool isInterior = _container.CarState.IsInterior.Value;
         var car = _car.Readings;
         float share = (_car.StanceOf(0) is null ? _looks.ShownSteerAngle : car.SteerAngle) / _car.Spec.Steering.MaxAngle,
-            target = Math.Clamp(share * (isInterior ? InteriorRatio(car.Speed * 3.6f) : Sensibility), -1, 1) * MaxSteerAngle;
+            target =
+                Math.Clamp(share * (isInterior ? InteriorRatio(SpeedConverter.ConvertSpeedToKm(car.Speed)) : Sensibility), -1, 1) * MaxSteerAngle;
         bool usesArrows = SettingsManager.InstanceOrNull?.UsesArrows() == true;
         float speed = isInterior && usesArrows ? ARROW_INPUT_LERP_SPEED : SMOOTH_INPUT_LERP_SPEED;
         _looks.Shown.SteeringWheel = Angle = float.Lerp(Angle, target, Lag.Share(Time.Delta, 1 / speed));

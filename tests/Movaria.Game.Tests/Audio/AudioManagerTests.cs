@@ -63,6 +63,12 @@ public sealed class AudioManagerTests
         game.StepFor(1);
         Assert.Equal(-9.03f, audio.Configuration.Master.Group.PlayerVolume, 0.01f);
         Assert.Equal(0.5f, audio.GetMasterVolume(), 0.001f);
+
+        using var inMenu = audio.MuteCarMixer();
+        audio.SetCarMixerVolume(0.25f);
+        game.StepFor(1);
+        Assert.Equal(0.25f, audio.GetCarMixerVolume(), 0.001f);
+        Assert.Equal(-80, audio.Configuration.Car.Group.PlayerVolume);
     }
 
     [Fact]

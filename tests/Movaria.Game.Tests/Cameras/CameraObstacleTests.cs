@@ -65,6 +65,7 @@ public sealed class CameraObstacleTests : IDisposable
         Assert.Equal(0, patient.Displacement);
         Update(0.3f);
         Assert.InRange(patient.Displacement, 4, 7);
+        Assert.Equal(0.5f, patient.GetMaxDampTime());
     }
 
     [Fact]

@@ -71,6 +71,33 @@ public sealed class CameraRigTests : IDisposable
         Assert.Equal((0, 1), (turn.Rotation.Length(), zoom.Zoom));
     }
 
+    [Fact]
+    public void ACameraSlidesAsideAtItsSpeed()
+    {
+        var aside = new CamrigPathOffset { Speed = 2 };
+        _orbit.Object.Add(aside);
+        aside.SetOffset(Vector3.UnitY * 3);
+        _game.StepFor(1);
+        Assert.Equal(2, _eye.Position.Y, 0.1f);
+        _game.StepFor(1);
+        Assert.Equal(3, _eye.Position.Y, 1e-3f);
+    }
+
+    [Fact]
+    public void ACameraThatChangesSidesTurnsAsFarOnTheOtherOne()
+    {
+        var turn = _orbit.Object.Add(new CamrigCamerasRotationController { YawAngleInterval = new(20, 120) });
+        turn.SetDefaultRotation(60, 10);
+        turn.ResetToDefault();
+        Assert.Equal(new Vector2(60, 10), turn.Rotation);
+        turn.SwapYawInterval();
+        Assert.Equal((new(-120, -20), -20f), (turn.YawAngleInterval, turn.Rotation.X));
+
+        turn.YawAngleInterval = AngleInterval.FullCircle;
+        turn.SwapYawInterval();
+        Assert.Equal(AngleInterval.FullCircle, turn.YawAngleInterval);
+    }
+
     [Theory]
     [InlineData(0, 360, 365, 5)]
     [InlineData(0, 360, -10, 350)]

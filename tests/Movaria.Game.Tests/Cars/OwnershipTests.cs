@@ -47,6 +47,10 @@ public sealed class OwnershipTests
         );
         Assert.Equal(car.InstanceId, shop.Saves.GetDataHandler<ProgressDataHandler>().GetSelectedCarInstanceId());
         Assert.Equal(maySwitchKit, LockedBodykitRules.CanSwitchBodyKit(selected));
+        Assert.Equal(maySwitchKit, LockedBodykitRules.CanSwitchToStock(selected));
+        Assert.Equal(maySwitchKit ? ["saloon", Kit] : [Kit], LockedBodykitRules.ResolveVisibleBodyKitIds(selected, "saloon", [Kit, ""]));
+        Assert.Equal(livery ?? "last", LiveryProjectIdResolver.Resolve("last", car));
+        Assert.Null(LiveryProjectIdResolver.Resolve("last", allowPersistentVisualSaves: false));
     }
 
     [Theory]
@@ -97,16 +101,76 @@ public sealed class OwnershipTests
     public void ACopyCountsAsItsModelForRequirements()
     {
         using var shop = new Shop();
+        Assert.False(VehicleRequirementService.TryCreateDefault(out _));
         CarsManager.InitGO();
-        var requirements = VehicleRequirementService.CreateDefault()!;
+        Assert.True(VehicleRequirementService.TryCreateDefault(out var requirements));
         Assert.False(requirements.HasPlayableVehicleForCategory(CarCategory.Sedan));
 
-        shop.Saves.GetDataHandler<OwnedCarInstancesDataHandler>().AddOrReplace(Copy);
+        var copies = shop.Saves.GetDataHandler<OwnedCarInstancesDataHandler>();
+        copies.AddOrReplace(Copy);
 
         Assert.True(requirements.HasPlayableVehicleForCategory(CarCategory.Sedan) && requirements.HasPlayableVehicleForTier(2));
         Assert.False(requirements.HasPlayableVehicleForCategory(CarCategory.Van));
         Assert.True(requirements.SatisfiesVehicleType(new() { variationId = Kit }, VehicleType.Car));
         Assert.False(requirements.SatisfiesVehicleType(new() { baseCarId = "secret" }, VehicleType.Car));
+        var selected = new SelectedCarContext { baseCarId = "saloon", variationId = Kit };
+        Assert.True(requirements.SatisfiesTier(selected, 2) && requirements.SatisfiesSpecificCar(selected, "saloon"));
+        Assert.False(requirements.SatisfiesTier(selected, 3) || requirements.SatisfiesSpecificCar(selected, "tumble"));
+        Assert.False(requirements.SatisfiesTier(null, 1));
+
+        Assert.True(shop.Inventory.HasCarInstance("copy"));
+        copies.Remove("copy");
+        Assert.False(shop.Inventory.HasCarInstance("copy") || requirements.HasPlayableVehicleForTier(2));
+    }
+
+    [Fact]
+    public void AnotherCatalogueReplacesAllThatIsKnownOfCars()
+    {
+        using var shop = new Shop();
+        var cars = CarsManager.InitGO();
+        Assert.True(cars.GetCarRepo("saloon")!.IsRegularCar() && !cars.GetCarRepo("secret")!.IsRegularCar());
+        Assert.Equal(2, CarsManager.GetCarTierByCategory(cars.GetCarCategory("saloon")));
+        Assert.True(cars.GetCarAddressMultiplayer(Kit, out string address) && address.Length > 0);
+
+        cars.SetCarsDatabase(
+            new CarsDatabase(
+                [
+                    new()
+                    {
+                        Id = "lone",
+                        Category = "coupe",
+                        Starter = true,
+                    },
+                ],
+                shop.Host.Get<Assets>()
+            )
+        );
+
+        Assert.Equal(["lone"], cars.GetAllCars());
+        Assert.Equal((CarCategory.Default, CarCategory.Coupe), (cars.GetCarCategory("saloon"), cars.GetCarCategory("lone")));
+    }
+
+    [Fact]
+    public void MountedPartsAreListedForTheLogAndASpringSetupCanBeForgotten()
+    {
+        var parts = new CarPartCollection();
+        var wing = new CarPartDefinition
+        {
+            Id = "wing",
+            MaterialIndex = 2,
+            BlendshapeModifierValues = [0.5f, 1],
+            Config = ApplyPropertiesConfig.All,
+        };
+        Assert.True(parts.AddPart(wing) && parts.AddPart(new() { Id = "lip" }) && !parts.AddPart(wing));
+        Assert.Equal("wing•2•0.5,1•All;lip•0••None;", parts.MakeString());
+        Assert.True(parts.RemovePart(wing) && !parts.RemovePart(wing));
+
+        using var shop = new Shop();
+        var tuning = shop.Saves.GetDataHandler<TuningDataHandler>();
+        tuning.GetCarsTuningData().SuspensionStates["saloon"] = new SuspensionTuningState { FrontCamber = -3 };
+        tuning.ResetSuspensionState(null);
+        tuning.ResetSuspensionState("saloon");
+        Assert.Empty(tuning.GetCarsTuningData().SuspensionStates);
     }
 
     [Fact]

@@ -137,6 +137,48 @@ public sealed class PerformanceTests : IDisposable
         Assert.Empty(missing);
     }
 
+    /// <summary>Whoever balances the parts reads these figures.</summary>
+    [Fact]
+    public void TheReportsSayWhatThePartsGive()
+    {
+        var rig = RigOf("tumble");
+        var engine = rig.InstalledEngine;
+        Assert.Equal(100, engine.GetMaxInstalledEnginePartsPercent().Sum(part => part.Percent), 1e-3f);
+        Assert.Equal(
+            rig.GetEngineMaximumTorque(),
+            engine.BaseCarValues.Torque * (1 + engine.GetMaxInstalledEnginePartsTorque().Sum(part => part.Percent) / 100),
+            1e-2f
+        );
+        Assert.Equal(0, rig.InstalledCarSetup.GetInstalledCarPartsMaxTorque().Sum(part => part.Percent));
+        Assert.Equal(8, rig.InstalledCarSetup.GetInstalledCarPartsMaxPercent().Sum(part => part.Percent), 1e-4f);
+
+        string report = PerformanceReports.CalculatePercentOfEngineParts(rig, upgradeIndex: 0);
+        var (turbo, name) = (engine.EngineUpgrades[1], engine.EngineUpgrades[1].ObjectName);
+        Assert.Contains(FormattableString.Invariant($"        {name} {turbo.GetPercentModifier(0)}%"), report, StringComparison.Ordinal);
+        Assert.Equal(rig.AvailableSetups.Sum(setup => setup.AvailableEngines.Count), report.Split("Total").Length - 1);
+        Assert.Equal(rig.AvailableSetups.Count, PerformanceReports.CalculatePercentOfInstalledParts(rig, 0).Split("Total").Length - 1);
+
+        var shown = new PerformanceUpgradeDisplayValues(Rigs.Table);
+        Assert.Equal(
+            PerformanceUpgradeDisplayValues.GetNumberOfDisplayTypes(),
+            PerformanceUpgradeDisplayValues.GetIndex(DisplayType.Power, electric: true)
+        );
+        Assert.StartsWith(turbo.MainCategory + " [P:", shown.GetDisplayWeights(turbo.MainCategory, electric: false).GetName());
+        Assert.Equal("ID Not Set [P:0 T:0 W:0]", shown.GetDisplayWeights(turbo.MainCategory, electric: true).GetName());
+
+        turbo.Upgrade(1);
+        Assert.Equal(turbo.GetPercentModifier(1), rig.GetNextPowerUpgradePercent(turbo), 1e-4f);
+        Assert.Equal(
+            turbo.DataCollection[0].TorqueModifier + engine.EngineUpgrades[2].DataCollection[0].TorqueModifier,
+            rig.GetNextTorqueUpgradePercent(engine.EngineUpgrades[2]),
+            1e-4f
+        );
+
+        var combustion = Assert.IsType<CombustionSetup>(rig.AvailableSetups[0]);
+        combustion.SwapEngine("EngineV8");
+        Assert.Equal("EngineV8", combustion.InstalledEngine.Name);
+    }
+
     [Theory]
     [InlineData("tumble")]
     [InlineData("parcel")]

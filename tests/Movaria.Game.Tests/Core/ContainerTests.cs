@@ -51,6 +51,7 @@ public class ContainerTests
         Assert.Equal(0.25f, list.GetPercentage("sunset"));
 
         list.Clear();
+        Assert.True(list.IsEmpty());
         Assert.Null(list.GetRandom());
         list.AddEntry("rain", 2);
         Assert.Equal(1, list.GetPercentage("rain"));
@@ -98,6 +99,56 @@ public class ContainerTests
     {
         Assert.True(new AlphanumComparatorFast().Compare(first, second) < 0);
         Assert.True(new AlphanumComparatorFast().Compare(second, first) > 0);
+    }
+
+    [Fact]
+    public void AValueWithoutListenersTellsEachChangeOnce()
+    {
+        var speed = new ModelValue<int>(3);
+        Assert.False(speed.ValueChanged());
+        speed.Value = 4;
+        Assert.True(speed.ValueChanged() && !speed.ValueChanged());
+        speed.Value = 5;
+        speed.Value = 4;
+        Assert.False(speed.ValueChanged());
+    }
+
+    [Fact]
+    public void ASystemThatIsReadyOnAnotherThreadSaysSoOnTheMainThread()
+    {
+        using var game = new GameHost();
+        var log = new List<string>();
+        game.Log.Written += entry => log.Add(entry.Message);
+        var system = new SlowSystem(game.Get<Dispatcher>(), game.Log);
+
+        system.Initialize();
+        game.Finish(game.Get<Dispatcher>().InBackground(system.Complete));
+        game.Step();
+
+        Assert.True(system.IsInitialized);
+        Assert.Equal(["SlowSystem started initializing", "SlowSystem finished initializing"], log);
+        system.Reset();
+        Assert.False(system.IsInitialized);
+    }
+
+    [Fact]
+    public void TextsColoursDatesAndBoxesKeepWhatTheyHold()
+    {
+        Assert.True(StringUtils.IsMatch("turbo RED", "A red car with a turbo", StringComparison.OrdinalIgnoreCase));
+        Assert.False(StringUtils.IsMatch("red van", "A red car", StringComparison.OrdinalIgnoreCase));
+        Assert.Equal("Größe 漢", StringUtils.ByteArrayToString(StringUtils.StringToByteArray("Größe 漢")));
+        Assert.Equal("FF00007F", new SkiaSharp.SKColor(255, 0, 0, 127).ToHexString());
+        var date = new DateTime(2040, 2, 29, 12, 30, 5, DateTimeKind.Utc);
+        Assert.Equal(date, TimeUtils.GetDate(TimeUtils.TotalSeconds(date)));
+
+        var box = new AlignedBox(Vector3.UnitX, new(2));
+        Assert.True(box.Encloses(new(Vector3.Zero, Vector3.One)));
+        Assert.False(box.Encloses(new(-Vector3.UnitX, Vector3.One)));
+    }
+
+    private sealed class SlowSystem(Dispatcher dispatcher, Log log) : GenericSystem(dispatcher, log)
+    {
+        public void Complete() => MarkInitialized();
     }
 
     private record struct Sample(int Value, float Time = 0) : ITimedBufferElement;

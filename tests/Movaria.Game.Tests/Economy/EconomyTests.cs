@@ -90,7 +90,20 @@ public sealed class EconomyTests
 
         shop.Inventory.SetData(new InventoryData { SoldCars = ["tumble"] });
 
-        Assert.False(shop.Inventory.OwnsAnyCar());
+        Assert.False(shop.Inventory.OwnsAnyCar() || shop.Inventory.OwnsHatchback());
+        shop.Inventory.MarkOwnsHatchback(saveData: true);
+        Assert.True(shop.Inventory.OwnsHatchback());
+    }
+
+    [Fact]
+    public void ACarMayHaveATimeFromWhichItIsForSale()
+    {
+        using var shop = new Shop();
+        var opens = new DateTime(2030, 1, 1);
+        shop.Inventory.GetCurrentInventory().CarUnlockTimes["saloon"] = opens;
+        Assert.Equal((true, opens), shop.Inventory.GetUnlockTime("saloon"));
+        shop.Inventory.RemoveUnlockTime("saloon");
+        Assert.False(shop.Inventory.GetUnlockTime("saloon").Found);
     }
 
     /// <summary>Else the garage would give him money for a first car, again and again, and not let him leave without one.</summary>

@@ -1,9 +1,12 @@
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Keys;
+using Movaria.Game.Hud;
 using Movaria.Game.Hud.Buttons;
 using Movaria.Game.Hud.Gears;
 using Movaria.Game.Hud.Instruments;
+using Movaria.Game.Menus;
+using Movaria.Game.Menus.Screens;
 using Movaria.Game.Menus.SettingsScreens;
 using Movaria.Game.Options;
 using Movaria.Game.States;
@@ -92,6 +95,17 @@ public sealed class DrivingHudTests
             Press(DrivingAction.SelectDrive);
         Assert.Equal((GearType.Parking, 1f), (hud.GearBoxCursor.CurrentGearBoxElement.Type, car.Input.Brakes));
 
+        // Without its HUD the car can't be driven.
+        GUIFader.FadeOutInstantly();
+        Assert.True(host.Get<DrivingKeys>().Blocked.Any);
+        GUIFader.FadeInInstantly();
+        Assert.False(host.Get<DrivingKeys>().Blocked.Any);
+
+        level.VehicleControllerManager.MuteSounds();
+        Assert.False(car.IsHeard);
+        level.VehicleControllerManager.UnmuteSounds();
+        Assert.True(car.IsHeard);
+
         host.StepFor(0.1f);
         Press(DrivingAction.SeatBelt, DrivingAction.BlinkerRight, DrivingAction.DriveMode);
         messenger.Publish(Topics.Level.BEFORE_CAR_SPAWN);
@@ -101,6 +115,10 @@ public sealed class DrivingHudTests
             (false, BlinkerState.None, 0, 1, 0f),
             (level.VehicleControllerManager.SeatbeltOn, car.Lights.Indicator, car.DriveModes.Index, car.Transmission.Gear, car.Input.Handbrake)
         );
+
+        UIManager.Instance.OpenPanel<PausePanel>();
+        host.StepFor(0.1f);
+        Assert.True(PausePanel.Instance!.IsMenuOpen() && host.Time.Paused.Any);
         Assert.Empty(game.Complaints);
 
         void TurnRound()

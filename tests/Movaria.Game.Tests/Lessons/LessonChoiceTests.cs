@@ -33,6 +33,7 @@ public sealed class LessonChoiceTests : IDisposable
         _game.Press(UiKey.PageRight);
         _game.Press(UiKey.Accept);
         Assert.True(GameStateManager.Instance.CurrentState is MissionGameState);
+        Assert.Equal(passed, ProgressionMissionManager.Instance.GetTotalMissionsCompleted());
         Assert.Equal((chosen, 10, DayTime.Sunset), (Level.Mission, Level.NumberOfMissions, Level.DayTime));
     }
 

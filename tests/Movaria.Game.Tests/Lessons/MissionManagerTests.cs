@@ -64,6 +64,7 @@ public sealed class MissionManagerTests
         Carry(host, 0, float.MaxValue);
 
         var result = Mission.GetMissionCompleteData();
+        Assert.Equal(2, Mission.GetMistakes());
         Assert.Equal((2, 750, 150, 50, 950), (result.DisplayStars, result.RouteIncome, result.DrivingSkill, result.WeatherBonus, result.Profit));
         Assert.Equal((0, 0), Mission.AddCreditsToEconomy(isDoubleReward: false));
         Assert.Equal((money + 950, 2), (Money, ProgressionMissionManager.Instance.GetTotalStars()));

@@ -1,4 +1,5 @@
 using Movaria.Game.Cars;
+using Movaria.Game.Driving;
 using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Lessons.Events.Hazards;
@@ -7,8 +8,10 @@ using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Lessons.Running;
 using Movaria.Game.Lessons.Start;
 using Movaria.Game.Navigation;
+using Movaria.Game.Rules;
 using Movaria.Game.States;
 using Movaria.Physics.Bodies;
+using Movaria.Plays.Driving;
 using Movaria.Roads.Navigation;
 
 namespace Movaria.Game.Tests.Lessons;
@@ -41,14 +44,24 @@ public sealed class SmallPartsTests
         var request = new MissionDataPipeline();
         request.SetData(MissionPipelineConstants.MODE, MissionMode.Any);
         request.SetData(MissionPipelineConstants.TYPE, FixedCarMission.Kind);
+        request.SetData(MissionPipelineConstants.MISSION_XP, 100);
+        request.SetData(MissionPipelineConstants.MISSION_MAX_XP, 140);
         Assert.True(missions.CanRespawn);
 
         game.Host.Get<Messenger>().Publish(Topics.Mission.MISSION_TRIGGER_ENTER, (Guid.NewGuid(), request));
         Assert.True(game.Host.StepUntil(() => missions.InMission));
         Assert.False(missions.CanRespawn);
 
+        // Experience counts up to what the mission can give, and never below nothing.
+        missions.RewardPlayerXP(RewardPenaltyManager.GetKey("avoidObjectReward"), "CORRECT_PARKING");
+        Assert.Equal(140, missions.MissionXP);
+        missions.PenalizePlayerXP(RewardPenaltyManager.GetKey("trafficCollisionPenalty"), "FORBIDDEN_AREA");
+        Assert.Equal(0, missions.MissionXP);
+
         missions.CancelCurrentMission();
         Assert.True(missions.CanRespawn);
+        missions.RestartMission();
+        Assert.True(missions.InMission);
     }
 
     [Fact]
@@ -79,6 +92,10 @@ public sealed class SmallPartsTests
 
         hazard.Initialize();
         Assert.True(obstacle.Active);
+        hazard.LazyHide();
+        Assert.False(hazard.RouteCollider.Enabled);
+        hazard.ReenableCollider();
+        Assert.True(hazard.RouteCollider.Enabled);
         hazard.Cleanup();
         Assert.True(obstacle is { IsAlive: true, Active: false });
     }
@@ -133,6 +150,34 @@ public sealed class SmallPartsTests
         Assert.Equal([MissionType.Route], targets);
         Assert.True(validator.RemoveTargetMissionsForCondition<DisableMissions>(MissionType.Route));
         Assert.True(validator.CheckMission(MissionType.Route, data));
+        Assert.True(validator.RemoveCondition<DisableMissions>());
+        Assert.False(validator.HasCondition<DisableMissions>() || validator.RemoveCondition<DisableMissions>());
+    }
+
+    [Theory]
+    [InlineData(740, true)]
+    [InlineData(760, false)]
+    public void A_mission_may_begin_only_near_its_start(float metres, bool isNear)
+    {
+        using var game = new StartedGame(new ProvingGround());
+        var car = LevelManager.Instance.PlayerCar!;
+        var data = new MissionDataPipeline();
+        data.SetData<VehicleController?>(MissionPipelineConstants.PLAYER_CAR, car);
+        data.SetData(MissionPipelineConstants.START_AREA_POSITION, car.Transform.Position + Vector3.UnitX * metres);
+        Assert.Equal(isNear, new MaxRangeCondition().Check(MissionType.Route, data));
+        Assert.False(new MaxRangeCondition().Check(MissionType.Route, new()));
+    }
+
+    [Fact]
+    public void A_mission_s_values_are_found_by_name_and_type_until_they_are_cleared()
+    {
+        var data = new MissionDataPipeline();
+        data.SetData("speed", 50);
+        data.SetData<string?>("car", null);
+        Assert.True(data.HasData<int>("speed") && data.HasData<string?>("car"));
+        Assert.False(data.HasData<float>("speed"));
+        data.ClearAllData();
+        Assert.False(data.HasData<int>("speed") || data.GetData<string?>("car", out _));
     }
 
     [Fact]

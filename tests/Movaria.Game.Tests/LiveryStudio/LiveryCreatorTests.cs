@@ -46,6 +46,20 @@ public sealed class LiveryCreatorTests
     }
 
     [Fact]
+    public void Undo_goes_back_to_where_a_layer_was_put_down()
+    {
+        using var game = new StudioGame();
+        var layers = game.Layers;
+        layers.SelectLayer(game.Buy("Square"));
+        var place = new Vector2(0.4f, 0.3f);
+        layers.MoveSelectedLayer(place);
+        layers.ConfirmLayerPosition();
+        layers.MoveSelectedLayer(Vector2.Zero);
+        layers.Undo();
+        Assert.Equal(place, Assert.Single(layers.Layers).UvPosition);
+    }
+
+    [Fact]
     public void What_cannot_be_paid_goes_and_no_undo_brings_it_back()
     {
         using var game = new StudioGame();

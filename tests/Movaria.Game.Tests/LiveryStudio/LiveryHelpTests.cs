@@ -49,6 +49,8 @@ public sealed class LiveryHelpTests
         Assert.True(badge.Visible);
         tutorials.SaveTutorialProgress(TutorialType.LiveryCreator, true);
         Assert.False(badge.Visible);
+        tutorials.DeleteTutorialProgress(TutorialType.LiveryCreator);
+        Assert.True(badge.Visible);
     }
 
     [Fact]

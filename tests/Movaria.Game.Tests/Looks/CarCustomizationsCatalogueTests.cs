@@ -36,6 +36,14 @@ public sealed class CarCustomizationsCatalogueTests
         Assert.False(box.IsLoaded());
         Assert.Empty(game.World.FindAll<CarCustomizationObject>());
 
+        catalogue.Remove(catalogue.Customizations[^1]);
+        Assert.Equal(["roof box", "stone"], catalogue.Customizations.Select(entry => entry.Id));
+        box.Load();
+        catalogue.RemoveElement(box);
+        Assert.Equal((1, false), (game.World.FindAll<CarCustomizationObject>().Count(), box.IsLoaded()));
+        catalogue.ClearData();
+        Assert.Empty(catalogue.Customizations);
+
         CarCustomizationEntry Entry(string id, string address) =>
             new(catalogue)
             {

@@ -1,6 +1,7 @@
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
+using Movaria.Game.Looks;
 using Movaria.Game.Looks.Parts;
 using Movaria.Game.Menus;
 using Movaria.Game.Saving;
@@ -152,6 +153,23 @@ public sealed class CustomizeScreenTests
         game.Press("TuningButton");
         Assert.NotEqual(SKColors.Black, ColorOf(game.Saved, LED_STRIP_ANCHOR).ToShown());
         Assert.Equal(250, game.Spent);
+    }
+
+    [Fact]
+    public void A_car_can_wear_a_look_that_is_not_saved()
+    {
+        using var game = new CustomizeGame();
+        var car = Assert.IsType<CustomizableVehicle>(game.Car);
+        var parts = new CarPartCollection();
+        parts.AddPart(new CarPartDefinition { Id = "Spoiler_gt" });
+
+        car.SetCarFromData(parts, paint: null, new CarPlateData { PlateString = "GUEST" });
+        Assert.True(car.IsPartInstalled("Spoiler_gt"));
+        Assert.Equal("GUEST", car.VehiclePlateController.GetCarPlateData().PlateString);
+        Assert.False(game.Saved.CarPartCollection.ContainsById("Spoiler_gt"));
+
+        game.Tuning.UninstallPart("Spoiler_gt");
+        Assert.False(car.IsPartInstalled("Spoiler_gt"));
     }
 
     [Fact]

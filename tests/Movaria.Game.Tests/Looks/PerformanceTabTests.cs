@@ -55,6 +55,10 @@ public sealed class PerformanceTabTests
         manager.OnUpgradeCarToMax(manager.CarId);
         Assert.True(car.Engine.PeakPower > 2 * values.PowerInKW);
 
+        manager.UpgradeCarPart("Gearbox_Main_Title", 1);
+        manager.UpgradeCarPart("Wings", 1);
+        Assert.Equal([1, 0], manager.Rig.InstalledCarSetup.InstalledCarParts.Select(part => part.CurrentTierIndex).Order().Reverse());
+
         manager.Lend(90);
         manager.ApplyCarUpgrades();
         Assert.Equal((90, stock.Engine, false), (car.Engine.PeakPower, car.Spec.Engine, manager.MaySave));

@@ -61,6 +61,53 @@ public sealed class PartsTests
         button.Click();
         Assert.True(button is { Text: "Buy", Kind: ButtonKind.Primary, Symbol: null });
         Assert.Equal(["day"], pressed);
+
+        button.AddCallback(DayTime.Day, Again);
+        button.RemoveCallback(DayTime.Day, Again);
+        button.Click();
+        Assert.Equal(["day", "day"], pressed);
+        button.RemoveAllCallbacks(DayTime.Day);
+        button.Click();
+        Assert.Equal(2, pressed.Count);
+
+        void Again() => pressed.Add("again");
+    }
+
+    [Fact]
+    public void A_button_that_sells_for_money_or_coins_does_only_what_it_was_told_last()
+    {
+        using var game = new GameHost();
+        var bought = new List<string>();
+        var button = new MultipleStateButton(game.Get<Strings>());
+        button.SetForSoft(() => bought.Add("money"), 1500);
+        Assert.Equal(("Buy 1 500", CurrencyLook.Money.Symbol), (button.Text, button.Symbol));
+        button.SetForHard(() => bought.Add("coins"), 20);
+        button.Click();
+        Assert.Equal(("Buy 20", CurrencyLook.Coins.Symbol), (button.Text, button.Symbol));
+        Assert.Equal(["coins"], bought);
+    }
+
+    [Theory]
+    [InlineData(1, 0, 0, 1, 0, DayTime.Day)]
+    [InlineData(0, 1, 0, 1, 0, DayTime.Sunset)]
+    [InlineData(0, 0, 1, 1, 0, DayTime.Night)]
+    [InlineData(1, 1, 1, 0, 1, DayTime.Rain)]
+    public void Chance_chooses_the_time_of_day_and_the_weather_by_their_weights(
+        float day,
+        float sunset,
+        float night,
+        float sun,
+        float rain,
+        DayTime chosen
+    )
+    {
+        using var game = StartedGame.InGarage();
+        var map = MapsListsContainer.From(game.Host.Get<Assets>()).Maps[0];
+        var selector = new DayTimeSelector(map, DayTime.Day, game.Host.Get<Strings>());
+        selector.UpdateTogglesWithRandom(day, sunset, night, sun, rain);
+        Assert.Equal(chosen, selector.SelectedDayTime);
+        selector.DisableToggleInteractions();
+        Assert.True(selector.Inert);
     }
 
     [Fact]

@@ -78,6 +78,12 @@ public sealed class ScreenFlowTests
         game.AssertOnly<MainMenuScreen>();
         Assert.False(UIMainFlow.Instance.CanGoBack);
         Assert.False(UIManager.Instance.ViewLocked.Any);
+
+        game.Go("Singleplayer");
+        Assert.True(UIMainFlow.Instance.CanGoBack);
+        UIMainFlow.ClearNavigationHistory();
+        Assert.False(UIMainFlow.Instance.CanGoBack);
+        game.AssertOnly<GameModeSelectScreen>();
     }
 
     [Fact]

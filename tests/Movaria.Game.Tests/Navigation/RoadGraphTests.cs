@@ -24,6 +24,21 @@ public sealed class RoadGraphTests
     }
 
     [Fact]
+    public void Of_the_ways_on_from_a_node_the_one_that_leads_in_a_direction_is_found()
+    {
+        foreach (var node in Nodes.Where(node => node.neighbours.Count > 1))
+        {
+            foreach (int index in node.neighbours)
+            {
+                var way = Vector3.Normalize(Nodes[index].worldPosition - node.worldPosition);
+                var best = node.BestNeighbourInDirection(Nodes, way, limit: 0.1f)!;
+                Assert.Equal(1, Vector3.Dot(way, Vector3.Normalize(best.worldPosition - node.worldPosition)), 1e-4f);
+                Assert.Null(node.BestNeighbourInDirection(Nodes, Vector3.UnitY, 0.1f));
+            }
+        }
+    }
+
+    [Fact]
     public void Routes_follow_the_edges_and_also_lead_round_the_block_to_the_node_before_the_start()
     {
         var (search, random) = (new PathfindingDots(Nodes), new Random(3));
@@ -83,6 +98,8 @@ public sealed class RoadGraphTests
         var roads = game.World.Create("Roads").Add(new PathFindingData { allWaypointNodesPlay = Nodes });
         var answers = new List<List<Vector3>?>();
 
+        Assert.Equal(Nodes[7].neighbours, roads.GetNeighbors(7)!.Select(node => node.listIndex));
+        Assert.Null(roads.GetNeighbors(-1));
         Assert.True(roads.GetPath(7, 7, answers.Add));
         Assert.False(roads.GetPath(0, 9, answers.Add));
         Assert.Empty(answers);

@@ -59,6 +59,13 @@ public sealed class ListenerTests : IDisposable
         Send("""{ "b": 3 }""");
         Assert.Equal(["+3"], _heard);
         Assert.Equal(["games", "games"], _values.Watched);
+
+        var whole = new ValueChanged<int>();
+        whole.OnValueChanged += value => _heard.Add($"={value}");
+        node.Update("score", new DatabaseReference(_values, ""), new DefaultPath(), [whole]);
+        Send("7");
+        Assert.Equal("=7", _heard[^1]);
+        Assert.Equal(["score", "score", "score"], _values.Watched);
     }
 
     private void Send(params string?[] values)

@@ -70,7 +70,8 @@ public sealed class ProviderTests : IDisposable
         Assert.Equal(["initialize"], network.Heard);
         network.Complete();
         manager.OnApplicationPause(false);
-        Assert.Equal(["initialize", "activate", "log False", "track False", "options LDU", "activate"], network.Heard);
+        manager.SetAdvertiserTrackingEnabled(true);
+        Assert.Equal(["initialize", "activate", "log False", "track False", "options LDU", "activate", "track True"], network.Heard);
     }
 
     [Fact]

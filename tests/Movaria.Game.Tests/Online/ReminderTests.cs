@@ -54,6 +54,11 @@ public sealed class ReminderTests : IDisposable
         };
         Assert.Equal(["01 11:30", "01 12:36", "01 13:42"], Leave("10:00", config));
         Assert.Equal(("Movaria", "a", "inactivity:0"), (_centre.Scheduled[1].Title, _centre.Scheduled[1].Text, _centre.Scheduled[1].Data));
+
+        int wash = _service.ScheduleIn(TimeSpan.FromHours(2), "Movaria", "The car is clean");
+        Assert.Equal(_clock.Now.UtcDateTime.AddHours(2), _centre.Scheduled[wash].UtcWhen);
+        _service.CancelAll();
+        Assert.Empty(_centre.Scheduled);
     }
 
     [Fact]

@@ -78,7 +78,12 @@ public sealed class SignInTests : IDisposable
 
         Reinstall();
         using (var game = Start(nameof(ProviderType.GameServices), out var login))
+        {
             Assert.Equal(annas, Answer(game, login.Login()).UserData!.UserId);
+            var module = Assert.IsType<GameLoginModule>(login);
+            Assert.Null(Answer(game, module.LinkWith(ProviderType.GameServices)).Error);
+            Assert.True(module.LoggedInAndLinkedWith(ProviderType.GameServices));
+        }
 
         Reinstall();
         using var refused = new GameHost(OnlineServices.Add);

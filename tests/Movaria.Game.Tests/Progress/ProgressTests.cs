@@ -65,9 +65,12 @@ public sealed class ProgressTests
         game.Step();
 
         Assert.Equal((0, 2), (progression.AddXp(0), progression.AddXp(280)));
+        Assert.Equal((252, 50 / 252f), (progression.GetXpToNextLevel(), progression.Model.GetProgressToNextLevel()));
         progression.SetLevel(1);
+        progression.SetFormula(new PolynomialExperienceFormula(MaxLevel: 1));
+        Assert.Equal((0, 1f), (progression.GetXpToNextLevel(), progression.Model.GetProgressToNextLevel()));
         Assert.Equal([3, 1], levels);
-        Assert.Equal([(20, 100), (50, 252), (0, 100)], steps);
+        Assert.Equal([(20, 100), (50, 252), (0, 100), (0, 0)], steps);
     }
 
     [Theory]

@@ -30,6 +30,10 @@ public sealed class SampleTests
         dialog.OnButtonClicked((int)SelectionOption.OK);
         Assert.Equal(SelectionOption.CANCEL, Answer(later));
 
+        var notice = dialog.ShowAsync("Done", "Your name is saved.");
+        dialog.OnButtonClicked((int)SelectionOption.OK);
+        Assert.Equal(SelectionOption.OK, Answer(notice));
+
         var lost = Ask("Delete?");
         dialog.Object.Active = false;
         Assert.Equal(SelectionOption.CANCEL, Answer(lost));

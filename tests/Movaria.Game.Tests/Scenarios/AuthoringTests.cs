@@ -40,6 +40,15 @@ public sealed class AuthoringTests : IDisposable
     }
 
     [Fact]
+    public void APropComesBackFromItsFileWhereItStood()
+    {
+        var (place, turn) = (new Vector3(-412.3456f, 1.5f, 88), Quaternion.CreateFromYawPitchRoll(2, 0.3f, 0));
+        var saved = PosRotAndScale.Of(Matrix4x4.CreateScale(2) * Matrix4x4.CreateFromQuaternion(turn) * Matrix4x4.CreateTranslation(place));
+        Assert.Equal(0, Vector3.Distance(place, saved.Position.AsVector3()), 1e-3f);
+        Assert.Equal(1, MathF.Abs(Quaternion.Dot(turn, saved.Rotation.AsQuaternion())), 1e-3f);
+    }
+
+    [Fact]
     public void TheBundleToolGetsEachPathWhole()
     {
         // The tool's stand-in is a shell script.

@@ -32,6 +32,8 @@ public sealed class ProtocolTests
         Assert.All(others, other =>
             Assert.False(EvaluateSellerSuccessAck(Sale, other.Answer, other.Finalized, other.Current, other.Debited).AcceptSuccessAck)
         );
+        Assert.True(Sale.Matches("sale", 1, 2, 500));
+        Assert.False(Sale.Matches("sale", 1, 3, 500) || new CarSaleTransactionKey("", 1, 2, 500).Matches("", 1, 2, 500));
         Assert.False(EvaluateSellerFailureAck(Sale, Sale, pendingFinalized: true).AcceptFailureAck);
         Assert.False(EvaluateSellerBuyRequest(true, Sale, hasUnfinalizedPending: true, Sale with { BuyerPlayerId = 3 }).StorePending);
         Assert.True(EvaluateBuyerSuccessAckCacheStorage(true, true, true, true).CacheSuccessAck);

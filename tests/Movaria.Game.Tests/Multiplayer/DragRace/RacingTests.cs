@@ -268,6 +268,8 @@ public sealed class RacingTests
         Agree(day, anna, ben);
         day.Until(() => anna.Greens.Count == 1);
         Assert.Equal((1, 0), (DragRaceSetup.GetReservedSetupCount(carl.Session), DragRaceSetup.GetAvailableSetupCount(carl.Session)));
+        Assert.True(DragRaceSetup.IsThereAnyDragRaceSetup(carl.Session));
+        Assert.True(carl.Messenger.IsSoloRace() && !anna.Messenger.IsSoloRace());
         Assert.False(DragRaceSetup.HasAvailableLobbySlot(carl.Session));
 
         day.Kill(anna);

@@ -1,4 +1,5 @@
 using Movaria.Game.Cars;
+using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Looks.Customize.Buttons;
@@ -6,6 +7,7 @@ using Movaria.Game.Looks.Customize.Panels;
 using Movaria.Game.Looks.Customize.States;
 using Movaria.Game.Looks.Parts;
 using Movaria.Game.Options;
+using Movaria.Game.Saving;
 using Movaria.Game.Texts;
 using static Movaria.Game.Looks.AnchorNames;
 
@@ -69,7 +71,9 @@ internal sealed class DisplayBodyKitsStrategy : IAnchorDisplayStrategy
     public void Display(string anchorId, TuningStateContext context)
     {
         var variations = CarsManager.Instance.GetCarVariations(context.Vehicle.VehicleId)!;
-        CarVariation[] all = [variations.Stock, .. variations.BodyKits];
+        var selected = new OwnedCarInstanceResolver(PersistentDataManager.Instance).ResolveSelectedCar();
+        var ids = LockedBodykitRules.ResolveVisibleBodyKitIds(selected, variations.Stock.CarName, variations.BodyKits.Select(kit => kit.CarName));
+        CarVariation[] all = [.. ids.Select(id => CarsManager.Instance.GetVariation(id)!)];
         context.Icons.AskForKits(context.Vehicle.Variation, all);
         context.View.Parts.SpawnMultipleParts(all.Select(variation => new BodyKitButton(variation, context)));
     }
