@@ -45,6 +45,11 @@ public class RoadTests
         "motorway 'm': kind 'street' must be"
     )]
     [InlineData("""{"id":"ab","from":"a","to":"b","kind":"street"},{"id":"ab","from":"c","to":"d","kind":"street"}""", "road 'ab': there is another")]
+    [InlineData("""], "strips": [{"road":"ax"}""", "drag strip 1: lies on road 'ax'")]
+    [InlineData("""], "roadworks": [{"road":"ax"}""", "roadworks 1: lies on road 'ax'")]
+    [InlineData("""], "trams": [{"roads":["ax","bx"]}""", "tram 1: lies on road 'ax'")]
+    [InlineData("""], "rivers": [{"points":[[5]]}""", "river 1: [5] is no point")]
+    [InlineData("""], "railways": [{"points":[[5,5]]}""", "railway 1: needs at least 2 points")]
     public void ANameThatStandsForNothingIsToldWithFileAndEntry(string roads, string fault) =>
         Assert.StartsWith($"maps/Village.json, {fault}", Assert.Throws<InvalidDataException>(() => Village(roads)).Message);
 

@@ -34,8 +34,9 @@ internal static class PlantPatterns
     public static Texel TallGrass(float u, float v)
     {
         const int stalks = 46;
+        // Seen from afar the gaps lend the stalks their colour.
         float best = 0,
-            tone = 0;
+            tone = .6f;
         for (var row = 0; row < 2; row++)
         for (var i = -5; i <= 5; i++)
         {

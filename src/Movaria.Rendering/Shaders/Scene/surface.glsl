@@ -31,10 +31,13 @@ void applyPattern(inout Surface s, Material material) {
     vec3 at = vec3(vUv * material.uvScale, material.pattern), tint = vColour.rgb;
     vec4 relief = texture(uSurface, at);
 #ifdef CUTOUT
+    // Pictures repeat: at the upper end of a tuft its roots would show again, and beside a leaf dots of another.
+    if (s.kind == PLANT) at.xy = mix(at.xy, clamp(at.xy, s.uvPixel * .5, 1. - s.uvPixel * .5), lessThan(abs(at.xy - .5), .5 + s.uvPixel));
     vec4 colour = texture(uAlbedo, at, -.9);   // crisp leaves
     // Seen edge-on a spray of leaves would smear into streaks: it thins out as it turns away.
     if (s.kind == PLANT) colour.a *= smoothstep(.14, .34, abs(dot(normalize(cross(dFdx(vWorld), dFdy(vWorld))), s.toEye)));
     s.cover = saturate((colour.a - .5) / max(fwidth(colour.a), .0001) + .5);
+    if (s.kind == PLANT && frame.samples < 1.5) s.cover = step(.5, s.cover);   // a whole pixel for a bit of a leaf would be a dark dot
     if (s.kind == PLANT) s.cover *= step(dither(gl_FragCoord.xy), crownAt(vWorld));
     if (s.kind != PLANT && !gl_FrontFacing) {   // the plain back of a sign
         colour.rgb = vec3(.5);

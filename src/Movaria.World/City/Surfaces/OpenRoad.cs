@@ -91,7 +91,9 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
                     var isNarrow = road.IsMotorway && motorways.IsCovered(road, road.Place((from + to) / 2, edge + side * 6) - Vector3.UnitY, 1.4f);
                     var profile = isNarrow ? Narrow : Profile;
                     Verge(ground, road.Place(from, edge), road.Place(to, edge), side, profile, road.Section.Lift((from + to) / 2, edge));
-                    var isOpen = !motorways.IsCovered(road, road.Place((from + to) / 2, edge + side * VergeGrass.Reach), .3f);
+                    var isOpen = !Array.Exists([from, (from + to) / 2, to], s =>
+                        motorways.IsCovered(road, road.Place(s, edge + side * VergeGrass.Reach), .3f)
+                    );
                     if (_paint is not null && isOpen && road.Kind.Style != RoadStyle.Circuit)
                         VergeGrass.Build(chunk.MarksBuilder, _paint, plan.Map.Land!.Cover, road, from, to, side);
                 }

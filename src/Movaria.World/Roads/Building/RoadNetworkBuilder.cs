@@ -67,7 +67,7 @@ public sealed class RoadNetworkBuilder
             Lanes = _lanes,
             Crossings = _crossings,
             Railways = railways,
-            Trams = [.. _description.Trams.Select(tram => TramBuilder.Build(tram, _roads))],
+            Trams = [.. _description.Trams.Select(tram => TramBuilder.Build(tram, _roads, _description.Name))],
             Footpaths = FootpathBuilder.Build(_roads, _junctions, _crossings),
             Index = new LaneIndex(_lanes),
         };

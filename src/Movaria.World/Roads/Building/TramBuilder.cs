@@ -7,15 +7,16 @@ namespace Movaria.Roads.Building;
 /// <summary>Finds the lanes on which a tram gets round its line.</summary>
 internal static class TramBuilder
 {
-    public static TramLine Build(Tram tram, IReadOnlyList<RoadSection> roads)
+    /// <param name="map">Its name, for who has to mend the description.</param>
+    public static TramLine Build(Tram tram, IReadOnlyList<RoadSection> roads, string map)
     {
         var way = tram.Roads.Select(id => roads.First(road => road.Description.Id == id)).ToList();
         var lanes = new List<Lane>();
-        var here = way[0].Lanes.FirstOrDefault(lane => TurnTo(lane, way[1 % way.Count]) is not null) ?? throw NoWay(way[0], way[1 % way.Count]);
+        var here = way[0].Lanes.FirstOrDefault(lane => TurnTo(lane, way[1 % way.Count]) is not null) ?? throw NoWay(way[0], way[1 % way.Count], map);
         for (var i = 0; i < way.Count; i++)
         {
             var next = way[(i + 1) % way.Count];
-            var turn = TurnTo(here, next) ?? throw NoWay(way[i], next);
+            var turn = TurnTo(here, next) ?? throw NoWay(way[i], next, map);
             lanes.AddRange([turn.From, turn]);
             here = turn.To;
         }
@@ -25,7 +26,7 @@ internal static class TramBuilder
         LanePoint Stand(TramStop stop) =>
             lanes.Find(lane => lane.Road?.Description.Id == stop.Road) is { } lane
                 ? new LanePoint(lane, lane.Length * stop.At, 0)
-                : throw new InvalidDataException($"tram: stops on road '{stop.Road}', where it doesn't go");
+                : throw new InvalidDataException($"maps/{map}.json, tram: stops on road '{stop.Road}', where it doesn't go");
     }
 
     /// <summary>From the innermost lane that leads there; the tram may change lanes on the way.</summary>
@@ -40,6 +41,6 @@ internal static class TramBuilder
         return null;
     }
 
-    private static InvalidDataException NoWay(RoadSection from, RoadSection to) =>
-        new($"tram: there is no way from road '{from.Description.Id}' to '{to.Description.Id}'");
+    private static InvalidDataException NoWay(RoadSection from, RoadSection to, string map) =>
+        new($"maps/{map}.json, tram: there is no way from road '{from.Description.Id}' to '{to.Description.Id}'");
 }

@@ -37,6 +37,9 @@ public static class DescriptionCheck
     public static IEnumerable<string> FindFaults(MapDescription map)
     {
         var (nodes, roads) = (map.Nodes.CountBy(node => node.Id).ToDictionary(), map.Roads.CountBy(road => road.Id).ToDictionary());
+        foreach (var (name, kind) in map.Kinds)
+            if (kind.Lanes is not [> 0, >= 0])
+                yield return $"kind '{name}': lanes are [along, against], with at least one along";
         foreach (var (id, _) in nodes.Where(node => node.Value > 1))
             yield return $"node '{id}': there is another of that name";
         foreach (var (id, _) in roads.Where(road => road.Value > 1))
@@ -57,9 +60,6 @@ public static class DescriptionCheck
         foreach (var road in map.Roads.Where(road => (road.From == node.Id || road.To == node.Id) && map.Kinds.ContainsKey(road.Kind)))
             if ((road.Lanes ?? map.Kinds[road.Kind].Lanes)[road.From == node.Id ? 0 : 1] is > 0 and var lanes && lanes < node.Lanes)
                 yield return $"node '{node.Id}': of its {node.Lanes} lanes only {lanes} can leave on road '{road.Id}'";
-        foreach (var (name, kind) in map.Kinds)
-            if (kind.Lanes is not [> 0, >= 0])
-                yield return $"kind '{name}': lanes are [along, against], with at least one along";
         foreach (var trade in map.Shops.Keys.Where(trade => !Enum.TryParse<Trade>(trade, ignoreCase: true, out _)))
             yield return $"shops: there is no trade '{trade}'";
         foreach (var fault in FindFaultsOfLook(map))
@@ -69,19 +69,42 @@ public static class DescriptionCheck
         foreach (var view in map.Views)
             if (view.Eye.Length != 3 || view.To.Length != 3 || view.Time is not ("Day" or "Sunset" or "Night" or "Rain"))
                 yield return $"view '{view.Name}': needs an eye [x, height, z], a place to look at, and Day, Sunset, Night or Rain";
-        foreach (var service in map.Services.Where(service => !roads.ContainsKey(service.Road)))
-            yield return $"service '{service.Name}': lies on road '{service.Road}', which does not exist";
+        foreach (var (what, road) in PlacesOnRoads(map).Where(place => !roads.ContainsKey(place.Road)))
+            yield return $"{what}: lies on road '{road}', which does not exist";
+        foreach (var (i, _) in map.Trams.Index().Where(tram => tram.Item.Roads.Length < 2))
+            yield return $"tram {i + 1}: names no roads on which it could go round";
+        foreach (var (what, points, fewest) in Lines(map))
+        {
+            foreach (var point in points.Where(point => point.Length != 2))
+                yield return $"{what}: [{string.Join(", ", point)}] is no point [x, z]";
+            if (points.Length < fewest)
+                yield return $"{what}: needs at least {fewest} points";
+        }
         foreach (var herd in map.Herds)
             if (!roads.ContainsKey(herd.Road))
                 yield return $"herd of '{herd.Kind}': grazes by road '{herd.Road}', which does not exist";
             else if (!Species.All.ContainsKey(herd.Kind))
                 yield return $"herd by road '{herd.Road}': there is no '{herd.Kind}'; known are {string.Join(", ", Species.All.Keys)}";
-        foreach (var (index, start) in map.Starts.Index().Where(start => !roads.ContainsKey(start.Item.Road)))
-            yield return $"start {index + 1}: lies on road '{start.Road}', which does not exist";
-        if (map.Track is { } track)
-            foreach (var name in track.Stands.Select(stand => stand.Road).Append(track.Road).Where(name => !roads.ContainsKey(name)))
-                yield return $"track: names road '{name}', which does not exist";
     }
+
+    private static IEnumerable<(string What, string Road)> PlacesOnRoads(MapDescription map) =>
+        [
+            .. map.Services.Select(service => ($"service '{service.Name}'", service.Road)),
+            .. map.Starts.Select((start, i) => ($"start {i + 1}", start.Road)),
+            .. map.Marks.Select(mark => ($"mark '{mark.Key}'", mark.Value.Road)),
+            .. map.Strips.Select((strip, i) => ($"drag strip {i + 1}", strip.Road)),
+            .. map.Roadworks.Select((works, i) => ($"roadworks {i + 1}", works.Road)),
+            .. map.Trams.SelectMany((tram, i) => tram.Roads.Concat(tram.Stops.Select(stop => stop.Road)).Select(road => ($"tram {i + 1}", road))),
+            .. map.Track is { } track ? track.Stands.Select(stand => stand.Road).Append(track.Road).Select(road => ("track", road)) : [],
+        ];
+
+    private static IEnumerable<(string What, float[][] Points, int Fewest)> Lines(MapDescription map) =>
+        [
+            .. map.Railways.Select((railway, i) => ($"railway {i + 1}", railway.Points, 2)),
+            .. map.Rivers.Select((river, i) => ($"river {i + 1}", river.Points, 2)),
+            .. map.Elevated.Select((railway, i) => ($"elevated railway {i + 1}", railway.Points, 3)),
+            .. map.Elevated.Select((railway, i) => ($"elevated railway {i + 1}, station", railway.Stations, 0)),
+        ];
 
     private static IEnumerable<string> FindFaultsOfLook(MapDescription map)
     {

@@ -65,11 +65,11 @@ internal static class OpenLand
         return LandTile.Of(mesh.Mesh);
     }
 
-    /// <summary>Between the road and the ground above it, where a tunnel opens.</summary>
+    /// <summary>Between the road and the ground above it, where a tunnel opens. The wall at its mouth hides the gap.</summary>
     private static bool IsInMouth(RoadBeds beds, params Vector3[] corners)
     {
         var flat = Array.ConvertAll(corners, Ground.Flat);
-        return Array.Exists(flat, p => beds.RoofAt(p) is not null) && Array.Exists(flat, p => beds.RoofAt(p) is null && beds.Near(p).Distance < 1);
+        return Array.Exists(flat, p => beds.RoofAt(p) is not null) && Array.Exists(flat, p => beds.RoofAt(p) is null && beds.IsBeforeTunnel(p));
     }
 
     private static LandTile TileOf(CityPlan plan, LandMesh land, LandPaint paint, RoadBeds beds, IEnumerable<int> squares)

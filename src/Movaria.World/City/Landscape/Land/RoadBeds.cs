@@ -16,6 +16,7 @@ internal sealed class RoadBeds
         FarCell = 32,
         MarkSpacing = 14,
         Overhang = 3,
+        Foreground = 4.5f,
         TrackStep = 12;
 
     /// <summary>A straight piece of road from edge to edge.</summary>
@@ -140,15 +141,29 @@ internal sealed class RoadBeds
         if (!_cells.TryGetValue(CellOf(p), out var cell))
             return null;
         foreach (var piece in cell.Tunnels)
-        {
-            var (start, span) = (Ground.Flat(piece.From), Ground.Flat(piece.To - piece.From));
-            var way = Vector2.Normalize(span);
-            float along = Vector2.Dot(p - start, way),
-                aside = -Ground.Cross(way, p - start);
-            if (along >= -.1f && along <= span.Length() + .1f && aside > piece.Left - Overhang && aside < piece.Right + Overhang)
-                return float.Lerp(piece.From.Y, piece.To.Y, Math.Clamp(along / span.Length(), 0, 1)) + OpenTunnel.Cover;
-        }
+            if (Passes(piece, p, out var share, out var aside) && aside > piece.Left - Overhang && aside < piece.Right + Overhang)
+                return float.Lerp(piece.From.Y, piece.To.Y, share) + OpenTunnel.Cover;
         return null;
+    }
+
+    /// <summary>Whether the place lies in front of a tunnel's mouth, or beside the road that leads there.</summary>
+    public bool IsBeforeTunnel(Vector2 p)
+    {
+        if (!_cells.TryGetValue(CellOf(p), out var cell))
+            return false;
+        foreach (var piece in cell.Tunnels)
+            if (Passes(piece, p, out _, out _))
+                return false;
+        return Near(p).Distance < Foreground;
+    }
+
+    private static bool Passes(in Piece piece, Vector2 p, out float share, out float aside)
+    {
+        var (start, span) = (Ground.Flat(piece.From), Ground.Flat(piece.To - piece.From));
+        var (length, way) = (span.Length(), Vector2.Normalize(span));
+        var along = Vector2.Dot(p - start, way);
+        (share, aside) = (Math.Clamp(along / length, 0, 1), -Ground.Cross(way, p - start));
+        return along >= -.1f && along <= length + .1f;
     }
 
     private void Add(List<Vector2> outline, float height)

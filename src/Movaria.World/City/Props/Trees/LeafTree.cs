@@ -31,6 +31,9 @@ internal static class LeafTree
         SpraysFromAfar = 6,
         SpraysOfSpeck = 3;
 
+    /// <summary>Fewer and larger sprays have to stand up: lying ones would hang over the crown like shelves.</summary>
+    private const float Upright = .35f;
+
     /// <summary>One twig's end. Near ones share a branch, and near branches a limb.</summary>
     private readonly record struct Tip(Vector3 At, int Limb, int Branch);
 
@@ -119,7 +122,14 @@ internal static class LeafTree
                     if (isNear)
                         Twig(m, s.Branches, knot, tip.At, s.Girth * .16f);
                     for (var i = 0; i < sprays; i++)
-                        Spray(m, s, tip.At + dice.Between(-.3f, .3f) * s.Cluster * OnSphere(i, sprays + 1), size * s.Cluster, ref dice);
+                        Spray(
+                            m,
+                            s,
+                            tip.At + dice.Between(-.3f, .3f) * s.Cluster * OnSphere(i, sprays + 1),
+                            size * s.Cluster,
+                            ref dice,
+                            isNear ? 1 : Upright
+                        );
                 }
             }
         }
@@ -132,7 +142,7 @@ internal static class LeafTree
         var (m, dice) = (new MeshBuilder(), new Dice(seed * 7 + 2));
         Trunk(m, s, 4);
         foreach (var branch in tips.GroupBy(tip => tip.Branch))
-            Spray(m, s, s.Heart + (Middle(branch) - s.Heart) * .95f, 2.5f * s.Cluster, ref dice);
+            Spray(m, s, s.Heart + (Middle(branch) - s.Heart) * .95f, 2.5f * s.Cluster, ref dice, Upright);
         return m.Mesh;
     }
 
@@ -142,7 +152,7 @@ internal static class LeafTree
         var (m, dice) = (new MeshBuilder(), new Dice(seed * 7 + 3));
         Twig(m, s.Bark, Vector3.Zero, s.Heart with { Z = s.Lean * .5f }, s.Girth * 1.3f);
         foreach (var part in tips.Chunk((tips.Length + SpraysFromAfar - 1) / SpraysFromAfar))
-            Spray(m, s, s.Heart + (Middle(part) - s.Heart) * .9f, 3.9f * s.Cluster, ref dice);
+            Spray(m, s, s.Heart + (Middle(part) - s.Heart) * .9f, 3.9f * s.Cluster, ref dice, Upright);
         return m.Mesh;
     }
 
@@ -151,7 +161,7 @@ internal static class LeafTree
     {
         var (m, dice) = (new MeshBuilder(), new Dice(seed * 7 + 4));
         foreach (var part in tips.Chunk((tips.Length + SpraysOfSpeck - 1) / SpraysOfSpeck))
-            Spray(m, s, s.Heart + (Middle(part) - s.Heart) * .8f, 4.9f * s.Cluster, ref dice);
+            Spray(m, s, s.Heart + (Middle(part) - s.Heart) * .8f, 4.9f * s.Cluster, ref dice, Upright);
         return m.Mesh;
     }
 
@@ -182,12 +192,14 @@ internal static class LeafTree
             part.AddRange([tip + 1 + i, tip + 1 + (i + 1) % 3, tip]);
     }
 
-    private static void Spray(MeshBuilder m, Species s, Vector3 centre, float size, ref Dice dice)
+    /// <param name="tilt">How far its face may turn up or down, from 0 to 1.</param>
+    private static void Spray(MeshBuilder m, Species s, Vector3 centre, float size, ref Dice dice, float tilt = 1)
     {
         var inCrown = (centre - s.Heart) / s.Crown;
         var depth = MathF.Min(inCrown.Length(), 1);
         var outwards = depth < .01f ? Vector3.UnitY : inCrown / depth;
-        var facing = Vector3.Normalize(outwards + new Vector3(dice.Between(-.8f, .8f), dice.Between(-.2f, .9f), dice.Between(-.8f, .8f)));
+        var facing = outwards + new Vector3(dice.Between(-.8f, .8f), dice.Between(-.2f, .9f), dice.Between(-.8f, .8f));
+        facing = Vector3.Normalize(facing with { Y = facing.Y * tilt });
         var right = Vector3.Normalize(Vector3.Cross(MathF.Abs(facing.Y) > .9f ? Vector3.UnitX : Vector3.UnitY, facing));
         var up = Vector3.Cross(facing, right);
         var (sin, cos) = MathF.SinCos(dice.Between(0, MathF.Tau));
