@@ -50,8 +50,6 @@ public sealed partial class CharacterBuilder : Placed
     /// <summary>None before the first clothes are on.</summary>
     public CharacterModel? Model { get; private set; }
 
-    public DrawnObject? Shown => _drawn?.Object;
-
     public Posture? Posture => _drawn?.Posture;
 
     /// <summary>Where a joint is in the world; null before the first clothes are on.</summary>

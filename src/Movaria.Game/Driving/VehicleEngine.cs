@@ -40,8 +40,6 @@ public sealed class VehicleEngine
 
     public float Rpm => _car.State.Rpm;
 
-    public float IdleRpm => _car.Spec.Engine.IdleRpm;
-
     /// <summary>Where the limiter cuts in.</summary>
     public float MaxRpm => _car.Spec.Engine.RedlineRpm;
 

@@ -16,7 +16,6 @@ internal sealed class TrafficState
         _newPleas;
 
     public RoadNetwork Network { get; }
-    public ReadOnlySpan<LaneTraffic> Lanes => _lanes;
     public IReadOnlyList<JunctionTraffic> Junctions => _junctions;
     public ReadOnlySpan<CrossingTraffic> Crossings => _crossings;
 

@@ -47,7 +47,7 @@ public sealed class OwnershipTests
         );
         Assert.Equal(car.InstanceId, shop.Saves.GetDataHandler<ProgressDataHandler>().GetSelectedCarInstanceId());
         Assert.Equal(maySwitchKit, LockedBodykitRules.CanSwitchBodyKit(selected));
-        Assert.Equal(maySwitchKit, LockedBodykitRules.CanSwitchToStock(selected));
+        Assert.Equal(maySwitchKit, LockedBodykitRules.CanSwitchToStock(selected) && !car.BodyKitLocked);
         Assert.Equal(maySwitchKit ? ["saloon", Kit] : [Kit], LockedBodykitRules.ResolveVisibleBodyKitIds(selected, "saloon", [Kit, ""]));
         Assert.Equal(livery ?? "last", LiveryProjectIdResolver.Resolve("last", car));
         Assert.Null(LiveryProjectIdResolver.Resolve("last", allowPersistentVisualSaves: false));

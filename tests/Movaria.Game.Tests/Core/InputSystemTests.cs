@@ -34,6 +34,17 @@ public sealed class InputSystemTests : IDisposable
         Assert.True(After(input => input.FingerUp(2, new(500, 100))).TouchPress1.WasReleased);
     }
 
+    [Fact]
+    public void AKeyIsNewOnlyInItsFirstFrame()
+    {
+        After(input => input.KeyDown(Key.Escape));
+        Assert.Equal(new(IsPressed: true, WasPressed: true, WasReleased: false), _game.Get<InputSystem>().Keyboard.Escape);
+        After(input => input.WheelTurned(Vector2.UnitY));
+        var keyboard = _game.Get<InputSystem>().Keyboard;
+        Assert.Equal(new(IsPressed: true, WasPressed: false, WasReleased: false), keyboard.Escape);
+        Assert.Equal((Vector2.UnitY, default), (keyboard.Scroll, keyboard.LeftArrow));
+    }
+
     private InputSystem.TouchControlsActions After(Action<InputModule> act)
     {
         var input = _game.Get<InputModule>();

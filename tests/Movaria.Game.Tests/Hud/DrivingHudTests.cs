@@ -105,6 +105,7 @@ public sealed class DrivingHudTests
         Assert.False(car.IsHeard);
         level.VehicleControllerManager.UnmuteSounds();
         Assert.True(car.IsHeard);
+        Assert.Equal((LightsState.Off, car.Transform.Rotation), (level.VehicleControllerManager.LightsState, level.CarRotation));
 
         host.StepFor(0.1f);
         Press(DrivingAction.SeatBelt, DrivingAction.BlinkerRight, DrivingAction.DriveMode);

@@ -1,6 +1,7 @@
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
+using Movaria.Game.Garage;
 using Movaria.Game.Looks;
 using Movaria.Game.Looks.Parts;
 using Movaria.Game.Menus;
@@ -159,7 +160,8 @@ public sealed class CustomizeScreenTests
     public void A_car_can_wear_a_look_that_is_not_saved()
     {
         using var game = new CustomizeGame();
-        var car = Assert.IsType<CustomizableVehicle>(game.Car);
+        var (car, stand) = (Assert.IsType<CustomizableVehicle>(game.Car), GarageCarSpawner.Instance);
+        Assert.Equal((true, "cars/veyle", false), (stand.HasCar, stand.CurrentCarAddress, car.IsBodyKit));
         var parts = new CarPartCollection();
         parts.AddPart(new CarPartDefinition { Id = "Spoiler_gt" });
 

@@ -34,8 +34,6 @@ public sealed class TutorialObjectivesPanel : Component
     /// <summary>Can be looked up again from here.</summary>
     public required TutorialControlInfo ControlInfo { get; init; }
 
-    public bool IsShown => _view.Opacity > 0;
-
     public static string TextKeyOf(TutorialObjectiveType type) => $"TUTORIAL_{type.ToString().ToUpperInvariant()}";
 
     public void Show()

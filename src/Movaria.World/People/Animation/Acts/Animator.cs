@@ -51,8 +51,6 @@ public sealed class Animator(Repertoire acts)
     /// <summary>True also for one that repeats: its time is the place within the loop.</summary>
     public bool IsPlaying(string act) => _now.Name == act && (acts[act].Loops || _now.Time < acts[act].Length);
 
-    public float GetLayerWeight(int layer) => _weights[layer];
-
     public void SetLayerWeight(int layer, float weight)
     {
         if (_weights[layer] <= 0)
