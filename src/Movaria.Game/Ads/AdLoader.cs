@@ -37,7 +37,7 @@ internal sealed class AdLoader(string name, string unit, IAdService service, Clo
         {
             (Loading, Loaded) = (false, isLoaded);
             FaultlogBreadcrumbs.SetAdLoading(name, false);
-            tell?.Invoke($"{Kind} {(Loaded ? "loaded" : "load failed")}");
+            tell?.Invoke(Loaded ? $"{Kind} loaded" : $"{Kind} load failed: NoFill - there is none for \"{unit}\"");
             if (!Loaded)
                 _loadFailTime = time.Now;
         }

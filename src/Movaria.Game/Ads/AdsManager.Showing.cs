@@ -21,6 +21,7 @@ public sealed partial class AdsManager
         _interstitialLoader = new AdLoader(ADS_INTERSTITIAL, keys.InterstitialAdUnitId, _service, Time, Tell, "Interstitial");
         _rewardedLoader = new AdLoader(ADS_REWARDED, keys.RewardKey, _service, Time, Tell, "Rewarded");
         _saves.GetDataHandler<AdsDataHandler>().HandTo(TakeRecord, UntilDestroyed);
+        Tell("Created AdsManager instance");
         LoadRewardedVideo();
         LoadInterstitial();
     }
@@ -85,22 +86,24 @@ public sealed partial class AdsManager
         {
             Tell($"{loader.Kind} displayed");
             var result = await _service.Show(loader.Unit, isRewarded);
-            if (result.WasShown)
-                AnalyticsEvents.LogAdImpressionEvent(result.Network, loader.Unit, loader.Name, result.Revenue);
-            else
-                Log.Warning($"[Ads] {loader.Kind} display failed: {loader.Unit}");
+            if (!result.WasShown)
+            {
+                Log.Warning($"{LogPrefix} {loader.Kind} display failed: NotShown - {loader.Unit}");
+                return result;
+            }
+
             Tell($"{loader.Kind} hidden");
+            if (IsVerbose)
+                Tell($"{loader.Unit}: {result.Network} paid {result.Revenue} USD");
+            AnalyticsEvents.LogAdImpressionEvent(result.Network, loader.Unit, loader.Name, result.Revenue);
             return result;
         }
         finally
         {
             FaultlogBreadcrumbs.SetAdShowing(loader.Name, false);
+            Tell("Reset volume");
         }
     }
 
-    private void Tell(string line)
-    {
-        if (IsVerbose)
-            Log.Info($"[Ads] {line}");
-    }
+    private void Tell(string line) => Log.Info($"{LogPrefix} {line}");
 }

@@ -14,6 +14,9 @@ public sealed partial class AdsManager : Manager<AdsManager>
         ADS_INTERSTITIAL = "ads_interstitial",
         ADS_REWARDED = "ads_rewarded";
 
+    /// <summary>All lines about commercials begin alike, so that they are found in a long log.</summary>
+    private const string LogPrefix = "[Vantel]";
+
     private const float MAX_INTERSTITIAL_WAIT_TIME = 30;
 
     [Inject]
@@ -44,7 +47,7 @@ public sealed partial class AdsManager : Manager<AdsManager>
     /// <summary>Players can do without those that nobody has asked for.</summary>
     public bool ShowAds => _preferences.Get(SHOW_ADS_KEY, 1) != 0;
 
-    /// <summary>For developers: the log tells of each commercial that is fetched or shown.</summary>
+    /// <summary>For developers: the log also tells what each commercial has brought.</summary>
     public bool IsVerbose { get; set; }
 
     public bool IsShowingInterstitial { get; private set; }

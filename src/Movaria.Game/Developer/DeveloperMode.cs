@@ -41,7 +41,7 @@ public sealed class DeveloperMode(Preferences preferences, Log log)
             FpsCounter.InstanceOrNull?.Object.Destroy();
     }
 
-    /// <summary>From now on the log tells of each commercial that is fetched or shown.</summary>
+    /// <summary>From now on the log also tells what each commercial has brought.</summary>
     public void LaunchTestSuite()
     {
         if (AdsTestSuiteEnabled)
