@@ -24,7 +24,7 @@ public sealed class CharacterSpawning : Component
     /// <summary>The object of the camera that follows the character; a scene may lack it.</summary>
     public string CameraName { get; init; } = "Climbing Camera State Driven";
 
-    /// <summary>What that camera follows; the character itself, if the scene lacks it.</summary>
+    /// <summary>The object that this camera follows and looks at. Without it the camera is left alone.</summary>
     public string CameraTargetName { get; init; } = "Camera Track Pos";
 
     protected override void OnCreated()
@@ -41,7 +41,7 @@ public sealed class CharacterSpawning : Component
         string name = gender == Gender.FEMALE ? CharacterSpawnableReferences.Female : CharacterSpawnableReferences.Male;
         var character = World.Create(name, at: Transform.Pose);
         character.Add(new PosedFigure { Name = name });
-        if (World.FindObject(CameraName)?.Get<VirtualCamera>() is { } camera)
-            camera.Follow = camera.LookAt = (World.FindObject(CameraTargetName) ?? character).Transform;
+        if (World.FindObject(CameraName)?.Get<VirtualCamera>() is { } camera && World.FindObject(CameraTargetName) is { } target)
+            camera.Follow = camera.LookAt = target.Transform;
     }
 }

@@ -155,16 +155,19 @@ public sealed class OutfitTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_shows_the_character_that_it_names_to_its_camera()
+    public void A_scene_with_a_character_turns_its_camera_to_the_place_for_it()
     {
         var camera = _game.World.Create("Eye").Add(new VirtualCamera());
-        _game.World.Create("Nobody").Add(new CharacterSpawning { CameraName = "Eye" });
+        _game.World.Create("Somebody").Add(new CharacterSpawning { Type = CharacterSpawning.SpawnType.FEMALE, CameraName = "Eye" });
         Assert.Null(camera.LookAt);
 
+        var place = _game.World.Create("Camera Track Pos");
+        _game.World.Create("Nobody").Add(new CharacterSpawning { CameraName = "Eye" });
+        Assert.Null(camera.LookAt);
         _game
-            .World.Create("Somebody", at: Pose.At(Vector3.UnitX))
-            .Add(new CharacterSpawning { Type = CharacterSpawning.SpawnType.FEMALE, CameraName = "Eye" });
-        Assert.Equal(("Female", Vector3.UnitX), (camera.LookAt!.Object.Name, camera.LookAt.Position));
+            .World.Create("Somebody else", at: Pose.At(Vector3.UnitX))
+            .Add(new CharacterSpawning { Type = CharacterSpawning.SpawnType.MALE, CameraName = "Eye" });
+        Assert.Equal((place.Transform, Vector3.UnitX), (camera.LookAt, _game.World.FindObject("Male")!.Transform.Position));
     }
 
     [Fact]
