@@ -75,6 +75,15 @@ public sealed class ProviderTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_can_lose_his_name()
+    {
+        var validator = new PlayerInfoValidator();
+        validator.Validate(new PlayerInfo("anna", "Anna", avatarId: 3));
+        var refusal = Assert.Throws<CallFailed>(() => validator.Validate(new PlayerInfo("anna", "")));
+        Assert.Equal("ThrowException.Validate : nickname param is empty", refusal.Message);
+    }
+
+    [Fact]
     public void An_invitation_into_a_session_is_checked_before_it_is_sent()
     {
         var validator = new SessionInvitePush.RequestDataValidator();

@@ -19,7 +19,7 @@ public sealed class FriendsModuleRefs
     private readonly AcceptFriendRequestRequest _accept;
     private readonly DenyFriendRequest.Request _deny;
     private readonly RemoveFriend.Request _remove;
-    private readonly ChangeUserInfo.Request _change;
+    private readonly ChangePlayerInfoRequest _change;
     private readonly Log _log;
     private readonly ValueChanged<long> _friendsChanged = new();
     private readonly ValueChanged<long> _requestsChanged = new();
@@ -37,7 +37,7 @@ public sealed class FriendsModuleRefs
         AcceptFriendRequestRequest accept,
         DenyFriendRequest.Request deny,
         RemoveFriend.Request remove,
-        ChangeUserInfo.Request change,
+        ChangePlayerInfoRequest change,
         Log log
     )
     {
@@ -121,13 +121,7 @@ public sealed class FriendsModuleRefs
     {
         if (Me is not { } me)
             return false;
-        var response = await _change.Call(
-            new ChangeUserInfo.RequestData
-            {
-                UserId = me.UserId,
-                Data = new() { ["nickname"] = nickname },
-            }
-        );
+        var response = await _change.Call(new PlayerInfo(me.UserId, nickname));
         if (response.HasFailed)
             return false;
         me["nickname"] = nickname;

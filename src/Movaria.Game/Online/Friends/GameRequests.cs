@@ -100,3 +100,27 @@ public sealed class InviteToRoomRequest : SendMultiplayerInvite.Request<RoomInvi
 public sealed class FriendInfoData : GetFriendInfo.ResponseData<PresenceData>;
 
 public sealed class FriendInfoRequest : GetFriendInfo.Request<PresenceData, FriendInfoData>;
+
+/// <summary>What a player changes of himself.</summary>
+public sealed record PlayerInfo : ChangeUserInfo.RequestData
+{
+    /// <param name="avatarId">Null leaves it as it is.</param>
+    public PlayerInfo(string userId, string nickname, int? avatarId = null)
+    {
+        (UserId, Data) = (userId, new() { ["nickname"] = nickname });
+        if (avatarId is { } id)
+            Data["avatarid"] = id;
+    }
+}
+
+public sealed class PlayerInfoValidator : UserChangeRequestDataValidator<PlayerInfo>
+{
+    public override void Validate(PlayerInfo requestData)
+    {
+        base.Validate(requestData);
+        Require($"{requestData.Data!["nickname"]}", "nickname");
+    }
+}
+
+public sealed class ChangePlayerInfoRequest()
+    : CallableFunctionRequest<PlayerInfo, ChangeUserInfo.ResponseData, PlayerInfoValidator>("login-changeUserInfo");
