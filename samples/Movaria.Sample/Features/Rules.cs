@@ -1,4 +1,5 @@
 using System.Text;
+using Movaria.Sample.Shared;
 
 namespace Movaria.Sample.Features;
 
@@ -37,8 +38,29 @@ public static class GarageUtils
         };
 }
 
+/// <summary>Kinds of events, as the back end names them.</summary>
+public static class EventTypes
+{
+    public const string PROMOTION_TYPE = "promotion",
+        SPECIAL_OFFER_TYPE = "special_offer",
+        SPIN_WHEEL_TYPE = "spin_wheel",
+        LOOT_BOX_TYPE = "loot_box";
+}
+
+public readonly record struct EventPanelSettings(string? Type, Symbol? BadgeSprite, IDialogPanel? EventPanel);
+
+/// <summary>Which panel shows which kind of event.</summary>
+public sealed class EventPanels(params IReadOnlyList<EventPanelSettings> panels)
+{
+    /// <summary>The first of that type; an empty one if there is none.</summary>
+    public EventPanelSettings this[string type] => panels.FirstOrDefault(panel => panel.Type == type);
+}
+
 public static class EventUtils
 {
+    /// <summary>For an event that is over.</summary>
+    public const string EXPIRED_TEXT = "Expired";
+
     /// <summary>Such as "1d3h5s"; empty for what is over.</summary>
     /// <param name="timeLeft">In milliseconds.</param>
     public static string FormatTimeLeft(long timeLeft)

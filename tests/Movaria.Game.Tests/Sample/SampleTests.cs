@@ -81,5 +81,8 @@ public sealed class SampleTests
         Assert.Equal("Hello", message.Message);
         var icons = new IconTable(("money", Symbol.Cash), ("money", Symbol.Star));
         Assert.Equal((Symbol.Cash, null), (icons["money"], icons["gems"]));
+        var wheel = new EventPanelSettings(EventTypes.SPIN_WHEEL_TYPE, Symbol.Star, null);
+        var panels = new EventPanels(wheel, wheel with { BadgeSprite = Symbol.Cash });
+        Assert.Equal((wheel, default), (panels["spin_wheel"], panels[EventTypes.LOOT_BOX_TYPE]));
     }
 }
