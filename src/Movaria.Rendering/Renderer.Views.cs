@@ -77,7 +77,7 @@ public sealed unsafe partial class Renderer
             DrawShadows();
         if (mirror)
             DrawReflection(flip * projection, frame);
-        (frame.MirrorShare, frame.Samples) = (mirror ? mirrorShare : 0, view.Samples);
+        (frame.MirrorShare, frame.Samples) = (mirror ? mirrorShare : 0, view.Scene.SamplesGranted);
         SetFrame(frame);
         view.Scene.Begin();
         _gl.Bind(TextureTarget.Texture2D, Units.Reflection, mirror ? _reflection!.Colour : _white.Id);

@@ -14,6 +14,9 @@ internal sealed unsafe class RenderTarget : IDisposable
     public int Height { get; }
     public int Samples { get; }
 
+    /// <summary>May be more than were asked for: some cards know four, but not two.</summary>
+    public int SamplesGranted { get; }
+
     /// <summary>False if the driver won't draw into it; only with several samples is that forgiven.</summary>
     public bool IsComplete { get; }
 
@@ -31,6 +34,7 @@ internal sealed unsafe class RenderTarget : IDisposable
         IsComplete = status == GLEnum.FramebufferComplete;
         if (!IsComplete && samples == 1)
             throw new InvalidOperationException($"Framebuffer {status}");
+        SamplesGranted = IsComplete && samples > 1 ? Math.Max(samples, gl.GetInteger(GetPName.Samples)) : samples;
     }
 
     public void Begin()

@@ -113,6 +113,9 @@ internal sealed class PlainList(ObjectStore store, BatchTable batches)
                 var allowed = error.Least + distance * error.PerMetre * forgiving;
                 if (isTolerant && distance > Outside)
                     allowed *= store.Tolerance[id];
+                // Hands lie closely around the steering wheel, which would come out through a coarser form of them.
+                if ((piece.Traits & Traits.Bent) != 0 && distance < Outside)
+                    allowed = error.Least;
                 var form = FormWithin(batches[batch].Errors, allowed / modelRadius);
                 if (piece.Forms[form].Count > 0 && occluders?.Hide(piece.Centre, piece.Half, place) != true)
                     Add(piece, form, batches[batch], shadows ? piece.Traits & InShadow : batches[batch].PieceTraits[i], id);

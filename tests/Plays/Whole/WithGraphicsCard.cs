@@ -27,19 +27,22 @@ internal sealed class WithGraphicsCard : Play
     public override async Task Run(Player player)
     {
         byte[] without = await Draw(player, hasCard: false, "without-card"),
-            with = await Draw(player, hasCard: true, "with-card");
+            with = await Draw(player, hasCard: true, "with-card"),
+            fewer = await Draw(player, hasCard: true, "with-two-samples", samples: 2);
         double difference = without.Zip(with, (a, b) => Math.Abs(a - b)).Average(),
             brightness = with.Average(channel => channel);
         player.Check($"there is a picture (brightness {brightness:0})", brightness is > 40 and < 240);
         var (red, blue) = (CountOf(0, with), CountOf(2, with));
         player.Check($"half of the board is painted over ({red} red, {blue} blue)", red > 300 && Math.Abs(red - blue) < red / 4);
         player.Check($"it is the same but for its edges ({difference:0.0} off)", difference is > 0 and < MostDifference);
+        difference = fewer.Zip(with, (a, b) => Math.Abs(a - b)).Average();
+        player.Check($"two samples a pixel leave nothing out, even if the driver makes four of them ({difference:0.0} off)", difference < .5);
     }
 
-    private static async Task<byte[]> Draw(Player player, bool hasCard, string name)
+    private static async Task<byte[]> Draw(Player player, bool hasCard, string name, int samples = 4)
     {
         var display = player.Game.Get<Display>();
-        using var renderer = new Renderer(display.Gl, player.Game.Get<Cache>().Open, hasCard);
+        using var renderer = new Renderer(display.Gl, player.Game.Get<Cache>().Open, hasCard) { Options = new() { Samples = samples } };
         using var view = renderer.CreateView(Width, Height);
         player.Check($"{view.Samples} samples a pixel", hasCard ? view.Samples > 1 : view.Samples == 1);
         renderer.Define(new Material("Board") { Emission = new(.5f), Kind = MaterialKind.Screen });
