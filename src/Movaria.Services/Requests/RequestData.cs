@@ -23,12 +23,6 @@ public abstract class RequestDataValidator<TRequestData> : IRequestDataValidator
     }
 }
 
-/// <summary>For bodies that need no check.</summary>
-public sealed class AnyRequestData<TRequestData> : RequestDataValidator<TRequestData>
-{
-    public override void Validate(TRequestData requestData) { }
-}
-
 public record UserRequestData
 {
     public string? UserId { get; init; }

@@ -36,6 +36,23 @@ public sealed class SmallPartsTests
     }
 
     [Fact]
+    public void Of_steps_that_run_side_by_side_one_failure_ends_all_that_still_run()
+    {
+        using var game = new GameHost();
+        Step[] steps = [new() { Lasts = 1 }, new() { Lasts = 2 }, new() { Lasts = 3, Result = StepStatus.Failure }, new() { Lasts = 9 }];
+        var together = new RunStepsInParallel([.. steps]);
+        Assert.True(together.StartStep(new()));
+        Assert.Equal([StepStatus.Running, StepStatus.Running, StepStatus.Failure], [together.Update(), together.Update(), together.Update()]);
+        together.OnEnd();
+        Assert.Equal(["started", "started", "started", "ended"], steps.Select(step => step.Seen));
+
+        together = new RunStepsInParallel(steps[0], steps[1]);
+        together.StartStep(new());
+        Assert.Equal([StepStatus.Running, StepStatus.Success], [together.Update(), together.Update()]);
+        Assert.False(new RunStepsInParallel().StartStep(new()));
+    }
+
+    [Fact]
     public void A_kind_of_mission_may_forbid_putting_the_car_back_on_the_road_while_it_runs()
     {
         using var game = StartedGame.InGarage();
@@ -263,13 +280,24 @@ public sealed class SmallPartsTests
 
     private sealed class Step : MissionStep
     {
+        private int _left;
+
         public string Seen { get; private set; } = "";
+
+        /// <summary>Updates.</summary>
+        public int Lasts { get; init; } = 1;
+
+        public StepStatus Result { get; init; } = StepStatus.Success;
 
         public override bool StartStep(MissionDataPipeline missionData)
         {
-            Seen = "started";
+            (Seen, _left) = ("started", Lasts);
             return base.StartStep(missionData);
         }
+
+        public override StepStatus Update() => --_left > 0 ? StepStatus.Running : Result;
+
+        public override void OnEnd() => Seen = "ended";
 
         public override void PrepareState() => Seen = "prepared";
     }

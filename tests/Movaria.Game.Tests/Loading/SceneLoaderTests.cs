@@ -2,6 +2,7 @@ using Movaria.Game.Audio;
 using Movaria.Game.City.Respawn;
 using Movaria.Game.Core;
 using Movaria.Game.Loading;
+using Movaria.Game.Loading.Steps.Map;
 using Movaria.Game.Navigation;
 using Movaria.Game.States;
 
@@ -29,6 +30,13 @@ public sealed class SceneLoaderTests : IDisposable
     private GameHost Host => _game.Host;
 
     public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void ALevelMayHaveATimeOfDayOfItsOwn()
+    {
+        Host.Finish(new SetDayTimeStep(DayTime.Sunset).Run(new LoadRun(Host, TestContext.Current.CancellationToken)));
+        Assert.Equal(DayTime.Sunset, LightingResolver.LastDayTime);
+    }
 
     [Fact]
     public void ARestartSwapsTheCarAndWakesTheNewOne_AndIsNotStartedTwice()
