@@ -1,3 +1,4 @@
+using Movaria.City.Blocks;
 using Movaria.City.Circuits;
 using Movaria.City.Landscape.Land;
 using Movaria.City.Plan;
@@ -91,9 +92,7 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
                     var isNarrow = road.IsMotorway && motorways.IsCovered(road, road.Place((from + to) / 2, edge + side * 6) - Vector3.UnitY, 1.4f);
                     var profile = isNarrow ? Narrow : Profile;
                     Verge(ground, road.Place(from, edge), road.Place(to, edge), side, profile, road.Section.Lift((from + to) / 2, edge));
-                    var isOpen = !Array.Exists([from, (from + to) / 2, to], s =>
-                        motorways.IsCovered(road, road.Place(s, edge + side * VergeGrass.Reach), .3f)
-                    );
+                    var isOpen = !Array.Exists([from, (from + to) / 2, to], s => IsPaved(road, road.Place(s, edge + side * VergeGrass.Reach)));
                     if (_paint is not null && isOpen && road.Kind.Style != RoadStyle.Circuit)
                         VergeGrass.Build(chunk.MarksBuilder, _paint, plan.Map.Land!.Cover, road, from, to, side);
                 }
@@ -104,6 +103,14 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
             }
         }
     }
+
+    /// <summary>Whether another motorway, or a place where one parts, lies there.</summary>
+    private bool IsPaved(RoadShape road, Vector3 p) =>
+        motorways.IsCovered(road, p, .3f)
+        || _gores.Keys.Any(fork =>
+            MathF.Abs(fork.Centre.Y - p.Y) < 2
+            && Polygon.Contains([.. new[] { fork.In.Left, fork.In.Right, fork.Out.Right, fork.Out.Left }.Select(Ground.Flat)], Ground.Flat(p))
+        );
 
     /// <summary>From the back of a town's last pavement down to the land, and the gardens there.</summary>
     public void Verges(CityChunk chunk, RoadShape street)

@@ -12,6 +12,7 @@ internal static class OpenTunnel
 
     private const float Clear = 5.4f,
         Wall = .7f,
+        Haunch = 1.1f,
         LampSpacing = 18;
 
     public static void Build(CityChunk chunk, RoadShape road, float a, float b)
@@ -23,6 +24,11 @@ internal static class OpenTunnel
         solid.Quad("Tiles", P(b, right, -.2f), P(b, right, Clear), P(a, right, Clear), P(a, right, -.2f));
         solid.Quad("Tiles", P(a, left, -.2f), P(a, left, Clear), P(b, left, Clear), P(b, left, -.2f));
         solid.Quad("Concrete", P(a, left, Clear), P(a, right, Clear), P(b, right, Clear), P(b, left, Clear));
+        foreach (var edge in new[] { left, right - .5f })
+            solid.Quad("Concrete", P(a, edge, 0), P(b, edge, 0), P(b, edge + .5f, 0), P(a, edge + .5f, 0));
+        // Haunches under the ceiling, which hide what a low hillside leaves of itself there.
+        solid.Quad("Concrete", P(b, right, Clear - Haunch), P(b, right - Haunch, Clear), P(a, right - Haunch, Clear), P(a, right, Clear - Haunch));
+        solid.Quad("Concrete", P(a, left, Clear - Haunch), P(a, left + Haunch, Clear), P(b, left + Haunch, Clear), P(b, left, Clear - Haunch));
         // Outside, where the hill doesn't reach up to the roof.
         float low = left - Wall,
             high = right + Wall,

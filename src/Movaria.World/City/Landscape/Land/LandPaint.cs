@@ -85,13 +85,37 @@ internal sealed class LandPaint
         return wood;
     }
 
-    public string MaterialOf(Vector3 place, float up) =>
-        SnowAt(place, up) > .5f ? Snow
-        : IsBare(place.Y, up) > .5f
-            ? HasSnow && place.Y > _shape.Water + HighCliffs ? Cliffs
+    public string MaterialOf(Vector3 place, float up) => MaterialOf(SnowAt(place, up), IsBare(place.Y, up), place.Y);
+
+    private string MaterialOf(float snow, float bare, float height) =>
+        snow > .5f ? Snow
+        : bare > .5f
+            ? HasSnow && height > _shape.Water + HighCliffs ? Cliffs
                 : Stones
         : _shape.Cover == LandCover.Quay ? Concrete
         : Soil;
+
+    /// <summary>
+    /// Pieces of a triangle, and what they are made of. High mountains have large triangles: snow and rock end in lines
+    /// of their own there, and not where the triangles happen to end.
+    /// </summary>
+    /// <param name="ups">Heights of the normals at the corners.</param>
+    /// <param name="sharesAt">How much of each corner there is at a place.</param>
+    public IEnumerable<(List<Vector3> Piece, string Material)> Cut(Vector3 a, Vector3 b, Vector3 c, Vector3 ups, Func<Vector3, Vector3> sharesAt)
+    {
+        if (!HasSnow)
+            return [([a, b, c], MaterialOf((a + b + c) / 3, (ups.X + ups.Y + ups.Z) / 3))];
+        Vector3 snow = new(SnowAt(a, ups.X), SnowAt(b, ups.Y), SnowAt(c, ups.Z)),
+            bare = new(IsBare(a.Y, ups.X), IsBare(b.Y, ups.Y), IsBare(c.Y, ups.Z));
+        return from part in Halves([a, b, c], snow)
+            from piece in Halves(part, bare)
+            select (piece, MaterialOf(Mean(piece, snow), Mean(piece, bare), piece.Average(p => p.Y)));
+
+        IEnumerable<List<Vector3>> Halves(List<Vector3> outline, Vector3 amounts) =>
+            FieldPattern.Slices(outline, p => Vector3.Dot(sharesAt(p), amounts) + .5f);
+
+        float Mean(List<Vector3> piece, Vector3 amounts) => piece.Average(p => Vector3.Dot(sharesAt(p), amounts));
+    }
 
     /// <summary>What level ground is made of.</summary>
     public string Soil => _shape.Cover == LandCover.Desert ? Sands : Plants;

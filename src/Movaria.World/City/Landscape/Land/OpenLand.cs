@@ -86,21 +86,25 @@ internal static class OpenLand
                     c = land.Positions[corners[2]];
                 if (IsInMouth(beds, a, b, c))
                     continue;
-                var up = (land.Normals[corners[0]].Y + land.Normals[corners[1]].Y + land.Normals[corners[2]].Y) / 3;
-                var part = mesh.Mesh.Part(paint.MaterialOf((a + b + c) / 3, up)).Indices;
+                var ups = new Vector3(land.Normals[corners[0]].Y, land.Normals[corners[1]].Y, land.Normals[corners[2]].Y);
                 if (paint.Fields is not { } fields)
                 {
-                    foreach (var corner in corners)
-                        part.Add(Vertex(corner, land.Positions[corner], land.Normals[corner], default, false));
+                    foreach (var (piece, material) in paint.Cut(a, b, c, ups, SharesAt))
+                        Fill(mesh.Mesh.Part(material).Indices, piece, default, false);
                     continue;
                 }
+                var part = mesh.Mesh.Part(paint.MaterialOf((a + b + c) / 3, (ups.X + ups.Y + ups.Z) / 3)).Indices;
                 foreach (var piece in fields.Cut(a, b, c).SelectMany(CutAlongRoad))
                 {
                     var middle = Ground.Flat(piece.Aggregate(Vector3.Add) / piece.Count);
                     var crop = plan.IsOnPasture(middle) ? default : fields.CropAt(middle);
                     var isTilled =
                         crop != default && ReferenceEquals(part, plants) && beds.Near(middle).Distance > FirstRow && paint.Wood(middle) < .2f;
-                    var surface = isTilled ? mesh.Mesh.Part("Crops").Indices : part;
+                    Fill(isTilled ? mesh.Mesh.Part("Crops").Indices : part, piece, crop, isTilled);
+                }
+
+                void Fill(List<int> surface, List<Vector3> piece, Vector3 crop, bool isTilled)
+                {
                     var rim = piece.ConvertAll(p =>
                         Vertex(Array.IndexOf([a, b, c], p) is var k and >= 0 ? corners[k] : -1, p, NormalAt(p), crop, isTilled)
                     );
@@ -110,13 +114,22 @@ internal static class OpenLand
 
                 Vector3 NormalAt(Vector3 p)
                 {
+                    var shares = SharesAt(p);
+                    return Vector3.Normalize(
+                        land.Normals[corners[0]] * shares.X + land.Normals[corners[1]] * shares.Y + land.Normals[corners[2]] * shares.Z
+                    );
+                }
+
+                // How much of each corner there is at a place.
+                Vector3 SharesAt(Vector3 p)
+                {
                     Vector2 to = Ground.Flat(p - a),
                         ab = Ground.Flat(b - a),
                         ac = Ground.Flat(c - a);
                     float whole = Ground.Cross(ab, ac),
                         u = Ground.Cross(to, ac) / whole,
                         v = Ground.Cross(ab, to) / whole;
-                    return Vector3.Normalize(land.Normals[corners[0]] * (1 - u - v) + land.Normals[corners[1]] * u + land.Normals[corners[2]] * v);
+                    return new Vector3(1 - u - v, u, v);
                 }
             }
         return LandTile.Of(mesh.Mesh);
