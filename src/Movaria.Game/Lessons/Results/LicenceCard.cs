@@ -9,22 +9,19 @@ public sealed class LicenceCard : Element
         BandHeight = 72;
 
     private readonly Brush _plastic = Brush.Linear(35, Palette.Paper, new SKColor(0xFFD5E6E4));
+    private readonly Panel _photograph = new(PanelLook.Solid)
+    {
+        Tint = Palette.Mist,
+        Edge = false,
+        Radius = 0,
+        ClipsChildren = true,
+    };
 
     /// <param name="fields">Those without a value are left out.</param>
-    public LicenceCard(string title, SKImage? portrait, Symbol vehicle, params (string Caption, string Value)[] fields)
+    public LicenceCard(string title, Symbol vehicle, params (string Caption, string Value)[] fields)
     {
         this.Size(640, 372);
         Turn = -2;
-        var photograph = new Panel(PanelLook.Solid)
-        {
-            Tint = Palette.Mist,
-            Edge = false,
-            Radius = 0,
-            ClipsChildren = true,
-        };
-        photograph.Add(
-            portrait is null ? Symbol.Account.Icon(170, Palette.Fog).Pin(Anchor.Center) : new Picture(portrait, ImageFit.Cover).Named("Portrait")
-        );
         var entries = Grid.Tiles(2, 22).Holding([.. fields.Where(field => field.Value != "").Select(Entry)]);
         var seal = Symbol.CheckDecagram.Icon(92, Palette.Amber).Pin(Anchor.BottomRight, right: Space.L, bottom: 18);
         this.Holding(
@@ -32,13 +29,22 @@ public sealed class LicenceCard : Element
                 .Packs(Align.Center)
                 .High(BandHeight)
                 .Pin(Anchor.TopEdge, left: 28, right: 28),
-            photograph.Size(196, 240).Pin(Anchor.BottomLeft, left: 28, bottom: 28),
+            _photograph.Size(196, 240).Pin(Anchor.BottomLeft, left: 28, bottom: 28),
             entries.Pin(Anchor.TopEdge, left: 252, top: BandHeight + 36, right: 28),
             seal.With(Stamp)
         );
     }
 
     protected override float Overhang => 70;
+
+    /// <summary>Without a portrait there is a sign in its place.</summary>
+    public void Show(SKImage? portrait)
+    {
+        _photograph.Clear();
+        _photograph.Add(
+            portrait is null ? Symbol.Account.Icon(170, Palette.Fog).Pin(Anchor.Center) : new Picture(portrait, ImageFit.Cover).Named("Portrait")
+        );
+    }
 
     protected override void Paint(Painter painter)
     {

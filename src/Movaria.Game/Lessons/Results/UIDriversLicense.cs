@@ -16,7 +16,8 @@ public sealed class UIDriversLicense : LessonPanel
     [Inject]
     private Preferences _preferences;
 
-    private PhotoCamera _photoCamera = null!;
+    private PassportPhoto _photo = null!;
+    private LicenceCard? _card;
 
     public event Action? Closed;
 
@@ -25,13 +26,14 @@ public sealed class UIDriversLicense : LessonPanel
     protected override void OnCreated()
     {
         base.OnCreated();
-        _photoCamera = Object.Add(new PhotoCamera());
+        _photo = Object.Add(new PassportPhoto());
+        _photo.Taken += () => _card?.Show(_photo.Portrait);
     }
 
     protected override void OnOpen()
     {
         base.OnOpen();
-        _photoCamera.TakePortrait();
+        _photo.TakePortrait();
         AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Win);
     }
 
@@ -46,9 +48,8 @@ public sealed class UIDriversLicense : LessonPanel
         var (type, mapName) = (Configuration.VehicleType, Configuration.MapName);
         string city = MapsListsContainer.From(_assets).GetMapData(mapName) is { } map ? Text(map.LocalizedStringMapName) : mapName;
         string name = _preferences.Get(LoginConstants.PlayerNickname, "");
-        var card = new LicenceCard(
+        _card = new LicenceCard(
             Text("LICENCE_TITLE"),
-            _photoCamera.Portrait,
             type switch
             {
                 VehicleType.Van => Symbol.VanUtility,
@@ -62,10 +63,11 @@ public sealed class UIDriversLicense : LessonPanel
             (Text("LICENCE_DATE"), DateTime.Today.ToString(Text("LICENCE_DATE_FORMAT"), CultureInfo.InvariantCulture)),
             (Text("STARS_EARNED"), ProgressionMissionManager.Instance.GetStarsText(type, mapName))
         );
+        _card.Show(_photo.Portrait);
         var page = new Column(Space.Xl)
         {
             new Label(Text("LICENCE_HEADLINE"), TypeScale.Hero, Palette.Signal).Shrinking().EnterFrom(-80, 0),
-            card.Named("Licence").EnterFrom(0, 120, 0.1f),
+            _card.Named("Licence").EnterFrom(0, 120, 0.1f),
             Focused(new Button(Text("LICENCE_TAKE"), ButtonKind.Primary, Symbol.CheckBold).Named("CloseLicence").OnClick(Close)),
         };
         return new Element { Frost(), page.Packs(Align.Center).Pin(Anchor.Center, left: Space.Page, right: Space.Page) };

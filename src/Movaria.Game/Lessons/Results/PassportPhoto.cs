@@ -1,3 +1,4 @@
+using Movaria.Game.Cameras;
 using Movaria.Game.Cockpit;
 using Movaria.Game.States;
 using Movaria.People;
@@ -6,14 +7,12 @@ using Movaria.People.Animation.Rig;
 using Movaria.People.Drawing;
 using Movaria.Rendering;
 using Movaria.Rendering.Lighting;
-using Movaria.Rendering.Post;
-using Movaria.Rendering.Scene;
 using SkiaSharp;
 
 namespace Movaria.Game.Lessons.Results;
 
-/// <summary>Takes the driver's passport photograph: high over the car, where nothing but sky is behind him, with a flash.</summary>
-public sealed class PhotoCamera : Component
+/// <summary>Has the driver photographed for a document: high over the car, where nothing but sky is behind him, with a flash.</summary>
+public sealed class PassportPhoto : Component
 {
     private const int Pixels = 384;
     private const float Altitude = 250,
@@ -23,11 +22,17 @@ public sealed class PhotoCamera : Component
     [Inject]
     private Renderer _renderer;
 
+    private PhotoCamera _camera = null!;
     private CharacterModel? _taken;
+    private Action? _clearAway;
+
+    /// <summary>The portrait has changed.</summary>
+    public event Action? Taken;
 
     /// <summary>None before it is taken, and without a driver.</summary>
     public SKImage? Portrait { get; private set; }
 
+    /// <summary>It is there a frame later.</summary>
     public void TakePortrait()
     {
         var driver = LevelManager.Instance.PlayerCar?.Object.GetInChildren<CharacterPlacer>()?.Character;
@@ -35,6 +40,7 @@ public sealed class PhotoCamera : Component
             return;
 
         _taken = model;
+        _clearAway?.Invoke();
 
         // He faces the sun, a little from the side.
         var light = _renderer.Environment.LightDirection;
@@ -44,7 +50,7 @@ public sealed class PhotoCamera : Component
         var figure = new DrawnCharacter(_renderer, model, place);
         figure.Apply(ClipLibrary.TakePhoto(model.Skeleton));
         var face = figure.Posture.Joints[(int)Bone.Head] * model.Size + Vector3.UnitY * 0.03f;
-        // Without a GPU the full look would stop the game for seconds. Of single lamps the plain one only knows beams.
+        // Of single lamps the plain look only knows beams.
         var isPlain = _renderer.Options.IsPlain;
         var flash = _renderer.Add(
             new LocalLight
@@ -56,14 +62,27 @@ public sealed class PhotoCamera : Component
                 BeamTop = isPlain ? 90 : null,
             }
         );
+        _clearAway = () =>
+        {
+            _renderer.Remove(flash);
+            figure.Remove();
+            _clearAway = null;
+        };
 
-        using var view = _renderer.CreateView(Pixels, Pixels, isPlain ? ViewKind.Plain : ViewKind.Full);
-        _renderer.Render(Camera.LookAt(At(0.12f, -0.02f, Distance), At(0, 0, 0), FieldOfView), view);
-        var format = new SKImageInfo(Pixels, Pixels, SKColorType.Rgba8888, SKAlphaType.Opaque);
-        Portrait = Own(SKImage.FromPixelCopy(format, _renderer.ReadPicture(view)));
-        _renderer.Remove(flash);
-        figure.Remove();
+        var eye = Pose.Along(At(0.12f, -0.02f, Distance), Vector3.Normalize(At(0, 0, 0) - At(0.12f, -0.02f, Distance)), Vector3.UnitY);
+        _camera.RequestPhoto(new(eye.Position, eye.Rotation, FieldOfView, Pixels, Keep));
 
         Vector3 At(float x, float y, float z) => Vector3.Transform(face + new Vector3(x, y, z), place);
+    }
+
+    protected override void OnCreated() => _camera = Object.Add(new PhotoCamera());
+
+    protected override void OnDestroyed() => _clearAway?.Invoke();
+
+    private void Keep(SKImage picture)
+    {
+        Portrait = Own(picture);
+        _clearAway?.Invoke();
+        Taken?.Invoke();
     }
 }
