@@ -174,6 +174,45 @@ public sealed class PartsTests
         }
     }
 
+    [Theory]
+    [InlineData(false, 0.35f, new[] { 0.35f, 1, 0.5f }, 0.5f)]
+    [InlineData(true, 0.35f, new[] { 0.95f, 0.75f, 0 }, 1.3f)]
+    public void A_chained_group_starts_when_one_move_of_the_last_ends_and_the_longer_ones_run_on(
+        bool reversed,
+        float seconds,
+        float[] expected,
+        float end
+    )
+    {
+        using var game = new GameHost();
+        float[] shown = reversed ? [1, 1, 1] : [0, 0, 0];
+        float now = 0,
+            finishedAt = 0;
+        var chain = game.World.Create("Chain").Add(new PaneloAnimationSequencer());
+        chain.PlayForward();
+        chain.AnimationGroups = [new(Move(0, 1), Move(1, 0.2f)), new(Move(2, 0.3f))];
+        chain.OnFinishCallback += () => finishedAt = now;
+        chain.OnFinishReversedCallback += () => finishedAt = now;
+        if (reversed)
+            chain.PlayReverse();
+        else
+            chain.PlayForward();
+
+        Run(seconds);
+        Assert.Equal(expected, shown, (a, b) => MathF.Abs(a - b) < 0.03f);
+        Run(1.4f - seconds);
+        Assert.All(shown, progress => Assert.Equal(reversed ? 0 : 1, progress));
+        Assert.Equal(end, finishedAt, 0.03f);
+
+        SequencedAnimation Move(int index, float duration) => new(progress => shown[index] = progress, new Motion(duration, Ease.Linear));
+
+        void Run(float time)
+        {
+            for (float until = now + time; now < until; now += 0.005f)
+                game.Step(0.005f);
+        }
+    }
+
     [Fact]
     public void Each_act_of_a_result_runs_forwards_and_back_between_those_before_and_after_it()
     {
