@@ -11,6 +11,9 @@ namespace Movaria.Game.Hud;
 /// </summary>
 internal sealed class HudLayout : Element
 {
+    // On very wide windows the corners would be out of sight, so the HUD keeps to the middle.
+    private const float Widest = 1560;
+
     private const float Edge = Space.L,
         DialSize = Speedometer.Diameter + 2 * ResourceMeter.Reach;
 
@@ -24,20 +27,28 @@ internal sealed class HudLayout : Element
     {
         _places = places;
         Name = "Hud";
-        // On very wide windows the corners would be out of sight, so the HUD keeps to the middle.
-        MaxWidth = 1560;
         _topLeft = new Column(Space.S) { places.LessonHint }.Packs(Align.Start);
         _topRight = new Column(Space.S) { places.Mistakes, Toasts }.Packs(Align.End);
         Instruments.Add(Dial.Pin(Anchor.BottomRight));
         Instruments.Add(SpeedLimit);
-        Add(VehicleHolder.Holding(Controls, Stalk, Instruments, Gears.Pin(Anchor.BottomRight)));
-        Add(_topLeft.Pin(Anchor.TopLeft, left: Edge, top: Edge));
-        Add(_bottomLeft.Pin(Anchor.BottomLeft, left: Edge, bottom: Edge));
-        Add(_topRight.Pin(Anchor.TopRight, right: Edge, top: Edge));
-        Add(Corner.Pin(Anchor.TopRight, right: Edge, top: Edge));
-        Add(Bottom);
-        Add(OnFoot);
+        Lower.Holding(
+            VehicleHolder.Holding(Controls, Stalk, Instruments, Gears.Pin(Anchor.BottomRight)),
+            _bottomLeft.Pin(Anchor.BottomLeft, left: Edge, bottom: Edge),
+            Bottom,
+            OnFoot
+        );
+        Upper.Holding(
+            _topLeft.Pin(Anchor.TopLeft, left: Edge, top: Edge),
+            _topRight.Pin(Anchor.TopRight, right: Edge, top: Edge),
+            Corner.Pin(Anchor.TopRight, right: Edge, top: Edge)
+        );
     }
+
+    /// <summary>What hangs from the upper edge: messages, hints and the game's own buttons.</summary>
+    public Element Upper { get; } = new() { MaxWidth = Widest };
+
+    /// <summary>What stands on the lower edge: instruments, map, and all that drives.</summary>
+    public Element Lower { get; } = new() { MaxWidth = Widest };
 
     /// <summary>All that makes sense only at the wheel.</summary>
     public Element VehicleHolder { get; } = new();

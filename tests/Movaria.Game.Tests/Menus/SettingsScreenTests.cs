@@ -1,5 +1,6 @@
 using Movaria.Game.Core;
 using Movaria.Game.FreeRide;
+using Movaria.Game.Menus.SettingsScreens;
 using Movaria.Game.Online;
 using Movaria.Game.Options;
 using Movaria.Game.Options.Quality;
@@ -59,5 +60,19 @@ public sealed class SettingsScreenTests
         game.Go("UNITS_METRIC");
         Assert.Equal([0], announced);
         Assert.Equal(0, record.GetSpeedUnits());
+    }
+
+    [Fact]
+    public void Each_part_of_the_driving_display_has_its_own_size_and_begins_with_that_of_an_older_game()
+    {
+        using var game = new GameHost();
+        game.Get<Preferences>().Set("ScreenSizeUI", 1f);
+        var size = new UISizeController(game.Get<Preferences>());
+        var (top, bottom) = (Sized(HudBand.Top), Sized(HudBand.Bottom));
+        Assert.Equal((1.15f, 1.15f), (top.Factor, bottom.Factor));
+        size[HudBand.Top] = 0;
+        Assert.Equal((0.85f, 1.15f), (top.Factor, bottom.Factor));
+
+        Magnifier Sized(HudBand band) => (Magnifier)size.Sized(new Element(), band, CancellationToken.None);
     }
 }

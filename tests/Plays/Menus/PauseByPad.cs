@@ -21,7 +21,8 @@ internal sealed class PauseByPad : Play
         await Press(PadButton.Start);
         player.Check("the pause stops the time", time.Paused.Any);
         await Choose("Settings");
-        player.Game.Get<UISizeController>().Size = 1;
+        var sizes = player.Game.Get<UISizeController>();
+        sizes[HudBand.Top] = sizes[HudBand.Bottom] = 1;
         player.Game.Get<Strings>().SetLocale("de");
         await player.Wait(0.4f);
         player.Check("the pause stays out of sight when the language changes", !player.Sees("Resume"));

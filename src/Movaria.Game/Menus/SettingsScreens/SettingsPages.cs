@@ -49,7 +49,8 @@ internal sealed class SettingsPages(SettingsEditor editor, SettingsList list, bo
             look => editor.ChangePicture(settings => settings.PostProcessingPreset = look),
             HasEffects
         );
-        list.Amount("SETTING_DISPLAY_SIZE", Symbol.Resize, () => editor.DisplaySize.Size, size => editor.DisplaySize.Size = size);
+        DisplaySize("SETTING_DISPLAY_SIZE", HudBand.Bottom);
+        DisplaySize("SETTING_DISPLAY_SIZE_TOP", HudBand.Top);
         if (isDriving)
             return;
 
@@ -66,6 +67,9 @@ internal sealed class SettingsPages(SettingsEditor editor, SettingsList list, bo
         Effect("SETTING_COLORS", Symbol.Palette, () => Current.Colors, value => Current.Colors = value, HasEffects);
         Effect("SETTING_OCCLUSION", Symbol.BoxShadow, () => Current.SSAO, value => Current.SSAO = value, HasEffects);
     }
+
+    private void DisplaySize(string key, HudBand band) =>
+        list.Amount(key, Symbol.Resize, () => editor.DisplaySize[band], size => editor.DisplaySize[band] = size);
 
     private bool HasEffects() => QualitySettingsManager.HasEffects(Current);
 

@@ -1,6 +1,13 @@
 namespace Movaria.Game.Menus.SettingsScreens;
 
-/// <summary>How large the player wants the driving display.</summary>
+/// <summary>The parts of the driving display over and under the road.</summary>
+public enum HudBand
+{
+    Top,
+    Bottom,
+}
+
+/// <summary>How large the player wants each part of the driving display.</summary>
 public sealed class UISizeController(Preferences preferences)
 {
     private const string SCREEN_UI_SIZE = "ScreenSizeUI";
@@ -12,18 +19,19 @@ public sealed class UISizeController(Preferences preferences)
     private event Action? Changed;
 
     /// <summary>0 to 1; in the middle it is as designed.</summary>
-    public float Size
+    public float this[HudBand band]
     {
-        get => Math.Clamp(preferences.Get(SCREEN_UI_SIZE, 0.5f), 0, 1);
+        // Older games had one size for both.
+        get => Math.Clamp(preferences.Get($"{SCREEN_UI_SIZE}{band}", preferences.Get(SCREEN_UI_SIZE, 0.5f)), 0, 1);
         set
         {
-            preferences.Set(SCREEN_UI_SIZE, value);
+            preferences.Set($"{SCREEN_UI_SIZE}{band}", value);
             Changed?.Invoke();
         }
     }
 
     /// <summary>The content in a frame that follows the size until the token is cancelled.</summary>
-    public Element Sized(Element content, CancellationToken until)
+    public Element Sized(Element content, HudBand band, CancellationToken until)
     {
         var frame = new Magnifier(content);
         Follow();
@@ -31,6 +39,6 @@ public sealed class UISizeController(Preferences preferences)
         until.Register(() => Changed -= Follow);
         return frame;
 
-        void Follow() => frame.Factor = float.Lerp(Smallest, Largest, Size);
+        void Follow() => frame.Factor = float.Lerp(Smallest, Largest, this[band]);
     }
 }

@@ -19,7 +19,7 @@ public sealed class StartLights : Component
 
     protected override void OnCreated()
     {
-        Object.GetRequired<UIInGameBase>().Layout.Add(_row.Pin(Anchor.Top, top: 110));
+        Object.GetRequired<UIInGameBase>().Layout.Upper.Add(_row.Pin(Anchor.Top, top: 110));
         Listen(Topics.Level.HOT_RELOAD_RESET_UI, Hide);
         Listen(Topics.Racing.START_COUNTDOWN, () => Run(CountDown()));
         Listen(Topics.Racing.START_RACE, () => Run(ShowStart()));

@@ -31,7 +31,7 @@ public sealed class UIInGameRacing : Component
             .Pad(Space.L, 10)
             .Named("LapPopup");
         _popup.Visible = false;
-        Object.GetRequired<UIInGameBase>().Layout.Add(_popup.Pin(Anchor.Top, top: 110));
+        Object.GetRequired<UIInGameBase>().Layout.Upper.Add(_popup.Pin(Anchor.Top, top: 110));
         Listen(Topics.Racing.LAP_COMPLETED, OnLapCompleted);
     }
 

@@ -91,7 +91,7 @@ internal sealed class DragRaceAreaPanel : HudPart, IOffer
             .Pad(Space.M, 10)
             .Named("DragRaceAreaPanel");
         (_view.Visible, _rejection.Visible) = (false, false);
-        Hud.Layout.Add(_view.Pin(Anchor.Top, top: 124));
+        Hud.Layout.Upper.Add(_view.Pin(Anchor.Top, top: 124));
         _offers.Panels.Add(this);
     }
 

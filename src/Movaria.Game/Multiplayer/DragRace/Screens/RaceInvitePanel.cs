@@ -49,7 +49,7 @@ internal sealed class RaceInvitePanel : HudPart
         Close();
         (_invitation, _triedToAccept, _endsAt) = (invitation, false, Time.RealNow + invitation.Timeout);
         _view = Build(invitation);
-        Hud.Layout.Add(_view.Pin(Anchor.Top, top: 130).EnterFrom(0, -40));
+        Hud.Layout.Upper.Add(_view.Pin(Anchor.Top, top: 130).EnterFrom(0, -40));
         AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Pop_Up_In);
     }
 

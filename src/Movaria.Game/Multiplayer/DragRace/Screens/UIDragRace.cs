@@ -29,7 +29,7 @@ internal sealed class UIDragRace : Component
 
     protected override void OnCreated()
     {
-        Object.GetRequired<UIInGameBase>().Layout.Add(_countdown.Size(500, 240).Pin(Anchor.Top, top: 90));
+        Object.GetRequired<UIInGameBase>().Layout.Upper.Add(_countdown.Size(500, 240).Pin(Anchor.Top, top: 90));
         _waitingForOpponentText.Visible = false;
         var darkness = new Element { _overlay.Pin(Anchor.Fill), _waitingForOpponentText.Pin(Anchor.Center) };
         Object.Add(new Screen { Content = darkness, Depth = ScreenDepth.Bar });
