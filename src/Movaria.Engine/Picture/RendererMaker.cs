@@ -8,14 +8,14 @@ namespace Movaria.Engine.Picture;
 /// Creates the renderer. <see cref="Prepare"/> spreads compiling its shaders and uploading its textures over many
 /// frames; otherwise the first frame would take seconds.
 /// </summary>
-public sealed class RendererMaker(Display display, Cache cache, Dispatcher dispatcher, Log log) : IDisposable
+public sealed class RendererMaker(Display display, Cache cache, GameHost game) : IDisposable
 {
     private readonly List<SecondContext> _contexts = [];
     private Renderer? _renderer;
     private Task? _preparing;
 
-    /// <summary>Begins at the first call; the game goes on meanwhile.</summary>
-    public Task Prepare() => _preparing ??= display.IsEverSeen ? PrepareInPieces(Make()) : Task.CompletedTask;
+    /// <summary>Begins at the first call; the game goes on meanwhile. It ends with an error if that fails, as no picture would ever come.</summary>
+    public Task Prepare() => _preparing ??= display.IsEverSeen ? PrepareOrFail(Make()) : Task.CompletedTask;
 
     void IDisposable.Dispose() => _contexts.ToList().ForEach(End);
 
@@ -35,12 +35,25 @@ public sealed class RendererMaker(Display display, Cache cache, Dispatcher dispa
 
     private bool IsSlow => display is { IsEverSeen: true, Kind: not DisplayKind.None } && GraphicsCard.IsMissing(display.Gl);
 
+    private async Task PrepareOrFail(Renderer renderer)
+    {
+        try
+        {
+            await PrepareInPieces(renderer);
+        }
+        catch (Exception failure) when (failure is not OperationCanceledException)
+        {
+            game.Fail(failure);
+            throw;
+        }
+    }
+
     private async Task PrepareInPieces(Renderer renderer)
     {
         // A GPU takes the textures between two frames. Without one all of this takes a second, so other threads do it.
         var (compiler, uploader) = IsSlow ? (NewContext(), NewContext()) : default;
-        var shaders = dispatcher.InBackground(() => compiler?.TryRun(renderer.PrepareAll));
-        var surfaces = dispatcher.InBackground(() =>
+        var shaders = game.Dispatcher.InBackground(() => compiler?.TryRun(renderer.PrepareAll));
+        var surfaces = game.Dispatcher.InBackground(() =>
         {
             renderer.FetchSurfaces();
             uploader?.TryRun(renderer.FinishSurfaces);
@@ -59,12 +72,12 @@ public sealed class RendererMaker(Display display, Cache cache, Dispatcher dispa
         var context = NewContext();
         try
         {
-            await dispatcher.InBackground(() => context.TryRun(work));
+            await game.Dispatcher.InBackground(() => context.TryRun(work));
         }
         catch (Exception fault)
         {
             // What is missing is done between the frames, as with a graphics card.
-            log.Warning($"Preparing beside the game failed: {fault}");
+            game.Log.Warning($"Preparing beside the game failed: {fault}");
         }
         finally
         {

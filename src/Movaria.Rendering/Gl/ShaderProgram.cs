@@ -45,7 +45,7 @@ internal sealed class ShaderProgram(GL gl, string vertex, string fragment, strin
             gl.AttachShader(_id, stage);
         gl.LinkProgram(_id);
         if (gl.GetProgram(_id, ProgramPropertyARB.LinkStatus) == 0)
-            throw new InvalidOperationException($"{vertex}+{fragment}: {gl.GetProgramInfoLog(_id)}");
+            throw new ShaderException($"{vertex}+{fragment}", gl.GetProgramInfoLog(_id));
         foreach (var stage in stages)
         {
             gl.DetachShader(_id, stage); // else the program would hold its sources for ever
@@ -91,7 +91,7 @@ internal sealed class ShaderProgram(GL gl, string vertex, string fragment, strin
         gl.ShaderSource(shader, source.ToString());
         gl.CompileShader(shader);
         if (gl.GetShader(shader, ShaderParameterName.CompileStatus) == 0)
-            throw new InvalidOperationException($"{name}: {gl.GetShaderInfoLog(shader)}");
+            throw new ShaderException(name, gl.GetShaderInfoLog(shader));
         return shader;
     }
 
