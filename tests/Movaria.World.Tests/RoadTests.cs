@@ -47,6 +47,7 @@ public class RoadTests
     [InlineData("""{"id":"ab","from":"a","to":"b","kind":"street"},{"id":"ab","from":"c","to":"d","kind":"street"}""", "road 'ab': there is another")]
     [InlineData("""], "strips": [{"road":"ax"}""", "drag strip 1: lies on road 'ax'")]
     [InlineData("""], "roadworks": [{"road":"ax"}""", "roadworks 1: lies on road 'ax'")]
+    [InlineData("""{"id":"ab","from":"a","to":"b","kind":"street"}], "strips": [{"road":"ab","at":2}""", "drag strip 1: 2 is no share")]
     [InlineData("""], "trams": [{"roads":["ax","bx"]}""", "tram 1: lies on road 'ax'")]
     [InlineData("""], "rivers": [{"points":[[5]]}""", "river 1: [5] is no point")]
     [InlineData("""], "railways": [{"points":[[5,5]]}""", "railway 1: needs at least 2 points")]

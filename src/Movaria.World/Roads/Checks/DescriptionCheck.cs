@@ -11,6 +11,9 @@ namespace Movaria.Roads.Checks;
 /// <summary>Finds names in a description that stand for nothing, or for two things. No network can be built from those.</summary>
 public static class DescriptionCheck
 {
+    /// <summary>In km/h; traffic can't drive any slower.</summary>
+    private const float SlowestRoad = 5;
+
     /// <summary>What must hold before motorways can be written out.</summary>
     public static IEnumerable<string> FindFaultsOfMotorways(MapDescription map)
     {
@@ -40,6 +43,8 @@ public static class DescriptionCheck
         foreach (var (name, kind) in map.Kinds)
             if (kind.Lanes is not [> 0, >= 0])
                 yield return $"kind '{name}': lanes are [along, against], with at least one along";
+            else if (kind.Speed < SlowestRoad || kind.LaneWidth <= 0)
+                yield return $"kind '{name}': needs lanes of some width, and a speed from {SlowestRoad} km/h on";
         foreach (var (id, _) in nodes.Where(node => node.Value > 1))
             yield return $"node '{id}': there is another of that name";
         foreach (var (id, _) in roads.Where(road => road.Value > 1))
@@ -69,8 +74,11 @@ public static class DescriptionCheck
         foreach (var view in map.Views)
             if (view.Eye.Length != 3 || view.To.Length != 3 || view.Time is not ("Day" or "Sunset" or "Night" or "Rain"))
                 yield return $"view '{view.Name}': needs an eye [x, height, z], a place to look at, and Day, Sunset, Night or Rain";
-        foreach (var (what, road) in PlacesOnRoads(map).Where(place => !roads.ContainsKey(place.Road)))
-            yield return $"{what}: lies on road '{road}', which does not exist";
+        foreach (var (what, road, at) in PlacesOnRoads(map))
+            if (!roads.ContainsKey(road))
+                yield return $"{what}: lies on road '{road}', which does not exist";
+            else if (at is < 0 or > 1)
+                yield return $"{what}: {at} is no share of a road, from 0 to 1";
         foreach (var (i, _) in map.Trams.Index().Where(tram => tram.Item.Roads.Length < 2))
             yield return $"tram {i + 1}: names no roads on which it could go round";
         foreach (var (what, points, fewest) in Lines(map))
@@ -80,22 +88,22 @@ public static class DescriptionCheck
             if (points.Length < fewest)
                 yield return $"{what}: needs at least {fewest} points";
         }
-        foreach (var herd in map.Herds)
-            if (!roads.ContainsKey(herd.Road))
-                yield return $"herd of '{herd.Kind}': grazes by road '{herd.Road}', which does not exist";
-            else if (!Species.All.ContainsKey(herd.Kind))
-                yield return $"herd by road '{herd.Road}': there is no '{herd.Kind}'; known are {string.Join(", ", Species.All.Keys)}";
+        foreach (var herd in map.Herds.Where(herd => !Species.All.ContainsKey(herd.Kind)))
+            yield return $"herd by road '{herd.Road}': there is no '{herd.Kind}'; known are {string.Join(", ", Species.All.Keys)}";
     }
 
-    private static IEnumerable<(string What, string Road)> PlacesOnRoads(MapDescription map) =>
+    /// <summary>Those that are given in metres lie at 0 here.</summary>
+    private static IEnumerable<(string What, string Road, float At)> PlacesOnRoads(MapDescription map) =>
         [
-            .. map.Services.Select(service => ($"service '{service.Name}'", service.Road)),
-            .. map.Starts.Select((start, i) => ($"start {i + 1}", start.Road)),
-            .. map.Marks.Select(mark => ($"mark '{mark.Key}'", mark.Value.Road)),
-            .. map.Strips.Select((strip, i) => ($"drag strip {i + 1}", strip.Road)),
-            .. map.Roadworks.Select((works, i) => ($"roadworks {i + 1}", works.Road)),
-            .. map.Trams.SelectMany((tram, i) => tram.Roads.Concat(tram.Stops.Select(stop => stop.Road)).Select(road => ($"tram {i + 1}", road))),
-            .. map.Track is { } track ? track.Stands.Select(stand => stand.Road).Append(track.Road).Select(road => ("track", road)) : [],
+            .. map.Services.Select(service => ($"service '{service.Name}'", service.Road, service.At)),
+            .. map.Herds.Select(herd => ($"herd of '{herd.Kind}'", herd.Road, herd.At)),
+            .. map.Starts.Select((start, i) => ($"start {i + 1}", start.Road, 0f)),
+            .. map.Marks.Select(mark => ($"mark '{mark.Key}'", mark.Value.Road, 0f)),
+            .. map.Strips.Select((strip, i) => ($"drag strip {i + 1}", strip.Road, strip.At)),
+            .. map.Roadworks.Select((works, i) => ($"roadworks {i + 1}", works.Road, works.At)),
+            .. map.Trams.SelectMany((tram, i) => tram.Roads.Select(road => ($"tram {i + 1}", road, 0f))),
+            .. map.Trams.SelectMany((tram, i) => tram.Stops.Select(stop => ($"tram {i + 1}, stop", stop.Road, stop.At))),
+            .. map.Track is { } track ? track.Stands.Select(stand => stand.Road).Append(track.Road).Select(road => ("track", road, 0f)) : [],
         ];
 
     private static IEnumerable<(string What, float[][] Points, int Fewest)> Lines(MapDescription map) =>
