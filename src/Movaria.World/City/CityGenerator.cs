@@ -124,7 +124,7 @@ public static class CityGenerator
             new MotorwaySurface(plan),
             new BlockBuilder(plan, signs),
             new StreetFurniture(plan),
-            new JunctionFurniture(signs, plan.Map.Signs),
+            new JunctionFurniture(signs, plan.Map.Signs, plan.Map.Land?.Cover),
             new Gardens(plan)
         );
         var railways = plan.Network.Railways.SelectMany(railway => railway.Crossings).ToList();
@@ -202,7 +202,7 @@ public static class CityGenerator
                 Ground.Flat(junction.Centre),
                 chunk =>
                 {
-                    StreetSurface.Build(chunk.GroundBuilder, junction);
+                    StreetSurface.Build(chunk.GroundBuilder, junction, open.IslandOf(junction));
                     if (!plan.Network.Relief.IsFlat)
                         open.Verges(chunk.GroundBuilder, junction);
                     JunctionMarkings.Build(chunk.MarksBuilder, junction);

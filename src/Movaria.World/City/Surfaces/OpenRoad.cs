@@ -125,6 +125,12 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
         }
     }
 
+    /// <summary>The island of a roundabout is a lawn in a town, and a piece of the land outside.</summary>
+    public (string Material, Vector3 Tint) IslandOf(JunctionShape junction) =>
+        _paint is not null && junction.MainRoad.Kind.IsOpen
+            ? (_paint.Soil, _paint.TintAt(Ground.Flat(junction.Centre), junction.Centre.Y, 1))
+            : ("Grass", Vector3.One);
+
     public void Verges(MeshBuilder ground, JunctionShape junction)
     {
         for (var i = 0; i < junction.Corners.Length; i++)

@@ -48,7 +48,8 @@ public static class StreetSurface
         }
     }
 
-    public static void Build(MeshBuilder mesh, JunctionShape junction)
+    /// <param name="island">What the island of a roundabout is made of.</param>
+    public static void Build(MeshBuilder mesh, JunctionShape junction, (string Material, Vector3 Tint) island)
     {
         var material = Carriageway(junction.MainRoad);
         var outline = junction.Outline;
@@ -59,7 +60,7 @@ public static class StreetSurface
         foreach (var corner in junction.Corners)
             Pavement(mesh, corner.Kerb, corner.Back, blockOnRight: true);
         if (junction.IsRoundabout)
-            Island(mesh, junction);
+            Island(mesh, junction, island);
     }
 
     /// <param name="heights">Of the kerb at each of its points, where it isn't as high as everywhere. The pavement slopes down to it.</param>
@@ -117,7 +118,7 @@ public static class StreetSurface
         }
     }
 
-    private static void Island(MeshBuilder mesh, JunctionShape junction)
+    private static void Island(MeshBuilder mesh, JunctionShape junction, (string Material, Vector3 Tint) soil)
     {
         var sides = (int)(junction.Island * 2.2f);
         var centre = junction.Centre;
@@ -135,8 +136,10 @@ public static class StreetSurface
             Ring("Cobble", outer, .10f, apron, .2f);
             if (!isGarden)
             {
-                Ring("Grass", apron, .2f, 6, 1.5f);
-                mesh.Triangle("Grass", centre + new Vector3(0, 1.7f, 0), On(i + 1, 6, 1.5f), On(i, 6, 1.5f));
+                mesh.Tint = soil.Tint;
+                Ring(soil.Material, apron, .2f, 6, 1.5f);
+                mesh.Triangle(soil.Material, centre + new Vector3(0, 1.7f, 0), On(i + 1, 6, 1.5f), On(i, 6, 1.5f));
+                mesh.Tint = Vector3.One;
                 continue;
             }
             Ring("Grass", apron, .2f, walk, .26f);
