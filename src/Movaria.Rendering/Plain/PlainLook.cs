@@ -28,6 +28,7 @@ internal sealed class PlainLook(GL gl, ShaderLibrary shaders, PictureUnits pictu
     public HeadLamps HeadLamps { get; } = new();
     public SpotVolume Spots { get; } = new(gl);
     public Roofs Roofs { get; } = new(gl);
+    public Eye Eye { get; } = new();
 
     /// <summary>None with a real GPU, for which the game would have to wait.</summary>
     public Occluders? Occluders { get; } = GraphicsCard.IsMissing(gl) ? new(gl) : null;

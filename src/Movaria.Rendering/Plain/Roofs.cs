@@ -14,6 +14,10 @@ internal sealed class Roofs(GL gl) : IDisposable
 
     private const float None = -1000;
 
+    /// <summary>Of the roof around each lamp: its radius as a share of the lamp's range, and metres above the lamp.</summary>
+    private const float Width = .7f,
+        Thickness = 1.5f;
+
     private readonly List<LocalLight> _lamps = [];
     private uint _texture;
 
@@ -27,6 +31,17 @@ internal sealed class Roofs(GL gl) : IDisposable
     {
         foreach (var lamp in _lamps)
             if (Vector3.DistanceSquared(lamp.Position, eye) < Reach * Reach)
+                return true;
+        return false;
+    }
+
+    public bool AreOver(Vector3 place)
+    {
+        foreach (var lamp in _lamps)
+            if (
+                place.Y < lamp.Position.Y + Thickness
+                && new Vector2(lamp.Position.X - place.X, lamp.Position.Z - place.Z).Length() < lamp.Range * Width
+            )
                 return true;
         return false;
     }
@@ -74,12 +89,12 @@ internal sealed class Roofs(GL gl) : IDisposable
             var (x, y, radius) = (
                 (lamp.Position.X - low.X) * scale * Size,
                 (lamp.Position.Z - low.Z) * scale * Size,
-                lamp.Range * .7f * scale * Size
+                lamp.Range * Width * scale * Size
             );
             for (var row = Math.Max((int)(y - radius), 0); row < Math.Min(y + radius, Size); row++)
             for (var column = Math.Max((int)(x - radius), 0); column < Math.Min(x + radius, Size); column++)
                 if ((column - x) * (column - x) + (row - y) * (row - y) < radius * radius)
-                    heights[row * Size + column] = MathF.Max(heights[row * Size + column], lamp.Position.Y + 1.5f);
+                    heights[row * Size + column] = MathF.Max(heights[row * Size + column], lamp.Position.Y + Thickness);
         }
 
         gl.Bind(TextureTarget.Texture2D, Units.Scratch, _texture == 0 ? _texture = gl.GenTexture() : _texture);

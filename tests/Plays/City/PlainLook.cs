@@ -10,10 +10,15 @@ using SkiaSharp;
 
 namespace Movaria.Plays.City;
 
-/// <summary>Garage, street, motorway and cockpit by day, at sunset, at night and in the rain: the full look on the left, the plain one on the right.</summary>
+/// <summary>Garage, street, tunnel, motorway and cockpit by day, at sunset, at night and in the rain: the full look on the left, the plain one on the right.</summary>
 internal sealed class PlainLook : Play
 {
-    private static readonly (string Name, string Road, float Share)[] Places = [("street", "e7-f7", .1f), ("motorway", "n-i-on-e-i-off", .27f)];
+    private static readonly (string Name, string Road, float Share)[] Places =
+    [
+        ("street", "e7-f7", .1f),
+        ("tunnel", "n-i-on-e-i-off", .4f),
+        ("motorway", "n-i-on-e-i-off", .27f),
+    ];
 
     public override async Task Run(Player player)
     {
