@@ -39,9 +39,13 @@ public class ReunionTests
         }
 
         Wait(() => sessions[2].Players.Count == 3, Update);
+        var reasons = new List<string>();
+        Array.ForEach(sessions, session => session.Closed += reasons.Add);
         sessions[0].Dispose();
         room.Dispose();
         Wait(() => sessions.All(session => session.State == SessionState.Closed), Update);
+        // The game has to tell this from a connection that only one of them has lost.
+        Assert.Equal(["", Link.RoomClosed, Link.RoomClosed], reasons);
 
         Reunion[] reunions = [.. Enumerable.Range(1, 2).Select(i => new Reunion(sessions[i], who[i], Now, onlyThisMachine: true))];
         var ways = new Link?[2];

@@ -163,7 +163,11 @@ public sealed class UdpPort : IDisposable
             }
 
             bool hasReason = info.AdditionalData is { AvailableBytes: > 0 and < 100 };
-            string reason = hasReason ? Encoding.UTF8.GetString(info.AdditionalData.GetRemainingBytesSpan()) : info.Reason.ToString();
+            string reason =
+                hasReason ? Encoding.UTF8.GetString(info.AdditionalData.GetRemainingBytesSpan())
+                // A host who leaves closes his port, which tells all players at once and gives no reason.
+                : rooms is null && info.Reason == DisconnectReason.RemoteConnectionClose ? Link.RoomClosed
+                : info.Reason.ToString();
             (peer.Tag as UdpLink)?.Closed(reason);
         }
 

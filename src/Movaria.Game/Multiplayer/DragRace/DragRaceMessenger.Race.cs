@@ -10,12 +10,16 @@ namespace Movaria.Game.Multiplayer.DragRace;
 internal sealed partial class DragRaceMessenger
 {
     /// <summary>
-    /// A racer who isn't in time says so himself. When even that doesn't come for so long, the other has won.
+    /// A racer who isn't in time says so himself. When even that doesn't come for so long, the other has won. By then the room
+    /// has dropped whoever has lost the connection: he can't come back with a better time, and take both stakes as well.
     /// </summary>
-    private const float NewsLimit = 4;
+    private const float NewsLimit = 8;
 
-    /// <summary>Seconds since green, also when the race clock has long stood still.</summary>
-    private double _crossedAt;
+    /// <summary>Seconds without a word from the room. Whoever has lost the connection himself can't tell that the other is late.</summary>
+    private const double LongestSilence = 1;
+
+    /// <summary>Seconds since green from which the opponent's news may be missed, also when the race clock has long stood still.</summary>
+    private double _listensSince;
 
     /// <summary>The local car has crossed the line of a strip.</summary>
     /// <param name="time">Seconds since green, worked out within the step.</param>
@@ -24,7 +28,7 @@ internal sealed partial class DragRaceMessenger
         if (!Busy || setup != _ctx.RaceSetup || _ctx.LocalFinishedRace || _ctx.PublishedStatsAlready || _ctx.SinceGreen < 0)
             return;
 
-        (_ctx.LocalFinishedRace, _crossedAt) = (true, _ctx.SinceGreen);
+        (_ctx.LocalFinishedRace, _listensSince) = (true, _ctx.SinceGreen);
         _ctx.PlayerResults = Measured(MathF.Min(time, RACE_TIMER_SECONDS));
         Note($"Local player hit finish line with time : {_ctx.PlayerResults.Time}");
         _racer.Stop();
@@ -110,7 +114,9 @@ internal sealed partial class DragRaceMessenger
                 _ctx.PlayerResults = _ctx.PlayerResults with { Time = 0 };
             if (opponents > limit)
                 _ctx.OpponentResults = _ctx.OpponentResults with { Time = 0 };
-            if (_ctx.OpponentFinishedRace || _ctx.SinceGreen > _crossedAt + DragRaceContext.FINISH_TIMER_SECONDS + NewsLimit)
+            if (Session.Silence > LongestSilence)
+                _listensSince = _ctx.SinceGreen;
+            if (_ctx.OpponentFinishedRace || _ctx.SinceGreen > _listensSince + DragRaceContext.FINISH_TIMER_SECONDS + NewsLimit)
                 OnRaceFinished();
         }
         else if (opponents > 0 && _ctx.SinceGreen > limit)

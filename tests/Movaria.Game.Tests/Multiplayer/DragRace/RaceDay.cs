@@ -57,7 +57,7 @@ internal sealed class RaceDay : IDisposable
             Kinds = kinds,
             Room = "strip",
         };
-        var racer = new PaperRacer(this, new NetSession(link, options), name);
+        var racer = new PaperRacer(this, new NetSession(link, options), name) { Link = link };
         Racers.Add(racer);
         Until(() => racer.Session.State == SessionState.Joined);
         racer.Begin();
@@ -111,6 +111,8 @@ internal sealed class PaperRacer(RaceDay day, NetSession session, string name) :
     private readonly GameHost _game = new();
 
     public string Name => name;
+
+    public required RoughLink Link { get; init; }
 
     public NetSession Session => session;
 

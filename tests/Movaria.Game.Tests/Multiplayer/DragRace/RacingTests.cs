@@ -204,6 +204,35 @@ public sealed class RacingTests
         Assert.Equal(Start + Stake, ben.Money);
     }
 
+    /// <summary>Both games go on, and neither can ask the other how it ended. Whatever they make of it, money never appears.</summary>
+    [Fact]
+    public void WhoseConnectionBreaksInTheRace_Loses()
+    {
+        (string When, double SinceGreen, double ForSeconds, float AnnaTakes, int Annas, int Bens)[] cases =
+        [
+            ("in mid-race", 4, double.PositiveInfinity, 11, -Stake, Stake),
+            ("just before the line", 10.5, double.PositiveInfinity, 11, -Stake, Stake),
+            // Ben knows that he has lost. Anna can't know that he hasn't been faster.
+            ("just after the line", 11.2, double.PositiveInfinity, 11, -Stake, -Stake),
+            ("only for a moment", 4, 4, 11, Stake, -Stake),
+            ("for nearly too long, and she is faster", 10.5, 11, 11, Stake, -Stake),
+            ("for nearly too long, and she is slower", 10.5, 11, 13, -Stake, Stake),
+        ];
+        foreach (var (when, sinceGreen, forSeconds, annaTakes, annas, bens) in cases)
+        {
+            using var day = new RaceDay();
+            var (anna, ben) = (day.Join("Anna"), day.Join("Ben"));
+            (anna.Takes, ben.Takes) = (annaTakes, 12);
+            Agree(day, anna, ben);
+            day.Until(() => anna.Messenger.SinceGreen > sinceGreen);
+
+            anna.Link.SilentUntil = day.Now + forSeconds;
+            day.Run(40);
+
+            Assert.Equal((when, Start + annas, Start + bens), (when, anna.Money, ben.Money));
+        }
+    }
+
     /// <summary>A broken connection is noticed only after green.</summary>
     [Fact]
     public void WhoseOpponentVanishesBeforeHeHearsOfTheStart_GetsHisStakeBack()

@@ -14,6 +14,8 @@ internal sealed class DragRaceMissionManager : Replica
 {
     private const float FINISH_TIMER_SECONDS = 5;
 
+    private const double LongestSilence = 1;
+
     private readonly Field<int> _phase;
     private readonly Field<TickTimer> _green;
     private readonly Line[] _lines;
@@ -77,7 +79,8 @@ internal sealed class DragRaceMissionManager : Replica
     /// <summary>For each step of the deciding player's game.</summary>
     public void Update()
     {
-        if (!IsMine)
+        // Whoever has lost the connection isn't the referee for long: the other player's game decides then.
+        if (!IsMine || Session.Silence > LongestSilence)
             return;
 
         switch (Phase)

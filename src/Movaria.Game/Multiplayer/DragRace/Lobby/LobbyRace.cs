@@ -3,6 +3,7 @@ using Movaria.Game.Multiplayer.DragRace.Car;
 using Movaria.Game.Multiplayer.DragRace.Strip;
 using Movaria.Game.States;
 using Movaria.Session;
+using Movaria.Session.Links;
 using Movaria.Session.Objects;
 using Movaria.Session.Rooms;
 using static Movaria.Game.Multiplayer.DragRace.Lobby.DragRaceMissionManager;
@@ -208,11 +209,16 @@ internal sealed class LobbyRace(DragRaceMissionManager manager, DragRacePoints p
         return result with { PlayerResults = own, Won = DragRaceContext.IsWon(own.Time, result.OpponentResults.Time) };
     }
 
-    /// <summary>Who leaves the room by himself has lost. If it ends for both, nobody has won.</summary>
+    /// <summary>Who leaves the room or loses the connection has lost. If the room ends for both, nobody has won.</summary>
     private void OnRoomClosed(string reason)
     {
         if (reason != "" && _ctx.HasRaceStarted && _shown != RacePhase.Off)
+        {
+            // The other one is still there, and gets both stakes.
+            _isPaid |= reason != Link.RoomClosed;
             CallOff();
+        }
+
         _isAlone = true;
     }
 
