@@ -33,7 +33,8 @@ public static class Limits
     /// <summary>Bytes of any other body.</summary>
     public const int Body = 16_000;
 
-    public const int Streams = 4;
+    /// <summary>Of one player, whose game has two: of values and of messages.</summary>
+    public const int Streams = 8;
 
     public const int Watched = 500;
 

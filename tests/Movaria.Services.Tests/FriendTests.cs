@@ -105,6 +105,18 @@ public class FriendTests
         using IDisposable late = ben.Watch($"push/{ben.UserId}/message", pushes.Add);
         await Task.Delay(300);
         Assert.Single(pushes);
+        late.Dispose();
+
+        // None is missed or told twice while the receiver's screens watch one value after another.
+        for (int i = 0; i < 20; i++)
+        {
+            using IDisposable screen = ben.Watch($"{(i % 2 == 0 ? "friends" : "friend_requests")}/{ben.UserId}/timeupdated", _ => { });
+            await anna.Ask<SentResponseData>("pushNotifications-sendPushNotification", invitation);
+            await Task.Delay(i * 5);
+        }
+
+        await Place.Until(() => pushes.Count >= 21);
+        Assert.Equal(21, pushes.Count);
 
         JsonNode? waiting = (await ben.Ask<JsonObject>("friends-getMultiplayerInvites", new { ben.UserId }))["multiplayerInvites"]![0];
         Assert.Equal(

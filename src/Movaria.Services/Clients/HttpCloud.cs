@@ -20,6 +20,12 @@ public sealed class HttpCloud : Cloud
     private readonly CancellationTokenSource _end = new();
     private readonly HttpNews _news;
 
+    /// <summary>
+    /// Messages are told once and kept nowhere, so they have a stream of their own: that of the values is opened anew whenever a
+    /// screen watches something else, and would miss them meanwhile.
+    /// </summary>
+    private readonly HttpNews _messages;
+
     /// <param name="server">With HTTPS, except on this machine.</param>
     public HttpCloud(Uri server, Action<Exception>? report = null)
         : base(report)
@@ -29,6 +35,7 @@ public sealed class HttpCloud : Cloud
         Server = server.IsLoopback ? Backend.ThisMachine : server.IdnHost.ToLowerInvariant();
         _http = new HttpClient { BaseAddress = server, Timeout = Timeout.InfiniteTimeSpan };
         _news = new HttpNews(OpenNews, report, _end.Token);
+        _messages = new HttpNews(OpenNews, report, _end.Token);
     }
 
     /// <summary>Only servers on this machine can do without encryption.</summary>
@@ -59,7 +66,8 @@ public sealed class HttpCloud : Cloud
     protected override Task SendValue(string path, JsonNode? value, string? token, CancellationToken cancel) =>
         Task.Run(async () => (await Post("write", new { path, value }, token, cancel)).Dispose(), cancel);
 
-    protected override IDisposable Listen(string path, Action<JsonNode?> changed) => _news.Listen(path, changed);
+    protected override IDisposable Listen(string path, Action<JsonNode?> changed) =>
+        (HttpNews.IsMessage(path) ? _messages : _news).Listen(path, changed);
 
     protected override async Task<T> Within<T>(Func<CancellationToken, Task<T>> work, CancellationToken cancel)
     {

@@ -20,6 +20,8 @@ internal sealed class HttpNews(Func<string[], CancellationToken, Task<HttpRespon
     private CancellationTokenSource _renew = new();
     private Task? _reading;
 
+    public static bool IsMessage(string path) => path.StartsWith("push/", StringComparison.Ordinal);
+
     public IDisposable Listen(string path, Action<JsonNode?> changed)
     {
         var listener = new Listener(this, path, changed);
@@ -30,7 +32,9 @@ internal sealed class HttpNews(Func<string[], CancellationToken, Task<HttpRespon
                 _listeners[path] = list = [];
             list!.Add(listener);
             _reading ??= Task.Run(Read, CancellationToken.None);
-            _renew.Cancel();
+            // A message has no present value that a second listener would have to be told.
+            if (isNew || !IsMessage(path))
+                _renew.Cancel();
         }
 
         return listener;
@@ -118,7 +122,7 @@ internal sealed class HttpNews(Func<string[], CancellationToken, Task<HttpRespon
         public void Tell(JsonNode? value)
         {
             string text = value?.ToJsonString() ?? "";
-            if (text == _last && !path.StartsWith("push/", StringComparison.Ordinal))
+            if (text == _last && !IsMessage(path))
                 return;
             _last = text;
             changed(value);
