@@ -75,6 +75,9 @@ public readonly record struct UpgradableStat(float Start, float Max, float Progr
 {
     public float CurrentValue => EvaluateAt(Progress);
 
+    /// <summary>As the player reads it, the same everywhere.</summary>
+    public int Shown => (int)CurrentValue;
+
     public float Difference => Max - Start;
 
     public float EvaluateAt(float progress) => Start + (Max - Start) * progress;

@@ -42,9 +42,9 @@ public sealed class CarStatsUI : Element
         _tiers.SetTier(repo.GetCarCategory());
         _displayValuesHandler.OnEngineChanged(car.InstalledEngine);
         var shown = _displayValuesHandler.DisplayValues;
-        _power.Show(shown.Power.CurrentValue);
-        _torque.Show(shown.Torque.CurrentValue);
-        _weight.Show(shown.Weight.CurrentValue);
+        _power.Show(shown.Power);
+        _torque.Show(shown.Torque);
+        _weight.Show(shown.Weight);
     }
 
     private sealed class Stat : Element
@@ -66,10 +66,10 @@ public sealed class CarStatsUI : Element
             Add(new Column(7) { words.Packs(Align.End), _bar });
         }
 
-        public void Show(float value)
+        public void Show(in UpgradableStat value)
         {
-            _figure.Text = NumberFormatter.Format((int)value);
-            _bar.Set(FillOf(value, _reference));
+            _figure.Text = NumberFormatter.Format(value.Shown);
+            _bar.Set(FillOf(value.CurrentValue, _reference));
         }
     }
 }

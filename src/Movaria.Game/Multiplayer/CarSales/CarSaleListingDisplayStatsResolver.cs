@@ -11,8 +11,6 @@ internal static class CarSaleListingDisplayStatsResolver
         var shown = new PerformanceDisplayValuesHandler(new PerformanceUpgradeDisplayValues(table));
         shown.OnEngineChanged(rig.InstalledEngine);
         var (power, torque, weight) = shown.DisplayValues;
-        return new(Round(power), Round(torque), Round(weight), drivetrain ?? "");
+        return new(power.Shown, torque.Shown, weight.Shown, drivetrain ?? "");
     }
-
-    private static int Round(in UpgradableStat stat) => (int)MathF.Round(stat.CurrentValue);
 }

@@ -32,7 +32,7 @@ internal sealed class StatLine : Element
     {
         // The full length of the weight's bar is the stock weight: it can only fall.
         _bar.Init(stat.CurrentValue, stat.CurrentValue + gain, _isWeight ? stat.Start : stat.Max, invertColor: _isWeight);
-        _value.Text = NumberFormatter.Format((int)stat.CurrentValue);
+        _value.Text = NumberFormatter.Format(stat.Shown);
         _upgrade.Text = (int)gain == 0 ? "" : $"{(gain > 0 ? "+" : "-")} {MathF.Abs((int)gain)}";
     }
 }
