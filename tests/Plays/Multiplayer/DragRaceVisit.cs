@@ -42,6 +42,9 @@ internal sealed class DragRaceVisit : ScreenVisit
         await look("drag-result");
         bus.Publish(Topics.DragRace.OPPONENT_DISCONNECTED);
         await look("drag-opponent-left");
+        bus.Publish(Topics.DragRace.INVITATION_RECEIVED, new DragRaceInvitationPayload(racer, Ben.PlayerNickname, 10_000, 20));
+        await look("drag-next-challenge");
+        await player.Click("DeclineChallenge");
         world.Find<UIDragRaceStats>()!.OnBackPressed();
         await player.Wait(Tempo.Panel.Seconds);
     }

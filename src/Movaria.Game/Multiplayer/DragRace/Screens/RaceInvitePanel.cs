@@ -35,19 +35,21 @@ internal sealed class RaceInvitePanel : HudPart
     private readonly InvitationClock _timer = new();
     private readonly KeyCap _acceptKey = new(""),
         _declineKey = new("");
-    private DragRaceInvitationPayload? _invitation;
     private Element? _view;
     private double _endsAt;
     private bool _triedToAccept;
 
-    public bool IsOpen => _invitation is not null;
+    /// <summary>Null if there is no challenge to answer.</summary>
+    public DragRaceInvitationPayload? Invitation { get; private set; }
+
+    public bool IsOpen => Invitation is not null;
 
     protected override bool WorksOnFoot => true;
 
     public void InvitationReceived(DragRaceInvitationPayload invitation)
     {
         Close();
-        (_invitation, _triedToAccept, _endsAt) = (invitation, false, Time.RealNow + invitation.Timeout);
+        (Invitation, _triedToAccept, _endsAt) = (invitation, false, Time.RealNow + invitation.Timeout);
         _view = Build(invitation);
         Hud.Layout.Upper.Add(_view.Pin(Anchor.Top, top: 130).EnterFrom(0, -40));
         AudioManager.InstanceOrNull?.Play(AudioElementID.UI_Pop_Up_In);
@@ -73,7 +75,7 @@ internal sealed class RaceInvitePanel : HudPart
 
     protected override void OnFrame(VehicleController car)
     {
-        if (_invitation is not { } invitation)
+        if (Invitation is not { } invitation)
             return;
 
         float left = (float)(_endsAt - Time.RealNow);
@@ -123,9 +125,9 @@ internal sealed class RaceInvitePanel : HudPart
             new Row(Space.S) { key, new RoadsideButton(_strings.Get(text), kind).Named(text).OnClick(click).Grows() }.Packs(Align.Center);
     }
 
-    private void Accept()
+    public void Accept()
     {
-        if (_invitation is not { } invitation)
+        if (Invitation is not { } invitation)
             return;
 
         bool isPossible =
@@ -142,9 +144,9 @@ internal sealed class RaceInvitePanel : HudPart
             _races.Local!.AcceptRace(invitation.Requester, invitation.Stake);
     }
 
-    private void Decline()
+    public void Decline()
     {
-        if (_invitation is not { } invitation)
+        if (Invitation is not { } invitation)
             return;
 
         _events.Declined(invitation.Stake, _triedToAccept, GameEconomyManager.Instance.GetMoney() >= invitation.Stake);
@@ -153,7 +155,7 @@ internal sealed class RaceInvitePanel : HudPart
 
     private void Close()
     {
-        _invitation = null;
+        Invitation = null;
         _view?.RemoveFromParent();
         _view = null;
     }
