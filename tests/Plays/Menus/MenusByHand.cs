@@ -31,6 +31,26 @@ internal sealed class MenusByHand : Play
         await RunErrands(player, "wasd", key => player.Press(Controls[key].LeftHand));
         await RunErrands(player, "pad", key => player.Press(Controls[key].Button));
         await player.Picture("pad-hints");
+        await PassLockedNight(player);
+    }
+
+    /// <summary>The lowest quality has no night. What stands in its place must not send the focus to another row.</summary>
+    private static async Task PassLockedNight(Player player)
+    {
+        SettingsManager.Instance.GetCurrentSettings().Quality = 0;
+        var focus = player.Game.Get<UiRoot>().Focus;
+        foreach (string mode in (string[])["FreeRide", "Race"])
+        {
+            await player.Click("Singleplayer");
+            await player.Click(mode);
+            await player.Click("Rain");
+            await player.Press(PadButton.Right);
+            await player.Picture($"{mode}-locked-night");
+            await player.Press(PadButton.Right);
+            player.Check($"{mode}: to the right of the locked night is the way on ({focus.Current?.Name})", focus.Current?.Name == "Drive");
+            await player.Click("Back");
+            await player.Click("Back");
+        }
     }
 
     private static async Task RunErrands(Player player, string hand, Func<UiKey, Task> press)

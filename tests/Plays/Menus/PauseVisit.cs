@@ -14,6 +14,8 @@ internal sealed class PauseVisit : ScreenVisit
         await look("pause");
         await player.Click("Settings");
         await look("pause-settings");
+        await player.Click("SETTINGS_PICTURE");
+        await look("pause-picture");
         await player.Click("Back");
         await player.Click("MainMenu");
         await look("pause-leave");

@@ -31,28 +31,13 @@ public sealed class DayTimeSelector : Element
         }
 
         if (!hasNight)
-            row.Add(WhyNoNight(strings).Grows());
+            row.Add(new WhyNoNight(strings).Grows());
         Height = 100;
         Add(row);
         SetDayTime(_cards.ContainsKey(currentDayTime) ? currentDayTime : DayTime.Day);
     }
 
     public event Action<DayTime>? Changed;
-
-    private static Element WhyNoNight(Strings strings) =>
-        new Panel(PanelLook.Solid) { Tint = Palette.GlassDeep, Radius = Corner.Small }
-            .Holding(
-                new Column(4)
-                {
-                    new Row(6)
-                    {
-                        Symbol.WeatherNight.Icon(18, Palette.Mist),
-                        new Label(strings.Get("DAY_TIME_NIGHT"), TypeScale.Label, Palette.Mist),
-                    }.Packs(Align.Center),
-                    new Label(strings.Get("DAY_TIME_NO_NIGHT"), TypeScale.Small, Palette.Mist).Wraps(),
-                }.Pin(Anchor.LeftEdge, left: 10, right: 10)
-            )
-            .Named("WhyNoNight");
 
     public DayTime SelectedDayTime { get; private set; }
 
@@ -90,4 +75,31 @@ public sealed class DayTimeSelector : Element
     }
 
     public void DisableToggleInteractions() => Inert = true;
+
+    /// <summary>It takes the focus like a card. Otherwise keys and gamepad would go from the last card to another row.</summary>
+    private sealed class WhyNoNight : ClickControl
+    {
+        public WhyNoNight(Strings strings)
+        {
+            Name = nameof(WhyNoNight);
+            var title = new Row(6)
+            {
+                Symbol.WeatherNight.Icon(18, Palette.Mist),
+                new Label(strings.Get("DAY_TIME_NIGHT"), TypeScale.Label, Palette.Mist),
+            };
+            Add(
+                new Panel(PanelLook.Solid) { Tint = Palette.GlassDeep, Radius = Corner.Small }.Holding(
+                    new Column(4)
+                    {
+                        title.Packs(Align.Center),
+                        new Label(strings.Get("DAY_TIME_NO_NIGHT"), TypeScale.Small, Palette.Mist).Wraps(),
+                    }.Pin(Anchor.TopEdge, left: 10, top: 12, right: 10)
+                )
+            );
+        }
+
+        protected override void OnClick() => Root?.Play(UiCue.Denied);
+
+        protected override void PaintOver(Painter painter) => PaintRing(painter, Corner.Small);
+    }
 }

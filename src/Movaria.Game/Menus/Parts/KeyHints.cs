@@ -35,6 +35,13 @@ public sealed class KeyHints : Element, ITicker
         return shown;
     }
 
+    /// <summary>Small print behind the hints.</summary>
+    public KeyHints Noting(string text)
+    {
+        _row.Add(new Label(text, TypeScale.Small, Palette.Mist));
+        return this;
+    }
+
     bool ITicker.Tick(float seconds)
     {
         foreach (var (cap, hint) in _caps)

@@ -123,14 +123,14 @@ public sealed class MainMenuScreen : BaseScreen
                 .Pin(Anchor.TopLeft, left: Space.Page, top: 44)
                 .EnterFrom(-32, 0),
             new Column().Holding([.. _lines.Select(Entry)]).StaggerChildren(-60, 0, 0.05f).Pin(Anchor.BottomLeft, left: 40, bottom: 80),
-            new KeyHints(Strings, KeyHint.Choose, KeyHint.Back with { TextKey = "EXIT" }),
+            // Notices of rewards come up in the other corner.
+            new KeyHints(Strings, KeyHint.Choose, KeyHint.Back with { TextKey = "EXIT" }).Noting(BuildVersionResolver.Version(Strings)),
             new RewardVideoButton(AdLocation.MainScreen, Strings, (currency, from) => MoneyEffectManager.LetFly(currency, from)).Pin(
                 Anchor.BottomRight,
                 right: Space.Page,
                 bottom: 72
             ),
             SmallEntries().Pin(Anchor.BottomRight, right: 260, bottom: 14),
-            new Label(BuildVersionResolver.Version(Strings), TypeScale.Small, Palette.Mist).Pin(Anchor.BottomRight, right: Space.Page, bottom: 28),
         };
 
     private MenuEntry? Entry(MenuLine line)

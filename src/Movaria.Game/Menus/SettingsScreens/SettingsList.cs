@@ -27,6 +27,9 @@ internal sealed class SettingsList(Strings strings)
     public void Heading(string text) =>
         Rows.Add(new Label(text, TypeScale.Label, Palette.Signal).Gap(top: Rows.Children.Count > 0 ? 14 : 4, bottom: 3));
 
+    /// <summary>A sentence below the rows.</summary>
+    public void Note(string key) => Rows.Add(new Label(strings.Get(key), TypeScale.Body, Palette.Mist).Wraps().Named(key).Gap(top: 14, left: 20));
+
     public void Switch(string key, Symbol symbol, Func<bool> get, Action<bool> set, Func<bool>? isUsable = null)
     {
         var toggle = new Toggle(get());

@@ -52,7 +52,10 @@ internal sealed class SettingsPages(SettingsEditor editor, SettingsList list, bo
         DisplaySize("SETTING_DISPLAY_SIZE", HudBand.Bottom);
         DisplaySize("SETTING_DISPLAY_SIZE_TOP", HudBand.Top);
         if (isDriving)
+        {
+            list.Note("SETTINGS_MORE_IN_GARAGE");
             return;
+        }
 
         list.Amount(
             "SETTING_TRAFFIC",
