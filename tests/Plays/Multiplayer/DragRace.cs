@@ -4,10 +4,14 @@ using Movaria.Game.Economy;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;
+using Movaria.Session.Wire;
 
 namespace Movaria.Plays.Multiplayer;
 
-/// <summary>Anna challenges Ben for 5,000 and wins. He wants another race, and leaves in the middle of it. Then she drives alone.</summary>
+/// <summary>
+/// Anna challenges Ben for 5,000 and wins. He goes, but challenges her while she still looks at the result. After that he wants
+/// another race, and leaves in the middle of it. Then she drives alone.
+/// </summary>
 internal sealed class DragRace : Play
 {
     private const int Money = 20_000,
@@ -39,6 +43,14 @@ internal sealed class DragRace : Play
         // Goals may have paid a little as well.
         player.Check($"she has his money ({player.Money})", player.Money is >= Money + Stake and < Money + Stake + 2000);
         await racesOfBen;
+        var anna = player.Racer.Session.LocalPlayer;
+        racesOfBen = opponent.Does(ben => Return(ben, anna));
+        await player.Until("Anna is challenged", () => player.Sees("AcceptChallenge"));
+        await player.Wait(0.7f);
+        await player.Picture("next-challenge");
+        await player.Click("AcceptChallenge");
+        player.Check("Anna has won again", await player.RunDragRace() is { Won: true });
+        await racesOfBen;
         await player.Click("DragAgain");
         var rematch = player.RunDragRace();
         await opponent.Does(async ben =>
@@ -50,7 +62,7 @@ internal sealed class DragRace : Play
         });
         player.Check("who leaves has lost", await rematch is { Won: true, OpponentDisconnectedMidRace: true });
         await player.Picture("opponent-left");
-        player.Check($"she has won twice ({player.Money})", player.Money is >= Money + 2 * Stake and < Money + 2 * Stake + 4000);
+        player.Check($"she has won three times ({player.Money})", player.Money is >= Money + 3 * Stake and < Money + 3 * Stake + 4000);
         await player.Click("DragExit");
         await player.Until("she is back", () => !player.Racer.Busy);
 
@@ -73,5 +85,14 @@ internal sealed class DragRace : Play
         var race = await ben.RunDragRace();
         await ben.Picture("lost");
         ben.Check("Ben has lost, and his stake as well", !race.Won && ben.Money is >= Money - Stake and < Money - Stake + 2000);
+    }
+
+    private static async Task Return(Player ben, PlayerId anna)
+    {
+        await ben.Click("DragDecline");
+        await ben.Until("Ben is back on the street", () => !ben.Racer.Busy);
+        await ben.Wait(1);
+        ben.Racer.InviteToRace(anna, Stake);
+        await ben.RunDragRace(reaction: 1);
     }
 }
