@@ -25,6 +25,9 @@ public sealed class Curtain : Component
     /// <summary>For a jump that has been made already: the new place comes slowly out of the dark.</summary>
     public void Reveal() => (_darkness, _openingSeconds) = (1, RevealSeconds);
 
+    /// <summary>At once: there is no jump to hide.</summary>
+    public void Open() => _darkness = 0;
+
     protected override void OnCreated()
     {
         Object.Add(new Screen { Content = _cloth, Depth = ScreenDepth.Lens });

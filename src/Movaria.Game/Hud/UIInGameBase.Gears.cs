@@ -95,6 +95,13 @@ public abstract partial class UIInGameBase
         Listen(Topics.DragRace.OPPONENT_DISCONNECTED, SetCountdownToFalse);
     }
 
+    /// <summary>Drive with an automatic, neutral with a gear lever.</summary>
+    public void ResetStartingGear()
+    {
+        if (Vehicle is { } car)
+            SetUpGearbox(car);
+    }
+
     private void SetUpGearbox(VehicleController car)
     {
         car.Transmission.SetManualGearbox(HasManualGearbox());

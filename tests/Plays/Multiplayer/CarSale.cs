@@ -10,6 +10,7 @@ using Movaria.Game.Multiplayer.Nameplates;
 using Movaria.Game.Multiplayer.Vehicles;
 using Movaria.Game.Progress;
 using Movaria.Game.Saving;
+using Movaria.Plays.City;
 using Movaria.Plays.Driving;
 using Movaria.Plays.Garage;
 using Movaria.Plays.Livery;
@@ -50,12 +51,15 @@ internal sealed class CarSale : Play
         await friend.Does(guest => guest.BuyCar());
         await player.Until("the seller has been paid", () => GameEconomyManager.Instance.GetMoney() == _sellersMoney + Price, atMost: 5);
         await player.Wait(1);
-        await player.Picture("next-car");
+        await player.Picture("paid");
+        var next = player.Car.Transform;
+        await player.PictureFrom(next.ToWorld(new(-6, 2.2f, 7)), next.ToWorld(new(0, 1, 0)), "next-car");
         float away = Vector3.Distance(place, player.Car.Transform.Position);
         player.Check(
-            $"the seller sits in his next car, beside the place of the sold one ({away:0.0} m)",
+            $"the seller's next car is beside the place of the sold one ({away:0.0} m)",
             player.Car.Design.Id == NextCar && away is > 4 and < 8
         );
+        await player.GetIntoNewCar();
         await friend.Does(DriveOff);
         player.Check(
             "he sees his old car drive off",
@@ -84,7 +88,6 @@ internal sealed class CarSale : Play
 
     private static async Task DriveOff(Player guest)
     {
-        await guest.Picture("bought");
         guest.Check("it is the car that he has seen", guest.Car.Design.Id == SoldCar);
         var start = guest.Car.Transform.Position;
         await guest.GetReadyToDrive();

@@ -7,6 +7,7 @@ using Movaria.Game.Driving.Keys;
 using Movaria.Game.Livery;
 using Movaria.Game.Multiplayer.CarSales;
 using Movaria.Game.Multiplayer.Nameplates;
+using Movaria.Game.OnFoot.Movement;
 using Movaria.Game.Saving;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;
@@ -42,7 +43,7 @@ internal static class CarSaleWords
         await seller.Until("he stands beside his car", () => LevelManager.Instance.Walker is not null);
     }
 
-    /// <summary>Buys the nearest car on offer, gets out of his own for it and sits in the new one at the end.</summary>
+    /// <summary>Buys the nearest car on offer, gets out of his own for it and into the new one.</summary>
     public static async Task BuyCar(this Player buyer)
     {
         var before = buyer.Car;
@@ -55,7 +56,20 @@ internal static class CarSaleWords
         await buyer.Wait(0.7f);
         await buyer.Picture("buy");
         await buyer.Click("Drive");
-        await buyer.Until("he has the car", () => buyer.Car != before && LevelManager.Instance.Walker is null);
+        await buyer.Until("he has the car", () => buyer.Car != before);
+        await buyer.Wait(1);
+        await buyer.Picture("bought");
+        await buyer.GetIntoNewCar();
+    }
+
+    /// <summary>After a sale, both stand on foot beside the car that is theirs from now on.</summary>
+    public static async Task GetIntoNewCar(this Player player)
+    {
+        player.Check("he stays on foot", LevelManager.Instance.Walker is not null && !player.Car.IsAwake);
+        LevelManager.Instance.Walker!.GetRequired<CharacterCapsule>().Teleport(player.Car.Transform.ToWorld(new(-2, 0, 0)));
+        await player.Wait(0.2f);
+        await player.Press(DrivingAction.GetInOrOut);
+        await player.Until("he sits in his new car", () => LevelManager.Instance.Walker is null && player.Car.IsAwake);
     }
 
     /// <summary>All that is saved of one of his cars, as one text: two that are the same in every part have the same.</summary>

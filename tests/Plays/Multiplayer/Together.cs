@@ -174,9 +174,8 @@ internal sealed partial class Together : Play
         await player.Click("Mute Ben");
         var (voices, ben) = (player.Game.Get<VoiceChat>(), PlayersOf(player).Players.Single(one => !one.IsMine));
         await player.Until("the player hears no more of him", () => voices.IsMuted(ben.Owner));
-        await player.Press(DrivingAction.PlayersList);
-        await player.Until("the list opens again", () => player.Sees("Interact Ben"));
-        await player.Wait(0.7f);
+        player.Check("the list stays open for more", player.Sees("Interact Ben"));
+        await player.Picture("muted");
         await player.Click("Interact Ben");
         await player.Until("it leads to all that can be done with him", () => player.Sees("CloseInteract"));
         await player.Wait(0.7f);

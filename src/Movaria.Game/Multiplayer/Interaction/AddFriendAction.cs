@@ -7,6 +7,11 @@ namespace Movaria.Game.Multiplayer.Interaction;
 
 internal sealed class AddFriendAction() : PlayerAction(PlayerActionPlace.AddFriend, Symbol.AccountPlus)
 {
+    /// <summary>Their user ids, until the server has answered.</summary>
+    private readonly HashSet<string> _beingAsked = [];
+
+    public override bool KeepsListOpen => true;
+
     public override string TextKey(NetworkPlayer player) => "FRIENDS_ASK";
 
     /// <summary>Only of who can be asked, and isn't a friend yet. Without a server nobody knows the accounts of others.</summary>
@@ -17,11 +22,25 @@ internal sealed class AddFriendAction() : PlayerAction(PlayerActionPlace.AddFrie
         && !friends.IsPlayerAFriend(id)
         && !friends.HasPlayerBeenInvited(id);
 
+    /// <summary>Once is enough; after a failure he can be asked again.</summary>
+    public override bool IsAvailable(NetworkPlayer player) =>
+        !_beingAsked.Contains(player.UserId) && !Game.Get<FriendsModuleRefs>().HasPlayerBeenInvited(player.UserId);
+
     public override void Press(NetworkPlayer player, string source) => Ask(player.UserId).Forget();
 
-    private static async Task Ask(string userId)
+    private async Task Ask(string userId)
     {
-        bool isSent = await Game.Get<FriendsModuleRefs>().SendFriendRequest(userId);
+        _beingAsked.Add(userId);
+        bool isSent;
+        try
+        {
+            isSent = await Game.Get<FriendsModuleRefs>().SendFriendRequest(userId);
+        }
+        finally
+        {
+            _beingAsked.Remove(userId);
+        }
+
         if (isSent)
             Game.Get<SessionEvents>().FriendRequestSent();
         LevelManager.Instance.UI.Alive?.Notification.Show(Game.Get<Strings>().Get(isSent ? "FRIENDS_ASKED" : "ONLINE_FAILED"), isSent);

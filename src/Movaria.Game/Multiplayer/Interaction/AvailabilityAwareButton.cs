@@ -8,19 +8,21 @@ internal sealed class AvailabilityAwareButton : Button, ITicker
 {
     private readonly PlayerAction _action;
     private readonly NetworkPlayer _player;
+    private readonly bool _isShort;
 
     public AvailabilityAwareButton(PlayerAction action, NetworkPlayer player, bool isShort, string source, Action close)
-        : base(isShort ? "" : Localized.Text(action.TextKey(player)), icon: action.Symbol)
+        : base(isShort ? "" : Localized.Text(action.TextKey(player)))
     {
-        (_action, _player) = (action, player);
+        (_action, _player, _isShort) = (action, player, isShort);
         Name = $"{action.Name} {player.Nickname}";
-        if (isShort)
-            Tooltip = Localized.Text(action.TextKey(player));
         Clicked += () =>
         {
-            close();
+            if (!isShort || !action.KeepsListOpen)
+                close();
             action.Press(player, source);
+            ShowMeaning();
         };
+        ShowMeaning();
         Tick(0);
     }
 
@@ -31,4 +33,11 @@ internal sealed class AvailabilityAwareButton : Button, ITicker
     }
 
     protected override void OnAttached() => Root!.AddTicker(this);
+
+    private void ShowMeaning()
+    {
+        Symbol = _action.SymbolOf(_player);
+        if (_isShort)
+            Tooltip = Localized.Text(_action.TextKey(_player));
+    }
 }

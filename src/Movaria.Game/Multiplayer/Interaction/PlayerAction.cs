@@ -19,11 +19,14 @@ internal abstract class PlayerAction(PlayerActionPlace place, Symbol symbol)
 
     public PlayerActionPlace Place => place;
 
-    public Symbol Symbol => symbol;
+    /// <summary>Done at once: the list stays open for more of it.</summary>
+    public virtual bool KeepsListOpen => false;
 
     public string Name => $"{Place}";
 
     protected static GameHost Game => GameHost.Current;
+
+    public virtual Symbol SymbolOf(NetworkPlayer player) => symbol;
 
     public abstract string TextKey(NetworkPlayer player);
 
@@ -33,7 +36,7 @@ internal abstract class PlayerAction(PlayerActionPlace place, Symbol symbol)
     /// <summary>Asked in each frame: false greys it out.</summary>
     public virtual bool IsAvailable(NetworkPlayer player) => true;
 
-    /// <summary>List and panel have closed.</summary>
+    /// <summary>The panel has closed, and the list, too, unless the action keeps it open.</summary>
     public abstract void Press(NetworkPlayer player, string source);
 }
 

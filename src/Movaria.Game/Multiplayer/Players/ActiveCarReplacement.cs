@@ -4,6 +4,7 @@ using Movaria.Game.City.Traffic;
 using Movaria.Game.Core;
 using Movaria.Game.Driving;
 using Movaria.Game.Loading.Steps.PlayerCar;
+using Movaria.Game.OnFoot;
 using Movaria.Game.Saving;
 using Movaria.Game.States;
 using Movaria.Rendering;
@@ -17,7 +18,8 @@ internal sealed class ActiveCarReplacement(
     Renderer renderer,
     NetworkPlayerSpawner players,
     PersistentDataManager saves,
-    Messenger messenger
+    Messenger messenger,
+    World world
 )
 {
     private const float Room = 4;
@@ -26,7 +28,8 @@ internal sealed class ActiveCarReplacement(
     /// <param name="variation">The id of the car or of the body kit that it wears.</param>
     public async Task<PreparedCar> Prepare(string variation)
     {
-        var known = catalogue.FindVariation(variation) ?? throw new InvalidDataException($"There is no car \"{variation}\"");
+        var known = catalogue.FindVariation(variation)
+            ?? throw new InvalidDataException($"Failed to get car address! There is no car \"{variation}\"");
         var blueprint = await factory.Prepare(known.Asset);
         await blueprint.Upload(renderer);
         return new PreparedCar(blueprint);
@@ -34,7 +37,7 @@ internal sealed class ActiveCarReplacement(
 
     /// <summary>
     /// The car that the records now name as selected takes the place of the present one. If it can't be made this throws, and
-    /// the present one stays.
+    /// the present one stays. Whoever is on foot remains so, beside the new one.
     /// </summary>
     public VehicleController TryReplaceActiveCarFromCurrentSelectionAt(PreparedCar prepared, Pose pose)
     {
@@ -57,6 +60,8 @@ internal sealed class ActiveCarReplacement(
         level.UI.Alive?.SetVehicle(car);
         car.Wake();
         players.ChangeCar(car);
+        if (world.Find<FreeRideEnterExit>() is { IsOutside: true } walk)
+            walk.StayBeside(car);
         return car;
     }
 }

@@ -53,7 +53,7 @@ internal sealed class LoadCarStep : ILoadSceneStep
     {
         load.Publish(Topics.Level.BEFORE_CAR_SPAWN);
         if (!CarsManager.Instance.GetCarAddressSinglePlayer(variation, out string address))
-            throw new LoadException($"There is no car \"{variation}\"");
+            throw new LoadException($"Failed to get car address! There is no car \"{variation}\"");
 
         var level = LevelManager.Instance;
         var holder = level.GameplayContainer.Alive?.CarHolder ?? throw new LoadException("The level has no gameplay container");
