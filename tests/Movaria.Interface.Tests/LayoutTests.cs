@@ -36,6 +36,17 @@ public class LayoutTests
     }
 
     [Fact]
+    public void What_a_box_shows_while_it_is_laid_out_gets_its_place_in_the_same_frame()
+    {
+        var box = new LateBox { Width = 100, Height = 100 };
+        var stage = new Stage(box.Pin(Anchor.TopLeft));
+        box.ShowsLate = true;
+        box.InvalidateLayout();
+        stage.Run(0.01f);
+        Assert.Equal(new SKSize(20, 20), box.Late.Bounds.Size);
+    }
+
+    [Fact]
     public void A_row_shares_what_is_left_and_skips_hidden_children()
     {
         Element a = new() { Width = 100 },
@@ -62,5 +73,26 @@ public class LayoutTests
         element.After(Tempo.Quick.Seconds, e => e.FadeTo(1, Tempo.Quick));
         stage.Run(0.5f);
         Assert.Equal(1, element.Opacity);
+    }
+
+    private sealed class LateBox : Element
+    {
+        public LateBox() => Add(Late);
+
+        public Element Late { get; } =
+            new()
+            {
+                Width = 20,
+                Height = 20,
+                Visible = false,
+            };
+
+        public bool ShowsLate { get; set; }
+
+        protected override void ArrangeContent(SKRect inner)
+        {
+            base.ArrangeContent(inner);
+            Late.Visible = ShowsLate;
+        }
     }
 }

@@ -8,7 +8,8 @@ namespace Movaria.Interface.Core;
 /// </summary>
 public sealed class UiLayer
 {
-    private readonly List<Element> _layoutQueue = [];
+    private List<Element> _layoutQueue = [],
+        _layoutRound = [];
 
     internal UiLayer(UiRoot root)
     {
@@ -62,11 +63,12 @@ public sealed class UiLayer
         // Handlers may queue more while this runs; a few rounds settle every sane tree.
         for (var round = 0; round < 4 && _layoutQueue.Count > 0; round++)
         {
-            var count = _layoutQueue.Count;
-            for (var i = 0; i < count; i++)
-                if (_layoutQueue[i].Layer == this)
-                    _layoutQueue[i].RunQueuedLayout();
-            _layoutQueue.RemoveRange(0, count);
+            // An element may also queue itself again, when its own layout shows or hides something in it.
+            (_layoutRound, _layoutQueue) = (_layoutQueue, _layoutRound);
+            foreach (var element in _layoutRound)
+                if (element.Layer == this)
+                    element.RunQueuedLayout();
+            _layoutRound.Clear();
         }
     }
 
