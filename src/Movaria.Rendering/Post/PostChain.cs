@@ -18,7 +18,7 @@ internal sealed class PostChain(GL gl, ShaderLibrary shaders, uint white)
         _grade = shaders
             .Add("fullscreen.vert", "grade.frag")
             .WithSamplers(("uScene", 0), ("uBloom", 1), ("uOcclusion", 2), ("uAdaptation", 3), ("uDepth", 4)),
-        _smooth = shaders.Add("fullscreen.vert", "fxaa.frag");
+        _smooth = shaders.Add("fullscreen.vert", "fxaa.frag").WithSamplers(("uSource", 0), ("uDepth", 4));
 
     public void Run(RenderTarget scene, PostTargets targets, in Camera camera, LightingEnvironment sky, PictureOptions options)
     {

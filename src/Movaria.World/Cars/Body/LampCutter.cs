@@ -80,7 +80,15 @@ public sealed class LampCutter(CarDesign car, Skin skin, Detail detail)
         skin.Cut(Field, (ref Facet f) => f.Material = housing);
         if (detail == Detail.Full)
             skin.Cover(housing, "Lens");
-        if (lamp.Light == "edge" || lamp.Kind == "round")
+        if (lamp.IsLine)
+        {
+            skin.CutLine(
+                p => Field(p) > 0.002f ? 1f : p.Y - lamp.MiddleAt(p.X, edge),
+                0.02f,
+                (ref Facet f) => f.Material = f.Material == housing ? glow : f.Material
+            );
+        }
+        else if (lamp.Light == "edge" || lamp.Kind == "round")
         {
             // The light signature: a strip along the outline, a ring in a round lamp.
             float inset = MathF.Min(0.017f, lamp.Height * 0.19f);

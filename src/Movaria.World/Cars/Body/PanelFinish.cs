@@ -152,8 +152,8 @@ public sealed class PanelFinish(CarDesign car, BodySurface surface, Skin skin, D
         float plate = PlateHeight(car),
             from = _size.RearAxle - 0.1f;
         skin.Cut(
-            p => p.Z > from ? 1f : Outline.Trapezium(p.X, p.Y, plate + 0.085f, plate - 0.08f, 0.345f, 0.315f, 0.022f),
-            (ref Facet f) => f.Paint("Niche")
+            p => p.Z > from ? 1f : Outline.Trapezium(p.X, p.Y, plate + 0.085f, plate - 0.09f, 0.345f, 0.315f, 0.022f),
+            (ref Facet f) => f.Paint(f.Material == "PaintSecond" ? "NicheSecond" : "Niche")
         );
     }
 
@@ -181,8 +181,10 @@ public sealed class PanelFinish(CarDesign car, BodySurface surface, Skin skin, D
         if (detail == Detail.Traffic)
             return;
 
-        skin.Step(f => f.Material == "Niche", (_, _) => new Vector3(0f, 0f, 0.016f), "BodyPaint");
+        string paint = skin.Facets.Exists(f => f.Material == "NicheSecond") ? "PaintSecond" : "BodyPaint";
+        skin.Step(f => f.Material is "Niche" or "NicheSecond", (_, _) => new Vector3(0f, 0f, 0.016f), paint);
         skin.Rename("Niche", "BodyPaint");
+        skin.Rename("NicheSecond", "PaintSecond");
         skin.Step(f => f.Material == "Grille", (_, n) => new Vector3(0f, 0f, n.Z > 0f ? -0.035f : 0.035f), "PlasticGloss");
         // The bar between the headlamps is so slim that from above, the edge of a deeper recess would hide it in places.
         var lamp = car.Front.Lamp;

@@ -39,6 +39,9 @@ public sealed record LampStyle
     /// <summary>A standing blade with a single light guide.</summary>
     public bool Upright => Kind != "round" && Outer > 0f && Height > 2f * (Outer - Inner);
 
+    /// <summary>Too low for an outline of light and for lenses. From a few metres they would be a heap of bright dots.</summary>
+    public bool IsLine => Kind != "round" && Light == "edge" && Height < 0.05f;
+
     /// <summary>Smaller than the triangles of a traffic car.</summary>
     public bool IsSmall(bool cabin) => !cabin || Kind == "round" || Outer > 0f;
 

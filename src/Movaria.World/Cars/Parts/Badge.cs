@@ -7,10 +7,10 @@ public static class Badge
 {
     public static void Add(MeshData mesh, string kind, Matrix4x4 place, float radius, int segments)
     {
-        void Stroke(float x, float y, float turn, float length, float width = 0.2f, string material = "Chrome") =>
+        void Stroke(float x, float y, float turn, float length, float width = 0.2f) =>
             Solids.Box(
                 mesh,
-                material,
+                "Chrome",
                 Matrix4x4.CreateRotationZ(turn) * Matrix4x4.CreateTranslation(x * radius, y * radius, 0.005f) * place,
                 new Vector3(radius * width, radius * length, 0.006f),
                 0.002f
@@ -36,9 +36,9 @@ public static class Badge
                 Stroke(0f, -0.12f, 0f, 1.1f, 0.22f);
                 break;
             case "slit": // Noxa: an eye
-                Stroke(0f, 0.28f, MathF.PI / 2f - 0.16f, 2.3f, 0.14f);
-                Stroke(0f, -0.28f, MathF.PI / 2f + 0.16f, 2.3f, 0.14f);
-                Stroke(0f, 0f, 0f, 0.5f, 0.3f, "DayLight");
+                Stroke(0f, 0.3f, MathF.PI / 2f - 0.16f, 2.3f, 0.24f);
+                Stroke(0f, -0.3f, MathF.PI / 2f + 0.16f, 2.3f, 0.24f);
+                Stroke(0f, 0f, 0f, 0.5f, 0.3f);
                 break;
             case "bars": // Osuna: three steps
                 for (int i = -1; i <= 1; i++)

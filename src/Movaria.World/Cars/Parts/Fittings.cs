@@ -118,13 +118,14 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
         bool isOnFrame = car.Category == "truck";
         rear = isOnFrame ? new Vector3(0f, LorryParts.RearBarHeight, car.RearEnd - 0.03f) : surface.RearAt(0f, rearY);
         Plate(mesh, rear + new Vector3(0f, 0f, car.Side.Cabin ? 0.006f : -0.008f), isOnFrame ? -Vector3.UnitZ : surface.Normal(rear));
-        return mesh;
+        return mesh.LieOnTop();
     }
 
     private static void Plate(MeshData mesh, Vector3 centre, Vector3 normal)
     {
         var place = Facing(centre, normal, Vector3.Cross(Vector3.UnitY, normal));
-        Solids.Box(mesh, "PlasticBlack", place, new Vector3(0.535f, 0.125f, 0.014f), 0.004f);
+        // From the following camera a pixel is a centimetre wide. Were the rim any thinner, it would be a row of dashes.
+        Solids.Box(mesh, "PlasticBlack", Matrix4x4.CreateTranslation(0f, -0.005f, 0f) * place, new Vector3(0.55f, 0.15f, 0.014f), 0.004f);
         var indices = mesh.Part("Plate").Indices;
         int first = mesh.Positions.Count;
         foreach (var (x, y) in (ReadOnlySpan<(float, float)>)[(-1f, -1f), (1f, -1f), (1f, 1f), (-1f, 1f)])
@@ -138,7 +139,10 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
     {
         var mesh = new MeshData();
         float nose = car.Side.Nose - (car.Front.Grille is { } grille ? grille.Below + MathF.Min(0.06f, grille.Height / 2f) : 0.05f);
-        if (car.Front.Band > 0f)
+        // On a strip of light it would be a few dark dots.
+        if (car.Front.Lamp.Bar)
+            nose = car.Side.Nose - 0.01f;
+        else if (car.Front.Band > 0f)
             nose = car.Side.Nose - car.Front.Lamp.Below - car.Front.Lamp.Height / 2f;
 
         Place(surface.FrontAt(0f, nose), car.Front.Grille == null ? 0.032f : 0.044f);

@@ -64,7 +64,7 @@ public sealed class LampInserts(CarDesign car, BodySurface surface, Detail detai
     {
         var middle = surface.FrontAt(lamp.Inner + 0.05f, lamp.MiddleAt(lamp.Inner, car.Side.Nose));
         int count =
-            lamp.Upright ? 0
+            lamp.Upright || lamp.IsLine ? 0
             : lamp.Kind == "round" ? lamp.Count
             : lamp.Height > 0.2f || lamp.Outer > 0f && lamp.Outer - lamp.Inner < 0.2f ? 1
             : lamp.Light == "none" ? 2
