@@ -47,7 +47,7 @@ public sealed class DailyChallengesTreasurePanel : BasePanel
             });
         }
 
-        string reward = NumberFormatter.Format(World.Find<DailyChallengesManager>()!.DailyChestReward);
+        string reward = "X " + NumberFormatter.Format(World.Find<DailyChallengesManager>()!.DailyChestReward);
         var content = new Column(Space.L)
         {
             new Element { Glow(), Symbol.TreasureChest.Icon(220, Palette.Amber).EnterFrom(0, 80) }.Size(220, 190),
