@@ -18,7 +18,6 @@ public static partial class Topics
         public static readonly Topic<string> SPAWN_CHARACTER = new("customizationspawnCharacter");
         public static readonly Topic<string> SPAWN_SPECIAL_CHARACTER = new("customizationspawnSpecialCharacter");
         public static readonly Topic<int> RESTORE_CHARACTER = new("customizationrestoreCharacter");
-        public static readonly Topic REFRESH_CHARACTER = new("customizationrefreshCharacter");
         public static readonly Topic NEW_CHARACTER_BOUGHT = new("customizationnewCharacterBought");
     }
 

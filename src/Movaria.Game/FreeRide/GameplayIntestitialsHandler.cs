@@ -24,10 +24,14 @@ public sealed class GameplayIntestitialsHandler : HudPart, IOnEveryHud
     private double _due;
     private bool _hasAskedForOne;
 
+    public static bool ShouldScheduleFreeRideInterstitial(bool showAds, bool enabled) => showAds && enabled;
+
     protected override void OnStarted()
     {
         var ads = _ads = World.Find<AdsManager>();
-        Enabled = ads?.ShowAds == true && _configuration.FreeRideInterstitial && GameStateManager.Mode is FreeRoamGameState;
+        Enabled =
+            ShouldScheduleFreeRideInterstitial(ads?.ShowAds == true, _configuration.FreeRideInterstitial)
+            && GameStateManager.Mode is FreeRoamGameState;
         _due = Time.Now + _configuration.FreeRideInterstitialDelay;
     }
 

@@ -18,6 +18,12 @@ public sealed class RespawnTests
         game.Host.Get<Messenger>().Publish(Topics.Respawn.RESPAWN_CAR);
         game.Host.StepFor(0.5f);
         Assert.Equal(1, gearbox.Gear);
+
+        // Beside the road it began on, where no lane is asked for.
+        var before = LevelManager.Instance.PlayerCar!.Transform.Position;
+        game.Host.Get<Messenger>().Publish(Topics.Respawn.RESPAWN_CAR_PROXIMITY);
+        game.Host.StepFor(0.5f);
+        Assert.InRange(Vector3.Distance(before, LevelManager.Instance.PlayerCar!.Transform.Position), 0.5f, 16);
         Assert.Empty(game.Complaints);
     }
 }

@@ -22,7 +22,6 @@ public static partial class Topics
         public static readonly Topic<CarEngine> ENGINE_EQUIPPED = new("performanceEngineEquipped");
         public static readonly Topic ENGINE_FOOTER_REFRESH = new("performanceEngineFooterRefresh");
         public static readonly Topic CAR_SPAWNED_PERFORMANCE_MANGER = new("performanceSpawned");
-        public static readonly Topic ENGINE_REFRESHED = new("performanceEngineRefreshed");
     }
 
     public static partial class Customization

@@ -110,7 +110,6 @@ public sealed class GarageCharacterHolder : Component
     protected override void OnCreated()
     {
         Listen(Topics.CloudSave.CLOUD_DATA_LOADED, RespawnCharacters);
-        Listen(Topics.Customization.REFRESH_CHARACTER, RespawnCharacters);
         Listen(Topics.Customization.SPAWN_CHARACTER, SpawnCharacter);
         Listen(Topics.Customization.SPAWN_SPECIAL_CHARACTER, SpawnSpecialCharacter);
         Listen(Topics.Customization.RESTORE_CHARACTER, index => SpawnCharacter(_spawnableReferences.GetCharacterNameByIndex(index)));
