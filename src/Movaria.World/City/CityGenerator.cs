@@ -128,7 +128,7 @@ public static class CityGenerator
             new Gardens(plan)
         );
         var railways = plan.Network.Railways.SelectMany(railway => railway.Crossings).ToList();
-        var (open, circuit) = (new OpenRoad(plan, motorways), new CircuitMarkings(plan));
+        var (open, circuit) = (new OpenRoad(plan, motorways, new Medians(plan)), new CircuitMarkings(plan));
         foreach (var road in plan.Roads)
         {
             if (road.Kind.IsOpen)

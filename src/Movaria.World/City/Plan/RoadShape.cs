@@ -60,5 +60,8 @@ public sealed class RoadShape
         return Axis.AtExtended(along) + new Vector3(d.Y, 0, -d.X) * right + new Vector3(0, Section.Lift(along, right), 0);
     }
 
+    /// <summary>Away from the road on the ground: 1 to its right, -1 to its left.</summary>
+    public Vector3 Outwards(float along, int side) => Ground.Right(Ground.Up(Direction(along))) * side;
+
     public List<Vector3> Edge(float right) => [.. Stations.Select(s => Place(s, right))];
 }

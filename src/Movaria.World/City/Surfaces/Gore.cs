@@ -10,7 +10,7 @@ internal sealed class Gore
     private const float Step = 4,
         Widest = 3.2f;
 
-    /// <summary>Strips side by side, so that the wedge can take the shape of the verges at its end.</summary>
+    /// <summary>Strips side by side, so that the wedge can take the shape of the ground at its end.</summary>
     private const int Strips = 6;
 
     /// <summary>The edges of curved roads are drawn in long pieces: the wedge reaches a little under them, so that there are no cracks.</summary>
@@ -29,8 +29,10 @@ internal sealed class Gore
             }
             var share = (float)strip / Strips;
             var across = Vector3.Lerp(Left, Right, share);
-            var verge = MathF.Max(Left.Y - OpenRoad.VergeDepth(Width * share), Right.Y - OpenRoad.VergeDepth(Width * (1 - share)));
-            return across with { Y = float.Lerp(across.Y, verge, Smooth(Widest / 2, Widest, Width)) };
+            if (Width <= Widest / 2)
+                return across;
+            var median = Left.Y - new Median(Width, Right.Y - Left.Y).DepthAt(Width * share);
+            return across with { Y = float.Lerp(across.Y, median, Smooth(Widest / 2, Widest, Width)) };
         }
     }
 

@@ -9,7 +9,7 @@ using Movaria.Roads.Geometry;
 namespace Movaria.City.Surfaces;
 
 /// <summary>Roads that lie on the land: paving, verges, guard rails, and a deck where they leave the ground.</summary>
-internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
+internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways, Medians medians)
 {
     private readonly RunOff _runOff = new(plan.Map);
     private readonly LandPaint? _paint = plan.Map.Land is { } land ? new LandPaint(land) : null;
@@ -17,7 +17,6 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
     private const float Slab = 1.2f,
         Parapet = .95f,
         ParapetWidth = .35f,
-        RailHeight = .74f,
         PierSpacing = 36;
 
     /// <summary>
@@ -26,8 +25,7 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
     /// </summary>
     private static readonly (float Out, float Down)[] Profile = [(0, 0), (.45f, .03f), (1.8f, .1f), (3.8f, .43f), (7.6f, 2.6f)];
 
-    /// <summary>The same where it would spill over a motorway that runs close by.</summary>
-    private static readonly (float Out, float Down)[] Narrow = [(0, 0), (.45f, .03f), (2.6f, .1f), (5.2f, 2.6f)];
+    private readonly GuardRails _rails = new(plan, medians);
 
     private readonly Dictionary<ForkShape, List<Gore>> _gores = plan
         .Forks.Where(fork => fork.IsOpen)
@@ -89,15 +87,16 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
                 // Where two carriageways run together there is nothing between them.
                 if (!motorways.IsCovered(road, road.Place((from + to) / 2, edge + side * .6f), .3f))
                 {
-                    var isNarrow = road.IsMotorway && motorways.IsCovered(road, road.Place((from + to) / 2, edge + side * 6) - Vector3.UnitY, 1.4f);
-                    var profile = isNarrow ? Narrow : Profile;
-                    Verge(ground, road.Place(from, edge), road.Place(to, edge), side, profile, road.Section.Lift((from + to) / 2, edge));
+                    Vector3 start = road.Place(from, edge),
+                        end = road.Place(to, edge);
+                    if (!road.IsMotorway || !Median(ground, start, end, road.Outwards(from, side), road.Outwards(to, side), side))
+                        Verge(ground, start, end, side, Profile, road.Section.Lift((from + to) / 2, edge));
                     var isOpen = !Array.Exists([from, (from + to) / 2, to], s => IsPaved(road, road.Place(s, edge + side * VergeGrass.Reach)));
                     if (_paint is not null && isOpen && road.Kind.Style != RoadStyle.Circuit)
                         VergeGrass.Build(chunk.MarksBuilder, _paint, plan.Map.Land!.Cover, road, from, to, side);
                 }
-                if (road.Kind.Edge == RoadEdge.GuardRail && !motorways.IsCovered(road, road.Place((from + to) / 2, edge + side * .8f), 1.2f))
-                    GuardRail(solid, road, from, to, edge + side * .8f);
+                if (_rails.IsNeeded(road, (from + to) / 2, side) && !motorways.IsCovered(road, road.Place((from + to) / 2, edge + side * .8f), 1.2f))
+                    GuardRails.Build(solid, road, from, to, edge + side * .8f);
                 else if (road.Kind.Edge == RoadEdge.Wall)
                     CatchFence.Build(solid, road, a, b, edge, side);
             }
@@ -171,8 +170,12 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
             under = new(0, -.03f, 0);
         ground.Quad(material, fork.In.Left, fork.Out.Left, fork.Out.Right, fork.In.Right);
         ground.Quad(material, fork.In.Left - lap + under, fork.Out.Left + lap + under, fork.Out.Right + lap + under, fork.In.Right - lap + under);
-        Verge(ground, fork.In.Left, fork.Out.Left, -1, Profile);
-        Verge(ground, fork.In.Right, fork.Out.Right, 1, Profile);
+        foreach (var (from, to, side) in new[] { (fork.In.Left, fork.Out.Left, -1), (fork.In.Right, fork.Out.Right, 1) })
+        {
+            var outwards = Ground.Right(fork.Heading) * side;
+            if (!Median(ground, from, to, outwards, outwards, side))
+                Verge(ground, from, to, side, Profile);
+        }
         foreach (var gore in _gores[fork])
             gore.Build(ground, material);
     }
@@ -182,12 +185,30 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
     private void Verge(MeshBuilder ground, Vector3 a, Vector3 b, int side, (float Out, float Down)[] profile, float bank = 0)
     {
         var outwards = Ground.Right(b - a) * side;
+        Verge(ground, Array.ConvertAll(profile, step => At(a, step)), Array.ConvertAll(profile, step => At(b, step)), side);
+
+        Vector3 At(Vector3 edge, (float Out, float Down) step) =>
+            edge + outwards * (step.Out + (step.Down > 1 ? bank : 0)) - Vector3.UnitY * (step.Down + (step.Down > 1 ? bank : 0));
+    }
+
+    /// <summary>Up to the middle between two carriageways, or between one and a slip road; false where there is none beside it.</summary>
+    private bool Median(MeshBuilder ground, Vector3 a, Vector3 b, Vector3 outwardsA, Vector3 outwardsB, int side)
+    {
+        if (medians.Between(a, outwardsA) is not { } start || medians.Between(b, outwardsB) is not { } end)
+            return false;
+        Verge(ground, start.Surface(a, outwardsA), end.Surface(b, outwardsB), side);
+        return true;
+    }
+
+    /// <param name="a">From the road's edge outwards, as <paramref name="b"/>.</param>
+    private void Verge(MeshBuilder ground, Vector3[] a, Vector3[] b, int side)
+    {
         var (from, to) = side > 0 ? (a, b) : (b, a);
-        ground.Quad("Path", At(from, profile[0]), At(to, profile[0]), At(to, profile[1]), At(from, profile[1]));
+        ground.Quad("Path", from[0], to[0], to[1], from[1]);
         var soil = ground.Mesh.Part(_paint?.Soil ?? LandPaint.Plants).Indices;
-        for (var k = 1; k < profile.Length; k++)
+        for (var k = 1; k < from.Length; k++)
         {
-            var (here, there) = (Grown(At(from, profile[k])), Grown(At(to, profile[k])));
+            var (here, there) = (Grown(from[k]), Grown(to[k]));
             if (k > 1)
                 soil.AddRange([here - 2, there - 2, there, here - 2, there, here]);
         }
@@ -197,36 +218,6 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways)
         {
             ground.Tint = _paint?.TintAt(Ground.Flat(p), p.Y, 1) ?? Vector3.One;
             return ground.Vertex(p, Vector3.UnitY, Ground.Flat(p));
-        }
-
-        Vector3 At(Vector3 edge, (float Out, float Down) step) =>
-            edge + outwards * (step.Out + (step.Down > 1 ? bank : 0)) - Vector3.UnitY * (step.Down + (step.Down > 1 ? bank : 0));
-    }
-
-    private static void GuardRail(MeshBuilder solid, RoadShape road, float a, float b, float x)
-    {
-        // The folded steel band, from top to bottom.
-        (float Out, float Up)[] band =
-        [
-            (0, RailHeight),
-            (.07f, RailHeight - .08f),
-            (0, RailHeight - .16f),
-            (.07f, RailHeight - .24f),
-            (0, RailHeight - .32f),
-        ];
-        var towards = x > road.Middle ? -1 : 1;
-        for (var i = 0; i + 1 < band.Length; i++)
-        {
-            Vector3 P(float s, (float Out, float Up) fold) => road.Place(s, x + towards * fold.Out) + Vector3.UnitY * fold.Up;
-            solid.Quad("Steel", P(a, band[i]), P(b, band[i]), P(b, band[i + 1]), P(a, band[i + 1]));
-            solid.Quad("Steel", P(b, band[i]), P(a, band[i]), P(a, band[i + 1]), P(b, band[i + 1]));
-        }
-        var posts = Math.Max(1, (int)((b - a) / 4));
-        for (var i = 0; i < posts; i++)
-        {
-            var s = a + (b - a) * i / posts;
-            var frame = new Frame(road.Place(s, x - towards * .06f), road.Direction(s));
-            solid.Box("Steel", frame, new Vector3(-.05f, -.6f, -.04f), new Vector3(.05f, RailHeight - .04f, .04f));
         }
     }
 

@@ -17,6 +17,11 @@ internal sealed class LandHeights(CityPlan plan, RoadBeds beds)
     private const float Slope = .5f,
         Foot = 8;
 
+    /// <summary>Low banks up to the first height are this wide and have no crest that a car could leave; from the second on they are as steep as high ones.</summary>
+    private const float Gentle = 12,
+        Low = 1,
+        High = 3;
+
     /// <summary>Depth of the sea.</summary>
     private const float SeaBed = 5;
 
@@ -32,7 +37,7 @@ internal sealed class LandHeights(CityPlan plan, RoadBeds beds)
         if (distance < RoadBeds.Reach)
         {
             var beyond = MathF.Max(0, distance - Shelf);
-            var bank = road - Sunk + Within(Slope * beyond * beyond / (beyond + Foot), height - road + Sunk);
+            var bank = road - Sunk + Rise(beyond, height - road + Sunk);
             height = float.Lerp(bank, height, Smooth(RoadBeds.Reach * .7f, RoadBeds.Reach, distance));
         }
         if (beds.RoofAt(p) is { } roof)
@@ -40,6 +45,13 @@ internal sealed class LandHeights(CityPlan plan, RoadBeds beds)
         if (plan.Map.Sea is { } sea)
             height = float.Lerp(_shape.Water - SeaBed, height, sea.Cliffs ? Smooth(-7, 5, sea.Inland(p)) : Smooth(-40, 14, sea.Inland(p)));
         return plan.Rivers.Count == 0 ? height : float.Lerp(_shape.Water - 2.5f, height, Smooth(-6, 9 + Bank(p, height), plan.ToRiver(p)));
+    }
+
+    /// <summary>How much of the way up to the land, or down to it, a bank has done so far beyond its foot.</summary>
+    private static float Rise(float beyond, float whole)
+    {
+        var steep = Within(Slope * beyond * beyond / (beyond + Foot), whole);
+        return float.Lerp(whole * Smooth(0, Gentle, beyond), steep, Smooth(Low, High, MathF.Abs(whole)));
     }
 
     /// <summary>A limit with a rounded corner, as the top of a bank has.</summary>
