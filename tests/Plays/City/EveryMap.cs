@@ -9,12 +9,13 @@ using Movaria.Plays.Driving;
 
 namespace Movaria.Plays.City;
 
-/// <summary>Chooses each map in the menu, drives there for a minute in traffic and photographs its first view; then the first map once more.</summary>
-internal class EveryMap : Play
+/// <summary>Chooses each map in the menu, drives there for a minute in traffic and photographs its views; then the first map once more.</summary>
+internal sealed class EveryMap : Play
 {
     private const string StrongCar = "veyle";
 
-    protected virtual int ViewsOfEach => 1;
+    // A picture takes seconds without a graphics card, so CI gets only one of each map.
+    private static readonly int ViewsOfEach = Environment.GetEnvironmentVariable("CI") == "true" ? 1 : int.MaxValue;
 
     public override float TimeLimit => 3000;
 
@@ -47,12 +48,4 @@ internal class EveryMap : Play
             await SceneLoaderManager.Settled();
         }
     }
-}
-
-/// <summary>The same with all views of each map.</summary>
-internal sealed class MapPictures : EveryMap
-{
-    public override bool RunsInCi => false;
-
-    protected override int ViewsOfEach => int.MaxValue;
 }
