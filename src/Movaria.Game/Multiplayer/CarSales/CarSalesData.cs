@@ -28,9 +28,6 @@ internal sealed class OpenSale
     [Range(1, int.MaxValue)]
     public int Price = 1;
 
-    /// <summary>How it was when it went out. Empty in saves from before this was noted.</summary>
-    public string Fingerprint = "";
-
     /// <summary>Who has asked for it: his user id, or his name.</summary>
     public string Buyer = "";
 

@@ -1,10 +1,6 @@
-using Movaria.Game.Cars.Performance;
-using Movaria.Game.Multiplayer.CarSales;
 using Movaria.Game.Multiplayer.CarSales.Payload;
 using Movaria.Game.Multiplayer.CarSales.Selling;
 using Movaria.Game.Multiplayer.Joining;
-using Movaria.Game.Saving;
-using Movaria.Game.States;
 
 namespace Movaria.Game.Tests.Multiplayer.CarSales;
 
@@ -43,31 +39,6 @@ public sealed class CutOffSaleTests
                 games.Kill(what.Contains("seller", StringComparison.Ordinal) ? games.Seller : games.Buyer);
             games.Meet();
             games.AssertSettled(isSold, $"{moment}, {what}");
-        }
-
-        folder.Delete(recursive: true);
-    }
-
-    /// <summary>The two may meet again weeks later. What the seller has put into his car since wasn't part of the price.</summary>
-    [Fact]
-    public void WhoHasTunedTheCarSince_KeepsIt()
-    {
-        var folder = Directory.CreateTempSubdirectory("movaria-sale-");
-        using (var games = new SaleGames(delay: 0.1, folder.FullName))
-        {
-            int money = games.SellersMoney;
-            games.List();
-            games.Ask(MultiplayerCarSalePurchaseIntent.SendToGarage);
-            Assert.True(games.Run(10, () => games.Bought.Count > 0));
-            games.Kill(games.Seller);
-            SaleGames.In(games.Seller, () => LevelManager.Instance.PlayerCar!.Object.GetRequired<CarPerformanceManager>().OnUpgradeCarToMax("pip"));
-            games.Meet();
-
-            var open = games.Seller.Get<PersistentDataManager>().GetData<CarSalesData>().OpenSales;
-            Assert.True(games.Run(30, () => open.Count == 0), games.Story);
-            SaleGames.In(games.Seller, () => GameStateManager.Instance.LoadMainMenu());
-            games.Run(1);
-            Assert.Equal((false, money), (games.IsSold, games.SellersMoney));
         }
 
         folder.Delete(recursive: true);

@@ -53,7 +53,8 @@ internal sealed class SaleGames : IDisposable
                 Duplicates = 0,
             }
         );
-        Seller = Start(FolderOf("seller"), SoldCar, NextCar);
+        Seller = Start(FolderOf("seller"));
+        InventoryManager.Instance.AddCarsToInventory([SoldCar, NextCar]);
         OpenSaleZone(Seller);
         Join(Seller);
         Buyer = Start(FolderOf("buyer"));
@@ -249,17 +250,13 @@ internal sealed class SaleGames : IDisposable
         GameHost.Current.Get<NetworkPlayerSpawner>().LocalPlayer!.State = MPPlayerState.Character;
     }
 
-    private GameHost Start(string? folder, params string[] owned)
+    private GameHost Start(string? folder = null)
     {
         bool isNew = !Directory.Exists(folder);
         var game = new StartedGame(new GarageOpening(), new GameOptions { SaveFolder = folder }).Host;
         var progress = game.Get<PersistentDataManager>().GetDataHandler<ProgressDataHandler>();
         if (isNew)
-        {
             progress.SetSelectedCarName(SoldCar);
-            InventoryManager.Instance.AddCarsToInventory(owned);
-        }
-
         game.Finish(new ProvingGround { Car = SoldCar }.Open(game));
         game.Log.Written += entry => Log.Add($"{_now:0.00} {entry}");
         game.Get<LocalLog>().Written += line => Log.Add($"{_now:0.00} {line}");

@@ -19,8 +19,7 @@ namespace Movaria.Game.Multiplayer.CarSales.Selling;
 /// Ends the sales that were cut off. A car is noted on the disk before it goes out to its buyer, and the note goes with his
 /// answer. If no answer comes (the connection breaks, or one of the two games ends), the seller's game asks the buyer's as
 /// soon as both are in one room again: either he has paid, and the seller gets his money and gives the car away, or he
-/// hasn't, and it stays. Until then the seller may drive the car, but not sell it. If he has tuned or painted it since, he
-/// keeps it, unpaid: it isn't the car any more that was sold for that price.
+/// hasn't, and it stays. Until then the seller may drive the car, but not sell it.
 /// </summary>
 internal sealed class OpenSales
 {
@@ -99,7 +98,6 @@ internal sealed class OpenSales
     {
         bool isWritten = false;
         sale.SentAt = _time.UtcNow;
-        sale.Fingerprint = FingerprintOf(sale);
         Sales[transaction] = sale;
         _saves.SaveData<CarSalesData>();
         _saves.SaveData(() => isWritten = true);
@@ -198,10 +196,7 @@ internal sealed class OpenSales
             return false;
 
         _log.NoteSale($"{sender} has {(answer.success ? "" : "not ")}bought the car of {answer.transactionId}");
-        bool hasChanged = answer.success && sale.Fingerprint != "" && sale.Fingerprint != FingerprintOf(sale);
-        if (hasChanged)
-            _log.NoteSale("the car has been changed since, so it stays with its seller");
-        if (!answer.success || hasChanged)
+        if (!answer.success)
         {
             Drop(answer.transactionId);
             return true;
@@ -215,8 +210,6 @@ internal sealed class OpenSales
         LevelManager.Instance.UI.Alive?.Notification.Show(_strings.Get("SALE_ENDS_IN_GARAGE"), isPositive: true);
         return true;
     }
-
-    private string FingerprintOf(OpenSale sale) => CarFingerprint.Of(sale.Car, sale.Livery, _saves, _liveries);
 
     private bool IsReserved(OpenSale sale) => sale.IsBought || _time.UtcNow - sale.SentAt < LongestReservation;
 
