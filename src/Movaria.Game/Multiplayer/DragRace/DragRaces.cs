@@ -58,12 +58,12 @@ internal sealed class DragRaces
         return null;
     }
 
+    /// <summary>There is a strip, and neither of the two offers his car for sale.</summary>
+    public bool MayRace(NetworkPlayer player) =>
+        _hasStrips && Local is { } own && DragRaceChallengeEligibility.CanChallenge(own.Session, own.Owner, player.Owner);
+
     /// <summary>Whether the player could race him now.</summary>
-    public bool CanChallenge(NetworkPlayer player) =>
-        Local is { Busy: false } own
-        && Of(player) is { Busy: false }
-        && _hasStrips
-        && DragRaceChallengeEligibility.CanChallenge(own.Session, own.Owner, player.Owner);
+    public bool CanChallenge(NetworkPlayer player) => Local is { Busy: false } && Of(player) is { Busy: false } && MayRace(player);
 
     /// <summary>For each step of the physics.</summary>
     public void Tick()

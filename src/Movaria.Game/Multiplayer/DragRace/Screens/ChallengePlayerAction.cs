@@ -9,6 +9,8 @@ internal sealed class ChallengePlayerAction() : PlayerAction(PlayerActionPlace.C
 {
     public override string TextKey(NetworkPlayer player) => "DRAG_CHALLENGE";
 
+    public override bool IsOffered(NetworkPlayer player) => Game.Get<DragRaces>().MayRace(player);
+
     public override bool IsAvailable(NetworkPlayer player) => Game.Get<DragRaces>().CanChallenge(player);
 
     public override void Press(NetworkPlayer player, string source)
