@@ -33,7 +33,8 @@ internal sealed partial class DragRaceMessenger : PlayerShare
     public static readonly int[] Stakes = [1000, 5000, 10000];
 
     private readonly Field<bool> _busy;
-    private readonly Field<TickTimer> _race;
+    private readonly Field<TickTimer> _race,
+        _lostRace;
     private readonly Field<int> _power,
         _torque,
         _weight;
@@ -48,8 +49,11 @@ internal sealed partial class DragRaceMessenger : PlayerShare
     private bool _waitingForRace;
     private int _openStake;
 
-    public DragRaceMessenger() =>
-        (_busy, _power, _torque, _weight, _race) = (Flag(), Number(0, 99_999), Number(0, 99_999), Number(0, 99_999), Timer());
+    public DragRaceMessenger()
+    {
+        (_busy, _power, _torque, _weight) = (Flag(), Number(0, 99_999), Number(0, 99_999), Number(0, 99_999));
+        (_race, _lostRace) = (Timer(), Timer());
+    }
 
     /// <summary>From the moment in which a race is agreed until the player leaves the strip.</summary>
     public bool Busy => _busy.Value;
@@ -59,6 +63,9 @@ internal sealed partial class DragRaceMessenger : PlayerShare
     /// only if both are in the same race: the next may have begun before he has heard of it.
     /// </summary>
     public TickTimer Race => _race.Value;
+
+    /// <summary>The undecided race during which he lost the last room.</summary>
+    public TickTimer LostRace => _lostRace.Value;
 
     /// <summary>Of his car, as he said when he challenged somebody last.</summary>
     public CarFigures Figures
@@ -95,6 +102,9 @@ internal sealed partial class DragRaceMessenger : PlayerShare
         messenger.Subscribe(Topics.DragRace.DRAG_EXIT_MINIGAME, OnLocalPlayerVotedForExitingMinigame, _ended.Token);
         Session.PlayerLeft += (player, _) => OnPlayerLeft(player.Id);
         Session.Closed += OnSessionClosed;
+        Session.Spawned += OnMet;
+        foreach (var known in Session.Objects)
+            OnMet(known);
     }
 
     /// <summary>For each step of the physics, on the player's own messenger.</summary>
@@ -119,7 +129,8 @@ internal sealed partial class DragRaceMessenger : PlayerShare
 
         // The session is over, and with it the race: the player must get his car back.
         _ended.Cancel();
-        _openStake = _ctx is { HasRaceStarted: true, PublishedStatsAlready: false } ? _ctx.StakeTaken : 0;
+        bool isUndecided = _ctx is { HasRaceStarted: true, PublishedStatsAlready: false };
+        (_openStake, _lostRace.Value) = isUndecided ? (_ctx.StakeTaken, Race) : (0, TickTimer.None);
         (_sent, _received, _queuedAreaSetup, _lastQueue) = (default, default, null, default);
         // The player may stay in the city, in a new room: nothing of the race may be left on his screen.
         if (Busy)
@@ -145,12 +156,26 @@ internal sealed partial class DragRaceMessenger : PlayerShare
     /// <summary>
     /// A race that ends with the room has no winner, for nobody is left to tell who that is. Otherwise whoever holds the
     /// room could save himself from losing, at the other's expense. Who leaves by himself or loses the connection has lost:
-    /// the other one is still in the room, and gets both stakes.
+    /// the other one is still in the room, and gets both stakes, unless he turns out to have lost it as well.
     /// </summary>
     private void OnSessionClosed(string reason)
     {
         if (reason == Link.RoomClosed)
             GiveBack(_openStake);
+        if (reason is "" or Link.RoomClosed)
+            _openStake = 0;
+    }
+
+    /// <summary>
+    /// When the game that held the room dies, it can't say so: each racer seems to have lost the connection alone. If they meet
+    /// in the next room, and the race was undecided for both, nobody has been paid.
+    /// </summary>
+    private void OnMet(Replica other)
+    {
+        if (_openStake == 0 || other is not DragRaceMessenger { IsMine: false } racer || racer.LostRace != LostRace)
+            return;
+
+        GiveBack(_openStake);
         _openStake = 0;
     }
 

@@ -233,6 +233,26 @@ public sealed class RacingTests
         }
     }
 
+    /// <summary>Each racer seems to have lost the connection alone, until they meet again.</summary>
+    [Fact]
+    public void ARaceWhoseHostIsKilled_CostsNobodyAnything()
+    {
+        using var day = new RaceDay();
+        var (carl, anna, ben) = (day.Join("Carl"), day.Join("Anna"), day.Join("Ben"));
+        (anna.Takes, ben.Takes) = (11, 12);
+        Agree(day, anna, ben);
+        day.Until(() => anna.Messenger.SinceGreen > 4);
+        Assert.Equal((Start, Start - Stake, Start - Stake), (carl.Money, anna.Money, ben.Money));
+
+        day.KillHost();
+        Assert.Equal((Start, Start, Start), (carl.Money, anna.Money, ben.Money));
+
+        // It was given back once, and the next race counts as any other.
+        day.KillHost();
+        Race(day, anna, ben);
+        Assert.Equal((Start, Start + Stake, Start - Stake), (carl.Money, anna.Money, ben.Money));
+    }
+
     /// <summary>A broken connection is noticed only after green.</summary>
     [Fact]
     public void WhoseOpponentVanishesBeforeHeHearsOfTheStart_GetsHisStakeBack()
