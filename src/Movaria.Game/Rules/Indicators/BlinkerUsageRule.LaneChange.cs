@@ -18,7 +18,8 @@ public sealed partial class BlinkerUsageRule
     /// <summary>Seconds for which a signal still counts: many end it as soon as the nose is over the line.</summary>
     private const float Afterglow = 2;
 
-    private Lane? _lastLane;
+    private Lane? _lastLane,
+        _touchedLane;
     private (BlinkerState Side, double Until) _lastSignal;
 
     private void CheckLaneChange()
@@ -36,9 +37,15 @@ public sealed partial class BlinkerUsageRule
 
         float fromOld = lane.Road!.Kind.LaneWidth - offset;
         if (offset > fromOld * LANE_DISTANCE_BIAS)
+        {
+            // A car can straddle the line for a long time.
+            if (_touchedLane != lane)
+                Log.Info($"MISSIONS - New closest node but still closer to old segment. Ignoring. {fromOld} {offset}");
+            _touchedLane = lane;
             return;
+        }
 
-        _lastLane = lane;
+        (_lastLane, _touchedLane) = (lane, null);
         var side = old.Left == lane ? BlinkerState.Left : BlinkerState.Right;
         Log.Info($"MISSIONS - New lane {fromOld}, {offset}, {side}");
         if (Car.Speed > 0)
