@@ -14,7 +14,7 @@ public sealed class RendererMaker(Display display, Cache cache, GameHost game) :
     private Renderer? _renderer;
     private Task? _preparing;
 
-    /// <summary>Begins at the first call; the game goes on meanwhile. It ends with an error if that fails, as no picture would ever come.</summary>
+    /// <summary>Begins at the first call; the game goes on meanwhile. If preparing fails, the game ends: there would never be a picture.</summary>
     public Task Prepare() => _preparing ??= display.IsEverSeen ? PrepareOrFail(Make()) : Task.CompletedTask;
 
     void IDisposable.Dispose() => _contexts.ToList().ForEach(End);

@@ -1,4 +1,4 @@
-// Smooths edges with few looks at the picture: a software driver can't afford the search for their ends in fxaa.frag.
+// Smooths edges with few texture reads: a software driver can't afford the search for their ends in fxaa.frag.
 in vec2 vUv;
 out vec4 colour;
 uniform sampler2D uSource;
@@ -7,7 +7,7 @@ uniform float uSaturation, uContrast;
 
 vec3 tap(vec2 texels) { return textureLod(uSource, vUv + texels * uTexel, 0.).rgb; }
 
-// Without filtering, a look costs far less.
+// A read without filtering costs far less.
 vec4 texel(int x, int y) { return texelFetch(uSource, clamp(ivec2(gl_FragCoord.xy) + ivec2(x, y), ivec2(0), textureSize(uSource, 0) - 1), 0); }
 
 void main() {

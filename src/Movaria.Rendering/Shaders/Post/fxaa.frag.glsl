@@ -31,7 +31,7 @@ void main() {
     float unlike = smoothstep(0., 1., min(1., abs(mean - m) / (max(m, brightest) - min(m, darkest))));
     vec4 smoothed = tap(across * max(share, .75 * unlike * unlike));
 
-    // Whatever is thinner than a pixel becomes a row of dots: pixels that are darker or brighter than all eight around them. Stars may.
+    // Whatever is thinner than a pixel becomes a row of dots: pixels that are darker or brighter than all eight around them. Only stars stay as they are.
     float nearest = clamp(smoothed.a, min(darkest, min(min(nw, ne), min(sw, se))), max(brightest, max(max(nw, ne), max(sw, se))));
     if (nearest != smoothed.a && textureLod(uDepth, vUv, 0.).r < 1.) {
         vec4 around = (tap(vec2(0, 1)) + tap(vec2(0, -1)) + tap(vec2(1, 0)) + tap(vec2(-1, 0))) * .25;

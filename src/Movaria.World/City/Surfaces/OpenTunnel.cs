@@ -26,7 +26,7 @@ internal static class OpenTunnel
         solid.Quad("Concrete", P(a, left, Clear), P(a, right, Clear), P(b, right, Clear), P(b, left, Clear));
         foreach (var edge in new[] { left, right - .5f })
             solid.Quad("Concrete", P(a, edge, 0), P(b, edge, 0), P(b, edge + .5f, 0), P(a, edge + .5f, 0));
-        // Haunches under the ceiling, which hide what a low hillside leaves of itself there.
+        // Slanted corners under the ceiling. Where the hill is low, a bit of its ground would show there.
         solid.Quad("Concrete", P(b, right, Clear - Haunch), P(b, right - Haunch, Clear), P(a, right - Haunch, Clear), P(a, right, Clear - Haunch));
         solid.Quad("Concrete", P(a, left, Clear - Haunch), P(a, left + Haunch, Clear), P(b, left + Haunch, Clear), P(b, left, Clear - Haunch));
         // Outside, where the hill doesn't reach up to the roof.

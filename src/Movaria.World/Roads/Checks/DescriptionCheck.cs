@@ -92,7 +92,7 @@ public static class DescriptionCheck
             yield return $"herd by road '{herd.Road}': there is no '{herd.Kind}'; known are {string.Join(", ", Species.All.Keys)}";
     }
 
-    /// <summary>Those that are given in metres lie at 0 here.</summary>
+    /// <summary>Places with a share of the road's length. Those that are given in metres have 0 here, which is always valid.</summary>
     private static IEnumerable<(string What, string Road, float At)> PlacesOnRoads(MapDescription map) =>
         [
             .. map.Services.Select(service => ($"service '{service.Name}'", service.Road, service.At)),

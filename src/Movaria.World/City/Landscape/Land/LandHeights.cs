@@ -17,7 +17,10 @@ internal sealed class LandHeights(CityPlan plan, RoadBeds beds)
     private const float Slope = .5f,
         Foot = 8;
 
-    /// <summary>Low banks up to the first height are this wide and have no crest that a car could leave; from the second on they are as steep as high ones.</summary>
+    /// <summary>
+    /// In metres. A bank up to the height <see cref="Low"/> rises slowly over the width <see cref="Gentle"/>, so that no car takes off
+    /// at its top. From <see cref="High"/> on, banks have the slope above.
+    /// </summary>
     private const float Gentle = 12,
         Low = 1,
         High = 3;
