@@ -182,7 +182,8 @@ public sealed class PanelFinish(CarDesign car, BodySurface surface, Skin skin, D
             return;
 
         string paint = skin.Facets.Exists(f => f.Material == "NicheSecond") ? "PaintSecond" : "BodyPaint";
-        skin.Step(f => f.Material is "Niche" or "NicheSecond", (_, _) => new Vector3(0f, 0f, 0.016f), paint);
+        // It widens inwards, which hides its side walls: seen edge-on from behind, they would be a few dark dots.
+        skin.Step(f => f.Material is "Niche" or "NicheSecond", (p, _) => new Vector3(0.05f * p.X, 0f, 0.016f), paint);
         skin.Rename("Niche", "BodyPaint");
         skin.Rename("NicheSecond", "PaintSecond");
         skin.Step(f => f.Material == "Grille", (_, n) => new Vector3(0f, 0f, n.Z > 0f ? -0.035f : 0.035f), "PlasticGloss");

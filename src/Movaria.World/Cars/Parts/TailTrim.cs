@@ -17,14 +17,16 @@ public sealed class TailTrim(CarDesign car, BodySurface surface, Detail detail)
             RoundLamps(right, car.Rear.Lamp);
         mesh.Append(right.BothSides());
 
+        bool hasSpareWheel = car.Parts.Spoiler == "spare";
         bool hasRearWindow = !car.Side.Open && car.Side.Bed == 0f && car.Windows.RearGlass;
         if (hasRearWindow && car.Year >= ThirdBrakeLightSince)
             Solids.Tube(mesh, "BrakeLight", Across(-0.15f, 0.15f, car.Size.Height - car.Side.RoofRearDrop - 0.055f, 0.002f), 0.03f, 0.022f, 6);
         if (car.Windows.Panelled)
             TwinDoors(mesh);
-        else if (hasRearWindow && car.Rear.Tailgate && car.Parts.Spoiler != "spare")
+        else if (hasRearWindow && car.Rear.Tailgate && !hasSpareWheel)
             Wiper(mesh);
-        if (car.Rear is { Lettering: false, LowPlate: true, Band: 0f })
+        // Beside a spare wheel only its last letter would show.
+        if (car.Rear is { Lettering: false, LowPlate: true, Band: 0f } && !hasSpareWheel)
             mesh.Append(ModelName().LieOnTop(keepsShape: detail == Detail.Full));
         return mesh;
     }
