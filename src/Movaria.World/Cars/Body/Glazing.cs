@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Movaria.Cars.Design;
 using Movaria.Cars.Geometry;
 
@@ -98,9 +99,24 @@ public sealed class Glazing(CarDesign car, BodySurface surface)
 
         skin.Cut(p => Screen(p, true) - 0.006f, (ref Facet f) => Frame(ref f, "PlasticBlack"));
         skin.Cut(p => Screen(p, false) - 0.006f, (ref Facet f) => Frame(ref f, style.RearGlass ? "PlasticBlack" : "PlasticGloss"));
-        // The dark printed edge of bonded glass.
-        skin.Cut(p => MathF.Max(-0.012f - Screen(p, true), Screen(p, true)), Frit);
-        skin.Cut(p => MathF.Max(-0.02f - Screen(p, false), Screen(p, false)), Frit);
+        PrintedEdge(skin, true, 0.012f);
+        PrintedEdge(skin, false, 0.02f);
+    }
+
+    /// <summary>
+    /// The dark edge of bonded glass. What lies within it is cut out, not the edge itself: that is narrower than most triangles, and
+    /// a cut doesn't find what begins and ends between two corners.
+    /// </summary>
+    private void PrintedEdge(Skin skin, bool front, float width)
+    {
+        skin.Cut(p => Screen(p, front) + width, (ref Facet f) => f.Material = f.Material == "Glass" ? "ClearGlass" : f.Material);
+        foreach (ref var f in CollectionsMarshal.AsSpan(skin.Facets))
+        {
+            if (f.Material == "Glass" && Screen((skin.Positions[f.A] + skin.Positions[f.B] + skin.Positions[f.C]) / 3f, front) < 0.001f)
+                f.Material = "TintedGlass";
+        }
+
+        skin.Rename("ClearGlass", "Glass");
     }
 
     private static void Frame(ref Facet facet, string material)
@@ -113,11 +129,5 @@ public sealed class Glazing(CarDesign car, BodySurface surface)
     {
         if (facet.Material == "Glass")
             facet.Material = "PlasticGloss";
-    }
-
-    private static void Frit(ref Facet facet)
-    {
-        if (facet.Material == "Glass")
-            facet.Material = "TintedGlass";
     }
 }

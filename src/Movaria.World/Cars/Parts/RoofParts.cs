@@ -41,15 +41,12 @@ public sealed class RoofParts(CarDesign car, BodySurface surface)
                     new Vector3(0.72f, 0.3f, 1.75f),
                     0.14f
                 );
-                foreach (float z in (ReadOnlySpan<float>)[-0.5f, 0.5f])
+                foreach (float shift in (ReadOnlySpan<float>)[-0.5f, 0.5f])
                 {
-                    Solids.Box(
-                        mesh,
-                        "Alu",
-                        new Vector3(0f, car.Size.Height + 0.02f, (_from + _to) / 2f + z),
-                        new Vector3(_edge * 2f, 0.022f, 0.06f),
-                        0.008f
-                    );
+                    float z = (_from + _to) / 2f + shift,
+                        y = car.Size.Height + 0.02f;
+                    Solids.Box(mesh, "Alu", new Vector3(0f, y, z), new Vector3(_edge * 2f, 0.022f, 0.06f), 0.008f);
+                    Feet(mesh, "Alu", y + 0.011f, z);
                 }
 
                 break;
@@ -58,20 +55,36 @@ public sealed class RoofParts(CarDesign car, BodySurface surface)
         return mesh.LieOnTop();
     }
 
+    /// <summary>They stand on the roof without a gap: their dark underside above it would be a row of dots from a few metres.</summary>
     private void Rails(MeshData mesh, string material)
     {
+        const int Steps = 16;
+        const float Depth = 0.012f;
+        // From the right foot over the top to the left one, in shares of half the width and of the height.
+        ReadOnlySpan<(float X, float Y)> section = [(1f, 0f), (0.95f, 0.65f), (0.6f, 1f), (-0.6f, 1f), (-0.95f, 0.65f), (-1f, 0f)];
         foreach (float side in (ReadOnlySpan<float>)[-1f, 1f])
         {
-            var path = new Vector3[17];
-            for (int i = 0; i < path.Length; i++)
+            var rings = new Vector3[Steps + 1][];
+            for (int i = 0; i <= Steps; i++)
             {
-                float t = i / 16f,
-                    lift = 0.042f * MathF.Min(1f, 6f * MathF.Min(t, 1f - t)) - 0.004f;
-                path[i] = surface.TopAt(side * _edge, float.Lerp(_from, _to, t)) + new Vector3(0f, lift, 0f);
+                float t = i / (float)Steps,
+                    height = 0.042f * MathF.Min(1f, 6f * MathF.Min(t, 1f - t)) + Depth / 2f;
+                var foot = surface.TopAt(side * _edge, float.Lerp(_from, _to, t)) - new Vector3(0f, Depth, 0f);
+                rings[i] = new Vector3[section.Length];
+                for (int k = 0; k < section.Length; k++)
+                    rings[i][k] = foot + new Vector3(section[k].X * 0.02f, section[k].Y * height, 0f);
             }
 
-            Solids.Tube(mesh, material, path, 0.03f, 0.022f, 10);
+            new Shape().Loft(rings, closedRing: false).AddTo(mesh, material, 60f);
         }
+    }
+
+    /// <summary>From the rails up to what they carry.</summary>
+    private void Feet(MeshData mesh, string material, float top, float z)
+    {
+        float foot = surface.TopAt(_edge, z).Y + 0.02f;
+        foreach (float x in (ReadOnlySpan<float>)[-_edge, _edge])
+            Solids.Box(mesh, material, new Vector3(x, (top + foot) / 2f, z), new Vector3(0.04f, top - foot, 0.06f), 0.008f);
     }
 
     private void Rack(MeshData mesh)
@@ -92,6 +105,9 @@ public sealed class RoofParts(CarDesign car, BodySurface surface)
                 closed: true
             );
         }
+
+        foreach (float share in (ReadOnlySpan<float>)[0.25f, 0.75f])
+            Feet(mesh, "PlasticBlack", y, float.Lerp(_from, _to, share));
 
         int bars = (int)((front - back) / 0.16f);
         for (int i = 0; i <= bars; i++)
