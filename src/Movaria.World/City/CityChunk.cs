@@ -41,6 +41,9 @@ public sealed class CityChunk(Vector2 centre)
     /// <summary>Fences, hedges, garages and sheds: as solid as the houses, but on no map.</summary>
     public List<BuildingCollider> Enclosures { get; } = [];
 
+    /// <summary>Faces that stop a car but aren't drawn, each with its corners in the order of <see cref="MeshBuilder.Quad"/>.</summary>
+    public List<(Vector3 A, Vector3 B, Vector3 C, Vector3 D)> Barriers { get; } = [];
+
     /// <summary>Blocks that nobody can see through, below the roofs of the houses: what stands behind them needn't be drawn.</summary>
     public List<BuildingCollider> Occluders { get; } = [];
 

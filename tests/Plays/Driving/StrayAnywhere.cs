@@ -1,6 +1,7 @@
 using Movaria.Game.City;
 using Movaria.Game.City.Traffic;
 using Movaria.Game.Driving;
+using Movaria.Game.Driving.Resources;
 using Movaria.Game.FreeRide;
 using Movaria.Game.OnFoot.Movement;
 using Movaria.Game.Startup;
@@ -80,6 +81,8 @@ internal sealed class StrayAnywhere : Play
                 return null;
             start = ground.Point;
         }
+        // A broken car would roll off the road with its engine off, and too slowly.
+        DamageManager.InstanceOrNull?.TakeResource(1, positive: true);
         bool hasHit = false;
         var (inAir, longest) = (0, 0);
         car.Teleport(Pose.Facing(start + Vector3.UnitY * .2f, ahead + outwards * (comesBack ? -.25f : .25f)), lane.SafeSpeedAt(along));

@@ -129,6 +129,12 @@ internal static class StreetMaterials
                 Roughness = .42f,
                 Metalness = 1,
             },
+            new("GuardRail")
+            {
+                Albedo = new(.46f, .48f, .50f),
+                Roughness = .42f,
+                Metalness = 1,
+            },
             new("SteelDark")
             {
                 Albedo = Colour.Hex(0x2B3035),

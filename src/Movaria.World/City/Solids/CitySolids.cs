@@ -1,3 +1,4 @@
+using Movaria.City.Surfaces;
 using Movaria.Physics.Meshes;
 using Movaria.Physics.Vehicles.Wheels;
 using Movaria.Rendering.Meshes;
@@ -33,6 +34,11 @@ public static class CitySolids
                 Add(walls, house, (ushort)(houses++ % ushort.MaxValue + 1));
             foreach (var fence in chunk.Enclosures)
                 Add(walls, fence, part: 0);
+            foreach (var (a, b, c, d) in chunk.Barriers)
+            {
+                walls.Add(a, b, c, Surface.Concrete);
+                walls.Add(a, c, d, Surface.Concrete);
+            }
         }
         return walls.Finish() with { Friction = .3f };
     }
@@ -53,12 +59,18 @@ public static class CitySolids
     private static void Add(WeldedMesh solid, PackedModel mesh, float waterLevel)
     {
         foreach (var (material, a, b, c) in mesh.Triangles)
-        {
-            // A pool is a hand deep; river and sea carry nobody.
-            if (!material.StartsWith("Water", StringComparison.Ordinal) || a.Y > waterLevel + .5f)
+            if (IsSolid(material, a.Y - waterLevel))
                 solid.Add(a, b, c, SurfaceOf(material));
-        }
     }
+
+    private static bool IsSolid(string material, float overWater) =>
+        material switch
+        {
+            // Rails stand up from the ballast: a car that crosses them at speed would be thrown higher than its roof.
+            "Rail" or GuardRails.Material => false,
+            // A pool is a hand deep; river and sea carry nobody.
+            _ => overWater > .5f || !material.StartsWith("Water", StringComparison.Ordinal),
+        };
 
     private static void Add(WeldedMesh solid, BuildingCollider house, ushort part)
     {

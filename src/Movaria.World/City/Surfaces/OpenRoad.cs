@@ -96,7 +96,7 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways, Medians
                         VergeGrass.Build(chunk.MarksBuilder, _paint, plan.Map.Land!.Cover, road, from, to, side);
                 }
                 if (_rails.IsNeeded(road, (from + to) / 2, side) && !motorways.IsCovered(road, road.Place((from + to) / 2, edge + side * .8f), 1.2f))
-                    GuardRails.Build(solid, road, from, to, edge + side * .8f);
+                    GuardRails.Build(chunk, road, from, to, edge + side * .8f);
                 else if (road.Kind.Edge == RoadEdge.Wall)
                     CatchFence.Build(solid, road, a, b, edge, side);
             }
