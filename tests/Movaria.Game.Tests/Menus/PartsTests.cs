@@ -214,6 +214,21 @@ public sealed class PartsTests
     }
 
     [Fact]
+    public void A_chain_of_a_single_move_without_length_shows_its_end_state()
+    {
+        using var game = new GameHost();
+        float shown = 0.5f;
+        var chain = game.World.Create("Chain").Add(new PaneloAnimationSequencer());
+        chain.AnimationGroups = [new(new SequencedAnimation(progress => shown = progress, new Motion(0, Ease.Linear)))];
+        chain.PlayForward();
+        game.Step(0.005f);
+        Assert.Equal(1, shown);
+        chain.PlayReverse();
+        game.Step(0.005f);
+        Assert.Equal(0, shown);
+    }
+
+    [Fact]
     public void Each_act_of_a_result_runs_forwards_and_back_between_those_before_and_after_it()
     {
         using var game = new GameHost();

@@ -52,6 +52,8 @@ public sealed class PaneloAnimationSequencer : Component
             }
         }
 
+        // A move without length passes within one frame.
+        ShowAll(now, reversed);
         var finished = reversed ? OnFinishReversedCallback : OnFinishCallback;
         ClearCallbacks();
         finished?.Invoke();

@@ -44,6 +44,9 @@ internal sealed class RaceInvitePanel : HudPart
 
     public bool IsOpen => Invitation is not null;
 
+    /// <summary>The challenger may have found somebody else meanwhile.</summary>
+    public bool CanBeAccepted => Invitation is { Requester.Busy: false };
+
     protected override bool WorksOnFoot => true;
 
     public void InvitationReceived(DragRaceInvitationPayload invitation)
@@ -66,7 +69,7 @@ internal sealed class RaceInvitePanel : HudPart
 
     public void Accept()
     {
-        if (Invitation is not { } invitation)
+        if (Invitation is not { } invitation || !CanBeAccepted)
             return;
 
         bool isPossible =
@@ -109,8 +112,7 @@ internal sealed class RaceInvitePanel : HudPart
         float left = (float)(_endsAt - Time.RealNow);
         _timer.Show(left, invitation.Timeout);
         (_acceptKey.Text, _declineKey.Text) = (Keys.NameOf(DrivingAction.AcceptInvitation), Keys.NameOf(DrivingAction.DeclineInvitation));
-        // The challenger may have found somebody else meanwhile.
-        _view!.Find<Button>("DRAG_ACCEPT")!.Enabled = !invitation.Requester.Busy;
+        _view!.Find<Button>("DRAG_ACCEPT")!.Enabled = CanBeAccepted;
         if (Keys.WasPressed(DrivingAction.AcceptInvitation))
             Accept();
         else if (Keys.WasPressed(DrivingAction.DeclineInvitation) || left <= 0)
