@@ -95,6 +95,10 @@ public class CityTests
                     Check(prop.Model, Ground.Flat(prop.Transform.Translation), 1.25f);
             foreach (var car in chunk.ParkedCars)
                 Check("a parked car", Ground.Flat(car.Position), 1.9f);
+            foreach (var (a, _, _, d) in chunk.Barriers)
+                for (var share = 0f; share <= 1; share += .1f)
+                    if (Vector3.Lerp(a, d, share) is var p)
+                        Check("a guard rail", Ground.Flat(p), 1.9f, p.Y);
         }
         Assert.Empty(faults);
     }

@@ -191,7 +191,7 @@ public static class CityGenerator
                 chunk =>
                 {
                     if (fork.IsOpen)
-                        open.Fork(chunk.GroundBuilder, fork, OpenRoad.MaterialOf(fork.Paving));
+                        open.Fork(chunk, fork, OpenRoad.MaterialOf(fork.Paving));
                     else
                         MotorwaySurface.Fork(chunk.GroundBuilder, chunk.SolidBuilder, fork);
                 },
@@ -204,7 +204,7 @@ public static class CityGenerator
                 {
                     StreetSurface.Build(chunk.GroundBuilder, junction, open.IslandOf(junction));
                     if (!plan.Network.Relief.IsFlat)
-                        open.Verges(chunk.GroundBuilder, junction);
+                        open.Verges(chunk, junction);
                     JunctionMarkings.Build(chunk.MarksBuilder, junction);
                     junctions.Dress(chunk, junction);
                 },

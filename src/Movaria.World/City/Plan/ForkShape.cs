@@ -27,6 +27,18 @@ public sealed class ForkShape(Junction junction, Func<RoadSection, RoadShape> sh
             ? pair
             : (pair.Second, pair.First);
 
+    /// <summary>The roads before and after the fork whose edges are the fork's own on this side: 1 is the right one.</summary>
+    public (RoadShape Before, RoadShape After) RoadsAt(int side)
+    {
+        return (Outermost(leaves: false), Outermost(leaves: true));
+
+        RoadShape Outermost(bool leaves) =>
+            junction
+                .Arms.Where(arm => arm.Leaves == leaves)
+                .Select(arm => shapeOf(arm.Road))
+                .MaxBy(road => Vector3.Dot(road.Place(leaves ? 0 : road.Length, road.Kerb(side)), Ground.Right(Heading)) * side)!;
+    }
+
     private static (Vector3, Vector3) Across(IEnumerable<Mouth> mouths, int way)
     {
         var all = mouths.ToList();

@@ -25,7 +25,7 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways, Medians
     /// </summary>
     private static readonly (float Out, float Down)[] Profile = [(0, 0), (.45f, .03f), (1.8f, .1f), (3.8f, .43f), (7.6f, 2.6f)];
 
-    private readonly GuardRails _rails = new(plan, medians);
+    private readonly GuardRails _rails = new(plan, motorways, medians);
 
     private readonly Dictionary<ForkShape, List<Gore>> _gores = plan
         .Forks.Where(fork => fork.IsOpen)
@@ -95,10 +95,10 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways, Medians
                     if (_paint is not null && isOpen && road.Kind.Style != RoadStyle.Circuit)
                         VergeGrass.Build(chunk.MarksBuilder, _paint, plan.Map.Land!.Cover, road, from, to, side);
                 }
-                if (_rails.IsNeeded(road, (from + to) / 2, side) && !motorways.IsCovered(road, road.Place((from + to) / 2, edge + side * .8f), 1.2f))
-                    GuardRails.Build(chunk, road, from, to, edge + side * .8f);
-                else if (road.Kind.Edge == RoadEdge.Wall)
+                if (road.Kind.Edge == RoadEdge.Wall)
                     CatchFence.Build(solid, road, a, b, edge, side);
+                else if (_rails.StandAt(road, (from + to) / 2, side))
+                    GuardRails.Build(chunk, road, from, to, side);
             }
         }
     }
@@ -130,8 +130,9 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways, Medians
             ? (_paint.Soil, _paint.TintAt(Ground.Flat(junction.Centre), junction.Centre.Y, 1))
             : ("Grass", Vector3.One);
 
-    public void Verges(MeshBuilder ground, JunctionShape junction)
+    public void Verges(CityChunk chunk, JunctionShape junction)
     {
+        var ground = chunk.GroundBuilder;
         for (var i = 0; i < junction.Corners.Length; i++)
         {
             if (junction.Mouths.All(mouth => mouth.Road.Kind.RunOff > 0))
@@ -139,6 +140,8 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways, Medians
                 var outer = Outwards(junction.Corners[i].Kerb, junction.Mouths[i].Road.Kind.RunOff);
                 _runOff.Build(ground, junction.Corners[i].Kerb, outer);
                 Verges(ground, outer, 1, 0);
+                if (junction.MainRoad.Kind.Edge == RoadEdge.GuardRail)
+                    GuardRails.Build(chunk, outer);
                 continue;
             }
             var isPaved = junction.Mouths[i].Road.IsStreet && junction.Mouths[(i + 1) % junction.Mouths.Length].Road.IsStreet;
@@ -163,8 +166,9 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways, Medians
             }
     }
 
-    public void Fork(MeshBuilder ground, ForkShape fork, string material)
+    public void Fork(CityChunk chunk, ForkShape fork, string material)
     {
+        var ground = chunk.GroundBuilder;
         // A wide road in a bend meets the fork at an angle.
         Vector3 lap = fork.Heading * 1.2f,
             under = new(0, -.03f, 0);
@@ -178,6 +182,7 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways, Medians
         }
         foreach (var gore in _gores[fork])
             gore.Build(ground, material);
+        _rails.Build(chunk, fork);
     }
 
     /// <param name="side">1 where the verge lies to the right of the way from a to b.</param>
