@@ -99,12 +99,14 @@ public sealed class BodyCutter(CarDesign car, BodySurface surface, Skin skin, De
         switch (car.TwoTone)
         {
             case "roof" when car.Side.Cabin && !car.Side.Open:
-                float end = car.Side.Bed > 0f ? -100f : _size.TailZ + 0.33f;
+                float end = car.Side.Bed > 0f ? -100f : _size.TailZ + 0.33f,
+                    header = _size.Height - car.Side.RoofRearDrop - 0.04f;
                 skin.Cut(
                     p =>
                         MathF.Max(
                             MathF.Max(surface.CabinSide(p.X, p.Y, p.Z) + 0.012f, -0.07f - surface.Roof(p.X, p.Y, p.Z)),
-                            end + 0.12f * p.X * p.X - p.Z
+                            // Down to the rear window: from the front, a rim of the first colour would be a row of dots behind the roof.
+                            MathF.Min(end + 0.12f * p.X * p.X - p.Z, header - car.Body.RoofCrown * p.X * p.X / 0.36f - p.Y)
                         ),
                     (ref Facet f) => f.Paint("PaintSecond")
                 );
@@ -180,13 +182,13 @@ public sealed class BodyCutter(CarDesign car, BodySurface surface, Skin skin, De
         int count = car.Body.WingVent switch
         {
             "slot" => 1,
-            "gills" => 3,
+            "gills" => 2,
             _ => 0,
         };
         for (int i = 0; i < count; i++)
         {
-            float at = z - i * 0.062f,
-                half = count == 1 ? 0.03f : 0.016f;
+            float at = z - i * 0.085f,
+                half = count == 1 ? 0.03f : 0.025f;
             skin.Refine(p => p.X < 0.5f ? 1f : MathF.Max(MathF.Abs(p.Z - at) - 0.09f, MathF.Abs(p.Y - y) - 0.13f));
             skin.Cut(
                 p => p.X < 0.5f ? 1f : Outline.Trapezium(p.Z - at + (p.Y - y) * 0.3f, p.Y, y + 0.075f, y - 0.075f, half, half, 0.01f),

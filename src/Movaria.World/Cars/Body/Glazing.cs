@@ -44,6 +44,9 @@ public sealed class Glazing(CarDesign car, BodySurface surface)
             front ? p.Z - surface.CowlLine(p.X) + 0.05f
             : car.Rear.Tailgate ? car.Side.Deck + 0.03f - p.Y
             : 0.022f - surface.Lower(p.X, p.Y, p.Z);
+        // A fastback's slope goes on below the glass, down to the lamps.
+        if (!front && !car.Rear.Tailgate && car.Side.Bed == 0f)
+            foot = MathF.Max(foot, _size.RearAxle - car.Side.ScreenFootBehindAxle + 0.2f * p.X * p.X - p.Z);
         edge = Blend.Max(edge, foot, 0.06f);
         return MathF.Max(edge, -0.09f - plane);
     }

@@ -208,6 +208,7 @@ public sealed class PanelFinish(CarDesign car, BodySurface surface, Skin skin, D
             StepKind.Remove,
             open: p => p.X > 0.45f && p.Z < doors.Front && p.Z > doors.Post
         );
+        skin.KeepShape("Intake");
         skin.Step(f => f.Material == "Intake", (_, n) => n.Y > 0.7f ? new Vector3(0f, -0.03f, 0f) : new Vector3(-0.07f, 0f, -0.02f), "PlasticGloss");
         float reveal = car.Side.Cabin ? Glazing.LiningDepth + 0.005f : 0.035f;
         skin.Step(f => f.Material is "Glass" or "TintedGlass", (_, n) => n * -reveal, "Rubber", StepKind.WallsOnly);

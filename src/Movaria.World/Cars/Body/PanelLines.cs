@@ -7,6 +7,8 @@ namespace Movaria.Cars.Body;
 /// <summary>Where doors, lids and bumpers end.</summary>
 public sealed class PanelLines(CarDesign car, BodySurface surface, Skin skin)
 {
+    private const float ShortestLid = 0.45f;
+
     private readonly Proportions _size = car.Size;
     private readonly float _arch = car.Size.WheelRadius + car.Body.ArchGap,
         _half = car.Size.Width / 2f;
@@ -14,6 +16,13 @@ public sealed class PanelLines(CarDesign car, BodySurface surface, Skin skin)
     public static float FrontLine(CarDesign car) => car.Side.Nose - 0.08f;
 
     public static float RearLine(CarDesign car) => car.Side.Tail - car.Rear.Bumper;
+
+    /// <summary>
+    /// Where the rear window ends close to the tail, it opens as a whole: between window, spoiler and lamps, the edges of a lid
+    /// would only be a few crumbs.
+    /// </summary>
+    private bool HasLid =>
+        car.Rear.Tailgate || car.Side.Open || car.Side.Bed > 0f || _size.RearAxle - car.Side.ScreenFootBehindAxle - _size.TailZ > ShortestLid;
 
     /// <summary>The thin joints between the panels, on both sides.</summary>
     public MeshData ShutLines()
@@ -34,7 +43,8 @@ public sealed class PanelLines(CarDesign car, BodySurface surface, Skin skin)
             skin.AddShutLine(right, Bonnet, p => p.Y > surface.Deck(p.Z) - 0.2f);
             skin.AddShutLine(right, FrontBumperEnd, p => p.X > 0.5f && Bonnet(p) > 0f);
             skin.AddShutLine(right, RearBumper, _ => true);
-            skin.AddShutLine(right, Lid, p => p.Z < _size.RearAxle - 0.05f && p.Y > RearLine(car));
+            if (HasLid)
+                skin.AddShutLine(right, Lid, p => p.Z < _size.RearAxle - 0.05f && p.Y > RearLine(car));
         }
         else if (car.Category == "truck")
             skin.AddShutLine(right, CabDoor, p => p.X > _half - 0.35f);

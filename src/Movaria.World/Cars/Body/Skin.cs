@@ -16,8 +16,18 @@ public sealed partial class Skin(BodySurface surface, bool usesAllCores)
     public List<Vector3> Normals { get; } = [];
     public List<Facet> Facets { get; } = [];
 
-    /// <summary>The points that a part shares with the rest of the skin it was taken from.</summary>
+    /// <summary>The points that coarser forms keep: those that a part shares with the rest of the skin it was taken from, and rims of openings.</summary>
     public HashSet<int> Border { get; } = [];
+
+    /// <summary>For openings so small that in coarser forms they would be dark crumbs.</summary>
+    public void KeepShape(string material)
+    {
+        foreach (var facet in Facets)
+        {
+            if (facet.Material == material)
+                Border.UnionWith([facet.A, facet.B, facet.C]);
+        }
+    }
 
     /// <summary>Does the work for each number below the count, in lots that are worth a thread.</summary>
     public void ForEach(int count, int lot, Action<int> work)

@@ -95,7 +95,7 @@ public static class LorryParts
         {
             float x = (i - 2) * 0.4f;
             var lamp = surface.FrontAt(MathF.Abs(x), MathF.Min(top + 0.24f, size.Height - 0.08f)) with { X = x };
-            Solids.Box(mesh, "Indicator", lamp, new Vector3(0.12f, 0.035f, 0.04f), 0.012f);
+            Solids.Box(mesh, "Indicator", lamp, new Vector3(0.14f, 0.06f, 0.07f), 0.015f);
         }
 
         foreach (float side in (ReadOnlySpan<float>)[-1f, 1f])

@@ -79,7 +79,7 @@ internal static class TractorParts
     /// <summary>Two for the brakes and one for the lamps hang from the wall, coiled up.</summary>
     private static void AirLines(MeshData mesh, float wall)
     {
-        const int Turns = 7,
+        const int Turns = 5,
             Steps = 6;
         Solids.Box(mesh, "Alu", new Vector3(0f, 2.02f, wall - 0.07f), new Vector3(0.62f, 0.07f, 0.08f), 0.015f);
         foreach (var (x, material) in (ReadOnlySpan<(float, string)>)[(-0.2f, "ToyRed"), (0f, "ToyYellow"), (0.2f, "PlasticBlack")])
@@ -92,8 +92,8 @@ internal static class TractorParts
                 coil[i + 1] = new Vector3(x + 0.055f * sin, float.Lerp(1.92f, 1.28f, i / (float)(Turns * Steps)), wall - 0.13f - 0.055f * cos);
             }
 
-            Solids.Tube(mesh, material, coil, 0.02f, 0.02f, 4);
-            Solids.Tube(mesh, material, [coil[^1], new Vector3(x, 1.1f, wall - 0.2f), new Vector3(x * 0.6f, 1f, wall - 0.5f)], 0.02f, 0.02f, 4);
+            Solids.Tube(mesh, material, coil, 0.034f, 0.034f, 4);
+            Solids.Tube(mesh, material, [coil[^1], coil[^1] with { Y = 1.15f }], 0.034f, 0.034f, 4);
         }
     }
 }

@@ -95,6 +95,8 @@ public sealed class CabinBuilder(CarDesign car, BodySurface surface, Seating sea
             new Shape().Loft(pillar).AddTo(right, "Interior", 40f, inward: true);
         }
 
+        if (car.Side is { Cabin: true, Open: false, Bed: 0f } && car.Windows.RearGlass)
+            right.Append(BootTrim.Right(car, surface, back - 0.05f));
         _mesh.Append(right.BothSides());
     }
 

@@ -70,14 +70,17 @@ public sealed class BumperParts(CarDesign car, BodySurface surface)
         {
             foreach (float side in (ReadOnlySpan<float>)[-1f, 1f])
             {
-                var corner = surface.RearAt(_size.Width * 0.37f, _floor + 0.25f);
+                // Others have an air outlet in the corner, so theirs are on the dark part between them.
+                var corner = car.Parts.RearBumper is "race" or "aero"
+                    ? surface.RearAt(0.42f, _floor + 0.22f)
+                    : surface.RearAt(_size.Width * 0.37f, _floor + 0.25f);
                 var normal = surface.Normal(corner);
                 (corner.X, normal.X) = (corner.X * side, normal.X * side);
                 Solids.Box(
                     mesh,
                     "BrakeLight",
                     Fittings.Facing(corner, normal, Vector3.Cross(Vector3.UnitY, normal)),
-                    new Vector3(0.13f, 0.018f, 0.012f),
+                    new Vector3(0.13f, 0.034f, 0.012f),
                     0f
                 );
             }
@@ -189,20 +192,8 @@ public sealed class BumperParts(CarDesign car, BodySurface surface)
         foreach (float x in (ReadOnlySpan<float>)[-0.52f, 0.52f])
         {
             var at = (front ? surface.FrontAt(0.52f, _floor + 0.17f) : surface.RearAt(0.52f, _floor + 0.17f)) with { X = x };
-            var reach = new Vector3(0f, 0f, sign * 0.05f);
-            Solids.Tube(
-                mesh,
-                "Caliper",
-                [
-                    at - reach,
-                    at + reach + new Vector3(0f, 0.028f, 0f),
-                    at + reach - new Vector3(0f, 0.028f, 0f),
-                    at - reach - new Vector3(0f, 0.03f, 0f),
-                ],
-                0.016f,
-                0.016f,
-                8
-            );
+            // Towing lugs. With thin arms they would be a few red crumbs from the following camera.
+            Solids.Box(mesh, "Caliper", at + new Vector3(0f, 0f, sign * 0.005f), new Vector3(0.036f, 0.08f, 0.1f), 0.012f);
             if (front)
             {
                 var lamp = surface.FrontAt(_half * 0.72f, _floor + 0.2f);

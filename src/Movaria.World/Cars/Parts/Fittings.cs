@@ -52,7 +52,7 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
                 "PlasticGloss",
                 [foot - new Vector3(0.03f, 0f, 0f), foot + new Vector3(0.08f, 0.045f, -0.01f), foot + new Vector3(0.17f, 0.055f, -0.03f)],
                 0.05f,
-                0.014f,
+                0.024f,
                 10
             );
             Solids.Box(right, "PlasticGloss", foot + new Vector3(0.185f, 0.055f, -0.035f), new Vector3(0.05f, 0.036f, 0.09f), 0.015f);
@@ -69,7 +69,7 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
         var glass = Matrix4x4.CreateRotationY(0.12f) * Matrix4x4.CreateTranslation(foot.X + 0.145f * scale, y, z - 0.0425f);
         Solids.Box(right, "PlasticGloss", glass, new Vector3(0.172f, 0.098f, 0.012f) * scale, detail == Detail.Full ? 0.005f : 0f);
         MirrorGlass.Add(right, MirrorGlass.Right, Matrix4x4.CreateTranslation(0f, 0f, -0.0075f) * glass, new Vector2(0.163f, 0.09f) * scale);
-        Solids.Box(right, "Indicator", new Vector3(foot.X + 0.14f, y - 0.012f, z + 0.072f * scale), new Vector3(0.09f, 0.01f, 0.012f), 0.004f);
+        Solids.Box(right, "Indicator", new Vector3(foot.X + 0.14f, y - 0.012f, z + 0.072f * scale), new Vector3(0.09f, 0.016f, 0.012f), 0.004f);
         Solids.Tube(
             right,
             "PlasticGloss",
@@ -91,7 +91,7 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
             var point = surface.SideAt(surface.Crease(z) + 0.035f, z);
             var place = Facing(point, surface.Normal(point), Vector3.UnitZ);
             // What is seen of it below the handle is a pixel high from the usual distance: any thinner, and it would be a row of dots.
-            Solids.Box(right, "Gap", Matrix4x4.CreateTranslation(0f, -0.01f, 0f) * place, new Vector3(0.17f, 0.032f, 0.004f), 0f);
+            Solids.Box(right, "Gap", Matrix4x4.CreateTranslation(0f, -0.014f, 0f) * place, new Vector3(0.17f, 0.04f, 0.004f), 0f);
             Solids.Box(
                 right,
                 "BodyPaint",
@@ -154,8 +154,9 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
         }
 
         float y = car.Side.Tail - (car.Rear.Lamp.Bar ? car.Rear.Lamp.Below + car.Rear.Lamp.Height + 0.05f : 0.13f),
-            width = 0.062f;
-        bool hasRoomAbovePlate = MathF.Abs(y - PanelFinish.PlateHeight(car)) > 0.085f;
+            width = 0.082f;
+        y = MathF.Max(y, PanelLines.RearLine(car) + 0.045f);
+        bool hasRoomAbovePlate = MathF.Abs(y - PanelFinish.PlateHeight(car)) > 0.1f;
         for (int i = 0; hasRoomAbovePlate && i < car.Make.Length; i++)
         {
             float x = (i - (car.Make.Length - 1) / 2f) * width;
@@ -163,7 +164,7 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
             var normal = surface.Normal(point with { X = MathF.Abs(x) });
             normal.X *= x < 0f ? -1f : 1f;
             // Seen from behind, the first letter stands on the left: towards -X, as the viewer looks along +Z.
-            Lettering.Add(mesh, car.Make[i], Facing(point + normal * 0.004f, normal, Vector3.UnitX), 0.036f);
+            Lettering.Add(mesh, car.Make[i], Facing(point + normal * 0.004f, normal, Vector3.UnitX), 0.05f);
         }
 
         return mesh.LieOnTop(keepsShape: detail == Detail.Full);

@@ -63,7 +63,7 @@ public sealed class GrilleFill(CarDesign car, BodySurface surface, Detail detail
                 for (int i = 1; i <= style.Slats; i++)
                 {
                     float y = float.Lerp(outline.Bottom, outline.Top, i / (style.Slats + 1f));
-                    Bar(mesh, metal, y, Half(outline, y) - 0.004f, 0.014f, 0.008f);
+                    Bar(mesh, metal, y, Half(outline, y) - 0.004f, 0.014f, 0.014f);
                 }
 
                 break;

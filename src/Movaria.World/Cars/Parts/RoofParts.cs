@@ -109,6 +109,8 @@ public sealed class RoofParts(CarDesign car, BodySurface surface)
         foreach (float share in (ReadOnlySpan<float>)[0.25f, 0.75f])
             Feet(mesh, "PlasticBlack", y, float.Lerp(_from, _to, share));
 
+        // Closed below: through gaps between bars, a pale roof would show as a field of dots.
+        Solids.Box(mesh, "PlasticBlack", new Vector3(0f, y - 0.014f, (front + back) / 2f), new Vector3(half * 2f, 0.012f, front - back), 0f);
         int bars = (int)((front - back) / 0.16f);
         for (int i = 0; i <= bars; i++)
         {

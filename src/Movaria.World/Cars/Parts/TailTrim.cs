@@ -108,14 +108,14 @@ public sealed class TailTrim(CarDesign car, BodySurface surface, Detail detail)
 
     private MeshData ModelName()
     {
-        const float Pitch = 0.046f;
+        const float Pitch = 0.058f;
         var mesh = new MeshData();
         string name = car.Name.Split(' ')[0];
-        float y = PanelLines.RearLine(car) + 0.048f;
+        float y = PanelLines.RearLine(car) + 0.056f;
         for (int i = 0; i < name.Length; i++)
         {
             var point = surface.RearAt(car.Size.Width * 0.25f - (name.Length - 1 - i) * Pitch, y);
-            Lettering.Add(mesh, name[i], Fittings.Facing(Lifted(point, 0.003f), surface.Normal(point), Vector3.UnitX), 0.036f);
+            Lettering.Add(mesh, name[i], Fittings.Facing(Lifted(point, 0.003f), surface.Normal(point), Vector3.UnitX), 0.046f);
         }
 
         return mesh;
