@@ -1,4 +1,5 @@
 using Movaria.Game.City;
+using Movaria.Game.City.Props;
 using Movaria.Game.City.Traffic;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Resources;
@@ -23,6 +24,9 @@ internal sealed class StrayAnywhere : Play
 
     /// <summary>Farther above or below the lane there is no way back onto the road.</summary>
     private const float Bank = 3;
+
+    /// <summary>So much room it needs to start: not on a hedge or in a guard rail.</summary>
+    private const float CarLength = 5;
 
     /// <summary>Frames with all wheels off the ground: over a crest a car gets light for a moment.</summary>
     private const int Light = 12;
@@ -76,13 +80,16 @@ internal sealed class StrayAnywhere : Play
             var above = start + Vector3.UnitY * Bank;
             if (
                 physics.RayCast(above, outwards, Beside, CharacterCapsule.Solids, out _)
-                || !physics.RayCast(above + outwards * Beside, -Vector3.UnitY, 2 * Bank, CharacterCapsule.Solids, out var ground)
+                || !physics.RayCast(above + outwards * Beside, -Vector3.UnitY, 2 * Bank, Layers.Roads, out var ground)
+                || physics.SphereCast(above + outwards * Beside, CarLength / 2, -Vector3.UnitY, 2 * Bank, Layers.Default, out _)
             )
                 return null;
             start = ground.Point;
         }
         // A broken car would roll off the road with its engine off, and too slowly.
         DamageManager.InstanceOrNull?.TakeResource(1, positive: true);
+        // Nor does it roll over posts that an earlier try has knocked down.
+        DynamicLoadrixManager.Instance.PutEverythingBack();
         bool hasHit = false;
         var (inAir, longest) = (0, 0);
         car.Teleport(Pose.Facing(start + Vector3.UnitY * .2f, ahead + outwards * (comesBack ? -.25f : .25f)), lane.SafeSpeedAt(along));

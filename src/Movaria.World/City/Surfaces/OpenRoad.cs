@@ -23,7 +23,7 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways, Medians
     /// From the edge outwards: a hard shoulder, grass, the gentle side of a ditch, which a car can cross at speed, and an
     /// end that lies under the land.
     /// </summary>
-    private static readonly (float Out, float Down)[] Profile = [(0, 0), (.45f, .03f), (1.8f, .1f), (3.8f, .43f), (7.6f, 2.6f)];
+    private static readonly (float Out, float Down)[] Profile = [(0, 0), (.45f, .03f), (1.8f, .1f), (4.8f, .41f), (8.2f, 2.6f)];
 
     private readonly GuardRails _rails = new(plan, motorways, medians);
 

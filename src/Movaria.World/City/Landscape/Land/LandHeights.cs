@@ -11,7 +11,7 @@ internal sealed class LandHeights(CityPlan plan, RoadBeds beds)
     public const float Sunk = .35f;
 
     /// <summary>So far beyond the edge the ground stays level, under the verge.</summary>
-    private const float Shelf = 4.2f;
+    private const float Shelf = 5;
 
     /// <summary>Rise of a bank or a cutting, in metres a metre, once it has become steep. A sharp foot would throw a car.</summary>
     private const float Slope = .5f,
