@@ -8,7 +8,7 @@ namespace Movaria.Engine.Picture;
 /// Creates the renderer. <see cref="Prepare"/> spreads compiling its shaders and uploading its textures over many
 /// frames; otherwise the first frame would take seconds.
 /// </summary>
-public sealed class RendererMaker(Display display, Cache cache, GameHost game) : IDisposable
+public sealed class RendererMaker(Display display, Cache cache, GameHost game, Messenger messenger) : IDisposable
 {
     private readonly List<SecondContext> _contexts = [];
     private Renderer? _renderer;
@@ -17,7 +17,7 @@ public sealed class RendererMaker(Display display, Cache cache, GameHost game) :
     /// <summary>Begins at the first call; the game goes on meanwhile. If preparing fails, the game ends: there would never be a picture.</summary>
     public Task Prepare() => _preparing ??= display.IsEverSeen ? PrepareOrFail(Make()) : Task.CompletedTask;
 
-    void IDisposable.Dispose() => _contexts.ToList().ForEach(End);
+    void IDisposable.Dispose() => EndContexts();
 
     /// <summary>
     /// Has other threads do what takes the driver long, such as copying a city. Only without a graphics card: with one
@@ -29,9 +29,18 @@ public sealed class RendererMaker(Display display, Cache cache, GameHost game) :
     /// <summary>How much of what is painted once on each machine is there, and its size.</summary>
     public (float Share, long Bytes) PaintedSurfaces => display.IsEverSeen ? Make().PaintedSurfaces : (1, 0);
 
-    // A window without a GPU shows the plain look.
-    internal Renderer Make() =>
-        _renderer ??= new Renderer(display.Gl, cache.Open) { HasRelief = display.Kind != DisplayKind.Window || !GraphicsCard.IsMissing(display.Gl) };
+    internal Renderer Make()
+    {
+        if (_renderer is not null)
+            return _renderer;
+
+        // Other threads may still compile its shaders when the player quits. The driver crashes if these are deleted meanwhile, so
+        // the threads must end before the renderer is disposed.
+        messenger.Subscribe(GameHost.Quitting, EndContexts);
+        // A window without a GPU shows the plain look.
+        bool hasRelief = display.Kind != DisplayKind.Window || !GraphicsCard.IsMissing(display.Gl);
+        return _renderer = new Renderer(display.Gl, cache.Open) { HasRelief = hasRelief };
+    }
 
     private bool IsSlow => display is { IsEverSeen: true, Kind: not DisplayKind.None } && GraphicsCard.IsMissing(display.Gl);
 
@@ -84,6 +93,8 @@ public sealed class RendererMaker(Display display, Cache cache, GameHost game) :
             End(context);
         }
     }
+
+    private void EndContexts() => _contexts.ToList().ForEach(End);
 
     private SecondContext NewContext()
     {
