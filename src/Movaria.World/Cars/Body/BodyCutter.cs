@@ -104,7 +104,14 @@ public sealed class BodyCutter(CarDesign car, BodySurface surface, Skin skin, De
                 skin.Cut(
                     p =>
                         MathF.Max(
-                            MathF.Max(surface.CabinSide(p.X, p.Y, p.Z) + 0.012f, -0.07f - surface.Roof(p.X, p.Y, p.Z)),
+                            // It also meets the side windows: a thin line of the first colour above them would be a row of dashes.
+                            MathF.Max(
+                                MathF.Min(
+                                    surface.CabinSide(p.X, p.Y, p.Z) + 0.012f,
+                                    MathF.Max(-car.Windows.Cant - 0.004f - surface.Roof(p.X, p.Y, p.Z), surface.Belt(p.Z) + 0.15f - p.Y)
+                                ),
+                                -0.07f - surface.Roof(p.X, p.Y, p.Z)
+                            ),
                             // Down to the rear window: from the front, a rim of the first colour would be a row of dots behind the roof.
                             MathF.Min(end + 0.12f * p.X * p.X - p.Z, header - car.Body.RoofCrown * p.X * p.X / 0.36f - p.Y)
                         ),
@@ -191,7 +198,7 @@ public sealed class BodyCutter(CarDesign car, BodySurface surface, Skin skin, De
                 half = count == 1 ? 0.03f : 0.025f;
             skin.Refine(p => p.X < 0.5f ? 1f : MathF.Max(MathF.Abs(p.Z - at) - 0.09f, MathF.Abs(p.Y - y) - 0.13f));
             skin.Cut(
-                p => p.X < 0.5f ? 1f : Outline.Trapezium(p.Z - at + (p.Y - y) * 0.3f, p.Y, y + 0.075f, y - 0.075f, half, half, 0.01f),
+                p => p.X < 0.5f ? 1f : Outline.Trapezium(p.Z - at + (p.Y - y) * 0.1f, p.Y, y + 0.075f, y - 0.075f, half, half, 0.01f),
                 (ref Facet f) => f.Paint("Intake")
             );
         }

@@ -38,7 +38,11 @@ public sealed class PanelLines(CarDesign car, BodySurface surface, Skin skin)
 
             if (car.Category == "van")
                 foreach (float seam in (float[])[doors.Rear - 0.12f, (doors.Rear + _size.TailZ) / 2f])
-                    skin.AddShutLine(right, p => Upright(p) - seam, p => p.X > 0.5f && p.Y > _size.Clearance + 0.34f && p.Y < _size.Height - 0.14f);
+                    skin.AddShutLine(
+                        right,
+                        p => Upright(p) - seam,
+                        p => p.X > 0.5f && p.Y > _size.Clearance + 0.34f && p.Y < (car.Windows.Panelled ? _size.Height - 0.14f : surface.Belt(p.Z))
+                    );
 
             skin.AddShutLine(right, Bonnet, p => p.Y > surface.Deck(p.Z) - 0.2f);
             skin.AddShutLine(right, FrontBumperEnd, p => p.X > 0.5f && Bonnet(p) > 0f);
