@@ -44,6 +44,7 @@ public sealed class BodyCutter(CarDesign car, BodySurface surface, Skin skin, De
         else if (car.Side.Open)
         {
             Cockpit();
+            Scuttle();
         }
         else
         {
@@ -143,11 +144,25 @@ public sealed class BodyCutter(CarDesign car, BodySurface surface, Skin skin, De
             {
                 float belt = surface.Belt(p.Z);
                 float f = Blend.Max(surface.CabinSide(p.X, belt + 0.02f, p.Z) + 0.02f, back - p.Z, 0.16f);
-                return p.Y < belt - 0.12f ? 1f : Blend.Max(f, p.Z - surface.CowlLine(p.X) + 0.2f, 0.1f);
+                return p.Y < belt - 0.12f ? 1f : Blend.Max(f, p.Z - surface.CowlLine(p.X) + 0.07f, 0.1f);
             },
             (ref Facet f) => f.Material = detail == Detail.Full ? "Cockpit" : "Interior"
         );
     }
+
+    /// <summary>A dark strip along the foot of the windscreen. On paint, the wipers would be rows of dashes.</summary>
+    private void Scuttle() =>
+        skin.Cut(
+            p =>
+            {
+                float belt = surface.Belt(p.Z),
+                    cowl = surface.CowlLine(p.X);
+                return p.Y < belt - 0.12f
+                    ? 1f
+                    : MathF.Max(Blend.Max(surface.CabinSide(p.X, belt + 0.02f, p.Z) + 0.02f, p.Z - cowl - 0.05f, 0.06f), cowl - 0.5f - p.Z);
+            },
+            (ref Facet f) => f.Paint("PlasticBlack")
+        );
 
     private void Bed()
     {

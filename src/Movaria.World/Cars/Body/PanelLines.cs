@@ -31,7 +31,11 @@ public sealed class PanelLines(CarDesign car, BodySurface surface, Skin skin)
         if (car.Side.Cabin)
         {
             var doors = car.Doors;
-            bool BelowGlass(Vector3 p) => p.X > 0.5f && p.Y < surface.Belt(p.Z) + 0.03f;
+            bool BelowGlass(Vector3 p)
+            {
+                float belt = surface.Belt(p.Z);
+                return p.X > 0.5f && p.Y < belt + 0.03f && (!car.Side.Open || surface.CabinSide(p.X, belt + 0.02f, p.Z) > -0.02f);
+            }
             skin.AddShutLine(right, Doors, BelowGlass);
             if (doors.Rear < doors.Post)
                 skin.AddShutLine(right, p => Upright(p) - doors.Post, p => BelowGlass(p) && Doors(p) < 0f);

@@ -260,22 +260,28 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
 
         float from = _size.RearAxle + car.Side.RoofRearAheadAxle - 0.28f,
             to = _size.RearAxle - car.Side.ScreenFootBehindAxle * 0.55f;
-        for (int i = 0; i < 6; i++)
+        Vector3[] Across(float place, float wider, float lift)
         {
-            float z = float.Lerp(from, to, i / 5f),
-                half = float.Lerp(0.40f, 0.46f, i / 5f);
-            var path = new Vector3[11];
-            for (int k = 0; k < path.Length; k++)
-            {
-                float x = (k / 5f - 1f) * half;
-                path[k] =
-                    surface.Leave(new Vector3(MathF.Abs(x), 0.5f, z - 0.12f * (x * x)), Vector3.UnitY) with { X = x } + new Vector3(0f, 0.008f, 0f);
-            }
-
-            Solids.Tube(mesh, "PlasticGloss", path, 0.11f, 0.018f, 8);
+            float z = float.Lerp(from, to, place),
+                half = float.Lerp(0.40f, 0.46f, place) + wider;
+            return
+            [
+                .. Enumerable
+                    .Range(0, 11)
+                    .Select(i => (i / 5f - 1f) * half)
+                    .Select(x => surface.TopAt(x, z - 0.12f * (x * x)) + new Vector3(0f, lift, 0f)),
+            ];
         }
 
-        return mesh;
+        for (int i = 0; i < 6; i++)
+            Solids.Tube(mesh, "PlasticGloss", Across(i / 5f, 0f, car.Side.Open ? 0.018f : 0.008f), 0.11f, 0.018f, 8);
+        // Others have a dark cover there. On paint, the slats would be a heap of dashes.
+        if (car.Side.Open)
+            new Shape()
+                .Loft([.. Enumerable.Range(0, 12).Select(i => Across(1.1f - i * 1.2f / 11f, 0.04f, 0.012f))], closedRing: false)
+                .AddTo(mesh, "PlasticGloss", 60f);
+
+        return mesh.LieOnTop(keepsShape: true);
     }
 
     /// <summary>Axes for a flat part: local Z along the normal, local X along the hint.</summary>
