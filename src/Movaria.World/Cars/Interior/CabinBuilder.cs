@@ -111,7 +111,7 @@ public sealed class CabinBuilder(CarDesign car, BodySurface surface, Seating sea
         }
 
         if (car.Side is { Cabin: true, Open: false, Bed: 0f } && car.Windows.RearGlass)
-            right.Append(BootTrim.Right(car, surface, back - 0.05f));
+            right.Append(BootTrim.Right(car, surface, to + 0.05f));
         _mesh.Append(right.BothSides());
     }
 
