@@ -228,7 +228,15 @@ public static class CityGenerator
             );
         }
         foreach (var lot in plan.Services)
-            yield return new Piece(lot.Plot.Centre, chunk => ServiceBuilder.Build(chunk, lot, signs), 0);
+            yield return new Piece(
+                lot.Plot.Centre,
+                chunk =>
+                {
+                    ServiceBuilder.Build(chunk, lot, signs);
+                    open.Verges(chunk.GroundBuilder, lot);
+                },
+                0
+            );
         foreach (
             var (middle, build) in RailwayTrack
                 .Pieces(plan)

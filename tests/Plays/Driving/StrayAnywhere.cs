@@ -1,5 +1,6 @@
 using Movaria.Game.City;
 using Movaria.Game.City.Props;
+using Movaria.Game.City.Rails;
 using Movaria.Game.City.Traffic;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Resources;
@@ -40,6 +41,8 @@ internal sealed class StrayAnywhere : Play
             await new FreeRideOpening { DayTime = DayTime.Day, Map = map }.Open(player.Game);
             CityMap.Instance.Traffic.Options.VehicleCount = 0;
             TrafficManager.Instance.ClearTrafficOnArea(default, 1e5f);
+            // A train that hits the car would throw it.
+            player.Game.World.Find<Railways>()?.Enabled = false;
             await player.GetReadyToDrive();
             var (longest, times, where) = (0, 0, "");
             foreach (var road in CityMap.Instance.Network.Roads.Where(road => road.Kind.IsOpen || road.Kind.IsMotorway))
@@ -85,6 +88,8 @@ internal sealed class StrayAnywhere : Play
             )
                 return null;
             start = ground.Point;
+            if (CityMap.Instance.Scene.Props.Any(prop => Vector3.Distance(prop.Home.Translation, start) < CarLength))
+                return null;
         }
         // A broken car would roll off the road with its engine off, and too slowly.
         DamageManager.InstanceOrNull?.TakeResource(1, positive: true);

@@ -24,7 +24,6 @@ public static class LampSides
             JointWeights = mesh.JointWeights,
             Kept = mesh.Kept,
             OnTop = mesh.OnTop,
-            Fine = mesh.Fine,
         };
         foreach (var part in mesh.SubMeshes)
         {

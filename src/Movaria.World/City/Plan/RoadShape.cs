@@ -32,7 +32,8 @@ public sealed class RoadShape
             IsStraight &= Vector3.Cross(p - start, way).Length() < .04f;
         var step =
             Kind.Style == RoadStyle.Highway || IsMotorway && !Kind.IsOpen ? 9f
-            : IsStraight ? 26
+            // Beside a level crossing the verge changes its shape.
+            : IsStraight && !(Kind.IsOpen && section.Lanes.Any(lane => lane.RailwayAt is not null)) ? 26
             : 5;
         var count = Math.Max(1, (int)MathF.Ceiling(Length / step));
         Stations = [.. Enumerable.Range(0, count + 1).Select(i => Length * i / count)];

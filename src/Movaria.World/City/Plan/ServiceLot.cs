@@ -1,4 +1,5 @@
 using Movaria.City.Buildings;
+using Movaria.City.Surfaces;
 using Movaria.Roads.Description;
 
 namespace Movaria.City.Plan;
@@ -18,6 +19,12 @@ public sealed class ServiceLot
 
     /// <summary>From the kerb to the back of the pavement.</summary>
     public float Pavement { get; }
+
+    /// <summary>Height of the road beside it.</summary>
+    public float Level { get; }
+
+    /// <summary>Beside a country road, which has no kerb: the plot is as high as the road.</summary>
+    public bool IsInOpenLand { get; }
     public Footprint Plot => Footprint.Box(Frame, -Width / 2, Width / 2, .2f, Depth);
 
     /// <summary>Where the car stands to be served, and its heading.</summary>
@@ -29,8 +36,11 @@ public sealed class ServiceLot
         var side = place.Side == Side.Right ? 1 : -1;
         var along = road.Length * place.At;
         var d = road.Direction(along) * side;
-        Frame = new Frame(road.Place(along, road.Back(side)), new Vector2(d.Y, -d.X));
-        Pavement = road.Kind.Pavement;
+        (Pavement, IsInOpenLand) = (road.Kind.Pavement, road.Kind.IsOpen);
+        var edge = road.Place(along, road.Back(side));
+        Level = edge.Y;
+        // What stands on it is built for a place that is as high as the pavement.
+        Frame = new Frame(IsInOpenLand ? edge - Vector3.UnitY * StreetSurface.KerbHeight : edge, new Vector2(d.Y, -d.X));
         // Cars drive through along the street, except into the repair shop.
         Bay = place.Kind switch
         {

@@ -81,7 +81,7 @@ internal static class OpenFurniture
         if (plan.IsByTrack(Ground.Flat(place), BesideRails))
             return false;
         foreach (var lot in plan.Services)
-            if (lot.IsDrive(place))
+            if (lot.IsDrive(place) || lot.Contains(Ground.Flat(place), 1))
                 return false;
         return !IsByOtherRoad(road, place, plan);
     }

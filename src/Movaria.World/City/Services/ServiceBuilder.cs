@@ -57,6 +57,10 @@ internal static class ServiceBuilder
         mesh.Patch("Asphalt", f, -half, half, .1f, ServiceLot.Depth, height);
         foreach (var drive in new[] { -ServiceLot.Drive, ServiceLot.Drive })
         {
+            for (var i = 0; i < 2; i++)
+                chunk.MarksBuilder.Patch("Marking", f, drive - .08f, drive + .08f, 1 + i * 2.2f, 2.2f + i * 2.2f, height + RoadMarkings.Lift);
+            if (lot.IsInOpenLand)
+                continue;
             const float wide = ServiceLot.DriveWidth / 2;
             // The pavement sinks to the road: nobody bumps over a kerb.
             var kerb = -lot.Pavement;
@@ -68,8 +72,6 @@ internal static class ServiceBuilder
                 f.At(drive + wide, height, kerb + 1.1f),
                 f.At(drive + wide, .012f, kerb - .12f)
             );
-            for (var i = 0; i < 2; i++)
-                chunk.MarksBuilder.Patch("Marking", f, drive - .08f, drive + .08f, 1 + i * 2.2f, 2.2f + i * 2.2f, height + RoadMarkings.Lift);
         }
         // A strip of green between the drives.
         chunk.SolidBuilder.Box("Kerb", f, new Vector3(-ServiceLot.Drive + 4, .1f, .3f), new Vector3(ServiceLot.Drive - 4, .28f, 2));

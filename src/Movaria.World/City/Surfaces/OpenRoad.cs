@@ -5,6 +5,7 @@ using Movaria.City.Plan;
 using Movaria.City.Props;
 using Movaria.Roads.Description;
 using Movaria.Roads.Geometry;
+using static Movaria.Rendering.Easing;
 
 namespace Movaria.City.Surfaces;
 
@@ -90,8 +91,9 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways, Medians
                     Vector3 start = road.Place(from, edge),
                         end = road.Place(to, edge);
                     if (!road.IsMotorway || !Median(ground, start, end, road.Outwards(from, side), road.Outwards(to, side), side))
-                        Verge(ground, start, end, side, Profile, road.Section.Lift((from + to) / 2, edge));
+                        Verge(ground, (start, ProfileAt(road, from)), (end, ProfileAt(road, to)), side, road.Section.Lift((from + to) / 2, edge));
                     var isOpen = !Array.Exists([from, (from + to) / 2, to], s => IsPaved(road, road.Place(s, edge + side * VergeGrass.Reach)));
+                    isOpen &= !plan.Services.Any(lot => lot.Contains(Ground.Flat(road.Place((from + to) / 2, edge + side)), (to - from) / 2));
                     if (_paint is not null && isOpen && road.Kind.Style != RoadStyle.Circuit)
                         VergeGrass.Build(chunk.MarksBuilder, _paint, plan.Map.Land!.Cover, road, from, to, side);
                 }
@@ -121,6 +123,35 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways, Medians
             Verges(chunk.GroundBuilder, street.Edge(street.Back(side)), side, StreetSurface.KerbHeight);
             if (_paint is not null)
                 VillageGardens.Dress(chunk, street, side, plan, _paint);
+        }
+    }
+
+    /// <summary>Around a service beside a country road. The fourth side is the road's.</summary>
+    public void Verges(MeshBuilder ground, ServiceLot lot)
+    {
+        if (!lot.IsInOpenLand)
+            return;
+        const float half = ServiceLot.Width / 2,
+            height = StreetSurface.KerbHeight;
+        // At the corners the bank turns, here in degrees from the left of the plot.
+        (float X, float Z, float Turn)[] rim =
+        [
+            (-half, 0, 0),
+            (-half, ServiceLot.Depth, 0),
+            (-half, ServiceLot.Depth, 45),
+            (-half, ServiceLot.Depth, 90),
+            (half, ServiceLot.Depth, 90),
+            (half, ServiceLot.Depth, 135),
+            (half, ServiceLot.Depth, 180),
+            (half, 0, 180),
+        ];
+        for (var i = 0; i + 1 < rim.Length; i++)
+            Verge(ground, Bank(rim[i]), Bank(rim[i + 1]), -1);
+
+        Vector3[] Bank((float X, float Z, float Turn) at)
+        {
+            var (sin, cos) = MathF.SinCos(float.DegreesToRadians(at.Turn));
+            return Array.ConvertAll(Profile, step => lot.Frame.At(at.X - cos * step.Out, height - step.Down, at.Z + sin * step.Out));
         }
     }
 
@@ -162,7 +193,7 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways, Medians
                 // Within a town there is paving, or a quay.
                 var beside = (edge[i] + edge[i + 1]) / 2 + Ground.Right(edge[i + 1] - edge[i]) * side * 3;
                 if (!plan.IsInTown(Ground.Flat(beside), 0))
-                    Verge(ground, edge[i] + up, edge[i + 1] + up, side, Profile);
+                    Verge(ground, edge[i] + up, edge[i + 1] + up, side);
             }
     }
 
@@ -178,22 +209,46 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways, Medians
         {
             var outwards = Ground.Right(fork.Heading) * side;
             if (!Median(ground, from, to, outwards, outwards, side))
-                Verge(ground, from, to, side, Profile);
+                Verge(ground, from, to, side);
         }
         foreach (var gore in _gores[fork])
             gore.Build(ground, material);
         _rails.Build(chunk, fork);
     }
 
+    /// <summary>Towards a railway the ditch ends: a car that drove through it would jump over the track.</summary>
+    private (float Out, float Down)[] ProfileAt(RoadShape road, float along)
+    {
+        const float shallow = .16f;
+        var depth = 1f;
+        foreach (var railway in plan.Network.Railways)
+        foreach (var crossing in railway.Crossings)
+            if (crossing.Road == road.Section)
+                depth = MathF.Min(depth, Smooth(0, 16, MathF.Abs(crossing.At - along)));
+        return depth < 1
+            ? Array.ConvertAll(Profile, step => step.Down is > shallow and < 1 ? (step.Out, float.Lerp(shallow, step.Down, depth)) : step)
+            : Profile;
+    }
+
+    private void Verge(MeshBuilder ground, Vector3 a, Vector3 b, int side) => Verge(ground, (a, Profile), (b, Profile), side);
+
     /// <param name="side">1 where the verge lies to the right of the way from a to b.</param>
     /// <param name="bank">So much higher than the land lies the road's edge.</param>
-    private void Verge(MeshBuilder ground, Vector3 a, Vector3 b, int side, (float Out, float Down)[] profile, float bank = 0)
+    private void Verge(
+        MeshBuilder ground,
+        (Vector3 Edge, (float Out, float Down)[] Profile) a,
+        (Vector3 Edge, (float Out, float Down)[] Profile) b,
+        int side,
+        float bank = 0
+    )
     {
-        var outwards = Ground.Right(b - a) * side;
-        Verge(ground, Array.ConvertAll(profile, step => At(a, step)), Array.ConvertAll(profile, step => At(b, step)), side);
+        var outwards = Ground.Right(b.Edge - a.Edge) * side;
+        Verge(ground, Surface(a.Edge, a.Profile), Surface(b.Edge, b.Profile), side);
 
-        Vector3 At(Vector3 edge, (float Out, float Down) step) =>
-            edge + outwards * (step.Out + (step.Down > 1 ? bank : 0)) - Vector3.UnitY * (step.Down + (step.Down > 1 ? bank : 0));
+        Vector3[] Surface(Vector3 edge, (float Out, float Down)[] profile) =>
+            Array.ConvertAll(profile, step =>
+                edge + outwards * (step.Out + (step.Down > 1 ? bank : 0)) - Vector3.UnitY * (step.Down + (step.Down > 1 ? bank : 0))
+            );
     }
 
     /// <summary>Up to the middle between two carriageways, or between one and a slip road; false where there is none beside it.</summary>

@@ -9,9 +9,10 @@ namespace Movaria.Roads.Geometry;
 /// </summary>
 public sealed class Relief
 {
-    /// <summary>Level ground around a junction, and around the long merges of a motorway.</summary>
+    /// <summary>Level ground around a junction, a service, and the long merges of a motorway.</summary>
     private const float Crossing = 26,
         Lanes = 13,
+        Service = 38,
         Merge = 95;
 
     private readonly record struct Wave(Vector2 Way, float Shift, float Height);
@@ -44,7 +45,9 @@ public sealed class Relief
             _levels.Add(new Level(new Vector2(x, z), radius, fade, y ?? Rolling(new Vector2(x, z))));
         // A junction in a town has the height of the town.
         _levels.AddRange([
-            .. Meetings(map).Select(level => new Level(new Vector2(level.X, level.Z), level.Radius, level.Fade, At(new Vector2(level.X, level.Z)))),
+            .. Meetings(map)
+                .Concat(Services(map))
+                .Select(level => new Level(new Vector2(level.X, level.Z), level.Radius, level.Fade, At(new Vector2(level.X, level.Z)))),
         ]);
     }
 
@@ -111,6 +114,19 @@ public sealed class Relief
                 height += hill.Height * (1 - Smooth(hill.Top, 1, distance));
         }
         return height;
+    }
+
+    /// <summary>The level ground that services beside country roads stand on. Those in towns have that of the town.</summary>
+    private static IEnumerable<LevelGround> Services(MapDescription map)
+    {
+        var nodes = map.Nodes.ToDictionary(node => node.Id, node => new Vector3(node.X, 0, node.Z));
+        foreach (var service in map.Services)
+            if (map.Roads.Find(road => road.Id == service.Road) is { } road && map.Kinds[road.Kind].IsOpen)
+            {
+                var path = CurveBuilder.Through([nodes[road.From], .. road.Via.Select(p => new Vector3(p[0], 0, p[1])), nodes[road.To]], null, null);
+                var place = path.At(path.Length * service.At);
+                yield return new LevelGround(place.X, place.Z, Service, 90);
+            }
     }
 
     private static IEnumerable<LevelGround> Meetings(MapDescription map)

@@ -7,9 +7,10 @@ namespace Movaria.Roads.Network;
 public sealed record RailLine(Curve Track, IReadOnlyList<RailCrossing> Crossings)
 {
     private const float InStreet = .02f,
-        OnBallast = .46f,
+        OnBallast = .25f,
         Ramp = 26,
-        BallastRamp = 10;
+        TiltRamp = 60,
+        BallastRamp = 18;
 
     /// <summary>Of the rails' top over the ground: flush in a street, and from there slowly up onto a bed of ballast.</summary>
     public float HeightAt(float along) => float.Lerp(InStreet, OnBallast, Smooth(0, Ramp, ToStreet(along).Metres));
@@ -22,11 +23,11 @@ public sealed record RailLine(Curve Track, IReadOnlyList<RailCrossing> Crossings
     }
 
     /// <summary>How much the rails rise to their right, in metres a metre: a street that climbs tilts them.</summary>
-    public float TiltAt(float along) => ToStreet(along) is (var metres, { } crossing) ? crossing.Tilt * (1 - Smooth(0, Ramp, metres)) : 0;
+    public float TiltAt(float along) => ToStreet(along) is (var metres, { } crossing) ? crossing.Tilt * (1 - Smooth(0, TiltRamp, metres)) : 0;
 
     private (float Metres, RailCrossing? Crossing) ToStreet(float along)
     {
-        (float Metres, RailCrossing? Crossing) nearest = (Ramp, null);
+        (float Metres, RailCrossing? Crossing) nearest = (TiltRamp, null);
         foreach (var crossing in Crossings)
             if (MathF.Abs(along - crossing.Along) - crossing.HalfWidth is var metres && metres < nearest.Metres)
                 nearest = (metres, crossing);

@@ -15,13 +15,13 @@ internal sealed class LandHeights(CityPlan plan, RoadBeds beds)
 
     /// <summary>Rise of a bank or a cutting, in metres a metre, once it has become steep. A sharp foot would throw a car.</summary>
     private const float Slope = .5f,
-        Foot = 8;
+        Foot = 16;
 
     /// <summary>
     /// In metres. A bank up to the height <see cref="Low"/> rises slowly over the width <see cref="Gentle"/>, so that no car takes off
     /// at its top. From <see cref="High"/> on, banks have the slope above.
     /// </summary>
-    private const float Gentle = 12,
+    private const float Gentle = 16,
         Low = 1,
         High = 3;
 

@@ -3,6 +3,7 @@ using Movaria.City.Blocks;
 using Movaria.City.Plan;
 using Movaria.City.Surfaces;
 using Movaria.Roads.Geometry;
+using Movaria.Roads.Network;
 
 namespace Movaria.City.Landscape.Land;
 
@@ -17,10 +18,15 @@ internal sealed class RoadBeds
         MarkSpacing = 14,
         Overhang = 3,
         Foreground = 4.5f,
-        TrackStep = 12;
+        TrackStep = 6,
+        // A tilted track tilts the ground up to this distance from its middle.
+        Tilted = 16,
+        // So much of the ballast shows over the land. A car crosses it at speed as if it were level.
+        Ballast = .12f;
 
     /// <summary>A straight piece of road from edge to edge.</summary>
-    private readonly record struct Piece(Vector3 From, Vector3 To, float Left, float Right);
+    /// <param name="Tilt">Rise to the right, in metres a metre.</param>
+    private readonly record struct Piece(Vector3 From, Vector3 To, float Left, float Right, float Tilt = 0);
 
     private readonly record struct Area(List<Vector2> Outline, float Height);
 
@@ -53,11 +59,16 @@ internal sealed class RoadBeds
                 if (!plan.IsRaised(road, (a + b) / 2))
                     Spread(Ground.Flat(piece.From), Ground.Flat(piece.To), Reach + piece.Right - piece.Left, cell => cell.Pieces.Add(piece));
             }
-        foreach (var track in plan.Network.Railways.Select(railway => railway.Track))
-            for (var s = 0f; s < track.Length; s += TrackStep)
+        foreach (var railway in plan.Network.Railways)
+            for (var s = 0f; s < railway.Track.Length; s += TrackStep)
             {
-                // The ballast ends a little below its rails.
-                var piece = new Piece(track.At(s) + Vector3.UnitY * .2f, track.At(s + TrackStep) + Vector3.UnitY * .2f, -2.6f, 2.6f);
+                var piece = new Piece(
+                    Bed(railway, s),
+                    Bed(railway, MathF.Min(s + TrackStep, railway.Track.Length)),
+                    -2.6f,
+                    2.6f,
+                    railway.TiltAt(s + TrackStep / 2)
+                );
                 if (Vector3.DistanceSquared(piece.From, piece.To) > 1)
                     Spread(Ground.Flat(piece.From), Ground.Flat(piece.To), Reach, cell => cell.Pieces.Add(piece));
             }
@@ -68,7 +79,7 @@ internal sealed class RoadBeds
         foreach (var block in plan.Blocks)
             Add(block.Outline, block.Level);
         foreach (var lot in plan.Services)
-            Add([lot.Plot[0], lot.Plot[1], lot.Plot[2], lot.Plot[3]], lot.Frame.Origin.Y);
+            Add([lot.Plot[0], lot.Plot[1], lot.Plot[2], lot.Plot[3]], lot.Level);
         foreach (var strip in plan.Strips)
             Add([strip.Plot[0], strip.Plot[1], strip.Plot[2], strip.Plot[3]], strip.Frame.Origin.Y);
         Bounds = (low, high);
@@ -86,6 +97,9 @@ internal sealed class RoadBeds
             }
         });
     }
+
+    private static Vector3 Bed(RailLine railway, float along) =>
+        railway.Track.At(along) + Vector3.UnitY * (railway.BallastAt(along).Top - Ballast + LandHeights.Sunk);
 
     /// <summary>Metres to the middle of the nearest road, give or take a few.</summary>
     public float FarDistance(Vector2 p)
@@ -116,7 +130,7 @@ internal sealed class RoadBeds
                 beside = MathF.Max(piece.Left - aside, aside - piece.Right);
             Count(
                 beyond > 0 && beside > 0 ? MathF.Sqrt(beyond * beyond + beside * beside) : MathF.Max(beyond, beside),
-                float.Lerp(piece.From.Y, piece.To.Y, Math.Clamp(along / length, 0, 1))
+                float.Lerp(piece.From.Y, piece.To.Y, Math.Clamp(along / length, 0, 1)) + piece.Tilt * Math.Clamp(aside, -Tilted, Tilted)
             );
         }
         foreach (var area in cell.Areas)
