@@ -88,6 +88,20 @@ public sealed class MeshFormsTests
         Assert.Equal(TrianglesOf(after, 0).Count, coarse.Triangles.Count(t => t.A != t.B && t.B != t.C && t.C != t.A));
     }
 
+    [Fact]
+    public void FineDetailsAreLeftOutWhereTheyWouldBeThinnerThanAPixel()
+    {
+        var mesh = Ball(1);
+        mesh.Append(Ball(.003f).VanishAfar());
+        var packed = new PackedModel(LampSides.Split(mesh)).Levels[0];
+        for (int form = 0; form < packed.Forms.Errors.Length; form++)
+        {
+            bool isNear = packed.Forms.Errors[form] < .003f;
+            Assert.Equal(isNear, TrianglesOf(packed, form).Exists(t => t.A.Length() < .5f));
+        }
+        Assert.InRange(packed.Forms.Errors[1..].Min(), 0, .005f);
+    }
+
     /// <summary>Each panel of a car is a mesh of its own. Through a gap one would see the dark inside.</summary>
     [Fact]
     public void ThePanelsOfACarMeetInEachFormForNearCars()

@@ -23,6 +23,9 @@ public sealed class MeshData
     /// <summary>Vertices of what lies on another surface, and would vanish into coarser forms of it: see <see cref="LieOnTop"/>.</summary>
     public HashSet<int> OnTop = [];
 
+    /// <summary>Vertices of what is left out where it would be thinner than a pixel: see <see cref="VanishAfar"/>.</summary>
+    public HashSet<int> Fine = [];
+
     public SubMesh Part(string material)
     {
         foreach (var part in SubMeshes)
@@ -49,6 +52,8 @@ public sealed class MeshData
             Kept.Add(copy);
         if (OnTop.Contains(vertex))
             OnTop.Add(copy);
+        if (Fine.Contains(vertex))
+            Fine.Add(copy);
         return copy;
     }
 
@@ -70,6 +75,13 @@ public sealed class MeshData
         return this;
     }
 
+    /// <summary>For seams, strips and slats of a few millimetres: from some metres away, a row of dots would be left of them.</summary>
+    public MeshData VanishAfar()
+    {
+        Fine = [.. Enumerable.Range(0, Positions.Count)];
+        return this;
+    }
+
     /// <summary>Appends a copy of another mesh, without its colours and joints; a mirroring transform keeps the winding right.</summary>
     public void Append(MeshData other, Matrix4x4 transform)
     {
@@ -87,6 +99,8 @@ public sealed class MeshData
             Kept.Add(offset + vertex);
         foreach (int vertex in other.OnTop)
             OnTop.Add(offset + vertex);
+        foreach (int vertex in other.Fine)
+            Fine.Add(offset + vertex);
         foreach (var sub in other.SubMeshes)
         {
             var target = Part(sub.Material).Indices;
@@ -114,6 +128,7 @@ public sealed class MeshData
         SubMeshes.Clear();
         Kept.Clear();
         OnTop.Clear();
+        Fine.Clear();
     }
 
     /// <summary>The same thing for the other side: left wheels from right ones.</summary>

@@ -18,6 +18,9 @@ internal sealed class MeshForms
     /// <summary>Metres. Forms that are off by so much are drawn 40 m away and in shadows: there nobody sees a gap between two meshes.</summary>
     public const float GapsUnseen = FinestError * 128;
 
+    /// <summary>Metres. Forms that are off by so much have no <see cref="MeshData.Fine"/> details any more.</summary>
+    private const float FineUnseen = FinestError * 4;
+
     /// <summary>A coarser form must save so much to be worth its memory.</summary>
     private const float MostLeft = .7f;
 
@@ -30,9 +33,10 @@ internal sealed class MeshForms
 
     /// <param name="radius">Of the model, which may be larger than this mesh.</param>
     /// <param name="kept">As <see cref="MeshData.Kept"/>.</param>
+    /// <param name="fine">As <see cref="MeshData.Fine"/>.</param>
     /// <param name="most">How many forms it may get, the whole one included.</param>
     /// <param name="pool">Lends the memory for the work.</param>
-    public MeshForms(PackedVertex[] vertices, int[] indices, float radius, int[] kept, int most = Most, ScratchPool? pool = null)
+    public MeshForms(PackedVertex[] vertices, int[] indices, float radius, int[] kept, int[] fine, int most = Most, ScratchPool? pool = null)
     {
         int[]? cells = null;
         if (radius > LargeRadius)
@@ -46,17 +50,21 @@ internal sealed class MeshForms
             using var scratch = new Scratch(pool);
             var simplifier = new Simplifier(scratch, vertices, indices, cells, kept);
             // Each form has less than so many of the one before.
-            var all = scratch.Take<int>((int)(indices.Length / (1 - MostLeft)) + 1);
+            var all = scratch.Take<int>((int)(indices.Length / (1 - MostLeft)) + 1 + (fine.Length > 0 ? indices.Length : 0));
             indices.CopyTo(all, 0);
+            var isFine = scratch.Take<bool>(vertices.Length);
+            foreach (var vertex in fine)
+                isFine[vertex] = true;
             for (var error = FinestError; errors.Count < most && error < Simplifier.MostError; error *= 2)
             {
                 if (error >= GapsUnseen)
                     simplifier.Release();
                 simplifier.Reduce(error);
-                if (simplifier.TriangleCount * 3 >= (forms[^1] - forms[^2]) * MostLeft)
+                var isFirstWithoutFine = fine.Length > 0 && error == FineUnseen;
+                if (simplifier.TriangleCount * 3 >= (forms[^1] - forms[^2]) * MostLeft && !isFirstWithoutFine)
                     continue;
                 errors.Add(error / radius);
-                ends.Add(Append(simplifier, starts, all, forms[^1]));
+                ends.Add(Append(simplifier, starts, all, forms[^1], error >= FineUnseen ? isFine : null));
                 forms.Add(ends[^1][^1]);
             }
 
@@ -127,15 +135,16 @@ internal sealed class MeshForms
         return (parts, [.. starts, indices.Length]);
     }
 
+    /// <param name="leftOut">Vertices whose triangles aren't in this form.</param>
     /// <returns>Where each part of the form begins; the last number is the end.</returns>
-    private static int[] Append(Simplifier simplifier, int[] starts, int[] all, int count)
+    private static int[] Append(Simplifier simplifier, int[] starts, int[] all, int count, bool[]? leftOut)
     {
         var ends = new int[starts.Length];
         for (var part = 0; part < starts.Length - 1; part++)
         {
             ends[part] = count;
             for (var triangle = starts[part] / 3; triangle < starts[part + 1] / 3; triangle++)
-                if (simplifier.TryGet(triangle, all.AsSpan(count)))
+                if (simplifier.TryGet(triangle, all.AsSpan(count)) && leftOut?[all[count]] != true)
                     count += 3;
         }
         ends[^1] = count;

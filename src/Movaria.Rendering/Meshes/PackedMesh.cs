@@ -37,13 +37,16 @@ internal sealed class PackedMesh
     /// <summary>As <see cref="MeshData.Kept"/>.</summary>
     private readonly int[] _kept = [];
 
+    /// <summary>As <see cref="MeshData.Fine"/>.</summary>
+    private readonly int[] _fine = [];
+
     /// <param name="radius">Of the whole model.</param>
     public PackedMesh(MeshData data, string[] slots, float radius)
     {
         (_radius, Indices) = (radius, new int[data.SubMeshes.Sum(part => part.Indices.Count)]);
         Vertices = new PackedVertex[Renumber(data, Indices)];
         Joints = data.Joints.Count > 0 ? new (uint, uint)[Vertices.Length] : [];
-        var kept = new List<int>(data.Kept.Count);
+        var (kept, fine) = (new List<int>(data.Kept.Count), new List<int>(data.Fine.Count));
         int at = 0,
             packed = 0;
         foreach (var part in data.SubMeshes)
@@ -57,13 +60,15 @@ internal sealed class PackedMesh
                     Joints[packed] = (data.Joints[index], data.JointWeights[index]);
                 if (data.Kept.Contains(index))
                     kept.Add(packed);
+                if (data.Fine.Contains(index))
+                    fine.Add(packed);
                 Vertices[packed] = Pack(data, index, slot);
                 if (data.OnTop.Contains(index))
                     Vertices[packed].Colour &= 0xFFFFFF;
                 packed++;
             }
         }
-        _kept = [.. kept];
+        (_kept, _fine) = ([.. kept], [.. fine]);
     }
 
     /// <summary>As <see cref="ModelFile"/> has it.</summary>
@@ -81,22 +86,25 @@ internal sealed class PackedMesh
     /// <summary>Made when somebody asks. That takes longer than all else about a mesh: see <see cref="KeptForms"/>.</summary>
     public MeshForms Forms
     {
-        get => field ??= new MeshForms(Vertices, Indices, _radius, _kept);
+        get => field ??= new MeshForms(Vertices, Indices, _radius, _kept, _fine);
         set;
     }
 
     /// <summary>Tells meshes apart that have other forms.</summary>
     public ulong Fingerprint() =>
         Mix(
-            MemoryMarshal.AsBytes(_kept.AsSpan()),
-            Mix(MemoryMarshal.AsBytes(Indices.AsSpan()), Mix(MemoryMarshal.AsBytes(Vertices.AsSpan()), BitConverter.SingleToUInt32Bits(_radius)))
+            MemoryMarshal.AsBytes(_fine.AsSpan()),
+            Mix(
+                MemoryMarshal.AsBytes(_kept.AsSpan()),
+                Mix(MemoryMarshal.AsBytes(Indices.AsSpan()), Mix(MemoryMarshal.AsBytes(Vertices.AsSpan()), BitConverter.SingleToUInt32Bits(_radius)))
+            )
         );
 
     /// <summary>Makes them now, for what isn't worth a place there.</summary>
-    public void MakeForms(ScratchPool pool) => Forms = new MeshForms(Vertices, Indices, _radius, _kept, pool: pool);
+    public void MakeForms(ScratchPool pool) => Forms = new MeshForms(Vertices, Indices, _radius, _kept, _fine, pool: pool);
 
     /// <summary>Draws it whole at any distance.</summary>
-    public void KeepWhole() => Forms = new MeshForms(Vertices, Indices, _radius, _kept, most: 1);
+    public void KeepWhole() => Forms = new MeshForms(Vertices, Indices, _radius, _kept, _fine, most: 1);
 
     /// <inheritdoc cref="PackedModel.Coarsen"/>
     public void Coarsen(float error)

@@ -135,7 +135,7 @@ public sealed class Workshop
             Design.Size.TyreWidth,
             RimCatalog.Styles[Design.Parts.Rims],
             Detail.Full
-        ).Brake(Design.Data.Power > 170f ? "Caliper" : "Alu");
+        ).Brake(Design.Data.Power > 170f && Design.Parts.Rims is not ("steel" or "trail") ? "Caliper" : "Alu"); // small holes would show red dots
 
     private void Add(Slot slot, MeshData mesh) => _parts[slot] = new(slot, mesh);
 

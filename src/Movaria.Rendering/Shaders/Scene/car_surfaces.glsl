@@ -1,12 +1,14 @@
 // Carbon, number plates, shut lines and metallic paint.
 //include registration.glsl
 
+const float THREADS = 200.;   // in a metre
+
 // Threads that run two over and two under, as a factor of brightness; even where they would be smaller than a pixel.
 float twill() {
     vec3 across = dFdx(vOwn), up = dFdy(vOwn), facing = abs(cross(across, up));
-    vec2 at = (facing.y > max(facing.x, facing.z) ? vOwn.xz : facing.x > facing.z ? vOwn.zy : vOwn.xy) * 70.;
+    vec2 at = (facing.y > max(facing.x, facing.z) ? vOwn.xz : facing.x > facing.z ? vOwn.zy : vOwn.xy) * THREADS;
     float over = step(2., mod(floor(at.x) + floor(at.y), 4.));
-    return mix(mix(.2, 1.8, over), 1., smoothstep(.7, 1.8, max(length(across), length(up)) * 70.));
+    return mix(mix(.2, 1.8, over), 1., smoothstep(.7, 1.8, max(length(across), length(up)) * THREADS));
 }
 
 // The share of this pixel that a shut line covers: it is 6 mm wide, and vUv.x counts metres from its middle.

@@ -44,6 +44,7 @@ public sealed class BodyCutter(CarDesign car, BodySurface surface, Skin skin, De
         else if (car.Side.Open)
         {
             Cockpit();
+            Scuttle();
         }
         else
         {
@@ -104,7 +105,14 @@ public sealed class BodyCutter(CarDesign car, BodySurface surface, Skin skin, De
                 skin.Cut(
                     p =>
                         MathF.Max(
-                            MathF.Max(surface.CabinSide(p.X, p.Y, p.Z) + 0.012f, -0.07f - surface.Roof(p.X, p.Y, p.Z)),
+                            // It also meets the side windows: a thin line of the first colour above them would be a row of dashes.
+                            MathF.Max(
+                                MathF.Min(
+                                    surface.CabinSide(p.X, p.Y, p.Z) + 0.012f,
+                                    MathF.Max(-car.Windows.Cant - 0.004f - surface.Roof(p.X, p.Y, p.Z), surface.Belt(p.Z) + 0.15f - p.Y)
+                                ),
+                                -0.07f - surface.Roof(p.X, p.Y, p.Z)
+                            ),
                             // Down to the rear window: from the front, a rim of the first colour would be a row of dots behind the roof.
                             MathF.Min(end + 0.12f * p.X * p.X - p.Z, header - car.Body.RoofCrown * p.X * p.X / 0.36f - p.Y)
                         ),
@@ -136,11 +144,25 @@ public sealed class BodyCutter(CarDesign car, BodySurface surface, Skin skin, De
             {
                 float belt = surface.Belt(p.Z);
                 float f = Blend.Max(surface.CabinSide(p.X, belt + 0.02f, p.Z) + 0.02f, back - p.Z, 0.16f);
-                return p.Y < belt - 0.12f ? 1f : Blend.Max(f, p.Z - surface.CowlLine(p.X) + 0.2f, 0.1f);
+                return p.Y < belt - 0.12f ? 1f : Blend.Max(f, p.Z - surface.CowlLine(p.X) + 0.07f, 0.1f);
             },
             (ref Facet f) => f.Material = detail == Detail.Full ? "Cockpit" : "Interior"
         );
     }
+
+    /// <summary>A dark strip along the foot of the windscreen. On paint, the wipers would be rows of dashes.</summary>
+    private void Scuttle() =>
+        skin.Cut(
+            p =>
+            {
+                float belt = surface.Belt(p.Z),
+                    cowl = surface.CowlLine(p.X);
+                return p.Y < belt - 0.12f
+                    ? 1f
+                    : MathF.Max(Blend.Max(surface.CabinSide(p.X, belt + 0.02f, p.Z) + 0.02f, p.Z - cowl - 0.05f, 0.06f), cowl - 0.5f - p.Z);
+            },
+            (ref Facet f) => f.Paint("PlasticBlack")
+        );
 
     private void Bed()
     {
@@ -191,7 +213,7 @@ public sealed class BodyCutter(CarDesign car, BodySurface surface, Skin skin, De
                 half = count == 1 ? 0.03f : 0.025f;
             skin.Refine(p => p.X < 0.5f ? 1f : MathF.Max(MathF.Abs(p.Z - at) - 0.09f, MathF.Abs(p.Y - y) - 0.13f));
             skin.Cut(
-                p => p.X < 0.5f ? 1f : Outline.Trapezium(p.Z - at + (p.Y - y) * 0.3f, p.Y, y + 0.075f, y - 0.075f, half, half, 0.01f),
+                p => p.X < 0.5f ? 1f : Outline.Trapezium(p.Z - at + (p.Y - y) * 0.1f, p.Y, y + 0.075f, y - 0.075f, half, half, 0.01f),
                 (ref Facet f) => f.Paint("Intake")
             );
         }

@@ -94,9 +94,10 @@ public sealed class Glazing(CarDesign car, BodySurface surface)
     private void Frames(Skin skin, Detail detail)
     {
         var style = car.Windows;
-        // On other cars the trim below the window is a pixel high from the usual distance. Any thinner, and it would be a row of dots.
-        float more = detail == Detail.Full ? 0f : 0.011f;
-        skin.Cut(p => Side(p) - 0.011f - more * Math.Clamp(1f - (p.Y - surface.Belt(p.Z)) / 0.1f, 0f, 1f), (ref Facet f) => Frame(ref f, style.Trim));
+        // From the usual distance the trim below the window is a pixel high. Any thinner, and it would be a row of dots.
+        float more = detail == Detail.Full ? 0.008f : 0.011f;
+        float width = detail == Detail.Full && style.Trim == "Chrome" ? 0.019f : 0.011f;
+        skin.Cut(p => Side(p) - width - more * Math.Clamp(1f - (p.Y - surface.Belt(p.Z)) / 0.1f, 0f, 1f), (ref Facet f) => Frame(ref f, style.Trim));
         if (detail != Detail.Full)
             return;
 

@@ -91,7 +91,7 @@ public sealed class LampCutter(CarDesign car, Skin skin, Detail detail)
         else if (lamp.Light == "edge" || lamp.Kind == "round")
         {
             // The light signature: a strip along the outline, a ring in a round lamp.
-            float inset = MathF.Min(0.017f, lamp.Height * 0.19f);
+            float inset = car.Side.Cabin ? MathF.Min(0.017f, lamp.Height * 0.19f) : lamp.Height * 0.22f;
             skin.CutLine(p => Field(p) + inset, inset * 0.7f, (ref Facet f) => f.Material = f.Material == housing ? glow : f.Material);
         }
 

@@ -208,6 +208,8 @@ public sealed class PanelFinish(CarDesign car, BodySurface surface, Skin skin, D
             StepKind.Remove,
             open: p => p.X > 0.45f && p.Z < doors.Front && p.Z > doors.Post
         );
+        // Along the scuttle, upholstery would be a thin bright line.
+        skin.Rename("Seat", "PlasticBlack", p => p.Z > surface.CowlLine(p.X) - 0.2f);
         skin.KeepShape("Intake");
         skin.Step(f => f.Material == "Intake", (_, n) => n.Y > 0.7f ? new Vector3(0f, -0.03f, 0f) : new Vector3(-0.07f, 0f, -0.02f), "PlasticGloss");
         float reveal = car.Side.Cabin ? Glazing.LiningDepth + 0.005f : 0.035f;

@@ -31,14 +31,22 @@ public sealed class PanelLines(CarDesign car, BodySurface surface, Skin skin)
         if (car.Side.Cabin)
         {
             var doors = car.Doors;
-            bool BelowGlass(Vector3 p) => p.X > 0.5f && p.Y < surface.Belt(p.Z) + 0.03f;
+            bool BelowGlass(Vector3 p)
+            {
+                float belt = surface.Belt(p.Z);
+                return p.X > 0.5f && p.Y < belt + 0.03f && (!car.Side.Open || surface.CabinSide(p.X, belt + 0.02f, p.Z) > -0.02f);
+            }
             skin.AddShutLine(right, Doors, BelowGlass);
             if (doors.Rear < doors.Post)
                 skin.AddShutLine(right, p => Upright(p) - doors.Post, p => BelowGlass(p) && Doors(p) < 0f);
 
             if (car.Category == "van")
                 foreach (float seam in (float[])[doors.Rear - 0.12f, (doors.Rear + _size.TailZ) / 2f])
-                    skin.AddShutLine(right, p => Upright(p) - seam, p => p.X > 0.5f && p.Y > _size.Clearance + 0.34f && p.Y < _size.Height - 0.14f);
+                    skin.AddShutLine(
+                        right,
+                        p => Upright(p) - seam,
+                        p => p.X > 0.5f && p.Y > _size.Clearance + 0.34f && p.Y < (car.Windows.Panelled ? _size.Height - 0.14f : surface.Belt(p.Z))
+                    );
 
             skin.AddShutLine(right, Bonnet, p => p.Y > surface.Deck(p.Z) - 0.2f);
             skin.AddShutLine(right, FrontBumperEnd, p => p.X > 0.5f && Bonnet(p) > 0f);

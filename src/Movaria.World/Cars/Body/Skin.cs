@@ -85,10 +85,10 @@ public sealed partial class Skin(BodySurface surface, bool usesAllCores)
         return part;
     }
 
-    public void Rename(string from, string to)
+    public void Rename(string from, string to, Func<Vector3, bool>? where = null)
     {
         foreach (ref var f in CollectionsMarshal.AsSpan(Facets))
-            f.Material = f.Material == from ? to : f.Material;
+            f.Material = f.Material == from && where?.Invoke(Positions[f.A]) != false ? to : f.Material;
     }
 
     /// <summary>Lays a second layer, such as a clear lens, over a region that will be divided and pushed in.</summary>

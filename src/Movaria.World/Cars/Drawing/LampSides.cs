@@ -24,6 +24,7 @@ public static class LampSides
             JointWeights = mesh.JointWeights,
             Kept = mesh.Kept,
             OnTop = mesh.OnTop,
+            Fine = mesh.Fine,
         };
         foreach (var part in mesh.SubMeshes)
         {

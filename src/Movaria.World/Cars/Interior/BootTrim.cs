@@ -26,6 +26,7 @@ public static class BootTrim
         for (int i = 0; i <= Corner; i++)
             rings.Add(Ring(tail, i * MathF.PI / 2f / Corner));
         new Shape().Loft(rings, closedRing: false).AddTo(mesh, "Interior", 60f);
+        mesh.Kept = [.. Enumerable.Range(0, mesh.Positions.Count)]; // as for the doors
         return mesh;
 
         // From the lower edge of the windows down, as seen from the middle of the car: 0 is to the right, a quarter turn on is the tail.

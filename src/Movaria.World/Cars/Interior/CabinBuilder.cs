@@ -24,9 +24,12 @@ public sealed class CabinBuilder(CarDesign car, BodySurface surface, Seating sea
         for (int i = 0; i <= 4; i++)
             width = MathF.Min(width, 2f * surface.SideAt(_floor - 0.015f, float.Lerp(back, front, i / 4f)).X - 0.06f);
 
-        Solids.Box(_mesh, "Interior", new Vector3(0f, _floor, (front + back) / 2f), new Vector3(width, 0.03f, front - back), 0.01f);
+        float wall = car.Side.Open ? OpenTop.CockpitBack(car) - 0.02f : back;
+        Solids.Box(_mesh, "Interior", new Vector3(0f, _floor, (front + wall) / 2f), new Vector3(width, 0.03f, front - wall), 0.01f);
+        if (car.Side.Cabin)
+            RearWall(wall);
         _mesh.Append(new Dashboard(car, surface, seat).Build());
-        SideTrims(back);
+        SideTrims(seat.Cowl - (car.Side.Open ? 0.08f : 0.05f), car.Side.Open ? wall + 0.12f : back - 0.1f);
         Seat(seat.Hip);
         if (car.SingleSeater)
             Covers(back);
@@ -69,10 +72,22 @@ public sealed class CabinBuilder(CarDesign car, BodySurface surface, Seating sea
         return _mesh;
     }
 
-    /// <summary>The doors' inner faces, and a padded pillar between them.</summary>
-    private void SideTrims(float back)
+    /// <summary>Without it, the road would show between the seats: the body has no inside.</summary>
+    private void RearWall(float z)
     {
-        var right = DoorTrim.Right(surface, seat.Cowl - 0.05f, back - 0.1f, seat.Hip.Y, _floor);
+        float top = surface.Belt(z) - 0.03f,
+            width = car.Size.Width - 0.3f;
+        for (int i = 0; i <= 4; i++)
+            width = MathF.Min(width, 2f * surface.SideAt(float.Lerp(_floor, top, i / 4f), z).X - 0.06f);
+        if (MathF.Abs(z - car.Size.RearAxle) < car.Size.WheelRadius + car.Body.ArchGap + 0.03f)
+            width = MathF.Min(width, car.Size.Width - 0.72f);
+        Solids.Box(_mesh, "Interior", new Vector3(0f, (_floor + top) / 2f, z), new Vector3(width, top - _floor, 0.03f), 0.01f);
+    }
+
+    /// <summary>The doors' inner faces, and a padded pillar between them.</summary>
+    private void SideTrims(float from, float to)
+    {
+        var right = DoorTrim.Right(surface, from, to, seat.Hip.Y, _floor);
         var handle = surface.SideAt(MathF.Min(seat.Hip.Y + 0.33f, surface.Belt(seat.Hip.Z) - 0.1f), seat.Hip.Z + 0.45f);
         Solids.Box(right, "Alu", handle - new Vector3(0.088f, 0f, 0f), new Vector3(0.02f, 0.022f, 0.12f), 0.008f);
         if (car.Side is { Cabin: true, Open: false } && car.Windows.Doors == 4)
@@ -96,7 +111,7 @@ public sealed class CabinBuilder(CarDesign car, BodySurface surface, Seating sea
         }
 
         if (car.Side is { Cabin: true, Open: false, Bed: 0f } && car.Windows.RearGlass)
-            right.Append(BootTrim.Right(car, surface, back - 0.05f));
+            right.Append(BootTrim.Right(car, surface, to + 0.05f));
         _mesh.Append(right.BothSides());
     }
 
@@ -202,6 +217,9 @@ public sealed class CabinBuilder(CarDesign car, BodySurface surface, Seating sea
         // Its arm runs up along the glass to the roof.
         Vector3 UnderSkin(float behind) => surface.TopAt(at.X, at.Z - behind) - new Vector3(0f, 0.022f, 0f);
         Solids.Tube(_mesh, "PlasticBlack", [at + new Vector3(0f, 0.01f, 0.012f), UnderSkin(0.005f)], 0.016f, 0.016f);
-        Solids.Tube(_mesh, "PlasticBlack", [.. Enumerable.Range(0, 5).Select(i => UnderSkin(i * 0.06f - 0.02f))], 0.04f, 0.014f);
+        // Coarser forms of it could come out through the roof.
+        var rail = new MeshData();
+        Solids.Tube(rail, "PlasticBlack", [.. Enumerable.Range(0, 5).Select(i => UnderSkin(i * 0.06f - 0.02f))], 0.04f, 0.014f);
+        _mesh.Append(rail.VanishAfar());
     }
 }

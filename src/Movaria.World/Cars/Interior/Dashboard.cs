@@ -8,7 +8,8 @@ namespace Movaria.Cars.Interior;
 /// <summary>The dashboard with its vents and the housings of instruments and screen; the game fills those.</summary>
 public sealed class Dashboard(CarDesign car, BodySurface surface, Seating seat)
 {
-    private readonly MeshData _mesh = new();
+    private readonly MeshData _mesh = new(),
+        _fine = new();
     private readonly CabinStyle _style = seat.Style;
 
     public MeshData Build()
@@ -19,6 +20,7 @@ public sealed class Dashboard(CarDesign car, BodySurface surface, Seating seat)
         // Upper pad, a decorative band, the lower part above the knees.
         Pad(half + 0.03f);
         Sweep(
+            _mesh,
             _style.Fascia,
             half,
             [
@@ -30,15 +32,17 @@ public sealed class Dashboard(CarDesign car, BodySurface surface, Seating seat)
             ]
         );
         Sweep(
+            _fine,
             "Alu",
             half,
             [new(edge + 0.045f, top - 0.158f), new(edge + 0.012f, top - 0.163f), new(edge + 0.012f, top - 0.169f), new(edge + 0.045f, top - 0.174f)]
         );
         Sweep(
+            _mesh,
             "Interior",
             half,
             [
-                new(edge + 0.045f, top - 0.172f),
+                new(edge + 0.045f, top - 0.162f),
                 new(edge + 0.02f, top - 0.2f),
                 new(edge + 0.05f, top - 0.32f),
                 new(edge + 0.16f, top - 0.40f),
@@ -48,7 +52,7 @@ public sealed class Dashboard(CarDesign car, BodySurface surface, Seating seat)
 
         // Where a strip of light would look out of place it hides under the fascia.
         float strip = _style.IsForWork || _style.Kind == CabinKind.Classic ? top - 0.174f : top - 0.079f;
-        Sweep("CabinLight", half, [new(edge + 0.03f, strip + 0.002f), new(edge + 0.017f, strip), new(edge + 0.016f, strip - 0.003f)]);
+        Sweep(_fine, "CabinLight", half, [new(edge + 0.03f, strip + 0.002f), new(edge + 0.017f, strip), new(edge + 0.016f, strip - 0.003f)]);
         Binnacle();
         CentreScreen();
         foreach (float x in (ReadOnlySpan<float>)[-half + 0.1f, -0.075f, 0.075f, half - 0.1f])
@@ -56,11 +60,12 @@ public sealed class Dashboard(CarDesign car, BodySurface surface, Seating seat)
 
         for (int i = 0; i < 5; i++)
         {
-            Solids.Box(_mesh, "PlasticGloss", new Vector3((i - 2) * 0.05f, top - 0.195f, edge + 0.018f), new Vector3(0.044f, 0.018f, 0.012f), 0.003f);
-            Solids.Box(_mesh, "ButtonLight", new Vector3((i - 2) * 0.05f, top - 0.195f, edge + 0.012f), new Vector3(0.03f, 0.007f, 0.003f), 0.001f);
+            Solids.Box(_fine, "PlasticGloss", new Vector3((i - 2) * 0.05f, top - 0.195f, edge + 0.018f), new Vector3(0.044f, 0.018f, 0.012f), 0.003f);
+            Solids.Box(_fine, "ButtonLight", new Vector3((i - 2) * 0.05f, top - 0.195f, edge + 0.012f), new Vector3(0.03f, 0.007f, 0.003f), 0.001f);
         }
 
         _mesh.Append(new DashboardExtras(car, seat).Build());
+        _mesh.Append(_fine.VanishAfar());
 
         // Its corners are square, the car's are round.
         for (int i = 0; i < _mesh.Positions.Count; i++)
@@ -85,6 +90,8 @@ public sealed class Dashboard(CarDesign car, BodySurface surface, Seating seat)
             foot = new Vector3(x, MathF.Min(foot.Y, highest) - (car.Side.Open ? 0.03f : 0.016f), foot.Z - 0.02f);
             var brow = new Vector3(x, top, edge + 0.1f);
             rings.Add([
+                // Under the bonnet: between its edge and the dashboard one would see the road.
+                foot + new Vector3(0f, -0.03f, 0.12f),
                 foot,
                 Vector3.Lerp(foot, brow, 0.5f),
                 brow,
@@ -95,18 +102,19 @@ public sealed class Dashboard(CarDesign car, BodySurface surface, Seating seat)
             ]);
         }
 
-        new Shape().Loft([.. rings.Select(ring => ring[..3])], closedRing: false).AddTo(_mesh, _style.Pad, 42f);
-        new Shape().Loft([.. rings.Select(ring => ring[2..])], closedRing: false).AddTo(_mesh, _style.Lip, 60f);
+        // All that faces up is of one colour: through the windscreen, a bright rear edge would be a row of dashes.
+        new Shape().Loft([.. rings.Select(ring => ring[..5])], closedRing: false).AddTo(_mesh, car.Side.Open ? "Interior" : _style.Pad, 42f);
+        new Shape().Loft([.. rings.Select(ring => ring[4..])], closedRing: false).AddTo(_mesh, _style.Lip, 60f);
         if (_style.Kind is CabinKind.Sports or CabinKind.Luxury or CabinKind.Classic)
-            Solids.Tube(_mesh, _style.Kind == CabinKind.Sports ? "ToyYellow" : "Rim", [.. rings.Select(ring => ring[2])], 0.004f, 0.003f, 4);
+            Solids.Tube(_fine, _style.Kind == CabinKind.Sports ? "ToyYellow" : "Rim", [.. rings.Select(ring => ring[3])], 0.004f, 0.003f, 4);
 
         // The slot that blows on the glass.
-        Vector3[] slot = [.. rings[2..^2].Select(ring => Vector3.Lerp(ring[0], ring[1], 0.45f))];
-        Solids.Tube(_mesh, "Gap", slot, 0.008f, 0.008f, 4);
+        Vector3[] slot = [.. rings[2..^2].Select(ring => Vector3.Lerp(ring[1], ring[2], 0.45f))];
+        Solids.Tube(_fine, "Gap", slot, 0.008f, 0.008f, 4);
     }
 
     /// <summary>Runs a profile of (z, y) points across the car.</summary>
-    private void Sweep(string material, float half, Vector2[] profile)
+    private static void Sweep(MeshData mesh, string material, float half, Vector2[] profile)
     {
         var rings = new List<Vector3[]>();
         const int Steps = 2;
@@ -116,7 +124,7 @@ public sealed class Dashboard(CarDesign car, BodySurface surface, Seating seat)
             rings.Add(profile.Select(p => new Vector3(x, p.Y, p.X)).ToArray());
         }
 
-        new Shape().Loft(rings, closedRing: false).AddTo(_mesh, material, 42f);
+        new Shape().Loft(rings, closedRing: false).AddTo(mesh, material, 42f);
     }
 
     /// <summary>The instruments stand in a housing of their own, under a visor.</summary>
@@ -189,7 +197,7 @@ public sealed class Dashboard(CarDesign car, BodySurface surface, Seating seat)
         Solids.Box(_mesh, "Alu", centre, new Vector3(0.125f, 0.05f, 0.02f), 0.009f);
         Solids.Box(_mesh, "Gap", centre - new Vector3(0f, 0f, 0.002f), new Vector3(0.115f, 0.041f, 0.019f), 0.006f);
         for (int i = -1; i <= 1; i++)
-            Solids.Box(_mesh, "PlasticBlack", centre + new Vector3(0f, i * 0.012f, -0.009f), new Vector3(0.112f, 0.003f, 0.012f), 0.001f);
+            Solids.Box(_fine, "PlasticBlack", centre + new Vector3(0f, i * 0.012f, -0.009f), new Vector3(0.112f, 0.003f, 0.012f), 0.001f);
     }
 
     private float InnerHalf(float y, float z) => surface.SideAt(y, z).X - 0.075f;

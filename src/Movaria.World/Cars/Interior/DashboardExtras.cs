@@ -52,11 +52,14 @@ public sealed class DashboardExtras(CarDesign car, Seating seat)
     /// <summary>Rings around the two dials that the game paints onto the cluster.</summary>
     private void Bezels(string material)
     {
+        var rings = new MeshData();
         foreach (float side in (ReadOnlySpan<float>)[-1f, 1f])
         {
             var place = Matrix4x4.CreateRotationY(MathF.PI / 2f) * Matrix4x4.CreateTranslation(side * 0.0858f, -0.0058f, 0f) * seat.Cluster.Matrix;
-            Solids.Lathe(_mesh, material, place, [new(0f, 0.0495f), new(0.006f, 0.051f), new(0.006f, 0.0535f), new(0f, 0.055f)], 40, 70f);
+            Solids.Lathe(rings, material, place, [new(0f, 0.0495f), new(0.006f, 0.051f), new(0.006f, 0.0535f), new(0f, 0.055f)], 40, 70f);
         }
+
+        _mesh.Append(rings.VanishAfar());
     }
 
     /// <summary>A panel with two rows of controls, turned towards the driver.</summary>
@@ -97,7 +100,9 @@ public sealed class DashboardExtras(CarDesign car, Seating seat)
     {
         var place = Matrix4x4.CreateRotationX(-0.16f) * Matrix4x4.CreateTranslation(at + new Vector3(0f, 0.008f, 0f));
         Solids.Box(_mesh, "PlasticBlack", place, new Vector3(0.34f, 0.03f, 0.15f), 0.012f);
-        Solids.Box(_mesh, "ToyWhite", Matrix4x4.CreateRotationY(0.12f) * place, new Vector3(0.26f, 0.036f, 0.11f), 0f);
+        var notes = new MeshData();
+        Solids.Box(notes, "ToyWhite", Matrix4x4.CreateRotationY(0.12f) * place, new Vector3(0.26f, 0.036f, 0.11f), 0f);
+        _mesh.Append(notes.VanishAfar());
     }
 
     /// <summary>Under the roof, with its microphone on a coiled lead.</summary>

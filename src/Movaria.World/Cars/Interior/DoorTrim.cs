@@ -40,6 +40,8 @@ public static class DoorTrim
         upper = upper.ConvertAll(ring => Array.ConvertAll(ring, surface.KeptInside));
         new Shape().Loft(upper, closedRing: false).AddTo(mesh, "Interior", 40f);
         new Shape().Loft(lower, closedRing: false).AddTo(mesh, "Seat", 40f);
+        // A coarser form would show as a row of teeth along the lower edge of the window.
+        mesh.Kept = [.. Enumerable.Range(0, mesh.Positions.Count)];
         return mesh;
     }
 }

@@ -80,7 +80,7 @@ public sealed class BumperParts(CarDesign car, BodySurface surface)
                     mesh,
                     "BrakeLight",
                     Fittings.Facing(corner, normal, Vector3.Cross(Vector3.UnitY, normal)),
-                    new Vector3(0.13f, 0.034f, 0.012f),
+                    new Vector3(0.12f, 0.034f, 0.024f),
                     0f
                 );
             }
@@ -115,7 +115,7 @@ public sealed class BumperParts(CarDesign car, BodySurface surface)
                 float y = _floor + 0.15f + i * 0.1f;
                 var at = surface.SideAt(y, _size.FrontAxle + _size.WheelRadius + car.Body.ArchGap + 0.13f);
                 var place = Matrix4x4.CreateRotationX(0.2f) * Matrix4x4.CreateTranslation(side * (at.X - 0.005f), at.Y, at.Z);
-                Solids.Box(mesh, "Carbon", place, new Vector3(0.1f, 0.006f, 0.2f - i * 0.05f), 0.003f);
+                Solids.Box(mesh, "Carbon", place, new Vector3(0.1f, 0.012f, 0.2f - i * 0.05f), 0.004f);
             }
         }
     }
@@ -192,8 +192,8 @@ public sealed class BumperParts(CarDesign car, BodySurface surface)
         foreach (float x in (ReadOnlySpan<float>)[-0.52f, 0.52f])
         {
             var at = (front ? surface.FrontAt(0.52f, _floor + 0.17f) : surface.RearAt(0.52f, _floor + 0.17f)) with { X = x };
-            // Towing lugs. With thin arms they would be a few red crumbs from the following camera.
-            Solids.Box(mesh, "Caliper", at + new Vector3(0f, 0f, sign * 0.005f), new Vector3(0.036f, 0.08f, 0.1f), 0.012f);
+            // Towing lugs, dark like the bumper: in a bright colour they would be crumbs from the following camera.
+            Solids.Box(mesh, "SteelDark", at + new Vector3(0f, 0f, sign * 0.005f), new Vector3(0.036f, 0.08f, 0.1f), 0.012f);
             if (front)
             {
                 var lamp = surface.FrontAt(_half * 0.72f, _floor + 0.2f);

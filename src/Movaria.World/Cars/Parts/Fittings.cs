@@ -22,10 +22,10 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
         var (steps, sides) = detail == Detail.Full ? (10, 16) : (5, 8);
         for (int i = 0; i <= steps; i++)
         {
-            // Sizes swell quickly from the inner end and close round at the outer end.
+            // Sizes swell quickly from the inner end and close round at the outer end, but hide the corners of the glass from the front.
             float t = i / (float)steps,
-                s = MathF.Sqrt(MathF.Max(0f, 1f - MathF.Pow(2f * t - 1f, 4f)));
-            float half = MathF.Max(0.004f, 0.062f * s * (1f - 0.18f * t)) * scale,
+                s = MathF.Sqrt(MathF.Max(0f, 1f - MathF.Pow(2f * t - 1f, 6f)));
+            float half = MathF.Max(0.004f, 0.064f * s * (1f - 0.12f * t)) * scale,
                 depth = MathF.Max(0.004f, 0.075f * s * (1f - 0.25f * t)) * scale;
             var ring = new Vector3[sides];
             for (int k = 0; k < sides; k++)
@@ -88,10 +88,11 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
         var (_, post, rear) = car.Doors;
         foreach (float z in (ReadOnlySpan<float>)(rear < post ? [post + 0.15f, rear + 0.24f] : [post + 0.15f]))
         {
-            var point = surface.SideAt(surface.Crease(z) + 0.035f, z);
+            // Below the glass, also where the crease runs high.
+            var point = surface.SideAt(MathF.Min(surface.Crease(z) + 0.035f, surface.Belt(z) - 0.045f), z);
             var place = Facing(point, surface.Normal(point), Vector3.UnitZ);
             // What is seen of it below the handle is a pixel high from the usual distance: any thinner, and it would be a row of dots.
-            Solids.Box(right, "Gap", Matrix4x4.CreateTranslation(0f, -0.014f, 0f) * place, new Vector3(0.17f, 0.04f, 0.004f), 0f);
+            Solids.Box(right, "Gap", Matrix4x4.CreateTranslation(0f, -0.014f, 0f) * place, new Vector3(0.17f, 0.04f, 0.01f), 0f);
             Solids.Box(
                 right,
                 "BodyPaint",
@@ -259,22 +260,28 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
 
         float from = _size.RearAxle + car.Side.RoofRearAheadAxle - 0.28f,
             to = _size.RearAxle - car.Side.ScreenFootBehindAxle * 0.55f;
-        for (int i = 0; i < 6; i++)
+        Vector3[] Across(float place, float wider, float lift)
         {
-            float z = float.Lerp(from, to, i / 5f),
-                half = float.Lerp(0.40f, 0.46f, i / 5f);
-            var path = new Vector3[11];
-            for (int k = 0; k < path.Length; k++)
-            {
-                float x = (k / 5f - 1f) * half;
-                path[k] =
-                    surface.Leave(new Vector3(MathF.Abs(x), 0.5f, z - 0.12f * (x * x)), Vector3.UnitY) with { X = x } + new Vector3(0f, 0.008f, 0f);
-            }
-
-            Solids.Tube(mesh, "PlasticGloss", path, 0.11f, 0.018f, 8);
+            float z = float.Lerp(from, to, place),
+                half = float.Lerp(0.40f, 0.46f, place) + wider;
+            return
+            [
+                .. Enumerable
+                    .Range(0, 11)
+                    .Select(i => (i / 5f - 1f) * half)
+                    .Select(x => surface.TopAt(x, z - 0.12f * (x * x)) + new Vector3(0f, lift, 0f)),
+            ];
         }
 
-        return mesh;
+        for (int i = 0; i < 6; i++)
+            Solids.Tube(mesh, "PlasticGloss", Across(i / 5f, 0f, car.Side.Open ? 0.018f : 0.008f), 0.11f, 0.018f, 8);
+        // Others have a dark cover there. On paint, the slats would be a heap of dashes.
+        if (car.Side.Open)
+            new Shape()
+                .Loft([.. Enumerable.Range(0, 12).Select(i => Across(1.1f - i * 1.2f / 11f, 0.04f, 0.012f))], closedRing: false)
+                .AddTo(mesh, "PlasticGloss", 60f);
+
+        return mesh.LieOnTop(keepsShape: true);
     }
 
     /// <summary>Axes for a flat part: local Z along the normal, local X along the hint.</summary>

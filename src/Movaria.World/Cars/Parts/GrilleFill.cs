@@ -60,10 +60,12 @@ public sealed class GrilleFill(CarDesign car, BodySurface surface, Detail detail
 
                 break;
             case "bars":
-                for (int i = 1; i <= style.Slats; i++)
+                // Closer bars would merge into a pattern of dots from a few metres.
+                int bars = Math.Min(style.Slats, Math.Max(2, (int)(style.Height / 0.04f) - 1));
+                for (int i = 1; i <= bars; i++)
                 {
-                    float y = float.Lerp(outline.Bottom, outline.Top, i / (style.Slats + 1f));
-                    Bar(mesh, metal, y, Half(outline, y) - 0.004f, 0.014f, 0.014f);
+                    float y = float.Lerp(outline.Bottom, outline.Top, i / (bars + 1f));
+                    Bar(mesh, metal, y, Half(outline, y) - 0.004f, 0.014f, 0.018f);
                 }
 
                 break;

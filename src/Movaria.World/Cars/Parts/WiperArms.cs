@@ -23,9 +23,12 @@ public sealed class WiperArms(CarDesign car, BodySurface surface)
         var side = Vector3.Cross(outwards, along);
         Vector3 At(float share, float lift, float aside = 0) => pivot + along * (reach * share) + outwards * lift + side * aside;
         Solids.Tube(mesh, "PlasticBlack", [At(0, -0.04f), At(0, 0.014f)], 0.026f, 0.026f, 8);
-        Solids.Tube(mesh, "PlasticBlack", [At(0, 0.012f), At(0.25f, 0.022f, -0.012f), At(0.6f, 0.016f, -0.004f)], 0.011f, 0.011f, 6);
-        Solids.Tube(mesh, "Rubber", [At(0.2f, 0), At(0.6f, 0.006f), At(1, 0)], 0.013f, 0.013f, 6);
-        return new CarPart(slot, mesh, pivot, outwards);
+        Solids.Tube(mesh, "Rubber", [At(0.2f, 0), At(0.6f, 0.006f), At(1, 0)], 0.016f, 0.016f, 6);
+        // From some metres, two lines so close to each other would be a row of dashes.
+        var arm = new MeshData();
+        Solids.Tube(arm, "PlasticBlack", [At(0, 0.012f), At(0.25f, 0.022f, -0.012f), At(0.6f, 0.016f, -0.004f)], 0.011f, 0.011f, 6);
+        mesh.Append(arm.VanishAfar());
+        return new CarPart(slot, mesh.LieOnTop(keepsShape: true), pivot, outwards);
     }
 
     /// <param name="rise">Metres from the foot of the glass.</param>
