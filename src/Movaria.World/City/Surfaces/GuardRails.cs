@@ -130,10 +130,10 @@ internal sealed class GuardRails(CityPlan plan, MotorwaySurface motorways, Media
         }
     }
 
-    /// <summary>What a car meets instead of the folds, which would lift it.</summary>
+    /// <summary>What a car meets instead of the folds and posts, which would lift or stop it.</summary>
     private static void Wall(CityChunk chunk, End a, End b)
     {
-        const float half = .07f,
+        const float half = .12f,
             foot = -.3f;
         Vector3 P(End end, float right, float up) => end.Foot + end.Right * right + Vector3.UnitY * up;
         chunk.Barriers.Add((P(b, -half, foot), P(b, -half, Height), P(a, -half, Height), P(a, -half, foot)));
