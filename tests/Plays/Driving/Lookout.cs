@@ -25,6 +25,9 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
         _waitedAtKerb,
         _waitedBeside;
 
+    /// <summary>The turn in which people have held him up behind the line, and for how many seconds he still looks again who comes.</summary>
+    private (TurnLane? In, float Seconds) _heldUp;
+
     private bool IsLong => car.Design.Size.Length > 7;
 
     public IEnumerable<Hazard> Look(float along, float seconds)
@@ -182,6 +185,8 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
             {
                 // Next time it stops here again.
                 _waitedAt = _waitedAt == turn ? null : _waitedAt;
+                if (style.MindsOthers && SecondLook(turn, start, nose, seconds) is { } coming)
+                    yield return coming;
                 continue;
             }
 
@@ -191,6 +196,21 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
             if (ReasonToWait(turn, distance, turn == _waitedAt ? _waited : 0) is { } reason)
                 yield return new Hazard(reason, distance, 0);
         }
+    }
+
+    /// <summary>While he has let people cross behind the line, the gap that he had seen may have gone.</summary>
+    private Hazard? SecondLook(TurnLane turn, float start, float nose, float seconds)
+    {
+        float distance = turn.Conflicts.Where(conflict => conflict.MustYield).Select(conflict => start + conflict.Start - nose).Append(Sight).Min();
+        if (turn.JoinsMotorway || distance < 0)
+            return null;
+
+        if (car.Speed < 2 && People(nose).Any(person => person.Distance < 1))
+            _heldUp = (turn, GapSense.Patience / 2);
+        else if (_heldUp.In == turn)
+            _heldUp.Seconds -= seconds;
+        bool looks = _heldUp.In == turn && _heldUp.Seconds > 0;
+        return looks && _gaps.IsTaken(turn, traffic.SignalsAt(turn.Junction), 0) ? new Hazard("right of way", distance, 0) : null;
     }
 
     private string? ReasonToWait(TurnLane turn, float distance, float waited)
