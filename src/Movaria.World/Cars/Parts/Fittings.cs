@@ -158,6 +158,7 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
             width = 0.082f;
         y = MathF.Max(y, PanelLines.RearLine(car) + 0.045f);
         bool hasRoomAbovePlate = MathF.Abs(y - PanelFinish.PlateHeight(car)) > 0.1f;
+        var letters = new MeshData();
         for (int i = 0; hasRoomAbovePlate && i < car.Make.Length; i++)
         {
             float x = (i - (car.Make.Length - 1) / 2f) * width;
@@ -165,9 +166,10 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
             var normal = surface.Normal(point with { X = MathF.Abs(x) });
             normal.X *= x < 0f ? -1f : 1f;
             // Seen from behind, the first letter stands on the left: towards -X, as the viewer looks along +Z.
-            Lettering.Add(mesh, car.Make[i], Facing(point + normal * 0.004f, normal, Vector3.UnitX), 0.05f);
+            Lettering.Add(letters, car.Make[i], Facing(point + normal * 0.004f, normal, Vector3.UnitX), 0.05f);
         }
 
+        mesh.Append(letters.VanishAfar());
         return mesh.LieOnTop(keepsShape: detail == Detail.Full);
 
         void Place(Vector3 point, float radius)

@@ -32,7 +32,7 @@ public sealed class TailTrim(CarDesign car, BodySurface surface, Detail detail)
             Wiper(mesh);
         // Beside a spare wheel only its last letter would show.
         if (car.Rear is { Lettering: false, LowPlate: true, Band: 0f } && !hasSpareWheel)
-            mesh.Append(ModelName().LieOnTop(keepsShape: detail == Detail.Full));
+            mesh.Append(ModelName().VanishAfar().LieOnTop(keepsShape: detail == Detail.Full));
         return mesh;
     }
 
