@@ -25,7 +25,7 @@ internal readonly record struct Median(float Width, float Rise)
     /// <summary>So much lower than the edge lies the ground at this distance from it.</summary>
     public float DepthAt(float distance)
     {
-        var dish = MathF.Min(float.Lerp(Dish, Ditch, Smooth(7, 12, Width)), OpenRoad.VergeDepth(MathF.Min(distance, Width - distance)));
+        var dish = MathF.Min(float.Lerp(Dish, Ditch, Smooth(7, 12, Width)), Verge.DepthAt(MathF.Min(distance, Width - distance)));
         return dish - Rise * Smooth(0, Width, distance);
     }
 

@@ -5,7 +5,6 @@ using Movaria.City.Plan;
 using Movaria.City.Props;
 using Movaria.Roads.Description;
 using Movaria.Roads.Geometry;
-using static Movaria.Rendering.Easing;
 
 namespace Movaria.City.Surfaces;
 
@@ -20,27 +19,12 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways, Medians
         ParapetWidth = .35f,
         PierSpacing = 36;
 
-    /// <summary>
-    /// From the edge outwards: a hard shoulder, grass, the gentle side of a ditch, which a car can cross at speed, and an
-    /// end that lies under the land.
-    /// </summary>
-    private static readonly (float Out, float Down)[] Profile = [(0, 0), (.45f, .03f), (1.8f, .1f), (4.8f, .41f), (8.2f, 2.6f)];
-
+    private readonly Verge _verge = new(plan);
     private readonly GuardRails _rails = new(plan, motorways, medians);
 
     private readonly Dictionary<ForkShape, List<Gore>> _gores = plan
         .Forks.Where(fork => fork.IsOpen)
         .ToDictionary(fork => fork, fork => fork.Pairs.Select(pair => new Gore(plan, pair.Left, pair.Right)).ToList());
-
-    /// <summary>So much lower than the road's edge lies the verge at this distance from it.</summary>
-    public static float VergeDepth(float distance)
-    {
-        var k = 1;
-        while (k + 1 < Profile.Length && distance > Profile[k].Out)
-            k++;
-        var (near, far) = (Profile[k - 1], Profile[k]);
-        return float.Lerp(near.Down, far.Down, (distance - near.Out) / (far.Out - near.Out));
-    }
 
     public static string MaterialOf(Paving paving) =>
         paving switch
@@ -88,10 +72,11 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways, Medians
                 // Where two carriageways run together there is nothing between them.
                 if (!motorways.IsCovered(road, road.Place((from + to) / 2, edge + side * .6f), .3f))
                 {
-                    Vector3 start = road.Place(from, edge),
-                        end = road.Place(to, edge);
-                    if (!road.IsMotorway || !Median(ground, start, end, road.Outwards(from, side), road.Outwards(to, side), side))
-                        Verge(ground, (start, ProfileAt(road, from)), (end, ProfileAt(road, to)), side, road.Section.Lift((from + to) / 2, edge));
+                    if (
+                        !road.IsMotorway
+                        || !Median(ground, road.Place(from, edge), road.Place(to, edge), road.Outwards(from, side), road.Outwards(to, side), side)
+                    )
+                        _verge.Build(ground, road, (from, to), edge, side);
                     var isOpen = !Array.Exists([from, (from + to) / 2, to], s => IsPaved(road, road.Place(s, edge + side * VergeGrass.Reach)));
                     isOpen &= !plan.Services.Any(lot => lot.Contains(Ground.Flat(road.Place((from + to) / 2, edge + side)), (to - from) / 2));
                     if (_paint is not null && isOpen && road.Kind.Style != RoadStyle.Circuit)
@@ -126,34 +111,7 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways, Medians
         }
     }
 
-    /// <summary>Around a service beside a country road. The fourth side is the road's.</summary>
-    public void Verges(MeshBuilder ground, ServiceLot lot)
-    {
-        if (!lot.IsInOpenLand)
-            return;
-        const float half = ServiceLot.Width / 2,
-            height = StreetSurface.KerbHeight;
-        // At the corners the bank turns, here in degrees from the left of the plot.
-        (float X, float Z, float Turn)[] rim =
-        [
-            (-half, 0, 0),
-            (-half, ServiceLot.Depth, 0),
-            (-half, ServiceLot.Depth, 45),
-            (-half, ServiceLot.Depth, 90),
-            (half, ServiceLot.Depth, 90),
-            (half, ServiceLot.Depth, 135),
-            (half, ServiceLot.Depth, 180),
-            (half, 0, 180),
-        ];
-        for (var i = 0; i + 1 < rim.Length; i++)
-            Verge(ground, Bank(rim[i]), Bank(rim[i + 1]), -1);
-
-        Vector3[] Bank((float X, float Z, float Turn) at)
-        {
-            var (sin, cos) = MathF.SinCos(float.DegreesToRadians(at.Turn));
-            return Array.ConvertAll(Profile, step => lot.Frame.At(at.X - cos * step.Out, height - step.Down, at.Z + sin * step.Out));
-        }
-    }
+    public void Verges(MeshBuilder ground, ServiceLot lot) => _verge.Build(ground, lot);
 
     /// <summary>The island of a roundabout is a lawn in a town, and a piece of the land outside.</summary>
     public (string Material, Vector3 Tint) IslandOf(JunctionShape junction) =>
@@ -193,7 +151,7 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways, Medians
                 // Within a town there is paving, or a quay.
                 var beside = (edge[i] + edge[i + 1]) / 2 + Ground.Right(edge[i + 1] - edge[i]) * side * 3;
                 if (!plan.IsInTown(Ground.Flat(beside), 0))
-                    Verge(ground, edge[i] + up, edge[i + 1] + up, side);
+                    _verge.Build(ground, edge[i] + up, edge[i + 1] + up, side);
             }
     }
 
@@ -209,46 +167,11 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways, Medians
         {
             var outwards = Ground.Right(fork.Heading) * side;
             if (!Median(ground, from, to, outwards, outwards, side))
-                Verge(ground, from, to, side);
+                _verge.Build(ground, from, to, side);
         }
         foreach (var gore in _gores[fork])
             gore.Build(ground, material);
         _rails.Build(chunk, fork);
-    }
-
-    /// <summary>Towards a railway the ditch ends: a car that drove through it would jump over the track.</summary>
-    private (float Out, float Down)[] ProfileAt(RoadShape road, float along)
-    {
-        const float shallow = .16f;
-        var depth = 1f;
-        foreach (var railway in plan.Network.Railways)
-        foreach (var crossing in railway.Crossings)
-            if (crossing.Road == road.Section)
-                depth = MathF.Min(depth, Smooth(0, 16, MathF.Abs(crossing.At - along)));
-        return depth < 1
-            ? Array.ConvertAll(Profile, step => step.Down is > shallow and < 1 ? (step.Out, float.Lerp(shallow, step.Down, depth)) : step)
-            : Profile;
-    }
-
-    private void Verge(MeshBuilder ground, Vector3 a, Vector3 b, int side) => Verge(ground, (a, Profile), (b, Profile), side);
-
-    /// <param name="side">1 where the verge lies to the right of the way from a to b.</param>
-    /// <param name="bank">So much higher than the land lies the road's edge.</param>
-    private void Verge(
-        MeshBuilder ground,
-        (Vector3 Edge, (float Out, float Down)[] Profile) a,
-        (Vector3 Edge, (float Out, float Down)[] Profile) b,
-        int side,
-        float bank = 0
-    )
-    {
-        var outwards = Ground.Right(b.Edge - a.Edge) * side;
-        Verge(ground, Surface(a.Edge, a.Profile), Surface(b.Edge, b.Profile), side);
-
-        Vector3[] Surface(Vector3 edge, (float Out, float Down)[] profile) =>
-            Array.ConvertAll(profile, step =>
-                edge + outwards * (step.Out + (step.Down > 1 ? bank : 0)) - Vector3.UnitY * (step.Down + (step.Down > 1 ? bank : 0))
-            );
     }
 
     /// <summary>Up to the middle between two carriageways, or between one and a slip road; false where there is none beside it.</summary>
@@ -256,29 +179,8 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways, Medians
     {
         if (medians.Between(a, outwardsA) is not { } start || medians.Between(b, outwardsB) is not { } end)
             return false;
-        Verge(ground, start.Surface(a, outwardsA), end.Surface(b, outwardsB), side);
+        _verge.Build(ground, start.Surface(a, outwardsA), end.Surface(b, outwardsB), side);
         return true;
-    }
-
-    /// <param name="a">From the road's edge outwards, as <paramref name="b"/>.</param>
-    private void Verge(MeshBuilder ground, Vector3[] a, Vector3[] b, int side)
-    {
-        var (from, to) = side > 0 ? (a, b) : (b, a);
-        ground.Quad("Path", from[0], to[0], to[1], from[1]);
-        var soil = ground.Mesh.Part(_paint?.Soil ?? LandPaint.Plants).Indices;
-        for (var k = 1; k < from.Length; k++)
-        {
-            var (here, there) = (Grown(from[k]), Grown(to[k]));
-            if (k > 1)
-                soil.AddRange([here - 2, there - 2, there, here - 2, there, here]);
-        }
-        ground.Tint = Vector3.One;
-
-        int Grown(Vector3 p)
-        {
-            ground.Tint = _paint?.TintAt(Ground.Flat(p), p.Y, 1) ?? Vector3.One;
-            return ground.Vertex(p, Vector3.UnitY, Ground.Flat(p));
-        }
     }
 
     private void Deck(MeshBuilder solid, RoadShape road, float a, float b)

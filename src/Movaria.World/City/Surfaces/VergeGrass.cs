@@ -40,7 +40,7 @@ internal static class VergeGrass
                     continue;
                 var at =
                     road.Place(slot * Spacing + dice.Between(-.8f, .8f), edge + side * (outwards + dice.Between(-.3f, .3f)))
-                    - Vector3.UnitY * (OpenRoad.VergeDepth(outwards) + .05f - ground);
+                    - Vector3.UnitY * (Verge.DepthAt(outwards) + .05f - ground);
                 // More across the road than along it.
                 var (sin, cos) = MathF.SinCos(dice.Between(-.7f, .7f));
                 Vector3 half = new Vector3(d.Y * cos + d.X * sin, 0, -d.X * cos + d.Y * sin) * dice.Between(.6f, 1) * MathF.Min(1, outwards * .42f),
