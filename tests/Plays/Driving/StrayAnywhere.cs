@@ -8,6 +8,7 @@ using Movaria.Game.FreeRide;
 using Movaria.Game.OnFoot.Movement;
 using Movaria.Game.Startup;
 using Movaria.Game.States;
+using Movaria.Physics.Contacts;
 using Movaria.Plays.City;
 using Movaria.Roads.Geometry;
 using Movaria.Roads.Network;
@@ -95,10 +96,10 @@ internal sealed class StrayAnywhere : Play
         DamageManager.InstanceOrNull?.TakeResource(1, positive: true);
         // Nor does it roll over posts that an earlier try has knocked down.
         DynamicLoadrixManager.Instance.PutEverythingBack();
-        bool hasHit = false;
+        var (body, hasHit) = ((Body)car, false);
         var (inAir, longest) = (0, 0);
         car.Teleport(Pose.Facing(start + Vector3.UnitY * .2f, ahead + outwards * (comesBack ? -.25f : .25f)), lane.SafeSpeedAt(along));
-        car.Collided += OnCollided;
+        body.Collided += OnTouched;
         // It may start on a slope, and first finds its feet.
         await player.Wait(.3f);
         for (int i = 0; i < 150 && !hasHit; i++)
@@ -107,10 +108,11 @@ internal sealed class StrayAnywhere : Play
             inAir = car.Wheels.All(wheel => !wheel.IsGrounded) ? inAir + 1 : 0;
             longest = Math.Max(longest, inAir);
         }
-        car.Collided -= OnCollided;
+        body.Collided -= OnTouched;
         return longest;
 
-        void OnCollided(VehicleCollision collision) => hasHit |= collision.Other?.Layer != Layers.Roads;
+        // Also what is too light for a knock, such as the rails of a fence.
+        void OnTouched(CollisionReport touch) => hasHit |= touch.OtherObject?.Layer != Layers.Roads;
     }
 
     /// <summary>Whether a rail or a wall stands beside the road. Land is never as steep.</summary>
