@@ -92,7 +92,7 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
             var point = surface.SideAt(MathF.Min(surface.Crease(z) + 0.035f, surface.Belt(z) - 0.045f), z);
             var place = Facing(point, surface.Normal(point), Vector3.UnitZ);
             // What is seen of it below the handle is a pixel high from the usual distance: any thinner, and it would be a row of dots.
-            Solids.Box(right, "Gap", Matrix4x4.CreateTranslation(0f, -0.014f, 0f) * place, new Vector3(0.17f, 0.04f, 0.01f), 0f);
+            Solids.Box(right, "Gap", Matrix4x4.CreateTranslation(0f, -0.014f, 0f) * place, new Vector3(0.17f, 0.04f, 0.004f), 0f);
             Solids.Box(
                 right,
                 "BodyPaint",

@@ -20,12 +20,7 @@ public sealed class TailTrim(CarDesign car, BodySurface surface, Detail detail)
         bool hasSpareWheel = car.Parts.Spoiler == "spare";
         bool hasRearWindow = !car.Side.Open && car.Side.Bed == 0f && car.Windows.RearGlass;
         if (hasRearWindow && car.Year >= ThirdBrakeLightSince)
-        {
-            var light = new MeshData();
-            Solids.Tube(light, "BrakeLight", Across(-0.15f, 0.15f, car.Size.Height - car.Side.RoofRearDrop - 0.055f, 0.002f), 0.03f, 0.028f, 6);
-            mesh.Append(light.LieOnTop());
-        }
-
+            Solids.Tube(mesh, "BrakeLight", Across(-0.15f, 0.15f, car.Size.Height - car.Side.RoofRearDrop - 0.07f, 0.004f), 0.016f, 0.028f, 6);
         if (car.Windows.Panelled)
             TwinDoors(mesh);
         else if (hasRearWindow && car.Rear.Tailgate && !hasSpareWheel)
