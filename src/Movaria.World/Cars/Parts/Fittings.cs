@@ -253,7 +253,7 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
         return mesh;
     }
 
-    /// <summary>Slats over the engine of a mid-engined car.</summary>
+    /// <summary>Slats over the engine of a mid-engined car. Glossy ones would glitter in single pixels, seen from the front.</summary>
     public MeshData Louvres()
     {
         var mesh = new MeshData();
@@ -276,7 +276,7 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
         }
 
         for (int i = 0; i < 6; i++)
-            Solids.Tube(mesh, "PlasticGloss", Across(i / 5f, 0f, car.Side.Open ? 0.018f : 0.008f), 0.11f, 0.018f, 8);
+            Solids.Tube(mesh, "PlasticBlack", Across(i / 5f, 0f, car.Side.Open ? 0.018f : 0.008f), 0.11f, 0.018f, 8);
         // Others have a dark cover there. On paint, the slats would be a heap of dashes.
         if (car.Side.Open)
             new Shape()
