@@ -10,6 +10,9 @@ namespace Movaria.City.Surfaces;
 /// <summary>A track on its bed, sunk flush into every street it crosses, with barriers and signs there.</summary>
 internal static class RailwayTrack
 {
+    /// <summary>From the middle to the edge of the ballast. Steeper sides would throw a car that crosses the track beside a road.</summary>
+    public const float Shoulder = 3.4f;
+
     private const float Step = 4,
         SleeperSpacing = 2 / 3f;
 
@@ -107,8 +110,8 @@ internal static class RailwayTrack
         // It goes on under the road's paving, which rarely ends where a piece of track does.
         var ((bed, edge), (nextBed, nextEdge)) = (railway.BallastAt(s), railway.BallastAt(end));
         mesh.Quad("RoofGravel", At(s, -1.7f, bed), At(end, -1.7f, nextBed), At(end, 1.7f, nextBed), At(s, 1.7f, bed));
-        mesh.Quad("RoofGravel", At(s, -2.7f, edge), At(end, -2.7f, nextEdge), At(end, -1.7f, nextBed), At(s, -1.7f, bed));
-        mesh.Quad("RoofGravel", At(s, 1.7f, bed), At(end, 1.7f, nextBed), At(end, 2.7f, nextEdge), At(s, 2.7f, edge));
+        mesh.Quad("RoofGravel", At(s, -Shoulder, edge), At(end, -Shoulder, nextEdge), At(end, -1.7f, nextBed), At(s, -1.7f, bed));
+        mesh.Quad("RoofGravel", At(s, 1.7f, bed), At(end, 1.7f, nextBed), At(end, Shoulder, nextEdge), At(s, Shoulder, edge));
         if (bedding != Bedding.Street)
         {
             mesh.Tint = Sleepers;

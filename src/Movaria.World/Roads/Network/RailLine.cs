@@ -19,7 +19,7 @@ public sealed record RailLine(Curve Track, IReadOnlyList<RailCrossing> Crossings
     public (float Top, float Edge) BallastAt(float along)
     {
         var (rails, away) = (HeightAt(along), Smooth(0, BallastRamp, ToStreet(along).Metres));
-        return (rails - float.Lerp(.05f, .19f, away), float.Lerp(rails - .08f, -.2f, away));
+        return (rails - float.Lerp(.05f, .19f, away), float.Lerp(rails - .16f, -.2f, away));
     }
 
     /// <summary>How much the rails rise to their right, in metres a metre: a street that climbs tilts them.</summary>

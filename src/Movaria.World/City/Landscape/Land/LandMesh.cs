@@ -1,3 +1,4 @@
+using Movaria.City.Surfaces;
 using Movaria.Rendering.Meshes;
 using Movaria.Roads.Geometry;
 
@@ -16,9 +17,6 @@ internal sealed class LandMesh
     /// <summary>Likewise on a river's bank, where large squares would show as corners of the water.</summary>
     private const float FinenessOfBanks = 40,
         SmallestOnBanks = 8;
-
-    /// <summary>From the middle of a track to the edge of its ballast, which larger squares would cover on slopes.</summary>
-    private const float Ballast = 2.7f;
 
     /// <summary>In units of the smallest square.</summary>
     public readonly record struct Square(int X, int Z, int Size)
@@ -99,7 +97,10 @@ internal sealed class LandMesh
         if (_isBuilt(square.Middle(_corner), width * .71f))
             return;
         var distance = _beds.FarDistance(square.Middle(_corner)) - width * .71f;
-        if (square.Size > 1 && (distance < width * Fineness || IsCoarseBank() || _isByTrack(square.Middle(_corner), width * .71f + Ballast)))
+        if (
+            square.Size > 1
+            && (distance < width * Fineness || IsCoarseBank() || _isByTrack(square.Middle(_corner), width * .71f + RailwayTrack.Shoulder))
+        )
         {
             var half = square.Size / 2;
             Divide(new Square(square.X, square.Z, half));
