@@ -76,6 +76,25 @@ public class SolidTests
         Assert.True(faults.Count == 0, string.Join("\n", faults));
     }
 
+    /// <summary>A car that comes down the hill over a tunnel would fall out of the world.</summary>
+    [Fact]
+    public void TheGroundHasNoHoleAroundTheMouthOfATunnel()
+    {
+        const int reach = 24;
+        var (plan, solid, holes) = (Maps.Of("Highway_Europe").City.Plan, Maps.Of("Highway_Europe").Solid.Queries, new List<Vector3>());
+        var mouths = plan
+            .Roads.Where(road => road.Road.Tunnel is not null)
+            .SelectMany(road => road.Road.Tunnel!, (road, share) => road.Place(share * road.Length, road.Middle))
+            .ToList();
+        Assert.NotEmpty(mouths);
+        foreach (var mouth in mouths)
+            for (var x = -reach; x <= reach; x++)
+            for (var z = -reach; z <= reach; z++)
+                if (mouth + new Vector3(x, 60, z) is var sky && !solid.RayCast(sky, -Vector3.UnitY, 100, Everything, out _))
+                    holes.Add(sky);
+        Assert.Empty(holes);
+    }
+
     [Theory]
     [InlineData("WashingtonDC")]
     [InlineData("outsideGermany")]

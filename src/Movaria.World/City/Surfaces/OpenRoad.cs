@@ -51,6 +51,8 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways, Medians
             if (road.IsInTunnel((a + b) / 2))
             {
                 OpenTunnel.Build(chunk, road, a, b);
+                if (_paint is not null)
+                    OpenTunnel.Fill(ground, _paint, road, a, b);
                 continue;
             }
             if (plan.IsRaised(road, (a + b) / 2))

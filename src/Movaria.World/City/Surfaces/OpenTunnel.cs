@@ -1,6 +1,8 @@
+using Movaria.City.Landscape.Land;
 using Movaria.City.Plan;
 using Movaria.City.Props;
 using Movaria.Modelling;
+using Movaria.Roads.Geometry;
 
 namespace Movaria.City.Surfaces;
 
@@ -13,7 +15,8 @@ internal static class OpenTunnel
     private const float Clear = 5.4f,
         Wall = .7f,
         Haunch = 1.1f,
-        LampSpacing = 18;
+        LampSpacing = 18,
+        WingWidth = 7;
 
     public static void Build(CityChunk chunk, RoadShape road, float a, float b)
     {
@@ -52,13 +55,46 @@ internal static class OpenTunnel
             Mouth(solid, road, b, low, high);
     }
 
+    /// <summary>
+    /// The land leaves out what would hang into a mouth. Beside the tube, behind the front wall, that opens a hole: a bank closes it, which
+    /// lies under the land where there is some.
+    /// </summary>
+    public static void Fill(MeshBuilder ground, LandPaint paint, RoadShape road, float a, float b)
+    {
+        const float depth = 6;
+        if (!road.IsInTunnel(a - (b - a) / 2))
+            Bank(a, MathF.Min(a + depth, b));
+        if (!road.IsInTunnel(b + (b - a) / 2))
+            Bank(MathF.Max(b - depth, a), b);
+
+        void Bank(float from, float to)
+        {
+            foreach (var side in new[] { -1, 1 })
+            {
+                // To the left of a carriageway the ground goes on to the roof of the other one.
+                var isBetween = side < 0 && road.Section.IsOneWay;
+                var tube = road.Kerb(side) + side * (.5f + Wall);
+                (float Out, float Up)[] profile = [(-.1f, Cover - .5f), (WingWidth * .45f, Cover - .7f), (WingWidth, isBetween ? Cover - .9f : -2)];
+                for (var i = 0; i + 1 < profile.Length; i++)
+                {
+                    var (near, far) = side > 0 ? (profile[i], profile[i + 1]) : (profile[i + 1], profile[i]);
+                    Vector3 P(float s, (float Out, float Up) step) => road.Place(s, tube + side * step.Out) + Vector3.UnitY * step.Up;
+                    var middle = (P(from, near) + P(to, far)) / 2;
+                    ground.Tint = paint.TintAt(Ground.Flat(middle), middle.Y, 1);
+                    ground.Quad(paint.Soil, P(from, near), P(to, near), P(to, far), P(from, far));
+                }
+            }
+            ground.Tint = Vector3.One;
+        }
+    }
+
     private static void Mouth(MeshBuilder solid, RoadShape road, float s, float low, float high)
     {
         var frame = new Frame(road.Place(s, 0), road.Direction(s));
         // To the left of a carriageway is the other one.
-        float wing = road.Section.IsOneWay ? .2f : 7;
-        solid.Box("Stone", frame, new Vector3(low - wing, Clear, -.5f), new Vector3(high + 7, Cover + 1.4f, .5f), bottom: true);
+        float wing = road.Section.IsOneWay ? .2f : WingWidth;
+        solid.Box("Stone", frame, new Vector3(low - wing, Clear, -.5f), new Vector3(high + WingWidth, Cover + 1.4f, .5f), bottom: true);
         solid.Box("Stone", frame, new Vector3(low - wing, -4, -.5f), new Vector3(low + Wall, Clear, .5f));
-        solid.Box("Stone", frame, new Vector3(high - Wall, -4, -.5f), new Vector3(high + 7, Clear, .5f));
+        solid.Box("Stone", frame, new Vector3(high - Wall, -4, -.5f), new Vector3(high + WingWidth, Clear, .5f));
     }
 }
