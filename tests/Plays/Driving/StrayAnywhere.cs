@@ -112,7 +112,7 @@ internal sealed class StrayAnywhere : Play
         return longest;
 
         // Also what is too light for a knock, such as the rails of a fence.
-        void OnTouched(CollisionReport touch) => hasHit |= touch.OtherObject?.Layer != Layers.Roads;
+        void OnTouched(CollisionReport touch) => hasHit |= touch.Phase != CollisionPhase.Exit && touch.OtherObject?.Layer != Layers.Roads;
     }
 
     /// <summary>Whether a rail or a wall stands beside the road. Land is never as steep.</summary>
