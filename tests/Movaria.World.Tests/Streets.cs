@@ -3,12 +3,12 @@ using Movaria.Traffic;
 
 namespace Movaria.World.Tests;
 
-/// <summary>Sets scenes in the traffic of the first map.</summary>
+/// <summary>Sets scenes in the traffic, of the first map unless another is named.</summary>
 internal static class Streets
 {
-    public static TrafficWorld WithCars(int cars, int seed = 1, int people = 0) =>
+    public static TrafficWorld WithCars(int cars, int seed = 1, int people = 0, RoadNetwork? network = null) =>
         new(
-            Washington.Network,
+            network ?? Washington.Network,
             new TrafficOptions
             {
                 VehicleCount = cars,

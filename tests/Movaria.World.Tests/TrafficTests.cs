@@ -284,12 +284,14 @@ public class TrafficTests
         Assert.Equal(0, fastest.Speed, 1);
     }
 
-    [Fact]
-    public void CarsWaitBeforeAClosedLevelCrossingAndDriveOnWhenItOpens()
+    [Theory]
+    [InlineData("WashingtonDC", 600)]
+    [InlineData("outsideGermany", 40)]
+    public void CarsWaitBeforeAClosedLevelCrossingAndDriveOnWhenItOpens(string map, int cars)
     {
-        var world = WithCars(600);
-        var lanes = Washington.Network.Railways[0].Crossings.SelectMany(crossing => crossing.Road.Lanes).ToList();
-        foreach (var crossing in Washington.Network.Railways[0].Crossings)
+        var (world, crossings) = (WithCars(cars, network: Maps.Of(map).Network), Maps.Of(map).Network.Railways[0].Crossings);
+        var lanes = crossings.SelectMany(crossing => crossing.Road.Lanes).ToList();
+        foreach (var crossing in crossings)
             world.Close(crossing, true);
         Run(world, 240, time =>
         {
@@ -303,7 +305,7 @@ public class TrafficTests
             .ToList();
         Assert.NotEmpty(waiting);
 
-        foreach (var crossing in Washington.Network.Railways[0].Crossings)
+        foreach (var crossing in crossings)
             world.Close(crossing, false);
         Run(world, 30, _ => { });
         Assert.All(waiting, one => Assert.False(one.Vehicle.Lane == one.Lane && one.Vehicle.Along < one.Lane.RailwayAt));

@@ -25,8 +25,9 @@ internal static class MindTheRailway
 
     private static void StopIn(float toTrack, Vehicle vehicle, bool isClosed, ref Advice advice)
     {
-        var distance = toTrack - StopBefore;
-        if (isClosed && distance >= 0 && distance <= Sight && distance >= vehicle.Speed * vehicle.Speed / (2 * 4))
+        var (distance, latest) = (toTrack - StopBefore, vehicle.Speed * vehicle.Speed / (2 * 4));
+        // On a fast road it has to brake long before.
+        if (isClosed && distance >= latest && distance <= MathF.Max(Sight, 2 * latest))
             advice.StopIn(distance);
     }
 
