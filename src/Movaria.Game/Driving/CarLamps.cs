@@ -84,7 +84,9 @@ public sealed class CarLamps : Component
         Vector3 head = _looks.Anchors["light.head.right"] with { Z = size.NoseZ + 0.05f },
             tail = _looks.Anchors["light.tail.right"] with { Z = size.TailZ - 0.25f };
         var nose = head with { X = 0 };
-        LowBeam = Add("LowBeam", nose, new(0, 3, 0), White * 4.2f, range: 60, cone: 84);
+        // At the lamps, which may lie far behind the nose: started from there, the halos would hang in the air beside the car.
+        var lens = nose with { Z = _looks.Anchors["light.head.right"].Z + 0.05f };
+        LowBeam = Add("LowBeam", lens, new(0, 3, 0), White * 4.2f, range: 60, cone: 84);
         HighBeam = Add("HighBeam", nose, Vector3.Zero, White * 5, range: 170, cone: 44);
         (LowBeam.BeamTop, HighBeam.BeamTop) = (1, 11);
         LowBeam.PairGap = 2 * head.X;

@@ -83,7 +83,8 @@ public sealed class PanelFinish(CarDesign car, BodySurface surface, Skin skin, D
                 break;
         }
 
-        skin.Cut(p => p.Z < from ? 1f : p.Y - floor - 0.035f, (ref Facet f) => f.Paint("PlasticBlack"));
+        // Dark up to the mouth: a lip of paint below it would be a row of dashes.
+        skin.Cut(p => p.Z < from ? 1f : p.Y - floor - 0.062f, (ref Facet f) => f.Paint("PlasticBlack"));
     }
 
     public void Rear()
