@@ -126,11 +126,12 @@ public sealed class Fittings(CarDesign car, BodySurface surface)
     {
         var place = Facing(centre, normal, Vector3.Cross(Vector3.UnitY, normal));
         // From the following camera a pixel is a centimetre wide. Were the rim any thinner, it would be a row of dashes.
-        Solids.Box(mesh, "PlasticBlack", Matrix4x4.CreateTranslation(0f, -0.005f, 0f) * place, new Vector3(0.55f, 0.15f, 0.014f), 0.004f);
+        Solids.Box(mesh, "PlasticBlack", Matrix4x4.CreateTranslation(0f, -0.005f, 0f) * place, new Vector3(0.55f, 0.15f, 0.008f), 0.003f);
+        // Far from the middle of the map, depths are only right to some millimetres: any closer to the rim, it would show black patches.
         var indices = mesh.Part("Plate").Indices;
         int first = mesh.Positions.Count;
         foreach (var (x, y) in (ReadOnlySpan<(float, float)>)[(-1f, -1f), (1f, -1f), (1f, 1f), (-1f, 1f)])
-            mesh.AddVertex(Vector3.Transform(new Vector3(x * 0.26f, y * 0.055f, 0.0085f), place), normal, new Vector2(0.5f - x / 2f, 0.5f - y / 2f));
+            mesh.AddVertex(Vector3.Transform(new Vector3(x * 0.26f, y * 0.055f, 0.0095f), place), normal, new Vector2(0.5f - x / 2f, 0.5f - y / 2f));
 
         indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
     }

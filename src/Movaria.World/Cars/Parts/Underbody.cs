@@ -33,19 +33,21 @@ public static class Underbody
                     );
                 }
 
-                // The flat end of the well, with the same outline as the opening in the flank.
+                // The flat end of the well, with the same outline as the opening in the flank. Above the tyres of off-road cars one
+                // looks into it, so there it stands before the bench.
+                float end = axle < 0f && car.Body.ArchSquare > 0f ? size.Width / 2f - 0.22f : inner;
                 var wall = new Shape();
-                int centre = wall.Point(new(side * inner, size.WheelRadius, axle));
+                int centre = wall.Point(new(side * end, size.WheelRadius, axle));
                 const int Steps = 14;
-                var rim = new List<int> { wall.Point(new(side * inner, floor, axle + radius + 0.02f)) };
+                var rim = new List<int> { wall.Point(new(side * end, floor, axle + radius + 0.02f)) };
                 for (int i = 0; i <= Steps; i++)
                 {
                     float a = i * MathF.PI / Steps;
                     float reach = (radius + 0.02f) / WheelArch.Reach(MathF.Cos(a), MathF.Sin(a), car.Body.ArchSquare);
-                    rim.Add(wall.Point(new(side * inner, size.WheelRadius + MathF.Sin(a) * reach, axle + MathF.Cos(a) * reach)));
+                    rim.Add(wall.Point(new(side * end, size.WheelRadius + MathF.Sin(a) * reach, axle + MathF.Cos(a) * reach)));
                 }
 
-                rim.Add(wall.Point(new(side * inner, floor, axle - radius - 0.02f)));
+                rim.Add(wall.Point(new(side * end, floor, axle - radius - 0.02f)));
                 for (int i = 0; i + 1 < rim.Count; i++)
                     wall.Triangle(centre, rim[i + 1], rim[i]);
 
