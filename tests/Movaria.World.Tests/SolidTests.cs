@@ -96,6 +96,33 @@ public class SolidTests
     }
 
     [Theory]
+    [InlineData("Highway_Europe")]
+    [InlineData("Highway_USA")]
+    [InlineData("outsideGermany")]
+    public void AServiceBesideACountryRoadHasItsShopAndNoStepInItsDrives(string map)
+    {
+        var (city, solid, steps) = (Maps.Of(map).City, Maps.Of(map).Solid.Queries, new List<string>());
+        var houses = city.Chunks.SelectMany(chunk => chunk.Colliders).ToList();
+        foreach (var lot in city.Plan.Services.Where(lot => lot.IsInOpenLand))
+        {
+            Assert.Contains(houses, house => lot.Contains(house.Footprint.Centre) && MathF.Abs(house.Foot - lot.Level) < .2f);
+            foreach (var drive in new[] { -ServiceLot.Drive, ServiceLot.Drive })
+            {
+                float? last = null;
+                for (var z = -1f; z < 6; z += .1f)
+                {
+                    var sky = lot.Frame.At(drive, 3, z);
+                    var height = solid.RayCast(sky, -Vector3.UnitY, 5, Everything, out var hit) ? sky.Y - hit.Distance : -99;
+                    if (MathF.Abs(height - (last ?? height)) > .05f)
+                        steps.Add($"{lot.Place.Name}: {height - last:0.00} m at {sky}");
+                    last = height;
+                }
+            }
+        }
+        Assert.True(steps.Count == 0, string.Join("\n", steps));
+    }
+
+    [Theory]
     [InlineData("WashingtonDC")]
     [InlineData("outsideGermany")]
     [InlineData("outsideUSA")]

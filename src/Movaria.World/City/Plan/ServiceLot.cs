@@ -25,6 +25,9 @@ public sealed class ServiceLot
 
     /// <summary>Beside a country road, which has no kerb: the plot is as high as the road.</summary>
     public bool IsInOpenLand { get; }
+
+    /// <summary>Rise of the road beside it towards the right of the plot, in metres a metre.</summary>
+    public float Slope { get; }
     public Footprint Plot => Footprint.Box(Frame, -Width / 2, Width / 2, .2f, Depth);
 
     /// <summary>Where the car stands to be served, and its heading.</summary>
@@ -39,6 +42,7 @@ public sealed class ServiceLot
         (Pavement, IsInOpenLand) = (road.Kind.Pavement, road.Kind.IsOpen);
         var edge = road.Place(along, road.Back(side));
         Level = edge.Y;
+        Slope = (road.Axis.AtExtended(along - side * Width / 2).Y - road.Axis.AtExtended(along + side * Width / 2).Y) / Width;
         // What stands on it is built for a place that is as high as the pavement.
         Frame = new Frame(IsInOpenLand ? edge - Vector3.UnitY * StreetSurface.KerbHeight : edge, new Vector2(d.Y, -d.X));
         // Cars drive through along the street, except into the repair shop.

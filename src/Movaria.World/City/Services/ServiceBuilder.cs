@@ -14,6 +14,9 @@ internal static class ServiceBuilder
 {
     private static readonly Vector3 Light = new(80, 76, 66);
 
+    /// <summary>Depth of the paving between a country road and the level plot.</summary>
+    private const float Apron = 3;
+
     public static void Build(CityChunk chunk, ServiceLot lot, SignAtlas signs)
     {
         var f = lot.Frame;
@@ -54,11 +57,23 @@ internal static class ServiceBuilder
         var (mesh, f) = (chunk.GroundBuilder, lot.Frame);
         const float half = ServiceLot.Width / 2,
             height = StreetSurface.KerbHeight + .015f;
-        mesh.Patch("Asphalt", f, -half, half, .1f, ServiceLot.Depth, height);
+        mesh.Patch("Asphalt", f, -half, half, lot.IsInOpenLand ? Apron : .1f, ServiceLot.Depth, height);
+        if (lot.IsInOpenLand)
+            FromRoad(mesh, lot, height);
+        // Painted lines are flat, so they begin where the plot is level.
+        var paint = lot.IsInOpenLand ? Apron : 1;
         foreach (var drive in new[] { -ServiceLot.Drive, ServiceLot.Drive })
         {
             for (var i = 0; i < 2; i++)
-                chunk.MarksBuilder.Patch("Marking", f, drive - .08f, drive + .08f, 1 + i * 2.2f, 2.2f + i * 2.2f, height + RoadMarkings.Lift);
+                chunk.MarksBuilder.Patch(
+                    "Marking",
+                    f,
+                    drive - .08f,
+                    drive + .08f,
+                    paint + i * 2.2f,
+                    paint + 1.2f + i * 2.2f,
+                    height + RoadMarkings.Lift
+                );
             if (lot.IsInOpenLand)
                 continue;
             const float wide = ServiceLot.DriveWidth / 2;
@@ -74,8 +89,26 @@ internal static class ServiceBuilder
             );
         }
         // A strip of green between the drives.
-        chunk.SolidBuilder.Box("Kerb", f, new Vector3(-ServiceLot.Drive + 4, .1f, .3f), new Vector3(ServiceLot.Drive - 4, .28f, 2));
+        chunk.SolidBuilder.Box("Kerb", f, new Vector3(-ServiceLot.Drive + 4, 0, .3f), new Vector3(ServiceLot.Drive - 4, .28f, 2));
         chunk.SolidBuilder.Box("Hedge", f, new Vector3(-ServiceLot.Drive + 4.2f, .25f, .5f), new Vector3(ServiceLot.Drive - 4.2f, .75f, 1.8f));
+    }
+
+    /// <summary>A country road may climb, but the plot is level: the first metres lead from one to the other, over the verge.</summary>
+    private static void FromRoad(MeshBuilder mesh, ServiceLot lot, float height)
+    {
+        const int pieces = 10;
+        for (var i = 0; i < pieces; i++)
+        {
+            float a = ServiceLot.Width * (i / (float)pieces - .5f),
+                b = a + ServiceLot.Width / pieces;
+            mesh.Quad(
+                "Asphalt",
+                lot.Frame.At(a, height + a * lot.Slope, 0),
+                lot.Frame.At(a, height, Apron),
+                lot.Frame.At(b, height, Apron),
+                lot.Frame.At(b, height + b * lot.Slope, 0)
+            );
+        }
     }
 
     private static void Fuel(CityChunk chunk, Frame f)
@@ -100,7 +133,7 @@ internal static class ServiceBuilder
                     mesh.Tube("PaintedMetal", f.At(pump + side, .55f, 11), f.At(pump + side, 1.5f, 11), .03f, .03f, 5);
             }
         }
-        Shop(chunk, f, -11, 11, 20.5f, 28.5f, ColourOf(ServiceKind.Fuel));
+        chunk.Raise(f.Origin.Y, () => Shop(chunk, f, -11, 11, 20.5f, 28.5f, ColourOf(ServiceKind.Fuel)));
         Lamps(chunk, f, 5, 11);
     }
 
@@ -126,7 +159,7 @@ internal static class ServiceBuilder
             mesh.Tint = new Vector3(.02f);
             mesh.Tube("PaintedMetal", f.At(x + 1.62f, .5f, 19.1f), f.At(x + 1.62f, 1.3f, 19.1f), .04f, .04f, 5);
         }
-        Shop(chunk, f, -7, 7, 23.5f, 29, ColourOf(ServiceKind.Charging));
+        chunk.Raise(f.Origin.Y, () => Shop(chunk, f, -7, 7, 23.5f, 29, ColourOf(ServiceKind.Charging)));
         Lamps(chunk, f, 4, 17);
     }
 
@@ -159,13 +192,16 @@ internal static class ServiceBuilder
             mesh.Box("PaintedMetal", f, new Vector3(x - 1.2f, .14f, back - .9f), new Vector3(x + 1.2f, 1.15f, back - .1f));
             mesh.Tint = Vector3.One;
         }
-        ShopFront.Windows(mesh, Flat(f.At(2.6f, 0, front + .2f)), Flat(f.At(14.6f, 0, front + .2f)), 3.9f, Trade.Groceries, seed: 2);
+        chunk.Raise(f.Origin.Y, () =>
+        {
+            ShopFront.Windows(mesh, Flat(f.At(2.6f, 0, front + .2f)), Flat(f.At(14.6f, 0, front + .2f)), 3.9f, Trade.Groceries, seed: 2);
+            chunk.Colliders.Add(new BuildingCollider(Footprint.Box(f, 2.4f, 15, front, back + .4f), top));
+        });
         mesh.Tint = new Vector3(.02f);
         for (var stack = 0; stack < 3; stack++)
         for (var i = 0; i < 4 - stack % 2; i++)
             mesh.Tube("Tyre", f.At(16.4f, .14f + i * .24f, 15 + stack * 1.1f), f.At(16.4f, .36f + i * .24f, 15 + stack * 1.1f), .34f, .34f, 12);
         mesh.Tint = Vector3.One;
-        chunk.Colliders.Add(new BuildingCollider(Footprint.Box(f, 2.4f, 15, front, back + .4f), top));
         Lamps(chunk, f, 4.4f, 18);
     }
 
@@ -304,7 +340,7 @@ internal static class ServiceBuilder
         const float x = -ServiceLot.Width / 2 + 2,
             z = 1.6f;
         mesh.Tint = ColourOf(kind);
-        mesh.Box("PaintedMetal", f, new Vector3(x - .25f, .1f, z - 1.5f), new Vector3(x + .25f, 7.4f, z + 1.5f));
+        mesh.Box("PaintedMetal", f, new Vector3(x - .25f, 0, z - 1.5f), new Vector3(x + .25f, 7.4f, z + 1.5f));
         mesh.Tint = Vector3.One;
         mesh.Text("ShopSign", f.At(x - .27f, 5.9f, z + 1.45f), f.At(x - .27f, 5.9f, z - 1.45f), .75f, name);
         mesh.Text("ShopSign", f.At(x + .27f, 5.9f, z - 1.45f), f.At(x + .27f, 5.9f, z + 1.45f), .75f, name);
@@ -361,7 +397,7 @@ internal static class ServiceBuilder
     {
         const float half = ServiceLot.Width / 2;
         foreach (var x in new[] { -half, half })
-            mesh.Box("Hedge", f, new Vector3(x - .35f, .1f, 2), new Vector3(x + .35f, 1.4f, ServiceLot.Depth));
+            mesh.Box("Hedge", f, new Vector3(x - .35f, 0, 2), new Vector3(x + .35f, 1.4f, ServiceLot.Depth));
         mesh.Box("Brick", f, new Vector3(-half, 0, ServiceLot.Depth), new Vector3(half, 2, ServiceLot.Depth + .25f));
     }
 
