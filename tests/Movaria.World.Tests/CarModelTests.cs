@@ -30,6 +30,8 @@ public class CarModelTests
                 };
                 if (allowed is not null)
                     Assert.DoesNotContain(part.Mesh.Positions, p => surface.Evaluate(p) > allowed);
+                if (part.Slot == Slot.Interior && car.Side.Cabin)
+                    Assert.DoesNotContain(part.Mesh.Positions, p => p.Y < car.Size.Clearance);
             }
         }
     }

@@ -60,6 +60,9 @@ public sealed class CabinBuilder(CarDesign car, BodySurface surface, Seating sea
         }
 
         RearMirror();
+        // In the lowest cars, the seats would hang out below the body.
+        for (int i = 0; i < _mesh.Positions.Count; i++)
+            _mesh.Positions[i] = Vector3.Max(_mesh.Positions[i], new Vector3(float.MinValue, _floor - 0.015f, float.MinValue));
         return _mesh;
     }
 
