@@ -95,6 +95,27 @@ public class SolidTests
         Assert.Empty(holes);
     }
 
+    [Fact]
+    public void NoSlitIsLeftBetweenTheFrontWallsOfTwoTunnels()
+    {
+        const float before = 25;
+        var (plan, solid, slits) = (Maps.Of("Highway_Europe").City.Plan, Maps.Of("Highway_Europe").Solid.Queries, new List<string>());
+        var tunnels = plan.Roads.Where(road => road.Road.Tunnel is not null).ToList();
+        Assert.NotEmpty(tunnels);
+        foreach (var road in tunnels)
+        foreach (var (mouth, way) in new[] { (road.Road.Tunnel![0] * road.Length, 1), (road.Road.Tunnel[1] * road.Length, -1) })
+        foreach (var height in new[] { 2, 5, 8 })
+            // From the wall beside this road to the one beside the other.
+            for (var aside = .8f; aside < 2.2f; aside += .05f)
+            {
+                var eye = road.Place(mouth - way * before, road.Kerb(-1) - aside) + Vector3.UnitY * height;
+                var wall = road.Place(mouth, road.Kerb(-1) - aside) + Vector3.UnitY * height;
+                if (!solid.RayCast(eye, Vector3.Normalize(wall - eye), before + 6, Everything, out _))
+                    slits.Add($"{road.Road.Id} at {mouth:0}: {aside:0.00} m beside the road, {height} m up");
+            }
+        Assert.True(slits.Count == 0, string.Join("\n", slits));
+    }
+
     [Theory]
     [InlineData("Highway_Europe")]
     [InlineData("Highway_USA")]

@@ -50,7 +50,7 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways, Medians
             ground.Quad(paving, road.Place(a, left), road.Place(b, left), road.Place(b, right), road.Place(a, right));
             if (road.IsInTunnel((a + b) / 2))
             {
-                OpenTunnel.Build(chunk, road, a, b);
+                OpenTunnel.Build(chunk, road, a, b, medians);
                 if (_paint is not null)
                     OpenTunnel.Fill(ground, _paint, road, a, b);
                 continue;

@@ -18,7 +18,7 @@ internal static class OpenTunnel
         LampSpacing = 18,
         WingWidth = 7;
 
-    public static void Build(CityChunk chunk, RoadShape road, float a, float b)
+    public static void Build(CityChunk chunk, RoadShape road, float a, float b, Medians medians)
     {
         var solid = chunk.SolidBuilder;
         float left = road.Kerb(-1) - .5f,
@@ -50,7 +50,11 @@ internal static class OpenTunnel
         if (MathF.Floor(a / LampSpacing) != MathF.Floor(b / LampSpacing))
             chunk.Lamps.Add(new StreetLamp(P(b, road.Middle, 4.6f), Place.Cool * .55f, 18, IsInTunnel: true));
         if (!road.IsInTunnel(a - (b - a) / 2))
+        {
             Mouth(solid, road, a, low, high);
+            if (road.Section.IsOneWay)
+                Pier(solid, road, a, medians);
+        }
         if (!road.IsInTunnel(b + (b - a) / 2))
             Mouth(solid, road, b, low, high);
     }
@@ -96,5 +100,27 @@ internal static class OpenTunnel
         solid.Box("Stone", frame, new Vector3(low - wing, Clear, -.5f), new Vector3(high + WingWidth, Cover + 1.4f, .5f), bottom: true);
         solid.Box("Stone", frame, new Vector3(low - wing, -4, -.5f), new Vector3(low + Wall, Clear, .5f));
         solid.Box("Stone", frame, new Vector3(high - Wall, -4, -.5f), new Vector3(high + WingWidth, Clear, .5f));
+    }
+
+    /// <summary>
+    /// Covers the joint between the front walls of two carriageways, whose courses don't quite meet. Of the two, the one that enters the
+    /// tunnel here builds it.
+    /// </summary>
+    private static void Pier(MeshBuilder solid, RoadShape road, float s, Medians medians)
+    {
+        // The inner walls begin nearer to their roads, so the pier overlaps both. If it stood out less, its shaded side would look like a slit.
+        const float offRoad = 1,
+            proud = .3f;
+        // Within a tunnel there is no median.
+        var before = s - 3;
+        if (medians.Beside(road.Place(before, road.Kerb(-1)), road.Outwards(before, -1)) is not { } median)
+            return;
+        var frame = new Frame(road.Place(s, 0), road.Direction(s));
+        solid.Box(
+            "Stone",
+            frame,
+            new Vector3(road.Kerb(-1) - median.Width + offRoad, -4, -.5f - proud),
+            new Vector3(road.Kerb(-1) - offRoad, Cover + 1.6f, .5f + proud)
+        );
     }
 }
