@@ -42,17 +42,8 @@ internal class EveryRoad : Play
     {
         var course = Course.Over([lane]);
         player.Car.Teleport(Pose.Facing(lane.Curve.At(3), lane.Curve.DirectionAt(3)), lane.SafeSpeedAt(3));
-        var driver = new ScriptedDriver(
-            player,
-            course,
-            new()
-            {
-                Pace = 1,
-                MindsOthers = false,
-                HeedsSigns = false,
-                StopsAtEnd = false,
-            }
-        );
+        // There is no other traffic, but herds and trains still cross, and he waits for them.
+        var driver = new ScriptedDriver(player, course, new() { Pace = 1, StopsAtEnd = false });
         int inAir = 0;
         bool hasArrived = await driver.Drive(lane.Length / 4 + 20, () =>
         {
