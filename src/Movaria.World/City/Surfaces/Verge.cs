@@ -41,33 +41,27 @@ internal sealed class Verge(CityPlan plan)
     }
 
     /// <param name="side">1 where the verge lies to the right of the way from a to b.</param>
-    public void Build(MeshBuilder ground, Vector3 a, Vector3 b, int side) => Build(ground, (a, Profile), (b, Profile), side);
+    public void Build(MeshBuilder ground, Vector3 a, Vector3 b, int side)
+    {
+        var outwards = Ground.Right(b - a) * side;
+        Build(ground, Surface(a, outwards, Profile), Surface(b, outwards, Profile), side);
+    }
 
     /// <param name="edge">Of the road, or of the level ground beside it.</param>
     public void Build(MeshBuilder ground, RoadShape road, (float From, float To) stretch, float edge, int side)
     {
-        var (from, to) = stretch;
+        Build(ground, At(stretch.From), At(stretch.To), side);
+
+        // Each stretch ends where the next begins: square to their own chords, they would leave gaps outside a bend.
         // A banked road's edge lies higher than the land.
-        var bank = road.Section.Lift((from + to) / 2, edge);
-        Build(ground, (road.Place(from, edge), ProfileAt(road, from)), (road.Place(to, edge), ProfileAt(road, to)), side, bank);
+        Vector3[] At(float along) =>
+            Surface(road.Place(along, edge), road.Outwards(along, side), ProfileAt(road, along), road.Section.Lift(along, edge));
     }
 
-    private void Build(
-        MeshBuilder ground,
-        (Vector3 Edge, (float Out, float Down)[] Profile) a,
-        (Vector3 Edge, (float Out, float Down)[] Profile) b,
-        int side,
-        float bank = 0
-    )
-    {
-        var outwards = Ground.Right(b.Edge - a.Edge) * side;
-        Build(ground, Surface(a.Edge, a.Profile), Surface(b.Edge, b.Profile), side);
-
-        Vector3[] Surface(Vector3 edge, (float Out, float Down)[] profile) =>
-            Array.ConvertAll(profile, step =>
-                edge + outwards * (step.Out + (step.Down > 1 ? bank : 0)) - Vector3.UnitY * (step.Down + (step.Down > 1 ? bank : 0))
-            );
-    }
+    private static Vector3[] Surface(Vector3 edge, Vector3 outwards, (float Out, float Down)[] profile, float bank = 0) =>
+        Array.ConvertAll(profile, step =>
+            edge + outwards * (step.Out + (step.Down > 1 ? bank : 0)) - Vector3.UnitY * (step.Down + (step.Down > 1 ? bank : 0))
+        );
 
     /// <summary>Around a service beside a country road. The fourth side is the road's.</summary>
     public void Build(MeshBuilder ground, ServiceLot lot)
