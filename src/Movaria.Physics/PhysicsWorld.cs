@@ -1,6 +1,7 @@
 using Jitter2;
 using Jitter2.Collision;
 using Jitter2.Collision.Shapes;
+using Jitter2.LinearMath;
 using Movaria.Physics.Bodies;
 using Movaria.Physics.Contacts;
 using Movaria.Physics.Meshes;
@@ -31,6 +32,7 @@ public sealed class PhysicsWorld : IDisposable
         Engine.SubstepCount = (int)MathF.Ceiling(fixedStep / _searches / SliceLength - 0.01f);
         Engine.SolverIterations = (6, 2);
         Engine.BroadPhaseFilter = new MeshPairs();
+        Engine.NarrowPhaseFilter = new NoLift();
         Engine.PreSubStep += step => Slicing?.Invoke(step.SubstepDt);
         Engine.PostSubStep += _ => _contacts.CollectSlice(Movers);
         Queries = new PhysicsQueries(Engine, _meshes);
@@ -127,5 +129,23 @@ public sealed class PhysicsWorld : IDisposable
                 mesh.Collide(shape);
             return false;
         }
+    }
+
+    /// <summary>Discards the contacts in which a body that <see cref="PhysicsBody.LiftsNothing"/> would push another upwards.</summary>
+    private sealed class NoLift : INarrowPhaseFilter
+    {
+        /// <summary>The vertical part of a push with length 1; what is flatter pushes sideways.</summary>
+        private const float Upwards = 0.35f;
+
+        public bool Filter(
+            RigidBodyShape shapeA,
+            RigidBodyShape shapeB,
+            ref JVector pointA,
+            ref JVector pointB,
+            ref JVector normal,
+            ref float penetration
+        ) => !(normal.Y > Upwards && LiftsNothing(shapeA)) && !(normal.Y < -Upwards && LiftsNothing(shapeB));
+
+        private static bool LiftsNothing(RigidBodyShape shape) => shape.RigidBody.Tag is PhysicsBody { LiftsNothing: true };
     }
 }

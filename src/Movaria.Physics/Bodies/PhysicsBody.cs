@@ -60,6 +60,9 @@ public sealed class PhysicsBody
     /// <summary>Raised once a step and other body, after the step, in a fixed order. Costs nothing without a listener.</summary>
     public event Action<CollisionReport>? Collided;
 
+    /// <summary>Others can push it, but it never pushes them upwards: a car that runs over it stays on the ground.</summary>
+    public bool LiftsNothing { get; set; }
+
     /// <summary>The one other body that it passes through.</summary>
     internal PhysicsBody? Partner { get; set; }
 

@@ -66,7 +66,7 @@ public sealed class DynamicObject : Body
             prop.Mend(_wasLit);
         if (Obstacle is not null)
             CityMap.Instance.Traffic.Obstacles.Remove(Obstacle);
-        (Prop, Obstacle, WasHit, IsLoose) = (null, null, false, false);
+        (Prop, Obstacle, WasHit, IsLoose, Rigid.LiftsNothing) = (null, null, false, false, false);
         Object.Active = false;
     }
 
@@ -96,6 +96,8 @@ public sealed class DynamicObject : Body
             return;
 
         (WasHit, _sinceHit) = (true, 0);
+        // A broken fence panel or post that gets under a fast car would throw it into the air.
+        Rigid.LiftsNothing = Shape.IsRooted;
         if (!Prop.IsCar)
             _wasLit = Prop.Break();
         Publish(OnHit, this);
