@@ -14,13 +14,10 @@ internal static class ServiceBuilder
 {
     private static readonly Vector3 Light = new(80, 76, 66);
 
-    /// <summary>Depth of the paving between a country road and the level plot.</summary>
-    private const float Apron = 3;
-
     public static void Build(CityChunk chunk, ServiceLot lot, SignAtlas signs)
     {
         var f = lot.Frame;
-        Forecourt(chunk, lot);
+        Forecourt.Build(chunk, lot);
         switch (lot.Place.Kind)
         {
             case ServiceKind.Fuel:
@@ -39,8 +36,7 @@ internal static class ServiceBuilder
                 Sale(chunk, lot);
                 break;
         }
-        Pylon(chunk.SolidBuilder, f, signs.Find(lot.Place.Name), lot.Place.Kind);
-        Fence(chunk.SolidBuilder, f);
+        ServicePylon.Build(chunk.SolidBuilder, f, signs.Find(lot.Place.Name), lot.Place.Kind, ColourOf(lot.Place.Kind));
     }
 
     private static Vector3 ColourOf(ServiceKind kind) =>
@@ -51,65 +47,6 @@ internal static class ServiceBuilder
             ServiceKind.Repair => Colour.Hex(0x2B5C8A),
             _ => Colour.Hex(0x2AA3D8),
         };
-
-    private static void Forecourt(CityChunk chunk, ServiceLot lot)
-    {
-        var (mesh, f) = (chunk.GroundBuilder, lot.Frame);
-        const float half = ServiceLot.Width / 2,
-            height = StreetSurface.KerbHeight + .015f;
-        mesh.Patch("Asphalt", f, -half, half, lot.IsInOpenLand ? Apron : .1f, ServiceLot.Depth, height);
-        if (lot.IsInOpenLand)
-            FromRoad(mesh, lot, height);
-        // Painted lines are flat, so they begin where the plot is level.
-        var paint = lot.IsInOpenLand ? Apron : 1;
-        foreach (var drive in new[] { -ServiceLot.Drive, ServiceLot.Drive })
-        {
-            for (var i = 0; i < 2; i++)
-                chunk.MarksBuilder.Patch(
-                    "Marking",
-                    f,
-                    drive - .08f,
-                    drive + .08f,
-                    paint + i * 2.2f,
-                    paint + 1.2f + i * 2.2f,
-                    height + RoadMarkings.Lift
-                );
-            if (lot.IsInOpenLand)
-                continue;
-            const float wide = ServiceLot.DriveWidth / 2;
-            // The pavement sinks to the road: nobody bumps over a kerb.
-            var kerb = -lot.Pavement;
-            mesh.Patch("AsphaltOld", f, drive - wide, drive + wide, kerb + 1.1f, .2f, height);
-            mesh.Quad(
-                "Kerb",
-                f.At(drive - wide, .012f, kerb - .12f),
-                f.At(drive - wide, height, kerb + 1.1f),
-                f.At(drive + wide, height, kerb + 1.1f),
-                f.At(drive + wide, .012f, kerb - .12f)
-            );
-        }
-        // A strip of green between the drives.
-        chunk.SolidBuilder.Box("Kerb", f, new Vector3(-ServiceLot.Drive + 4, 0, .3f), new Vector3(ServiceLot.Drive - 4, .28f, 2));
-        chunk.SolidBuilder.Box("Hedge", f, new Vector3(-ServiceLot.Drive + 4.2f, .25f, .5f), new Vector3(ServiceLot.Drive - 4.2f, .75f, 1.8f));
-    }
-
-    /// <summary>A country road may climb, but the plot is level: the first metres lead from one to the other, over the verge.</summary>
-    private static void FromRoad(MeshBuilder mesh, ServiceLot lot, float height)
-    {
-        const int pieces = 10;
-        for (var i = 0; i < pieces; i++)
-        {
-            float a = ServiceLot.Width * (i / (float)pieces - .5f),
-                b = a + ServiceLot.Width / pieces;
-            mesh.Quad(
-                "Asphalt",
-                lot.Frame.At(a, height + a * lot.Slope, 0),
-                lot.Frame.At(a, height, Apron),
-                lot.Frame.At(b, height, Apron),
-                lot.Frame.At(b, height + b * lot.Slope, 0)
-            );
-        }
-    }
 
     private static void Fuel(CityChunk chunk, Frame f)
     {
@@ -332,73 +269,6 @@ internal static class ServiceBuilder
             FlatRoof(mesh, site, 3.9f, .5f, "Plaster");
         }
         chunk.Colliders.Add(new BuildingCollider(site, 4));
-    }
-
-    /// <summary>The tall sign at the kerb, seen from far down the road.</summary>
-    private static void Pylon(MeshBuilder mesh, Frame f, Vector4 name, ServiceKind kind)
-    {
-        const float x = -ServiceLot.Width / 2 + 2,
-            z = 1.6f;
-        mesh.Tint = ColourOf(kind);
-        mesh.Box("PaintedMetal", f, new Vector3(x - .25f, 0, z - 1.5f), new Vector3(x + .25f, 7.4f, z + 1.5f));
-        mesh.Tint = Vector3.One;
-        mesh.Text("ShopSign", f.At(x - .27f, 5.9f, z + 1.45f), f.At(x - .27f, 5.9f, z - 1.45f), .75f, name);
-        mesh.Text("ShopSign", f.At(x + .27f, 5.9f, z - 1.45f), f.At(x + .27f, 5.9f, z + 1.45f), .75f, name);
-        for (var row = 0; row < 3; row++)
-        {
-            var foot = 3.4f + row * .75f;
-            mesh.Tint = kind == ServiceKind.Fuel ? new Vector3(.03f) : new Vector3(1, .85f, .5f);
-            mesh.Box(
-                kind == ServiceKind.Fuel ? "PaintedMetal" : "Neon",
-                f,
-                new Vector3(x - .27f, foot, z - 1),
-                new Vector3(x + .27f, foot + .5f, z + 1)
-            );
-            if (kind == ServiceKind.Fuel)
-                foreach (var side in new[] { -1, 1 })
-                    Price(mesh, 162 + row * 7, (u, v) => f.At(x + side * .285f, foot + .07f + v * .36f, z + side * (u - .72f)));
-        }
-        mesh.Tint = Vector3.One;
-    }
-
-    /// <summary>Three figures made of bars, as on a digital clock, with a point after the first.</summary>
-    /// <param name="at">The place so many metres to the right, and at a share of the height.</param>
-    private static void Price(MeshBuilder mesh, int cents, Func<float, float, Vector3> at)
-    {
-        const float pitch = .5f,
-            wide = .3f,
-            bar = .055f;
-        // From the top clockwise, then the middle one: which bars are lit in each figure.
-        int[] lit = [0b0111111, 0b0000110, 0b1011011, 0b1001111, 0b1100110, 0b1101101, 0b1111101, 0b0000111, 0b1111111, 0b1101111];
-        mesh.Tint = new Vector3(1, .7f, .25f);
-        for (var i = 0; i < 3; i++, cents = cents * 10 % 1000)
-        {
-            var left = i * pitch;
-            (float U0, float V0, float U1, float V1)[] bars =
-            [
-                (0, .86f, wide, 1),
-                (wide - bar, .5f, wide, 1),
-                (wide - bar, 0, wide, .5f),
-                (0, 0, wide, .14f),
-                (0, 0, bar, .5f),
-                (0, .5f, bar, 1),
-                (0, .43f, wide, .57f),
-            ];
-            for (var k = 0; k < bars.Length; k++)
-                if ((lit[cents / 100] >> k & 1) == 1)
-                    Bar(left + bars[k].U0, bars[k].V0, left + bars[k].U1, bars[k].V1);
-        }
-        Bar(wide + .08f, 0, wide + .14f, .16f);
-
-        void Bar(float u0, float v0, float u1, float v1) => mesh.Quad("Neon", at(u0, v0), at(u0, v1), at(u1, v1), at(u1, v0));
-    }
-
-    private static void Fence(MeshBuilder mesh, Frame f)
-    {
-        const float half = ServiceLot.Width / 2;
-        foreach (var x in new[] { -half, half })
-            mesh.Box("Hedge", f, new Vector3(x - .35f, 0, 2), new Vector3(x + .35f, 1.4f, ServiceLot.Depth));
-        mesh.Box("Brick", f, new Vector3(-half, 0, ServiceLot.Depth), new Vector3(half, 2, ServiceLot.Depth + .25f));
     }
 
     private static void Lamps(CityChunk chunk, Frame f, float height, float z)
