@@ -1,5 +1,6 @@
 using Movaria.City.Plan;
 using Movaria.Roads.Description;
+using Movaria.Roads.Geometry;
 using static Movaria.Rendering.Easing;
 
 namespace Movaria.City.Landscape.Land;
@@ -25,6 +26,26 @@ internal sealed class LandHeights(CityPlan plan, RoadBeds beds)
         Low = 1,
         High = 3;
 
+    /// <summary>
+    /// Around a junction the ground beside the roads lies this much higher: a car that misses the bend drives straight at the bank
+    /// of another road, and would jump over it.
+    /// </summary>
+    private const float Raised = .2f,
+        RaisedTo = 35,
+        Unraised = 60;
+
+    /// <summary>Where country roads meet, but no railway is near, whose ballast the ground would cover.</summary>
+    private readonly Vector2[] _junctions =
+    [
+        .. plan
+            .Junctions.Where(junction =>
+                junction.Mouths.Length > 2
+                && junction.Mouths.All(mouth => mouth.Road.Kind is { IsOpen: true, IsMotorway: false, RunOff: 0 })
+                && plan.Network.Railways.All(railway => railway.Track.Project(junction.Centre).Offset > Unraised + 10)
+            )
+            .Select(junction => Ground.Flat(junction.Centre)),
+    ];
+
     /// <summary>Depth of the sea.</summary>
     private const float SeaBed = 5;
 
@@ -40,7 +61,8 @@ internal sealed class LandHeights(CityPlan plan, RoadBeds beds)
         if (distance < RoadBeds.Reach)
         {
             var beyond = MathF.Max(0, distance - Shelf);
-            var bank = road - Sunk + Rise(beyond, height - road + Sunk);
+            var shelf = road - Sunk + Raised * Smooth(0, 3, distance) * ByJunction(p);
+            var bank = shelf + Rise(beyond, height - shelf);
             height = float.Lerp(bank, height, Smooth(RoadBeds.Reach * .7f, RoadBeds.Reach, distance));
         }
         if (beds.RoofAt(p) is { } roof)
@@ -48,6 +70,15 @@ internal sealed class LandHeights(CityPlan plan, RoadBeds beds)
         if (plan.Map.Sea is { } sea)
             height = float.Lerp(_shape.Water - SeaBed, height, sea.Cliffs ? Smooth(-7, 5, sea.Inland(p)) : Smooth(-40, 14, sea.Inland(p)));
         return plan.Rivers.Count == 0 ? height : float.Lerp(_shape.Water - 2.5f, height, Smooth(-6, 9 + Bank(p, height), plan.ToRiver(p)));
+    }
+
+    /// <summary>From 1 at a junction to 0 away from it.</summary>
+    private float ByJunction(Vector2 p)
+    {
+        var nearest = float.MaxValue;
+        foreach (var junction in _junctions)
+            nearest = MathF.Min(nearest, Vector2.DistanceSquared(p, junction));
+        return 1 - Smooth(RaisedTo, Unraised, MathF.Sqrt(nearest));
     }
 
     /// <summary>How much of the way up to the land, or down to it, a bank has done so far beyond its foot.</summary>
