@@ -85,7 +85,8 @@ internal sealed class GapSense(VehicleController car, TrafficWorld traffic, Driv
     }
 
     /// <summary>From the ramp he looks ahead: where is everybody once he has gathered speed and comes onto their lane?</summary>
-    public bool FindsGap(TurnLane merge, float distance)
+    /// <param name="isTired">He has stood at the end of the ramp for long: those on the motorway may have to brake for him.</param>
+    public bool FindsGap(TurnLane merge, float distance, bool isTired)
     {
         float gain = 0.8f * MathF.Min(style.Acceleration, ScriptedDriver.StrongestAcceleration(car));
         return merge.Conflicts.TrueForAll(conflict =>
@@ -96,7 +97,10 @@ internal sealed class GapSense(VehicleController car, TrafficWorld traffic, Driv
                 earliest = latest * 0.65f;
             return !traffic.Vehicles.Any(other =>
                 AheadOf(conflict.Other, other) + conflict.OtherStart is { } toMeeting
-                && (IsTooClose(other, toMeeting - other.Speed * earliest, speed) || IsTooClose(other, toMeeting - other.Speed * latest, speed))
+                && (
+                    IsTooClose(other, toMeeting - other.Speed * earliest, speed, isTired)
+                    || IsTooClose(other, toMeeting - other.Speed * latest, speed, isTired)
+                )
             );
         });
     }

@@ -227,7 +227,7 @@ internal sealed class Lookout(VehicleController car, Course course, TrafficWorld
             return "a stop sign";
 
         if (turn.JoinsMotorway)
-            return style.MindsOthers && canStop && !_gaps.FindsGap(turn, distance) ? "right of way" : null;
+            return style.MindsOthers && canStop && !_gaps.FindsGap(turn, distance, waited > 2 * GapSense.Patience) ? "right of way" : null;
 
         return style.MindsOthers && canStop && _gaps.IsTaken(turn, signals, waited) ? "right of way" : null;
     }
