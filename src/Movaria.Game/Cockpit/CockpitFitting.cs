@@ -8,7 +8,7 @@ using SkiaSharp;
 
 namespace Movaria.Game.Cockpit;
 
-/// <summary>Brings the cabin of the player's car to life. Of another's, only the driver is seen; in one on show nobody sits.</summary>
+/// <summary>Brings the cabin of the player's car to life. Of another's, only the driver and the rain on the glass are seen; in one on show nobody sits.</summary>
 internal sealed class CockpitFitting : CarFitting
 {
     public override void Fit(SceneObject car, CarBlueprint blueprint, CarRole role)
@@ -29,7 +29,10 @@ internal sealed class CockpitFitting : CarFitting
                     }
                 );
         if (role == CarRole.Other)
+        {
+            container.Exterior.Add(new DevicePerformanceGlassMaterialPicker(blueprint.Workshop) { HasWiperMask = false });
             return;
+        }
 
         var accent = AccentOf(blueprint.Design.Category);
         var elements = cabin.AddChild("Cluster", at: seat.Cluster).Add(new DashboardElementsContainer { Accent = accent });

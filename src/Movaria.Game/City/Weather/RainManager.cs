@@ -30,6 +30,7 @@ public sealed class RainManager : Manager<RainManager>
         _drops;
     private bool _cinematicStopped,
         _stopRipple;
+    private float _mostRipples = 1;
     private double _hiddenUntil;
 
     public static bool IsExternallyRainBlocked => InstanceOrNull?._externalRainBlockCount > 0;
@@ -84,7 +85,7 @@ public sealed class RainManager : Manager<RainManager>
         var sky = _renderer.Environment;
         Density = Math.Clamp(Density + (falls ? 1 : -1) * Time.Delta / SecondsToChange, 0, 1);
         sky.RainDrops = (int)(_drops * Density);
-        sky.Ripples = Math.Clamp(sky.Ripples + (_stopRipple ? -1 : 1) * Time.Delta / SecondsToChange, 0, 1);
+        sky.Ripples = Math.Clamp(sky.Ripples + (_stopRipple ? -1 : 1) * Time.Delta / SecondsToChange, 0, _mostRipples);
         WetTheTyres(_renderer.Environment.Wetness);
     }
 
@@ -112,10 +113,12 @@ public sealed class RainManager : Manager<RainManager>
 
     private void Initialize()
     {
-        _drops = _rainData.GetRainQualitySetting().RainHeavyEmissionsAmount;
+        var quality = _rainData.GetRainQualitySetting();
+        (_drops, _mostRipples) = (quality.RainHeavyEmissionsAmount, quality.WaterRippleEmissionsAmount);
         // A lesson that has begun already won't announce the end of its opening shot again.
         _cinematicStopped = GameStateManager.Mode is not { AwaitsOpeningShot: true };
-        Density = _renderer.Environment.Ripples = _cinematicStopped ? 1 : 0;
+        Density = _cinematicStopped ? 1 : 0;
+        _renderer.Environment.Ripples = Density * _mostRipples;
         _stopRipple = !_cinematicStopped;
         if (
             AudioManager.InstanceOrNull is not { } audio

@@ -23,4 +23,10 @@ public sealed record RainSceneData
 
 /// <param name="RainHeavyEmissionsAmount">Drops in the air.</param>
 /// <param name="WaterSplashEmissionsAmount">Handfuls of drops in a splash.</param>
-public sealed record RainQualitySetting(int Quality = 2, int RainHeavyEmissionsAmount = 7000, int WaterSplashEmissionsAmount = 16);
+/// <param name="WaterRippleEmissionsAmount">The share of the rings on puddles that are drawn.</param>
+public sealed record RainQualitySetting(
+    int Quality = 2,
+    int RainHeavyEmissionsAmount = 7000,
+    int WaterSplashEmissionsAmount = 16,
+    float WaterRippleEmissionsAmount = 1
+);

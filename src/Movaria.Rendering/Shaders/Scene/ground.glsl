@@ -1,6 +1,6 @@
 // Paving and lawns, what rain does to them and to all else, and water.
 
-// The slope of the rings that spread where drops land.
+// The slope of the rings that spread where drops land: fewer of them in lighter rain.
 vec2 ripples() {
     vec2 slope = vec2(0);
     for (int i = 0; i < 2; i++) {
@@ -8,7 +8,8 @@ vec2 ripples() {
         float chance = hash(floor(at) + float(i) * 9.), age = fract(frame.seconds * 1.4 + chance);
         vec2 fromDrop = fract(at) - .5 - (vec2(chance, fract(chance * 13.)) - .5) * .4;
         float fromRing = length(fromDrop) - age * .45;
-        slope += fromDrop / (length(fromDrop) + .01) * sin(fromRing * 42.) * fadeOut(0., .09, abs(fromRing)) * (1. - age);
+        float isHere = saturate((frame.ripples - .9 * fract(chance * 29.)) * 10.);
+        slope += fromDrop / (length(fromDrop) + .01) * sin(fromRing * 42.) * fadeOut(0., .09, abs(fromRing)) * (1. - age) * isHere;
     }
     return slope;
 }
@@ -38,7 +39,7 @@ void wet(inout Surface s, float seepage) {
     s.albedo *= mix(1., s.kind == GROUND ? .48 : .8, frame.wetness * (.4 + .6 * level));
     s.roughness = mix(s.roughness, mix(s.roughness * .45, 1. - frame.puddleSmoothness, puddle), frame.wetness * level);
     s.mirror = max(s.mirror, level * frame.wetness * (s.kind == GROUND ? mix(.7, 1., puddle) : .3));
-    float stir = puddle * frame.ripples * fadeOut(25., 40., s.distance);
+    float stir = puddle * step(.01, frame.ripples) * fadeOut(25., 40., s.distance);
     vec2 slope = stir > 0. ? ripples() * .16 * stir : vec2(0);
     s.normal = normalize(mix(s.normal, s.smoothNormal, puddle * .96) + vec3(slope.x, 0, slope.y));
 }

@@ -14,9 +14,12 @@ public sealed class WetGlass
 
     private readonly Vector3 _foot,
         _up;
+    private readonly bool _isWiped;
 
-    public WetGlass(CarModel car)
+    /// <param name="isWiped">Whether the drops on the windscreen make way for wipers.</param>
+    public WetGlass(CarModel car, bool isWiped = true)
     {
+        _isWiped = isWiped;
         var shell = car.Parts.First(part => part.Slot == Slot.Shell).Mesh;
         var panes = shell.SubMeshes.Find(part => part.Material == "Glass")?.Indices ?? [];
         var front = panes.Where(i => IsWindscreen(shell.Normals[i])).Select(i => shell.Positions[i]).ToList();
@@ -63,7 +66,7 @@ public sealed class WetGlass
                 : MathF.Abs(normal.X) > 0.5f ? new Vector2(place.Z, place.Y)
                 : new Vector2(place.X, place.Y);
             mesh.AddVertex(place + normal * (side * OverTheGlass), normal * side, at);
-            mesh.Colors.Add(isFront ? Vector4.One : new Vector4(0, 0, 0, 1));
+            mesh.Colors.Add(isFront && _isWiped ? Vector4.One : new Vector4(0, 0, 0, 1));
         }
 
         mesh.Part(Material).Indices.AddRange([outside, outside + 1, outside + 2, outside + 3, outside + 5, outside + 4]);
