@@ -120,6 +120,7 @@ public enum Symbol
     HelpCircleOutline,
     Highway,
     Heart,
+    HookOff,
     HumanGreeting,
     HumanHandsup,
     HumanWalk,

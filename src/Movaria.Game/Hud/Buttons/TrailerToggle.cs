@@ -26,7 +26,7 @@ public sealed class TrailerToggle() : CarButton(DrivingAction.Trailer, Symbol.Tr
     {
         bool isAttached = car.Get<TowTrailer>() is { IsAttached: true };
         View.Visible = StateOf(car).ShowTrailerButton.Value;
-        View.Show(isAttached ? Palette.Signal : null);
+        View.Show(isAttached ? Palette.Signal : null, symbol: isAttached ? Symbol.HookOff : Symbol.TruckTrailer);
         // Who tows for a while knows the key; who has just backed up to a trailer may not.
         if (View.Visible && !isAttached)
             Hud.Hints.Explain("HINT_COUPLE", DrivingAction.Trailer);
