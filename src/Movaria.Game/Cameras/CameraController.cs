@@ -47,6 +47,13 @@ public sealed class CameraController : Component
 
     private CameraMode NextCamera => CurrentCamera >= CameraMode.StaticOutside ? CameraMode.Exterior : CurrentCamera + 1;
 
+    public static void SetLayerRecursively(SceneObject home, Layers layer)
+    {
+        home.Layer = layer;
+        foreach (var child in home.Children)
+            SetLayerRecursively(child, layer);
+    }
+
     public void CycleGameplayCamera()
     {
         if (CamrigSystem.Blends(CurrentCamera, NextCamera))
@@ -118,8 +125,7 @@ public sealed class CameraController : Component
     private void PlaceStaticCamera()
     {
         _roadside ??= new Roadside(World, _physics);
-        _staticCamera.TargetPosition = _roadside.PlaceAheadOf(_vehicle.Transform);
-        _staticCamera.Object.GetRequired<VirtualCamera>().Jump();
+        CamrigCam.SetCameraPosition(OUTSIDE_CAMERA, _roadside.PlaceAheadOf(_vehicle.Transform));
     }
 
     private void OnTeleported()

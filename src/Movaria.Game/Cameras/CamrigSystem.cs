@@ -12,6 +12,9 @@ public sealed class CamrigSystem(VirtualCamera[] cameras)
 
     private CameraMode _mode;
 
+    /// <summary>Another camera is wanted: its name, and that of the one before, or "".</summary>
+    public event Action<string, string>? OnCameraLive;
+
     public ReadOnlySpan<VirtualCamera> Cameras => cameras;
 
     public VirtualCamera Current => cameras[(int)_mode];
@@ -22,10 +25,37 @@ public sealed class CamrigSystem(VirtualCamera[] cameras)
     public void SetCurrentCamera(CameraMode mode)
     {
         float blend = Blends(_mode, mode) ? ChaseBlend : 0;
+        string before = Current.Priority == LivePriority ? Current.Object.Name : "";
         Current.Priority = 0;
         _mode = mode;
         (Current.Priority, Current.BlendIn) = (LivePriority, blend);
+        OnCameraLive?.Invoke(Current.Object.Name, before);
     }
 
     public VirtualCamera? GetCamera(string name) => Array.Find(cameras, camera => camera.Object.Name == name);
+
+    /// <summary>Cuts to a new place. Only a camera that keeps its position stays there.</summary>
+    public void SetCameraPosition(string name, Vector3 position)
+    {
+        if (GetCamera(name) is not { } camera)
+            return;
+
+        camera.Transform.Pose = Pose.At(position);
+        camera.Get<CamrigKeepPositionExtension>()?.TargetPosition = position;
+        camera.Jump();
+    }
+
+    public void SetTargetOverride(string name, Transform target)
+    {
+        if (GetCamera(name) is { } camera)
+            (camera.Follow, camera.LookAt) = (target, target);
+    }
+
+    public void SetTargetFollowOffset(string name, Vector3 offset) => GetCamera(name)?.FollowOffset = offset;
+
+    public void SetGlobalTarget(Transform target)
+    {
+        foreach (var camera in cameras)
+            (camera.Follow, camera.LookAt) = (target, target);
+    }
 }

@@ -29,6 +29,9 @@ public sealed class TunnelZoneTrigger : Component
 
     public required IReadOnlyList<Zone> Tunnels { private get; init; }
 
+    /// <summary>Without it the player keeps his view, and may change it.</summary>
+    public bool ForcesInteriorCamera { get; init; } = true;
+
     public void ForceInteriorCamera() => SetMode(CameraMode.Interior);
 
     protected override void OnCreated()
@@ -59,6 +62,7 @@ public sealed class TunnelZoneTrigger : Component
         if (
             visitor.Get<VehicleController>() is not { } car
             || car != LevelManager.InstanceOrNull?.PlayerCar
+            || !ForcesInteriorCamera
             || !_inside.Add((zone, visitor))
             || _inside.Count > 1
         )

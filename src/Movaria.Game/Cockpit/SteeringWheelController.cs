@@ -45,8 +45,8 @@ public sealed class SteeringWheelController : Component
             target =
                 Math.Clamp(share * (isInterior ? InteriorRatio(SpeedConverter.ConvertSpeedToKm(car.Speed)) : Sensibility), -1, 1) * MaxSteerAngle;
         bool usesArrows = SettingsManager.InstanceOrNull?.UsesArrows() == true;
-        float speed = isInterior && usesArrows ? ARROW_INPUT_LERP_SPEED : SMOOTH_INPUT_LERP_SPEED;
-        _looks.Shown.SteeringWheel = Angle = float.Lerp(Angle, target, Lag.Share(Time.Delta, 1 / speed));
+        float speed = usesArrows ? ARROW_INPUT_LERP_SPEED : SMOOTH_INPUT_LERP_SPEED;
+        _looks.Shown.SteeringWheel = Angle = isInterior ? float.Lerp(Angle, target, Lag.Share(Time.Delta, 1 / speed)) : target;
         if (_container.Role == CarRole.Player)
             Publish(Topics.Controls.WHEEL_ANGLE_CHANGED, Angle);
     }

@@ -4,6 +4,7 @@ using Movaria.Game.Core;
 using Movaria.Game.Menus.Popups;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.Online;
+using SkiaSharp;
 
 namespace Movaria.Game.Hud;
 
@@ -12,6 +13,8 @@ public class UISinglePlayer : UIInGameBase
 {
     [Inject]
     private Strings _strings = null!;
+    private readonly Panel _topLine = Line("TopLine"),
+        _botLine = Line("BotLine");
 
     public UISinglePlayer() => Notification = new UINotification { Place = Layout.Toasts };
 
@@ -40,9 +43,23 @@ public class UISinglePlayer : UIInGameBase
         Vehicle?.Object.GetInChildren<Curtain>()?.Reveal();
     }
 
+    /// <summary>Draws a line along the upper and the lower edge, to be seen from the corner of the eye.</summary>
+    /// <param name="htmlColor">Such as "#FFC043". Anything else takes the lines away.</param>
+    public void SetNotificationColor(string htmlColor)
+    {
+        _topLine.Visible = _botLine.Visible = SKColor.TryParse(htmlColor, out var color);
+        _topLine.Tint = _botLine.Tint = color;
+    }
+
+    public void FreeRideLog(string message) => Log.Info(message);
+
+    public void FreeRideLogWarning(string message) => Log.Warning(message);
+
     protected override void OnCreated()
     {
         base.OnCreated();
+        Layout.Upper.Add(_topLine.Pin(Anchor.TopEdge));
+        Layout.Lower.Add(_botLine.Pin(Anchor.BottomEdge));
         Object.Add(Notification);
         // A finger that still lies on the pedal doesn't drive on after the pause.
         Object.Add(new PausePanel { Restart = RestartButton }).Opened += () => CurrentControlScheme.Acceleration.Release();
@@ -51,6 +68,16 @@ public class UISinglePlayer : UIInGameBase
         Listen(Topics.Level.HOT_RELOAD_RESET_UI, RestartMission);
         Listen(Topics.Respawn.CAR_RESCUED, TellOfRescue);
     }
+
+    private static Panel Line(string name) =>
+        new Panel(PanelLook.Solid)
+        {
+            Edge = false,
+            Radius = 0,
+            Visible = false,
+        }
+            .Named(name)
+            .High(3);
 
     private static void LogRestartEvent()
     {

@@ -14,6 +14,7 @@ public sealed class GPSSystem : Manager<GPSSystem>
     private const float DISTANCE_TO_REMOVE_DESTINATION_SQUARED = 900;
     private const float WatchSeconds = 0.1f,
         RetrySeconds = 1;
+    private const string InvalidPath = "GPS SYSTEM: Invalid path provided";
 
     [Inject]
     private PhysicsModule _physics;
@@ -61,6 +62,8 @@ public sealed class GPSSystem : Manager<GPSSystem>
                 OnDestinationReached();
             else if (route is { Count: > 1 })
                 Follow(route, destination);
+            else
+                Log.Info(InvalidPath);
         });
     }
 
@@ -84,7 +87,7 @@ public sealed class GPSSystem : Manager<GPSSystem>
     {
         if (path is not { Count: > 1 })
         {
-            Log.Error("GPS SYSTEM: Invalid path provided");
+            Log.Error(InvalidPath);
             return;
         }
 

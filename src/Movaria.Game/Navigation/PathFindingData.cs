@@ -72,6 +72,7 @@ public sealed class PathFindingData : Manager<PathFindingData>
     {
         if (Instance == this)
         {
+            Log.Info("Initializing WaypointsOctree from Json...");
             Log.Info("Waypoint Octree initialized successfully.");
             return;
         }

@@ -2,6 +2,7 @@ using Movaria.Game.Cameras;
 using Movaria.Game.Cameras.Rig;
 using Movaria.Game.Cameras.Turning;
 using Movaria.Game.Cameras.Views;
+using Movaria.Game.Driving;
 using Movaria.Game.Startup;
 
 namespace Movaria.Game.Tests.Cameras;
@@ -82,6 +83,54 @@ public sealed class CameraRigTests : IDisposable
         _game.StepFor(1);
         Assert.Equal(3, _eye.Position.Y, 1e-3f);
     }
+
+    [Fact]
+    public void TheCamerasOfACarAreFoundAndLedByTheirNames()
+    {
+        VirtualCamera[] views = [.. ((string[])["Exterior", "ExteriorFar"]).Select(name => _game.World.Create(name).Add(new VirtualCamera()))];
+        var cameras = new CamrigSystem(views);
+        var live = new List<(string, string)>();
+        cameras.OnCameraLive += (now, before) => live.Add((now, before));
+        cameras.SetCurrentCamera(CameraMode.Exterior);
+        cameras.SetCurrentCamera(CameraMode.ExteriorFar);
+        Assert.Equal([("Exterior", ""), ("ExteriorFar", "Exterior")], live);
+
+        cameras.SetCameraPosition("ExteriorFar", Vector3.UnitX);
+        Assert.Equal(Vector3.UnitX, views[1].Update(0).Position);
+        cameras.SetTargetOverride("ExteriorFar", _orbit.Follow!);
+        cameras.SetTargetFollowOffset("ExteriorFar", Vector3.UnitY);
+        cameras.SetTargetOverride("Nobody", _orbit.Transform);
+        Assert.Equal((Vector3.UnitY, null), (views[1].Update(0).Position, views[0].Follow));
+        cameras.SetGlobalTarget(_orbit.Transform);
+        Assert.All(views, view => Assert.Equal((_orbit.Transform, _orbit.Transform), (view.Follow, view.LookAt)));
+
+        var cabin = _game.World.Create("Car").AddChild("Cabin");
+        CameraController.SetLayerRecursively(cabin.Parent!, Layers.CarInterior);
+        Assert.Equal(Layers.CarInterior, cabin.Layer);
+    }
+
+    [Fact]
+    public void BetweenTwoSpeedsTheViewsMixByTheCurveOfTheSlowerOne()
+    {
+        CamrigSpeedCamBlender.SpeedCamera At(float speed, Func<float, float>? blend = null) =>
+            new(_game.World.Create($"At{speed}", at: Pose.At(Vector3.UnitX * speed)).Add(new VirtualCamera { Enabled = false }), speed, blend);
+
+        var mix = _game.World.Create("Mix").Add(new CamrigSpeedCamBlender { Cameras = [At(0, share => share * share), At(100), At(200)] });
+        foreach (var (speed, place) in ((float, float)[])[(0, 0), (50, 25), (150, 150), (300, 200)])
+        {
+            mix.Speed = speed;
+            Assert.Equal(place, mix.Update(0).Position.X, 0.01f);
+        }
+    }
+
+    [Theory]
+    [InlineData(150, 300, true)]
+    [InlineData(90, 300, false)]
+    [InlineData(920, 300, false)]
+    [InlineData(150, 30, false)]
+    [InlineData(150, 600, true)]
+    public void AMarginIsAShareOfTheWindowOrPixels(float x, float y, bool isFree) =>
+        Assert.Equal(isFree, new Padding(Left: 0.1f, Right: 100, Up: 50, Down: 0).Leaves(new(x, y), new(1000, 600)));
 
     [Fact]
     public void ACameraThatChangesSidesTurnsAsFarOnTheOtherOne()

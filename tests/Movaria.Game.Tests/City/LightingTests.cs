@@ -21,6 +21,8 @@ public class LightingTests
         var level = game.World.Create("Lighting").Add(new LevelLightmapData());
         level.Load(dayTime);
         Assert.Equal((isDark, isDark || rains, rains), (sky.Night > .9f, level.Current!.EmissionIsOn, sky.Rain > 0));
+        level.SetLightingScenario(level.BakedScenariosData.ToList().IndexOf(level.Current));
+        Assert.Equal((isDark, rains), (sky.Night > .9f, sky.Rain > 0));
         level.Object.DestroyNow();
         Assert.Equal((0, 0), (sky.Rain, sky.Wetness));
     }

@@ -3,6 +3,7 @@ using Movaria.Game.Cockpit;
 using Movaria.Game.Cockpit.Gauges;
 using Movaria.Game.Driving;
 using Movaria.Game.Driving.Resources;
+using Movaria.Game.Hud.Instruments;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;
 
@@ -27,10 +28,22 @@ public sealed class CockpitTests
             Assert.Equal(float.Lerp(-125, 125, runs ? car.Engine.Rpm / revs.ValueInterval.Y : 0), revs.CurrentAngle, 2f);
         }
 
+        var needle = new OrbitalGauge
+        {
+            Type = GaugeType.RPM,
+            RotationAxis = Vector3.UnitX,
+            MinMaxAngle = new(30, 60),
+        };
+        cluster.Object.AddChild("Needle").Add(needle);
+        Assert.Equal(Quaternion.CreateFromAxisAngle(Vector3.UnitX, -MathF.PI / 6).X, needle.Transform.LocalRotation.X, 1e-5f);
+
         DamageManager.Instance.UpdateResourceValue(0.4f);
         FuelManager.Instance.UpdateResourceValue(0.15f);
         game.Host.StepFor(0.1f);
         Assert.Equal((true, false, true), (lamps.Oil.IsLit, lamps.Engine.IsLit, lamps.LowFuel.Light!.Active));
+        UIFuelAndDamage.Repair();
+        UIFuelAndDamage.Refill();
+        Assert.Equal((1f, 1f), (DamageManager.Instance.GetResourceValue(), FuelManager.Instance.GetResourceValue()));
         Assert.Empty(game.Complaints);
     }
 

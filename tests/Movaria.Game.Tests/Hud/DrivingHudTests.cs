@@ -10,6 +10,7 @@ using Movaria.Game.Menus.Screens;
 using Movaria.Game.Menus.SettingsScreens;
 using Movaria.Game.Options;
 using Movaria.Game.States;
+using SkiaSharp;
 
 namespace Movaria.Game.Tests.Hud;
 
@@ -121,6 +122,12 @@ public sealed class DrivingHudTests
         host.StepFor(0.1f);
         Assert.True(PausePanel.Instance!.IsMenuOpen() && host.Time.Paused.Any);
         Assert.Empty(game.Complaints);
+
+        hud.SetNotificationColor("#FF0000");
+        hud.FreeRideLogWarning("The bridge is closed");
+        var lines = hud.Layout.Upper.Children.OfType<Panel>().Concat(hud.Layout.Lower.Children.OfType<Panel>()).Where(line => line.Visible);
+        Assert.Equal([SKColors.Red, SKColors.Red], lines.Where(line => line.Height == 3).Select(line => line.Tint!.Value));
+        Assert.Single(game.Complaints);
 
         void TurnRound()
         {

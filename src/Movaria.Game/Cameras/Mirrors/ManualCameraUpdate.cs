@@ -58,9 +58,9 @@ public abstract class ManualCameraUpdate : Component
 
     private CameraView CreateView()
     {
-        Log.Info($"Creating RenderTexture {Object.Name}");
+        Log.Info($"Creating RenderTexture {Object.Name}_RenderTexture");
         var view = Own(_renderer.CreateView(Pixels.Width, Pixels.Height, ViewKind.Mirror));
-        Log.Info($"RenderTexture {Object.Name} created successfully.");
+        Log.Info($"RenderTexture {Object.Name}_RenderTexture created successfully.");
         return view;
     }
 

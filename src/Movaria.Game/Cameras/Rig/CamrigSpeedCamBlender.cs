@@ -27,8 +27,10 @@ public sealed class CamrigSpeedCamBlender : VirtualCamera
 
         var faster = Cameras[next];
         float share = Math.Clamp((Speed - slower.TargetSpeed) / (faster.TargetSpeed - slower.TargetSpeed), 0, 1);
+        share = slower.Blend?.Invoke(share) ?? share;
         return CameraState.Lerp(slower.VCamera.Update(delta), faster.VCamera.Update(delta), share) with { LookAt = null };
     }
 
-    public readonly record struct SpeedCamera(VirtualCamera VCamera, float TargetSpeed);
+    /// <param name="Blend">How the view changes from this camera to the next, both from 0 to 1; evenly without it.</param>
+    public readonly record struct SpeedCamera(VirtualCamera VCamera, float TargetSpeed, Func<float, float>? Blend = null);
 }

@@ -32,6 +32,10 @@ public sealed class UICameraInputs : Component
     [Inject]
     private UiRoot _root;
     private readonly FingerGestures _fingers = new();
+    private bool _beganInMargin;
+
+    /// <summary>Whoever presses here doesn't turn the view.</summary>
+    public Padding InputPadding { get; init; }
 
     /// <summary>Seconds since the player has last held or turned the view.</summary>
     public float IdleTime { get; private set; }
@@ -41,7 +45,7 @@ public sealed class UICameraInputs : Component
     public string DescribeTouchGateState(Vector2 screenPosition)
     {
         var viewport = screenPosition / new Vector2(_display.Size.Width, _display.Size.Height);
-        bool isWithin = viewport == Vector2.Clamp(viewport, Vector2.Zero, Vector2.One);
+        bool isWithin = viewport == Vector2.Clamp(viewport, Vector2.Zero, Vector2.One) && WithinAllowedTouchArea(screenPosition);
         var blocker = _root.HitTest(_root.FromPixels(screenPosition.X, screenPosition.Y), disabledToo: true);
         string first = blocker is null ? "<none>" : $"'{blocker.Name}'#id={RuntimeHelpers.GetHashCode(blocker)} module={blocker.GetType().Name}",
             gates = $"canRotate={_data.UICanRotate} takesInput={_root.TakesInput} keysSilent={_keys.IsSilent}",
@@ -52,13 +56,16 @@ public sealed class UICameraInputs : Component
 
     protected override void OnFrame()
     {
-        var gesture = _fingers.Read(_devices.Fingers, Time.RealNow);
+        var touch = _input.TouchControls.Touch1;
+        if (touch.Press.WasPressed)
+            _beganInMargin = !WithinAllowedTouchArea(touch.Position);
+        var gesture = _fingers.Read(_beganInMargin ? [] : _devices.Fingers, Time.RealNow);
         IdleTime += Time.Delta;
         if (!_data.UICanRotate || !_root.TakesInput || _keys.IsSilent)
             return;
 
         // Fingers have gestures of their own.
-        var mouse = _devices.Fingers.Count == 0 ? _input.TouchControls.Touch1 : default;
+        var mouse = _devices.Fingers.Count == 0 && !_beganInMargin ? touch : default;
         bool isFree = !_devices.PressIsOnInterface,
             turns = mouse is { Press.IsPressed: true, IsOnInterface: false },
             pans = isFree && _devices.IsDown(PointerButton.Secondary);
@@ -77,6 +84,9 @@ public sealed class UICameraInputs : Component
         if (isDoubleClick || gesture.IsDoubleTap || _keys.WasPressed(DrivingAction.CenterView))
             _data.Recenter();
     }
+
+    private bool WithinAllowedTouchArea(Vector2 screenPosition) =>
+        InputPadding == default || InputPadding.Leaves(screenPosition, new(_display.Size.Width, _display.Size.Height));
 
     private static Vector2 Upwards(Vector2 onScreen) => onScreen with { Y = -onScreen.Y };
 }

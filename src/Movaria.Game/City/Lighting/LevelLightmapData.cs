@@ -39,8 +39,14 @@ public sealed class LevelLightmapData : Manager<LevelLightmapData>
             Current = BakedScenariosData[0];
         }
 
-        LightingScenarioSwitcher.LoadScenario(Current, _renderer.Environment);
-        Log.Info("LOADING LIGHTS REALLY ENDED");
+        Load(Current);
+    }
+
+    /// <param name="dayTime">The scenario's place in the list.</param>
+    public void SetLightingScenario(int dayTime)
+    {
+        Load(Current = BakedScenariosData[dayTime]);
+        ApplyEmission();
     }
 
     public void ApplyEmission() => CityMap.InstanceOrNull?.Scene.SwitchLamps(Current is { EmissionIsOn: true });
@@ -58,4 +64,10 @@ public sealed class LevelLightmapData : Manager<LevelLightmapData>
     }
 
     protected override void OnDestroyed() => LightingScenarioSwitcher.UnloadCurrentScenario(_renderer.Environment);
+
+    private void Load(BakedLightingScenarioData scenario)
+    {
+        LightingScenarioSwitcher.LoadScenario(scenario, _renderer.Environment);
+        Log.Info("LOADING LIGHTS REALLY ENDED");
+    }
 }

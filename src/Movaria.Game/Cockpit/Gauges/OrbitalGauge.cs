@@ -2,7 +2,7 @@ using Movaria.Game.Core;
 
 namespace Movaria.Game.Cockpit.Gauges;
 
-/// <summary>A needle: turns its object clockwise about Z.</summary>
+/// <summary>A needle: turns its object clockwise about one axis.</summary>
 public sealed class OrbitalGauge : BaseGauge
 {
     private const float LerpTime = 0.2f;
@@ -11,10 +11,12 @@ public sealed class OrbitalGauge : BaseGauge
 
     public Vector2 MinMaxAngle { get; init; } = new(0, 360);
 
+    public Vector3 RotationAxis { get; init; } = Vector3.UnitZ;
+
     public float CurrentAngle
     {
         get;
-        private set => Transform.LocalAngles = new Vector3(0, 0, -(field = value));
+        private set => Transform.LocalAngles = RotationAxis * -(field = value);
     }
 
     public override void UpdateGauge(float value, bool engineIsRunning)

@@ -17,6 +17,8 @@ public sealed class HeatSystem : Component
 
     public float CooldownDuration { get; init; } = 5;
 
+    public float MinIntensity { get; init; }
+
     public float MaxIntensity { get; init; } = 3;
 
     /// <summary>0 cold, 1 hot.</summary>
@@ -27,6 +29,6 @@ public sealed class HeatSystem : Component
     protected override void OnFixedStep()
     {
         HeatLevel = Math.Clamp(HeatLevel + Time.Delta / (_engine.Rpm >= HeatUpRPM ? HeatUpDuration : -CooldownDuration), 0, 1);
-        _looks.Shown.Glow("ExhaustThroat", Vector3.Lerp(CooledColor, HeatedColor, HeatLevel) * HeatLevel * MaxIntensity);
+        _looks.Shown.Glow("ExhaustThroat", Vector3.Lerp(CooledColor, HeatedColor, HeatLevel) * HeatLevel * (MaxIntensity - MinIntensity));
     }
 }

@@ -208,6 +208,6 @@ public sealed class GarageCameraController : Manager<GarageCameraController>
         float zoom = _zoom.Zoom;
         change();
         Log.Info("[TRANSITION] Started");
-        _path.CameraTransitionStarted(View with { Distance = View.Distance * zoom / _zoom.Zoom }, Wanted, _car!.Design.Size, seconds);
+        Log.Info(_path.CameraTransitionStarted(View with { Distance = View.Distance * zoom / _zoom.Zoom }, Wanted, _car!.Design.Size, seconds));
     }
 }

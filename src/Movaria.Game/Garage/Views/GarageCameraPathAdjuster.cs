@@ -16,12 +16,17 @@ public sealed class GarageCameraPathAdjuster
         _seconds,
         _progress = 1;
 
-    public void CameraTransitionStarted(GarageView from, GarageView to, Proportions car, float seconds)
+    /// <returns>What way it has found, for the log.</returns>
+    public string CameraTransitionStarted(GarageView from, GarageView to, Proportions car, float seconds)
     {
         // There is no way into a closed car: that is a cut.
         (_from, _seconds, _bend, _progress) = (from, seconds, 0, from.IsInterior || to.IsInterior ? 1 : 0);
-        while (_progress < 1 && _bend < WidestBend && !IsFree(to, car))
+        int line = 0;
+        for (; _progress < 1 && _bend < WidestBend && !IsFree(to, car); line++)
             _bend += BEZIER_STEP_SIZE;
+        return line == 0
+            ? "[TRANSITION] Path free. Ending transition."
+            : $"Found a path at distance {_bend:0.0} with point: {At(0.5f, to).Eye} and line: {line}";
     }
 
     /// <summary>Cuts to the end.</summary>

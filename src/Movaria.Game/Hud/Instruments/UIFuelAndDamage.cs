@@ -9,6 +9,10 @@ internal sealed class UIFuelAndDamage : HudPart, IOnEveryHud
     private readonly ResourceMeter _fuel = new ResourceMeter(Symbol.GasStation, side: -1).Named("FuelMeter"),
         _health = new ResourceMeter(Symbol.Wrench, side: 1).Named("DamageMeter");
 
+    public static void Repair() => DamageManager.InstanceOrNull?.UpdateResourceValue(1);
+
+    public static void Refill() => FuelManager.InstanceOrNull?.UpdateResourceValue(1);
+
     protected override void OnCreated() => Hud.Layout.Dial.Holding(_fuel, _health);
 
     protected override void OnFrame(VehicleController car)
