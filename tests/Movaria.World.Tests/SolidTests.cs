@@ -161,6 +161,26 @@ public class SolidTests
         Assert.Empty(covered);
     }
 
+    [Theory]
+    [InlineData("outsideGermany")]
+    [InlineData("outsideUSA")]
+    public void GrassByALevelCrossingStandsOnTheGroundAndNotOnTheTrack(string map)
+    {
+        var (city, solid, faults, near) = (Maps.Of(map).City, Maps.Of(map).Solid.Queries, new List<string>(), 0);
+        foreach (var (_, a, b, c) in city.Chunks.SelectMany(chunk => chunk.Markings.Triangles).Where(triangle => triangle.Material == "TallGrass"))
+        {
+            var foot = new[] { a, b, c }.MinBy(p => p.Y);
+            if (!city.Plan.IsByTrack(Ground.Flat(foot), 16))
+                continue;
+            near++;
+            var depth = solid.RayCast(foot + Vector3.UnitY * 2, -Vector3.UnitY, 4, Everything, out var hit) ? 2 - hit.Distance : -99;
+            if (MathF.Abs(depth) > .2f || city.Plan.IsByTrack(Ground.Flat(foot), 3))
+                faults.Add($"{depth:0.00} m under the ground at {foot}");
+        }
+        Assert.True(near > 0);
+        Assert.True(faults.Count == 0, string.Join("\n", faults));
+    }
+
     [Fact]
     public void HousesFaceOutwards()
     {

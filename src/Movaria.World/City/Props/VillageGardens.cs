@@ -34,7 +34,7 @@ internal static class VillageGardens
             var (from, to) = (i * Panel, (i + 1) * Panel);
             if (!IsFree(street, (from + to) / 2, side, plan))
                 continue;
-            VergeGrass.Build(chunk.MarksBuilder, paint, cover, street, from, to, side);
+            VergeGrass.Build(chunk.MarksBuilder, plan, paint, street, from, to, side);
             if (cover == LandCover.Desert)
                 continue;
             var garden = new Dice(street.Section.Number * 131 + i / Garden * 2 + side);

@@ -82,7 +82,7 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways, Medians
                     var isOpen = !Array.Exists([from, (from + to) / 2, to], s => IsPaved(road, road.Place(s, edge + side * VergeGrass.Reach)));
                     isOpen &= !plan.Services.Any(lot => lot.Contains(Ground.Flat(road.Place((from + to) / 2, edge + side)), (to - from) / 2));
                     if (_paint is not null && isOpen && road.Kind.Style != RoadStyle.Circuit)
-                        VergeGrass.Build(chunk.MarksBuilder, _paint, plan.Map.Land!.Cover, road, from, to, side);
+                        VergeGrass.Build(chunk.MarksBuilder, plan, _paint, road, from, to, side);
                 }
                 if (road.Kind.Edge == RoadEdge.Wall)
                     CatchFence.Build(solid, road, a, b, edge, side);

@@ -17,17 +17,23 @@ internal sealed class Verge(CityPlan plan)
     private static readonly (float Out, float Down)[] Profile = [(0, 0), (.45f, .03f), (1.8f, .1f), (4.8f, .41f), (8.2f, 2.6f)];
 
     /// <summary>So much lower than the road's edge lies the verge at this distance from it.</summary>
-    public static float DepthAt(float distance)
+    public static float DepthAt(float distance) => DepthAt(Profile, distance);
+
+    /// <summary>As <see cref="DepthAt(float)"/>, at one place of a road. Beside a town's last street the ditch goes on to the railway.</summary>
+    public static float DepthAt(CityPlan plan, RoadShape road, float along, float distance) =>
+        DepthAt(road.IsStreet ? Profile : ProfileAt(plan, road, along), distance);
+
+    private static float DepthAt((float Out, float Down)[] profile, float distance)
     {
         var k = 1;
-        while (k + 1 < Profile.Length && distance > Profile[k].Out)
+        while (k + 1 < profile.Length && distance > profile[k].Out)
             k++;
-        var (near, far) = (Profile[k - 1], Profile[k]);
+        var (near, far) = (profile[k - 1], profile[k]);
         return float.Lerp(near.Down, far.Down, (distance - near.Out) / (far.Out - near.Out));
     }
 
     /// <summary>Towards a railway the ditch ends: a car that drove through it would jump over the track.</summary>
-    private (float Out, float Down)[] ProfileAt(RoadShape road, float along)
+    private static (float Out, float Down)[] ProfileAt(CityPlan plan, RoadShape road, float along)
     {
         const float shallow = .16f;
         var depth = 1f;
@@ -55,7 +61,7 @@ internal sealed class Verge(CityPlan plan)
         // Each stretch ends where the next begins: square to their own chords, they would leave gaps outside a bend.
         // A banked road's edge lies higher than the land.
         Vector3[] At(float along) =>
-            Surface(road.Place(along, edge), road.Outwards(along, side), ProfileAt(road, along), road.Section.Lift(along, edge));
+            Surface(road.Place(along, edge), road.Outwards(along, side), ProfileAt(plan, road, along), road.Section.Lift(along, edge));
     }
 
     private static Vector3[] Surface(Vector3 edge, Vector3 outwards, (float Out, float Down)[] profile, float bank = 0) =>

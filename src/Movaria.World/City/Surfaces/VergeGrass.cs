@@ -17,6 +17,9 @@ internal static class VergeGrass
     /// <summary>From the edge of the road outwards: place, height, and the share that grows.</summary>
     private static readonly (float Out, float Height, float Share)[] Rows = [(1.15f, .26f, .45f), (2.3f, .42f, .8f), (3.5f, .85f, .95f)];
 
+    /// <summary>Of a wide one.</summary>
+    private const float HalfTuft = 1;
+
     /// <summary>How far from the road's edge it grows.</summary>
     public const float Reach = 4.2f;
 
@@ -26,8 +29,9 @@ internal static class VergeGrass
     private static float Growth(LandCover cover) => cover == LandCover.Desert ? .22f : 1;
 
     /// <param name="side">1 for the right edge.</param>
-    public static void Build(MeshBuilder mesh, LandPaint paint, LandCover cover, RoadShape road, float from, float to, int side)
+    public static void Build(MeshBuilder mesh, CityPlan plan, LandPaint paint, RoadShape road, float from, float to, int side)
     {
+        var cover = plan.Map.Land!.Cover;
         var part = mesh.Mesh.Part("TallGrass").Indices;
         var (rows, edge, ground) = road.IsStreet ? (Rows[..^1], road.Back(side), StreetSurface.KerbHeight) : (Rows, road.Kerb(side), 0);
         for (var slot = (int)MathF.Ceiling(from / Spacing); slot * Spacing < to; slot++)
@@ -38,9 +42,12 @@ internal static class VergeGrass
             {
                 if (!dice.Chance(share * Growth(cover)))
                     continue;
+                var along = slot * Spacing + dice.Between(-.8f, .8f);
                 var at =
-                    road.Place(slot * Spacing + dice.Between(-.8f, .8f), edge + side * (outwards + dice.Between(-.3f, .3f)))
-                    - Vector3.UnitY * (Verge.DepthAt(outwards) + .05f - ground);
+                    road.Place(along, edge + side * (outwards + dice.Between(-.3f, .3f)))
+                    - Vector3.UnitY * (Verge.DepthAt(plan, road, along, outwards) + .05f - ground);
+                if (plan.IsByTrack(Ground.Flat(at), RailwayTrack.Shoulder + HalfTuft))
+                    continue;
                 // More across the road than along it.
                 var (sin, cos) = MathF.SinCos(dice.Between(-.7f, .7f));
                 Vector3 half = new Vector3(d.Y * cos + d.X * sin, 0, -d.X * cos + d.Y * sin) * dice.Between(.6f, 1) * MathF.Min(1, outwards * .42f),
