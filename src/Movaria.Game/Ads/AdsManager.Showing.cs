@@ -95,6 +95,8 @@ public sealed partial class AdsManager
             Tell($"{loader.Kind} hidden");
             if (IsVerbose)
                 Tell($"{loader.Unit}: {result.Network} paid {result.Revenue} USD");
+            if (isRewarded && result.Revenue > 0)
+                Tell("Rewarded revenue paid");
             AnalyticsEvents.LogAdImpressionEvent(result.Network, loader.Unit, loader.Name, result.Revenue);
             return result;
         }

@@ -74,13 +74,16 @@ public sealed partial class AdsManager : Manager<AdsManager>
     }
 
     /// <summary>For a commercial that was watched in the menus: its place pays, and all of them close for some minutes.</summary>
-    /// <returns>False if they were closed already.</returns>
+    /// <returns>False if they were closed already, or if the place pays neither money nor coins.</returns>
     public bool PayForCommercial(CurrencyType currency, int amount)
     {
         if (!CanWatchAd)
             return false;
 
         SaveGarageRewardWatchTime();
+        if (currency is not (CurrencyType.Soft or CurrencyType.Hard))
+            return false;
+
         bool isCoins = currency == CurrencyType.Hard;
         if (isCoins)
             GameEconomyManager.Instance.AddCoins(amount);

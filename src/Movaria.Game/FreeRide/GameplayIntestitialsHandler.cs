@@ -57,6 +57,7 @@ public sealed class GameplayIntestitialsHandler : HudPart, IOnEveryHud
         }
 
         ads.ShowInterstitialDelayed(AD_WILL_BE_SHOWN_DELAY);
-        (_secondsLeft, _hasAskedForOne, _due) = (AD_INCOMING_INFO_DURATION, false, Time.Now + _configuration.FreeRideInterstitialDelay);
+        (_secondsLeft, _hasAskedForOne) = (AD_INCOMING_INFO_DURATION, false);
+        _due = Time.Now + AD_WILL_BE_SHOWN_DELAY + _configuration.FreeRideInterstitialDelay;
     }
 }

@@ -163,6 +163,8 @@ internal sealed class LiveryUIBridge : Element
         _creator.Layers.OnLayerSelected += OnLayerSelectionChanged;
         _creator.Layers.OnMultiSelectionChanged += _ => _list.RefreshSelection();
         _grid.DecalChosen += OnDecalChosen;
+        _grid.TabOpened += () => _hint.Visible = false;
+        _grid.TextEnded += isReady => (_hint.Visible, _hintLeft) = (isReady && _creator.TapMode == TapMode.Create, HintSeconds);
         _tutorial.Closed += OnHelpClosed;
         _gizmo.ToolsWanted += () => UiRoot.Focus.StepTo(UiRoot.Focus.FirstIn(_bar)!);
     }

@@ -38,5 +38,9 @@ public static class AnchorNames
     public static bool IsPaintAnchor(string name) =>
         name is PAINT_ANCHOR or PAINT_BODY_ANCHOR or PAINT_WINDSHIELD_ANCHOR or PAINT_LED_ANCHOR or LED_STRIP_ANCHOR or DASHBOARD_BUTTONS_ANCHOR;
 
+    /// <summary>Whether it can be changed on a car that wears a body kit.</summary>
+    public static bool IsBodyKitCompatible(string name) =>
+        IsInteriorAnchor(name) || IsWheelAnchor(name) || name is BODY_KITS_ANCHOR or PAINT_ANCHOR or LICENSE_PLATE_ANCHOR;
+
     public static bool IsWheelAnchor(string name) => name is RIM_ANCHOR or TIRE_ANCHOR;
 }

@@ -9,6 +9,7 @@ using Movaria.Game.Menus;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.Menus.SettingsScreens;
 using Movaria.Game.Options;
+using Movaria.Game.Progress.Achievements;
 using Movaria.Game.States;
 using SkiaSharp;
 
@@ -117,6 +118,17 @@ public sealed class DrivingHudTests
             (false, BlinkerState.None, 0, 1, 0f),
             (level.VehicleControllerManager.SeatbeltOn, car.Lights.Indicator, car.DriveModes.Index, car.Transmission.Gear, car.Input.Handbrake)
         );
+
+        // A lesson that was partly driven in automatic wasn't driven in manual.
+        var inManual = host.World.Find<AchievementsManager>()!.Find(AchievementsId.Complete_25_Missions_In_Manual)!;
+        foreach (var selector in (DrivingAction[])[DrivingAction.SelectManual, DrivingAction.SelectDrive])
+        {
+            Press(selector);
+            messenger.Publish(Topics.Car.DISTANCE_DRIVEN_CHANGED, 2f);
+            Press(DrivingAction.SelectManual);
+            messenger.Publish(Topics.Mission.MISSION_COMPLETED, (Guid.Empty, true));
+            Assert.Equal(1, inManual.Progress);
+        }
 
         UIManager.Instance.OpenPanel<PausePanel>();
         host.StepFor(0.1f);

@@ -179,6 +179,7 @@ public sealed class LiveryCreatorTests
         float apart = Vector2.Distance(small.UvPosition, large.UvPosition);
 
         game.Group(small, large);
+        Assert.Equal((small.UvPosition + large.UvPosition) / 2, game.Creator.SelectionAnchor);
         game.Creator.SetBrushScale(LiveryCreator.DraggedScale(1, -1000), -1, -1);
         Assert.Equal((LiveryBrush.ScaleMinClamp, 2), (small.Scale.X, large.Scale.X / small.Scale.X), (a, b) =>
             Near(a.Item1, b.Item1) && Near(a.Item2, b.Item2)

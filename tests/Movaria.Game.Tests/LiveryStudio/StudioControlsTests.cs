@@ -1,9 +1,11 @@
+using Movaria.Cars.Body;
 using Movaria.Cars.Drawing;
 using Movaria.Game.Cameras;
 using Movaria.Game.Livery;
 using Movaria.Game.Livery.Layers;
 using Movaria.Game.LiveryStudio.Editing;
 using Movaria.Game.LiveryStudio.Panels;
+using SkiaSharp;
 
 namespace Movaria.Game.Tests.LiveryStudio;
 
@@ -63,6 +65,52 @@ public sealed class StudioControlsTests
             game.Find<LayerListItem>($"Layer{square.SortOrder}").Find<ClickControl>(button)!.Click();
             Assert.Equal((button, place), (button, game.Layers.Layers.ToList().IndexOf(square)));
         }
+    }
+
+    [Fact]
+    public void A_row_tells_a_copy_from_its_source_and_shows_a_colour_that_is_tried()
+    {
+        using var game = new StudioGame();
+        game.Creator.Select(game.Buy("Square"));
+        game.Press("LayerDuplicate", "LayerConfirm");
+        var rows = new[] { "Layer1", "Layer0" }.Select(game.Find<LayerListItem>).ToList();
+        Assert.Equal(["Shapes (copy)", "Shapes"], rows.Select(row => row.Find<Label>("LayerName")!.Text));
+
+        rows[0].UpdateThumbnailColor(new SKColorF(1, 0, 0));
+        Assert.Equal(new SKColorF(1, 0, 0), game.Layers.Layers[1].Color);
+    }
+
+    [Fact]
+    public void A_chosen_decal_can_be_placed_from_all_tabs_but_that_of_the_texts()
+    {
+        using var game = new StudioGame();
+        game.Press("Stripe_Band");
+        foreach (
+            var (tab, armed) in ((string, string?)[])[("LIVERY_NUMBERS", "Stripe_Band"), ("LIVERY_SETTINGS", "Stripe_Band"), ("LIVERY_TEXT", null)]
+        )
+        {
+            game.Press(tab);
+            Assert.Equal((tab, armed), (tab, game.Creator.Decal?.Name));
+        }
+    }
+
+    [Fact]
+    public void A_click_brings_a_layer_to_another_side_and_moves_it_nowhere_else()
+    {
+        using var game = new StudioGame();
+        var (layer, surface) = (game.Place("Square"), game.Creator.Surface);
+        game.Press(Key.Digit2);
+        game.Host.StepFor(2);
+        var place = layer.UvPosition;
+        Tap(LiveryView.Right, new(1, 0.6f, 0.9f));
+        Assert.Equal(place, layer.UvPosition);
+
+        game.Press(Key.Digit3);
+        game.Host.StepFor(2);
+        Tap(LiveryView.Top, new(0, 1, 1.5f));
+        Assert.Equal(LiveryView.Top, surface.SideOf(layer.UvPosition));
+
+        void Tap(LiveryView side, Vector3 point) => game.Creator.Tap(surface.ToScreen(surface.PlaceOf(surface.OnSheet(side, point))!.Value)!.Value);
     }
 
     [Fact]

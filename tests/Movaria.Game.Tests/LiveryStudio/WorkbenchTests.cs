@@ -1,6 +1,7 @@
 using Movaria.Game.Livery;
 using Movaria.Game.Livery.Layers;
 using Movaria.Game.LiveryStudio.Editing;
+using Movaria.Game.LiveryStudio.Panels;
 using Movaria.Game.LiveryStudio.Workbench;
 using Movaria.Rendering;
 using SkiaSharp;
@@ -47,6 +48,8 @@ public sealed class WorkbenchTests
         game.Place("Circle");
         Press("Scale");
         Assert.Equal(LiveryEditMode.Scale, game.Creator.ActiveEditMode);
+        game.Creator.SetEditMode(LiveryEditMode.Rotate);
+        Assert.True(controls.Find<ToolButton>("Rotate")!.IsOn);
         Press("Confirm");
         Press("Save");
         Assert.Equal((0, 1), (game.Spent, game.Layers.GetLayerCount()));

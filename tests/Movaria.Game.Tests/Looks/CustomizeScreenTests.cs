@@ -3,6 +3,7 @@ using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage;
 using Movaria.Game.Looks;
+using Movaria.Game.Looks.Customize;
 using Movaria.Game.Looks.Parts;
 using Movaria.Game.Menus;
 using Movaria.Game.Saving;
@@ -172,6 +173,27 @@ public sealed class CustomizeScreenTests
 
         game.Tuning.UninstallPart("Spoiler_gt");
         Assert.False(car.IsPartInstalled("Spoiler_gt"));
+        game.Tuning.InstallPart("Spoiler_gt");
+        game.Tuning.UninstallAll();
+        Assert.False(car.IsPartInstalled("Spoiler_gt"));
+    }
+
+    [Fact]
+    public void What_is_tried_on_can_be_kept_as_a_whole_only_if_all_of_it_is_owned()
+    {
+        using var game = new CustomizeGame();
+        var screen = game.Game.Host.World.Find<CustomizeScreen>()!;
+        game.Press(SPOILER_ANCHOR, "Spoiler_gt");
+        screen.OnSaveAsDefaultPressed();
+        Assert.Equal((true, false), (game.Car.IsPartInstalled("Spoiler_gt"), game.Saved.CarPartCollection.ContainsById("Spoiler_gt")));
+        screen.OnResetToDefaultPressed();
+        Assert.False(game.Car.IsPartInstalled("Spoiler_gt"));
+
+        InventoryManager.Instance.AddCarPartToInventory("veyle", "Spoiler_gt");
+        game.Press("Spoiler_gt");
+        screen.OnSaveAsDefaultPressed();
+        screen.OnResetToDefaultPressed();
+        Assert.True(game.Car.IsPartInstalled("Spoiler_gt"));
     }
 
     [Fact]

@@ -40,6 +40,16 @@ public sealed class LooksContentTests
     }
 
     [Fact]
+    public void Parts_are_found_by_where_they_belong()
+    {
+        var parts = new CarPartRespository();
+        Assert.Equal(_parts.Count, Enum.GetValues<CarPartType>().Sum(type => parts.GetAllPartsByType(type).Count()));
+        Assert.Contains(parts.GetAllPartsByAnchorIdAndType(AnchorNames.SPOILER_ANCHOR, CarPartType.Exterior), part => part.Id == "Spoiler_gt");
+        Assert.Empty(parts.GetAllPartsByAnchorIdAndType(AnchorNames.SPOILER_ANCHOR, CarPartType.Interior));
+        Assert.True(AnchorNames.IsBodyKitCompatible(AnchorNames.RIM_ANCHOR) && !AnchorNames.IsBodyKitCompatible(AnchorNames.SPOILER_ANCHOR));
+    }
+
+    [Fact]
     public void Every_car_has_the_materials_of_all_surfaces()
     {
         using var game = GameSetup.Create();

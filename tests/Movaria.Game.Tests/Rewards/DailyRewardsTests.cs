@@ -33,7 +33,9 @@ public sealed class DailyRewardsTests : IDisposable
         Assert.Null(DailyRewardsManager.Instance.ClaimRewards());
         second.Get<ScriptedCalendar>().Set(Monday.AddHours(23.9));
         Assert.Null(DailyRewardsManager.Instance.ClaimRewards());
+        Assert.False(DailyRewardsManager.Instance.ShouldReset());
         second.Get<ScriptedCalendar>().Set(Monday.AddDays(9));
+        Assert.True(DailyRewardsManager.Instance.ShouldReset());
         Assert.Equal(DailyRewardsManager.Instance.Days[1], DailyRewardsManager.Instance.ClaimRewards());
         Assert.Null(DailyRewardsManager.Instance.ClaimRewards());
 
@@ -52,6 +54,9 @@ public sealed class DailyRewardsTests : IDisposable
             Assert.Equal(manager.Days[Math.Min(day, manager.Days.Count - 1)], manager.ClaimRewards());
             game.Get<ScriptedCalendar>().Advance(TimeSpan.FromDays(1));
         }
+
+        manager.StartTimer();
+        Assert.Null(manager.ClaimRewards());
 
         foreach (var car in manager.Days.Where(day => day.IsCar))
         {

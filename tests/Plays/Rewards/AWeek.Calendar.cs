@@ -41,6 +41,11 @@ internal sealed partial class AWeek
         player.Check("it pays once", economy.GetMoney() == money + 500);
         await player.Until("then comes the gift", () => player.Focus == "PopupYes");
         await player.Picture("gift-for-commercial");
+        await player.Press(Key.Enter);
+        await player.Until("the commercial runs", () => player.Sees("CloseCommercial"));
+        await player.Wait(1);
+        await player.Click("CloseCommercial");
+        await player.Until("who has left it early can still have the gift", () => player.Focus == "PopupYes");
         await player.Press(Key.Escape);
         await player.Until("one popup after another", () => !player.Sees("Popup"));
         menu.EnqueuePopupsForDisplay();

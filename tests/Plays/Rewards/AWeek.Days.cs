@@ -49,6 +49,14 @@ internal sealed partial class AWeek
         await player.Wait(1);
         player.CheckTexts("the pause");
         await player.Picture("pause-after-midnight");
+        Challenges(player).CompleteAllChallenges();
+        await player.Wait(0.5f);
+        await player.Picture("pause-with-rewards");
+        int money = GameEconomyManager.Instance.GetMoney();
+        await player.Click("Claim drive-3");
+        await player.Wait(0.5f);
+        await player.Picture("reward-collected-in-pause");
+        player.Check("a reward can be collected in the pause", GameEconomyManager.Instance.GetMoney() == money + 500);
     }
 
     /// <summary>A drive that brings a commercial of which the player is told before.</summary>

@@ -5,6 +5,9 @@ namespace Movaria.Game.Livery.Layers;
 /// <summary>One layer of a livery: a decal or a line of text, and where and how it sits on the sheet.</summary>
 public sealed class DecalLayer
 {
+    /// <summary>The end of a copy's name.</summary>
+    internal const string CopyMark = " Copy";
+
     private (string? Text, LiveryFont? Font, float Size, bool Bold, bool Italic, bool Underline) _set;
     private SKPath _outline = new();
 
@@ -55,6 +58,8 @@ public sealed class DecalLayer
     public int SortOrder { get; internal set; }
 
     public string DisplayName { get; set; } = "";
+
+    public bool IsCopy => DisplayName != Text && DisplayName.EndsWith(CopyMark, StringComparison.Ordinal);
 
     /// <summary>Where on the car it was placed, in the car's space: the car may turn on its stand.</summary>
     public Vector3 MeshWorldPosition { get; set; }

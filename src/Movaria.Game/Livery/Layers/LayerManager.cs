@@ -88,7 +88,7 @@ public sealed partial class LayerManager(LayerReader reader, LiveryFontRegistry 
         SaveUndoState();
         var copy = source.Clone();
         copy.LayerId = Guid.NewGuid().ToString();
-        copy.DisplayName += " Copy";
+        copy.DisplayName += DecalLayer.CopyMark;
         _layers.Insert(_layers.IndexOf(source) + 1, copy);
         Renew();
         return copy;

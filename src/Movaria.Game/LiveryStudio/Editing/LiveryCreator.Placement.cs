@@ -175,6 +175,7 @@ public sealed partial class LiveryCreator
     private void EnterPlacement(bool isNewLayer)
     {
         (PendingPlacement, IsNewLayerPlacement, ActiveEditMode) = (true, isNewLayer, LiveryEditMode.Move);
+        OnEditModeChanged?.Invoke(ActiveEditMode);
         foreach (var left in _snapshots.Keys.Except(Selected).ToList())
             _snapshots.Remove(left);
         foreach (var layer in Selected)

@@ -11,7 +11,27 @@ public sealed partial class LiveryCreator
     private float _turnThere;
 
     /// <summary>The place on the car that the handles belong to.</summary>
-    public Vector3? SelectionPlace => Selected.Count > 0 ? PlaceOf(Selected[0]) : null;
+    public Vector3? SelectionPlace =>
+        Selected.Count == 0 ? null
+        : HasGroup ? surface.PlaceOf(SelectionAnchor, PlaceOf(Selected[0]))
+        : PlaceOf(Selected[0]);
+
+    /// <summary>The same on the livery's sheet: the layer's anchor, or the middle of the group on the side of its first layer.</summary>
+    public Vector2 SelectionAnchor
+    {
+        get
+        {
+            var side = surface.SideOf(Selected[0].UvPosition);
+            var (sum, count) = (Vector2.Zero, 0);
+            foreach (var layer in Selected)
+            {
+                if (surface.SideOf(layer.UvPosition) == side)
+                    (sum, count) = (sum + layer.UvPosition, count + 1);
+            }
+
+            return sum / count;
+        }
+    }
 
     /// <summary>The player takes hold of the selection there; <see cref="MoveTo"/> then keeps that point under the pointer.</summary>
     public void BeginMove(Vector2 onSheet)
@@ -52,8 +72,7 @@ public sealed partial class LiveryCreator
     /// <summary>Moves the middle of the selection there.</summary>
     private void Bring(Vector2 onSheet)
     {
-        var side = surface.SideOf(Selected[0].UvPosition);
-        BeginMove(MiddleOf([.. Selected.Where(layer => surface.SideOf(layer.UvPosition) == side)]));
+        BeginMove(SelectionAnchor);
         MoveTo(onSheet);
     }
 

@@ -40,6 +40,8 @@ public sealed partial class LiveryCreator(LayerManager layers, CarSurface surfac
 
     public event Action<TapMode>? OnTapModeChanged;
 
+    public event Action<LiveryEditMode>? OnEditModeChanged;
+
     /// <summary>The colour of what is selected, for the picker to show.</summary>
     public event Action<SKColorF>? OnDecalColorSyncRequested;
 
@@ -88,7 +90,14 @@ public sealed partial class LiveryCreator(LayerManager layers, CarSurface surfac
 
     public void ToggleTapMode() => SetTapMode(TapMode == TapMode.Create ? TapMode.Select : TapMode.Create);
 
-    public void SetEditMode(LiveryEditMode mode) => ActiveEditMode = mode;
+    public void SetEditMode(LiveryEditMode mode)
+    {
+        if (ActiveEditMode == mode)
+            return;
+
+        ActiveEditMode = mode;
+        OnEditModeChanged?.Invoke(mode);
+    }
 
     /// <summary>Chooses what the next tap places; what is being placed now is paid for first.</summary>
     public void Choose(Decal decal)
@@ -158,9 +167,15 @@ public sealed partial class LiveryCreator(LayerManager layers, CarSurface surfac
     {
         bool isOnPaint = surface.TryHit(pixel, out var point);
         var layer = isOnPaint ? surface.TopmostLayer(layers, point.OnSheet) : null;
+        // On its own side the selection is dragged; a click brings it to another one.
+        bool bringsOver =
+            TapMode == TapMode.Create
+            && isOnPaint
+            && Selected is [var first, ..]
+            && surface.SideOf(first.UvPosition) != surface.SideOf(point.OnSheet);
         if (layers.MultiSelectMode)
         {
-            if (TapMode == TapMode.Create && isOnPaint && HasGroup && surface.SideOf(Selected[0].UvPosition) != surface.SideOf(point.OnSheet))
+            if (bringsOver)
                 Bring(point.OnSheet);
             else if (layer is not null)
                 Select(layer);
@@ -170,7 +185,7 @@ public sealed partial class LiveryCreator(LayerManager layers, CarSurface surfac
             bool isOnSelected = isOnPaint && IsSelectedAt(point.OnSheet);
             if (isOnSelected && (TapMode == TapMode.Create || layer is null || layer == selected))
                 ApplyPivotAnchor(selected, point);
-            else if (TapMode == TapMode.Create && isOnPaint)
+            else if (bringsOver)
                 Bring(point.OnSheet);
             else if (TapMode == TapMode.Select && layer is not null)
                 Select(layer);

@@ -83,7 +83,7 @@ internal sealed class LiveryGizmo : Element
     /// <summary>Moves the selection across the screen by so many units.</summary>
     public void Push(Vector2 by)
     {
-        var anchor = _creator.Selected[0].UvPosition;
+        var anchor = _creator.SelectionAnchor;
         var place = _creator.SelectionPlace!.Value;
         if (!_creator.Surface.TryFollow(_outline.Centre + by * Root!.Scale, ref place, _creator.Surface.SideOf(anchor), out var onSheet))
             return;

@@ -23,6 +23,7 @@ internal sealed class DecalGrid : Panel
     {
         (_creator, _settings, Solid) = (creator, settings, true);
         _text = new TextPanel(creator, fonts.Fonts, placeText);
+        _text.Ended += isReady => TextEnded?.Invoke(isReady);
         foreach (var category in decals.Categories)
             AddTab(category.Name, color => new DecalIcon(category.Icon.Outline, color), () => ShowCategory(category));
         _textTab = AddTab("LIVERY_TEXT", color => Symbol.FormatText.Icon(22, color), () => ShowTextTab(null));
@@ -34,10 +35,19 @@ internal sealed class DecalGrid : Panel
     /// <summary>A decal was chosen: it can be placed now.</summary>
     public event Action? DecalChosen;
 
+    /// <summary>The player has left the next text: whether there is one to place.</summary>
+    public event Action<bool>? TextEnded;
+
+    public event Action? TabOpened;
+
     public Element? Chosen => Tiles.FirstOrDefault(tile => tile.IsChosen);
 
     /// <summary>Texts and settings closed, the first category open, nothing chosen.</summary>
-    public void ResetToDefault() => _tabs[0].Click();
+    public void ResetToDefault()
+    {
+        _creator.ChooseNothing();
+        _tabs[0].Click();
+    }
 
     /// <summary>For a text layer that was selected, or null for the next text.</summary>
     public void ShowTextTab(DecalLayer? layer)
@@ -92,13 +102,21 @@ internal sealed class DecalGrid : Panel
             grid.Add(new SelectDecal(decal).OnClick(() => Choose(decal)));
         _lastCategory = tab;
         Open(tab, new ScrollView { grid.Pad(0, 2, 6, 2) });
-        _creator.ChooseNothing();
+        LeaveText();
     }
 
     private void ShowSettings()
     {
         Open(_tabs[^1], _settings());
-        _creator.ChooseNothing();
+        LeaveText();
+    }
+
+    /// <summary>A chosen decal can be placed from every tab but that of the texts.</summary>
+    private void LeaveText()
+    {
+        if (_creator.IsTextMode)
+            _creator.ChooseNothing();
+        RefreshDecals();
     }
 
     private void Choose(Decal decal)
@@ -113,10 +131,12 @@ internal sealed class DecalGrid : Panel
         foreach (var tab in _tabs.Where(tab => tab.IsSelected != (tab == open)))
             tab.SetSelected(tab == open);
         _title.Text = open.Title;
-        if (_body.Children.Contains(content))
-            return;
+        if (!_body.Children.Contains(content))
+        {
+            _body.Clear();
+            _body.Add(content);
+        }
 
-        _body.Clear();
-        _body.Add(content);
+        TabOpened?.Invoke();
     }
 }

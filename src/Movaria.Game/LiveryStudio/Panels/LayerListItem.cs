@@ -10,7 +10,7 @@ internal sealed class LayerListItem : ClickControl
 
     private static readonly SKColor Backdrop = Palette.Fog.WithAlpha(60);
 
-    private readonly Label _name = new("", TypeScale.Small);
+    private readonly Label _name = new Label("", TypeScale.Small).Named("LayerName");
     private readonly Row _moves = new(2) { Visible = false };
     private readonly Element _picture = new();
 
@@ -38,6 +38,8 @@ internal sealed class LayerListItem : ClickControl
 
     public bool IsSelected { get; private set; }
 
+    public bool IsUnderPointer => Hover.Value > 0;
+
     public void Setup(DecalLayer layer, string name)
     {
         (Entry, Name) = (layer, $"Layer{layer.SortOrder}");
@@ -49,6 +51,13 @@ internal sealed class LayerListItem : ClickControl
         _name.Text = name;
         _picture.Clear();
         _picture.Add(new DecalIcon(Entry));
+    }
+
+    /// <summary>For a colour that is only tried: the car keeps the old one until the layer is drawn again.</summary>
+    public void UpdateThumbnailColor(SKColorF color)
+    {
+        Entry.Color = color;
+        RefreshVisuals(_name.Text);
     }
 
     public void SetSelected(bool selected)

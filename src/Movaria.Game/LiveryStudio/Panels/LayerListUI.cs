@@ -7,9 +7,11 @@ namespace Movaria.Game.LiveryStudio.Panels;
 /// <summary>All layers, the topmost first.</summary>
 internal sealed class LayerListUI : Panel
 {
+    private const float RowGap = 4;
+
     private readonly LiveryCreator _creator;
     private readonly Dictionary<string, string> _categoryNames = [];
-    private readonly Column _rows = new(4);
+    private readonly Column _rows = new(RowGap);
     private readonly Label _count = new("", TypeScale.Label, Palette.Mist);
     private readonly Label _empty = new Label(Localized.Text("LIVERY_NO_LAYERS"), TypeScale.Small, Palette.Mist).Wraps();
 
@@ -61,7 +63,7 @@ internal sealed class LayerListUI : Panel
         {
             bool isSelected = _creator.Layers.IsLayerSelected(row.Entry);
             if (isSelected && !row.IsSelected && _rows.Parent is ScrollView view && view.Bounds.Height > 0)
-                view.Reveal(row);
+                ScrollToItem(view, row);
             if (isSelected != row.IsSelected || _rows.Parent is null)
                 row.SetSelected(isSelected);
         }
@@ -73,9 +75,22 @@ internal sealed class LayerListUI : Panel
             row.RefreshVisuals(NameOf(layer));
     }
 
+    /// <summary>Into the middle of the list, unless it was clicked there: rows that move away under the pointer are hard to click.</summary>
+    private void ScrollToItem(ScrollView view, LayerListItem row)
+    {
+        int place = _creator.Layers.Layers.Count - 1 - row.Entry.SortOrder;
+        if (row.IsUnderPointer)
+            view.Reveal(row);
+        else
+            view.ScrollTo(place * (LayerListItem.RowHeight + RowGap) + (LayerListItem.RowHeight - view.ViewLength) / 2);
+    }
+
     private LayerListItem Row(int index) => (LayerListItem)_rows.Children[index];
 
     // Decals have names that only programs need: their category says more, in the player's language.
-    private string NameOf(DecalLayer layer) =>
-        layer.IsTextLayer ? layer.Text ?? "" : _categoryNames.GetValueOrDefault(layer.Sprite?.Name ?? "", layer.DisplayName);
+    private string NameOf(DecalLayer layer)
+    {
+        string name = layer.IsTextLayer ? layer.Text ?? "" : _categoryNames.GetValueOrDefault(layer.Sprite?.Name ?? "", layer.DisplayName);
+        return layer.IsCopy ? Localized.Text("LIVERY_COPY", name) : name;
+    }
 }

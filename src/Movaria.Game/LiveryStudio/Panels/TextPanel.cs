@@ -57,6 +57,9 @@ internal sealed class TextPanel : Element
         );
     }
 
+    /// <summary>The player has left the next text: whether there is one to place.</summary>
+    public event Action<bool>? Ended;
+
     /// <summary>For a text layer, or null for the next text, which begins empty after one was placed.</summary>
     public void Show(DecalLayer? layer)
     {
@@ -71,8 +74,12 @@ internal sealed class TextPanel : Element
 
     protected override void OnFocusWithin(bool inside)
     {
-        if (!inside)
-            KeepWords();
+        if (inside)
+            return;
+
+        KeepWords();
+        if (_layer is null)
+            Ended?.Invoke(!_creator.Text.IsBlank);
     }
 
     /// <summary>A text layer never becomes blank: whoever empties the field and goes on has its words back.</summary>

@@ -46,6 +46,7 @@ internal sealed class LiveryUIConnector : Element
         _creator.OnPlacementStarted += Show;
         _creator.OnPlacementEnded += Show;
         _creator.OnTapModeChanged += OnTapModeChanged;
+        _creator.OnEditModeChanged += OnEditModeChanged;
     }
 
     protected override void OnDetached()
@@ -53,18 +54,18 @@ internal sealed class LiveryUIConnector : Element
         _creator.OnPlacementStarted -= Show;
         _creator.OnPlacementEnded -= Show;
         _creator.OnTapModeChanged -= OnTapModeChanged;
+        _creator.OnEditModeChanged -= OnEditModeChanged;
     }
 
     private static ToolButton Tool(string name, Symbol symbol, string key, Action action) =>
         new ToolButton(name, symbol, Localized.Text(key)).OnClick(action);
 
-    private ToolButton Mode(LiveryEditMode mode, Symbol symbol, string key) => _modes[mode] = Tool($"{mode}", symbol, key, () =>
-        {
-            _creator.SetEditMode(mode);
-            Show();
-        });
+    private ToolButton Mode(LiveryEditMode mode, Symbol symbol, string key) =>
+        _modes[mode] = Tool($"{mode}", symbol, key, () => _creator.SetEditMode(mode));
 
     private void OnTapModeChanged(TapMode mode) => Show();
+
+    private void OnEditModeChanged(LiveryEditMode mode) => Show();
 
     private void Show()
     {

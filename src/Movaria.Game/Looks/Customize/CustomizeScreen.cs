@@ -51,6 +51,19 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
     /// <summary>Keys and gamepad step back to the categories first.</summary>
     public override bool HandleBack() => _tab?.HandleBack() == true || Root.Focus.RingVisible && View.ReturnToCategories();
 
+    /// <summary>The car wears its saved look again.</summary>
+    public void OnResetToDefaultPressed() => RefreshPartsUI(AnchorId);
+
+    /// <summary>Keeps what the car wears, unless some of it isn't the player's.</summary>
+    public void OnSaveAsDefaultPressed()
+    {
+        if (!_tuningController.SaveCurrentTuningAsDefault(ignoreOwnedCarParts: false))
+            return;
+
+        PersistentDataManager.Instance.SaveData();
+        RefreshPartsUI(AnchorId);
+    }
+
     protected override void OnCreated()
     {
         base.OnCreated();

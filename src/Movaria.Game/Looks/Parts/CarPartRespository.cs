@@ -14,6 +14,11 @@ public sealed class CarPartRespository
 
     public IReadOnlyList<CarPartData> GetAllParts() => _carParts;
 
+    public IEnumerable<CarPartData> GetAllPartsByType(CarPartType type) => _carParts.Where(part => part.PartType == type);
+
+    public IEnumerable<CarPartData> GetAllPartsByAnchorIdAndType(string anchorId, CarPartType type) =>
+        GetAllPartsByType(type).Where(part => part.AnchorId == anchorId);
+
     /// <summary>-1 for an unknown id.</summary>
     public int GetPartIndex(string? partId) => _indexes.GetValueOrDefault(partId ?? "", -1);
 

@@ -84,11 +84,14 @@ public sealed class CurrencySwarm : Element, ITicker
     private void PaintNote(Painter painter, float angle)
     {
         painter.Canvas.RotateDegrees(angle + 135 * _elapsed);
-        painter.Canvas.Scale(1, 0.65f + 0.35f * MathF.Cos(float.DegreesToRadians(angle * 3 + 220 * _elapsed)));
+        painter.Canvas.Scale(Tilt(angle * 2 + 125 * _elapsed), Tilt(angle * 3 + 95 * _elapsed));
         painter.Fill(new SKRect(-10, -5.5f, 10, 5.5f), Palette.Go, 1);
         painter.Outline(new SKRect(-8.5f, -4, 8.5f, 4), NoteInk, 0.7f, 1);
         painter.Circle(default, 2.5f, NoteInk);
     }
+
+    /// <summary>How long a side looks that is turned out of the picture.</summary>
+    private static float Tilt(float degrees) => 0.65f + 0.35f * MathF.Cos(float.DegreesToRadians(degrees));
 
     private static void PaintCoin(Painter painter)
     {

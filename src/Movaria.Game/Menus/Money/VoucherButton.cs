@@ -47,11 +47,23 @@ public sealed class VoucherButton : ClickControl
 internal sealed class VoucherButtonPart : Element
 {
     private readonly Icon _mainImage = new(Symbol.TicketConfirmation, 20, Palette.Fog);
+    private bool _isActive;
 
     public VoucherButtonPart() => Add(_mainImage);
 
     public bool IsActive
     {
-        set => _mainImage.Color = value ? Palette.Amber : Palette.Fog;
+        set
+        {
+            _isActive = value;
+            _mainImage.Color = value ? Palette.Amber : Palette.Fog;
+            Invalidate();
+        }
+    }
+
+    protected override void Paint(Painter painter)
+    {
+        if (_isActive)
+            painter.Circle(new(LocalBounds.MidX, LocalBounds.MidY), 13, Palette.Amber.WithAlpha(50));
     }
 }

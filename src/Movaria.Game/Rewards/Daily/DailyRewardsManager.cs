@@ -47,6 +47,16 @@ public sealed class DailyRewardsManager : Manager<DailyRewardsManager>
         return reward;
     }
 
+    /// <summary>Whether the player has let more than a day pass since the reward was due.</summary>
+    public bool ShouldReset() => _record.Data.NextUnlockTime != default && TimeLeft < -OneDay;
+
+    /// <summary>The active day is due in a day from now.</summary>
+    public void StartTimer()
+    {
+        _record.Data.NextUnlockTime = _time.UtcNow + OneDay;
+        _record.SaveAndFlush();
+    }
+
     /// <summary>The calendar begins again, or goes on from another day, which is due at once.</summary>
     /// <param name="day">From 0.</param>
     public void ResetRewards(int day = 0)

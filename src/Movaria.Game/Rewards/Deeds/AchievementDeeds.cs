@@ -31,12 +31,17 @@ public sealed class AchievementDeeds : Component
 
     private AchievementsManager _achievements = null!;
     private InventoryManager _inventory = null!;
+    private bool _hasDrivenInAutomatic;
+
+    private static VehicleTransmission? Gearbox => LevelManager.Instance.PlayerCar.Alive?.Transmission;
 
     protected override void OnCreated()
     {
         _achievements = World.Find<AchievementsManager>()!;
         _inventory = World.Find<InventoryManager>()!;
 
+        Listen(Topics.Level.LEVEL_INIT_COMPLETE, OnLevelBegun);
+        Listen(Topics.Level.HOT_RELOAD_RESET_UI, OnLevelBegun);
         Listen(Topics.Mission.MISSION_COMPLETED, OnLessonPassed, lesson => lesson.Success);
         Listen(Topics.Car.DISTANCE_DRIVEN_CHANGED, OnDriven);
         Listen(Topics.Character.DISTANCE_WALKED, OnWalked);
@@ -69,6 +74,8 @@ public sealed class AchievementDeeds : Component
         _friends.OnInviteAccepted -= OnFriendAccepted;
     }
 
+    private void OnLevelBegun() => _hasDrivenInAutomatic = false;
+
     private void OnLessonPassed((Guid, bool) lesson)
     {
         var level = LevelManager.Instance;
@@ -76,12 +83,13 @@ public sealed class AchievementDeeds : Component
             1,
             inRain: level.IsRaining(),
             atNight: level.GameStateConfiguration.DayTime == DayTime.Night,
-            inManual: level.PlayerCar.Alive?.Transmission.Type == TransmissionType.Manual
+            inManual: !_hasDrivenInAutomatic && Gearbox?.Type == TransmissionType.Manual
         );
     }
 
     private void OnDriven(float metres)
     {
+        _hasDrivenInAutomatic |= Gearbox?.Type == TransmissionType.Automatic;
         _achievements.DistanceDriven(metres / 1000d);
         if (GameStateManager.Mode?.ID == GameStateID.Multiplayer)
             _achievements.DriveInMultiplayer(metres / 1000d);

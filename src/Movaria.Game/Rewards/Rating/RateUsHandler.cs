@@ -1,5 +1,6 @@
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
+using Movaria.Game.Menus.Money;
 using Movaria.Game.Menus.Parts;
 using Movaria.Game.Menus.Popups;
 using Movaria.Game.Menus.Screens;
@@ -24,6 +25,9 @@ internal sealed class RateUsHandler() : MenuNotice(NoticePlace.Rating)
     private const int MIN_ENTRIES_BEFORE_RATE_US = 2,
         MAX_NATIVE_RATE_US_RETRIES = 2,
         GiftAmount = 10_000;
+
+    /// <summary>Seconds in which the money is seen to leave before the gift's popup goes.</summary>
+    private const float HideDelay = 2.2f;
 
     private const string RATED_KEY = "Rated",
         FIRST_TIME_RATING = "firstTimeRating",
@@ -59,25 +63,26 @@ internal sealed class RateUsHandler() : MenuNotice(NoticePlace.Rating)
         var (root, strings) = (game.Get<UiRoot>(), game.Get<Strings>());
         var claim = new Button(strings.Get("CHALLENGE_CLAIM"), ButtonKind.Primary, Symbol.Gift).Named("PopupYes");
         var dialog = new Dialog(Symbol.Gift, strings.Get("WELCOME_GIFT"), strings.Get("WELCOME_GIFT_MESSAGE"), claim);
+        var money = CurrencyLook.Money.Icon(84);
         dialog.Body.Add(
-            new Row(Space.L)
-            {
-                CurrencyLook.Money.Icon(84),
-                new Label(NumberFormatter.Format(GiftAmount), TypeScale.FigureLarge, CurrencyLook.Money.Color),
-            }.Packs(Align.Center, Justify.Center)
+            new Row(Space.L) { money, new Label(NumberFormatter.Format(GiftAmount), TypeScale.FigureLarge, CurrencyLook.Money.Color) }.Packs(
+                Align.Center,
+                Justify.Center
+            )
         );
         var popup = new Popup(dialog);
         claim.Clicked += () =>
         {
             // The next frame's second click finds it taken; a gift that is only closed comes again.
+            claim.Enabled = false;
             if (!GameEconomyManager.Instance.TakeGift(FIRST_TIME_RATING))
                 return;
             GameEconomyManager.Instance.AddMoney(GiftAmount);
-            game.Get<CurrencyEffectState>().PlayCurrencyEffect(CurrencyEffectType.Money);
-            // A good moment to ask.
+            MoneyEffectManager.LetFly(CurrencyType.Soft, money);
+            // A good moment to ask: the question waits until the gift has gone.
             if (Links.CanOpen(game.Get<RemoteLinks>().StoreUrl))
                 root.Popups.Show(Question(game, preferences));
-            root.Popups.Withdraw(popup);
+            dialog.After(HideDelay, _ => root.Popups.Withdraw(popup));
         };
         return popup;
     }

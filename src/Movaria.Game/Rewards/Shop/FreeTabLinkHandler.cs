@@ -25,7 +25,7 @@ internal sealed class FreeTabLinkHandler : Element, ITicker
         _watch = new Button("", ButtonKind.Primary, Symbol.Video).Named("FreeMoney").OnClick(WatchAd);
         var grid = Grid.Tiles(3, Space.L);
         if (_ads.IsAlive)
-            grid.Add(Card(CurrencyLook.Money, WATCH_AD_MONEY, strings.Get("SHOP_FREE_MONEY"), _watch));
+            grid.Add(Card(CurrencyLook.Money, Amount(CurrencyLook.Money, WATCH_AD_MONEY), strings.Get("SHOP_FREE_MONEY"), _watch));
         foreach (var page in game.Get<RemoteLinks>().Pages.Where(page => Links.CanOpen(page.Url)))
             grid.Add(Follow(page));
         Add(new ScrollView { grid });
@@ -47,8 +47,10 @@ internal sealed class FreeTabLinkHandler : Element, ITicker
 
     protected override void OnAttached() => Root!.AddTicker(this);
 
-    private static ShopCard Card(CurrencyLook look, int amount, string note, Button get) =>
-        new ShopCard(look.Icon(84), new Label($"+{NumberFormatter.Format(amount)}", TypeScale.FigureMedium, look.Color), note, get).High(340);
+    private static Label Amount(CurrencyLook look, int amount) => new($"+{NumberFormatter.Format(amount)}", TypeScale.FigureMedium, look.Color);
+
+    private static ShopCard Card(CurrencyLook look, Label amount, string note, Button get) =>
+        new ShopCard(look.Icon(84), amount, note, get).High(340);
 
     private void WatchAd() =>
         _ads.Alive?.ShowRewardedVideo(() =>
@@ -61,6 +63,8 @@ internal sealed class FreeTabLinkHandler : Element, ITicker
     {
         var (economy, gift) = (GameEconomyManager.Instance, $"Followed_{page.Id}");
         var sign = economy.HasTakenGift(gift) ? Symbol.CheckBold : Symbol.AccountGroup;
+        var amount = Amount(CurrencyLook.Coins, FOLLOW_COINS);
+        amount.Visible = !economy.HasTakenGift(gift);
         var open = new Button(page.Name, ButtonKind.Secondary, sign).Named($"Follow {page.Id}");
         open.Clicked += () =>
         {
@@ -70,8 +74,9 @@ internal sealed class FreeTabLinkHandler : Element, ITicker
             economy.AddCoins(FOLLOW_COINS);
             AnalyticsEvents.LogEarnVirtualCurrencyEvent(AnalyticsKeywords.Source.FOLLOW, AnalyticsKeywords.HARD_CURRENCY, FOLLOW_COINS);
             open.Symbol = Symbol.CheckBold;
+            amount.Visible = false;
             _fly(CurrencyType.Hard, open);
         };
-        return Card(CurrencyLook.Coins, FOLLOW_COINS, _strings.Get("SHOP_FOLLOW"), open);
+        return Card(CurrencyLook.Coins, amount, _strings.Get("SHOP_FOLLOW"), open);
     }
 }

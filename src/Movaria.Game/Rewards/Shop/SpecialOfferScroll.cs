@@ -10,9 +10,8 @@ namespace Movaria.Game.Rewards.Shop;
 /// <summary>Featured cars, one page each. They page by themselves, and with a drag, the wheel or the dots.</summary>
 internal sealed class SpecialOfferScroll : Element, ITicker
 {
-    private const float SecondsPerPage = 3.5f;
-
-    private static readonly Motion Slide = new(0.3f, Ease.InOut);
+    private const float SecondsPerPage = 3.5f,
+        SlideSeconds = 0.3f;
 
     private readonly Element[] _pages;
     private readonly Dot[] _dots;
@@ -82,7 +81,9 @@ internal sealed class SpecialOfferScroll : Element, ITicker
         if (_dragFrom is null)
             return;
         _dragFrom = null;
-        GoTo((int)MathF.Round(_position.Value));
+        int nearest = (int)MathF.Round(_position.Value);
+        // At the same speed from wherever it was let go: half a page takes the whole time.
+        GoTo(nearest, MathF.Max(0.01f, SlideSeconds * 2 * MathF.Abs(nearest - _position.Value)));
     }
 
     protected override void OnWheel(ref PointerEvent e)
@@ -130,11 +131,11 @@ internal sealed class SpecialOfferScroll : Element, ITicker
             .Pad(Space.Xl, Space.L);
     }
 
-    private void GoTo(int page)
+    private void GoTo(int page, float seconds = SlideSeconds)
     {
-        _rested = -Slide.Seconds;
+        _rested = -seconds;
         bool hadFocus = Root?.Focus.Current?.IsInside(this) == true;
-        _position.To(page, Slide);
+        _position.To(page, new Motion(seconds, Ease.Linear));
         Place();
         if (hadFocus)
             Root!.Focus.Give(Root.Focus.FirstIn(_pages[page]));

@@ -47,14 +47,23 @@ internal static class UISpecialOfferGift
         {
             // Popups lie over panels, and so over the commercial.
             root.Popups.Withdraw(popup);
-            game.World.Find<AdsManager>()
-                ?.ShowRewardedVideo(() =>
-                {
-                    GameEconomyManager.Instance.AddMoney(rewardAmount);
-                    PersistentDataManager.Instance.SaveData();
-                    game.Get<CurrencyEffectState>().PlayCurrencyEffect(CurrencyEffectType.Money);
-                });
+            WatchRewardedVideo(game, rewardAmount).Forget();
         };
         return popup;
+    }
+
+    private static async Task WatchRewardedVideo(GameHost game, int rewardAmount)
+    {
+        if (game.World.Find<AdsManager>() is { } ads && await ads.ShowRewarded())
+        {
+            GameEconomyManager.Instance.AddMoney(rewardAmount);
+            PersistentDataManager.Instance.SaveData();
+            game.Get<CurrencyEffectState>().PlayCurrencyEffect(CurrencyEffectType.Money);
+        }
+        else if (game.World.Find<MainMenuScreen>() is { IsOpen: true })
+        {
+            // Who has left the commercial early can still have the gift.
+            game.Get<UiRoot>().Popups.Show(Create(game, rewardAmount));
+        }
     }
 }

@@ -142,6 +142,8 @@ internal sealed class UIDetailedPerformanceElement : Element
         else
             _upgradeButton.Setup(Economy.GetPriceData(PriceId));
         _voucherButton.RefreshButton(!part.IsMaxedOut, UpgradeWithVoucher);
+        // Whoever collects vouchers sees them here also when this part has nothing left to buy.
+        _voucherButton.Visible = Economy.GetVoucherCount() > 0;
 
         int next = part.CurrentTierIndex + 1;
         var shown = _displayValuesHandler.DisplayValues;

@@ -43,7 +43,7 @@ public sealed class DailyChallengesScreen : BaseScreen
             }
         );
         ShowProgress();
-        var list = new ScrollView { new DailyChallengesViewer(_manager, Strings, canClaim: true) };
+        var list = new ScrollView { new DailyChallengesViewer(_manager, Strings, isSmall: false) };
         return Page("CHALLENGES", new Row(Space.L) { list.Grows(), aside.Pad(Space.L).Wide(340) }).Frosted();
     }
 

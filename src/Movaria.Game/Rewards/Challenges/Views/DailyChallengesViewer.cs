@@ -8,14 +8,14 @@ public sealed class DailyChallengesViewer : Element
 {
     private readonly DailyChallengesManager _manager;
     private readonly Strings _strings;
-    private readonly bool _canClaim;
+    private readonly bool _isSmall;
     private readonly Column _rows;
 
-    /// <param name="canClaim">Whether rewards can be collected here; otherwise the rows are small.</param>
-    public DailyChallengesViewer(DailyChallengesManager manager, Strings strings, bool canClaim)
+    /// <param name="isSmall">For a card beside other things.</param>
+    public DailyChallengesViewer(DailyChallengesManager manager, Strings strings, bool isSmall)
     {
-        (_manager, _strings, _canClaim) = (manager, strings, canClaim);
-        Add(_rows = new Column(canClaim ? Space.M : Space.S));
+        (_manager, _strings, _isSmall) = (manager, strings, isSmall);
+        Add(_rows = new Column(isSmall ? Space.S : Space.M));
         LoadChallenges();
     }
 
@@ -27,7 +27,7 @@ public sealed class DailyChallengesViewer : Element
     {
         _rows.Clear();
         foreach (var challenge in _manager.CurrentChallenges)
-            _rows.Add(new UIDailyChallengeEntry(challenge, _strings, _canClaim ? Claim : null));
+            _rows.Add(new UIDailyChallengeEntry(challenge, _strings, Claim, _isSmall));
     }
 
     private void Claim(IDailyChallenge challenge, Element from)

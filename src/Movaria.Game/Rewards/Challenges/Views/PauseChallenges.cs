@@ -2,7 +2,7 @@ using Movaria.Game.Menus.Screens;
 
 namespace Movaria.Game.Rewards.Challenges.Views;
 
-/// <summary>How far the player is today, without leaving the road.</summary>
+/// <summary>How far the player is today, and what there is to collect, without leaving the road.</summary>
 internal sealed class PauseChallenges : PauseCard
 {
     public override Element? Build(Strings strings) =>
@@ -14,7 +14,7 @@ internal sealed class PauseChallenges : PauseCard
                     Symbol.Target.Icon(20, Palette.Signal),
                     new Label(strings.Get("CHALLENGES"), TypeScale.Label, Palette.Signal),
                 }.Packs(Align.Center),
-                new DailyChallengesViewer(manager, strings, canClaim: false),
+                new DailyChallengesViewer(manager, strings, isSmall: true),
             }.Named("PauseChallenges")
             : null;
 }

@@ -12,42 +12,35 @@ public sealed class UIDailyChallengeEntry : Element, ITicker
     private readonly ProgressBar _progressFill = new();
     private readonly Panel _sign = Plates.Banner(Palette.Veil);
     private readonly Icon _symbol;
-    private readonly DailyChallengeMultiStateButton? _button;
+    private readonly DailyChallengeMultiStateButton _button;
+    private readonly Row? _smallBar;
     private (double Value, DailyChallengeClaimState State)? _shown;
 
-    /// <param name="claim">Pays, and lets the money fly from the button; null for a small row where nothing can be collected.</param>
-    public UIDailyChallengeEntry(IDailyChallenge challenge, Strings strings, Action<IDailyChallenge, Element>? claim)
+    /// <param name="claim">Pays, and lets the money fly from the button.</param>
+    /// <param name="isSmall">The button then takes the place of the bar when that is full.</param>
+    public UIDailyChallengeEntry(IDailyChallenge challenge, Strings strings, Action<IDailyChallenge, Element> claim, bool isSmall)
     {
         (_challenge, _strings) = (challenge, strings);
         var task = challenge.Configuration;
         var look = CurrencyLook.Of(task.RewardType);
         string reward = NumberFormatter.Format(task.RewardAmount);
-        if (claim is null)
+        _button = new DailyChallengeMultiStateButton { Name = $"Claim {task.Id}" };
+        _button.AddCallback(DailyChallengeClaimState.Ready, () => claim(challenge, _button));
+        if (isSmall)
         {
             _symbol = task.Symbol.Icon(20);
+            _smallBar = new Row(Space.M) { _progressFill.Grows(), _progress }.Packs(Align.Center);
             var words = new Row(Space.S)
             {
                 new Label(task.Description(strings), TypeScale.Body).Wraps().Grows(),
                 look.Icon(16),
                 new Label(reward, TypeScale.BodyStrong),
             };
-            Add(
-                new Row(12)
-                {
-                    _symbol,
-                    new Column(Space.Xs)
-                    {
-                        words.Packs(Align.Center),
-                        new Row(Space.M) { _progressFill.Grows(), _progress }.Packs(Align.Center),
-                    }.Grows(),
-                }.Packs(Align.Center)
-            );
+            Add(new Row(12) { _symbol, new Column(Space.Xs) { words.Packs(Align.Center), _smallBar, _button.High(36) }.Grows() }.Packs(Align.Center));
         }
         else
         {
             _symbol = task.Symbol.Icon(34);
-            _button = new DailyChallengeMultiStateButton { Name = $"Claim {task.Id}" };
-            _button.AddCallback(DailyChallengeClaimState.Ready, () => claim(challenge, _button));
             var row = new Row(Space.L)
             {
                 _sign.Holding(_symbol.Pin(Anchor.Center)).Size(70, 60),
@@ -92,12 +85,14 @@ public sealed class UIDailyChallengeEntry : Element, ITicker
         _progressFill.Color = state == DailyChallengeClaimState.InProgress ? Palette.Signal : Palette.Go;
         _progressFill.Set((float)(value / target), animated: Root is not null);
         _sign.Tint = state == DailyChallengeClaimState.Ready ? Palette.Signal : Palette.Paper.WithAlpha(20);
-        _symbol.Color = (state, _button) switch
+        _symbol.Color = state switch
         {
-            (DailyChallengeClaimState.Ready, not null) => Palette.Ink,
-            (DailyChallengeClaimState.InProgress, _) => Palette.Paper,
+            DailyChallengeClaimState.Ready when _smallBar is null => Palette.Ink,
+            DailyChallengeClaimState.InProgress => Palette.Paper,
             _ => Palette.Go,
         };
-        _button?.State = state;
+        _button.State = state;
+        if (_smallBar is not null)
+            (_smallBar.Visible, _button.Visible) = (state == DailyChallengeClaimState.InProgress, state != DailyChallengeClaimState.InProgress);
     }
 }
