@@ -79,11 +79,18 @@ internal class FairMinutes : Play
         var data = PathFindingData.Instance;
         var search = new PathfindingDots(data.allWaypointNodesPlay);
         var start = data.WaypointsOctree.GetNearest(car.Transform.Position, 10, node => Vector3.Dot(node.Direction, car.Transform.Forward) > 0.7f)!;
-        var via = Draw(lane =>
-            tour % 4 == 0 ? lane is { Index: 1, Road.Kind.Style: RoadStyle.Highway, Length: > 500 } : lane.Ring is not null || lane.SpeedLimit < 9
-        );
-        var goal = Draw(lane => lane is { Road.Kind.IsMotorway: false, Length: > 70, Ring: null });
-        return Course.Through([.. search.Find(start, via).Concat(search.Find(via, goal).Skip(1)).Select(node => node.worldPosition)], Network);
+        Vector3[] way;
+        do
+        {
+            var via = Draw(lane =>
+                tour % 4 == 0 ? lane is { Index: 1, Road.Kind.Style: RoadStyle.Highway, Length: > 500 } : lane.Ring is not null || lane.SpeedLimit < 9
+            );
+            var goal = Draw(lane => lane is { Road.Kind.IsMotorway: false, Length: > 70, Ring: null });
+            way = [.. search.Find(start, via).Concat(search.Find(via, goal).Skip(1)).Select(node => node.worldPosition)];
+        }
+        // By chance he may be there already.
+        while (way.Length < 2);
+        return Course.Through(way, Network);
 
         WaypointNodePlay Draw(Func<Lane, bool> fits)
         {
