@@ -81,7 +81,15 @@ public sealed class GarageCarSpawner : Manager<GarageCarSpawner>, ICarStand
         return _delivery;
     }
 
-    public Task Renew() => SpawnCar(LoadGarageCarStep.ResolveSelection());
+    public Task Renew()
+    {
+        var selection = LoadGarageCarStep.ResolveSelection();
+        if (CarsManager.Instance.GetCarAddressSinglePlayer(selection.VariationId, out _))
+            return SpawnCar(selection);
+
+        Log.Warning("Failed to retrieve car address!");
+        return Task.CompletedTask;
+    }
 
     /// <summary>Builds these cars or kits ahead, in place of those named before.</summary>
     public void Prepare(params IEnumerable<string> carIds) => _prepared.Keep([.. carIds.Select(AddressOf)], wanted: _wanted.Address);
@@ -178,7 +186,7 @@ public sealed class GarageCarSpawner : Manager<GarageCarSpawner>, ICarStand
     }
 
     // A frame later all records have been handed out.
-    private void OnCloudDataLoaded() => Invoke(() => SpawnCar(LoadGarageCarStep.ResolveSelection()).Forget(), 0, realTime: true);
+    private void OnCloudDataLoaded() => Invoke(() => Renew().Forget(), 0, realTime: true);
 
     private readonly record struct Request(string Address, string SelectionKey);
 }

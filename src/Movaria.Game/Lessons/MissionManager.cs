@@ -15,7 +15,8 @@ namespace Movaria.Game.Lessons;
 /// </summary>
 public sealed partial class MissionManager : Manager<MissionManager>
 {
-    public static readonly bool DEBUG_LOGS = false;
+    /// <summary>Whether the course of each lesson is written to the log.</summary>
+    public static bool DEBUG_LOGS { get; set; }
 
     private readonly Dictionary<MissionType, GenericMissionTypeManager> _allMissions = [];
     private MissionsValidator _missionsValidator = new();
@@ -32,6 +33,12 @@ public sealed partial class MissionManager : Manager<MissionManager>
 
     /// <summary>Whether the car may be put back on the road now.</summary>
     public bool CanRespawn => _currentMissionManager.Alive?.CanRespawnDuringMission ?? true;
+
+    /// <summary>False for a lesson that can't be broken off; the next start allows it again.</summary>
+    public bool CanCancelMission { get; set; } = true;
+
+    /// <summary>The start area that has asked for a lesson last.</summary>
+    public Guid LastTriggerGUID { get; private set; }
 
     private static GameStateConfiguration Configuration => LevelManager.Instance.GameStateConfiguration;
 
@@ -67,12 +74,16 @@ public sealed partial class MissionManager : Manager<MissionManager>
     }
 
     /// <summary>Ends the running lesson, if there is one, without a result.</summary>
-    public void CancelCurrentMission() => _currentMissionManager.Alive?.CancelMission();
+    public void CancelCurrentMission()
+    {
+        if (CanCancelMission)
+            _currentMissionManager.Alive?.CancelMission();
+    }
 
     /// <summary>Begins the last lesson again from where the car stands.</summary>
     public void RestartMission()
     {
-        CancelCurrentMission();
+        _currentMissionManager.Alive?.CancelMission();
         if (_lastStarted is { } last)
             StartMission(_allMissions[last.Type], last);
     }
@@ -140,7 +151,7 @@ public sealed partial class MissionManager : Manager<MissionManager>
             area.Data.GetData(MissionPipelineConstants.MODE, out MissionMode mode)
             && area.Data.GetData(MissionPipelineConstants.TYPE, out MissionType type)
         )
-            _missionFromTrigger = new(area.Id, area.Data, mode, type);
+            (_missionFromTrigger, LastTriggerGUID) = (new(area.Id, area.Data, mode, type), area.Id);
         else
             Log.Error(
                 $"MISSIONS: The mission start point with Id {area.Id} does not have the mode or type set! Make sure that those values are set in the pipeline from the trigger"
@@ -165,7 +176,7 @@ public sealed partial class MissionManager : Manager<MissionManager>
         else if (!_missionsValidator.CheckMission(request.Type, request.MissionData))
             return;
 
-        _missionFromTrigger = null;
+        (_missionFromTrigger, CanCancelMission) = (null, true);
         if (manager is not null)
             StartMission(manager, request);
     }

@@ -7,7 +7,7 @@ namespace Movaria.Game.Towing;
 /// <summary>Makes trailers from their descriptions, and knows all that stand or roll on the map.</summary>
 public sealed class TrailerFactory(Assets assets, Dispatcher dispatcher, Cache cache, World world)
 {
-    private const string Folder = "cars/trailers";
+    internal const string Folder = "cars/trailers";
 
     /// <summary>The names of all trailers.</summary>
     public IEnumerable<string> Names => assets.AddressesIn(Folder).Select(address => address[(Folder.Length + 1)..]);

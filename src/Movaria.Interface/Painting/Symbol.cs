@@ -63,6 +63,7 @@ public enum Symbol
     Check,
     CheckBold,
     CheckDecagram,
+    ChevronDoubleUp,
     ChevronDown,
     ChevronLeft,
     ChevronRight,

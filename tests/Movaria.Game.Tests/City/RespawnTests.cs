@@ -1,3 +1,4 @@
+using Movaria.Game.City.Respawn;
 using Movaria.Game.Core;
 using Movaria.Game.States;
 
@@ -25,5 +26,15 @@ public sealed class RespawnTests
         game.Host.StepFor(0.5f);
         Assert.InRange(Vector3.Distance(before, LevelManager.Instance.PlayerCar!.Transform.Position), 0.5f, 16);
         Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
+    public void WhoeverPreparesALevelHearsWhenItsPlacesAreAskedFor()
+    {
+        using var game = StartedGame.InGarage();
+        int calls = 0;
+        game.Host.World.Create("Spawn points").Add(new SpawningSystem { OnInitialize = () => calls++ });
+        game.Host.StepFor(0.1f);
+        Assert.Equal(1, calls);
     }
 }

@@ -50,6 +50,20 @@ public sealed class GarageScreenTests : IDisposable
     }
 
     [Fact]
+    public void The_bars_of_a_car_can_be_filled_by_hand()
+    {
+        var stats = new CarStatsUI(_game.Host.Get<Strings>());
+        Assert.Equal(3, Bars(stats).Count());
+        stats.SetUIFillAmounts(0.4f, 0.1f, 0.2f, 0.3f, TractionType.RWD);
+        Assert.Equal([0.1f, 0.2f, 0.3f, 0.4f], Bars(stats).Select(bar => bar.Value));
+
+        static IEnumerable<DashMeter> Bars(Element element) =>
+            !element.Visible ? []
+            : element is DashMeter bar ? [bar]
+            : element.Children.SelectMany(Bars);
+    }
+
+    [Fact]
     public void Going_back_at_once_leaves_the_players_car_with_its_kit_on_the_stand()
     {
         Economy.AddCurrency();

@@ -6,7 +6,10 @@ using Movaria.Game.Lessons;
 using Movaria.Game.Lessons.Career;
 using Movaria.Game.Lessons.Catalogue;
 using Movaria.Game.Lessons.Cutscenes;
+using Movaria.Game.Lessons.Events;
+using Movaria.Game.Lessons.Events.Animals;
 using Movaria.Game.Lessons.Events.Parking;
+using Movaria.Game.Lessons.Events.People;
 using Movaria.Game.Lessons.Guidance;
 using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Lessons.Route;
@@ -118,7 +121,37 @@ public sealed class MissionManagerTests
             Assert.Equal(result.Profit, result.RouteIncome + result.DrivingSkill + result.WeatherBonus);
         }
 
+        var people = host.World.Find<RouteEventPedestrianCrossing>()!;
+        people.LazyHide();
+        people.OnRestart();
+        Assert.True(people.RouteCollider.Enabled);
+        people.Stopper.Activate(autoDeactivateTime: 0.5f);
+        Assert.True(people.Stopper.IsHolding);
+        Assert.True(host.StepUntil(() => !people.Stopper.IsHolding));
         Assert.Equal([(5, true), (0, false)], paid);
+        Assert.Empty(game.Complaints);
+    }
+
+    [Fact]
+    public void Who_passes_a_herd_before_it_steps_on_the_road_is_neither_blamed_nor_rewarded()
+    {
+        using var game = Start(new LessonOpening { Map = "outsideGermany", Number = 3 });
+        var (host, rewards) = (game.Host, 0);
+        host.Get<Messenger>().Subscribe(Topics.Mission.TRAFFIC_EVENT_AVOIDED, () => rewards++);
+        var crossing = host.World.Find<RouteEventAnimalsCrossing>()!;
+
+        crossing.StartEvent(new());
+        Assert.True(host.StepUntil(() => crossing.Hint is not null));
+        crossing.OnEnterForbiddenArea(new RouteEventForbiddenArea());
+        Assert.False(crossing.ProcessEvent());
+        Assert.Equal((0, 0), (rewards, Mission.MistakesMade));
+
+        // Begun anew, the event has forgotten that the car was there.
+        crossing.OnEnterActiveArea();
+        crossing.OnRestart();
+        crossing.StartEvent(new());
+        Assert.False(crossing.ProcessEvent());
+        Assert.Equal(1, rewards);
         Assert.Empty(game.Complaints);
     }
 
@@ -223,7 +256,10 @@ public sealed class MissionManagerTests
     private static void WaitForRoute(GameHost host)
     {
         host.StepUntil(() => Mission.InMission && GPSSystem.Instance.Line.IsShown);
-        host.World.Find<MissionCutscene>()!.Skip();
+        var (cutscene, skips) = (host.World.Find<MissionCutscene>()!, 0);
+        cutscene.OnSkipped += () => skips++;
+        cutscene.Skip();
+        Assert.Equal(1, skips);
         host.World.FindObject("Rules").Alive?.Destroy();
     }
 

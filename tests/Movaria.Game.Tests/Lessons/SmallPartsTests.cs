@@ -75,6 +75,10 @@ public sealed class SmallPartsTests
         missions.PenalizePlayerXP(RewardPenaltyManager.GetKey("trafficCollisionPenalty"), "FORBIDDEN_AREA");
         Assert.Equal(0, missions.MissionXP);
 
+        missions.CanCancelMission = false;
+        missions.CancelCurrentMission();
+        Assert.True(missions.InMission);
+        missions.CanCancelMission = true;
         missions.CancelCurrentMission();
         Assert.True(missions.CanRespawn);
         missions.RestartMission();
@@ -153,6 +157,28 @@ public sealed class SmallPartsTests
     }
 
     [Fact]
+    public void A_lesson_goes_on_without_a_trailer_that_does_not_exist()
+    {
+        var content = Directory.CreateTempSubdirectory("movaria-lessons-");
+        Write("lessons/scoring", "{}");
+        Write("cars/trailers/box", "{}");
+        Write("lessons/town/Car/01-pull", """{ "name": "PULL", "trailers": ["box", "bux"] }""");
+        var assets = new Assets(new GameOptions { ContentFolder = content.FullName }, new Log());
+        var lesson = new MissionsCatalog(assets).GetMissionConfiguration(VehicleType.Car, "town", 0)!;
+        content.Delete(recursive: true);
+
+        Assert.Equal(["box"], lesson.TrailerPrefabs);
+        Assert.Contains("01-pull", assets.LeftOut["cars/trailers/bux"].Message);
+
+        void Write(string address, string json)
+        {
+            var file = new FileInfo(Path.Combine(content.FullName, $"{address}.json"));
+            file.Directory!.Create();
+            File.WriteAllText(file.FullName, json);
+        }
+    }
+
+    [Fact]
     public void A_condition_holds_for_the_missions_it_is_aimed_at()
     {
         var (validator, data) = (new MissionsValidator(), new MissionDataPipeline());
@@ -221,6 +247,13 @@ public sealed class SmallPartsTests
         Assert.Equal("started", area.Preparation.Seen);
         Assert.Same(nodes[2], area.MissionData.GetDataOrDefault<WaypointNodePlay?>(MissionPipelineConstants.END_NODE, null));
         Assert.Null(area.MissionData.GetDataOrDefault<WaypointNodePlay?>(MissionPipelineConstants.START_NODE, null));
+
+        // Switched off without a mission that was asked for here, it has to prepare anew.
+        game.Host.World.Create("Missions").Add(new MissionManager());
+        area.Preparation.OnEnd();
+        area.Deactivate();
+        area.Activate();
+        Assert.Equal("started", area.Preparation.Seen);
     }
 
     [Fact]
@@ -248,7 +281,7 @@ public sealed class SmallPartsTests
         Assert.Equal((false, false), (area.IsInTrigger, place.Active));
         place.Active = true;
         game.Host.Step(0.05f);
-        Assert.True(area.IsInTrigger);
+        Assert.Same(walker, area.ObjectInsideTrigger);
         walker.Destroy();
         game.Host.Step(0.05f);
         Assert.Equal(["enter", "warning", "enter", "enter", "warning"], told);

@@ -39,6 +39,11 @@ public sealed class PerformanceTabTests
         tab.ExecuteSwap();
         Assert.Equal((1, 1), (motor.EngineUpgrades[0].CurrentTierIndex, manager.GetTurboChargerLevel()));
 
+        var row = new UIEnginePartsHolder(new MessagingBase(game.Game.Host.Get<Messenger>()));
+        Assert.False(row.Children.OfType<Icon>().Single().Visible);
+        row.ShowWarning(true);
+        Assert.True(row.Children.OfType<Icon>().Single().Visible);
+
         tab.Close();
         game.Game.Host.StepFor(1);
         Assert.Empty(game.Game.Complaints);

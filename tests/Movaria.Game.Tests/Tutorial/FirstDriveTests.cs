@@ -96,6 +96,37 @@ public sealed class FirstDriveTests : IDisposable
     }
 
     [Fact]
+    public void A_folded_list_opens_for_a_moment_when_something_is_done()
+    {
+        var hand = new MenuGame(_game);
+        hand.Go("Continue", "Continue", "Continue");
+        var list = hand.Find<TutorialObjective>("ReverseObjective")!.Parent!;
+        hand.Go("FoldObjectives");
+        Assert.False(list.Visible);
+        Messenger.Publish(Topics.Car.CAR_IN_REVERSE);
+        Assert.True(list.Visible);
+        Assert.True(Host.StepUntil(() => !list.Visible));
+    }
+
+    [Fact]
+    public void The_tips_for_the_start_come_one_after_the_other()
+    {
+        foreach (var page in Host.World.FindAll<TutorialPanelContinue>())
+            page.Close();
+        var tips = Host.World.FindAll<InteractWithControl>().Where(tip => tip.IsWanted()).Take(2).ToArray();
+        Host.World.Create("Tips")
+            .Add(
+                new FirstTimeTutorialController { MappedPanels = new Dictionary<FirstTimeTutorialPopups, InteractWithControl>(), StartPanels = tips }
+            );
+        Host.Step(0.05f);
+        Assert.Equal([true, false], tips.Select(tip => tip.IsOpen));
+
+        tips[0].Close();
+        Host.Step(0.05f);
+        Assert.Equal([false, true], tips.Select(tip => tip.IsOpen));
+    }
+
+    [Fact]
     public void Who_wrecks_the_car_is_told_how_to_repair_it_and_a_restart_brings_a_sound_one()
     {
         foreach (var page in Host.World.FindAll<TutorialPanelContinue>())

@@ -195,7 +195,10 @@ public sealed class CarRig
         Maximum(engine ?? InstalledEngine, stock => stock.Torque, tier => tier.TorqueModifier);
 
     public int GetDisplayedHorsePower(float currentPower, float minDisplayPower, float maxDisplayPower, CarEngine? engine = null) =>
-        (int)((maxDisplayPower - minDisplayPower) * currentPower / GetEngineMaximumPower(engine) + minDisplayPower);
+        (int)Remap(currentPower, 0, GetEngineMaximumPower(engine), minDisplayPower, maxDisplayPower);
+
+    /// <summary>Takes a value from the range a1 to a2 to the same place between b1 and b2, or as far beyond.</summary>
+    public static float Remap(float s, float a1, float a2, float b1, float b2) => (s - a1) * (b2 - b1) / (a2 - a1) + b1;
 
     /// <summary>What the car could have with all parts, in kW.</summary>
     public float GetLocalMaxHorsePower() => Raised(CurrentCarValues.PowerInKW, part => part.GetMaxPercentModifier());

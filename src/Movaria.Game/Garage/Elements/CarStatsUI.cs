@@ -5,13 +5,16 @@ using Movaria.Game.Texts;
 
 namespace Movaria.Game.Garage.Elements;
 
-/// <summary>Power, torque and weight of a car, each with a bar that compares it with the most that any car has.</summary>
+/// <summary>A car's class, driven wheels, power, torque and weight, the figures with bars that compare them with the most that any car has.</summary>
 public sealed class CarStatsUI : Element
 {
     private readonly Stat _power,
         _torque,
         _weight;
+    private readonly DashMeter _accelerationBar = new(0);
+    private readonly Column _acceleration;
     private readonly CarCarouselTiers _tiers;
+    private readonly DrivetrainSign _traction = new();
     private readonly PerformanceDisplayValuesHandler _displayValuesHandler = new(
         new PerformanceUpgradeDisplayValues(GameHost.Current.Get<CarRigs>().Table)
     );
@@ -22,30 +25,43 @@ public sealed class CarStatsUI : Element
         _power = new Stat(strings, "POWER", cars.GetMaxHorsePowerInGame());
         _torque = new Stat(strings, "TORQUE", cars.GetMaxTorqueInGame());
         _weight = new Stat(strings, "WEIGHT", cars.GetAllCars().Max(id => cars.GetCarRepo(id)!.Design.Data.Weight));
+        _acceleration = new Column(7) { new Label(strings.Get("STAT_ACCELERATION"), TypeScale.Label, Palette.Mist), _accelerationBar };
+        _acceleration.Visible = false;
         _tiers = new CarCarouselTiers(strings);
-        Add(
-            new Column(12)
-            {
-                new Row { _tiers },
-                _power,
-                _torque,
-                _weight,
-            }
-        );
+        Add(new Column(12) { new Row { _tiers, new Element().Grows(), _traction }.Packs(Align.Center), _power, _torque, _weight, _acceleration });
     }
 
     /// <summary>By the square root, or all everyday cars would share the first two dashes.</summary>
-    public static float FillOf(float value, float reference) => reference > 0 ? MathF.Sqrt(Math.Clamp(value / reference, 0, 1)) : 0;
+    public static float FillOf(float value, float reference) => reference > 0 ? MathF.Sqrt(RemapValue(value, 0, reference, 0, 1)) : 0;
+
+    /// <summary>What lies outside the first range counts as its nearer end.</summary>
+    public static float RemapValue(float value, float inputMin, float inputMax, float outputMin, float outputMax) =>
+        CarRig.Remap(Math.Clamp(value, inputMin, inputMax), inputMin, inputMax, outputMin, outputMax);
 
     public void UpdateCarStats(CarRepo repo, CarRig car)
     {
         _tiers.SetTier(repo.GetCarCategory());
+        SetTractionType(repo.GetTractionType());
         _displayValuesHandler.OnEngineChanged(car.InstalledEngine);
         var shown = _displayValuesHandler.DisplayValues;
         _power.Show(shown.Power);
         _torque.Show(shown.Torque);
         _weight.Show(shown.Weight);
     }
+
+    /// <summary>Fills the bars by hand, each from 0 to 1. Only here is one for the acceleration, which no car has a figure of.</summary>
+    public void SetUIFillAmounts(float acceleration, float hp, float nm, float weight, TractionType tractionType)
+    {
+        GameHost.Current.Log.Info($"Acceleration value is : {acceleration}");
+        _acceleration.Visible = true;
+        _accelerationBar.Set(acceleration);
+        _power.Fill(hp);
+        _torque.Fill(nm);
+        _weight.Fill(weight);
+        SetTractionType(tractionType);
+    }
+
+    public void SetTractionType(TractionType tractionType) => _traction.Show($"{tractionType}");
 
     private sealed class Stat : Element
     {
@@ -69,7 +85,9 @@ public sealed class CarStatsUI : Element
         public void Show(in UpgradableStat value)
         {
             _figure.Text = NumberFormatter.Format(value.Shown);
-            _bar.Set(FillOf(value.CurrentValue, _reference));
+            Fill(FillOf(value.CurrentValue, _reference));
         }
+
+        public void Fill(float share) => _bar.Set(share);
     }
 }

@@ -2,6 +2,7 @@ using Movaria.Game.Lessons.Loading;
 using Movaria.Game.Menus.Maps;
 using Movaria.Game.Online;
 using Movaria.Game.States;
+using Movaria.Game.Towing;
 
 namespace Movaria.Game.Lessons.Catalogue;
 
@@ -66,13 +67,25 @@ public sealed class MissionsCatalog(Assets assets) : IMapRestrictions
         try
         {
             _ = assets.Read<LessonPlan>(address);
-            return assets.Read<MissionConfiguration>(address) with { Id = index + 1, MissionReference = address };
+            var mission = assets.Read<MissionConfiguration>(address) with { Id = index + 1, MissionReference = address };
+            return mission with { TrailerPrefabs = [.. mission.TrailerPrefabs.Where(trailer => Exists(trailer, address))] };
         }
         catch (InvalidDataException fault)
         {
             assets.LeaveOut(address, fault);
             return null;
         }
+    }
+
+    /// <summary>A lesson goes on without a trailer that nobody has described.</summary>
+    private bool Exists(string trailer, string lesson)
+    {
+        string address = $"{TrailerFactory.Folder}/{trailer}";
+        if (assets.AddressesIn(TrailerFactory.Folder).Contains(address))
+            return true;
+
+        assets.LeaveOut(address, new InvalidDataException($"{lesson}.json: there is no trailer \"{trailer}\""));
+        return false;
     }
 
     private sealed class Scoring

@@ -31,6 +31,9 @@ public sealed class MissionCutscene : Component
     private TitleCard? _title;
     private float _time;
 
+    /// <summary>The player doesn't want to see it to its end.</summary>
+    public event Action? OnSkipped;
+
     public required MissionConfiguration Mission { get; init; }
 
     public bool IsPlaying { get; private set; }
@@ -68,6 +71,7 @@ public sealed class MissionCutscene : Component
 
         _virtualCamera.BlendOut = 0.5f;
         Stop();
+        OnSkipped?.Invoke();
         Publish(Topics.Level.CINEMATIC_SKIPPED);
         Log.Info("SKIPPED");
     }

@@ -64,8 +64,9 @@ public abstract class RouteEvent : Component, IHotReload
     /// <summary>When the lesson ends, however it does.</summary>
     public abstract void Cleanup();
 
-    public void OnRestart()
+    public virtual void OnRestart()
     {
+        IsInsideActiveArea = false;
         Cleanup();
         Initialize();
     }

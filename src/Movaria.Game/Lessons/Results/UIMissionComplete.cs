@@ -52,6 +52,7 @@ public sealed partial class UIMissionComplete : LessonPanel, IMissionCompleteScr
     public void RestartMission() =>
         Leave(() =>
         {
+            Log.Info($"Restarting mission {Configuration.Mission}");
             AnalyticsEventsHandler.LogLevelRestartEvent(AnalyticsKeywords.Progression.RestartMoment.END);
             GameStateManager.Mode!.Restart().Forget();
         });

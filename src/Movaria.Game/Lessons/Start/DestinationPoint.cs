@@ -9,7 +9,14 @@ public abstract class DestinationPoint : Component
     private bool _isWalkerInside,
         _isGoing;
 
-    public bool IsInTrigger { get; private set; }
+    /// <summary>The player's car, or the player on foot.</summary>
+    public SceneObject? ObjectInsideTrigger
+    {
+        get => field.Alive;
+        private set;
+    }
+
+    public bool IsInTrigger => ObjectInsideTrigger.IsAlive;
 
     protected TriggerZone Zone => Object.GetRequired<TriggerZone>();
 
@@ -18,7 +25,7 @@ public abstract class DestinationPoint : Component
     {
         _isGoing = true;
         Object.Active = false;
-        _isGoing = IsInTrigger = false;
+        (_isGoing, ObjectInsideTrigger) = (false, null);
     }
 
     protected override void OnCreated()
@@ -28,7 +35,7 @@ public abstract class DestinationPoint : Component
     }
 
     // Whoever is inside by then enters anew.
-    protected override void OnEnabled() => IsInTrigger = _isWalkerInside = false;
+    protected override void OnEnabled() => (ObjectInsideTrigger, _isWalkerInside) = (null, false);
 
     protected virtual void TriggerEnterCar() { }
 
@@ -41,11 +48,12 @@ public abstract class DestinationPoint : Component
     // Who walks has no body that the zone could notice.
     protected override void OnFixedStep()
     {
-        bool isInside = LevelManager.InstanceOrNull?.Walker is { } walker && Zone.Enabled && IsInZone(walker.Transform.Position + Vector3.UnitY);
+        var walker = LevelManager.InstanceOrNull?.Walker;
+        bool isInside = walker is not null && Zone.Enabled && IsInZone(walker.Transform.Position + Vector3.UnitY);
         if (isInside == _isWalkerInside)
             return;
 
-        IsInTrigger = _isWalkerInside = isInside;
+        (ObjectInsideTrigger, _isWalkerInside) = (isInside ? walker : null, isInside);
         if (isInside)
             TriggerEnterPlayer();
         else
@@ -65,7 +73,7 @@ public abstract class DestinationPoint : Component
         if (visitor.Tag != Tag.Vehicle || _isGoing)
             return;
 
-        IsInTrigger = isInside;
+        ObjectInsideTrigger = isInside ? visitor : null;
         if (isInside)
             TriggerEnterCar();
         else

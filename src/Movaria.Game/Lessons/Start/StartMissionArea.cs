@@ -37,7 +37,12 @@ public abstract class StartMissionArea : DestinationPoint
         Warmup();
     }
 
-    public void Deactivate() => Object.Active = Zone.Enabled = false;
+    public void Deactivate()
+    {
+        Object.Active = Zone.Enabled = false;
+        // The mission that was asked for here last may still run on what has been prepared.
+        _warmedUp &= MissionManager.InstanceOrNull is not { } missions || missions.LastTriggerGUID == MissionAreaGUID;
+    }
 
     /// <returns>False if a step has failed or found no end; it is tried again at the next activation.</returns>
     public bool Warmup()

@@ -58,7 +58,7 @@ internal abstract class PriceButton<TState> : MultiStateButton<TState>
             Show(type == CurrencyType.Soft ? _soft : _hard, canPress: true);
     }
 
-    protected void Show(TState state, bool canPress) => (State, Enabled) = (state, canPress);
+    protected virtual void Show(TState state, bool canPress) => (State, Enabled) = (state, canPress);
 }
 
 internal sealed class EngineSwapMultiStateButton : PriceButton<EngineSwapButtonStates>
@@ -82,6 +82,8 @@ internal sealed class EngineSwapMultiStateButton : PriceButton<EngineSwapButtonS
 
 internal sealed class PerformanceUpgradeMultiStateButton : PriceButton<PerformanceUpgradeButtonStates>
 {
+    private readonly Icon _upgradeArrows = new(Interface.Painting.Symbol.ChevronDoubleUp, 22, Palette.Ink);
+
     public PerformanceUpgradeMultiStateButton()
         : base(
             PerformanceUpgradeButtonStates.BuySoft,
@@ -94,8 +96,15 @@ internal sealed class PerformanceUpgradeMultiStateButton : PriceButton<Performan
         )
     {
         Name = "PerformanceUpgrade";
+        Add(_upgradeArrows.Pin(Anchor.Right));
         SetStateLocalizedString(PerformanceUpgradeButtonStates.Max, "UPGRADE_MAX");
     }
 
     public void ShowMax() => Show(PerformanceUpgradeButtonStates.Max, canPress: false);
+
+    protected override void Show(PerformanceUpgradeButtonStates state, bool canPress)
+    {
+        base.Show(state, canPress);
+        _upgradeArrows.Visible = state != PerformanceUpgradeButtonStates.Max;
+    }
 }

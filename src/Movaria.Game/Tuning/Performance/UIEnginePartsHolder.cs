@@ -7,11 +7,14 @@ internal sealed class UIEnginePartsHolder : Element
 {
     private readonly MessagingBase _bus;
     private readonly Row _elements = new(Space.S);
+    private readonly Icon _warning = Interface.Painting.Symbol.Alert.Icon(24, Palette.Brake);
 
     public UIEnginePartsHolder(MessagingBase bus)
     {
         _bus = bus;
         Add(_elements.Pin(Anchor.Fill));
+        Add(_warning.Pin(Anchor.TopRight));
+        ShowWarning(false);
         bus.Subscribe(Topics.Performance.TUNING_PART_SELECTED, part => Light(tile => tile.PartDefinition == part));
         bus.Subscribe(Topics.Performance.SWAP_ENGINE_SELECTED, _ => Light(tile => tile.PartDefinition is null));
         bus.Subscribe(Topics.Performance.TUNING_PART_INCREASE, _ => UpdateTiers());
@@ -28,6 +31,9 @@ internal sealed class UIEnginePartsHolder : Element
         foreach (var part in parts)
             _elements.Add(new UIMiniPerformanceElement(part, _bus));
     }
+
+    /// <summary>Whether a sign in the row's corner warns that something about it is wrong.</summary>
+    public void ShowWarning(bool show) => _warning.Visible = show;
 
     private void Light(Predicate<UIMiniPerformanceElement> isChosen)
     {

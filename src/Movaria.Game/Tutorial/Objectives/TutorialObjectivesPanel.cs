@@ -14,6 +14,7 @@ public sealed class TutorialObjectivesPanel : Component
 {
     private const float MoveOnePositionDuration = 0.25f,
         RestSeconds = 0.9f,
+        OpenSeconds = 4,
         MoneyScale = 1,
         MoneySpawnRadiusPixels = 80,
         PanelWidth = 356;
@@ -25,7 +26,9 @@ public sealed class TutorialObjectivesPanel : Component
     private TutorialObjective[] _objectives = [];
     private HudPlate _view = null!;
     private readonly Label _earned = new("0", TypeScale.BodyStrong);
-    private Routine? _sinking;
+    private Routine? _sinking,
+        _folding;
+    private bool _isFolded;
 
     public required UIInGameBase Hud { get; init; }
 
@@ -64,7 +67,7 @@ public sealed class TutorialObjectivesPanel : Component
             {
                 new Row(Space.Xs)
                 {
-                    new Handle(Symbol.ChevronDown).Named("FoldObjectives").OnClick(() => _list.Visible = !_list.Visible),
+                    new Handle(Symbol.ChevronDown).Named("FoldObjectives").OnClick(() => Fold(_list.Visible)),
                     Localized.Label("TUTORIAL_TITLE", TypeScale.Label, Palette.Mist).Grows(),
                     new Handle(Symbol.HelpCircleOutline).Named("ControlInfo").OnClick(ControlInfo.Open).Gap(right: Space.S),
                     CurrencyLook.Money.Icon(18),
@@ -96,6 +99,7 @@ public sealed class TutorialObjectivesPanel : Component
             return;
 
         done.Complete();
+        OpenForAMoment();
         ShowEarned();
         PointAtNext();
         Publish(
@@ -104,6 +108,23 @@ public sealed class TutorialObjectivesPanel : Component
         );
         if (_sinking is not { IsRunning: true })
             _sinking = StartRoutine(SinkDone());
+    }
+
+    private void Fold(bool isFolded)
+    {
+        _folding?.Stop();
+        _list.Visible = !(_isFolded = isFolded);
+    }
+
+    /// <summary>Who has folded the list sees all the same what has been ticked off.</summary>
+    private void OpenForAMoment()
+    {
+        if (!_isFolded)
+            return;
+
+        _folding?.Stop();
+        _list.Visible = true;
+        _folding = Invoke(() => _list.Visible = false, OpenSeconds);
     }
 
     private void ShowEarned() =>

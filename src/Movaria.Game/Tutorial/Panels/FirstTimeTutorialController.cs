@@ -28,9 +28,12 @@ public sealed class FirstTimeTutorialController : Component
 
     public required IReadOnlyDictionary<FirstTimeTutorialPopups, InteractWithControl> MappedPanels { get; init; }
 
+    /// <summary>Shown in this order before all others, and again after a restart.</summary>
+    public IReadOnlyList<InteractWithControl> StartPanels { get; init; } = [];
+
     protected override void OnCreated()
     {
-        foreach (var panel in MappedPanels.Values)
+        foreach (var panel in MappedPanels.Values.Union(StartPanels))
         {
             panel.PanelCompleted += panel.Close;
             panel.Hidden += ShowNext;
@@ -38,6 +41,16 @@ public sealed class FirstTimeTutorialController : Component
 
         Listen(Topics.UI.SHOW_TUTORIAL_PANEL, Enqueue);
         Listen(Topics.Level.HOT_RELOAD_RESET_UI, Reset);
+    }
+
+    protected override void OnStarted() => Begin();
+
+    private void Begin()
+    {
+        foreach (var panel in StartPanels)
+            _panelsQueue.Enqueue(panel);
+        if (!_activePanel.IsAlive)
+            ShowNext();
     }
 
     /// <summary>A tip without a panel is left out.</summary>
@@ -69,5 +82,6 @@ public sealed class FirstTimeTutorialController : Component
     {
         _panelsQueue.Clear();
         _activePanel.Alive?.Close();
+        Begin();
     }
 }

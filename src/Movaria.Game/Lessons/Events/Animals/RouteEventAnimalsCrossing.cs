@@ -36,11 +36,14 @@ public sealed class RouteEventAnimalsCrossing : RouteEvent
 
     public override void OnEnterForbiddenArea(RouteEventForbiddenArea area)
     {
-        if (!_shouldReward || !Herd.Crossing.HasAnimalsOnRoad)
+        if (!_shouldReward)
             return;
 
-        base.OnEnterForbiddenArea(area);
-        _shouldReward = false;
+        // Nobody is blamed for an empty road, but who rushes past before the herd steps on it hasn't waited either.
+        bool isRoadFree = !Herd.Crossing.HasAnimalsOnRoad;
+        if (!isRoadFree)
+            base.OnEnterForbiddenArea(area);
+        _shouldReward = isRoadFree && !Herd.Crossing.IsAnnounced;
     }
 
     public override bool ProcessEvent()

@@ -21,7 +21,7 @@ internal sealed class PedestriansLayout : EventLayout
             new RouteEventPedestrianCrossing
             {
                 RouteCollider = point.Add(Zone(width: 16, length: Warning + 1, ahead: 0.5f - Warning / 2)),
-                Crossing = crossing,
+                Stopper = point.Add(new CrosswalkStopper { Crossing = crossing }),
                 MustAlign = true,
             }
         );

@@ -29,7 +29,7 @@ public sealed class RouteEventPedestrianCrossing : RouteEvent
     private bool _shouldReward;
     private bool _crossingStarted;
 
-    public required Crossing Crossing { get; init; }
+    public required CrosswalkStopper Stopper { get; init; }
 
     public override Advice Hint => Advice.People;
 
@@ -37,7 +37,7 @@ public sealed class RouteEventPedestrianCrossing : RouteEvent
 
     private static int pedestrianHitPenalty => RewardPenaltyManager.GetKey(nameof(pedestrianHitPenalty));
 
-    private CrosswalkStopper Stopper => field ??= new(Crossing);
+    private Crossing Crossing => Stopper.Crossing;
 
     public override void Initialize()
     {
@@ -102,6 +102,12 @@ public sealed class RouteEventPedestrianCrossing : RouteEvent
         _crossingObjects.Clear();
         _crossingStarted = false;
         Stopper.Deactivate();
+    }
+
+    public override void OnRestart()
+    {
+        base.OnRestart();
+        ReenableCollider();
     }
 
     private static float Between(float least, float most) => float.Lerp(least, most, Chance.Of("crossing").NextSingle());

@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Movaria.Game.Multiplayer.CarSales.Popups;
+namespace Movaria.Game.Garage.Elements;
 
 /// <summary>A car's axles from above, its front to the right. Those that the engine turns are lit.</summary>
 internal sealed class DrivetrainSign : Element
@@ -8,14 +8,21 @@ internal sealed class DrivetrainSign : Element
     private const float WheelLength = 12,
         WheelWidth = 4;
 
-    private readonly bool _front,
+    private bool _front,
         _rear;
 
+    public DrivetrainSign(string drivetrain = "")
+    {
+        (Width, Height) = (52, 20);
+        Show(drivetrain);
+    }
+
     /// <param name="drivetrain">"AWD", "RWD" or "FWD"; anything else has no picture.</param>
-    public DrivetrainSign(string drivetrain)
+    public void Show(string drivetrain)
     {
         (_front, _rear) = (drivetrain is "FWD" or "AWD", drivetrain is "RWD" or "AWD");
-        (Width, Height, Visible) = (52, 20, _front || _rear);
+        Visible = _front || _rear;
+        Invalidate();
     }
 
     protected override void Paint(Painter painter)
