@@ -14,6 +14,13 @@ public sealed partial class Renderer
     /// <summary>The room whose picture is kept from the last <see cref="CaptureRoom"/>.</summary>
     public RoomLight? CapturedRoom { get; private set; }
 
+    /// <summary>Of a side of a room's picture, in pixels. Set it before the first one is taken.</summary>
+    public int RoomPictureSize
+    {
+        get => _room.SharpSize;
+        set => _room.SharpSize = value;
+    }
+
     /// <summary>
     /// Takes the picture of the room that lights and mirrors everything in it, a side at a time, and tells the share that
     /// is done. Hide what will move first; do it again when the room's own lamps change.
@@ -35,7 +42,7 @@ public sealed partial class Renderer
     }
 
     /// <summary>What the picture depends on besides the room itself, for whoever keeps it.</summary>
-    public string RoomInputs => $"{Environment.Room} {_gl.GetStringS(StringName.Renderer)} {HasRelief} {MeasureCpuOnly}";
+    public string RoomInputs => $"{Environment.Room} {RoomPictureSize} {_gl.GetStringS(StringName.Renderer)} {HasRelief} {MeasureCpuOnly}";
 
     /// <summary>The picture of the captured room, to be kept for later starts; none if nothing was drawn, as with a driver that only pretends.</summary>
     public byte[]? ReadRoom()

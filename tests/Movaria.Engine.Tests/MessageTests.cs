@@ -49,12 +49,16 @@ public sealed class MessageTests
         var clerk = new MessagingBase(messenger);
         messenger.Subscribe(Paid, amount => game.Diary.Write($"large:{amount}"), amount => amount > 100);
         clerk.Subscribe(Paid, amount => game.Diary.Write($"any:{amount}"));
+        var small = clerk.Subscribe(Paid, amount => game.Diary.Write($"small:{amount}"), amount => amount < 5);
 
         messenger.Publish(Paid, 5);
+        messenger.Publish(Paid, 4);
+        small.Dispose();
+        messenger.Publish(Paid, 3);
         clerk.UnsubscribeAll();
         messenger.Publish(Paid, 500);
 
-        Assert.Equal("any:5 large:500", game.Diary.Take());
+        Assert.Equal("any:5 any:4 small:4 any:3 large:500", game.Diary.Take());
     }
 
     private sealed class Cashier : Component

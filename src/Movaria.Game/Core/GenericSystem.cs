@@ -3,6 +3,9 @@ namespace Movaria.Game.Core;
 /// <summary>A system that initialises asynchronously, perhaps on another thread, and is notified on the main thread.</summary>
 public abstract class GenericSystem(Dispatcher dispatcher, Log log)
 {
+    /// <summary>Comes on the main thread, after the system has been notified itself.</summary>
+    public event Action? OnInitialized;
+
     public bool IsInitialized { get; private set; }
 
     public virtual void Initialize() => log.Info($"{GetType().Name} started initializing");
@@ -13,7 +16,11 @@ public abstract class GenericSystem(Dispatcher dispatcher, Log log)
     protected void MarkInitialized()
     {
         IsInitialized = true;
-        dispatcher.BeginInvoke(OnStarted);
+        dispatcher.BeginInvoke(() =>
+        {
+            OnStarted();
+            OnInitialized?.Invoke();
+        });
     }
 
     protected virtual void OnStarted() => log.Info($"{GetType().Name} finished initializing");

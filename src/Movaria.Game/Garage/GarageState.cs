@@ -1,4 +1,5 @@
 using Movaria.Game.City.Traffic;
+using Movaria.Game.Garage.Carousel;
 using Movaria.Game.Loading;
 using Movaria.Game.Loading.Steps;
 using Movaria.Game.Loading.Steps.Frontend;
@@ -24,6 +25,8 @@ public sealed class GarageState() : LevelState(GameStateID.Garage)
         AnalyticsEvents.LogOnStartEnteringGarageEvent();
         SceneLoaderManager.LoadScene(SceneNames.GARAGE, stopAllAudio: true, OnGarageBuilt).Forget();
     }
+
+    public override void OnExitState() => Game.Get<DefaultCarIcons>().Discard();
 
     internal override ILoadSceneStep[] LoadSteps(string sceneName) =>
         [

@@ -20,6 +20,13 @@ internal sealed record LoadRun(GameHost Game, CancellationToken Cancel)
     public T Get<T>()
         where T : notnull => Game.Get<T>();
 
+    public async Task<Scene> LoadScene(string address, SceneMode mode)
+    {
+        var scene = await World.LoadScene(address, mode, Cancel);
+        Log.Info($"[SCENE-LOADING] Scene loaded: {scene.Name} with mode {mode}");
+        return scene;
+    }
+
     public void Publish(Topic topic) => Get<Messenger>().Publish(topic);
 
     public void Publish<T>(Topic<T> topic, T content) => Get<Messenger>().Publish(topic, content);

@@ -1,3 +1,4 @@
+using Movaria.Game.Garage.Carousel;
 using Movaria.Game.Livery.Moderation;
 using Movaria.Game.Loading;
 using Movaria.Game.Loading.Steps;
@@ -38,6 +39,8 @@ public sealed class PhotoStudioGameState() : LevelState(GameStateID.PhotoStudio)
         popups.Complete(result, ModerationBlockedMessage, ModerationUnavailableMessage);
         return result.IsAllowed;
     }
+
+    public override void OnExitState() => Game.Get<DefaultCarIcons>().Discard();
 
     internal override ILoadSceneStep[] LoadSteps(string sceneName) =>
         [

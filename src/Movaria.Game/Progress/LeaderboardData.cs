@@ -9,6 +9,10 @@ public sealed class LeaderboardData : IPersistentData
     [Range(0, 1e9)]
     public double distanceDriven;
 
+    /// <summary>What <see cref="distanceDriven"/> was when the leaderboard last heard of it.</summary>
+    [Range(0, 1e9)]
+    public double ReportedDistance;
+
     /// <summary>In milliseconds, by the name of the track.</summary>
     [Range(0, 1e9)]
     public Dictionary<string, double> BestLaps = [];

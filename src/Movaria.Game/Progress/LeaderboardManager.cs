@@ -44,11 +44,13 @@ public sealed class LeaderboardManager : Manager<LeaderboardManager>
     /// <param name="distance">Kilometres.</param>
     public void IncreaseDistanceDrive(double distance)
     {
-        double reports = Math.Floor(_data.distanceDriven / KilometresPerReport);
         _data.distanceDriven += distance;
         _saves.SaveData<LeaderboardData>();
-        if (Math.Floor(_data.distanceDriven / KilometresPerReport) > reports)
-            UpdateRacetrackScore((int)_data.distanceDriven, LeaderboardId.DistanceDriven);
+        if (_data.distanceDriven - _data.ReportedDistance < KilometresPerReport)
+            return;
+
+        _data.ReportedDistance = _data.distanceDriven;
+        UpdateRacetrackScore((int)_data.distanceDriven, LeaderboardId.DistanceDriven);
     }
 
     protected override void OnCreated()

@@ -60,7 +60,9 @@ public sealed class TutorialGameState() : LevelState(GameStateID.Tutorial)
             .. MapSteps(sceneName),
             .. CarSteps(new LoadTutorialCarStep()),
             new LoadTrafficStep(TrafficSettings.GENERAL_TRAFFIC_CONFIGURATION_PATH),
-            .. LastTouches(),
+            new RefreshReflectionProbesStep(),
+            new ActivateSystems(),
+            new UpdateScenarioMaterialsProperties(),
             new HideLoadingScreenStep(),
             new InitRadioStep(),
         ];

@@ -7,8 +7,10 @@ namespace Movaria.Rendering.Lighting;
 /// <summary>A cube map of the room, used as light. It is finer than the sky's: lamps must stay sharp on paint.</summary>
 internal sealed class RoomProbe(GL gl, ShaderProgram filter, uint emptyVertexArray) : IDisposable
 {
-    private const int SharpSize = 512,
-        CoarseSize = 128;
+    private const int CoarseSize = 128;
+
+    /// <summary>Of a side in pixels; set it before the first room is taken.</summary>
+    public int SharpSize { get; set; } = 512;
 
     /// <summary>None until the first room is taken.</summary>
     public Surroundings? Light { get; private set; }

@@ -120,13 +120,14 @@ public class ContainerTests
         var log = new List<string>();
         game.Log.Written += entry => log.Add(entry.Message);
         var system = new SlowSystem(game.Get<Dispatcher>(), game.Log);
+        system.OnInitialized += () => log.Add("told");
 
         system.Initialize();
         game.Finish(game.Get<Dispatcher>().InBackground(system.Complete));
         game.Step();
 
         Assert.True(system.IsInitialized);
-        Assert.Equal(["SlowSystem started initializing", "SlowSystem finished initializing"], log);
+        Assert.Equal(["SlowSystem started initializing", "SlowSystem finished initializing", "told"], log);
         system.Reset();
         Assert.False(system.IsInitialized);
     }

@@ -36,6 +36,10 @@ public sealed class SceneLoaderTests : IDisposable
     {
         Host.Finish(new SetDayTimeStep(DayTime.Sunset).Run(new LoadRun(Host, TestContext.Current.CancellationToken)));
         Assert.Equal(DayTime.Sunset, LightingResolver.LastDayTime);
+
+        long frame = Host.Time.Frame;
+        Host.Finish(RefreshReflectionProbesStep.WaitForFrames(3));
+        Assert.InRange(Host.Time.Frame - frame, 3, 4);
     }
 
     [Fact]

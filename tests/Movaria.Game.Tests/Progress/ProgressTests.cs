@@ -24,7 +24,7 @@ public sealed class ProgressTests
             leaderboards.IncreaseDistanceDrive(0.001);
 
         Assert.Equal(50_021, record.distanceDriven, precision: 3);
-        Assert.Equal(["Score on distance-driven: 50010", "Score on distance-driven: 50020"], reports);
+        Assert.Equal(["Score on distance-driven: 50005", "Score on distance-driven: 50015"], reports);
     }
 
     [Fact]

@@ -2,6 +2,7 @@ using System.Runtime.InteropServices;
 using Movaria.City.Drawing;
 using Movaria.Game.Options;
 using Movaria.Game.Options.Quality;
+using Movaria.Game.States;
 using Movaria.Physics;
 
 namespace Movaria.Game.City.Props;
@@ -28,10 +29,10 @@ public sealed class DynamicLoadrixManager : Manager<DynamicLoadrixManager>
     private Vector3 _lastFocus = Vector3.PositiveInfinity;
     private DeviceRange? _quality;
 
-    /// <summary>One step lower in a session, where there are more cars to draw.</summary>
+    /// <summary>One step lower in a shared city, where there are more cars to draw.</summary>
     private static DeviceRange Quality =>
         SettingsManager.InstanceOrNull?.GetCurrentSettings().Quality is { } chosen
-            ? (DeviceRange)Math.Max(0, chosen - (QualitySettingsManager.InstanceOrNull?.IsMultiplayer == true ? 1 : 0))
+            ? (DeviceRange)Math.Max(0, chosen - (GameStateManager.Mode?.ID == GameStateID.Multiplayer ? 1 : 0))
             : DeviceRange.High;
 
     /// <summary>Only what is lower than a person ends early; trees, lamps and cars stay until they are too small to see.</summary>

@@ -32,6 +32,9 @@ public sealed class DefaultCarIcons(CarDesigns designs, Cache cache, Dispatcher 
             GetIcon(carId, static _ => { });
     }
 
+    /// <summary>Empties the memory. Who still shows an icon keeps it; the others come back from the disk.</summary>
+    public void Discard() => _carIcons.Clear();
+
     public void Dispose()
     {
         foreach (var icon in _carIcons.Values)

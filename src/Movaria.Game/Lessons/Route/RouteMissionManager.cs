@@ -48,6 +48,7 @@ public sealed partial class RouteMissionManager : GenericMissionTypeManager
         CurrentData.IsOnRoute.Set(false);
         CurrentData.NextNodeID.Set(0);
         CurrentData.SkippedNodes.Set(0);
+        CurrentData.SetDirty();
 
         _currentRouteEvents.AddRange(MissionData.GetRequired<Queue<RouteEvent>>(MISSION_ROUTE_EVENTS));
         foreach (var routeEvent in _currentRouteEvents)

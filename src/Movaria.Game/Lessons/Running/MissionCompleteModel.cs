@@ -13,6 +13,8 @@ public sealed class MissionCompleteModel : BaseModel
 
     public Observable<int> XPEarned { get; } = new(0);
 
+    public Observable<int> ForgivenessEarned { get; } = new(0);
+
     /// <summary>In metres.</summary>
     public Observable<float> TraveledDistance { get; } = new(0);
 
@@ -21,7 +23,9 @@ public sealed class MissionCompleteModel : BaseModel
         CompleteType.Set(MissionCompleteType.Canceled);
         CreditsEarned.Set(0);
         XPEarned.Set(0);
+        ForgivenessEarned.Set(0);
         CompletedMissionType.Set(MissionType.None);
         TraveledDistance.Set(0);
+        SetDirty();
     }
 }

@@ -25,7 +25,8 @@ internal sealed class LoadingScreenTipHandler : Component
         if (_tips.Length == 0)
             return;
 
-        _currentTipIndex = Random.Shared.Next(_tips.Length);
+        // The first tip of the list is never the first to be shown.
+        _currentTipIndex = _tips.Length > 1 ? Random.Shared.Next(1, _tips.Length) : 0;
         ShowTip();
         Listen(Strings.LocaleChanged, ShowTip);
         if (_tips.Length > 1)

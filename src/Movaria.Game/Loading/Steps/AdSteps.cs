@@ -17,7 +17,16 @@ internal sealed class LoadRewardedVideo : ILoadSceneStep
 {
     public Task Run(LoadRun load)
     {
-        load.World.Find<AdsManager>()?.LoadRewardedVideo();
+        try
+        {
+            load.World.Find<AdsManager>()?.LoadRewardedVideo();
+        }
+        catch (Exception failure)
+        {
+            // The player has his level by now; no provider of commercials may take it away again.
+            load.Log.Error(failure);
+        }
+
         return Task.CompletedTask;
     }
 }

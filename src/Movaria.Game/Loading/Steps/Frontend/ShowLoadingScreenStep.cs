@@ -8,7 +8,7 @@ internal sealed class ShowLoadingScreenStep(bool instant) : ILoadSceneStep
     public async Task Run(LoadRun load)
     {
         if (!LoadingScreenController.IsShowing)
-            load.World.Unload(await load.World.LoadScene(SceneNames.LOADING_SCREEN_SCENE, SceneMode.Additive, load.Cancel));
+            load.World.Unload(await load.LoadScene(SceneNames.LOADING_SCREEN_SCENE, SceneMode.Additive));
 
         load.Log.Info($"LOADING-SCREEN Starts at: {load.Game.Time.RealNow:0.###}");
         await LoadingScreenController.Instance.Show(instant, load.Cancel);

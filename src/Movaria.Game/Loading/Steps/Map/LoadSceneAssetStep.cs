@@ -8,8 +8,7 @@ internal sealed class LoadSceneAssetStep(string sceneName, SceneMode loadMode) :
     {
         FaultlogBreadcrumbs.SetScene(sceneName);
         load.Log.Info($"Starting to load scene: {sceneName}");
-        var scene = await load.World.LoadScene(sceneName, loadMode, load.Cancel);
-        load.Log.Info($"[SCENE-LOADING] Scene loaded: {scene.Name} with mode {loadMode}");
+        var scene = await load.LoadScene(sceneName, loadMode);
         load.Log.Info("Load process completed");
         load.World.ActiveScene = scene;
         load.Log.Info("Scene set as active");

@@ -6,9 +6,9 @@ namespace Movaria.Game.Loading.Steps.Map;
 /// <summary>Ends the old level before the new one is built, so that the two are never in memory together.</summary>
 internal sealed class LoadTransitionScene : ILoadSceneStep
 {
-    public Task Run(LoadRun load)
+    public async Task Run(LoadRun load)
     {
         FaultlogBreadcrumbs.SetScene(SceneNames.TRANSITION_SCENE);
-        return load.World.LoadScene(SceneNames.TRANSITION_SCENE, cancel: load.Cancel);
+        await load.LoadScene(SceneNames.TRANSITION_SCENE, SceneMode.Single);
     }
 }
