@@ -5,6 +5,7 @@ using Microsoft.Extensions.Hosting;
 using Microsoft.Extensions.Logging;
 using Movaria.Services.Accounts;
 using Movaria.Services.Clients;
+using Movaria.Services.Requests;
 
 namespace Movaria.Services.Tests;
 
@@ -36,6 +37,31 @@ public class PatienceTests
         CallFailed failure = await Assert.ThrowsAsync<CallFailed>(() => cloud.Ask<object>("friends-getFriendsList", new { }));
         Assert.Equal(CallError.DeadlineExceeded, failure.Error);
         Assert.InRange(time.Elapsed, patience * 0.9, patience * 2);
+    }
+
+    [Theory]
+    [InlineData("", "Moderation response body was empty")]
+    [InlineData("null", "Moderation response body was empty")]
+    [InlineData("[]", "Failed to parse moderation response: ")]
+    public async Task An_answer_that_says_nothing_is_no_verdict(string answer, string error)
+    {
+        await using WebApplication server = Start(function => Task.FromResult(Results.Text(answer, "application/json")));
+        using var cloud = new HttpCloud(Place.AddressOf(server)) { Patience = TimeSpan.FromMinutes(1) };
+        var request = new LiveryModerationCheck.Request();
+        request.Initialize(cloud);
+
+        LiveryModerationCheck.ResponseData response = await request.Call(
+            new()
+            {
+                UserId = "anna",
+                Mode = "photo",
+                LiveryFingerprint = "a",
+                RequestId = "b",
+                ImageBase64 = "c",
+            }
+        );
+        Assert.Equal(ResponseErrorCode.DataLoss, response.ErrorCode);
+        Assert.StartsWith(error, response.Error);
     }
 
     private static WebApplication Start(Func<string, Task<IResult>> answer)

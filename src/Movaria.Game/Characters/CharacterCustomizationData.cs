@@ -1,4 +1,5 @@
 using System.ComponentModel.DataAnnotations;
+using System.Text.Json.Serialization;
 using Movaria.Game.Saving;
 
 namespace Movaria.Game.Characters;
@@ -16,6 +17,8 @@ public sealed class CharacterCustomizerSaveData
 {
     public GenderSaveData? MaleSaveData,
         FemaleSaveData;
+
+    [JsonPropertyName("gender")]
     public Gender CurrentGender;
 
     public enum Gender

@@ -110,7 +110,17 @@ public sealed partial class OutfitController : Component
     public bool IsItemEquippedOrEquipping(OutfitDatasheet outfit) => _tryOn is null && ContainsOutfit(outfit.Name);
 
     /// <summary>Whether it is on now.</summary>
-    public bool ContainsOutfit(string outfitId) => Character.Find(outfitId) is { } outfit && WornIn(outfit.Category)?.Outfit == outfit;
+    public bool ContainsOutfit(string outfitId) => Character.Find(outfitId) is { } outfit && IsOn(outfit);
+
+    /// <summary>Shows or hides what the character has on it for this outfit.</summary>
+    public void ToggleRendererObjects(OutfitDatasheet targetOutfit, bool isOn)
+    {
+        foreach (var view in _characterBuilder.Object.GetAllInChildren<MeshView>(Include.Inactive))
+            if (targetOutfit.RendererObjectNames.Contains(view.Object.Name))
+                view.Enabled = isOn;
+    }
+
+    private bool IsOn(OutfitDatasheet outfit) => WornIn(outfit.Category)?.Outfit == outfit;
 
     private MaterialData ColorsFor(OutfitDatasheet outfit) =>
         WornIn(outfit.Category)?.Colors.Copy() ?? CharacterCustomizeManager.DefaultColors(Character.CategoryOf(outfit));
@@ -128,6 +138,9 @@ public sealed partial class OutfitController : Component
         {
             _isStale = false;
             await _characterBuilder.Wear([.. Worn], IsTryingOn || _bare.Count > 0);
+            // What two outfits share is seen as long as one of them is on.
+            foreach (var outfit in Character.Outfits.Where(outfit => outfit.RendererObjectNames.Length > 0).OrderBy(IsOn))
+                ToggleRendererObjects(outfit, IsOn(outfit));
         }
     }
 }

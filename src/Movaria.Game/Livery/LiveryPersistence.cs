@@ -1,6 +1,7 @@
 using System.Text;
 using System.Text.Json;
 using Movaria.Game.Saving;
+using Movaria.Game.Saving.Storage;
 
 namespace Movaria.Game.Livery;
 
@@ -50,6 +51,22 @@ public sealed class LiveryPersistence(SaveManager saves, Log log)
     {
         if (IsValidId(projectId))
             saves.DeleteFile(NameOf(projectId));
+    }
+
+    /// <returns>False, and a line in the log, if the disk refuses.</returns>
+    public bool DeleteAllSaves()
+    {
+        try
+        {
+            foreach (string projectId in GetAvailableSaves())
+                DeleteSave(projectId);
+            return true;
+        }
+        catch (Exception exception) when (RecordStore.IsDiskTrouble(exception))
+        {
+            log.Error(exception, $"LiveryPersistence: Failed to delete persisted liveries from '{LiveriesFolder}': {exception.Message}");
+            return false;
+        }
     }
 
     /// <summary>For a car that has left the records in this frame: if they don't reach the disk, it still has its livery.</summary>

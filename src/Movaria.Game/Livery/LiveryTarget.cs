@@ -72,10 +72,13 @@ public sealed partial class LiveryTarget(CarLooks looks) : Component, IOwnedVehi
 
     public bool HasPersistentSave() => GetResolvedPersistentProjectId() is { } id && _files.HasSave(id);
 
-    /// <summary>Shows the stored livery.</summary>
-    /// <param name="onBaked">Is called in any case, also if the car stays without one.</param>
+    /// <summary>Shows the stored livery, unless <see cref="DeferBake"/> is set.</summary>
+    /// <param name="onBaked">Is called also if the car stays without one.</param>
     public void QueueResolvedBake(Action? onBaked = null)
     {
+        if (DeferBake)
+            return;
+
         _shownProject = GetResolvedPersistentProjectId();
         Wear(() => Resolve(_shownProject), onBaked);
     }

@@ -160,6 +160,7 @@ internal sealed class LiveryUIBridge : Element
         _creator.OnDecalColorSyncRequested += _colour.Show;
         _creator.Layers.OnLayersChanged += _list.RefreshList;
         _creator.Layers.OnLayerAppearanceChanged += _list.OnLayerAppearanceChanged;
+        _creator.Layers.OnLayerAppearanceChanged += _ => _bar.ShowLayer();
         _creator.Layers.OnLayerSelected += OnLayerSelectionChanged;
         _creator.Layers.OnMultiSelectionChanged += _ => _list.RefreshSelection();
         _grid.DecalChosen += OnDecalChosen;

@@ -34,6 +34,8 @@ internal sealed class StudioCamera(CameraData data, Devices devices, Messenger m
 
     public event Action<bool>? IsFlatChanged;
 
+    public event Action<float>? ClosenessChanged;
+
     /// <summary>0 to 1.</summary>
     public float Closeness
     {
@@ -42,6 +44,7 @@ internal sealed class StudioCamera(CameraData data, Devices devices, Messenger m
         {
             field = Math.Clamp(value, 0, 1);
             data.SetTargetZoomNormalized(1 - field);
+            ClosenessChanged?.Invoke(field);
         }
     } = Middle;
 

@@ -84,5 +84,6 @@ public sealed class CharacterOrbitCam : Component
             Transform.Angles = new Vector3(0, Transform.Angles.Y + behind * Lag.Share(Time.Delta, FollowSeconds), 0);
     }
 
-    private void OnJoystickInput(Vector2 input) => _velocity = input * JoystickSpeed;
+    // Up and down it starts gently: a thumb that only wants to turn seldom goes straight sideways.
+    private void OnJoystickInput(Vector2 input) => _velocity = new Vector2(input.X, input.Y * MathF.Abs(input.Y)) * JoystickSpeed;
 }

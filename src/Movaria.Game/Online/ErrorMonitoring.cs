@@ -49,7 +49,8 @@ public sealed class ErrorMonitoring : IDisposable
         if (entry.Level != LogLevel.Error)
             return;
 
-        string report = $"{(entry.Exception is null ? "Error: " : "")}{entry.Message}\nStackTrace: {entry.Exception}";
+        string report =
+            $"{(entry.Exception is null ? "Error: " : "")}{entry.Message}\nStackTrace: {entry.Exception?.ToString() ?? Environment.StackTrace}";
         lock (_lock)
         {
             if (_handler is not null)

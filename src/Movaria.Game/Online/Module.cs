@@ -7,7 +7,8 @@ public abstract class Module : IInitializable
 
     public event Action? OnInitialized;
 
-    public string ModuleName => GetType().Name;
+    /// <summary>As the log has it.</summary>
+    public virtual string ModuleName => GetType().Name;
 
     public bool IsInitialized { get; private set; }
 

@@ -59,7 +59,12 @@ public abstract class Cloud(Action<Exception>? report) : IDisposable
         }
         catch (CallFailed e)
         {
-            Report(e);
+            Report(
+                new CallFailed(
+                    e.Error,
+                    $"Deleting the current (anonymous) account before switching to the old (linked) account has failed! {e.Message}"
+                )
+            );
         }
     }
 

@@ -11,6 +11,8 @@ public sealed class HttpCloud : Cloud
     /// <summary>Stands in the news in place of a path that isn't for the player.</summary>
     public const string Refused = "refused";
 
+    public const string EmptyAnswer = "the answer is empty";
+
     private const int LongBody = 100_000;
 
     /// <summary>Bytes; a save with all that comes with a sign-in is shorter. A server that sends more means harm.</summary>
@@ -58,7 +60,9 @@ public sealed class HttpCloud : Cloud
             {
                 using HttpResponseMessage answer = await Post($"call/{Uri.EscapeDataString(function)}", request, token, cancel);
                 await answer.Content.LoadIntoBufferAsync(LongestAnswer, cancel);
-                return await answer.Content.ReadFromJsonAsync<TAnswer>(Json.Options, cancel) ?? throw new JsonException("the answer is empty");
+                TAnswer? read =
+                    answer.Content.Headers.ContentLength == 0 ? null : await answer.Content.ReadFromJsonAsync<TAnswer>(Json.Options, cancel);
+                return read ?? throw new JsonException(EmptyAnswer);
             },
             cancel
         );
@@ -77,9 +81,13 @@ public sealed class HttpCloud : Cloud
         {
             return await work(limit.Token);
         }
-        catch (Exception e) when (e is HttpRequestException or IOException or JsonException)
+        catch (Exception e) when (e is HttpRequestException or IOException)
         {
             throw new CallFailed(CallError.Unavailable, e.Message);
+        }
+        catch (JsonException e)
+        {
+            throw new CallFailed(CallError.DataLoss, e.Message);
         }
         catch (OperationCanceledException) when (!cancel.IsCancellationRequested)
         {
@@ -116,7 +124,7 @@ public sealed class HttpCloud : Cloud
             answer.Content.Headers.ContentType?.MediaType == "application/json" ? await answer.Content.ReadFromJsonAsync<JsonNode>(cancel) : null;
         return new CallFailed(
             (CallError)(problem?["code"]?.GetValue<int>() ?? (int)CallError.Unavailable),
-            problem?["error"]?.ToString() ?? $"the server answers {(int)answer.StatusCode}"
+            problem?["error"]?.ToString() ?? $"HTTP {(int)answer.StatusCode}: {answer.ReasonPhrase}"
         );
     }
 }

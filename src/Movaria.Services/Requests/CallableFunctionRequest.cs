@@ -42,6 +42,10 @@ public abstract class CallableFunctionRequest<TRequestData, TResponseData, TRequ
         return response;
     }
 
+    /// <summary>The text of a response for which no answer came.</summary>
+    protected virtual string Explain(CallFailed failure) =>
+        CodeFor(failure.Error) == ResponseErrorCode.Other ? $"{failure.Error}: {failure.Message}" : failure.Message;
+
     private async Task<TResponseData> Ask(TRequestData? requestData, CancellationToken cancellationToken)
     {
         if (requestData is null)
@@ -59,8 +63,7 @@ public abstract class CallableFunctionRequest<TRequestData, TResponseData, TRequ
         }
         catch (CallFailed e)
         {
-            ResponseErrorCode code = CodeFor(e.Error);
-            return Failed(code, code == ResponseErrorCode.Other ? $"{e.Error}: {e.Message}" : e.Message);
+            return Failed(CodeFor(e.Error), Explain(e));
         }
         catch (Exception e)
         {

@@ -1,3 +1,5 @@
+using Movaria.Services.Clients;
+
 namespace Movaria.Services.Requests;
 
 /// <summary>Asks whether a livery may be shown to others.</summary>
@@ -48,5 +50,11 @@ public static class LiveryModerationCheck
         public string? DecisionId { get; set; }
     }
 
-    public class Request() : CallableFunctionRequest<RequestData, ResponseData, RequestDataValidator>("liveryModeration-check");
+    public class Request() : CallableFunctionRequest<RequestData, ResponseData, RequestDataValidator>("liveryModeration-check")
+    {
+        protected override string Explain(CallFailed failure) =>
+            failure.Error != CallError.DataLoss ? base.Explain(failure)
+            : failure.Message == HttpCloud.EmptyAnswer ? "Moderation response body was empty"
+            : $"Failed to parse moderation response: {failure.Message}";
+    }
 }

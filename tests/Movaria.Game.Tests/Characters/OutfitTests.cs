@@ -5,6 +5,7 @@ using Movaria.Game.Characters.Catalogue;
 using Movaria.Game.Characters.Demo;
 using Movaria.Game.Saving;
 using Movaria.Game.Startup;
+using Movaria.Modelling;
 
 namespace Movaria.Game.Tests.Characters;
 
@@ -58,6 +59,22 @@ public sealed class OutfitTests : IDisposable
         Assert.DoesNotContain("Male_Top_Hoodie", Saved.Keys);
         Assert.Equal(worn, Saved["Male_Top_Shirt"]._R_Color);
         Assert.False(Outfits.IsTryingOn);
+    }
+
+    [Fact]
+    public void What_belongs_to_an_outfit_is_seen_only_with_it()
+    {
+        var outfits = Outfits.Character.Outfits;
+        int tee = outfits.FindIndex(outfit => outfit.Name == "Male_Top_Tee");
+        outfits[tee] = outfits[tee] with { RendererObjectNames = ["Badge"] };
+        var mesh = new MeshBuilder();
+        mesh.Box("PaintedMetal", Vector3.Zero, Vector3.One);
+        var badge = _driver.Object.AddChild("Badge").Add(new MeshView { Mesh = mesh.Mesh });
+
+        _game.Finish(Outfits.AddTemporaryOutfitToCharacterAsync(Outfit("Male_Top_Polo")));
+        Assert.False(badge.Enabled);
+        _game.Finish(Outfits.AddTemporaryOutfitToCharacterAsync(outfits[tee]));
+        Assert.True(badge.Enabled);
     }
 
     [Fact]

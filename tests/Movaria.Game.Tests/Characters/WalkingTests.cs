@@ -126,6 +126,11 @@ public sealed class WalkingTests : IDisposable
         keys.SetOnScreen(DrivingAction.Clutch, isDown: true);
         Assert.Equal(5.335f, MetresInOneSecond(), 0.15f);
 
+        // Put elsewhere, he doesn't glide on.
+        keys.SetOnScreen(DrivingAction.Throttle, isDown: false);
+        _walker.Teleport(Vector3.Zero, Quaternion.Identity);
+        Assert.Equal(0, MetresInOneSecond(), 0.15f);
+
         float MetresInOneSecond()
         {
             var from = Place;

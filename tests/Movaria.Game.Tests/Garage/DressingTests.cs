@@ -41,6 +41,51 @@ public sealed class DressingTests : IDisposable
         Assert.DoesNotContain(Cap, Look.OutfitPieces["Female"].Keys);
     }
 
+    [Fact]
+    public void An_emote_is_still_chosen_when_the_player_comes_back_to_them()
+    {
+        UIManager.Instance.OpenScreen<CustomizeCharacterScreen>();
+        Host.StepFor(1);
+        var screen = Host.Get<UiRoot>().Screen.Content;
+        Press("Emotes");
+        string emote = Shown(screen).OfType<AnimationView>().First().Name!;
+        Assert.False(screen.Find<AnimationView>(emote)!.IsSelected);
+        foreach (string name in (string[])[emote, "Top", "Emotes"])
+            Press(name);
+        Assert.True(screen.Find<AnimationView>(emote)!.IsSelected && screen.Find<ClickControl>("TuningButton")!.Visible);
+
+        void Press(string name)
+        {
+            screen.Find<ClickControl>(name)!.Click();
+            Host.StepFor(0.5f);
+        }
+    }
+
+    [Fact]
+    public void A_locked_outfit_comes_last_and_can_only_be_tried_on()
+    {
+        const string Tee = "Male_Top_Tee";
+        var outfits = Host.Get<CharacterCustomizeManager>().GetCharacter("Male").Outfits;
+        int place = outfits.FindIndex(outfit => outfit.Name == Tee);
+        outfits[place] = outfits[place] with { IsLocked = true, SortingOrder = 1000 };
+        UIManager.Instance.OpenScreen<CustomizeCharacterScreen>();
+        Host.StepFor(1);
+        var screen = Host.Get<UiRoot>().Screen.Content;
+        var controller = Host.Get<CharacterCustomizeManager>().GetActiveOutfitController()!;
+        screen.Find<ClickControl>("Top")!.Click();
+        Assert.Equal(Tee, Shown(screen).OfType<OutfitView>().Last().Outfit.Name);
+        Assert.Equal((true, false), TryOn());
+        controller.BuyOutfit(outfits[place]);
+        Assert.Equal((true, true), TryOn());
+
+        (bool IsOn, bool IsOffered) TryOn()
+        {
+            screen.Find<ClickControl>(Tee)!.Click();
+            Host.StepFor(0.5f);
+            return (controller.ContainsOutfit(Tee), screen.Find<ClickControl>("TuningButton")!.Visible);
+        }
+    }
+
     /// <summary>By somebody who presses anything, and changes cars in between.</summary>
     [Fact]
     public void Everybody_wears_what_is_his_and_each_car_has_its_driver()

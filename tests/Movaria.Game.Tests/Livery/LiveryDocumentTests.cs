@@ -15,11 +15,11 @@ public sealed class LiveryDocumentTests
     {
         using var game = GameSetup.Create();
         var layers = game.Get<LayerManager>();
-        Assert.Equal("""{"v":"2.1","l":[],"ba":1,"dm":0,"ds":0}""", layers.SaveToJson(SKColors.Black, 0, 0));
+        Assert.Equal("""{"v":"2.1","l":[],"ba":1,"dm":0.0,"ds":0.0}""", layers.SaveToJson(SKColors.Black, 0, 0));
 
         layers.AddLayer(game.Get<DecalCatalogue>().Find("Circle"), new(1, 0, 0.03125f), new(0.5f, 0.12345f), new(-0.2f, 0.2f), 0);
         Assert.Equal(
-            """{"v":"2.1","l":[{"s":"Circle","cr":1,"cb":0.0312,"ca":1,"px":0.5,"py":0.1235,"sx":-0.2,"sy":0.2}],"ba":1,"dm":0,"ds":0.5}""",
+            """{"v":"2.1","l":[{"s":"Circle","cr":1,"cb":0.0312,"ca":1,"px":0.5,"py":0.1235,"sx":-0.2,"sy":0.2}],"ba":1,"dm":0.0,"ds":0.5}""",
             layers.SaveToJson(SKColors.Black, 0, 0.5f)
         );
     }
@@ -30,7 +30,7 @@ public sealed class LiveryDocumentTests
         using var game = GameSetup.Create();
         var layers = game.Get<LayerManager>();
         const string Json =
-            """{"v":"2.1","l":[{"s":"Sold in 2025","ca":1,"px":0.25,"sx":1,"sy":1,"r":-12.25,"dn":"Mine"},{"t":true,"tx":"Zoë \"7\"","fn":"Gone","tfs":1,"tb":true,"ti":false,"tu":false,"cr":0.502,"ca":1,"sx":2,"sy":2,"dn":"Zoë \"7\"","wx":1.5,"pox":0.1}],"ba":1,"dm":0.3,"ds":1}""";
+            """{"v":"2.1","l":[{"s":"Sold in 2025","ca":1,"px":0.25,"sx":1,"sy":1,"r":-12.25,"dn":"Mine"},{"t":true,"tx":"Zoë \"7\"","fn":"Gone","tfs":1.0,"tb":true,"ti":false,"tu":false,"cr":0.502,"ca":1,"sx":2,"sy":2,"dn":"Zoë \"7\"","wx":1.5,"pox":0.1}],"ba":1,"dm":0.3,"ds":1.0}""";
 
         Assert.True(layers.LoadFromJson(Json, out var body, out float? metallic, out float? smoothness));
 

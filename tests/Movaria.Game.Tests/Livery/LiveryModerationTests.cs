@@ -68,12 +68,26 @@ public sealed class LiveryModerationTests : IDisposable
         Assert.True(Check().IsAllowed);
         PutOnLivery("Circle");
         Assert.True(Check().IsAllowed);
+        var (car, snapshots) = (Host.World.Find<LiveryTarget>()!, Host.Get<LiveryModerationSnapshotStore>());
+        var known = Snapshot();
+        Assert.Same(known, Snapshot());
+        snapshots.Clear(known.LiveryKey);
+        Assert.NotSame(known, Snapshot());
 
         FallSilent();
         Assert.True(Check(LiveryModerationMode.Multiplayer).IsAllowed);
         PutOnLivery("Square");
         Assert.True(Check().IsUnavailable);
         Assert.False(Host.Get<LiveryModerationService>().IsRequestInFlight(LiveryModerationMode.Photo));
+
+        LiveryModerationSnapshot Snapshot()
+        {
+            LiveryModerationSnapshot? taken = null;
+            Host.Finish(Take(), Patience);
+            return taken!;
+
+            async Task Take() => taken = await snapshots.Take(car);
+        }
     }
 
     private static async Task Until(Func<bool> condition) => await Wait.Until(condition, Wait.Forever);

@@ -74,6 +74,10 @@ public sealed class WornLiveryTests : IDisposable
         }
 
         Assert.Empty(game.Game.Complaints);
+
+        Target.DeferBake = true;
+        Target.QueueResolvedBake(() => Assert.Fail("It shows the stored livery all the same"));
+        game.Game.Host.StepFor(0.5f);
     }
 
     /// <summary>They come from crashes, curious players and other people's computers.</summary>
@@ -139,6 +143,8 @@ public sealed class WornLiveryTests : IDisposable
             files.Copy
         );
         Assert.True(files.HasSave(copy.instanceData!.liveryProjectId));
+        Assert.True(files.DeleteAllSaves());
+        Assert.Empty(files.GetAvailableSaves());
     }
 
     [Fact]

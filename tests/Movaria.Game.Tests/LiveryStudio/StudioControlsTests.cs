@@ -22,7 +22,7 @@ public sealed class StudioControlsTests
 
         Push("LayerSize", 1);
         var grown = layer.Scale;
-        Assert.InRange(grown.X, 1.2f, 2);
+        Assert.InRange(grown.X, 1.4f, 3); // the size and both stretches
         Assert.Equal(grown.X, grown.Y);
         game.Host.StepFor(0.5f);
         Assert.Equal(grown, layer.Scale);
@@ -126,7 +126,7 @@ public sealed class StudioControlsTests
         game.Find<Slider>("CameraDistance").Set(1);
         Assert.Equal(0, camera.TargetZoomNormalized);
         camera.Recenter();
-        Assert.Equal(0.5f, camera.TargetZoomNormalized);
+        Assert.Equal((0.5f, 0.5f), (camera.TargetZoomNormalized, game.Find<Slider>("CameraDistance").Value));
     }
 
     [Fact]

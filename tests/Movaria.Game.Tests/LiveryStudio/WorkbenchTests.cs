@@ -44,12 +44,13 @@ public sealed class WorkbenchTests
         game.Host.Get<UiRoot>().Screen.Content.Add(controls);
         Press("TapModeToggle");
         Assert.Equal(TapMode.Select, game.Creator.TapMode);
+        Assert.Equal(game.Host.Get<Strings>().Get("LIVERY_TAP_SELECT"), controls.Find<ToolButton>("TapModeToggle")!.Tooltip);
 
         game.Place("Circle");
         Press("Scale");
         Assert.Equal(LiveryEditMode.Scale, game.Creator.ActiveEditMode);
         game.Creator.SetEditMode(LiveryEditMode.Rotate);
-        Assert.True(controls.Find<ToolButton>("Rotate")!.IsOn);
+        Assert.Equal((false, true), (controls.Find<ToolButton>("Scale")!.IsOn, controls.Find<ToolButton>("Rotate")!.IsOn));
         Press("Confirm");
         Press("Save");
         Assert.Equal((0, 1), (game.Spent, game.Layers.GetLayerCount()));

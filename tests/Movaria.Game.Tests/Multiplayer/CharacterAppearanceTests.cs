@@ -23,6 +23,12 @@ public sealed class CharacterAppearanceTests : IDisposable
         Assert.Equal(own.Keys.Order(), Looks(CharacterAppearance.Of("Female", own)).Keys.Order());
         Assert.Equal(0.3f, Looks(CharacterAppearance.Of("Female", own))["Female_Top_RacingJacket"].Smoothness);
 
+        var longer = CharacterAppearance.Read(
+            """{"characterName":"Female","materialKeys":["Female_Top_Tee"],"materialValues":[{},{}]}"""u8.ToArray()
+        );
+        Assert.Contains("Female_Top_Tee", longer!.ToLook(Customization).Keys);
+        Assert.Contains("\"materialKeys\"", Encoding.UTF8.GetString(longer.Write()));
+
         var strange = new Dictionary<string, MaterialData> { ["Female_Top_Armour"] = new() };
         Assert.Equal(Customization.DefaultLook("Female").Keys.Order(), Looks(CharacterAppearance.Of("Female", strange)).Keys.Order());
         Assert.Equal(Customization.DefaultLook("Nobody").Keys.Order(), Looks(CharacterAppearance.Of("Nobody", [])).Keys.Order());

@@ -6,6 +6,7 @@ using Movaria.Game.Online.Notifications;
 using Movaria.Game.Online.Saves;
 using Movaria.Game.Online.Watching;
 using Movaria.Game.Profile;
+using Movaria.Game.Saving;
 using Movaria.Game.Startup;
 using Movaria.Services;
 using Movaria.Services.Accounts;
@@ -123,6 +124,20 @@ public sealed class AccountTests : IDisposable
         presence.JoinMultiplayer(new PresenceData());
         _game.StepFor(0.5f);
         Assert.Equal(3, times.Count);
+
+        var plain = new DefaultMultiplayerModule(
+            login,
+            _game.Get<DeleteSentMultiplayerInvites.Request>(),
+            _game.Get<InternetTime>(),
+            new MultiplayerSettings(),
+            _game.Log
+        );
+        plain.JoinMultiplayer(new MultiplayerData());
+        Assert.True(plain.IsOnline);
+        Assert.Equal(
+            ["LoginModule", "MultiplayerModule", "PushNotificationsModule", "DefaultMultiplayerModule"],
+            ((Module[])[(Module)login, presence, _game.Get<PushNotificationsModule>(), plain]).Select(module => module.ModuleName)
+        );
     }
 
     [Fact]

@@ -77,7 +77,8 @@ public class LocalServiceTests
         monitor.SetErrorHandler(reports);
         game.Log.Error("102");
 
-        Assert.Equal(Enumerable.Range(2, 101).Select(i => $"Error: {i}\nStackTrace: "), reports);
+        Assert.Equal(Enumerable.Range(2, 101).Select(i => $"Error: {i}"), reports.Select(report => report.Split('\n')[0]));
+        Assert.All(reports, report => Assert.Contains("StackTrace:    at ", report));
     }
 
     [Theory]

@@ -152,7 +152,7 @@ public sealed class ProviderTests : IDisposable
         var heard = new List<string>();
         foreach (var provider in providers)
         {
-            provider.Initialize(new DeepLinksSettings());
+            provider.Initialize(new DeepLinksSettings(AndroidPackageName: "movaria.phone"));
             provider.OnDeepLinkReceived += parameters => heard.Add(string.Join(' ', parameters.Select(part => $"{part.Key}={part.Value}")));
         }
 
@@ -169,7 +169,10 @@ public sealed class ProviderTests : IDisposable
         )
             Assert.Equal(link, await provider.CreateDeepLink("inviteid", value, getShortLink: true));
         service.IsAway = true;
-        Assert.Equal("https://go.example/?link=https://example.org/play?inviteid=7", await providers[0].CreateDeepLink("inviteid", "7", true));
+        Assert.Equal(
+            "https://go.example/?app=movaria.phone&link=https://example.org/play?inviteid=7",
+            await providers[0].CreateDeepLink("inviteid", "7", true)
+        );
         Assert.Equal([false, true], providers.Select(provider => provider.IsShortLink("https://go.example/?link=7")));
     }
 
@@ -181,9 +184,9 @@ public sealed class ProviderTests : IDisposable
 
         public void Receive(Uri link) => OnLinkReceived?.Invoke(link);
 
-        public string BuildLong(Uri link, string uriPrefix) => $"{uriPrefix}?link={link}";
+        public string BuildLong(Uri link, string uriPrefix, DeepLinksSettings app) => $"{uriPrefix}?app={app.AndroidPackageName}&link={link}";
 
-        public Task<string> BuildShort(Uri link, string uriPrefix) =>
+        public Task<string> BuildShort(Uri link, string uriPrefix, DeepLinksSettings app) =>
             IsAway ? Task.FromException<string>(new HttpRequestException("away")) : Task.FromResult($"{uriPrefix}short");
     }
 

@@ -177,9 +177,8 @@ public sealed class SignInTests : IDisposable
         async Task Take() => answer = await call;
     }
 
-    /// <summary>The sign-in of a program that has nothing of its own to tell.</summary>
     private sealed class PlainFlow(GameHost game)
-        : LoginFlow<UserRequestData, LoginUser.LoginData>(
+        : DefaultLoginFlow(
             game.Get<LoginUser.DefaultRequest>(),
             game.Get<DeleteUser.Request>(),
             [],

@@ -18,7 +18,13 @@ public sealed record OutfitDatasheet(string Name, OutfitCategory Category)
 
     /// <summary>Hidden until it is discovered.</summary>
     public bool IsInvisible { get; init; }
+
+    /// <summary>Can be tried on, but neither bought nor selected before it is unlocked.</summary>
     public bool IsLocked { get; init; }
+
+    /// <summary>Objects on the character that are seen only while this is worn, such as glasses.</summary>
+    public string[] RendererObjectNames { get; init; } = [];
+
     public bool CanBeColored { get; init; } = true;
 
     /// <summary>The material slots that take each of its three colours. Of two layers the outer one takes the first.</summary>

@@ -94,7 +94,7 @@ public sealed class RespawnSystem : Component
         var place = lane.At(along);
         if (Vector3.Distance(place, _vehicle.Transform.Position) < MinDisSpawn)
             place += new Vector3(Aside(), 0, Aside());
-        walker.Transform.Position = place;
+        walker.GetRequired<IWalker>().Teleport(place);
 
         static float Aside() => float.Lerp(MinDisCharacter, MaxDisCharacter, Chance.Of("respawn").NextSingle());
     }

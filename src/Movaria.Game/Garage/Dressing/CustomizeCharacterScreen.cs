@@ -35,6 +35,9 @@ public sealed class CustomizeCharacterScreen : BaseScreen
     private MessagingBase? _bus;
     private Element? _turnHint;
 
+    /// <summary>The last one that was shown: it is chosen again when the player comes back to the emotes.</summary>
+    private string? _emote;
+
     public enum Action
     {
         CustomizeCharacter,
@@ -154,6 +157,8 @@ public sealed class CustomizeCharacterScreen : BaseScreen
                 Emotes.Select(emote => new AnimationView(emote, _icons)).Select(tile => tile.OnClick(() => Preview(tile)))
             );
             Publish(Topics.Customization.FOCUS_CHARACTER_ANCHOR_CAMERA, GarageCharacterCamera.WHOLE_BODY);
+            if (_view.Tiles.Tiles.OfType<AnimationView>().FirstOrDefault(tile => tile.AnimationConfig.TriggerName == _emote) is { } last)
+                Preview(last);
             return;
         }
 
@@ -161,8 +166,9 @@ public sealed class CustomizeCharacterScreen : BaseScreen
         _icons.AskFor(character, category);
         _view.Tiles.SpawnMultipleParts(
             character
-                .Outfits.Where(outfit => outfit.Category == category && controller.IsVisible(outfit) && controller.IsUnlocked(outfit))
-                .OrderByDescending(outfit => outfit.SortingOrder)
+                .Outfits.Where(outfit => outfit.Category == category && controller.IsVisible(outfit))
+                .OrderByDescending(controller.IsUnlocked)
+                .ThenByDescending(outfit => outfit.SortingOrder)
                 .Select(outfit => new OutfitView(outfit, controller, _icons))
                 .Select(tile => tile.OnClick(() => TryOn(tile.Outfit)))
         );
@@ -179,7 +185,7 @@ public sealed class CustomizeCharacterScreen : BaseScreen
 
         controller.AddTemporaryOutfitToCharacterAsync(outfit).Forget();
         Publish(Topics.Customization.CHARACTER_ELEMENT_CHANGED);
-        if (controller.IsTryingOn)
+        if (controller.IsTryingOn && controller.IsUnlocked(outfit))
             Offer(outfit.Name, InventoryManager.Instance.HasCharacterPart(outfit.Name), () => Select(outfit), () => Buy(outfit));
         else
             _view.BuyButton.Hide();
@@ -189,7 +195,7 @@ public sealed class CustomizeCharacterScreen : BaseScreen
 
     private void Preview(AnimationView tile)
     {
-        string emote = tile.AnimationConfig.TriggerName;
+        string emote = _emote = tile.AnimationConfig.TriggerName;
         foreach (var other in _view.Tiles.Tiles)
             other.IsSelected = other == tile;
         Publish(Topics.CharacterGarageAnimation.PURCHASABLE_ANIMATION_SELECTED, emote);

@@ -25,7 +25,9 @@ public sealed class OutfitView : SelectableTile
     {
         Picture.Image = Sign is null ? _icons.Find(Outfit.Name) : null;
         IsSelected = _controller.ContainsOutfit(Outfit.Name);
-        if (InventoryManager.Instance.HasCharacterPart(Outfit.Name))
+        if (!_controller.IsUnlocked(Outfit))
+            ShowLocked();
+        else if (InventoryManager.Instance.HasCharacterPart(Outfit.Name))
             ShowOwned(_controller.IsItemEquippedOrEquipping(Outfit), "OUTFIT_IS_WORN");
         else
             ShowPrice(Outfit.Name);

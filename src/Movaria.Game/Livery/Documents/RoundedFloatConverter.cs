@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 
@@ -18,7 +19,7 @@ internal sealed class RoundedFloatConverter : JsonConverter<float>
     }
 }
 
-/// <summary>The same for values that may be missing: what is no number is null.</summary>
+/// <summary>The same for values that may be missing: what is no number is null, and a whole one is written as 1.0.</summary>
 internal sealed class OptionalFloatConverter : JsonConverter<float?>
 {
     public override float? Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => reader.GetSingle();
@@ -26,7 +27,7 @@ internal sealed class OptionalFloatConverter : JsonConverter<float?>
     public override void Write(Utf8JsonWriter writer, float? value, JsonSerializerOptions options)
     {
         if (value is { } number && float.IsFinite(number))
-            writer.WriteNumberValue(LiverySaveData.Round(number) + 0f); // never "-0"
+            writer.WriteRawValue((LiverySaveData.Round(number) + 0f).ToString("0.0###", CultureInfo.InvariantCulture)); // never "-0"
         else
             writer.WriteNullValue();
     }

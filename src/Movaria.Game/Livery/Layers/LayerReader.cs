@@ -12,8 +12,9 @@ public sealed class LayerReader(DecalCatalogue decals, LiveryFontRegistry fonts,
     /// <summary>Reads all decals and fonts.</summary>
     public void Prepare() => _ = (decals.All, fonts.Fonts);
 
+    /// <param name="whenUnreadable">What the log then says before the reason.</param>
     /// <returns>Null for an empty text and for one that is no livery, which is logged.</returns>
-    public LiverySaveData? Read(string? json, out List<DecalLayer> layers)
+    public LiverySaveData? Read(string? json, out List<DecalLayer> layers, string whenUnreadable = "Failed to load livery")
     {
         layers = [];
         try
@@ -24,7 +25,7 @@ public sealed class LayerReader(DecalCatalogue decals, LiveryFontRegistry fonts,
         }
         catch (Exception exception)
         {
-            log.Error($"Failed to load livery: {exception.Message}");
+            log.Error($"{whenUnreadable}: {exception.Message}");
             return null;
         }
     }

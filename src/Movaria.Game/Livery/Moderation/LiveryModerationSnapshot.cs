@@ -45,7 +45,8 @@ public sealed class LiveryModerationSnapshotStore(LiveryPersistence files, Layer
             string fingerprint = LiveryModerationSnapshot.Fingerprint(json);
             if (known?.LiveryFingerprint == fingerprint)
                 return known;
-            reader.Read(json, out var layers);
+            // A car wears no livery that can't be read: nobody gets to see it.
+            reader.Read(json, out var layers, "LiveryModerationService: Failed to inspect livery JSON for empty-state detection");
             if (layers.Count == 0)
                 return new LiveryModerationSnapshot(key, fingerprint, null);
             using var sheet = LiveryBaker.Draw(layers, map, ModerationSnapshotSize);
@@ -56,4 +57,7 @@ public sealed class LiveryModerationSnapshotStore(LiveryPersistence files, Layer
             _snapshots[key] = snapshot;
         return snapshot;
     }
+
+    /// <summary>Forgets one livery's picture.</summary>
+    public void Clear(string liveryKey) => _snapshots.Remove(liveryKey);
 }

@@ -89,6 +89,17 @@ public sealed partial class LiveryCreator
         ApplyBrush();
     }
 
+    /// <summary>Adds to the size and to both stretches of one layer; a group grows by this share.</summary>
+    public void Resize(float change)
+    {
+        if (HasGroup)
+            ApplyMultiScaleDelta(change);
+        else
+            SetBrushScale(Changed(Brush.BrushScale), Changed(Brush.BrushSheerX), Changed(Brush.BrushSheerY));
+
+        float Changed(float value) => Math.Clamp(value + change, LiveryBrush.ScaleMinClamp, LiveryBrush.ScaleMaxClamp);
+    }
+
     public void SetBrushRotation(float rotation)
     {
         if (HasGroup)

@@ -8,7 +8,8 @@ internal sealed class LayerListItem : ClickControl
 {
     public const float RowHeight = 40;
 
-    private static readonly SKColor Backdrop = Palette.Fog.WithAlpha(60);
+    /// <summary>Behind pictures of layers, so that black decals show as well as white ones.</summary>
+    public static readonly SKColor Backdrop = Palette.Fog.WithAlpha(60);
 
     private readonly Label _name = new Label("", TypeScale.Small).Named("LayerName");
     private readonly Row _moves = new(2) { Visible = false };
@@ -69,7 +70,6 @@ internal sealed class LayerListItem : ClickControl
     protected override void Paint(Painter painter)
     {
         painter.Fill(LocalBounds, Palette.Paper.WithAlpha((byte)((IsSelected ? 26 : 8) + 14 * Hover.Value)), Corner.Small);
-        // Behind the picture, so that black decals show as well as white ones.
         painter.Fill(SKRect.Create(3, 3, 54, Bounds.Height - 6), Backdrop, Corner.Small);
         if (IsSelected)
             painter.Outline(LocalBounds, Palette.Signal, 2, Corner.Small);

@@ -13,6 +13,7 @@ internal sealed class PlacementBar : Panel
         .Named("LayerRotation")
         .High(30);
     private readonly Label _angle = new("", TypeScale.Label);
+    private readonly LayerPreview _preview = new() { Name = "LayerPreview" };
     private readonly Button _confirm = new("", ButtonKind.Primary, Symbol.Check) { Name = "LayerConfirm" };
 
     public PlacementBar(LiveryCreator creator)
@@ -22,13 +23,11 @@ internal sealed class PlacementBar : Panel
         _rotate.Changed += degrees => creator.SetBrushRotation(degrees);
         var sliders = new Row(Space.M)
         {
-            Captioned(
-                "LIVERY_SIZE",
-                Scale("LayerSize", change => creator.SetBrushScale(MathF.Min(creator.Brush.BrushScale + change, LiveryBrush.ScaleMaxClamp), -1, -1))
-            ),
+            Captioned("LIVERY_SIZE", Scale("LayerSize", creator.Resize)),
             Captioned("LIVERY_WIDTH", Scale("LayerWidth", change => creator.Stretch(new(change, 0)))),
             Captioned("LIVERY_HEIGHT", Scale("LayerHeight", change => creator.Stretch(new(0, change)))),
             Captioned("LIVERY_ROTATION", _rotate, _angle),
+            _preview.Size(56, 44),
         };
         var buttons = new Row(Space.S)
         {
@@ -52,8 +51,12 @@ internal sealed class PlacementBar : Panel
         );
         _confirm.Text = price.Price > 0 ? LiveryPricing.FormatTextLayerPriceLabel(price.Price) : Localized.Text("LIVERY_DONE");
         _confirm.Symbol = price.Price > 0 ? CurrencyLook.Of(price.CurrencyType).Symbol : Symbol.Check;
+        ShowLayer();
         Follow();
     }
+
+    /// <summary>Its colour or its text may have changed.</summary>
+    public void ShowLayer() => _preview.Show(_creator.Layers.MultiSelectMode ? null : _creator.Layers.SelectedLayer);
 
     /// <summary>The gizmo turns, too.</summary>
     public void Follow()

@@ -14,6 +14,8 @@ internal sealed class StudioSettings : Element
         smoothness.Changed += value => car.SetDecalMaterial(metallic.Value, value);
         var distance = new Slider(0, 1, camera.Closeness, 0.05f).Named("CameraDistance");
         distance.Changed += value => camera.Closeness = value;
+        // The wheel, the triggers and recentring change it, too.
+        camera.ClosenessChanged += value => distance.Set(value, notify: false);
         var flat = new Toggle(camera.IsFlat).Named("FlatView");
         flat.Changed += isOn => camera.IsFlat = isOn;
         camera.IsFlatChanged += isOn => flat.Set(isOn, notify: false);

@@ -32,8 +32,8 @@ internal sealed class LiveryUIConnector : Element
         Add(
             new Row(Space.Xs)
             {
-                Tool("Save", Symbol.CloudUpload, "LIVERY_DONE", () => WithCar(car => car.Save())),
-                Tool("Load", Symbol.CloudDownload, "LIVERY_UNDO", () => WithCar(car => car.BeginEditing(creator.Layers))),
+                Tool("Save", Symbol.CloudUpload, "BACKUP_SAVE", () => WithCar(car => car.Save())),
+                Tool("Load", Symbol.CloudDownload, "BACKUP_LOAD", () => WithCar(car => car.BeginEditing(creator.Layers))),
                 _tapModeToggle,
                 _placement,
             }
@@ -71,6 +71,7 @@ internal sealed class LiveryUIConnector : Element
     {
         (_placement.Visible, _tapModeToggle.Visible) = (_creator.PendingPlacement, !_creator.PendingPlacement);
         _tapModeToggle.IsOn = _creator.TapMode == TapMode.Create;
+        _tapModeToggle.Tooltip = Localized.Text(_tapModeToggle.IsOn ? "LIVERY_TAP_CREATE" : "LIVERY_TAP_SELECT");
         foreach (var (mode, button) in _modes)
             button.IsOn = mode == _creator.ActiveEditMode;
     }

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Serialization;
 using Movaria.Engine.Files;
 using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Characters;
@@ -8,7 +9,11 @@ namespace Movaria.Game.Multiplayer.Characters;
 
 /// <summary>Who a player is, and what he wears. Whoever reads it bears what another player may have written into it.</summary>
 /// <param name="MaterialKeys">The names of the outfits that are worn, in the order of their colours.</param>
-internal sealed record CharacterAppearance(string CharacterName, string[] MaterialKeys, MaterialData[] MaterialValues)
+internal sealed record CharacterAppearance(
+    [property: JsonPropertyName("characterName")] string CharacterName,
+    [property: JsonPropertyName("materialKeys")] string[] MaterialKeys,
+    [property: JsonPropertyName("materialValues")] MaterialData[] MaterialValues
+)
 {
     /// <summary>A full wardrobe takes 3 kB.</summary>
     public const int LongestMessage = 16 * 1024;
@@ -25,7 +30,7 @@ internal sealed record CharacterAppearance(string CharacterName, string[] Materi
             var read = Json.Read<CharacterAppearance>(message);
             return
                 read is { CharacterName: not null, MaterialKeys: { } keys, MaterialValues: { } values }
-                && keys.Length == values.Length
+                && keys.Length <= values.Length
                 && !keys.Contains(null!)
                 && values.All(IsSound)
                 ? read

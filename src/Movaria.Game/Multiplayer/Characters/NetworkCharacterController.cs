@@ -51,10 +51,10 @@ internal sealed class NetworkCharacterController(NetworkCharacter shared, WalkSt
     {
         (_capsule, _figure) = (Object.GetRequired<CharacterCapsule>(), Object.GetRequired<WalkerFigure>());
         shared.Jumped += _figure.Jump;
+        _capsule.Teleported += Rest;
     }
 
-    protected override void OnDisabled() =>
-        (_verticalSpeed, _lerpedInputMagnitude, _input, _isJumpPressed, _figure.Speed) = (0, 0, default, false, 0);
+    protected override void OnDisabled() => Rest();
 
     // Steps may come twice a frame or not at all: a press counts once.
     protected override void OnFrame()
@@ -101,4 +101,7 @@ internal sealed class NetworkCharacterController(NetworkCharacter shared, WalkSt
             Jump();
         _isJumpPressed = false;
     }
+
+    private void Rest() =>
+        (_verticalSpeed, _lerpedInputMagnitude, _input, _isJumpPressed, _figure.Speed, _figure.Grounded) = (0, 0, default, false, 0, true);
 }

@@ -1,10 +1,12 @@
+using Movaria.Game.City.Respawn;
+
 namespace Movaria.Game.OnFoot.Movement;
 
 /// <summary>
 /// The room that somebody on foot takes up. It slides along walls, steps onto kerbs, follows slopes, and gives way to a car
 /// that comes too near. All who walk are moved by it, in free ride as in sessions.
 /// </summary>
-public sealed class CharacterCapsule : Component
+public sealed class CharacterCapsule : Component, IWalker
 {
     public const Layers Solids = Layers.Default | Layers.Roads | Layers.Props | Layers.Vehicle | Layers.TrafficVehicle | Layers.CarCollider;
 
@@ -25,6 +27,9 @@ public sealed class CharacterCapsule : Component
     /// <summary>Whether it stood on the ground after the last move.</summary>
     public bool IsGrounded { get; private set; } = true;
 
+    /// <summary>Whoever moves it starts from rest there.</summary>
+    public event Action? Teleported;
+
     /// <summary>Goes as far as there is room, and down to the ground if it stood there.</summary>
     public void Move(Vector3 way)
     {
@@ -34,11 +39,18 @@ public sealed class CharacterCapsule : Component
         Transform.Position = Settle(place, way.Y);
     }
 
-    /// <summary>Puts it on the ground at or a little under a place.</summary>
-    public void Teleport(Vector3 place)
+    /// <inheritdoc/>
+    public void Teleport(Vector3? place = null, Quaternion? rotation = null)
     {
-        IsGrounded = true;
-        Transform.Position = Settle(place + Vector3.UnitY * 0.1f, -1);
+        if (rotation is { } turn)
+            Transform.Rotation = turn;
+        if (place is { } there)
+        {
+            IsGrounded = true;
+            Transform.Position = Settle(there + Vector3.UnitY * 0.1f, -1);
+        }
+
+        Teleported?.Invoke();
     }
 
     /// <summary>A car has been driven against it: it steps aside.</summary>

@@ -20,10 +20,13 @@ public sealed class FreeRideLocalCharacterController : Component, IWalkerControl
 
     public required WalkStick Stick { get; init; }
 
-    protected override void OnCreated() =>
+    protected override void OnCreated()
+    {
         (_characterController, _figure) = (Object.GetRequired<CharacterCapsule>(), Object.GetRequired<WalkerFigure>());
+        _characterController.Teleported += Rest;
+    }
 
-    protected override void OnDisabled() => (_verticalSpeed, _figure.Speed) = (0, 0);
+    protected override void OnDisabled() => Rest();
 
     protected override void OnFrame()
     {
@@ -52,6 +55,8 @@ public sealed class FreeRideLocalCharacterController : Component, IWalkerControl
         var gone = (Transform.Position - before) with { Y = 0 };
         (_figure.Speed, _figure.Grounded) = (gone.Length() / delta, _characterController.IsGrounded);
     }
+
+    private void Rest() => (_verticalSpeed, _figure.Speed, _figure.Grounded) = (0, 0, true);
 
     private (Vector3 Forward, Vector3 Right) CameraAxes()
     {

@@ -13,6 +13,8 @@ public class LoginModule(ILoginFlow loginFlow, Log log) : Module, ILoginModule
 
     public event Action? OnLoginFinished;
 
+    public override string ModuleName => "LoginModule";
+
     public bool IsLoggedInAsAnonymous => loginFlow.IsLoggedInAsAnonymous;
 
     public LoginUser.LoginData? LoginData => loginFlow.LoginData;

@@ -4,7 +4,13 @@ using System.Web;
 namespace Movaria.Game.Online.Friends;
 
 /// <param name="Provider">The name of the provider to use, exactly.</param>
-public sealed record DeepLinksSettings(string Provider = PastedLinks.Name);
+/// <param name="AndroidPackageName">By this and the next two, phones find the game that a link belongs to. Empty where there is none.</param>
+public sealed record DeepLinksSettings(
+    string Provider = PastedLinks.Name,
+    string AndroidPackageName = "",
+    string IOSBundleId = "",
+    string IOSAppStoreId = ""
+);
 
 /// <summary>Makes links that bring another player into the game, and hears of those that were received.</summary>
 public interface IProvider
@@ -77,6 +83,8 @@ public sealed class DeepLinksModule : Module
         (_settings, _log) = (settings, log);
         deepLinksHandler.Initialize(this);
         _provider = providers.FirstOrDefault(provider => provider.ProviderName == settings.Provider);
+        if (_provider is null)
+            log.Error($"[{ModuleName}] There is no provider \"{settings.Provider}\"");
     }
 
     public event Action<IReadOnlyDictionary<string, string>>? OnDeepLinkReceived;

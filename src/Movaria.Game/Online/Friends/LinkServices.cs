@@ -17,20 +17,25 @@ public interface ILinkService
     /// <summary>Somebody has opened a link; null if the service doesn't know which.</summary>
     event Action<Uri?>? OnLinkReceived;
 
-    string BuildLong(Uri link, string uriPrefix);
+    /// <param name="app">Names the game for phones, which then open it or its page in the shop.</param>
+    string BuildLong(Uri link, string uriPrefix, DeepLinksSettings app);
 
     /// <summary>With a path that nobody can guess.</summary>
-    Task<string> BuildShort(Uri link, string uriPrefix);
+    Task<string> BuildShort(Uri link, string uriPrefix, DeepLinksSettings app);
 }
 
 /// <summary>Links that the service makes, short ones if it can.</summary>
 public sealed class CloudbaseLinks(LinkServiceSettings service, ILinkService links, Log log) : IProvider
 {
+    private DeepLinksSettings _settings = new();
+
     public event Action<IReadOnlyDictionary<string, string>>? OnDeepLinkReceived;
 
     public string ProviderName => "Cloudbase";
 
-    public void Initialize(DeepLinksSettings settings) =>
+    public void Initialize(DeepLinksSettings settings)
+    {
+        _settings = settings;
         links.OnLinkReceived += link =>
         {
             if (link is null)
@@ -38,6 +43,7 @@ public sealed class CloudbaseLinks(LinkServiceSettings service, ILinkService lin
             else
                 OnDeepLinkReceived?.Invoke(PastedLinks.ParseQueryString(link.Query));
         };
+    }
 
     public async Task<string> CreateDeepLink(string parameter, string value, bool getShortLink)
     {
@@ -48,7 +54,7 @@ public sealed class CloudbaseLinks(LinkServiceSettings service, ILinkService lin
         {
             try
             {
-                return await links.BuildShort(link, service.UriPrefix);
+                return await links.BuildShort(link, service.UriPrefix, _settings);
             }
             catch (Exception e) when (e is not OperationCanceledException)
             {
@@ -56,7 +62,7 @@ public sealed class CloudbaseLinks(LinkServiceSettings service, ILinkService lin
             }
         }
 
-        return links.BuildLong(link, service.UriPrefix);
+        return links.BuildLong(link, service.UriPrefix, _settings);
     }
 
     public bool IsShortLink(string link) =>

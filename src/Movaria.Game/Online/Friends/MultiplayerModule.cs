@@ -28,6 +28,8 @@ public abstract class MultiplayerModule<TData>(
 
     public event Action<bool>? OnOnlineStatusChanged;
 
+    public override string ModuleName => "MultiplayerModule";
+
     public bool IsOnline { get; private set; }
 
     public override async Task Initialize(SocialModule socialModule)

@@ -16,6 +16,8 @@ public class PushNotificationsModule(ILoginModule loginModule, Log log) : Module
 
     public event Action<PushNotificationData>? OnNotificationReceived;
 
+    public override string ModuleName => "PushNotificationsModule";
+
     public override async Task Initialize(SocialModule socialModule)
     {
         await base.Initialize(socialModule);

@@ -51,6 +51,8 @@ public abstract class SelectableTile : SelectableButton
         );
     }
 
+    protected void ShowLocked() => _tag.Holding(Symbol.Lock.Icon(15, Palette.Mist));
+
     protected void ShowPrice(string itemId)
     {
         _tag.Clear();
