@@ -28,10 +28,10 @@ public sealed class FriendItem : SamplePanel
     private RemoveFriend.Request _removeFriend;
 
     [Inject]
-    private InviteToRoomRequest _sendMultiplayerInvite;
+    private InviteToRoom _sendMultiplayerInvite;
 
     [Inject]
-    private SessionInvitePush.Request _pushMultiplayerInvite;
+    private PushInviteToRoom _pushMultiplayerInvite;
 
     private readonly FriendsPanel _friendsPanel;
     private readonly MultiplayerPanel _multiplayerPanel;
@@ -39,6 +39,7 @@ public sealed class FriendItem : SamplePanel
     private readonly Icon _multiplayerStatus = Symbol.AccountGroup.Icon(22);
     private readonly Button _inviteButton = new Button("", icon: Symbol.Bugle).Hint("Invite into my room").Disabled();
     private readonly Button _joinButton = new Button("", icon: Symbol.ExitRun).Hint("Go to his room").Disabled();
+    private readonly Button _messagesButton = new Button("", icon: Symbol.Chat).Hint("Messages").Disabled();
     private readonly Button _removeButton = new Button("", ButtonKind.Quiet, Symbol.Cancel).Hint("Remove");
     private UserItem _userItem = null!;
     private UserData? _userData;
@@ -77,7 +78,11 @@ public sealed class FriendItem : SamplePanel
         _userItem = Object.GetRequired<UserItem>();
         _view
             .Pad(Space.M, Space.S)
-            .Holding(new Row(Space.S) { _userItem.View.Grows(), _multiplayerStatus, _inviteButton, _joinButton, _removeButton }.Packs(Align.Center));
+            .Holding(
+                new Row(Space.S) { _userItem.View.Grows(), _multiplayerStatus, _inviteButton, _joinButton, _messagesButton, _removeButton }.Packs(
+                    Align.Center
+                )
+            );
         _inviteButton.Enabled = _multiplayerModule.IsOnline;
         _multiplayerModule.OnOnlineStatusChanged += HandleOnlineStatusChanged;
     }

@@ -62,7 +62,7 @@ public abstract class PopupPanel : SamplePanel
 
     public sealed override Element View { get; }
 
-    public bool IsShown => View.Visible;
+    public bool IsShown { get; private set; }
 
     /// <summary>Darkens what is below, and keeps clicks from it.</summary>
     protected Panel Ground { get; } = Plates.Frost(Palette.Scrim);
@@ -74,10 +74,22 @@ public abstract class PopupPanel : SamplePanel
 
     protected void Appear()
     {
-        View.Visible = true;
+        IsShown = true;
+        (View.Visible, View.IsModal, View.Inert, View.Opacity) = (true, true, false, 0);
         // The last one that was shown lies on top.
         View.Parent?.Add(View);
+        View.FadeTo(1, Tempo.Panel);
     }
 
-    protected void Hide() => View.Visible = false;
+    protected void Hide()
+    {
+        if (!IsShown)
+            return;
+
+        IsShown = false;
+        // What lies below can be used at once.
+        (View.IsModal, View.Inert) = (false, true);
+        View.FadeTo(0, Tempo.Leave);
+        View.After(Tempo.Leave.Seconds, view => view.Visible = IsShown);
+    }
 }

@@ -4,6 +4,7 @@ using Movaria.Game.Online;
 using Movaria.Game.Online.Accounts;
 using Movaria.Game.Online.Friends;
 using Movaria.Game.Saving;
+using Movaria.Sample.Friends;
 using Movaria.Sample.Profile;
 using Movaria.Services.Requests;
 
@@ -74,10 +75,10 @@ public static class FrameworkInstaller
             .AddRequest<AcceptMultiplayerInvite.Request>()
             .AddRequest<DenyMultiplayerInvite.Request>()
             .AddRequest<DeleteSentMultiplayerInvites.Request>()
-            .AddRequest<SessionInvitePush.Request>()
+            .AddRequest<PushInviteToRoom>()
             .AddRequest<AcceptFriendRequestRequest>()
             .AddRequest<FriendsListRequest>()
-            .AddRequest<InviteToRoomRequest>()
+            .AddRequest<InviteToRoom>()
             .AddRequest<InvitationsRequest>()
             .AddModule<FriendsModule>();
 

@@ -209,9 +209,21 @@ public sealed class SaveManager(PlayerFiles files, Dispatcher dispatcher, Messen
         return true;
     }
 
+    // The records are safe by now: a file that another program holds must not make the write count as failed.
     private void Delete(string[] outdated)
     {
-        Array.ForEach(outdated, _store.DeleteFile);
+        foreach (string name in outdated)
+        {
+            try
+            {
+                _store.DeleteFile(name);
+            }
+            catch (Exception exception) when (RecordStore.IsDiskTrouble(exception))
+            {
+                log.Warning($"Failed to delete stale livery project '{Path.GetFileName(name)}' during sale-finalization: {exception.Message}");
+            }
+        }
+
         lock (_outdated)
             _deletable.RemoveAll(outdated.Contains);
     }

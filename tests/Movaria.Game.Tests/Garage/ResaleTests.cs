@@ -44,7 +44,6 @@ public sealed class ResaleTests
                     price.CurrencyType,
                     price.Price,
                     candidates,
-                    0.5f,
                     out var estimate
                 )
             );
@@ -81,6 +80,10 @@ public sealed class ResaleTests
         var ids = CustomizationPrices.ExtractCustomizationPriceIds("pip", "pip", looks, "pip_Bodykit_1", null, null, new Log());
 
         Assert.Equal(["Spoiler_gt", "pip_Bodykit_1", "License_Plate"], ids);
+
+        var factory = new TuningData("pip") { PlateData = { PlateString = "MOVARIA" } };
+        ids = CustomizationPrices.ExtractCustomizationPriceIds("pip", "pip", "pip_Bodykit_1", looks, factory, null, null, null, new Log());
+        Assert.Equal(["Spoiler_gt", "pip_Bodykit_1"], ids);
     }
 
     [Fact]

@@ -37,6 +37,13 @@ public sealed class WriteNewsTests : IDisposable
         WriteAndTell();
         Assert.Equal((2, 0), (told, saves.FilesIn("Drawings").Count));
 
+        // Somebody holds a file that is no longer needed: the records are written all the same.
+        Directory.CreateDirectory(Path.Combine(_folder, Drawing + ".json"));
+        saves.DeleteFileAfterFlush(Drawing);
+        saves.SaveData(() => told++);
+        WriteAndTell();
+        Assert.Equal((3, false), (told, saves.HasFailedToWrite));
+
         void WriteAndTell()
         {
             shop.EndFrame();

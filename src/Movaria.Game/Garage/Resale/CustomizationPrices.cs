@@ -24,8 +24,21 @@ public static class CustomizationPrices
         string? liveryJson,
         PerformanceData? performanceData,
         Log log
+    ) => ExtractCustomizationPriceIds(baseCarId, variationId, variationId, tuningData, null, selectedBodyKit, liveryJson, performanceData, log);
+
+    /// <summary>The ids alone, without those of what the factory has put on.</summary>
+    public static IEnumerable<string> ExtractCustomizationPriceIds(
+        string? baseCarId,
+        string? factoryVariationId,
+        string? activeVariationId,
+        TuningData? tuningData,
+        TuningData? factoryTuningData,
+        string? selectedBodyKit,
+        string? liveryJson,
+        PerformanceData? performanceData,
+        Log log
     ) =>
-        Extract(baseCarId, variationId, variationId, tuningData, null, selectedBodyKit, liveryJson, performanceData, log)
+        Extract(baseCarId, factoryVariationId, activeVariationId, tuningData, factoryTuningData, selectedBodyKit, liveryJson, performanceData, log)
             .Where(candidate => candidate.HasPriceData && !string.IsNullOrWhiteSpace(candidate.Id))
             .Select(candidate => candidate.Id);
 

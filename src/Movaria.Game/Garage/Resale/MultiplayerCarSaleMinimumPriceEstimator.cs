@@ -57,6 +57,14 @@ public static class MultiplayerCarSaleMinimumPriceEstimator
         CurrencyType catalogCurrency,
         float catalogPrice,
         IReadOnlyList<MultiplayerCarSalePriceCandidate>? customizationCandidates,
+        out MultiplayerCarSaleMinimumPriceEstimate estimate
+    ) => TryEstimateMinimumPrice(baseCarId, catalogCurrency, catalogPrice, customizationCandidates, DefaultMinimumPriceMultiplier, out estimate);
+
+    public static bool TryEstimateMinimumPrice(
+        string? baseCarId,
+        CurrencyType catalogCurrency,
+        float catalogPrice,
+        IReadOnlyList<MultiplayerCarSalePriceCandidate>? customizationCandidates,
         float minimumPriceMultiplier,
         out MultiplayerCarSaleMinimumPriceEstimate estimate
     )

@@ -89,7 +89,8 @@ public abstract class ServicePanel : BasePanel, IPopup
         var economy = GameEconomyManager.Instance;
         if (economy.GetMoney() < offer.Cost)
         {
-            UIManager.ShowPopup(PopupNames.OneButton, null, "WARNING_TITLE", "NOT_ENOUGH_MONEY_LABEL", "OK_BUTTON");
+            string message = $"{Text("NOT_ENOUGH_MONEY_LABEL")}\n{Text("SERVICE_FREE_IN_GARAGE")}";
+            UIManager.ShowPopup(PopupNames.OneButton, null, "WARNING_TITLE", message, "OK_BUTTON");
             return false;
         }
 

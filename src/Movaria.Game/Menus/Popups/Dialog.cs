@@ -1,4 +1,5 @@
 using Movaria.Game.Menus.Parts;
+using SkiaSharp;
 
 namespace Movaria.Game.Menus.Popups;
 
@@ -7,14 +8,17 @@ public sealed class Dialog : Element
 {
     private const float SignHeight = 64;
 
+    private readonly Label _title;
+
     public Dialog(Symbol sign, string title, string message, params Button[] buttons)
     {
         Name = "Popup";
         Anchor = Anchor.Center;
         Width = 560;
+        _title = new Label(title, TypeScale.Title).Shrinking();
         Body = new Column(14)
         {
-            new Label(title, TypeScale.Title).Shrinking(),
+            _title,
             message.Length > 0 ? new LinkClickHandler(new Label(message, TypeScale.Body, Palette.Mist).Marked().Wraps().Named("PopupMessage")) : null,
         };
         var row = new Row(Space.M).Holding([.. buttons.Select(button => button.Grows())]);
@@ -31,6 +35,11 @@ public sealed class Dialog : Element
             if (IsInside(Root!.InputScope))
                 Root.Focus.Give(FirstFocus ?? buttons.LastOrDefault(button => button is { Visible: true, Enabled: true }));
         });
+    }
+
+    public SKColor TitleColor
+    {
+        init => _title.Color = value;
     }
 
     /// <summary>In place of the last button, for a field that is to be filled.</summary>

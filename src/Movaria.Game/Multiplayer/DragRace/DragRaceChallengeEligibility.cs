@@ -14,8 +14,9 @@ internal static class DragRaceChallengeEligibility
 {
     public static bool CanShowIncomingChallengePopup() => !CarSalePopup.IsModalOpen;
 
+    /// <summary>Somebody who isn't there has nothing for sale.</summary>
     public static bool CanInitiatorChallenge(NetSession session, PlayerId initiator) =>
-        session.Find(initiator) is not null && MultiplayerCarSaleEligibility.CanInitiateDragRaceChallenge(SaleOf(session, initiator));
+        session.Find(initiator) is null || MultiplayerCarSaleEligibility.CanInitiateDragRaceChallenge(SaleOf(session, initiator));
 
     public static bool CanTargetBeChallenged(NetSession session, PlayerId target) =>
         session.Find(target) is not null && MultiplayerCarSaleEligibility.CanReceiveDragRaceChallenge(SaleOf(session, target));
@@ -24,7 +25,8 @@ internal static class DragRaceChallengeEligibility
         CanInitiatorChallenge(session, initiator) && CanTargetBeChallenged(session, target);
 
     public static bool CanAcceptPendingChallenge(NetSession session, PlayerId accepter, PlayerId requester) =>
-        CanAcceptPendingChallenge(CanTargetBeChallenged(session, accepter), CanInitiatorChallenge(session, requester));
+        session.Find(requester) is not null
+        && CanAcceptPendingChallenge(CanTargetBeChallenged(session, accepter), CanInitiatorChallenge(session, requester));
 
     public static bool CanAcceptPendingChallenge(bool accepterCanReceiveChallenge, bool requesterCanInitiateChallenge) =>
         accepterCanReceiveChallenge && requesterCanInitiateChallenge;

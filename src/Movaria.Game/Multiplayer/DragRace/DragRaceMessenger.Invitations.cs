@@ -71,7 +71,7 @@ internal sealed partial class DragRaceMessenger
 
     private void OnInviteToRace(PlayerId sender, InviteToRace invitation)
     {
-        Note($"RPC_InviteToRace {invitation.Stake} {Me}  busy : {Busy}");
+        Note($"RPC_InviteToRace {invitation.Stake} {Me.Number}  busy : {Busy}");
         if (!DragRaceChallengeEligibility.CanTargetBeChallenged(Session, Me))
         {
             _log.Warning("DragRaceMessenger: Ignored invite because this player's active car is listed for sale.");
@@ -98,7 +98,7 @@ internal sealed partial class DragRaceMessenger
 
     private void OnAcceptRace(PlayerId sender, AcceptRace acceptance)
     {
-        Note($"RPC_AcceptRace {acceptance.Stake} {Me}");
+        Note($"RPC_AcceptRace {acceptance.Stake} {Me.Number}");
         // Both may have accepted each other's invitation at the same moment: the one with the lower number organises.
         bool hasCrossed = _waitingForRace && _acceptedFrom == sender;
         bool isExpected = _sent.Is(sender, acceptance.Stake, Session.Now) && !Busy && (!_waitingForRace || hasCrossed);
@@ -120,12 +120,12 @@ internal sealed partial class DragRaceMessenger
 
         if (hasCrossed && sender.Number < Me.Number)
         {
-            Note($"Cross-accept detected. Me={Me} lost tiebreak vs them={sender}. Deferring to opponent as organizer.");
+            Note($"Cross-accept detected. Me={Me.Number} lost tiebreak vs them={sender.Number}. Deferring to opponent as organizer.");
             return;
         }
 
         if (hasCrossed)
-            Note($"Cross-accept detected. Me={Me} won tiebreak vs them={sender}. Proceeding as organizer.");
+            Note($"Cross-accept detected. Me={Me.Number} won tiebreak vs them={sender.Number}. Proceeding as organizer.");
         _acceptedFrom = default;
         Organize(sender, acceptance.Stake, DragRaceSetup.GetRandomAvailableDragRaceSetup(Session));
     }

@@ -16,6 +16,9 @@ internal sealed class CarFloatingUI(NetworkCar car) : FloatingUIBase(car)
 
     private const float OverTheRoof = 0.4f;
 
+    private const float SALE_ACTION_GROUP_ON_FOOT_ANCHORED_Y = 74,
+        SALE_ACTION_GROUP_IN_CAR_ANCHORED_Y = 25.439512f;
+
     [Inject]
     private NameplateOffers _offers;
 
@@ -33,6 +36,10 @@ internal sealed class CarFloatingUI(NetworkCar car) : FloatingUIBase(car)
         DesignOf() is { } design && !(Object.Get<RemoteCar>() is { IsCulled: true })
             ? Transform.ToWorld(new Vector3(0, design.Size.Height + OverTheRoof, 0))
             : null;
+
+    // Else it would cover the name of the seller, who stands beside it.
+    protected override float Lift =>
+        Player?.State == MPPlayerState.Character ? SALE_ACTION_GROUP_ON_FOOT_ANCHORED_Y - SALE_ACTION_GROUP_IN_CAR_ANCHORED_Y : 0;
 
     protected override void OnCreated()
     {

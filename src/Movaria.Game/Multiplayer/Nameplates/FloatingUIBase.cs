@@ -62,6 +62,9 @@ internal abstract class FloatingUIBase(Replica of) : Component
     /// <summary>Where it floats. Null while nothing is there.</summary>
     protected abstract Vector3? Place { get; }
 
+    /// <summary>How much higher than its place the plate is shown, however far away that is.</summary>
+    protected virtual float Lift => 0;
+
     protected override void OnCreated()
     {
         _namePlate.Holding(_name).Pad(Space.S, 5).AtMost(LongestName);
@@ -135,7 +138,7 @@ internal abstract class FloatingUIBase(Replica of) : Component
         // The nearest lies on top.
         Plate.Depth = -(int)(distance * 10);
         Plate.ShiftX = at.X - Plate.Bounds.Width / 2;
-        Plate.ShiftY = at.Y - Plate.Bounds.Height;
+        Plate.ShiftY = at.Y - Plate.Bounds.Height - Lift;
         return distance;
     }
 }

@@ -85,13 +85,15 @@ public sealed record RoomInvitation : SenderTargetRequestData
     public string? Region { get; init; }
 }
 
-public sealed class RoomInvitationValidator : SenderTargetRequestDataValidator<RoomInvitation>
+public class RoomInvitationValidator : SenderTargetRequestDataValidator<RoomInvitation>
 {
+    protected virtual string RoomName => "roomname";
+
     public override void Validate(RoomInvitation requestData)
     {
         base.Validate(requestData);
         if (string.IsNullOrEmpty(requestData.Roomname))
-            ThrowException("roomname param is empty");
+            ThrowException($"{RoomName} param is empty");
     }
 }
 

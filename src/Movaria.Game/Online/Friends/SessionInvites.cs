@@ -43,15 +43,19 @@ public static class SessionInvitePush
         public MultiplayerInviteData? PushData { get; init; }
     }
 
-    public sealed class RequestDataValidator : SendPushNotification.RequestDataValidator<RequestData>
+    public class RequestDataValidator : SendPushNotification.RequestDataValidator<RequestData>
     {
+        protected virtual string PushData => "pushData";
+
+        protected virtual string RoomName => "roomname";
+
         public override void Validate(RequestData requestData)
         {
             base.Validate(requestData);
             if (requestData.PushData is not { } push)
-                ThrowException("pushData param is empty");
+                ThrowException($"{PushData} param is empty");
             else if (push.RoomName is null)
-                ThrowException("pushData.roomname param is empty");
+                ThrowException($"{PushData}.{RoomName} param is empty");
         }
     }
 

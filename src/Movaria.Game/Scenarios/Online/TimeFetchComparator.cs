@@ -76,13 +76,15 @@ public sealed class TimeFetchComparator : Component
         await Wait.Until(() => _ahead is not null, NtpMaxWaitSeconds, UntilDisabled);
         var result = new IterationResult(watch.ElapsedMilliseconds, _ahead is not null);
 
-        var (network, provider) = (_clock.GetUtcNow().UtcDateTime + (_ahead ?? default), _internetTime.UtcNow);
+        var network = _ahead is { } ahead ? _clock.GetUtcNow().UtcDateTime + ahead : DateTime.MinValue;
+        var provider = _internetTime.UtcNow;
         Log.Info(
             string.Create(
                 CultureInfo.InvariantCulture,
                 $"""
                 TimeFetchComparator Iteration:
                 - NTP via {_socialModule.Cloud.GetType().Name}: {(result.NtpSuccess ? "Success" : "Fail")} in {result.NtpMs} ms; UTC: {network:O}
+                - The measured time includes the wait before the server is asked
                 - {nameof(InternetTime)} (no HTTP): Success in 0 ms; UTC: {provider:O}
                 - Source difference: {(result.NtpSuccess ? $"{(network - provider).TotalSeconds:F3} s (NTP - Provider)" : "N/A")}
                 """

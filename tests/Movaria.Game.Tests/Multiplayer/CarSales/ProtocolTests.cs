@@ -1,3 +1,4 @@
+using Movaria.Game.Cars.Ownership;
 using Movaria.Game.Economy;
 using Movaria.Game.Garage.Resale;
 using Movaria.Game.Multiplayer.CarSales;
@@ -67,7 +68,10 @@ public sealed class ProtocolTests
     [Fact]
     public void ThePriceFieldKeepsWhatAPriceCanBe()
     {
-        var field = new PriceField(1_500, 1_500, "").Field;
+        var price = new PriceField(1_500, 1_500, "");
+        var field = price.Field;
+        int accepted = 0;
+        price.Accepted += () => accepted++;
         Assert.Equal("1500", field.Text);
         (string Typed, string Kept)[] steps = [("007", "7"), ("2147483648", "7"), ("12a", "7"), ("", ""), ("000", "0"), ("2147483647", "2147483647")];
         foreach (var (typed, kept) in steps)
@@ -75,6 +79,8 @@ public sealed class ProtocolTests
             field.Set(typed);
             Assert.Equal(kept, field.Text);
         }
+
+        Assert.Equal(4, accepted);
     }
 
     [Theory]
@@ -93,6 +99,8 @@ public sealed class ProtocolTests
         ];
         MultiplayerCarSalePriceBounds.TryResolveMinimumPrice(currency, price, parts, out int minimum, out string? reason);
         Assert.Equal((worth, fault), (minimum, reason));
+        if (fault is null && MultiplayerCarSalePriceBounds.TryResolveMinimumPrice(currency, price, out int bare, out _))
+            Assert.Equal(worth - 1_250, bare);
     }
 
     [Fact]
@@ -118,6 +126,23 @@ public sealed class ProtocolTests
         Assert.True(MultiplayerCarSaleEligibility.CanRequestSell(own));
         Assert.False(MultiplayerCarSaleEligibility.CanRequestSell(own with { SellerState = MPPlayerState.Car, SellerCanBePlacedOnFoot = true }));
         Assert.True(MultiplayerCarSaleEligibility.CanReceiveDragRaceChallenge(offer with { SellerActiveCar = new ObjectId(8) }));
+    }
+
+    [Theory]
+    [InlineData("pip", "copy", null, "BaseCar pip  pip")]
+    [InlineData("pip", "other", "kit", "BaseCar pip  kit")]
+    [InlineData("pip", "one", "kit", "CustomInstance fell one fell_Bodykit_2")]
+    [InlineData("", "", "kit", "None   ")]
+    public void TheSelectedCarIsACopyOnlyIfTheCopyIsTheSelectedOne(string car, string instance, string? kit, string expected)
+    {
+        var copy = new OwnedCarInstanceData
+        {
+            instanceId = "one",
+            baseCarId = "fell",
+            lockedVariationId = "fell_Bodykit_2",
+        };
+        var found = MultiplayerCarSaleTransferPlanner.IdentifySelectedVehicleReadOnly(car, instance, copy, kit);
+        Assert.Equal(expected, $"{found.Kind} {found.BaseCarId} {found.InstanceId} {found.VariationId}");
     }
 
     [Fact]

@@ -139,7 +139,7 @@ public sealed class SaleTests
         using var games = new SaleGames();
         var seller = games.Seller.Get<CarSeller>();
         var zone = games.Seller.World.Find<MultiplayerCarSaleZoneTrigger>()!.Object;
-        SaleGames.In(games.Seller, () => Assert.False(seller.TryListActiveCarForSale(SaleGames.Price)));
+        SaleGames.In(games.Seller, () => Assert.False(seller.TryListActiveCarForSale()));
         EndsListing(() => zone.Active = false, "no longer listed: sale zone disabled");
         SaleGames.In(games.Seller, () => Assert.False(seller.TryListActiveCarForSale(SaleGames.Price)));
         zone.Active = true;

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Performance;
 using Movaria.Game.Economy;
@@ -75,12 +76,11 @@ internal sealed class CarBuyPopupController : CarSalePopup
                     ),
                 },
             },
-            PriceLine.Sum(
-                Text("GARAGE_PRICE"),
-                CurrencyType.Soft,
+            Sum(
+                "VEHICLE_PRICE_FORMAT",
                 price,
                 canAfford ? Palette.Paper : Palette.Brake,
-                canAfford ? null : Text("SALE_TOO_DEAR", NumberFormatter.Format(price - money))
+                canAfford ? null : $"{Text("NOT_ENOUGH_MONEY_LABEL")} {Text("SALE_TOO_DEAR", NumberFormatter.Format(price - money))}"
             )
         );
         return Overlay(dialog);
@@ -115,7 +115,7 @@ internal sealed class CarBuyPopupController : CarSalePopup
             new Label(Text($"STAT_{name}"), TypeScale.Label, Palette.Mist).Shrinking(),
             new Row
             {
-                new Label(value > 0 ? NumberFormatter.Format(value) : "--", TypeScale.Figure),
+                new Label(value > 0 ? value.ToString(CultureInfo.InvariantCulture) : "--", TypeScale.Figure),
                 new Label(Text($"STAT_{name}_UNIT"), TypeScale.Small, Palette.Mist).Gap(left: 5),
             }.Packs(Align.End),
             new DashMeter(Math.Clamp(value / (float)most, 0, 1)),

@@ -1,7 +1,4 @@
-using Movaria.Game.Economy;
-using Movaria.Game.Garage.Elements;
 using Movaria.Game.Menus.Popups;
-using Movaria.Game.Texts;
 
 namespace Movaria.Game.Multiplayer.CarSales.Popups;
 
@@ -25,7 +22,7 @@ internal sealed class CarSalePricePopupController : CarSalePopup
     {
         var price = new PriceField(_minimumPrice, _minimumPrice, Text("ENTER_PRICE"));
         _field = price.Field;
-        _field.Changed += _ => _error.Visible = false;
+        price.Accepted += () => _error.Visible = false;
         _field.Submitted += _ => Confirm();
         _error = new Label("", TypeScale.Body, Palette.Brake) { Visible = false }
             .Wraps()
@@ -41,8 +38,8 @@ internal sealed class CarSalePricePopupController : CarSalePopup
             FirstFocus = _field,
         };
         dialog.Body.Holding(
-            PriceLine.Sum(Text("ESTIMATED_VALUE"), CurrencyType.Soft, _calculatedValue, Palette.Paper),
-            PriceLine.Sum(Text("MINIMUM_PRICE"), CurrencyType.Soft, _minimumPrice, Palette.Mist),
+            Sum("ESTIMATED_VALUE_FORMAT", _calculatedValue, Palette.Paper),
+            Sum("MINIMUM_PRICE_FORMAT", _minimumPrice, Palette.Mist),
             price,
             _error
         );
@@ -53,7 +50,7 @@ internal sealed class CarSalePricePopupController : CarSalePopup
     {
         if (MultiplayerCarSalePriceBounds.TryParseAndValidatePrice(_field.Text, _minimumPrice, out int price) is { } fault)
         {
-            _error.Text = Text(fault.Key, NumberFormatter.Format(fault.Bound));
+            _error.Text = Text(fault.Key, fault.Bound);
             _error.Visible = true;
             return;
         }

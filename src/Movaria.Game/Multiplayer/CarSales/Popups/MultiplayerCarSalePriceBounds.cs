@@ -27,6 +27,10 @@ internal static class MultiplayerCarSalePriceBounds
             : new("SALE_PRICE_MAX_ERROR", int.MaxValue);
     }
 
+    /// <summary>The worth of a car as it comes from the shop.</summary>
+    public static bool TryResolveMinimumPrice(CurrencyType catalogCurrency, float catalogPrice, out int minimumPrice, out string? reason) =>
+        TryResolveMinimumPrice(catalogCurrency, catalogPrice, [], out minimumPrice, out reason);
+
     /// <summary>The whole worth of a car in money, with all that was put into it. What has no price of its own doesn't count.</summary>
     public static bool TryResolveMinimumPrice(
         CurrencyType catalogCurrency,

@@ -27,6 +27,9 @@ internal sealed class PriceField : Element
         );
     }
 
+    /// <summary>What was typed can be a price. Anything else is taken back.</summary>
+    public event Action? Accepted;
+
     public TextField Field { get; }
 
     // Left and right lead on to the buttons.
@@ -48,10 +51,13 @@ internal sealed class PriceField : Element
     /// <summary>No zeros in front, and no more than a price can be.</summary>
     private void Normalize(string typed)
     {
-        if (typed.Length == 0)
-            _accepted = "";
-        else if (int.TryParse(typed, NumberStyles.None, CultureInfo.InvariantCulture, out int price))
-            _accepted = price.ToString(CultureInfo.InvariantCulture);
+        bool isPrice = int.TryParse(typed, NumberStyles.None, CultureInfo.InvariantCulture, out int price);
+        if (isPrice || typed.Length == 0)
+        {
+            _accepted = isPrice ? price.ToString(CultureInfo.InvariantCulture) : "";
+            Accepted?.Invoke();
+        }
+
         Field.Set(_accepted, notify: false);
     }
 }

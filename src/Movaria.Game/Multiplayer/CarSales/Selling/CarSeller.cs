@@ -93,7 +93,7 @@ internal sealed partial class CarSeller
     private bool IsOnFoot => Me is { State: MPPlayerState.Character };
 
     /// <summary>Offers the car beside which the player stands. The price has been checked by whoever asked for it.</summary>
-    public bool TryListActiveCarForSale(int salePrice)
+    public bool TryListActiveCarForSale(int salePrice = 1)
     {
         if (salePrice < 1 || Listing is not { } listing)
             return false;

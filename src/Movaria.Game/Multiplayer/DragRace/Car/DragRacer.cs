@@ -43,8 +43,8 @@ internal sealed class DragRacer(World world, Messenger messenger, NetworkSession
             if (Car?.Object.Get<CarPerformanceManager>() is not { IsInitialized: true } performance)
                 return default;
 
-            var shown = CarSaleListingDisplayStatsResolver.Resolve(performance.Rig, rigs.Table, drivetrain: null);
-            return new CarFigures(shown.Power, shown.Torque, shown.Weight);
+            var (power, torque, weight) = CarSaleListingDisplayStatsResolver.ValuesOf(performance.Rig, rigs.Table);
+            return new CarFigures(power.Shown, torque.Shown, weight.Shown);
         }
     }
 

@@ -134,7 +134,10 @@ internal sealed class DragRaceAreaPanel : HudPart, IOffer
         if (isGranted)
             Close();
         else
+        {
+            StopFeedback();
             _soloStartFeedbackRoutine = StartRoutine(TellOfRejection());
+        }
     }
 
     private IEnumerator<Wait> TellOfRejection()

@@ -9,7 +9,8 @@ namespace Movaria.Game.Multiplayer.DragRace.Screens;
 /// <summary>What a race shows over the road: the countdown, and the wait for the other one at the finish.</summary>
 internal sealed class UIDragRace : Component
 {
-    private const float DarkOpacity = 0.9f;
+    private const float DarkOpacity = 0.9f,
+        FADE_DURATION = 0.4f;
 
     private static readonly AudioElement LampSound = new(AudioCategoryID.Gameplay, "car/start-light"),
         StartSound = new(AudioCategoryID.Gameplay, "car/start-lights-out");
@@ -60,10 +61,11 @@ internal sealed class UIDragRace : Component
 
     private void OnFinished()
     {
+        var fade = Tempo.Panel with { Seconds = FADE_DURATION };
         (_overlay.Visible, _overlay.Opacity) = (true, 0);
-        _overlay.FadeTo(DarkOpacity, Tempo.Panel);
+        _overlay.FadeTo(DarkOpacity, fade);
         (_waitingForOpponentText.Visible, _waitingForOpponentText.Opacity) = (true, 0);
-        _waitingForOpponentText.FadeTo(1, Tempo.Panel);
+        _waitingForOpponentText.FadeTo(1, fade);
     }
 
     private void OnDone(DragRaceResults result)

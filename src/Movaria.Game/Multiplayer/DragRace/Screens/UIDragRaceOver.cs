@@ -24,7 +24,10 @@ internal sealed class UIDragRaceOver : BasePanel
             Text(_won ? "DRAG_WON" : "DRAG_LOST"),
             "",
             new Button(Text("OK_BUTTON"), ButtonKind.Primary).Named("CloseDragRaceOver").OnClick(Close)
-        );
+        )
+        {
+            TitleColor = _won ? Palette.Signal : Palette.Brake,
+        };
         dialog.Body.Add(new Row(Space.L) { Time(_playerTime, _won), Time(_enemyTime, !_won) });
         return Overlay(dialog);
 

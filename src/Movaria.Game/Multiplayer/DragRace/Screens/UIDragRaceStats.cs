@@ -80,7 +80,11 @@ internal sealed class UIDragRaceStats : ResultPanel
             : ("DRAG_LOST", Palette.Brake);
         var racers = new Row(Space.L) { Card(_results.PlayerResults, isWinner: won && !solo, _wantsRematch).Grows() };
         if (!solo)
-            racers.Add(Card(_results.OpponentResults, isWinner: !won && !IsTie && _results.OpponentResults.Time > 0, _opponentWantsRematch).Grows());
+        {
+            bool hasOpponentWon = !_opponentDisconnected && !won && !IsTie && _results.OpponentResults.Time > 0;
+            racers.Add(Card(_results.OpponentResults, hasOpponentWon, _opponentWantsRematch, showsCar: !_opponentDisconnected).Grows());
+        }
+
         return new Element
         {
             Frost(),
@@ -114,10 +118,10 @@ internal sealed class UIDragRaceStats : ResultPanel
             ? string.Create(CultureInfo.InvariantCulture, $"{SpeedConverter.ConvertSpeed(kmh / 3.6f):0} {SpeedConverter.GetSpeedUnit()}")
             : NoFigure;
 
-    private Panel Card(DragRacePlayerResults racer, bool isWinner, bool wantsRematch)
+    private Panel Card(DragRacePlayerResults racer, bool isWinner, bool wantsRematch, bool showsCar = true)
     {
         var car = new Picture(null).High(150);
-        if (racer.CarID != "")
+        if (showsCar && racer.CarID != "")
             _carIcons.GetIcon(racer.CarID, icon => car.Image = icon);
         var name = new Row(Space.S)
         {

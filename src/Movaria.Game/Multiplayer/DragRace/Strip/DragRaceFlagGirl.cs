@@ -19,6 +19,7 @@ internal sealed class DragRaceFlagGirl : Component
         _flag = null!;
     private CharacterBuilder _builder = null!;
     private Animator? _animator;
+    private bool _isWanted;
 
     protected override void OnCreated()
     {
@@ -64,13 +65,13 @@ internal sealed class DragRaceFlagGirl : Component
             _animator = new Animator(await _figures.ActsOf(model, _builder.Character.Figure.Body));
         else
             Log.Warning("DragRaceFlagGirl animator is not assigned. Assign the animator reference in the inspector.");
-        SetGirlVisible(false);
+        _figure.Active = _isWanted;
     }
 
     private void OnFlagGirlPlace(Pose place)
     {
         _figure.Transform.Pose = place;
-        SetGirlVisible(_animator is not null);
+        SetGirlVisible(true);
         _animator?.Play(Repertoire.Standing);
     }
 
@@ -80,7 +81,7 @@ internal sealed class DragRaceFlagGirl : Component
 
     private void HideFlagGirl() => SetGirlVisible(false);
 
-    private void SetGirlVisible(bool visible) => _figure.Active = visible;
+    private void SetGirlVisible(bool visible) => _figure.Active = _isWanted = visible;
 
     private static MeshData Flag()
     {

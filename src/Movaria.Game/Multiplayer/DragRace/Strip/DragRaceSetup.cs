@@ -134,7 +134,7 @@ internal sealed class DragRaceSetup : Replica
         if (!IsParticipant(player))
             return;
 
-        Note($"Participant disconnected, force-cancelling reservation for playerref {player}");
+        Note($"Participant disconnected, force-cancelling reservation for playerref {player.Number}");
         ClearReservation();
     }
 
@@ -158,7 +158,7 @@ internal sealed class DragRaceSetup : Replica
         if (IsReserved() || !IsConnectedPlayer(second) || second == organizer)
             return;
 
-        Note($"Reservation accepted for playerref {organizer}");
+        Note($"Reservation accepted for playerref {organizer.Number}");
         ResetQueue();
         SetReservation(organizer, second);
     }
