@@ -47,9 +47,10 @@ internal sealed class FreeTabLinkHandler : Element, ITicker
 
     protected override void OnAttached() => Root!.AddTicker(this);
 
-    private static Label Amount(CurrencyLook look, int amount) => new($"+{NumberFormatter.Format(amount)}", TypeScale.FigureMedium, look.Color);
+    private static Label Amount(CurrencyLook look, int amount) =>
+        new Label($"+{NumberFormatter.Format(amount)}", TypeScale.FigureMedium, look.Color).Centered();
 
-    private static ShopCard Card(CurrencyLook look, Label amount, string note, Button get) =>
+    private static ShopCard Card(CurrencyLook look, Element amount, string note, Button get) =>
         new ShopCard(look.Icon(84), amount, note, get).High(340);
 
     private void WatchAd() =>
@@ -62,10 +63,9 @@ internal sealed class FreeTabLinkHandler : Element, ITicker
     private ShopCard Follow(PageLink page)
     {
         var (economy, gift) = (GameEconomyManager.Instance, $"Followed_{page.Id}");
-        var sign = economy.HasTakenGift(gift) ? Symbol.CheckBold : Symbol.AccountGroup;
-        var amount = Amount(CurrencyLook.Coins, FOLLOW_COINS);
-        amount.Visible = !economy.HasTakenGift(gift);
-        var open = new Button(page.Name, ButtonKind.Secondary, sign).Named($"Follow {page.Id}");
+        var (amount, taken) = (Amount(CurrencyLook.Coins, FOLLOW_COINS), Symbol.CheckBold.Icon(40, Palette.Go));
+        ShowWhetherTaken();
+        var open = new Button(page.Name, ButtonKind.Secondary, Symbol.AccountGroup).Named($"Follow {page.Id}");
         open.Clicked += () =>
         {
             _game.Get<Links>().Open(page.Url);
@@ -73,10 +73,11 @@ internal sealed class FreeTabLinkHandler : Element, ITicker
                 return;
             economy.AddCoins(FOLLOW_COINS);
             AnalyticsEvents.LogEarnVirtualCurrencyEvent(AnalyticsKeywords.Source.FOLLOW, AnalyticsKeywords.HARD_CURRENCY, FOLLOW_COINS);
-            open.Symbol = Symbol.CheckBold;
-            amount.Visible = false;
+            ShowWhetherTaken();
             _fly(CurrencyType.Hard, open);
         };
-        return Card(CurrencyLook.Coins, amount, _strings.Get("SHOP_FOLLOW"), open);
+        return Card(CurrencyLook.Coins, new Column { amount, taken.Aligned(Align.Center) }, _strings.Get("SHOP_FOLLOW"), open);
+
+        void ShowWhetherTaken() => (amount.Visible, taken.Visible) = (!economy.HasTakenGift(gift), economy.HasTakenGift(gift));
     }
 }

@@ -3,7 +3,7 @@ namespace Movaria.Game.Rewards.Shop;
 /// <summary>Something in the shop: its picture, what it is, and the button that gets it.</summary>
 internal sealed class ShopCard : Panel
 {
-    public ShopCard(Element sign, Label title, string? note, Button get)
+    public ShopCard(Element sign, Element title, string? note, Button get)
         : base(PanelLook.Solid)
     {
         Tint = Palette.Ink.WithAlpha(170);
@@ -11,7 +11,7 @@ internal sealed class ShopCard : Panel
             new Column(Space.M)
             {
                 new Element { sign.Pin(Anchor.Center) }.High(110),
-                title.Centered(),
+                title,
                 note is null ? null : new Label(note, TypeScale.Small, Palette.Mist).Centered().Wraps(),
                 new Element().Grows(),
                 get,

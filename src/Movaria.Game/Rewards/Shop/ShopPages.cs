@@ -65,7 +65,7 @@ internal sealed class ShopPages
             );
             get.Enabled = economy.CanAffordITem(exchange.Id);
             get.Clicked += () => Buy(exchange, get);
-            var amount = new Label(NumberFormatter.Format(exchange.Amount), TypeScale.FigureLarge, look.Color);
+            var amount = new Label(NumberFormatter.Format(exchange.Amount), TypeScale.FigureLarge, look.Color).Centered();
             grid.Add(new ShopCard(look.Icon(70 + 20 * index), amount, null, get).High(340));
         }
 
@@ -116,7 +116,7 @@ internal sealed class ShopPages
             _game
                 .Get<DefaultCarIcons>()
                 .GetOwnIcon(car.CarName, _game.Get<VehicleTuningController>().AsSaved(car, car.CarName), image => picture.Image = image);
-            grid.Add(new ShopCard(picture, new Label(car.Design.FullName, TypeScale.Subheading).Shrinking(), car.Kit!.Name, get));
+            grid.Add(new ShopCard(picture, new Label(car.Design.FullName, TypeScale.Subheading).Shrinking().Centered(), car.Kit!.Name, get));
         }
 
         return new ScrollView { grid.Pad(6, 6, 14, 6) };
