@@ -8,7 +8,12 @@ namespace Movaria.Game.Garage.Carousel;
 public sealed class CarCarouselView : Element
 {
     private const float CellInterval = CarCarouselCell.CellWidth + 8,
-        EdgeFade = 70;
+        EdgeFade = 70,
+        // Of a cell at the edge.
+        MinScale = 0.3f,
+        ScalePower = 2.5f,
+        // Of the cells between the edges, as the curve gives it.
+        MeanScale = 0.62f;
 
     /// <summary>With fewer the row would show its seam.</summary>
     private const int LeastCellsToLoop = 12;
@@ -96,13 +101,32 @@ public sealed class CarCarouselView : Element
     {
         for (int i = 0; i < _cells.Length; i++)
         {
-            float away = Nearest(i - _position.Value);
-            _cells[i].ShiftX = away * CellInterval;
-            _cells[i].Zoom = float.Lerp(1, 0.92f, MathF.Min(1, MathF.Abs(away)));
-            _cells[i].Visible = MathF.Abs(away) * CellInterval < (_strip.Bounds.Width + CellInterval) / 2;
+            float away = Nearest(i - _position.Value),
+                scale = CalculateScale(away),
+                shift = (MathF.Abs(away) - CalculateTotalOffset(away)) * CellInterval;
+            _cells[i].ShiftX = MathF.CopySign(shift, away);
+            _cells[i].Zoom = scale;
+            _cells[i].Visible = shift < (_strip.Bounds.Width + scale * CellInterval) / 2;
             if (_cells[i].Visible && Root is not null)
                 _cells[i].AskForIcon();
         }
+    }
+
+    /// <param name="away">Cells from the middle.</param>
+    private float CalculateScale(float away)
+    {
+        float across = _strip.Bounds.Width / CellInterval / MeanScale;
+        float bend = across > 0 ? MathF.Cos(MathF.PI * MathF.Min(0.5f, MathF.Abs(away) / across)) : 1;
+        return float.Lerp(MinScale, 1, MathF.Pow(MathF.Max(0, bend), ScalePower));
+    }
+
+    /// <summary>How many cells it moves to the middle, so that the shrunken ones before it leave no gaps.</summary>
+    private float CalculateTotalOffset(float away)
+    {
+        float offset = (1 - CalculateScale(away)) / 2;
+        for (float before = MathF.Abs(away) - 1; before > 0; before--)
+            offset += 1 - CalculateScale(before);
+        return offset;
     }
 
     private sealed class Strip : Element
