@@ -64,7 +64,9 @@ public sealed class CarLamps : Component
             var lit = LampGroups.None;
             Add(LampGroups.Day, IsPowered || _lights.IsLowBeamOn);
             Add(LampGroups.Brake, _lights.IsBraking);
-            Add(LampGroups.LowBeam | LampGroups.Tail, _lights.IsLowBeamOn);
+            Add(LampGroups.Tail, _lights.IsLowBeamOn);
+            // The high beam takes the place of the low one; flashed, it joins it.
+            Add(LampGroups.LowBeam, _lights.IsLowBeamOn && (_lights.IsFlashing || !_lights.IsHighBeamOn));
             Add(LampGroups.HighBeam, _lights.IsHighBeamOn);
             Add(LampGroups.Reverse, _lights.IsReversing);
             Add(LampGroups.LeftBlinker, _lights.IsLeftBlinkerLit);
@@ -87,7 +89,7 @@ public sealed class CarLamps : Component
         // At the lamps, which may lie far behind the nose: started from there, the halos would hang in the air beside the car.
         var lens = nose with { Z = _looks.Anchors["light.head.right"].Z + 0.05f };
         LowBeam = Add("LowBeam", lens, new(0, 3, 0), White * 4.2f, range: 60, cone: 84);
-        HighBeam = Add("HighBeam", nose, Vector3.Zero, White * 5, range: 170, cone: 44);
+        HighBeam = Add("HighBeam", nose, Vector3.Zero, White * 6, range: 170, cone: 76);
         (LowBeam.BeamTop, HighBeam.BeamTop) = (1, 11);
         LowBeam.PairGap = 2 * head.X;
         _tailGlow = Add("TailGlow", tail with { X = 0 }, new(25, 180, 0), Red, range: 6, cone: 140);
