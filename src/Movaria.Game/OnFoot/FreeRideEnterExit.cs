@@ -61,6 +61,9 @@ public sealed class FreeRideEnterExit : HudPart, IOnEveryHud
     /// <summary>Asked when the player wants to get in: the car may be changing hands at this moment.</summary>
     public Func<bool>? MayGetIn { get; set; }
 
+    /// <summary>Asked at each press: whoever is taken up by something else stays where he is.</summary>
+    public Func<bool>? IsBusy { get; set; }
+
     /// <summary>The buttons that a player on foot has.</summary>
     internal Row Buttons => _controls.Buttons;
 
@@ -83,7 +86,12 @@ public sealed class FreeRideEnterExit : HudPart, IOnEveryHud
 
         _pressedAt = Time.Frame;
         if (!bypassDistanceCheck)
+        {
             _root.Play(UiCue.Click);
+            if (IsBusy?.Invoke() == true)
+                return;
+        }
+
         var decision = CarEnterExitCore.Evaluate(
             new(
                 IsOutside ? CarOccupancyMode.OnFoot : CarOccupancyMode.InCar,

@@ -1,6 +1,7 @@
 using Movaria.Game.Cameras;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Hud.Buttons;
+using Movaria.Game.States;
 using Movaria.Rendering;
 
 namespace Movaria.Game.OnFoot;
@@ -37,7 +38,10 @@ public sealed class GetInCarFloatingUI : Component
             return;
 
         _canvas.Opacity = Easing.Smooth(MaxDisplayDistance, EnterExit.FreeRideEnterDistance, distance);
-        _getInButton.Show(distance <= EnterExit.FreeRideEnterDistance ? Palette.Signal : null);
+        bool isNear = distance <= EnterExit.FreeRideEnterDistance;
+        _getInButton.Show(isNear ? Palette.Signal : null);
+        // Among others it only lets the player in. Alone it also offers him the way back from afar, as the key does.
+        _getInButton.Inert = !isNear && GameStateManager.Mode is { ID: GameStateID.Multiplayer };
     }
 
     /// <summary>False while the car is behind the camera.</summary>

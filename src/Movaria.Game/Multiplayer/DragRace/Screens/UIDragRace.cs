@@ -2,6 +2,7 @@ using System.Globalization;
 using Movaria.Game.Audio;
 using Movaria.Game.Core;
 using Movaria.Game.Hud;
+using Movaria.Game.OnFoot;
 using Movaria.Game.Texts;
 
 namespace Movaria.Game.Multiplayer.DragRace.Screens;
@@ -14,6 +15,9 @@ internal sealed class UIDragRace : Component
 
     private static readonly AudioElement LampSound = new(AudioCategoryID.Gameplay, "car/start-light"),
         StartSound = new(AudioCategoryID.Gameplay, "car/start-lights-out");
+
+    [Inject]
+    private DragRaces _races;
 
     [Inject]
     private Strings _strings;
@@ -42,6 +46,8 @@ internal sealed class UIDragRace : Component
         Listen(Topics.DragRace.OPPONENT_DISCONNECTED, HideOverlay);
         Listen(Topics.DragRace.REMATCH_STARTED, HideOverlay);
     }
+
+    protected override void OnStarted() => Object.Get<FreeRideEnterExit>()?.IsBusy = () => _races.Local is { Busy: true };
 
     private void OnCountdown(int digit)
     {
