@@ -3,6 +3,7 @@ using Movaria.Game.FreeRide;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.Menus.SettingsScreens;
 using Movaria.Game.Options;
+using Movaria.Game.Options.Quality;
 using Movaria.Game.States;
 using Movaria.Plays.Driving;
 
@@ -38,6 +39,16 @@ internal sealed class DriveByMouse : Play
         await player.Wait(0.15f);
         player.Check("a second finger steers meanwhile", car.Input is { Steering: < -0.1f, Throttle: > 0.4f and < 0.7f });
         await player.Picture("arrows");
+
+        input.Later(() => input.FingerDown(3, default));
+        input.Later(() => input.FingerDown(4, default));
+        await player.Until("four fingers show the statistics", () => player.Sees("Statistics"), atMost: 1);
+        input.Later(() => input.FingerUp(4, default));
+        await player.Wait(0.1f);
+        input.Later(() => input.FingerDown(4, default));
+        await player.Wait(0.2f);
+        player.Check("once until all of them are lifted", player.Sees("Statistics"));
+        await player.Press(StatsController.ToggleKey);
 
         settings.OnControlsSettingsChanged((int)ControlsType.SteeringWheelLeft);
         await player.Wait(0.1f);

@@ -6,13 +6,15 @@ public static class BuildVersionResolver
 {
     private const int ShortChangeset = 7;
 
-    /// <summary>The number of the version and, where the build knew it, the change that it was made from.</summary>
+    /// <summary>The number of the version and, where the build knew them, the branch and the change that it was made from.</summary>
     public static string Version(Strings strings)
     {
-        string full = Assembly.GetEntryAssembly()?.GetCustomAttribute<AssemblyInformationalVersionAttribute>()?.InformationalVersion ?? "";
-        return strings.Get(
-            "VERSION_LABEL",
-            full.Split('+') is [var number, { Length: >= ShortChangeset } change] ? $"{number} - {change[..ShortChangeset]}" : full
-        );
+        var game = Assembly.GetEntryAssembly();
+        string full = game?.GetCustomAttribute<AssemblyInformationalVersionAttribute>()?.InformationalVersion ?? "";
+        if (full.Split('+') is not [var number, { Length: >= ShortChangeset } change])
+            return strings.Get("VERSION_LABEL", full);
+
+        string? branch = game!.GetCustomAttributes<AssemblyMetadataAttribute>().FirstOrDefault(known => known.Key == "SourceBranch")?.Value;
+        return strings.Get("VERSION_LABEL", string.Join(" - ", ((string?[])[number, branch, change[..ShortChangeset]]).OfType<string>()));
     }
 }

@@ -4,7 +4,7 @@ using Movaria.Rendering;
 
 namespace Movaria.Game.Options.Quality;
 
-/// <summary>F3 shows what the frames cost.</summary>
+/// <summary>F3, or four fingers on the screen, show what the frames cost.</summary>
 public sealed class StatsController : Manager<StatsController>
 {
     public const Key ToggleKey = Key.F3;
@@ -25,6 +25,7 @@ public sealed class StatsController : Manager<StatsController>
     private float _seconds,
         _longest;
     private int _frames;
+    private bool _touchReleased = true;
 
     public void ToggleStats()
     {
@@ -51,7 +52,7 @@ public sealed class StatsController : Manager<StatsController>
 
     protected override void OnFrame()
     {
-        if (_devices.WasPressed(ToggleKey))
+        if (_devices.WasPressed(ToggleKey) || HaveFourFingersCome())
             ToggleStats();
         if (!_screen.Enabled)
             return;
@@ -72,5 +73,14 @@ public sealed class StatsController : Manager<StatsController>
             Environment.WorkingSet >> 20
         );
         (_seconds, _longest, _frames) = (0, 0, 0);
+    }
+
+    /// <summary>Once until all fingers have left the screen.</summary>
+    private bool HaveFourFingersCome()
+    {
+        int fingers = _devices.Fingers.Count;
+        bool haveCome = fingers == 4 && _touchReleased;
+        _touchReleased = fingers == 0 || (_touchReleased && !haveCome);
+        return haveCome;
     }
 }
