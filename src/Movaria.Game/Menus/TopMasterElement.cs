@@ -31,6 +31,9 @@ public sealed class TopMasterElement : UIBehaviour
     [Inject]
     private Links _links;
 
+    [Inject]
+    private CloudChoice _cloud;
+
     private UIMainFlow _flow = null!;
     private SocialMediaLinksPanel _linksPanel = null!;
     private Button _backButton = null!;
@@ -79,6 +82,13 @@ public sealed class TopMasterElement : UIBehaviour
         {
             RegisterAction(Action.Settings, language, () => World.Find<SettingsScreen>()!.CurrentPage = SettingsPage.Language),
             RegisterAction(Action.Friends, new Button("", ButtonKind.Quiet, Symbol.AccountMultiple).Named("TopFriends").Hint(Text("FRIENDS"))),
+            // Without a server there is nobody to invite.
+            _cloud.IsRemote
+                ? RegisterAction(
+                    MainMenuScreen.Action.SendInvite,
+                    new Button("", ButtonKind.Quiet, Symbol.Gift).Named("TopInvite").Hint(Text("INVITE"))
+                )
+                : null,
             RegisterAction(Action.Profile, new Button("", ButtonKind.Quiet, Symbol.Account).Named("TopProfile").Hint(Text("PROFILE"))),
             RegisterAction(Action.Settings, new Button("", ButtonKind.Quiet, Symbol.Cog).Named("TopSettings").Hint(Text("SETTINGS"))),
         };

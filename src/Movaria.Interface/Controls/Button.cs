@@ -53,6 +53,13 @@ public class Button : ClickControl
         set => (_icon.Kind, _icon.Visible) = (value ?? default, value is not null);
     }
 
+    /// <summary>Degrees, clockwise.</summary>
+    protected float SymbolTurn
+    {
+        get => _icon.Turn;
+        set => _icon.Turn = value;
+    }
+
     protected override float Overhang => 30;
 
     protected override void Paint(Painter painter)

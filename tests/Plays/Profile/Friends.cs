@@ -22,6 +22,7 @@ internal sealed class Friends : Play
         var friends = player.Game.Get<FriendsModuleRefs>();
         var bens = other.Game.Get<FriendsModuleRefs>();
 
+        await player.Picture("menu");
         await player.Click("TopFriends");
         await player.Click("Search");
         await player.Type("ben");

@@ -13,9 +13,11 @@ public enum GarageButtonStates
     NotForSale,
 }
 
-/// <summary>The one thing to do with the browsed car.</summary>
-public sealed class GarageCarMultiStateButton : MultiStateButton<GarageButtonStates>
+/// <summary>The one thing to do with the browsed car. Its steering wheel turns while that is to drive off.</summary>
+public sealed class GarageCarMultiStateButton : MultiStateButton<GarageButtonStates>, ITicker
 {
+    private const float DegreesPerSecond = 120;
+
     private static readonly (ButtonState<GarageButtonStates> Look, string Key)[] States =
     [
         (new(GarageButtonStates.BuySoft, ButtonKind.Primary, Interface.Painting.Symbol.CartOutline), "BUY"),
@@ -34,6 +36,22 @@ public sealed class GarageCarMultiStateButton : MultiStateButton<GarageButtonSta
             SetStateLocalizedString(look.State, key);
     }
 
-    public void Show(GarageButtonStates state) =>
+    public void Show(GarageButtonStates state)
+    {
         (State, Enabled) = (state, state is not (GarageButtonStates.NotForSale or GarageButtonStates.DailyRewardCar));
+        Root?.AddTicker(this);
+    }
+
+    bool ITicker.Tick(float seconds)
+    {
+        bool isDriving = State == GarageButtonStates.Drive;
+        SymbolTurn = isDriving ? (SymbolTurn + seconds * DegreesPerSecond) % 360 : 0;
+        return isDriving && Root is not null;
+    }
+
+    protected override void OnAttached()
+    {
+        base.OnAttached();
+        Root!.AddTicker(this);
+    }
 }

@@ -50,9 +50,32 @@ internal sealed class WhatsNewPanel() : MenuNotice(NoticePlace.WhatsNew)
             back.Visible = item > 0;
             var (sign, key) = Items[item];
             var dialog = new Dialog(sign, strings.Get(key), strings.Get($"{key}_NOTE"), back, next);
-            dialog.Body.Add(new Label($"{item + 1}/{Items.Length}", TypeScale.Label, Palette.Signal).Named("WhatsNewPage"));
+            dialog.Body.Add(
+                new Row(Space.M)
+                {
+                    new PageDots(item),
+                    new Label($"{item + 1}/{Items.Length}", TypeScale.Label, Palette.Signal).Named("WhatsNewPage"),
+                }.Packs(Align.Center)
+            );
             pages.Clear();
             pages.Add(dialog);
+        }
+    }
+
+    /// <summary>One for each page; that of the page on the screen is lit.</summary>
+    private sealed class PageDots : Element
+    {
+        private const float Radius = 4,
+            Step = 16;
+
+        private readonly int _lit;
+
+        public PageDots(int lit) => (_lit, Width, Height) = (lit, Step * (Items.Length - 1) + 2 * Radius, 2 * Radius);
+
+        protected override void Paint(Painter painter)
+        {
+            for (int i = 0; i < Items.Length; i++)
+                painter.Circle(new(Radius + i * Step, Radius), Radius, i == _lit ? Palette.Signal : Palette.Paper.WithAlpha(70));
         }
     }
 }

@@ -27,6 +27,7 @@ internal sealed class LobbyNickname(
 
     private TextField _field = null!;
     private Label _reward = null!;
+    private Icon _hand = null!;
     private string _underWay = "";
 
     private string Stored => preferences.Get(NetworkSessionManager.PLAYER_NICKNAME, "");
@@ -39,6 +40,8 @@ internal sealed class LobbyNickname(
         _reward = new Label($"+ {NumberFormatter.Format(Reward)}", TypeScale.Subheading, Palette.Signal) { Visible = !IsRewardClaimed }.Named(
             "NicknameReward"
         );
+        // It points at the field.
+        _hand = new Icon(Symbol.HandPointingUp, 26, Palette.Signal) { Turn = -90, Visible = _reward.Visible };
         var glow = new MultiColorGlowBadWords { Visible = false };
         _field.Changed += text => glow.ToggleColorState(filter.ContainsBadWords(text));
         _field.FocusChanged += isEdited =>
@@ -56,6 +59,7 @@ internal sealed class LobbyNickname(
             new Element { _field, glow }
                 .High(44)
                 .Grows(),
+            _hand,
             _reward,
         }.Packs(Align.Center);
     }
@@ -110,7 +114,7 @@ internal sealed class LobbyNickname(
         GameEconomyManager.Instance.AddMoney(Reward);
         if (TopMasterElement.MoneyTarget is { } purse)
             messenger.Publish(Topics.UI.PLAY_MONEY, (MoneyEffectManager.CentreOf(_reward), MoneyEffectManager.CentreOf(purse)));
-        _reward.Visible = false;
+        _reward.Visible = _hand.Visible = false;
     }
 }
 
