@@ -98,7 +98,8 @@ public sealed class GameEconomyManager : Manager<GameEconomyManager>
         Action<TransactionFailReason>? onFail = null,
         string? spendSinkDefinitionOverride = null,
         string? spendCategoryOverride = null,
-        string? spendSubcategoryOverride = null
+        string? spendSubcategoryOverride = null,
+        string? spendItemOverride = null
     )
     {
         if (!CanAffordITem(id))
@@ -125,7 +126,7 @@ public sealed class GameEconomyManager : Manager<GameEconomyManager>
         Publish(
             Topics.Economy.ITEM_BOUGHT,
             new(
-                id,
+                spendItemOverride ?? id,
                 item.CurrencyType,
                 amount,
                 spendSinkDefinitionOverride,

@@ -34,7 +34,8 @@ public static class CarPurchase
             () => HandOver(carId, vehicleId),
             spendSinkDefinitionOverride: AnalyticsKeywords.Sink.CAR_PURCHASE,
             spendCategoryOverride: CarsManager.Instance.GetCarCategory(carId).ToString(),
-            spendSubcategoryOverride: AnalyticsKeywords.Sink.NOT_APLICABLE_CAR_PURCHASE
+            spendSubcategoryOverride: AnalyticsKeywords.Sink.NOT_APLICABLE_CAR_PURCHASE,
+            spendItemOverride: price.CurrencyType == CurrencyType.Soft ? vehicleId : null
         );
         return IsOwned(vehicleId);
     }

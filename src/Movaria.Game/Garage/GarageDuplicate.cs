@@ -12,6 +12,36 @@ public static class GarageDuplicate
     public static bool CanEditorDuplicateGarageEntry(GarageCarEntry? entry) =>
         entry is { isCustomInstance: false, instanceId: null or "", baseCarId: not (null or "") };
 
+    /// <summary>The record of a copy alone, without looks or upgrades; null for what is never copied.</summary>
+    /// <param name="selectedVariationId">The kit that the copy keeps for good.</param>
+    /// <param name="instanceId">A new one if it is empty.</param>
+    public static OwnedCarInstanceData? BuildDuplicateOwnedCarInstance(
+        GarageCarEntry? selectedEntry,
+        string? selectedVariationId,
+        IEnumerable<OwnedCarInstanceData?> existingInstances,
+        long acquiredAtUnixSeconds,
+        string? instanceId = null
+    )
+    {
+        if (!CanEditorDuplicateGarageEntry(selectedEntry))
+            return null;
+
+        string baseCarId = selectedEntry!.baseCarId;
+        int copies = existingInstances.Count(copy => copy?.baseCarId == baseCarId);
+        return new OwnedCarInstanceData
+        {
+            instanceId = CustomCarInstanceIdGenerator.FirstNonEmpty(instanceId)
+                ?? CustomCarInstanceIdGenerator.NewInstanceId(GARAGE_EDITOR_DUPLICATE_SOURCE, baseCarId),
+            baseCarId = baseCarId,
+            lockedVariationId = CustomCarInstanceIdGenerator.FirstNonEmpty(selectedVariationId, selectedEntry.variationId, baseCarId)!,
+            displayName = $"{CustomCarInstanceIdGenerator.FirstNonEmpty(selectedEntry.displayName, baseCarId)} Copy {copies + 1}",
+            source = GARAGE_EDITOR_DUPLICATE_SOURCE,
+            bodyKitLocked = true,
+            isEditable = true,
+            acquiredAt = acquiredAtUnixSeconds,
+        };
+    }
+
     /// <param name="selectedVariationId">The kit that the copy keeps for good.</param>
     public static CustomCarInstanceImportResult ImportDuplicateOwnedCarInstance(
         GarageCarEntry? selectedEntry,
@@ -25,29 +55,26 @@ public static class GarageDuplicate
         Action<string, string>? copyLivery = null
     )
     {
-        if (!CanEditorDuplicateGarageEntry(selectedEntry))
+        var existing = ownedInstancesData.Instances.Values;
+        if (BuildDuplicateOwnedCarInstance(selectedEntry, selectedVariationId, existing, acquiredAtUnixSeconds) is not { } copy)
             return CustomCarInstanceImportResult.Failed("Garage duplicate source must be a normal/base garage entry.");
 
-        string baseCarId = selectedEntry!.baseCarId,
-            locked = CustomCarInstanceIdGenerator.FirstNonEmpty(selectedVariationId, selectedEntry.variationId, baseCarId)!,
-            instanceId = CustomCarInstanceIdGenerator.NewInstanceId(GARAGE_EDITOR_DUPLICATE_SOURCE, baseCarId);
-        int copies = ownedInstancesData.Instances.Values.Count(copy => copy?.baseCarId == baseCarId);
         return CustomCarInstanceImporter.Import(
             new CustomCarInstanceImportRequest
             {
-                source = GARAGE_EDITOR_DUPLICATE_SOURCE,
-                requestedInstanceId = instanceId,
-                requestedLiveryProjectId = CustomCarInstanceIdGenerator.NewLiveryProjectId(instanceId),
-                acquiredAt = acquiredAtUnixSeconds,
+                source = copy.source,
+                requestedInstanceId = copy.instanceId,
+                requestedLiveryProjectId = CustomCarInstanceIdGenerator.NewLiveryProjectId(copy.instanceId),
+                acquiredAt = copy.acquiredAt,
             },
             new CustomCarInstanceSnapshot
             {
-                baseCarId = baseCarId,
-                lockedVariationId = locked,
-                displayName = $"{CustomCarInstanceIdGenerator.FirstNonEmpty(selectedEntry.displayName, baseCarId)} Copy {copies + 1}",
-                sourceTuningKey = CustomCarInstanceIdGenerator.FirstNonEmpty(sourceTuningKey, $"{baseCarId}-current"),
-                sourcePerformanceKey = baseCarId,
-                sourceSuspensionKey = locked,
+                baseCarId = copy.baseCarId,
+                lockedVariationId = copy.lockedVariationId,
+                displayName = copy.displayName,
+                sourceTuningKey = CustomCarInstanceIdGenerator.FirstNonEmpty(sourceTuningKey, $"{copy.baseCarId}-current"),
+                sourcePerformanceKey = copy.baseCarId,
+                sourceSuspensionKey = copy.lockedVariationId,
                 sourceLiveryProjectId = sourceLiveryProjectId,
             },
             ownedInstancesData,

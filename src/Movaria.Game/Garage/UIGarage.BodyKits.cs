@@ -1,5 +1,6 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Cars.Ownership;
+using Movaria.Game.Looks;
 
 namespace Movaria.Game.Garage;
 
@@ -35,10 +36,12 @@ public sealed partial class UIGarage
         return Catalogue.GetVariation(kit)?.CarName ?? entry.baseCarId;
     }
 
-    /// <summary>A kit that has only been tried on comes off.</summary>
+    /// <summary>A kit that has only been tried on comes off, and the player's car keeps its look.</summary>
     private void HandleBodyKitSwitch()
     {
         if (EquipedBodyKit && OwnsCurrentEntry && !OwnsCurrentVehicle)
             _saves.GetDataHandler<TuningDataHandler>().SetSelectedBodyKit(CurrentCar, CurrentCar);
+        if (OwnsCurrentVehicle)
+            Spawner.ActiveCar.Alive?.Get<BaseCustomizableVehicle>()?.SaveCurrentTuningAsDefault(ignoreOwnedCarParts: true);
     }
 }

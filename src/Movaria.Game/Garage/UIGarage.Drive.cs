@@ -31,7 +31,6 @@ public sealed partial class UIGarage
             return;
         PersistCurrentGarageEntrySelection();
         _saves.SaveData();
-        ForgetFilters();
         UIMainFlow.GoBackGarage();
     }
 

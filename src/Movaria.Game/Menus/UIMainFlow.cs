@@ -29,7 +29,7 @@ public sealed class UIMainFlow : Manager<UIMainFlow>
     public static void GoBack() => InstanceOrNull?.StepBack();
 
     /// <summary>Back to the first screen.</summary>
-    public static void GoBackGarage() => InstanceOrNull?._history.PopToFirst();
+    public static void GoBackGarage() => InstanceOrNull?._history.PopToFirst(screen => screen.OnBackPressed());
 
     public static void ClearNavigationHistory() => InstanceOrNull?._history.ClearHistory();
 

@@ -40,10 +40,14 @@ public sealed class ScreenStack<T>
             Push(_screens[^2]);
     }
 
-    public void PopToFirst()
+    /// <param name="leaving">Told of each screen that is left, the open one first.</param>
+    public void PopToFirst(Action<T>? leaving = null)
     {
-        if (_screens.Count > 1)
-            Push(_screens[0]);
+        if (_screens.Count < 2)
+            return;
+        for (int i = _screens.Count - 1; i > 0; i--)
+            leaving?.Invoke(_screens[i]);
+        Push(_screens[0]);
     }
 
     /// <summary>Puts a screen at the bottom of the history without opening it.</summary>

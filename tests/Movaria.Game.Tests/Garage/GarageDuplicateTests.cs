@@ -23,6 +23,9 @@ public sealed class GarageDuplicateTests
         Assert.Equal(("My car Copy 1", "My car Copy 2"), (first.displayName, second.displayName));
         Assert.Matches("^garage-editor-duplicate-my-car-2-[0-9a-f]{32}$", first.instanceId);
         Assert.Equal(($"livery-{first.instanceId}", "my car/2", 7), (first.liveryProjectId, first.lockedVariationId, first.acquiredAt));
+
+        var record = GarageDuplicate.BuildDuplicateOwnedCarInstance(car, "kit", [first, null], 7, "own")!;
+        Assert.Equal(("own", "kit", "My car Copy 2"), (record.instanceId, record.lockedVariationId, record.displayName));
     }
 
     [Fact]

@@ -80,10 +80,10 @@ public sealed class PartsTests
         var bought = new List<string>();
         var button = new MultipleStateButton(game.Get<Strings>());
         button.SetForSoft(() => bought.Add("money"), 1500);
-        Assert.Equal(("Buy 1 500", CurrencyLook.Money.Symbol), (button.Text, button.Symbol));
+        Assert.Equal(("Buy 1 500", CurrencyLook.Money.Symbol, ButtonKind.Primary), (button.Text, button.Symbol, button.Kind));
         button.SetForHard(() => bought.Add("coins"), 20);
         button.Click();
-        Assert.Equal(("Buy 20", CurrencyLook.Coins.Symbol), (button.Text, button.Symbol));
+        Assert.Equal(("Buy 20", CurrencyLook.Coins.Symbol, ButtonKind.Secondary), (button.Text, button.Symbol, button.Kind));
         Assert.Equal(["coins"], bought);
     }
 
@@ -314,6 +314,30 @@ public sealed class PartsTests
             input.MouseDown(PointerButton.Primary);
             input.MouseUp(PointerButton.Primary);
             game.Host.Step();
+        }
+    }
+
+    [Fact]
+    public void What_is_pointed_at_takes_presses_alone_until_the_pointing_ends()
+    {
+        using var game = new MenuGame();
+        var highlighter = new UIHighlighter(game.Find<Button>("TopSettings")) { OverlayAlpha = 0 };
+        game.Root.Overlay.Content.Add(highlighter);
+        Assert.Equal([true, false], TakePresses());
+        highlighter.Reset(keepOtherElements: true);
+        Assert.Equal([false, false], TakePresses());
+        highlighter.Reset(keepOtherElements: false);
+        Assert.Equal([true, true], TakePresses());
+
+        IEnumerable<bool> TakePresses()
+        {
+            game.Host.StepFor(0.1f);
+            return ((string[])["TopSettings", "TopExit"]).Select(name =>
+            {
+                var button = game.Find<Button>(name)!;
+                var area = button.ToLayer(button.LocalBounds);
+                return game.Root.HitTest(new(area.MidX, area.MidY)) == button;
+            });
         }
     }
 

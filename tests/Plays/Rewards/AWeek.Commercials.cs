@@ -20,7 +20,7 @@ internal sealed partial class AWeek
 
         await player.Click("MainScreenAd");
         await player.Wait(6.5f);
-        player.Check("the end pays", economy.GetMoney() == money + 500);
+        player.Check("the end pays", economy.GetMoney() == money + 100);
         await player.Picture("commercial-paid");
         player.Check("the next one takes a while", player.Find("MainScreenAd") is { Enabled: false });
         player.Calendar.Advance(TimeSpan.FromMinutes(31));

@@ -45,7 +45,7 @@ public sealed class HudButton : HeldControl, ITicker
         {
             if (field == value)
                 return;
-            (field, _pulse) = (value, 0);
+            field = value;
             Root?.AddTicker(this);
         }
     }
@@ -71,9 +71,13 @@ public sealed class HudButton : HeldControl, ITicker
 
     public bool Tick(float seconds)
     {
-        _pulse += seconds / PulseDuration;
+        if (AsksForAttention || _pulse > 0)
+            _pulse += seconds / PulseDuration;
+        // A pulse that has begun is finished, or the icon would jump.
+        if (_pulse >= 1)
+            _pulse = AsksForAttention ? _pulse % 1 : 0;
         Invalidate();
-        return AsksForAttention && Root is not null;
+        return (AsksForAttention || _pulse > 0) && Root is not null;
     }
 
     protected override void OnAttached() => Root!.AddTicker(this);
@@ -96,7 +100,7 @@ public sealed class HudButton : HeldControl, ITicker
             painter.Fill(LocalBounds, Palette.Paper.WithAlpha(IsHeld ? (byte)64 : (byte)28), Corner.Medium);
         painter.Outline(LocalBounds, _shown.Light?.WithAlpha(150) ?? Palette.Hairline, 1, Corner.Medium);
 
-        float swell = AsksForAttention ? 0.5f - 0.5f * MathF.Cos(_pulse * MathF.Tau) : 0;
+        float swell = 0.5f - 0.5f * MathF.Cos(_pulse * MathF.Tau);
         float size = 22 * float.Lerp(1, PulseScale, swell);
         var middle = new SKPoint(Bounds.Width / 2, Bounds.Height / 2 - (_shownKey.Length > 0 ? 6 : 0));
         var ink = _shown.Light ?? Palette.Paper;

@@ -25,7 +25,8 @@ internal sealed class SpeedLimitSign : HudPart, IOnEveryHud
         _notice.Step(_roadLimit.Follow(car.Transform), Time.Delta);
 
         bool isTooFast = _notice.IsExceededBy(car.SpeedKmh);
-        _sign.Show(_notice.Shown == RoadLimit.None ? RoadLimit.None : SpeedConverter.OnSign(_notice.Shown), SpeedConverter.GetSpeedUnit(), isTooFast);
+        int limit = _notice.Shown == RoadLimit.None ? RoadLimit.None : SpeedConverter.OnSign(_notice.Shown);
+        _sign.Show(limit, SpeedConverter.IsMetric() ? "kph" : "mph", isTooFast);
         // Beside the dial, or what stands in for it.
         place.Pin(
             Anchor.BottomRight,

@@ -32,7 +32,7 @@ public sealed class MissionFailedContinue : BasePanel
     {
         _keys.Blocked.Take(UntilClosed);
         LevelManager.Instance.UI.Alive?.Hidden.Take(UntilClosed);
-        AudioManager.InstanceOrNull?.MuteDrive(UntilClosed);
+        AudioManager.InstanceOrNull?.MuteMaster(UntilClosed);
         Time.Pause(UntilClosed);
     }
 

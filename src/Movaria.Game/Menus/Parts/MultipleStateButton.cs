@@ -22,6 +22,7 @@ public sealed class MultipleStateButton : Button
         string amount = PriceFormatter.FormatPrice(price, _strings);
         Text = PriceFormatter.IsFree(price) ? amount : $"{_strings.Get("BUY")} {amount}";
         Symbol = currency.Symbol;
+        Kind = currency == CurrencyLook.Coins ? ButtonKind.Secondary : ButtonKind.Primary;
         _buy = action;
     }
 }

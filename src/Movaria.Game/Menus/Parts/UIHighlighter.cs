@@ -8,13 +8,24 @@ namespace Movaria.Game.Menus.Parts;
 /// </summary>
 public sealed class UIHighlighter : Element, ITicker
 {
-    private const byte OverlayAlpha = 128;
     private const float Room = 8;
 
-    private readonly Element? _target;
+    private Element? _target;
     private SKRect _window;
 
     public UIHighlighter(Element? target) => (_target, Solid) = (target, true);
+
+    /// <summary>How dark the rest becomes; at 0 it only takes no presses.</summary>
+    public float OverlayAlpha { get; init; } = 0.5f;
+
+    /// <summary>Points at the element no longer.</summary>
+    /// <param name="keepOtherElements">The rest stays dark and locked, as between two elements.</param>
+    public void Reset(bool keepOtherElements)
+    {
+        _target = null;
+        if (!keepOtherElements)
+            RemoveFromParent();
+    }
 
     bool ITicker.Tick(float seconds)
     {
@@ -34,7 +45,7 @@ public sealed class UIHighlighter : Element, ITicker
 
     protected override void Paint(Painter painter)
     {
-        var dark = Palette.Ink.WithAlpha(OverlayAlpha);
+        var dark = Palette.Ink.WithAlpha((byte)(255 * OverlayAlpha));
         if (_window.IsEmpty)
         {
             painter.Fill(LocalBounds, dark);
