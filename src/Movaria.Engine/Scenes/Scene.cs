@@ -31,6 +31,9 @@ public sealed class Scene
 
     public string Name { get; }
 
+    /// <summary>Where it was loaded from; empty if it was made without an asset.</summary>
+    public string Address { get; internal init; } = "";
+
     public bool IsLoaded { get; private set; }
 
     internal bool IsGone { get; private set; }

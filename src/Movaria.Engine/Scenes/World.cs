@@ -96,7 +96,7 @@ public sealed class World
     public async Task<Scene> LoadScene(string address, SceneMode mode = SceneMode.Single, CancellationToken cancel = default)
     {
         var build = Assets.Get<SceneBuilder>(address);
-        var scene = new Scene(this, Assets.NameIn(address));
+        var scene = new Scene(this, Assets.NameIn(address)) { Address = address };
         using var loading = CancellationTokenSource.CreateLinkedTokenSource(cancel);
         if (mode == SceneMode.Single)
         {

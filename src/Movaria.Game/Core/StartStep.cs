@@ -48,6 +48,7 @@ public enum StartPlace
     PlayerStats,
     Rewards,
     RaycastHandler,
+    ServiceModules,
     Radio,
     Achievements,
     Leaderboard,

@@ -59,10 +59,12 @@ public sealed class UIManager : Manager<UIManager>
     }
 
     /// <summary>A question that goes away with whoever asked it.</summary>
-    public static void Ask(string title, string message, string yes, string no, Action onYes, CancellationToken until)
+    /// <param name="canSayYes">See <see cref="MessagePopup.CanConfirm"/>.</param>
+    public static void Ask(string title, string message, string yes, string no, Action onYes, CancellationToken until, Func<bool>? canSayYes = null)
     {
         var popup = CreateLocalizedPopup(PopupNames.TwoButtons, title, message, yes, no)!;
         popup.Confirmed += onYes;
+        popup.CanConfirm = canSayYes;
         popup.Show(until);
     }
 

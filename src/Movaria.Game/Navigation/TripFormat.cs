@@ -14,10 +14,10 @@ public static class TripFormat
     /// <summary>As metres or as feet, whichever the player reads.</summary>
     public static float InShortUnit(float metres) => SpeedConverter.IsMetric() ? metres : metres * FeetPerMetre;
 
-    public static string Distance(float metres, Strings strings)
+    public static string Distance(float metres, Strings strings, string format = "0.0")
     {
         var (key, unit) = SpeedConverter.IsMetric() ? ("TRIP_KILOMETRES", 1000) : ("TRIP_MILES", MetresInMile);
-        return strings.Get(key, (metres / unit).ToString("0.0", CultureInfo.InvariantCulture));
+        return strings.Get(key, (metres / unit).ToString(format, CultureInfo.InvariantCulture));
     }
 
     public static string Duration(double seconds) => $"{(int)seconds / 60}:{(int)seconds % 60:00}";

@@ -14,6 +14,8 @@ public static class DeviceInfo
     /// <summary>The game's own.</summary>
     public static string Version => $"{typeof(DeviceInfo).Assembly.GetName().Version}";
 
+    public static string Hardware => $"{RuntimeInformation.OSArchitecture}";
+
     public const string GraphicsType = "OpenGL";
 
     public static string GraphicsVendor => AskDriver(StringName.Vendor);
@@ -28,7 +30,16 @@ public static class DeviceInfo
             ("Model", Unavailable),
             ("Device", Unavailable),
             ("Product", Unavailable),
-            ("HW", $"{RuntimeInformation.OSArchitecture}"),
+            ("HW", Hardware),
+            .. SystemProperties,
+            ("FP", Unavailable),
+            ("Display", Unavailable),
+            ("BuildType", Unavailable),
+            ("BuildID", Unavailable),
+        ];
+
+    public static IEnumerable<(string Name, string Value)> SystemProperties =>
+        [
             ("OS", RuntimeInformation.OSDescription),
             ("DevModel", Unavailable),
             ("DevType", "Desktop"),
@@ -42,11 +53,6 @@ public static class DeviceInfo
             ("GPUVendorID", Unavailable),
             ("MultiThreaded", "False"),
             ("ShaderLevel", AskDriver(StringName.ShadingLanguageVersion)),
-            ("FP", Unavailable),
-            ("Display", Unavailable),
-            ("BuildType", Unavailable),
-            ("BuildID", Unavailable),
-            ("Locale", Desktop.Locales().FirstOrDefault(Unavailable)),
         ];
 
     /// <summary>Drawn by lot at the first start: it says nothing about the machine or its owner.</summary>

@@ -1,4 +1,5 @@
 using Movaria.Game.Core;
+using Movaria.Game.Online.Providers;
 using Movaria.Game.Online.Saves;
 
 namespace Movaria.Game.Online;
@@ -11,6 +12,7 @@ internal sealed class OnlineStart : IStartSteps
             new(StartPlace.GameRoot, StartRoot) { IsOptional = true },
             new(StartPlace.DeviceInBreadcrumbs, _ => FaultlogBreadcrumbs.SetDeviceInfo()) { IsOptional = true },
             new(StartPlace.DebugLogger, _ => DebugFaultlogLogger.InitGO()) { IsOptional = true },
+            new(StartPlace.ServiceModules, StartModules) { IsOptional = true },
             new(StartPlace.StartedEvent, _ => AnalyticsEvents.LogBoostrapInitializedEvent()) { IsOptional = true },
             new(StartPlace.DeviceInfo, game => game.Log.Info(DeviceInfo.Summary())) { IsOptional = true },
         ];
@@ -20,6 +22,13 @@ internal sealed class OnlineStart : IStartSteps
         // It takes requests from here on, also when no screen has made it.
         game.Get<CloudSaveKeeper>();
         GameRoot.InitGO();
+    }
+
+    private static void StartModules(GameHost game)
+    {
+        game.Get<DatabaseManager>();
+        game.Get<RemoteConfigsManager>();
+        game.Get<AnalyticsEventsManager>();
     }
 
     private static async Task StartServices(GameHost game)

@@ -18,9 +18,10 @@ internal sealed class FriendItem : UserItem
         UsersSettings settings,
         InternetTime time,
         Strings strings,
+        Action open,
         params ReadOnlySpan<Element?> buttons
     )
-        : base(friend.UserData!, users, settings, time, strings, buttons)
+        : base(friend.UserData!, users, settings, time, strings, open, buttons)
     {
         (_settings, _lastPlayingTime) = (settings, friend.MultiplayerData?.Onlinetime ?? 0);
         var changed = new ValueChanged<long>();

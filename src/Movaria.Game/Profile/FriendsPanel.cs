@@ -32,6 +32,7 @@ public sealed class FriendsPanel : BaseScreen
     private readonly List<UserItem> _items = [];
     private Column _rows = null!;
     private Element _details = null!;
+    private Button _find = null!;
     private Label _me = null!;
     private string _wanted = "";
     private float _sinceRefresh;
@@ -74,16 +75,13 @@ public sealed class FriendsPanel : BaseScreen
         var search = new TextField(_wanted, Text("FRIENDS_SEARCH"), maxLength: 20).Named("Search");
         search.Changed += text => _wanted = text;
         search.Submitted += _ => Search().Forget();
+        _find = new Button("", icon: Symbol.Magnify).Named("Find").Hint(Text("FRIENDS_FIND")).OnClick(() => Search().Forget());
         var aside = new Column(Space.M)
         {
             new Label(Text("FRIENDS_YOU"), TypeScale.Label, Palette.Signal),
             _me,
             new Label(Text("FRIENDS_FIND"), TypeScale.Label, Palette.Signal).Gap(top: Space.L),
-            new Row(Space.S)
-            {
-                search.Grows(),
-                new Button("", icon: Symbol.Magnify).Named("Find").Hint(Text("FRIENDS_FIND")).OnClick(() => Search().Forget()),
-            },
+            new Row(Space.S) { search.Grows(), _find },
             _details,
             // Without a server there is nobody to invite.
             _choice.IsRemote
@@ -112,6 +110,7 @@ public sealed class FriendsPanel : BaseScreen
                     _usersSettings,
                     _time,
                     Strings,
+                    open: null,
                     new Button("", ButtonKind.Primary, Symbol.Check)
                         .Named($"Accept {id}")
                         .Hint(Text("FRIENDS_ACCEPT"))
@@ -127,7 +126,7 @@ public sealed class FriendsPanel : BaseScreen
             string id = friend.UserData!.UserId;
             var remove = new Button("", ButtonKind.Quiet, Symbol.Cancel).Named($"Remove {id}").Hint(Text("FRIENDS_REMOVE"));
             remove.OnClick(() => AskToRemove(friend));
-            AddItem(new FriendItem(friend, _users, _presence, _usersSettings, _time, Strings, remove));
+            AddItem(new FriendItem(friend, _users, _presence, _usersSettings, _time, Strings, () => ShowDetails(friend), remove));
         }
 
         if (_friends.Friends.Count == 0)
@@ -163,10 +162,35 @@ public sealed class FriendsPanel : BaseScreen
             return;
         }
 
-        bool isKnown = _friends.IsPlayerAFriend(found.UserId);
-        _details.Add(new Label(found.Nickname, TypeScale.Heading).Shrinking().Named("Found"));
-        if (!isKnown)
-            _details.Add(new Button(Text("FRIENDS_ASK"), ButtonKind.Primary, Symbol.AccountPlus).Named("Ask").OnClick(() => Ask(found).Forget()));
+        ShowDetails(
+            found.Nickname,
+            _friends.IsPlayerAFriend(found.UserId)
+                ? null
+                : new Button(Text("FRIENDS_ASK"), ButtonKind.Primary, Symbol.AccountPlus).Named("Ask").OnClick(() => Ask(found).Forget())
+        );
+    }
+
+    private void ShowDetails(FriendData friend) =>
+        ShowDetails(friend.Nickname, new Button(Text("FRIENDS_REMOVE"), icon: Symbol.Cancel).Named("Remove").OnClick(() => AskToRemove(friend)));
+
+    private void ShowDetails(string nickname, Button? action)
+    {
+        _details.Clear();
+        _details.Add(
+            new Row(Space.S)
+            {
+                new Label(nickname, TypeScale.Heading).Shrinking().Named("Found").Grows(),
+                new Button("", ButtonKind.Quiet, Symbol.Close).Named("CloseFound").OnClick(CloseFound),
+            }.Packs(Align.Center)
+        );
+        _details.Add(action);
+    }
+
+    private void CloseFound()
+    {
+        _details.Clear();
+        // The next search begins there.
+        Root.Focus.Give(_find);
     }
 
     private async Task Ask(PlayerData player)
@@ -187,7 +211,11 @@ public sealed class FriendsPanel : BaseScreen
             $"“{friend.Nickname}”",
             "FRIENDS_REMOVE",
             "CANCEL_BUTTON",
-            () => Do(_friends.Remove(friend.UserData!.UserId)),
+            () =>
+            {
+                _details.Clear();
+                Do(_friends.Remove(friend.UserData!.UserId));
+            },
             UntilClosed
         );
 

@@ -21,12 +21,14 @@ internal class UserItem : Panel, IDisposable
     private readonly Label _seen = new("", TypeScale.Small, Palette.Mist);
     private long _lastOnlineTime;
 
+    /// <param name="open">Null if there is nothing more to see of him.</param>
     public UserItem(
         UserData user,
         UsersModule users,
         UsersSettings settings,
         InternetTime time,
         Strings strings,
+        Action? open,
         params ReadOnlySpan<Element?> buttons
     )
         : base(PanelLook.Solid)
@@ -34,7 +36,13 @@ internal class UserItem : Panel, IDisposable
         (_strings, _time, _settings, _lastOnlineTime) = (strings, time, settings, user.OnlineTime);
         (Tint, Height, Padding) = (Palette.Paper.WithAlpha(12), 64, new Edges(20, 8));
         var names = new Column(2) { new Label(new PlayerData(user).Nickname, TypeScale.Subheading).Shrinking(), _seen };
-        Add(new Row(Space.M) { _dot, names.Grows(), new Row(Space.S).Holding(buttons) }.Packs(Align.Center));
+        var who = new Row(Space.M) { _dot, names.Grows() }.Packs(Align.Center);
+        Element area = open is null
+            ? who
+            : new Opener { who }
+                .Named($"Open {user.UserId}")
+                .OnClick(open);
+        Add(new Row(Space.M) { area.Grows(), new Row(Space.S).Holding(buttons) });
 
         var changed = new ValueChanged<long>();
         changed.OnValueChanged += time =>
@@ -68,4 +76,16 @@ internal class UserItem : Panel, IDisposable
     }
 
     public virtual void Dispose() => _listener?.Dispose();
+
+    private sealed class Opener : ClickControl
+    {
+        protected override void Paint(Painter painter)
+        {
+            var area = LocalBounds;
+            area.Inflate(8, 0);
+            if (Hover.Value > 0)
+                painter.Fill(area, Palette.Paper.WithAlpha((byte)(28 * Hover.Value)), Corner.Small);
+            PaintRing(painter, Corner.Small);
+        }
+    }
 }

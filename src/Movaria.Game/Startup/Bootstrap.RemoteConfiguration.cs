@@ -40,8 +40,9 @@ public sealed partial class Bootstrap
             if (Configuration.NotificationsRemoteConfig is null)
                 Log.Warning("[Bootstrap] Notifications remote config missing; using built-in defaults.");
             _game.Get<PushNotificationScheduler>().ConfigureFromRemote(Configuration.NotificationsRemoteConfig ?? new());
-            PushNotificationHolder.InitGO();
         }
+
+        PushNotificationHolder.InitGO();
 
         preferences.Set(Constants.CAN_SHOW_POPUPS_ON_FIRST_ENTRY, GreetsPlayer && Configuration.DisplayEntryPopups ? 1 : 0);
         foreach (var price in Configuration.ItemPricesRemoteConfig.ItemPrices ?? [])

@@ -31,7 +31,7 @@ public sealed class TutorialCompletedPanel : BasePanel
     protected override void OnCreated()
     {
         base.OnCreated();
-        Listen(Topics.Tutorial.TUTORIAL_COMPLETED, () => _coming = StartRoutine(Come()));
+        Listen(Topics.Tutorial.TUTORIAL_COMPLETED, Completed);
         Listen(Topics.Level.HOT_RELOAD_RESET_UI, Restarted);
     }
 
@@ -77,6 +77,12 @@ public sealed class TutorialCompletedPanel : BasePanel
                 .EnterFrom(-60, 0),
             card.Wide(470).Pin(Anchor.BottomRight, right: Space.Page, bottom: 56).EnterFrom(60, 0, 0.25f),
         };
+    }
+
+    private void Completed()
+    {
+        AnalyticsEventsHandler.LogTutorialCompleted(true);
+        _coming = StartRoutine(Come());
     }
 
     // First the last reward is seen to arrive. The car is parked by then, and stays so.

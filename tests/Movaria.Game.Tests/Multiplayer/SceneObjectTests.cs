@@ -1,5 +1,7 @@
+using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.SceneObjects;
 using Movaria.Game.Multiplayer.TestLobby;
+using Movaria.Game.Tests.Multiplayer.DragRace;
 using Movaria.Session.Scenes;
 
 namespace Movaria.Game.Tests.Multiplayer;
@@ -23,6 +25,12 @@ public sealed class SceneObjectTests
         thing.Target = new Pose(new Vector3(40, 0, 0), Quaternion.Identity);
         game.Step(0.02f);
         Assert.Equal(new Vector3(40, 0, 0), thing.Transform.Position);
+
+        using var day = new RaceDay();
+        thing.Object.Add(new SharedObject { Replica = day.Join("Anna").Messenger });
+        thing.Target = new Pose(Vector3.Zero, Quaternion.Identity);
+        game.StepFor(1);
+        Assert.Equal(new Vector3(40, 0, 0), thing.Transform.Position); // only its owner moves it
     }
 
     [Fact]
@@ -53,5 +61,9 @@ public sealed class SceneObjectTests
         Assert.Equal("Number", Assert.Single(root.GetRequired<BootstrapMultiplayerManager>().GetNetworkObjects()).Object.Name);
         game.Finish(game.World.LoadScene("scenes/next"));
         Assert.False(root.IsDestroyed);
+        Assert.Equal(
+            [true, true, false],
+            new[] { "next", "scenes/next", "scenes" }.Select(name => NetworkSceneManager.IsScenePathOrNameEqual(game.World.ActiveScene, name))
+        );
     }
 }

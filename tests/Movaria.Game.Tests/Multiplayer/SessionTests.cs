@@ -120,6 +120,16 @@ public sealed class SessionTests
         Assert.True(feet.IsOutside);
         games.Run(1);
 
+        var (ben, isRacing) = (game.Get<NetworkPlayerSpawner>().Players[^1], false);
+        game.Get<PlayerActions>().Occupations.Add(player => isRacing && player == ben);
+        SessionGames.In(game, () => new TeleportAction().Press(ben, PlayerAction.FromMap));
+        foreach (bool races in (bool[])[false, true, false])
+        {
+            isRacing = races;
+            games.Run(0.5);
+            Assert.Equal(!races, game.Get<UiRoot>().PopupLayer.Content.Find<Button>("PopupYes")!.Enabled);
+        }
+
         bool hasCome = false;
         SessionGames.In(game, () => hasCome = game.Get<PlayerVisit>().TeleportTo(game.Get<NetworkPlayerSpawner>().Players[^1]));
         Assert.True(hasCome && !feet.IsOutside);

@@ -43,8 +43,8 @@ public class LocalServiceTests
         game.World.Create("Info").Add(new DeviceInfoLogger());
         game.Step();
 
-        Assert.Equal(("DeviceInfoLogger start", "DeviceInfoLogger end"), (lines[0], lines[^1]));
-        Assert.Equal(DeviceInfo.Summary().Split(", ").Length, lines.Count - 2);
+        Assert.Equal(["DeviceInfoLogger start", "Brand: Unavailable", "Manufacturer: Unavailable"], lines[..3]);
+        Assert.Equal(("DevType: Desktop", "DeviceInfoLogger end"), (lines[14], lines[^1]));
     }
 
     [Fact]

@@ -39,8 +39,9 @@ public sealed class ProviderTests : IDisposable
 
         var configurations = _game.Get<RemoteConfigsManager>();
         var configuration = (CloudbaseRemoteConfigService)configurations.GetService(nameof(CloudbaseRemoteConfigService))!;
+        IReadOnlyList<string> keys = [];
         _game.Finish(Renew());
-        Assert.Contains(RemoteConfigKeys.FreeRideInterstitialDelay, configuration.GetConfigKeys());
+        Assert.Contains(RemoteConfigKeys.FreeRideInterstitialDelay, keys);
         Assert.Equal(360, configuration.GetConfigValue<int>(RemoteConfigKeys.FreeRideInterstitialDelay));
         configurations.RegisterService("other", configuration);
         Assert.Same(configuration, configurations.GetService("other"));
@@ -54,7 +55,11 @@ public sealed class ProviderTests : IDisposable
             Assert.True(await database.DeleteDataAsync($"multiplayer/{me}", name));
         }
 
-        async Task Renew() => Assert.True(await configuration.FetchConfigsAsync(TimeSpan.Zero) && await configuration.ApplyConfigsAsync());
+        async Task Renew()
+        {
+            Assert.True(await configuration.FetchConfigsAsync(TimeSpan.Zero) && await configuration.ApplyConfigsAsync());
+            keys = await configuration.GetConfigKeys();
+        }
 
         async Task AskNobody() =>
             failure = (await Assert.ThrowsAsync<InvalidOperationException>(() => database.DeleteDataAsync(path, "nobody"))).Message;

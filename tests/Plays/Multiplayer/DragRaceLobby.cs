@@ -120,6 +120,7 @@ internal sealed class DragRaceLobby : Play
         await player.Until("the lights are green", () => race.IsRacing && race.SinceGreen > reaction, atMost: 60);
         player.Hold(DrivingAction.Throttle);
         await player.Wait(3);
+        player.Check("the high beams are on", player.Car.Lights.IsHighBeamOn);
         await player.Picture("racing");
         await player.Until("the race is over", () => result is not null, atMost: 60);
         player.Release(DrivingAction.Throttle);

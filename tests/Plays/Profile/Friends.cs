@@ -28,6 +28,12 @@ internal sealed class Friends : Play
         await player.Type("ben");
         await player.Click("Find");
         await player.Until("Ben is found", () => player.Find("Found") is Label { Text: "Ben" });
+        await player.Wait(Tempo.Panel.Seconds);
+        await player.Picture("found");
+        await player.Click("CloseFound");
+        player.Check("he can be put away", player.Find("Found") is null);
+        await player.Click("Find");
+        await player.Until("he is found again", () => player.Find("Found") is not null);
         await player.Click("Ask");
         await player.Until("the request is sent", () => player.Find("Result") is not null);
         await player.Until("Ben is asked", () => bens.Requests.Count == 1);
@@ -41,7 +47,10 @@ internal sealed class Friends : Play
         await player.Picture("friends");
         await other.Does(ben => ben.Game.Get<PlayerPresence>().ExitMultiplayer());
         await Invite(player, other);
-        await player.Click($"Remove {bens.LocalUserId}");
+        await player.Click($"Open {bens.LocalUserId}");
+        await player.Wait(Tempo.Panel.Seconds);
+        await player.Picture("friend");
+        await player.Click("Remove");
         await player.Click("PopupYes");
         await player.Until("they aren't any more", () => friends.Friends.Count == 0 && bens.Friends.Count == 0);
 

@@ -1,20 +1,21 @@
 namespace Movaria.Game.Menus.Popups;
 
 /// <summary>A message with one button or none, or a question with two. It waits its turn behind other popups.</summary>
-public sealed class MessagePopup
+public sealed class MessagePopup : ITicker
 {
     private readonly UiRoot _root;
     private readonly Popup _popup;
+    private readonly Button _yes;
     private bool _isConfirmed;
 
     internal MessagePopup(UiRoot root, int buttons, string[] texts)
     {
         _root = root;
-        var yes = new Button(At(2), ButtonKind.Primary).Named("PopupYes").OnClick(Confirm);
+        _yes = new Button(At(2), ButtonKind.Primary).Named("PopupYes").OnClick(Confirm);
         _popup = new Popup(
             buttons == 0 ? new Dialog(Symbol.TimerOutline, At(0), At(1))
-            : buttons == 1 ? new Dialog(Symbol.InformationOutline, At(0), At(1), yes)
-            : new Dialog(Symbol.HelpCircleOutline, At(0), At(1), new Button(At(3)).Named("PopupNo").OnClick(Close), yes)
+            : buttons == 1 ? new Dialog(Symbol.InformationOutline, At(0), At(1), _yes)
+            : new Dialog(Symbol.HelpCircleOutline, At(0), At(1), new Button(At(3)).Named("PopupNo").OnClick(Close), _yes)
         );
         _popup.Closed += () =>
         {
@@ -33,9 +34,14 @@ public sealed class MessagePopup
 
     public event Action? Closed;
 
+    /// <summary>Asked in each frame: false greys out the first button.</summary>
+    public Func<bool>? CanConfirm { get; set; }
+
     /// <param name="until">Takes it away without an answer, for a popup that makes no sense without its owner.</param>
     public void Show(CancellationToken until = default)
     {
+        if (CanConfirm is not null)
+            _yes.WhenAttached(_ => _root.AddTicker(this));
         _root.Popups.Show(_popup);
         var watch = until.Register(() =>
         {
@@ -46,6 +52,12 @@ public sealed class MessagePopup
     }
 
     public void Close() => _root.Popups.Withdraw(_popup);
+
+    bool ITicker.Tick(float seconds)
+    {
+        _yes.Enabled = CanConfirm!();
+        return _yes.Root is not null;
+    }
 
     private void Confirm()
     {

@@ -23,12 +23,13 @@ internal sealed class TeleportAction() : PlayerAction(PlayerActionPlace.Teleport
             "TELEPORT",
             "CANCEL_BUTTON",
             () => IssueTeleportation(player),
-            CancellationToken.None
+            CancellationToken.None,
+            () => player.IsAlive && IsAvailable(player)
         );
 
     private void IssueTeleportation(NetworkPlayer player)
     {
-        // A race may have begun while the question was open.
+        // A race may have begun since the button was last asked.
         if (!IsAvailable(player) || !Game.Get<PlayerVisit>().TeleportTo(player))
             LevelManager.Instance.UI.Alive?.Notification.Show(Game.Get<Strings>().Get("TELEPORT_NO_ROOM"), false);
         else

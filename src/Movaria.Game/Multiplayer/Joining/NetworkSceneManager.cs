@@ -12,6 +12,8 @@ internal sealed class NetworkSceneManager : ILoadSceneStep
     /// <returns>Empty for a place outside of the table.</returns>
     public static string GetSceneName(int sceneRef) => sceneRef >= 0 && sceneRef < SceneNames.SCENES.Length ? SceneNames.SCENES[sceneRef] : "";
 
+    public static bool IsScenePathOrNameEqual(Scene scene, string nameOrPath) => scene.Address == nameOrPath || scene.Name == nameOrPath;
+
     public async Task Run(LoadRun load)
     {
         string name = load.Configuration.SceneName;

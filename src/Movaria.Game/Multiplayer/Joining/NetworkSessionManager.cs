@@ -175,7 +175,12 @@ internal sealed class NetworkSessionManager(
             return;
         }
 
-        var popup = UIManager.CreateLocalizedPopup(PopupNames.OneButton, "WARNING_TITLE", "YOU_HAVE_BEEN_DISCONNECTED", "OK_BUTTON");
+        var popup = UIManager.CreateLocalizedPopup(
+            PopupNames.OneButtonWithDisconnectCamera,
+            "WARNING_TITLE",
+            "YOU_HAVE_BEEN_DISCONNECTED",
+            "OK_BUTTON"
+        );
         // Without a way to tell him, the player would stay in a city without the others.
         if (popup is null)
         {

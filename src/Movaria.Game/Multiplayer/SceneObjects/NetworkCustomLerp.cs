@@ -1,3 +1,5 @@
+using Movaria.Session.Scenes;
+
 namespace Movaria.Game.Multiplayer.SceneObjects;
 
 /// <summary>
@@ -21,6 +23,9 @@ internal sealed class NetworkCustomLerp : Component
 
     protected override void OnFixedStep()
     {
+        // The owner's is where he puts it.
+        if (Object.Get<SharedObject>() is { Replica.IsMine: true })
+            return;
         var now = Transform.Pose;
         Transform.Pose =
             Vector3.Distance(now.Position, Target.Position) < MinTeleportDistance

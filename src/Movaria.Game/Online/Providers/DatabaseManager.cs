@@ -46,14 +46,23 @@ public sealed class DatabaseManager(IEnumerable<IDataService> services) : Servic
 }
 
 /// <summary>The back end's live values. It takes only those that belong to the signed-in player.</summary>
-public sealed class RealtimeDatabaseService(SocialModule socialModule, Log log) : IDataService
+public sealed class RealtimeDatabaseService : IDataService
 {
     /// <summary>A value that isn't there is never told.</summary>
     private const float LongestRead = 5;
 
+    private readonly SocialModule _socialModule;
+    private readonly Log _log;
+
+    public RealtimeDatabaseService(SocialModule socialModule, Log log)
+    {
+        (_socialModule, _log) = (socialModule, log);
+        log.Info("Cloudbase is already initialized.");
+    }
+
     public async Task<bool> CreateDataAsync(string path, object data)
     {
-        await Finish(socialModule.RootDatabaseReference.Child(path).SetValue(CloudJson.ToNode(data)));
+        await Finish(_socialModule.RootDatabaseReference.Child(path).SetValue(CloudJson.ToNode(data)));
         return true;
     }
 
@@ -61,14 +70,14 @@ public sealed class RealtimeDatabaseService(SocialModule socialModule, Log log) 
 
     public async Task<bool> DeleteDataAsync(string path)
     {
-        await Finish(socialModule.RootDatabaseReference.Child(path).RemoveValue());
+        await Finish(_socialModule.RootDatabaseReference.Child(path).RemoveValue());
         return true;
     }
 
     public async Task<T?> ReadDataAsync<T>(string path)
     {
         JsonNode? found = null;
-        using var watch = socialModule.RootDatabaseReference.Child(path).Watch(value => found ??= value);
+        using var watch = _socialModule.RootDatabaseReference.Child(path).Watch(value => found ??= value);
         await Wait.Until(() => found is not null, atMost: LongestRead);
         return found is null ? default : CloudJson.Read<T>(found);
     }
@@ -81,7 +90,7 @@ public sealed class RealtimeDatabaseService(SocialModule socialModule, Log log) 
         }
         catch (Services.CallFailed e)
         {
-            log.Warning($"Cloudbase task failed with exception: {e.Message}");
+            _log.Warning($"Cloudbase task failed with exception: {e.Message}");
             throw;
         }
     }

@@ -1,6 +1,7 @@
 using Movaria.Game.Multiplayer.CarSales.Payload;
 using Movaria.Game.Multiplayer.CarSales.Protocol;
 using Movaria.Game.Multiplayer.CarSales.Selling;
+using Movaria.Session.Transfers;
 
 namespace Movaria.Game.Multiplayer.CarSales.Buying;
 
@@ -126,19 +127,27 @@ internal sealed partial class NetworkCarSaleMessenger
             salePrice = arrival.Sale.SalePrice,
             error = error,
         };
-        Send(arrival, ack, "failure");
-        CarSaleAnalytics.SafeLog(CarSaleAnalytics.BuildFailedEvent(ContextOf(arrival), "buyer_ack", error));
+        if (Send(arrival, ack, "failure"))
+            CarSaleAnalytics.SafeLog(CarSaleAnalytics.BuildFailedEvent(ContextOf(arrival), "buyer_ack", error));
     }
 
-    private void Send(Arrival arrival, MultiplayerCarSaleAckPayload ack, string source)
+    /// <returns>False if the seller has left.</returns>
+    private bool Send(Arrival arrival, MultiplayerCarSaleAckPayload ack, string source)
     {
-        _session.Transfers.Send(
+        var transfer = _session.Transfers.Send(
             arrival.Seller,
             SellerRules.CreatePurchaseAckReliableKey(arrival.Seller, arrival.Nonce),
             ack.Serialize(),
             isUrgent: true
         );
-        CarSaleAnalytics.SafeLog(CarSaleAnalytics.BuildAckSentEvent(ContextOf(arrival), source, ack.success, ack.error));
+        bool isSent = transfer.State != TransferState.Stopped;
+        string stage = source is "cached" or "reconstructed" ? "buyer_ack_replay" : "buyer_ack_send";
+        CarSaleAnalytics.SafeLog(
+            isSent
+                ? CarSaleAnalytics.BuildAckSentEvent(ContextOf(arrival), source, ack.success, ack.error)
+                : CarSaleAnalytics.BuildFailedEvent(ContextOf(arrival), stage, "the seller has left")
+        );
+        return isSent;
     }
 
     private CarSaleAnalytics.Context ContextOf(Arrival arrival) =>

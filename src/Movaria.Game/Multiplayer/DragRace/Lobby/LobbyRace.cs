@@ -1,4 +1,5 @@
 using Movaria.Game.Core;
+using Movaria.Game.Driving;
 using Movaria.Game.Multiplayer.DragRace.Car;
 using Movaria.Game.Multiplayer.DragRace.Strip;
 using Movaria.Game.States;
@@ -27,6 +28,7 @@ internal sealed class LobbyRace(DragRaceMissionManager manager, DragRacePoints p
     private double _reportAt;
     private PlayerFinished? _finish;
     private bool _isReady,
+        _isLit,
         _isPaid,
         _isAlone,
         _opponentWantsRematch;
@@ -85,6 +87,13 @@ internal sealed class LobbyRace(DragRaceMissionManager manager, DragRacePoints p
         {
             _isReady = true;
             manager.Send(To.Owner, new SetPlayerReady(car.Design.Id, _ctx.Stake));
+        }
+
+        // While the engine is off, they would go out again.
+        if (!_isLit && LevelManager.Instance.PlayerCar.Alive is { Engine.Ignition: true } running)
+        {
+            _isLit = true;
+            running.Object.GetRequired<CarContainer>().CarState.LightsState.Set(LightsState.HighBeamLights);
         }
 
         manager.Update();
