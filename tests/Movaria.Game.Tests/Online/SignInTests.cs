@@ -46,6 +46,8 @@ public sealed class SignInTests : IDisposable
             string guest = Answer(game, login.Login()).UserData!.UserId;
             foreach (var configuration in (LinkConfiguration?[])[null, new(() => Task.FromResult(SelectionOption.NO))])
                 Assert.False(Answer(game, flow.LinkWith("Password", configuration)).HasUserChanged);
+            var turnedBack = Answer(game, flow.LinkWith("Password", new(() => throw new OperationCanceledException("Not now"))));
+            Assert.Equal((ResponseErrorCode.Exception, "Not now"), (turnedBack.ErrorCode, turnedBack.Error));
             Assert.Equal(guest, login.LoginData!.UserData!.UserId);
 
             _events.Clear();

@@ -35,7 +35,7 @@ public sealed class LiveryModerationService(
         }
         catch (Exception exception)
         {
-            log.Error(exception, "[LiveryModeration] Exception during moderation check");
+            log.Error(exception, $"[LiveryModeration] Exception during moderation check: {exception.Message}");
             return LiveryModerationResult.Unavailable;
         }
         finally

@@ -6,27 +6,13 @@ namespace Movaria.Game.Online.Accounts;
 /// <summary>Adds the providers by which a player can join his account to an identity elsewhere.</summary>
 public sealed class GameLoginModule(LoginFlow loginFlow, Log log) : LoginModule(loginFlow, log)
 {
-    private readonly Log _log = log;
-
     public bool LoggedInAndLinkedWith(ProviderType provider) => loginFlow.LoggedInAndLinkedWith($"{provider}");
 
-    public async Task<LinkResponseData> LinkWith(
+    public Task<LinkResponseData> LinkWith(
         ProviderType provider,
         LinkConfiguration? linkConfiguration = null,
         CancellationToken cancellationToken = default
-    )
-    {
-        try
-        {
-            return await loginFlow.LinkWith($"{provider}", linkConfiguration, cancellationToken);
-        }
-        catch (Exception e)
-        {
-            cancellationToken.ThrowIfCancellationRequested();
-            _log.Error(e, "[LoginModule] A call has failed");
-            return new LinkResponseData { ErrorCode = ResponseErrorCode.Exception, Error = e.Message };
-        }
-    }
+    ) => loginFlow.LinkWith($"{provider}", linkConfiguration, cancellationToken);
 }
 
 public static class LoginUtils

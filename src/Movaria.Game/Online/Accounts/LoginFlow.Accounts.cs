@@ -11,9 +11,21 @@ public abstract partial class LoginFlow<TRequestData, TResponseData>
         CancellationToken cancellationToken = default
     )
     {
-        var response = GetSignInHandler(providerName) is { } handler
-            ? await handler.Link(linkConfiguration, UpdateUser, cancellationToken)
-            : new LinkResponseData { ErrorCode = ResponseErrorCode.Exception, Error = "Provider not found" };
+        LinkResponseData response;
+        try
+        {
+            response = GetSignInHandler(providerName) is { } handler
+                ? await handler.Link(linkConfiguration, UpdateUser, cancellationToken)
+                : new LinkResponseData { ErrorCode = ResponseErrorCode.Exception, Error = "Provider not found" };
+        }
+        catch (Exception e)
+        {
+            // The player may have turned back at the provider: that is no fault.
+            if (e is not OperationCanceledException)
+                log.Error(e);
+            response = new LinkResponseData { ErrorCode = ResponseErrorCode.Exception, Error = e.Message };
+        }
+
         cancellationToken.ThrowIfCancellationRequested();
         return response;
     }
