@@ -86,14 +86,28 @@ public sealed class GearBox : HeldControl
         painter.Line(Left, Top + 2 * Pitch, Left + Pitch, Top + 2 * Pitch, Palette.Ink, 30, round: true);
 
         var current = _cursor.CurrentGearBoxElement;
+        var knob = new SKPoint(_knobX.Value, _knobY.Value);
         for (int i = 0; i < Slots.Count; i++)
         {
             bool canReach = GearBoxCursor.Accepts(current.Type, Slots[i].Type, _isCarMoving);
             painter.TextAt(Slots[i].Text, TypeScale.Subheading, Slots[i].Place, canReach ? Palette.Paper : Palette.Fog.WithAlpha(140));
+            var way = Slots[i].Place - current.Place;
+            if (canReach && way.Length <= Pitch)
+                PaintArrow(painter, knob, new SKPoint(way.X / Pitch, way.Y / Pitch));
         }
 
-        var knob = new SKPoint(_knobX.Value, _knobY.Value);
         painter.Circle(knob, 17, Palette.Signal);
         painter.TextAt(current.Text, TypeScale.Subheading, knob, Palette.Ink);
+    }
+
+    /// <summary>Beside the knob, to show that it can be moved there.</summary>
+    private static void PaintArrow(Painter painter, SKPoint knob, SKPoint way)
+    {
+        const float tip = 25,
+            foot = 21,
+            side = 5;
+        var end = new SKPoint(knob.X + way.X * tip, knob.Y + way.Y * tip);
+        foreach (float wing in (ReadOnlySpan<float>)[-side, side])
+            painter.Line(knob.X + way.X * foot - way.Y * wing, knob.Y + way.Y * foot + way.X * wing, end.X, end.Y, Palette.Signal, 2, round: true);
     }
 }

@@ -77,11 +77,13 @@ public sealed class GearGate : HeldControl
         Groove(painter, PointAt(0, 0), PointAt(Columns - 1, 0));
         for (int gear = -1; gear <= _forwardGears; gear++)
         {
-            if (gear == 0 || gear < 0 && !_gearbox.HasReverse)
+            if (gear == 0)
                 continue;
             var (column, depth) = SlotOf(gear);
             Groove(painter, PointAt(column, 0), PointAt(column, depth));
             var color = gear == _gearbox.SelectedGear ? Palette.Signal : Palette.Mist;
+            if (gear < 0 && !_gearbox.HasReverse)
+                color = color.WithAlpha(64);
             painter.TextAt(UIManualGearbox.GetGearText(gear), TypeScale.Label, PointAt(column, depth * 1.8f), color);
         }
 
