@@ -235,6 +235,8 @@ public sealed partial class MissionManager : Manager<MissionManager>
 
     private void OnMissionCanceled()
     {
+        if (!InMission)
+            Log.Error("MISSIONS: Current mission manager was null but OnMissionCanceled was triggered!");
         _currentMissionManager = null;
         Repository.Instance.Get<MissionCompleteModel>().CompleteType.Set(MissionCompleteType.Canceled);
         Publish(Topics.Mission.MISSION_CANCELED, ActiveMissionGuid);

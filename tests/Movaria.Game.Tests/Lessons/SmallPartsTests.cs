@@ -81,6 +81,9 @@ public sealed class SmallPartsTests
         missions.CanCancelMission = true;
         missions.CancelCurrentMission();
         Assert.True(missions.CanRespawn);
+        Assert.DoesNotContain(game.Complaints, entry => $"{entry}".Contains("OnMissionCanceled"));
+        missions.Get<FixedCarMission>()!.CancelMission();
+        Assert.Contains(game.Complaints, entry => $"{entry}".Contains("OnMissionCanceled"));
         missions.RestartMission();
         Assert.True(missions.InMission);
     }

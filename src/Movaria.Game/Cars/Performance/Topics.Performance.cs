@@ -21,6 +21,9 @@ public static partial class Topics
 
         public static readonly Topic<CarEngine> ENGINE_EQUIPPED = new("performanceEngineEquipped");
         public static readonly Topic ENGINE_FOOTER_REFRESH = new("performanceEngineFooterRefresh");
+
+        /// <summary>The car on the stand has been made anew, in another body kit.</summary>
+        public static readonly Topic ENGINE_REFRESHED = new("performanceEngineRefreshed");
         public static readonly Topic CAR_SPAWNED_PERFORMANCE_MANGER = new("performanceSpawned");
     }
 

@@ -72,7 +72,8 @@ public sealed class MissionLoader : Component
         if (mission is null)
             throw new LoadException("MissionLoader: mission is null");
 
-        // While the old content is still there: its events have things to put back.
+        // Even one that can't be broken off; and while its content is still there, as its events have things to put back.
+        MissionManager.Instance.CanCancelMission = true;
         MissionManager.Instance.CancelCurrentMission();
         _globalRules.Alive?.DestroyNow();
         _currentMission.Alive?.DestroyNow();

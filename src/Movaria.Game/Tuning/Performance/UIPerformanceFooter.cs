@@ -16,6 +16,7 @@ internal sealed class UIPerformanceFooter : Element
         this.Pin(Anchor.BottomEdge, left: Space.Page, right: Space.Page, bottom: MenuPage.ContentMargin.Bottom).High(96);
         Add(_parts.Pin(Anchor.Fill));
         bus.Subscribe(Topics.Performance.ENGINE_FOOTER_REFRESH, RefreshSetup);
+        bus.Subscribe(Topics.Performance.ENGINE_REFRESHED, RefreshSetup);
         RefreshSetup();
     }
 

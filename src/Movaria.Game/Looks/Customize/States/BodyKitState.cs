@@ -48,7 +48,14 @@ public sealed class BodyKitState(TuningStateContext context) : BaseTuningState(c
     protected override void OnKept(string itemId)
     {
         Publish(Topics.Customization.CAR_HAS_BODY_KIT, CarsManager.IsBodyKit(itemId));
-        GameHost.Current.World.Find<ICarStand>()?.Renew().Forget();
+        Renew().Forget();
+    }
+
+    private async Task Renew()
+    {
+        if (GameHost.Current.World.Find<ICarStand>() is { } stand)
+            await stand.Renew();
+        Publish(Topics.Performance.ENGINE_REFRESHED);
     }
 
     private void OnVariationSelected(string variation)
