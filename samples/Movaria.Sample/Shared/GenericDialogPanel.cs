@@ -59,11 +59,18 @@ public sealed class GenericDialogPanel : PopupPanel
 
     public Task<SelectionOption> ShowAsync(string title, string message) => ShowAsync(title, message, ButtonOptions.OkOnly, showBackground: false);
 
+    /// <summary>For whoever hears the answer through <see cref="OnOptionSelected"/>.</summary>
+    public void Show(string title, string message, ButtonOptions buttonOptions, bool showBackground) =>
+        ShowAsync(title, message, buttonOptions, showBackground).Forget();
+
     /// <summary>A question without words can't be asked: it is answered with <see cref="SelectionOption.CANCEL"/>.</summary>
     public Task<SelectionOption> ShowAsync(string title, string message, ButtonOptions buttonOptions, bool showBackground)
     {
         if (title == "" || message == "" || !ActiveAndEnabled)
+        {
+            OnOptionSelected?.Invoke(SelectionOption.CANCEL);
             return Task.FromResult(SelectionOption.CANCEL);
+        }
 
         Drop();
         var question = _open = new Question(buttonOptions, new TaskCompletionSource<SelectionOption>());

@@ -34,6 +34,11 @@ public sealed class SampleTests
         dialog.OnButtonClicked((int)SelectionOption.OK);
         Assert.Equal(SelectionOption.OK, Answer(notice));
 
+        SelectionOption? heard = null;
+        dialog.OnOptionSelected += option => heard = option;
+        dialog.Show("", "Really?", ButtonOptions.YesNoClose, showBackground: true);
+        Assert.Equal(SelectionOption.CANCEL, heard);
+
         var lost = Ask("Delete?");
         dialog.Object.Active = false;
         Assert.Equal(SelectionOption.CANCEL, Answer(lost));

@@ -97,7 +97,7 @@ public static class MultiplayerCarSaleMinimumPriceEstimator
 
     public static string FormatPrice(float value) => value.ToString("0.##", CultureInfo.InvariantCulture);
 
-    /// <summary>For developers who wonder where a price comes from.</summary>
+    /// <summary>For whoever wonders where a price comes from.</summary>
     public static void LogEstimate(MultiplayerCarSaleMinimumPriceEstimate estimate, Log log)
     {
         foreach (string line in estimate.LogLines)

@@ -113,6 +113,7 @@ internal sealed class SellAction() : NameplateAction(NameplatePlace.Sell, Symbol
             _configuration.MultiplayerSaleMinPriceMultiplier,
             out var estimate
         );
+        MultiplayerCarSaleMinimumPriceEstimator.LogEstimate(estimate, Log);
         if (isKnown)
             return estimate;
 
