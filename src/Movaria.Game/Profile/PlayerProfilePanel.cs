@@ -1,5 +1,6 @@
 using Movaria.Game.Cars;
 using Movaria.Game.Garage.Carousel;
+using Movaria.Game.Livery;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Popups;
 using Movaria.Game.Navigation;
@@ -33,6 +34,9 @@ public sealed class PlayerProfilePanel : BaseScreen
 
     [Inject]
     private PersistentDataManager _saves;
+
+    [Inject]
+    private LiveryPersistence _liveries;
 
     [Inject]
     private DefaultCarIcons _icons;
@@ -180,7 +184,10 @@ public sealed class PlayerProfilePanel : BaseScreen
     {
         var answer = await _login.DeleteAccount();
         Log.Info($"[Delete-Account] Deleted: {answer.Deleted} Error: {answer.Error} ErrorCode: {answer.ErrorCode}");
-        return !answer.HasFailed && _saves.DeleteAllData();
+        if (answer.HasFailed)
+            return false;
+        bool areRecordsGone = _saves.DeleteAllData();
+        return _liveries.DeleteAllSaves() && areRecordsGone;
     }
 
     private async void Run(Func<Task<bool>> work, string done, string failed)

@@ -69,12 +69,12 @@ internal sealed class GestureWheels : BasePanel
     private WheelChoice Choice(EmojiList.Emoji emoji, int index) =>
         new($"Emoji{index}", title: null, emoji.Show(48), isOwned: true, () => ShowEmoji(index));
 
-    private WheelChoice Choice(AnimationList.AnimationConfig emote)
+    private WheelChoice Choice(AnimationList.AnimationConfig emote, int index)
     {
         var picture = new Picture(null, ImageFit.Cover).Size(58, 58);
         _sketches.Add((emote.TriggerName, picture));
         bool isOwned = InventoryManager.Instance.HasAnimation(emote.TriggerName);
-        return new WheelChoice(emote.TriggerName, Text(emote.TextKey), picture, isOwned, () => DoEmote(emote.TriggerName));
+        return new WheelChoice(emote.TriggerName, Text(emote.TextKey), picture, isOwned, () => DoEmote(emote.TriggerName, index));
     }
 
     private void ShowSketches()
@@ -94,14 +94,14 @@ internal sealed class GestureWheels : BasePanel
         Close();
     }
 
-    private void DoEmote(string trigger)
+    private void DoEmote(string trigger, int index)
     {
         if (_players.LocalPlayer is not { State: MPPlayerState.Character } player)
             return;
 
         player.RPC_DoAnimation(trigger);
         _events.SocialInteraction(SessionEvents.DANCE);
-        Publish(Topics.Multiplayer.DANCE, trigger);
+        Publish(Topics.Multiplayer.DANCE, $"{index}");
         Close();
     }
 

@@ -11,10 +11,30 @@ public sealed class NotificationsRemoteConfig
     [JsonPropertyName("notifications")]
     public List<NotificationEntry?>? Notifications { get; init; } =
     [
-        new() { DelayHours = 24, Messages = ["Hey, the movaria lessons have just started!"] },
-        new() { DelayHours = 48, Messages = ["Don't skip on your driving lessons 🚗"] },
-        new() { DelayHours = 96, Messages = ["Your driving skills are getting rusty, come back and grab some pro tips 🏎️"] },
-        new() { DelayHours = 168, Messages = ["The Movaria misses you... Come back and show us what you've learned! 🚘"] },
+        new()
+        {
+            DelayHours = 24,
+            Messages = ["Hey, the movaria lessons have just started!"],
+            SnapToEvening = true,
+        },
+        new()
+        {
+            DelayHours = 48,
+            Messages = ["Don't skip on your driving lessons 🚗"],
+            SnapToEvening = true,
+        },
+        new()
+        {
+            DelayHours = 96,
+            Messages = ["Your driving skills are getting rusty, come back and grab some pro tips 🏎️"],
+            SnapToEvening = true,
+        },
+        new()
+        {
+            DelayHours = 168,
+            Messages = ["The Movaria misses you... Come back and show us what you've learned! 🚘"],
+            SnapToEvening = true,
+        },
     ];
 }
 
@@ -29,5 +49,5 @@ public sealed class NotificationEntry
     public List<string?>? Messages { get; init; }
 
     [JsonPropertyName("snapToEvening")]
-    public bool SnapToEvening { get; init; } = true;
+    public bool SnapToEvening { get; init; }
 }
