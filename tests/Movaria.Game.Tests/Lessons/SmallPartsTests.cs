@@ -160,16 +160,25 @@ public sealed class SmallPartsTests
     }
 
     [Fact]
-    public void A_lesson_goes_on_without_a_trailer_that_does_not_exist()
+    public void Lessons_are_found_by_number_and_go_on_without_a_trailer_that_does_not_exist()
     {
+        using var game = new GameHost();
         var content = Directory.CreateTempSubdirectory("movaria-lessons-");
         Write("lessons/scoring", "{}");
         Write("cars/trailers/box", "{}");
         Write("lessons/town/Car/01-pull", """{ "name": "PULL", "trailers": ["box", "bux"] }""");
         var assets = new Assets(new GameOptions { ContentFolder = content.FullName }, new Log());
-        var lesson = new MissionsCatalog(assets).GetMissionConfiguration(VehicleType.Car, "town", 0)!;
+        Write("lessons/town/Van/01-parcels", "{}");
+        Write("lessons/town/Van/02-letters", "{}");
+        var catalog = new MissionsCatalog(assets);
+        var lesson = catalog.GetMissionConfiguration(VehicleType.Car, "town", 0)!;
+        var map = new MapLoadableMissions(catalog, "town");
+        string?[] found = [map.GetMission(1, VehicleType.Van), map.GetMission(2, VehicleType.Bus), map.GetMission(9)];
+        string? none = new MapLoadableMissions(catalog, "desert").GetMission(1);
         content.Delete(recursive: true);
 
+        Assert.Equal(["lessons/town/Van/01-parcels", "lessons/town/Van/02-letters", "lessons/town/Car/01-pull"], found);
+        Assert.Null(none);
         Assert.Equal(["box"], lesson.TrailerPrefabs);
         Assert.Contains("01-pull", assets.LeftOut["cars/trailers/bux"].Message);
 

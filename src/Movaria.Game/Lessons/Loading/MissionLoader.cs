@@ -86,7 +86,7 @@ public sealed class MissionLoader : Component
 
         Route = route;
         _globalRules = Object.SpawnChild(RulesFeature.GlobalRules);
-        _currentMission = Object.AddChild($"Mission_{mission.Id}", lesson => _builder.Furnish(lesson, mission, route));
+        _currentMission = Object.AddChild(MapLoadableMissions.GetMissionId(mission.Id), lesson => _builder.Furnish(lesson, mission, route));
         Decorate(_currentMission, mission, route);
         MissionManager.Instance.Initialize();
     }
