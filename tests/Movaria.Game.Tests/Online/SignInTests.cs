@@ -48,7 +48,10 @@ public sealed class SignInTests : IDisposable
                 Assert.False(Answer(game, flow.LinkWith("Password", configuration)).HasUserChanged);
             var turnedBack = Answer(game, flow.LinkWith("Password", new(() => throw new OperationCanceledException("Not now"))));
             Assert.Equal((ResponseErrorCode.Exception, "Not now"), (turnedBack.ErrorCode, turnedBack.Error));
-            Assert.Equal(guest, login.LoginData!.UserData!.UserId);
+            // Who has said no stays a guest, also through another sign-in and a sign-out.
+            Assert.Equal(guest, Answer(game, login.Login()).UserData!.UserId);
+            Assert.False(Answer(game, login.Logout()).HasFailed);
+            Assert.Equal(guest, Answer(game, login.Login()).UserData!.UserId);
 
             _events.Clear();
             var linked = Answer(game, flow.LinkWith("Password", new(() => Task.FromResult(SelectionOption.YES))));

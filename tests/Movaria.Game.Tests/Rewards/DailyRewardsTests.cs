@@ -57,6 +57,13 @@ public sealed class DailyRewardsTests : IDisposable
 
         manager.StartTimer();
         Assert.Null(manager.ClaimRewards());
+        manager.StartTimer(TimeSpan.FromMinutes(5));
+        manager.StopTimer();
+        game.Get<ScriptedCalendar>().Advance(TimeSpan.FromHours(1));
+        Assert.Null(manager.ClaimRewards());
+        manager.StartTimer(TimeSpan.FromMinutes(5));
+        game.Get<ScriptedCalendar>().Advance(TimeSpan.FromMinutes(5));
+        Assert.NotNull(manager.ClaimRewards());
 
         foreach (var car in manager.Days.Where(day => day.IsCar))
         {

@@ -167,9 +167,13 @@ public abstract partial class LoginFlow<TRequestData, TResponseData>
 
     private async Task Unlink(CancellationToken cancellationToken)
     {
+        // Whoever has turned back while joining his account to a provider is still a guest: proving that identity would take
+        // him over to the account that has it.
+        bool isGuest = IsLoggedInAsAnonymous;
         foreach (var handler in _handlers.Values.Where(handler => handler.IsLinked))
         {
-            await handler.Reauthenticate(cancellationToken);
+            if (!isGuest)
+                await handler.Reauthenticate(cancellationToken);
             await handler.UnlinkRequest(cancellationToken);
         }
     }

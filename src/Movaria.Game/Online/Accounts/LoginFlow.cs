@@ -123,8 +123,16 @@ public abstract partial class LoginFlow<TRequestData, TResponseData>(
                     return new LoginUser.LoginData { ErrorCode = ResponseErrorCode.Exception, Error = "Credential and Provider are null" };
                 // On the first start the identity decides who plays; later it is joined to who is there.
                 var user = FirstSignIn ? await Auth.SignIn(credential, cancellationToken) : await Resume(cancellationToken);
-                if (user.IsAnonymous)
-                    await Auth.Link(credential, cancellationToken);
+                try
+                {
+                    if (user.IsAnonymous)
+                        await Auth.Link(credential, cancellationToken);
+                }
+                catch (Services.CallFailed e) when (e.Error == Services.CallError.AlreadyExists)
+                {
+                    // It opens another account, and the player didn't want to go over to that: he stays who he is.
+                }
+
                 Remember(user.UserId);
                 return await LoginRequest(user.UserId, cancellationToken);
             },

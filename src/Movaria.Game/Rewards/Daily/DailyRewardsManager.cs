@@ -21,13 +21,16 @@ public sealed class DailyRewardsManager : Manager<DailyRewardsManager>
 
     private DailyRewardsDataHandler _record = null!;
 
+    /// <summary>What was left of the countdown when it was stopped.</summary>
+    private TimeSpan? _stoppedAt;
+
     public IReadOnlyList<DailyRewardData> Days { get; private set; } = [];
 
     public int CurrentActiveRewardIndex => Math.Min(_record.Data.Day, Days.Count - 1);
 
     public bool DailyRewardReady => Days.Count > 0 && _time.HasAccurateTime && TimeLeft <= TimeSpan.Zero;
 
-    public TimeSpan TimeLeft => _record.Data.NextUnlockTime.ToUniversalTime() - _time.UtcNow;
+    public TimeSpan TimeLeft => _stoppedAt ?? _record.Data.NextUnlockTime.ToUniversalTime() - _time.UtcNow;
 
     public DailyRewardData? GetActiveRewardData() => Days.Count > 0 ? Days[CurrentActiveRewardIndex] : null;
 
@@ -39,8 +42,8 @@ public sealed class DailyRewardsManager : Manager<DailyRewardsManager>
             return null;
 
         Log.Info($"Giving {reward.Amount} {reward.DailyRewardType}");
-        var record = _record.Data;
-        (record.Day, record.NextUnlockTime) = (Math.Min(CurrentActiveRewardIndex + 1, Days.Count - 1), _time.UtcNow + OneDay);
+        _record.Data.Day = Math.Min(CurrentActiveRewardIndex + 1, Days.Count - 1);
+        StartTimer(OneDay);
         _record.SaveData();
         Pay(reward);
         _saves.SaveData();
@@ -53,9 +56,15 @@ public sealed class DailyRewardsManager : Manager<DailyRewardsManager>
     /// <summary>The active day is due in a day from now.</summary>
     public void StartTimer()
     {
-        _record.Data.NextUnlockTime = _time.UtcNow + OneDay;
+        StartTimer(OneDay);
         _record.SaveAndFlush();
     }
+
+    /// <summary>The same after another time. It isn't saved by itself: after a restart the old time holds.</summary>
+    public void StartTimer(TimeSpan wait) => (_stoppedAt, _record.Data.NextUnlockTime) = (null, _time.UtcNow + wait);
+
+    /// <summary>The countdown stands still until it is started again.</summary>
+    public void StopTimer() => _stoppedAt = TimeLeft;
 
     /// <summary>The calendar begins again, or goes on from another day, which is due at once.</summary>
     /// <param name="day">From 0.</param>
@@ -63,7 +72,7 @@ public sealed class DailyRewardsManager : Manager<DailyRewardsManager>
     {
         Log.Info("Resting Daily Rewards");
         var record = _record.Data;
-        (record.Day, record.NextUnlockTime) = (day, default);
+        (_stoppedAt, record.Day, record.NextUnlockTime) = (null, day, default);
         _record.SaveAndFlush();
     }
 

@@ -15,5 +15,8 @@ public sealed class CarPartDataUI(CarPartGroup group)
 
     public string FirstPart => CarParts[0];
 
+    /// <param name="index">Its place among them; -1 if it isn't there.</param>
+    public bool HasPart(string partId, out int index) => (index = CarParts.IndexOf(partId)) >= 0;
+
     public CarPartData GetSelectedPart() => group.CarParts[SelectedPartIndex];
 }

@@ -24,8 +24,7 @@ public sealed class UIMiniVisualTuning : SelectableTile
     {
         var vehicle = _context.Vehicle;
         string anchor = Group.GetSelectedPart().AnchorId;
-        int index = Group.CarParts.IndexOf(_context.TileIdOf(vehicle.MappedAnchors[anchor].Part));
-        IsSelected = Group.IsSelected = index >= 0;
+        IsSelected = Group.IsSelected = Group.HasPart(_context.TileIdOf(vehicle.MappedAnchors[anchor].Part), out int index);
         Group.SelectedPartIndex = Math.Max(0, index);
 
         var part = Group.GetSelectedPart();

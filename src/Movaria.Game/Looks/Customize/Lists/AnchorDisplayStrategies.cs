@@ -75,7 +75,8 @@ internal sealed class DisplayBodyKitsStrategy : IAnchorDisplayStrategy
         var ids = LockedBodykitRules.ResolveVisibleBodyKitIds(selected, variations.Stock.CarName, variations.BodyKits.Select(kit => kit.CarName));
         CarVariation[] all = [.. ids.Select(id => CarsManager.Instance.GetVariation(id)!)];
         context.Icons.AskForKits(context.Vehicle.Variation, all);
-        context.View.Parts.SpawnMultipleParts(all.Select(variation => new BodyKitButton(variation, context)));
+        bool isReadOnly = LockedBodykitRules.IsLockedBodyKitReadOnly(selected);
+        context.View.Parts.SpawnMultipleParts(all.Select(variation => new BodyKitButton(variation, context).Disabled(isReadOnly)));
     }
 }
 
