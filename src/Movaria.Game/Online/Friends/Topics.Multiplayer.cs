@@ -11,10 +11,10 @@ public static partial class Topics
         /// <summary>The player has joined a session and stands in its city.</summary>
         public static readonly Topic LOCAL_PLAYER_SPAWNED = new("multiplayerLocalPlayerSpawned");
 
-        /// <summary>The player dances; the name of the dance.</summary>
+        /// <summary>The player dances; the place of the dance on the wheel, as text.</summary>
         public static readonly Topic<string> DANCE = new("multiplayerDance");
 
-        /// <summary>The name of the emote.</summary>
+        /// <summary>The player shows an emote; its place on the wheel, as text.</summary>
         public static readonly Topic<string> SHOW_EMOTE = new("multiplayerShowEmote");
 
         /// <summary>The friend with this user id is to be asked into the session.</summary>
