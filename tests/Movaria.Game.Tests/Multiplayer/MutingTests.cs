@@ -23,10 +23,13 @@ public sealed class MutingTests
         Assert.True(games.Run(10, () => Carla() is not null));
         ben.Get<VoiceChat>().SetMuted(Carla()!.Owner, true);
         NetSession? first = ben.Get<NetworkSessionManager>().Runner;
+        List<string> said = [];
+        ben.Log.Written += entry => said.Add(entry.Message);
 
         SessionGames.In(anna, GameStateManager.Instance.LoadMainMenu);
         Assert.True(games.Run(30, () => ben.Get<NetworkSessionManager>().Runner is { } next && next != first && Carla() is not null));
 
+        Assert.Contains($"VoiceClient: {ben.Get<NetworkSessionManager>().Runner!.LocalPlayer}", said);
         Assert.True(ben.Get<VoiceChat>().IsMuted(Carla()!.Owner));
         ben.Get<VoiceChat>().SetMuted(Carla()!.Owner, false);
         Assert.False(ben.Get<VoiceChat>().IsMuted(Carla()!.Owner));

@@ -18,6 +18,7 @@ internal sealed class VoiceChat : IDisposable
     private readonly IMicrophone _microphone;
     private readonly SpeechDesk _desk;
     private readonly AudioEngine _mixer;
+    private readonly Log _log;
     private readonly Dictionary<PlayerId, (SpeechSource Source, VoiceHandle Voice)> _speakers = [];
 
     /// <summary>With who they are: if the host leaves, the others meet again in a new room and have other numbers there.</summary>
@@ -29,9 +30,9 @@ internal sealed class VoiceChat : IDisposable
     private string _room = "";
     private byte _number;
 
-    public VoiceChat(NetworkSessionManager sessions, IMicrophone microphone, SoundModule sound)
+    public VoiceChat(NetworkSessionManager sessions, IMicrophone microphone, SoundModule sound, Log log)
     {
-        (_microphone, _desk, _mixer) = (microphone, new SpeechDesk(microphone), sound.Mixer);
+        (_microphone, _desk, _mixer, _log) = (microphone, new SpeechDesk(microphone), sound.Mixer, log);
         sessions.Joined += Begin;
     }
 
@@ -77,6 +78,7 @@ internal sealed class VoiceChat : IDisposable
             _missing.Clear();
         _muted.Clear();
         (_session, _room) = (session, session.RoomName);
+        _log.Info($"VoiceClient: {session.LocalPlayer}");
         session.PlayerJoined += MuteAgain;
         foreach (var player in session.Players)
             MuteAgain(player);

@@ -197,10 +197,8 @@ public sealed class MovementCameraUI : Component
         float share = Math.Clamp(Time.Delta * LerpSpeed, 0, 1);
         Transform.Position = Vector3.Lerp(Transform.Position, _newPosition, share);
         Transform.Angles = Transform.Angles with { Y = Transform.Angles.Y + Degrees.Between(Transform.Angles.Y, _newTurn) * share };
-        if (Vector3.Distance(Transform.Position, _newPosition) >= Near)
-            return;
-        _newPosition = new Vector3(Draw(Range), 0, Draw(Range));
-        _newTurn = Draw(YRotationRange);
+        if (Vector3.Distance(Transform.Position, _newPosition) < Near)
+            (_newPosition, _newTurn) = (new Vector3(Draw(Range), 0, Draw(Range)), Draw(YRotationRange));
         if (Transform.Position.X < SlowBelow)
             LerpSpeed = Transform.Position.X < StopBelow ? 0 : 0.03f;
     }
