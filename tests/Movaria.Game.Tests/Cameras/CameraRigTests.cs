@@ -133,6 +133,16 @@ public sealed class CameraRigTests : IDisposable
         Assert.Equal(isFree, new Padding(Left: 0.1f, Right: 100, Up: 50, Down: 0).Leaves(new(x, y), new(1000, 600)));
 
     [Fact]
+    public void TheOutlineOfTheMarginsTakesNoClicks()
+    {
+        var root = _game.Get<UiRoot>();
+        _orbit.Object.Add(new UICameraInputs { InputPadding = new(0.1f, 100, 50, 0), ShowDebugGUI = true });
+        _game.StepFor(0.1f);
+        Assert.NotNull(root.Overlay.Content.Find<Element>("TurningArea"));
+        Assert.Null(root.HitTest(root.FromPixels(400, 300)));
+    }
+
+    [Fact]
     public void ACameraThatChangesSidesTurnsAsFarOnTheOtherOne()
     {
         var turn = _orbit.Object.Add(new CamrigCamerasRotationController { YawAngleInterval = new(20, 120) });

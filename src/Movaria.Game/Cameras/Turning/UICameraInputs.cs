@@ -3,6 +3,7 @@ using Movaria.Engine.Window;
 using Movaria.Game.Cameras.Rig;
 using Movaria.Game.Core;
 using Movaria.Game.Driving.Keys;
+using SkiaSharp;
 
 namespace Movaria.Game.Cameras.Turning;
 
@@ -37,6 +38,9 @@ public sealed class UICameraInputs : Component
     /// <summary>Whoever presses here doesn't turn the view.</summary>
     public Padding InputPadding { get; init; }
 
+    /// <summary>Outlines what the margins leave, for whoever tries them out.</summary>
+    public bool ShowDebugGUI { get; init; }
+
     /// <summary>Seconds since the player has last held or turned the view.</summary>
     public float IdleTime { get; private set; }
 
@@ -52,6 +56,12 @@ public sealed class UICameraInputs : Component
             camera = World.Find<CameraBrain>()?.Live.Alive?.Object.Name ?? "<null>";
         return $"screen={screenPosition} viewport={viewport} withinAllowedArea={isWithin} uiBlocked={blocker is not null} "
             + $"raycastCount={(blocker is null ? 0 : 1)} firstBlocker={first} eventSystem=({gates}) camera={camera}";
+    }
+
+    protected override void OnCreated()
+    {
+        if (ShowDebugGUI)
+            Object.Add(new Screen { Content = new AllowedArea(InputPadding).Named("TurningArea"), Depth = ScreenDepth.Effect });
     }
 
     protected override void OnFrame()
@@ -89,4 +99,15 @@ public sealed class UICameraInputs : Component
         InputPadding == default || InputPadding.Leaves(screenPosition, new(_display.Size.Width, _display.Size.Height));
 
     private static Vector2 Upwards(Vector2 onScreen) => onScreen with { Y = -onScreen.Y };
+
+    private sealed class AllowedArea(Padding padding) : Element
+    {
+        protected override void Paint(Painter painter)
+        {
+            var (low, high) = padding.Within(new(Root!.PixelSize.Width, Root.PixelSize.Height));
+            SKPoint corner = Root.FromPixels(low.X, low.Y),
+                opposite = Root.FromPixels(high.X, high.Y);
+            painter.Outline(new SKRect(corner.X, corner.Y, opposite.X, opposite.Y), Palette.Signal, 2);
+        }
+    }
 }
