@@ -22,6 +22,12 @@ public sealed record RailLine(Curve Track, IReadOnlyList<RailCrossing> Crossings
         return (rails - float.Lerp(.05f, .19f, away), float.Lerp(rails - .16f, -.2f, away));
     }
 
+    /// <summary>
+    /// Height of the land under the ballast, which shows over it. By a street it barely does: a car that has left a steep road there at
+    /// speed would jump over the track.
+    /// </summary>
+    public float LandAt(float along) => BallastAt(along).Top - float.Lerp(.05f, .12f, Smooth(Ramp, TiltRamp, ToStreet(along).Metres));
+
     /// <summary>How much the rails rise to their right, in metres a metre: a street that climbs tilts them.</summary>
     public float TiltAt(float along) => ToStreet(along) is (var metres, { } crossing) ? crossing.Tilt * (1 - Smooth(0, TiltRamp, metres)) : 0;
 

@@ -20,9 +20,7 @@ internal sealed class RoadBeds
         Foreground = 4.5f,
         TrackStep = 6,
         // A tilted track tilts the ground up to this distance from its middle.
-        Tilted = 16,
-        // So much of the ballast shows over the land. A car crosses it at speed as if it were level.
-        Ballast = .12f;
+        Tilted = 16;
 
     /// <summary>A straight piece of road from edge to edge.</summary>
     /// <param name="Tilt">Rise to the right, in metres a metre.</param>
@@ -98,8 +96,7 @@ internal sealed class RoadBeds
         });
     }
 
-    private static Vector3 Bed(RailLine railway, float along) =>
-        railway.Track.At(along) + Vector3.UnitY * (railway.BallastAt(along).Top - Ballast + LandHeights.Sunk);
+    private static Vector3 Bed(RailLine railway, float along) => railway.Track.At(along) + Vector3.UnitY * (railway.LandAt(along) + LandHeights.Sunk);
 
     /// <summary>Metres to the middle of the nearest road, give or take a few.</summary>
     public float FarDistance(Vector2 p)
