@@ -66,7 +66,8 @@ public class SolidTests
                 for (var x = 0f; x < width; x += stride)
                 {
                     var p = Vector3.Lerp(from, to, x / width);
-                    var height = solid.RayCast(p + Vector3.UnitY * 2, -Vector3.UnitY, 5, Everything, out var hit) ? p.Y + 2 - hit.Distance : -99;
+                    // From lower than the tops of the rails that stand there.
+                    var height = solid.RayCast(p + Vector3.UnitY * .4f, -Vector3.UnitY, 5, Everything, out var hit) ? p.Y + .4f - hit.Distance : -99;
                     if (MathF.Abs(height - (last ?? height)) > .1f)
                         faults.Add($"{left.Road.Road.Id} and {right.Road.Road.Id}: {height - last:0.00} m at {p}, {width - 1:0.0} m apart");
                     last = height;

@@ -85,6 +85,20 @@ internal sealed class Gore
         return stretch;
     }
 
+    /// <summary>Up to the place where those of both roads meet, or the two lie level. A car would be thrown from one onto the other.</summary>
+    public void Rails(CityChunk chunk, GuardRails rails)
+    {
+        const float level = .08f;
+        var tip = _length;
+        while (tip > Step && Across(tip - Step) is var row && row.Width > 2 * GuardRails.Aside && MathF.Abs(row.Left.Y - row.Right.Y) > level)
+            tip -= Step;
+        foreach (var (mouth, inner) in new[] { (_left, 1), (_right, -1) })
+            if (mouth.Arm.Leaves)
+                rails.BuildOnWedge(chunk, mouth.Road, _length, tip, inner);
+            else
+                rails.BuildOnWedge(chunk, mouth.Road, mouth.Road.Length - _length, mouth.Road.Length - tip, -inner);
+    }
+
     private Row Across(float distance)
     {
         Vector3 left = _left.Place(distance, _left.Right),

@@ -147,13 +147,21 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways, Medians
     private void Verges(MeshBuilder ground, List<Vector3> edge, int side, float height)
     {
         var up = new Vector3(0, height, 0);
+        Vector3? last = null;
         for (var i = 0; i + 1 < edge.Count; i++)
             if (Vector3.DistanceSquared(edge[i], edge[i + 1]) > .01f)
             {
+                var outwards = Ground.Right(edge[i + 1] - edge[i]) * side;
                 // Within a town there is paving, or a quay.
-                var beside = (edge[i] + edge[i + 1]) / 2 + Ground.Right(edge[i + 1] - edge[i]) * side * 3;
-                if (!plan.IsInTown(Ground.Flat(beside), 0))
-                    _verge.Build(ground, edge[i] + up, edge[i + 1] + up, side);
+                if (plan.IsInTown(Ground.Flat((edge[i] + edge[i + 1]) / 2 + outwards * 3), 0))
+                {
+                    last = null;
+                    continue;
+                }
+                if (last is { } before)
+                    _verge.Corner(ground, edge[i] + up, before, outwards, side);
+                _verge.Build(ground, edge[i] + up, edge[i + 1] + up, side);
+                last = outwards;
             }
     }
 
@@ -172,7 +180,10 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways, Medians
                 _verge.Build(ground, from, to, side);
         }
         foreach (var gore in _gores[fork])
+        {
             gore.Build(ground, material);
+            gore.Rails(chunk, _rails);
+        }
         _rails.Build(chunk, fork);
     }
 

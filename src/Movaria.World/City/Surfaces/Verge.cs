@@ -53,6 +53,15 @@ internal sealed class Verge(CityPlan plan)
         Build(ground, Surface(a, outwards, Profile), Surface(b, outwards, Profile), side);
     }
 
+    /// <summary>Closes the gap between two stretches outside a bend.</summary>
+    /// <param name="before">Outwards from the stretch that ends here.</param>
+    /// <param name="after">Outwards from the one that begins.</param>
+    public void Corner(MeshBuilder ground, Vector3 edge, Vector3 before, Vector3 after, int side)
+    {
+        if (Ground.Cross(Ground.Flat(before), Ground.Flat(after)) * side > .01f)
+            Build(ground, Surface(edge, before, Profile), Surface(edge, after, Profile), side);
+    }
+
     /// <param name="edge">Of the road, or of the level ground beside it.</param>
     public void Build(MeshBuilder ground, RoadShape road, (float From, float To) stretch, float edge, int side)
     {

@@ -11,8 +11,12 @@ internal sealed class LandHeights(CityPlan plan, RoadBeds beds)
     /// <summary>Under a road the land only has to stay out of sight.</summary>
     public const float Sunk = .35f;
 
-    /// <summary>So far beyond the edge the ground stays level, under the verge.</summary>
-    private const float Shelf = 5;
+    /// <summary>
+    /// So far beyond the edge the ground stays level, under the verge, and so much farther where open roads meet: who misses the bend
+    /// there crosses the corner between two roads.
+    /// </summary>
+    private const float Shelf = 5,
+        Corner = 14;
 
     /// <summary>Rise of a bank or a cutting, in metres a metre, once it has become steep. A sharp foot would throw a car.</summary>
     private const float Slope = .5f,
@@ -46,6 +50,13 @@ internal sealed class LandHeights(CityPlan plan, RoadBeds beds)
             .Select(junction => Ground.Flat(junction.Centre)),
     ];
 
+    private readonly Vector2[] _corners =
+    [
+        .. plan
+            .Junctions.Where(junction => junction.Mouths.Length > 2 && junction.Mouths.Any(mouth => mouth.Road.Kind is { IsOpen: true, RunOff: 0 }))
+            .Select(junction => Ground.Flat(junction.Centre)),
+    ];
+
     /// <summary>Depth of the sea.</summary>
     private const float SeaBed = 5;
 
@@ -60,8 +71,8 @@ internal sealed class LandHeights(CityPlan plan, RoadBeds beds)
         var (distance, road) = beds.Near(p);
         if (distance < RoadBeds.Reach)
         {
-            var beyond = MathF.Max(0, distance - Shelf);
-            var shelf = road - Sunk + Raised * Smooth(0, 3, distance) * ByJunction(p);
+            var beyond = MathF.Max(0, distance - Shelf - Corner * Nearness(_corners, p));
+            var shelf = road - Sunk + Raised * Smooth(0, 3, distance) * Nearness(_junctions, p);
             var bank = shelf + Rise(beyond, height - shelf);
             height = float.Lerp(bank, height, Smooth(RoadBeds.Reach * .7f, RoadBeds.Reach, distance));
         }
@@ -73,10 +84,10 @@ internal sealed class LandHeights(CityPlan plan, RoadBeds beds)
     }
 
     /// <summary>From 1 at a junction to 0 away from it.</summary>
-    private float ByJunction(Vector2 p)
+    private static float Nearness(Vector2[] junctions, Vector2 p)
     {
         var nearest = float.MaxValue;
-        foreach (var junction in _junctions)
+        foreach (var junction in junctions)
             nearest = MathF.Min(nearest, Vector2.DistanceSquared(p, junction));
         return 1 - Smooth(RaisedTo, Unraised, MathF.Sqrt(nearest));
     }
