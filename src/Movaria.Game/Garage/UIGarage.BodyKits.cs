@@ -41,7 +41,8 @@ public sealed partial class UIGarage
     {
         if (EquipedBodyKit && OwnsCurrentEntry && !OwnsCurrentVehicle)
             _saves.GetDataHandler<TuningDataHandler>().SetSelectedBodyKit(CurrentCar, CurrentCar);
-        if (OwnsCurrentVehicle)
+        // While another car is on its way, the one that stands here may wear a look that the records no longer have.
+        if (OwnsCurrentVehicle && !Spawner.IsBusy)
             Spawner.ActiveCar.Alive?.Get<BaseCustomizableVehicle>()?.SaveCurrentTuningAsDefault(ignoreOwnedCarParts: true);
     }
 }

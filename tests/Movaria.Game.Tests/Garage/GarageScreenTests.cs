@@ -138,6 +138,19 @@ public sealed class GarageScreenTests : IDisposable
     }
 
     [Fact]
+    public void A_look_from_the_cloud_is_not_overwritten_by_the_car_that_still_stands_there()
+    {
+        Open();
+        var looks = Saves.GetDataHandler<TuningDataHandler>();
+        const string preset = "tumble-current";
+        looks.SaveData(preset, new TuningData(preset) { PlateData = new() { PlateString = "CLOUD" } });
+        Stand.Renew().Forget();
+        UIMainFlow.GoBackGarage();
+        Assert.True(_game.Host.StepUntil(() => !Stand.IsBusy));
+        Assert.Equal("CLOUD", looks.GetCarsTuningData().Data[preset].PlateData.PlateString);
+    }
+
+    [Fact]
     public void A_running_offer_shows_the_former_price_struck_through_until_the_car_is_bought()
     {
         using var game = new StartedGame(new GarageOpening(), prepare: host =>

@@ -16,7 +16,7 @@ public sealed class CarCarouselView : Element
         MeanScale = 0.62f;
 
     /// <summary>With fewer the row would show its seam.</summary>
-    private const int LeastCellsToLoop = 12;
+    private const int LeastCellsToLoop = 14;
 
     private readonly Strings _strings;
     private readonly Action<int> _step;

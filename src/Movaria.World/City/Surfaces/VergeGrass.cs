@@ -17,7 +17,7 @@ internal static class VergeGrass
     /// <summary>From the edge of the road outwards: place, height, and the share that grows.</summary>
     private static readonly (float Out, float Height, float Share)[] Rows = [(1.15f, .26f, .45f), (2.3f, .42f, .8f), (3.5f, .85f, .95f)];
 
-    /// <summary>Of a wide one.</summary>
+    /// <summary>Half the width of a wide tuft.</summary>
     private const float HalfTuft = 1;
 
     /// <summary>How far from the road's edge it grows.</summary>
