@@ -58,6 +58,8 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways, Medians
             if (plan.IsRaised(road, (a + b) / 2))
             {
                 Deck(solid, road, a, b);
+                _rails.BuildWings(chunk, road, i, -1);
+                _rails.BuildWings(chunk, road, i, 1);
                 continue;
             }
             foreach (var side in new[] { -1, 1 })
@@ -87,7 +89,10 @@ internal sealed class OpenRoad(CityPlan plan, MotorwaySurface motorways, Medians
                 if (road.Kind.Edge == RoadEdge.Wall)
                     CatchFence.Build(solid, road, a, b, edge, side);
                 else if (_rails.StandAt(road, (from + to) / 2, side))
+                {
                     GuardRails.Build(chunk, road, from, to, side);
+                    _rails.BuildWings(chunk, road, i, side);
+                }
             }
         }
     }
