@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Movaria.Game.Multiplayer.Joining;
 using Movaria.Game.Multiplayer.Players;
 using Movaria.Game.Multiplayer.Voice;
@@ -23,8 +24,8 @@ public sealed class MutingTests
         Assert.True(games.Run(10, () => Carla() is not null));
         ben.Get<VoiceChat>().SetMuted(Carla()!.Owner, true);
         NetSession? first = ben.Get<NetworkSessionManager>().Runner;
-        List<string> said = [];
-        ben.Log.Written += entry => said.Add(entry.Message);
+        var said = new ConcurrentQueue<string>();
+        ben.Log.Written += entry => said.Enqueue(entry.Message);
 
         SessionGames.In(anna, GameStateManager.Instance.LoadMainMenu);
         Assert.True(games.Run(30, () => ben.Get<NetworkSessionManager>().Runner is { } next && next != first && Carla() is not null));
