@@ -144,6 +144,25 @@ public class PlayerInTrafficTests
         Assert.Equal(isThere, changes == 0);
     }
 
+    /// <summary>He is still on the section before, so the lane itself is free.</summary>
+    [Theory]
+    [InlineData(36, false)]
+    [InlineData(0, true)]
+    public void NobodyComesOverCloseInFrontOfAFastPlayer(float speed, bool comesOver)
+    {
+        var lane = Washington.Network.Lanes.First(lane =>
+            lane is { Length: > 200, Road.Kind.IsMotorway: true, Left.Previous: [TurnLane { From.Length: > 60 }] }
+        );
+        var before = ((TurnLane)lane.Left!.Previous[0]).From;
+        var world = WithCars(1);
+        var car = Put(world, lane, 40);
+        PutPlayer(world, lane, 90).IsPlayer = false;
+        PutPlayer(world, before, before.Length - 20, speed);
+        var hasComeOver = false;
+        Run(world, 8, _ => hasComeOver |= car.Lane == lane.Left);
+        Assert.Equal(comesOver, hasComeOver);
+    }
+
     [Fact]
     public void WhoOvertakesBrakesForAnOncomingPlayerAndBacksOutOfHisWay()
     {

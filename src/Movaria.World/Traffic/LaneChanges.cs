@@ -186,8 +186,13 @@ internal sealed class LaneChanges(TrafficState state)
                 if (!KeepsClear(vehicle, turn.Length + room + vehicle.Length, obstacle))
                     return false;
             foreach (var before in turn.Previous)
+            {
                 if (state.On(before).Vehicles is [.., var coming] && !Fits(coming, room + turn.Length + coming.Remaining, vehicle.Speed))
                     return false;
+                foreach (var obstacle in state.On(before).Obstacles)
+                    if (!KeepsClear(vehicle, before.Length + turn.Length + room + vehicle.Length, obstacle))
+                        return false;
+            }
         }
         return true;
     }

@@ -1,6 +1,7 @@
 using Movaria.Game.City;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Lessons;
+using Movaria.Game.Rules;
 using Movaria.Plays.Driving;
 using Movaria.Roads.Description;
 using Movaria.Roads.Geometry;
@@ -27,6 +28,7 @@ internal sealed class CloseCalls : Play
         await AtLights();
         await AtAnArrow();
         await AtAStopSign();
+        await AcrossTheMainRoad();
         await OnTheRoad();
     }
 
@@ -94,6 +96,28 @@ internal sealed class CloseCalls : Play
         await _player.Stop();
         await driver.Drive(30);
         Expect("a stop far before the line", "STOP_SIGN");
+    }
+
+    private async Task AcrossTheMainRoad()
+    {
+        var turn = Turn(turn =>
+            turn is { FromArm.Regulation: Regulation.Yield, Direction: TurnDirection.Left, From.Ring: null, To.Ring: null, JoinsMotorway: false }
+            && MainRoad(turn) is { Length: > 60 }
+        );
+        var course = Through(turn, runUp: 6);
+        await _practice.StartOn(course);
+        var other = SendCar(MainRoad(turn)!, beforeEnd: 24);
+        other.IsHeld = true;
+        await Drive(course, Heedless);
+        Expect($"before a car that stands on the main road ({other.Remaining:0} m away)");
+        EmptyTheStreets();
+
+        static Lane? MainRoad(TurnLane turn) =>
+            turn
+                .Conflicts.Find(conflict =>
+                    conflict is { MustYield: true, Other: { Direction: TurnDirection.Straight, FromArm.Regulation: Regulation.RightOfWay } }
+                )
+                ?.Other.From;
     }
 
     private async Task OnTheRoad()

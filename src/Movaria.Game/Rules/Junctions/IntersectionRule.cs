@@ -138,7 +138,7 @@ public sealed class IntersectionRule : TrafficRule
             if (!car.IsAlive || car.IsWreck || car.Vehicle.Lane is not TurnLane turn || !HasPriority(turn, direction))
                 continue;
 
-            hasBraked |= car.Vehicle.Acceleration < -HardBraking;
+            hasBraked |= Brakes(car.Vehicle, HardBraking);
             _otherCars[i] = (car, direction, hasBraked);
             if (IsInTheWayOf(car.Vehicle, turn, own) && car.Vehicle.Outline.DistanceTo(own) < (hasBraked ? CutOffDistance : YIELD_DISTANCE))
             {
@@ -152,13 +152,16 @@ public sealed class IntersectionRule : TrafficRule
             CheckMainRoad(own);
     }
 
+    /// <summary>A car that stands keeps its foot on the brake, such as a tram at its stop. Nobody has made it do so.</summary>
+    private static bool Brakes(Vehicle car, float limit) => car.Speed > Moving && car.Acceleration < -limit;
+
     private void CheckMainRoad(Outline own)
     {
         var vehicles = CityMap.Instance.Traffic.Vehicles;
         for (int i = 0; i < vehicles.Count; i++)
         {
             var car = vehicles[i];
-            if (car.Acceleration > -EmergencyBraking || car.Remaining > InSight)
+            if (!Brakes(car, EmergencyBraking) || car.Remaining > InSight)
                 continue;
 
             foreach (var next in car.Lane.Next)
