@@ -165,7 +165,7 @@ internal sealed class LiveryUIBridge : Element
         _creator.Layers.OnMultiSelectionChanged += _ => _list.RefreshSelection();
         _grid.DecalChosen += OnDecalChosen;
         _grid.TabOpened += () => _hint.Visible = false;
-        _grid.TextEnded += isReady => (_hint.Visible, _hintLeft) = (isReady && _creator.TapMode == TapMode.Create, HintSeconds);
+        _grid.TextEnded += OnTextEnded;
         _tutorial.Closed += OnHelpClosed;
         _gizmo.ToolsWanted += () => UiRoot.Focus.StepTo(UiRoot.Focus.FirstIn(_bar)!);
     }
@@ -177,6 +177,12 @@ internal sealed class LiveryUIBridge : Element
             return;
 
         (_hint.Visible, _hintLeft) = (true, HintSeconds);
+    }
+
+    private void OnTextEnded(bool isReady)
+    {
+        bool hasPointer = !UiRoot.Focus.RingVisible;
+        (_hint.Visible, _hintLeft) = (isReady && hasPointer && _creator.TapMode == TapMode.Create, HintSeconds);
     }
 
     /// <summary>In the middle of the view, or on the nearest paint below, above or beside it.</summary>
@@ -218,7 +224,7 @@ internal sealed class LiveryUIBridge : Element
         _grid.RefreshDecals();
         _grid.RefreshText();
         if (hadFocus)
-            UiRoot.Focus.Give(_grid.Chosen ?? UiRoot.Focus.FirstIn(_grid));
+            UiRoot.Focus.Give(_grid.FocusPlace);
     }
 
     private void OnLayerSelectionChanged(DecalLayer? layer)

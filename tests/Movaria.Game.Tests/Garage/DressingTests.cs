@@ -75,6 +75,7 @@ public sealed class DressingTests : IDisposable
         screen.Find<ClickControl>("Top")!.Click();
         Assert.Equal(Tee, Shown(screen).OfType<OutfitView>().Last().Outfit.Name);
         Assert.Equal((true, false), TryOn());
+        Assert.Single(Shown(screen.Find<OutfitView>(Tee)!).OfType<Icon>());
         controller.BuyOutfit(outfits[place]);
         Assert.Equal((true, true), TryOn());
 

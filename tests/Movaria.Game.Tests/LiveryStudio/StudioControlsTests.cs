@@ -95,6 +95,16 @@ public sealed class StudioControlsTests
     }
 
     [Fact]
+    public void Whoever_takes_a_text_back_goes_on_at_its_tab()
+    {
+        using var game = new StudioGame();
+        game.Press("LIVERY_TEXT");
+        game.Find<TextField>("LiveryText").Set("Go");
+        game.Press("PlaceText", "LayerCancel");
+        Assert.Equal("LIVERY_TEXT", game.Host.Get<UiRoot>().Focus.Current?.Name);
+    }
+
+    [Fact]
     public void A_click_brings_a_layer_to_another_side_and_moves_it_nowhere_else()
     {
         using var game = new StudioGame();

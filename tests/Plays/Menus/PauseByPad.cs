@@ -3,6 +3,7 @@ using Movaria.Game.Loading;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.Menus.SettingsScreens;
+using Movaria.Game.Rewards.Challenges;
 
 namespace Movaria.Plays.Menus;
 
@@ -20,6 +21,7 @@ internal sealed class PauseByPad : Play
         player.Check("only Start pauses", !time.Paused.Any);
         await Press(PadButton.Start);
         player.Check("the pause stops the time", time.Paused.Any);
+        await CollectRewards();
         await Choose("Settings");
         var sizes = player.Game.Get<UISizeController>();
         sizes[HudBand.Top] = sizes[HudBand.Bottom] = 1;
@@ -38,6 +40,21 @@ internal sealed class PauseByPad : Play
         await SceneLoaderManager.Settled();
         await player.Until("the main menu is back", () => UIManager.Instance.CurrentScreen is MainMenuScreen { TakesInput: true });
         player.Check("the time runs again", !time.Paused.Any && focus.Current?.Name == "Singleplayer");
+
+        async Task CollectRewards()
+        {
+            var challenges = player.Game.World.Find<DailyChallengesManager>()!;
+            challenges.CompleteAllChallenges();
+            await Press(PadButton.Right);
+            foreach (var _ in challenges.CurrentChallenges)
+                await Press(PadButton.South);
+            player.Check(
+                "one press after another collects all rewards",
+                challenges.CurrentChallenges.All(challenge => challenge.State == DailyChallengeClaimState.Claimed)
+            );
+            foreach (var back in (PadButton[])[PadButton.Left, PadButton.Up, PadButton.Up])
+                await Press(back);
+        }
 
         async Task Press(PadButton button)
         {

@@ -40,7 +40,8 @@ internal sealed class DecalGrid : Panel
 
     public event Action? TabOpened;
 
-    public Element? Chosen => Tiles.FirstOrDefault(tile => tile.IsChosen);
+    /// <summary>Where keys and gamepad go on: the decal that was chosen, or else the open tab.</summary>
+    public Element FocusPlace => (Element?)Tiles.FirstOrDefault(tile => tile.IsChosen) ?? _tabs.First(tab => tab.IsSelected);
 
     /// <summary>Texts and settings closed, the first category open, nothing chosen.</summary>
     public void ResetToDefault()

@@ -11,7 +11,7 @@ internal sealed class PlacementBar : Panel
     private readonly LiveryCreator _creator;
     private readonly Slider _rotate = new Slider(-180, 180, 0, 1) { MinWidth = 80 }
         .Named("LayerRotation")
-        .High(30);
+        .High(24);
     private readonly Label _angle = new("", TypeScale.Label);
     private readonly LayerPreview _preview = new() { Name = "LayerPreview" };
     private readonly Button _confirm = new("", ButtonKind.Primary, Symbol.Check) { Name = "LayerConfirm" };
@@ -77,7 +77,7 @@ internal sealed class PlacementBar : Panel
     }
 
     private static Column Captioned(string key, Element control, Label? figure = null) =>
-        new Column
+        new Column(6)
         {
             new Row(Space.Xs) { new Label(Localized.Text(key), TypeScale.Label, Palette.Mist).Shrinking().Grows(), figure },
             control,

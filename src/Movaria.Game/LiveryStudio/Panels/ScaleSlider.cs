@@ -14,7 +14,7 @@ internal sealed class ScaleSlider : ClickControl, ITicker
 
     public ScaleSlider(string name)
     {
-        (Name, Height, MinWidth) = (name, 30, 80);
+        (Name, Height, MinWidth) = (name, 24, 80);
         _thumb = new AnimatedValue(this, 0);
     }
 

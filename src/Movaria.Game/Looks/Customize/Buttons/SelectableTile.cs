@@ -51,7 +51,11 @@ public abstract class SelectableTile : SelectableButton
         );
     }
 
-    protected void ShowLocked() => _tag.Holding(Symbol.Lock.Icon(15, Palette.Mist));
+    protected void ShowLocked()
+    {
+        _tag.Clear();
+        _tag.Holding(Symbol.Lock.Icon(15, Palette.Mist));
+    }
 
     protected void ShowPrice(string itemId)
     {
