@@ -21,6 +21,9 @@ internal sealed partial class AWeek
         await player.Picture("shop-offers");
         await player.Wait(3.5f);
         await player.Picture("shop-next-offer");
+        for (int page = 0; page < 4; page++)
+            await player.Press(PadButton.RightShoulder);
+        player.Check("a shoulder button turns to the last page", player.Focus == "FreeMoney");
         await player.Click("ShopMoney");
         await player.Wait(0.5f);
         await player.Picture("shop-money");

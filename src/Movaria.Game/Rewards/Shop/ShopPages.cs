@@ -41,6 +41,9 @@ internal sealed class ShopPages
 
     private void Show()
     {
+        var focus = Content.Root?.Focus;
+        var tab = Tabs.Find<Element>($"Shop{(ShopTab)Tabs.Selected}")!;
+        bool takesFocus = focus?.Current is { } current && current != tab && (current.IsInside(Content) || current.IsInside(Tabs));
         Content.Clear();
         Element page = (ShopTab)Tabs.Selected switch
         {
@@ -51,6 +54,9 @@ internal sealed class ShopPages
             _ => new FreeTabLinkHandler(_game, _strings, LetFly),
         };
         Content.Add(page);
+        // Without a focus the shoulder buttons would turn no further. Where the player can't afford anything, the tab has it.
+        if (takesFocus)
+            focus!.Give(focus.FirstIn(Content) ?? tab);
     }
 
     private Grid Exchanges(CurrencyType currency)
