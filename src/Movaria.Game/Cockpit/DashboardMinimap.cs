@@ -46,4 +46,6 @@ public sealed class DashboardMinimap : BaseMinimapDisplay
         );
         _picture.Upload();
     }
+
+    protected override void OnDestroyed() => Forget();
 }

@@ -76,6 +76,13 @@ public abstract class BaseMinimapDisplay : Component
 
     protected virtual void OnInitialized() { }
 
+    /// <summary>Lets go of the map: whoever still refers to a destroyed display would keep it in memory.</summary>
+    protected void Forget()
+    {
+        _profile = null;
+        _markers.Clear();
+    }
+
     private static void PaintMark(Painter painter, in MapView view, SKPoint at, Symbol symbol, SKColor colour, float size)
     {
         if (!SKRect.Inflate(view.Area, 12 * size, 12 * size).Contains(at))

@@ -21,7 +21,12 @@ public sealed class DamageManager : ResourceManager<DamageManager>
 
     protected override void OnStarted() => StartRoutine(ListenOnceSettled());
 
-    protected override void OnDestroyed() => Get<VehicleController>()?.Collided -= TakeDamage;
+    protected override void OnDestroyed()
+    {
+        Get<VehicleController>()?.Collided -= TakeDamage;
+        // What was hit belongs to the map, which nobody who still refers to this car shall keep in memory.
+        LastCollision = default;
+    }
 
     protected override void OnValueChanged(float newValue)
     {
