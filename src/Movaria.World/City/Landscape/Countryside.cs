@@ -110,6 +110,7 @@ internal sealed class Countryside
             for (var k = isWooded ? 5 : dice.Whole(0, 1); k > 0; k--)
                 Tree(Vector3.Lerp(Vector3.Lerp(a, b, dice.Next()), Vector3.Lerp(d, c, dice.Next()), dice.Next()), ref dice);
         }
+        RampBanks.Build(mesh, _plan, _limit);
         for (var i = 0; i < mesh.Mesh.Positions.Count; i++)
         {
             var p = mesh.Mesh.Positions[i];

@@ -9,9 +9,10 @@ namespace Movaria.City.Surfaces;
 /// <summary>Motorway carriageways and ramps on their decks, with barriers, pillars and paint.</summary>
 internal sealed class MotorwaySurface(CityPlan plan)
 {
+    public const float BarrierWidth = .34f;
+
     private const float Slab = 1.1f,
         BarrierHeight = .9f,
-        BarrierWidth = .34f,
         LowDeck = 3.2f;
 
     private readonly (RoadShape Road, (Vector3 At, Vector2 Direction)[] Spots)[] _motorways =
