@@ -52,7 +52,12 @@ internal sealed class Gore
                 break;
             var next = Across(s);
             if (last.Width <= 0 && next.Width > 0)
+            {
+                // Where the roads still overlap, their long pieces can leave a crack between them.
+                var under = (last.Left + last.Right) / 2 - Vector3.UnitY * LapDepth;
+                _rows.Add(new Row(under, under, next.Aside, 0));
                 _rows.Add(Between(0));
+            }
             var isEnd = next.Width >= Widest;
             if (next.Width > 0)
                 _rows.Add(isEnd ? Between(Widest) : next);
