@@ -101,7 +101,8 @@ public sealed class Figures(Assets assets, Cache cache, Dispatcher dispatcher)
         {
             if (isFitting)
                 return;
-            _tailors = null;
+            // The last piece of work holds its result, and through it everything that the tailors have at hand: 80 MB.
+            (_tailors, _urgent) = (null, Task.CompletedTask);
             _tried.Clear();
             Fitting.Changed -= Leave;
         }
