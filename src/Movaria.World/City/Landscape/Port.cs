@@ -12,7 +12,8 @@ namespace Movaria.City.Landscape;
 /// <summary>The quay on the far side of a harbour block's street, with cranes and a freighter.</summary>
 internal static class Port
 {
-    private const float Deep = 15;
+    private const float Deep = 15,
+        Beyond = 7.5f; // metres past the block at either end: the grassy bank has to end behind the quay's wall
 
     public static void Build(CityChunk chunk, Block block, CityPlan plan)
     {
@@ -39,7 +40,7 @@ internal static class Port
                 return null;
         return plan.ToWater(start + way * (street + Deep + 12)) > 0
             ? null
-            : (new Frame(Up(start + way * (street - .6f), 0), way), MathF.Abs(Ground.Cross(way, half)) + 6);
+            : (new Frame(Up(start + way * (street - .6f), 0), way), MathF.Abs(Ground.Cross(way, half)) + Beyond);
     }
 
     private static void Build(CityChunk chunk, Frame frame, float half, int seed)
