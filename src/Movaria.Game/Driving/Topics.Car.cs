@@ -13,8 +13,6 @@ public static partial class Topics
         public static readonly Topic ON_LOCAL_VEHICLE_CONTROLLER_SPAWNED_MP = new("OnLocalVehicleControllerSpawnedMP");
         public static readonly Topic<int> UPDATE_DRIVE_MODE = new("UpdateDriveMode");
         public static readonly Topic CAR_IN_REVERSE = new("CarInReverse");
-        public static readonly Topic CAR_IN_DRIVE = new("CarInDrive");
-        public static readonly Topic CAR_IN_MANUAL = new("CarInManual");
         public static readonly Topic EXTERIOR_ACTIVE = new("ExteriorActive");
         public static readonly Topic INTERIOR_ACTIVE = new("InteriorActive");
         public static readonly Topic<Transform> TRAILER_ATTACHED = new("carTrailerAttached");

@@ -24,12 +24,7 @@ public sealed class CharacterOrbitCam : Component
     [Inject]
     private CameraData _data;
 
-    private readonly CamrigCamerasRotationController _rotation = new()
-    {
-        FollowsGear = false,
-        PitchAngleInterval = new(-20, 80),
-        LerpTime = 0.08f,
-    };
+    private readonly CamrigCamerasRotationController _rotation = new() { PitchAngleInterval = new(-20, 80), LerpTime = 0.08f };
     private VirtualCamera _camera = null!;
     private float _sinceTurned;
     private Vector2 _velocity;

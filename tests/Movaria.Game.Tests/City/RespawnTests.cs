@@ -1,3 +1,4 @@
+using Movaria.Game.Cameras;
 using Movaria.Game.City.Respawn;
 using Movaria.Game.Core;
 using Movaria.Game.States;
@@ -7,18 +8,20 @@ namespace Movaria.Game.Tests.City;
 public sealed class RespawnTests
 {
     [Fact]
-    public void WhoeverHasBackedAway_GoesOnForwardsOnceHeIsBackOnTheRoad()
+    public void WhoeverHasBackedAway_GoesOnAndLooksForwardsOnceHeIsBackOnTheRoad()
     {
         using var game = StartedGame.InFreeRide("tumble");
         var gearbox = LevelManager.Instance.PlayerCar!.Transmission;
         game.Host.StepFor(1);
         gearbox.ShiftInto(-1, instant: true);
-        game.Host.StepFor(0.5f);
+        game.Host.StepFor(2);
         Assert.Equal(-1, gearbox.Gear);
+        Assert.False(LooksAhead());
 
         game.Host.Get<Messenger>().Publish(Topics.Respawn.RESPAWN_CAR);
-        game.Host.StepFor(0.5f);
+        game.Host.StepFor(0.04f);
         Assert.Equal(1, gearbox.Gear);
+        Assert.True(LooksAhead());
 
         // Beside the road it began on, where no lane is asked for.
         var before = LevelManager.Instance.PlayerCar!.Transform.Position;
@@ -26,6 +29,9 @@ public sealed class RespawnTests
         game.Host.StepFor(0.5f);
         Assert.InRange(Vector3.Distance(before, LevelManager.Instance.PlayerCar!.Transform.Position), 0.5f, 16);
         Assert.Empty(game.Complaints);
+
+        static bool LooksAhead() =>
+            Vector3.Dot(CameraData.Instance.CurrentCamera!.Transform.Forward, LevelManager.Instance.PlayerCar!.Transform.Forward) > 0.5f;
     }
 
     [Fact]

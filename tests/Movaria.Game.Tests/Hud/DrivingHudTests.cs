@@ -63,19 +63,17 @@ public sealed class DrivingHudTests
         var (messenger, input) = (host.Get<Messenger>(), host.Get<InputModule>());
         string heard = "";
         messenger.Subscribe(Topics.Car.CAR_IN_REVERSE, () => heard += "R");
-        messenger.Subscribe(Topics.Car.CAR_IN_DRIVE, () => heard += "D");
-        messenger.Subscribe(Topics.Car.CAR_IN_MANUAL, () => heard += "M");
         host.StepFor(1);
 
-        // Reverse is news once, and drive is none when it comes from M.
+        // Reverse is news once until it has been left.
         Press(
             DrivingAction.SelectReverse,
             DrivingAction.SelectReverse,
             DrivingAction.SelectDrive,
-            DrivingAction.SelectManual,
+            DrivingAction.SelectReverse,
             DrivingAction.SelectDrive
         );
-        Assert.Equal("RDM", heard);
+        Assert.Equal("RR", heard);
 
         // Another layout with the same gearbox leaves a parked car parked.
         Press(DrivingAction.SelectPark, DrivingAction.Engine);

@@ -1,15 +1,17 @@
 using Movaria.Game.Cameras.Rig;
-using Movaria.Game.Core;
+using Movaria.Game.Driving;
 
 namespace Movaria.Game.Cameras.Turning;
 
-/// <summary>Orbits a camera round the point it looks at. In reverse gear it swings round to look backwards.</summary>
+/// <summary>Orbits a camera round the point it looks at. On a car it looks backwards as long as that is in reverse gear.</summary>
 public sealed class CamrigCamerasRotationController() : CamrigRotateCameraBase(CameraStage.Finalize, RECENTER_TIME)
 {
     private const float RECENTER_TIME = 0.2f;
 
-    /// <summary>Off for a camera that has nothing to do with the gearbox.</summary>
-    public bool FollowsGear { get; init; } = true;
+    // Whoever drags the selector from D to P passes R, which shouldn't turn the view.
+    private const float PassingTime = 0.2f;
+
+    private VehicleController? _car;
 
     public void SetDefaultRotation(float yaw, float pitch) => DefaultRotation = new(yaw, pitch);
 
@@ -33,20 +35,34 @@ public sealed class CamrigCamerasRotationController() : CamrigRotateCameraBase(C
         (state.Position, state.Orientation) = (target + Vector3.Transform(offset, turn), turn * state.Orientation);
     }
 
+    protected internal override void Jump()
+    {
+        FollowGear();
+        base.Jump();
+    }
+
     protected override void OnCreated()
     {
         base.OnCreated();
-        if (!FollowsGear)
-            return;
-
-        Listen(Topics.Car.CAR_IN_REVERSE, LookBack);
-        Listen(Topics.Car.CAR_IN_DRIVE, LookAhead);
-        Listen(Topics.Car.CAR_IN_MANUAL, LookAhead);
+        _car = Object.GetInParents<VehicleController>();
+        _car.Alive?.Transmission.Shifted += OnShifted;
     }
 
-    private void LookBack() => Face(180);
+    private void OnShifted(int from, int to)
+    {
+        if (to < 0)
+            Invoke(FollowGear, PassingTime);
+        else
+            FollowGear();
+    }
 
-    private void LookAhead() => Face(0);
+    private void FollowGear()
+    {
+        if (_car.Alive is not { } car)
+            return;
 
-    private void Face(float yaw) => (DefaultRotation, TargetRotation) = (DefaultRotation with { X = yaw }, TargetRotation with { X = yaw });
+        float yaw = car.Transmission.Gear < 0 ? 180 : 0;
+        if (yaw != DefaultRotation.X)
+            (DefaultRotation, TargetRotation) = (DefaultRotation with { X = yaw }, TargetRotation with { X = yaw });
+    }
 }

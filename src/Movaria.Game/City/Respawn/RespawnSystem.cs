@@ -48,10 +48,10 @@ public sealed class RespawnSystem : Component
         along = lane.Length > size.Length + 2 ? Math.Clamp(along, 1 - size.TailZ, lane.Length - size.NoseZ - 1) : lane.Length / 2;
         var direction = lane.DirectionAt(along);
         TrafficManager.InstanceOrNull?.ClearTrafficOnArea(lane.At(along), NpcCarCheckRadius + size.Length);
-        _vehicle.Teleport(Pose.Facing(lane.At(along), direction));
-        // Whoever has backed away from where he was stuck goes on forwards.
+        // Whoever has backed away from where he was stuck goes on forwards, and looks ahead from the first picture.
         if (_vehicle.Transmission is { Type: TransmissionType.Automatic, Gear: < 0 } gearbox)
             gearbox.ShiftInto(1, instant: true);
+        _vehicle.Teleport(Pose.Facing(lane.At(along), direction));
     }
 
     /// <summary>Onto a free spot nearby, or else where the level began.</summary>

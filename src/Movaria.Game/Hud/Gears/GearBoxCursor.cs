@@ -13,9 +13,7 @@ public sealed class GearBoxCursor : HudPart
     [Inject]
     private UiRoot _root = null!;
 
-    private bool _isInDrive,
-        _isInReverse,
-        _isInManual;
+    private bool _isInReverse;
 
     public GearBoxCursor()
     {
@@ -68,8 +66,7 @@ public sealed class GearBoxCursor : HudPart
     public void SyncToDriveModeVisualOnly()
     {
         Take(GearBox[GearType.Drive], announce: false);
-        (_isInDrive, _isInReverse, _isInManual) = (true, false, false);
-        GearBox.SetManualButtons(false);
+        OnDragEnd();
     }
 
     /// <summary>One slot towards M, or towards P.</summary>
@@ -92,16 +89,6 @@ public sealed class GearBoxCursor : HudPart
     {
         var slot = CurrentGearBoxElement;
         GearBox.SetManualButtons(slot.IsInManual());
-
-        // From M back to D the car drives on as it did, which is no news.
-        _isInDrive = slot.IsInDrive() && (_isInDrive || _isInManual);
-        if (slot.IsInDrive() && !_isInDrive)
-            Publish(Topics.Car.CAR_IN_DRIVE);
-
-        _isInManual = slot.IsInManual();
-        if (_isInManual)
-            Publish(Topics.Car.CAR_IN_MANUAL);
-
         if (slot.IsInReverse() && !_isInReverse)
         {
             Publish(Topics.Car.CAR_IN_REVERSE);

@@ -8,13 +8,11 @@ namespace Movaria.Game.Hud.Gears;
 /// <summary>The gearbox with a clutch pedal: neutral is free at any time, every other gear needs the clutch.</summary>
 public sealed class UIManualGearbox : HudPart
 {
-    private const int NoGearYet = -10,
-        KeyedGears = 6;
+    private const int KeyedGears = 6;
 
     [Inject]
     private UiRoot _root = null!;
 
-    private int _lastGearShiftedInto = NoGearYet;
     private bool _hasReverse = true;
 
     public UIManualGearbox() => Gate = new GearGate(this);
@@ -103,14 +101,12 @@ public sealed class UIManualGearbox : HudPart
             return;
         }
 
+        bool goesIntoReverse = SelectedGear < 0 && car.Transmission.Gear >= 0;
         car.Transmission.ShiftInto(SelectedGear, instant);
-        if (SelectedGear < 0 && _lastGearShiftedInto >= 0)
-        {
-            Publish(Topics.Car.CAR_IN_REVERSE);
-            AnalyticsEventsHandler.LogReverseModeEvent();
-        }
-        else if (SelectedGear >= 0 && _lastGearShiftedInto < 0)
-            Publish(Topics.Car.CAR_IN_DRIVE);
-        _lastGearShiftedInto = SelectedGear;
+        if (!goesIntoReverse)
+            return;
+
+        Publish(Topics.Car.CAR_IN_REVERSE);
+        AnalyticsEventsHandler.LogReverseModeEvent();
     }
 }
