@@ -5,6 +5,7 @@ using Movaria.Game.Economy;
 using Movaria.Game.OnFoot;
 using Movaria.Game.OnFoot.Movement;
 using Movaria.Game.States;
+using Movaria.Game.Towing;
 using Movaria.Physics.Bodies;
 using Movaria.Plays.Cameras;
 using Movaria.Plays.City;
@@ -15,9 +16,11 @@ using static Movaria.Plays.Rules.Practice;
 
 namespace Movaria.Plays.Characters;
 
-/// <summary>Both hands through a full turn of the wheel; out of the car, along the street and over it; far away, back by taxi, and on.</summary>
+/// <summary>Both hands through a full turn of the wheel; out of the car by mouse, beside a trailer as well; out of it, along the street and over it; far away, back by taxi, and on.</summary>
 internal sealed class OnFoot : Play
 {
+    private const string Door = "GetInOrOutButton";
+
     private const float NoSlip = 0.15f,
         Ahead = 34;
 
@@ -32,6 +35,8 @@ internal sealed class OnFoot : Play
         await player.Press(DrivingAction.GetInOrOut);
         player.Check("nobody gets out of a moving car", !feet.IsOutside);
         await player.Stop();
+        await UseMouse(player, feet);
+        await UseMouseBesideTrailer(player, feet);
         await GetOutOnTheOtherSide(player, feet);
         await Walk(player);
         await CrossTheStreet(player);
@@ -63,6 +68,41 @@ internal sealed class OnFoot : Play
         }
 
         player.Work(0, 0, 0);
+    }
+
+    private static async Task UseMouse(Player player, FreeRideEnterExit feet)
+    {
+        await player.PointAt(new Vector2(600, 300));
+        await player.Wait(0.5f);
+        await player.Picture("way-out");
+        await player.Click(Door);
+        await player.Until("a click gets him out", () => feet.IsOutside, atMost: 1);
+        await player.Wait(1);
+        await player.Picture("way-in");
+        await player.Click(Door);
+        await player.Until("and another one in again", () => !feet.IsOutside, atMost: 1);
+        await player.Wait(1);
+    }
+
+    /// <summary>Trailer and door have one key, and the engine is running.</summary>
+    private static async Task UseMouseBesideTrailer(Player player, FreeRideEnterExit feet)
+    {
+        var tow = player.Car.Object.GetRequired<TowTrailer>();
+        var trailers = player.Game.Get<TrailerFactory>();
+        float behind = tow.Attachment.Z - trailers.DesignOf("box").Spec.DrawbarLength - 0.4f;
+        var trailer = await trailers.Bring("box", player.Car.Transform.Pose with { Position = player.Car.Transform.ToWorld(new(0, 0, behind)) });
+        await player.Until("the trailer can be coupled", () => player.Sees("TrailerButton"), atMost: 2);
+        await player.Picture("beside-a-trailer");
+
+        await UseMouse(player, feet);
+        await player.Click(Door);
+        await player.Until("he is out once more", () => feet.IsOutside, atMost: 1);
+        await player.Press(DrivingAction.GetInOrOut);
+        player.Check("on foot the key they share is the door's alone", !feet.IsOutside && !tow.IsAttached);
+        await player.Press(DrivingAction.Trailer);
+        player.Check("and in the car the trailer's", !feet.IsOutside && tow.IsAttached);
+        trailer.Object.Destroy();
+        await player.Wait(1);
     }
 
     private static async Task GetOutOnTheOtherSide(Player player, FreeRideEnterExit feet)

@@ -43,7 +43,8 @@ internal sealed class SessionVisit : ScreenVisit
         await player.Press(Key.Escape);
         await player.Wait(Tempo.Panel.Seconds);
 
-        await player.Press(DrivingAction.GetInOrOut);
+        await player.PointAt(new Vector2(600, 300));
+        await player.Click("GetInOrOutButton");
         await player.Until("the player is on foot", () => player.Game.World.Find<FreeRideEnterExit>() is { IsOutside: true });
         await player.Press(DrivingAction.Emotes);
         await look("session-wheels");

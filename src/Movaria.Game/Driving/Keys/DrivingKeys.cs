@@ -118,6 +118,7 @@ public sealed class DrivingKeys(Devices devices, Clock time, UiRoot root) : Fram
     {
         _wasSilent = IsTaken;
         _pressedOnScreen.Clear();
+        _shared.EndFrame();
         if (_wasSilent || _owed is not { } action)
             return;
 

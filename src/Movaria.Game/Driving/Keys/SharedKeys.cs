@@ -7,10 +7,15 @@ internal sealed class SharedKeys
 
     private readonly Dictionary<DrivingAction, (Func<bool> IsAtHand, CancellationToken Until)> _answers = [];
 
+    // Asked once a frame, so that the press that gets the player into his car doesn't couple the trailer behind it as well.
+    private readonly Dictionary<DrivingAction, bool> _atHand = [];
+
     public void Answer(DrivingAction action, Func<bool> isAtHand, CancellationToken until) => _answers[action] = (isAtHand, until);
 
     public bool IsAnswered(DrivingBinding binding) =>
         !binding.IsOptional || (_answers.TryGetValue(binding.Action, out var answer) && !answer.Until.IsCancellationRequested);
+
+    public void EndFrame() => _atHand.Clear();
 
     /// <summary>Ask it of a key or button that is down; most frames have none.</summary>
     public bool Has(DrivingBinding binding, Key key, PadInput pad = default)
@@ -27,5 +32,13 @@ internal sealed class SharedKeys
         return true;
     }
 
-    private bool IsAtHand(DrivingBinding binding) => IsAnswered(binding) && _answers[binding.Action].IsAtHand();
+    private bool IsAtHand(DrivingBinding binding)
+    {
+        if (!IsAnswered(binding))
+            return false;
+
+        if (!_atHand.TryGetValue(binding.Action, out bool isAtHand))
+            _atHand[binding.Action] = isAtHand = _answers[binding.Action].IsAtHand();
+        return isAtHand;
+    }
 }

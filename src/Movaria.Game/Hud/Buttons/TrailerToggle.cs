@@ -37,13 +37,13 @@ internal sealed class TrailerStart : IStartSteps
 {
     public IEnumerable<StartStep> Steps => [new(StartPlace.Characters, AnswerKey)];
 
-    // The same key opens the door: it does so once the engine is off.
+    // The same key opens the door: it does so once the engine is off, and for whoever is on foot.
     private static void AnswerKey(GameHost game) =>
         game.Get<DrivingKeys>()
             .Answer(
                 DrivingAction.Trailer,
                 () =>
-                    LevelManager.InstanceOrNull?.PlayerCar is { Engine.Ignition: true } car
+                    LevelManager.InstanceOrNull is { UI.IsOnFoot: false, PlayerCar: { Engine.Ignition: true } car }
                     && car.Object.GetRequired<CarContainer>().CarState.ShowTrailerButton.Value,
                 CancellationToken.None
             );
