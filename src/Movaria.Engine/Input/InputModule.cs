@@ -26,7 +26,7 @@ public sealed class InputModule(Devices devices, UiRoot root, Clock time) : Fram
         var meaning = InterfaceKeys.Of(key, shortcut, shift, root.Focus);
         // A held Enter or Escape must not run through screen after screen, nor the throttle through a menu that comes up.
         if (!repeats)
-            _repeating = root.Focus.Current is null || meaning is UiKey.Accept or UiKey.Back ? Key.None : key;
+            _repeating = root.Focus.Current is null || meaning is UiKey.Accept or UiKey.Enter or UiKey.Back ? Key.None : key;
         if (meaning is not null && (!repeats || key == _repeating))
             root.Focus.Key(
                 new KeyEvent

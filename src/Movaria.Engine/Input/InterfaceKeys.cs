@@ -11,7 +11,7 @@ internal static class InterfaceKeys
             Key.Right => UiKey.Right,
             Key.Up => UiKey.Up,
             Key.Down => UiKey.Down,
-            Key.Enter or Key.KeypadEnter => UiKey.Accept,
+            Key.Enter or Key.KeypadEnter => UiKey.Enter,
             Key.Escape => UiKey.Back,
             Key.Tab => shift ? UiKey.Previous : UiKey.Next,
             Key.PageUp => UiKey.PageLeft,

@@ -45,6 +45,12 @@ public sealed class UiRoot
     /// <summary>Raised when "back" was pressed and no popup wanted it.</summary>
     public event Action? BackRequested;
 
+    /// <summary>
+    /// Asked before Enter presses the control with the focus. Who has something to confirm for the whole screen does so and
+    /// answers true; Space still presses that control.
+    /// </summary>
+    public event Func<bool>? EnterPressed;
+
     /// <summary>Tells the game what to play for a click, a hover or a refusal.</summary>
     public event Action<UiCue>? Cued;
 
@@ -119,6 +125,8 @@ public sealed class UiRoot
         else if (!Popups.CloseCurrent())
             BackRequested?.Invoke();
     }
+
+    internal bool TakesEnter() => EnterPressed?.Invoke() == true;
 
     public void Text(string text) => Focus.Listener?.OnText(text);
 

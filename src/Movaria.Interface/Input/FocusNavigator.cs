@@ -83,6 +83,12 @@ public sealed class FocusNavigator(UiRoot root)
     {
         if (!root.Reaches(root.InputScope))
             return;
+        if (e.Key == UiKey.Enter)
+        {
+            if (Current is not { TakesText: true } && root.TakesEnter())
+                return;
+            e.Key = UiKey.Accept;
+        }
         if (e.Key == UiKey.Accept)
             Set(Current);
         for (var element = Listener; element is not null && !e.Handled; element = element.Parent)

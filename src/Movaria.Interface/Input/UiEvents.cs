@@ -32,6 +32,9 @@ public enum UiKey
     Up,
     Down,
     Accept,
+
+    /// <summary>Reaches controls as <see cref="Accept"/>, unless the screen has something to confirm.</summary>
+    Enter,
     Back,
     Next,
     Previous,
