@@ -1,4 +1,5 @@
 using Movaria.Game.Economy;
+using Movaria.Game.Livery.Documents;
 using Movaria.Game.Livery.Layers;
 using Movaria.Game.LiveryStudio.Editing;
 using Movaria.Game.Menus.Parts;
@@ -9,10 +10,8 @@ namespace Movaria.Game.LiveryStudio.Panels;
 /// <summary>The words, font and style of the selected text, or of the next one.</summary>
 internal sealed class TextPanel : Element
 {
-    private const int LongestText = 40;
-
     private readonly LiveryCreator _creator;
-    private readonly TextField _words = new("", Localized.Text("LIVERY_TEXT_PLACEHOLDER"), LongestText) { Name = "LiveryText" };
+    private readonly TextField _words = new("", Localized.Text("LIVERY_TEXT_PLACEHOLDER"), LiverySaveData.LongestText) { Name = "LiveryText" };
     private readonly ToolButton _bold,
         _italic,
         _underline;
