@@ -1,4 +1,3 @@
-using Movaria.Game.Livery.Drawing;
 using Movaria.Game.Livery.Layers;
 using Movaria.Game.Saving.Storage;
 using SkiaSharp;
@@ -7,39 +6,34 @@ namespace Movaria.Game.Livery;
 
 public sealed partial class LiveryTarget
 {
-    private LayerManager? _edited;
-    private string? _savedJson;
-    private bool _hasFailedToLoad;
-
     /// <summary>Loads the car's livery into the editor; from now on the car shows what is in there.</summary>
     public void BeginEditing(LayerManager layers)
     {
         layers.ResetForNewTarget();
-        (_edited, _hasFailedToLoad) = (layers, false);
-        _turn++; // a livery that is still being baked comes too late
+        var editor = new Editor(GetResolvedPersistentProjectId(), layers);
+        _source = editor;
         try
         {
-            string? id = GetResolvedPersistentProjectId();
-            string? json = Resolve(id);
+            string? json = Resolve(editor.Project);
             if (string.IsNullOrWhiteSpace(json))
-                Log.Info($"LiveryTarget: No livery data found to load for '{id ?? Object.Name}'");
+                Log.Info($"LiveryTarget: No livery data found to load for '{editor.Project ?? Object.Name}'");
             else
-                _hasFailedToLoad = !Load(json);
+                editor.HasFailedToLoad = !Load(layers, json);
         }
         catch (Exception exception) when (RecordStore.IsDiskTrouble(exception))
         {
             Log.Error(exception, $"Failed to load layer project: {exception.Message}");
-            _hasFailedToLoad = true;
+            editor.HasFailedToLoad = true;
         }
 
-        _savedJson = Json;
+        editor.SavedJson = JsonOf(layers);
         LeaveCanvas();
     }
 
     /// <summary>Stores what is in the editor, if it has changed. Do it in the frame in which something is paid.</summary>
     public void Save()
     {
-        if (_edited is null || Json is var json && json == _savedJson)
+        if (_source is not Editor editor || JsonOf(editor.Layers) is var json && json == editor.SavedJson)
             return;
         if (GetResolvedPersistentProjectId() is not { } id)
         {
@@ -50,9 +44,9 @@ public sealed partial class LiveryTarget
         try
         {
             // Somebody may still rescue it.
-            if (_hasFailedToLoad)
+            if (editor.HasFailedToLoad)
                 _files.Copy(id, id + "-unreadable");
-            _hasFailedToLoad = false;
+            editor.HasFailedToLoad = false;
             _files.SaveJson(id, json);
         }
         catch (Exception exception) when (RecordStore.IsDiskTrouble(exception))
@@ -61,28 +55,25 @@ public sealed partial class LiveryTarget
             return;
         }
 
-        _savedJson = json;
+        editor.SavedJson = json;
     }
 
     /// <summary>Saves. The car keeps the livery, as it is seen outside of the editor.</summary>
     public void EndEditing()
     {
-        if (_edited is null)
+        SettleAndSave();
+        if (_source is not Editor { Layers: var layers })
             return;
 
-        Save();
-        var (json, isEmpty) = (Json, _edited.GetLayerCount() == 0);
-        _edited = null;
-        if (isEmpty)
+        _source = new Source(GetResolvedPersistentProjectId());
+        if (layers.GetLayerCount() == 0)
             TakeOff();
         else if (_canvas is null)
-            Wear(json); // nobody has seen it yet
-        else
-            _canvas.Finish();
+            Wear(JsonOf(layers)); // nobody has seen it yet
     }
 
     /// <summary>Stores what is in the editor under another name, so that other cars can have it, too.</summary>
-    public void SaveLayers(string projectId) => _files.SaveJson(projectId, Json);
+    public void SaveLayers(string projectId) => _files.SaveJson(projectId, JsonOf(((Editor)_source).Layers));
 
     /// <summary>Replaces what is in the editor. False if there is no such livery, or none that can be read.</summary>
     public bool LoadLayers(string projectId)
@@ -93,7 +84,7 @@ public sealed partial class LiveryTarget
             return false;
         }
 
-        if (!Load(json))
+        if (!Load(((Editor)_source).Layers, json))
         {
             Log.Warning($"Failed to load layer project data: {projectId}");
             return false;
@@ -103,11 +94,21 @@ public sealed partial class LiveryTarget
         return true;
     }
 
-    private string Json => _edited!.SaveToJson(SKColors.White, DecalMetallic, DecalSmoothness);
-
-    private bool Load(string? json)
+    /// <summary>A change that is still open is kept, unless it would have to be paid for.</summary>
+    private void SettleAndSave()
     {
-        if (!_edited!.LoadFromJson(json, out _, out float? metallic, out float? smoothness))
+        var layers = (_source as Editor)?.Layers;
+        if (layers?.Open?.Unpaid is not null)
+            layers.Drop();
+        layers?.DeselectLayer();
+        Save();
+    }
+
+    private string JsonOf(LayerManager layers) => layers.SaveToJson(SKColors.White, DecalMetallic, DecalSmoothness);
+
+    private bool Load(LayerManager layers, string? json)
+    {
+        if (!layers.LoadFromJson(json, out _, out float? metallic, out float? smoothness))
             return false;
 
         SetDecalMaterial(metallic ?? DecalMetallic, smoothness ?? DecalSmoothness);

@@ -37,9 +37,9 @@ internal sealed class LiveryTab : CustomizeTab
         _camera.Enter(_car.Looks.Design);
         _creator = _car.Object.Add(new LiveryCreator(layers, new CarSurface(_car.Looks, game.Get<PictureModule>(), game.Get<Dispatcher>())));
         _view = new LiveryUIBridge(_creator, _car, _camera, game.Get<DecalCatalogue>(), game.Get<LiveryFontRegistry>(), game.Get<TutorialsManager>());
-        _creator.OnConfirmed += _car.Save;
         _hasChanged = false;
-        layers.OnLayersChanged += () => _hasChanged = true;
+        layers.OnKept += _car.Save;
+        layers.OnKept += () => _hasChanged = true;
         if (game.Get<GameOptions>().GreetsPlayer)
             _view.Greet();
         AnalyticsEventsHandler.LogLiveryOpenedEvent();

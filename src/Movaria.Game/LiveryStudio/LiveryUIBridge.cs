@@ -89,6 +89,12 @@ internal sealed class LiveryUIBridge : Element
 
     private UiRoot UiRoot => Root!;
 
+    protected override void OnAttached() => UiRoot.EnterPressed += HandleEnter;
+
+    protected override void OnDetached() => UiRoot.EnterPressed -= HandleEnter;
+
+    private bool HandleEnter() => !_tutorial.IsShowing && _creator.HandleEnter();
+
     /// <summary>For a new player the studio explains itself once.</summary>
     public void Greet()
     {
@@ -161,8 +167,6 @@ internal sealed class LiveryUIBridge : Element
         _creator.Layers.OnLayersChanged += _list.RefreshList;
         _creator.Layers.OnLayerAppearanceChanged += _list.OnLayerAppearanceChanged;
         _creator.Layers.OnLayerAppearanceChanged += _ => _bar.ShowLayer();
-        _creator.Layers.OnLayerSelected += OnLayerSelectionChanged;
-        _creator.Layers.OnMultiSelectionChanged += _ => _list.RefreshSelection();
         _grid.DecalChosen += OnDecalChosen;
         _grid.TabOpened += () => _hint.Visible = false;
         _grid.TextEnded += OnTextEnded;
@@ -206,6 +210,9 @@ internal sealed class LiveryUIBridge : Element
 
     private void OnPlacementStarted()
     {
+        _list.RefreshSelection();
+        if (!_creator.Layers.MultiSelectMode)
+            ShowTabOf(_creator.Selected[0]);
         (_hint.Visible, _keys.Visible) = (false, true);
         _tools.Show();
         _bar.Show();
@@ -218,6 +225,7 @@ internal sealed class LiveryUIBridge : Element
     private void OnPlacementEnded()
     {
         bool hadFocus = UiRoot.Focus.Current?.IsInside(_barHolder) == true || UiRoot.Focus.Current?.IsInside(_gizmo) == true;
+        _list.RefreshSelection();
         _keys.Visible = false;
         _barHolder.Slide(isIn: false);
         _gizmo.Follow();
@@ -227,12 +235,8 @@ internal sealed class LiveryUIBridge : Element
             UiRoot.Focus.Give(_grid.FocusPlace);
     }
 
-    private void OnLayerSelectionChanged(DecalLayer? layer)
+    private void ShowTabOf(DecalLayer layer)
     {
-        _list.RefreshSelection();
-        if (_creator.Layers.MultiSelectMode || layer is null)
-            return;
-
         if (layer.IsTextLayer)
             _grid.ShowTextTab(layer);
         else

@@ -59,7 +59,7 @@ public sealed class LiveryCanvasTests
         using var finished = LiveryBaker.Draw(layers.Layers, map, Size);
         Assert.NotInRange(Difference(finished, canvas.Picture), 0, Softness);
 
-        canvas.Finish();
+        layers.DeselectLayer();
         Refresh();
         Assert.InRange(Difference(finished, canvas.Picture), 0, Softness);
 

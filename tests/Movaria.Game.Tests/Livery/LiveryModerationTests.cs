@@ -6,7 +6,9 @@ using Movaria.Game.Livery.Layers;
 using Movaria.Game.Livery.Moderation;
 using Movaria.Game.Menus;
 using Movaria.Game.Online;
+using Movaria.Game.Saving;
 using Movaria.Game.States;
+using Movaria.Game.Tests.LiveryStudio;
 using Movaria.Services.Clients;
 using Movaria.Services.Requests;
 using SkiaSharp;
@@ -87,6 +89,32 @@ public sealed class LiveryModerationTests : IDisposable
             return taken!;
 
             async Task Take() => taken = await snapshots.Take(car);
+        }
+    }
+
+    /// <summary>Whoever accepts an invitation can be in the middle of a change, and go on with it while the back end thinks.</summary>
+    [Fact]
+    public void WhatThePlayerComesWithWasChecked()
+    {
+        using var game = new StudioGame();
+        game.Press("LIVERY_TEXT");
+        game.Find<TextField>("LiveryText").Set("Good");
+        game.Press("PlaceText", "LayerConfirm");
+        Write("Bad");
+        var check = game.Host.Get<LiveryModerationService>().CheckCurrentVehicleAsync(LiveryModerationMode.Multiplayer);
+        Write("Worse");
+        game.Host.Finish(check, Patience);
+
+        game.Press("Back");
+        Assert.True(game.Host.Get<LiveryPersistence>().TryLoadJson("veyle", out string? livery));
+        Assert.Contains("Worse", livery);
+        var verdicts = game.Host.Get<PersistentDataManager>().GetData<LiveryModerationCacheData>().Entries;
+        Assert.Contains(verdicts.Keys, key => key.StartsWith(LiveryModerationSnapshot.Fingerprint(livery!), StringComparison.Ordinal));
+
+        void Write(string words)
+        {
+            game.Creator.Select(game.Layers.Layers[0]);
+            game.Find<TextField>("LiveryText").Set(words);
         }
     }
 

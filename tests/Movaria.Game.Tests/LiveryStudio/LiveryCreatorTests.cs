@@ -16,24 +16,21 @@ public sealed class LiveryCreatorTests
         game.Buy("Square");
         int paid = StudioGame.PriceOf("Square");
         var beside = new Vector2(2, 2);
-        (string Way, Action Leave)[] ways =
-        [
-            ("Enter", () => game.Press(Key.Enter)),
-            ("the layer list", () => game.Press("Layer0")),
-            ("another decal", () => game.Press("Stripe_Band")),
-            ("several layers", () => game.Press("MultiSelect", "MultiSelect")),
-            ("a copy", () => game.Press("LayerDuplicate", "LayerCancel")),
-            ("a tap beside the car", () =>
+        (string Way, Action Leave)[] ways = [("Enter", () => game.Press(Key.Enter)), ("Enter after a click on a tool", () =>
+            {
+                game.Press("LayerFlipHorizontal");
+                game.Host.Get<UiRoot>().Focus.Set(game.Find<Element>("LayerFlipHorizontal"), showRing: false);
+                game.Press(Key.Enter);
+                Assert.True(game.Layers.GetLastLayer()!.Scale.X < 0);
+            }), ("the layer list", () => game.Press("Layer0")), ("another decal", () => game.Press("Stripe_Band")), ("several layers", () => game.Press("MultiSelect", "MultiSelect")), ("a copy", () => game.Press("LayerDuplicate", "LayerCancel")), ("a tap beside the car", () =>
             {
                 game.Creator.SetTapMode(TapMode.Select);
                 game.Creator.Tap(beside);
-            }),
-            ("another tab", () =>
+            }), ("another tab", () =>
             {
                 game.Press("SuspensionTab", "LiveryTab");
                 game.AwaitPaint();
-            }),
-        ];
+            })];
         foreach (var (way, leave) in ways)
         {
             int before = game.Layers.GetLayerCount();
@@ -74,10 +71,10 @@ public sealed class LiveryCreatorTests
         Assert.Equal([CurrencyType.Soft], missing);
         Assert.Equal(["Square"], Names(game));
 
-        game.Creator.Undo();
+        game.Layers.Undo();
         Assert.Empty(game.Layers.Layers);
-        game.Creator.Redo();
-        game.Creator.Redo();
+        game.Layers.Redo();
+        game.Layers.Redo();
         Assert.Equal(["Square"], Names(game));
         Assert.Equal(money, GameEconomyManager.Instance.GetMoney());
     }
@@ -93,9 +90,12 @@ public sealed class LiveryCreatorTests
                 var circle = game.Buy("Circle");
                 game.Creator.Select(circle);
                 game.Creator.SetDecalColor(new(0.25f, 0.5f, 0.75f));
+                game.Press("LIVERY_SETTINGS");
+                game.Find<Slider>("DecalMetallic").Set(0.85f);
             }
 
             Assert.Contains("0.75", Stored());
+            Assert.Contains("0.85", Stored());
             using (var game = new StudioGame(folder))
                 game.Place("Square");
             Assert.Contains("Circle", Stored());

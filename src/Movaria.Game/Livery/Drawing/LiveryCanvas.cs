@@ -9,80 +9,56 @@ namespace Movaria.Game.Livery.Drawing;
 /// The sheet of a car whose livery is being edited. Only what has changed is drawn anew. While a selected layer moves, all
 /// that lies below it and all that lies above come from two pictures, which are painted in the background.
 /// </summary>
-public sealed class LiveryCanvas : IDisposable
+public sealed class LiveryCanvas(LayerManager layers, LiveryMap map, GpuTexture texture, Dispatcher dispatcher) : IDisposable
 {
     /// <summary>A whole livery is drawn over some frames.</summary>
     private const int MostPixelsAtOnce = 1 << 19;
 
-    private readonly LayerManager _layers;
-    private readonly LiveryMap _map;
-    private readonly Dispatcher _dispatcher;
-    private readonly LiverySheet _sheet;
-    private readonly SKBitmap _under,
-        _over;
+    private readonly LiverySheet _sheet = new(texture.Width);
+    private readonly SKBitmap _under = LiveryPainter.NewSheet(texture.Width),
+        _over = LiveryPainter.NewSheet(texture.Width);
 
-    private Stack _stack = new([], [], []);
+    /// <summary>What is drawn now.</summary>
+    private LayerStack _stack = new([], []);
 
     /// <summary>How each layer of the stack was last seen.</summary>
     private List<DecalLayer> _seen = [];
 
-    private SKRectI _stale;
+    private SKRectI _stale = new(0, 0, texture.Width, texture.Width);
 
     /// <summary>The one that the two pictures belong to.</summary>
-    private Stack? _painted;
+    private LayerStack? _painted;
 
-    private int _revision = -1;
-    private bool _isPainting,
-        _isFinished,
-        _isClosed;
-
-    public LiveryCanvas(LayerManager layers, LiveryMap map, GpuTexture texture, Dispatcher dispatcher)
-    {
-        (_layers, _map, Texture, _dispatcher, _sheet) = (layers, map, texture, dispatcher, new LiverySheet(texture.Width));
-        (_under, _over) = (LiveryPainter.NewSheet(_sheet.Size), LiveryPainter.NewSheet(_sheet.Size));
-        _stale = _sheet.All;
-    }
+    private Task _painting = Task.CompletedTask;
 
     /// <summary>Belongs to the caller.</summary>
-    public GpuTexture Texture { get; }
+    public GpuTexture Texture => texture;
 
     internal SKBitmap Picture => _sheet.Picture;
 
     /// <summary>All that has changed is on the texture.</summary>
-    public bool IsUpToDate => _stale.IsEmpty && (_isFinished || _revision == _layers.Revision);
+    public bool IsUpToDate => _stale.IsEmpty && _stack == layers.Stack;
 
     /// <summary>Call it in each frame, which then shows all selected layers as they are now.</summary>
     public void Refresh()
     {
-        if (!_isFinished && _revision != _layers.Revision)
-            Take(Stack.Of(_layers));
+        if (_stack != layers.Stack)
+            Take(layers.Stack);
         else if (Moved() is { IsEmpty: false } area)
             Redraw(area);
 
         if (!_stale.IsEmpty)
             RedrawStale();
-        if (_stack.Live.Count > 0 && _painted != _stack && !_isPainting)
-            PaintRest().Forget();
+        if (_stack.Live.Count > 0 && _painted != _stack && _painting.IsCompletedSuccessfully)
+            (_painting = PaintRest()).Forget();
     }
 
-    /// <summary>Draws the livery as it is without a selection. Further refreshing only ends what is left to draw.</summary>
-    public void Finish()
-    {
-        Take(new Stack(_layers.Layers.Select(layer => layer.Clone()).ToList(), [], []));
-        _isFinished = true;
-    }
+    public void Dispose() => Free().Forget();
 
-    public void Dispose()
+    private void Take(LayerStack stack)
     {
-        _isClosed = true;
-        if (!_isPainting)
-            Free();
-    }
-
-    private void Take(Stack stack)
-    {
-        (_stack, _revision) = (stack, _layers.Revision);
-        List<DecalLayer> now = [.. _stack.Below, .. _stack.Live.Select(layer => layer.Clone()), .. _stack.Above];
+        _stack = stack;
+        List<DecalLayer> now = [.. stack.Below, .. stack.Live.Select(layer => layer.Clone()), .. stack.Above];
         _stale = Union(_stale, Difference(_seen, now));
         _seen = now;
     }
@@ -119,18 +95,18 @@ public sealed class LiveryCanvas : IDisposable
             if (_painted == _stack)
             {
                 Lay(canvas, _under, SKBlendMode.Src);
-                LiveryPainter.Draw(canvas, _sheet.Size, _map, _stack.Live);
+                LiveryPainter.Draw(canvas, _sheet.Size, map, _stack.Live);
                 Lay(canvas, _over, SKBlendMode.SrcOver);
             }
             else
             {
                 canvas.Clear();
-                LiveryPainter.Draw(canvas, _sheet.Size, _map, _seen);
+                LiveryPainter.Draw(canvas, _sheet.Size, map, _seen);
             }
         }
 
         _sheet.Shrink(area);
-        _sheet.Send(Texture, area);
+        _sheet.Send(texture, area);
     }
 
     private static void Lay(SKCanvas canvas, SKBitmap picture, SKBlendMode mode)
@@ -143,25 +119,24 @@ public sealed class LiveryCanvas : IDisposable
     private async Task PaintRest()
     {
         var stack = _stack;
-        (_isPainting, _painted) = (true, null);
-        await _dispatcher.InBackground(() =>
+        _painted = null;
+        await dispatcher.InBackground(() =>
         {
             Fill(_under, stack.Below);
             Fill(_over, stack.Above);
         });
-        (_isPainting, _painted) = (false, stack);
-        if (_isClosed)
-            Free();
+        _painted = stack;
 
         void Fill(SKBitmap picture, List<DecalLayer> layers)
         {
             picture.Erase(SKColor.Empty);
-            LiveryPainter.Draw(picture, _map, layers);
+            LiveryPainter.Draw(picture, map, layers);
         }
     }
 
-    private void Free()
+    private async Task Free()
     {
+        await _painting;
         _sheet.Dispose();
         _under.Dispose();
         _over.Dispose();
@@ -180,32 +155,10 @@ public sealed class LiveryCanvas : IDisposable
         return before.Take(first..^last).Concat(after.Take(first..^last)).Aggregate(SKRectI.Empty, (area, layer) => Union(area, AreaOf(layer)));
     }
 
-    private SKRectI AreaOf(DecalLayer layer) => LiveryPainter.AreaOf(layer, _map, _sheet.Size);
+    private SKRectI AreaOf(DecalLayer layer) => LiveryPainter.AreaOf(layer, map, _sheet.Size);
 
     private static SKRectI Union(SKRectI a, SKRectI b) =>
         a.IsEmpty ? b
         : b.IsEmpty ? a
         : SKRectI.Union(a, b);
-
-    /// <param name="live">The layers themselves; the others are copies, which the background may read.</param>
-    private sealed class Stack(List<DecalLayer> below, IReadOnlyList<DecalLayer> live, List<DecalLayer> above)
-    {
-        public List<DecalLayer> Below => below;
-
-        public IReadOnlyList<DecalLayer> Live => live;
-
-        public List<DecalLayer> Above => above;
-
-        /// <summary>What lies between two selected layers is shown below both while they are selected.</summary>
-        public static Stack Of(LayerManager layers)
-        {
-            var live = layers.LiveLayers;
-            int top = live.Count == 0 ? layers.Layers.Count : live[^1].SortOrder;
-            return new(
-                [.. layers.Layers.Where(layer => layer.SortOrder <= top && !live.Contains(layer)).Select(layer => layer.Clone())],
-                live,
-                [.. layers.Layers.Where(layer => layer.SortOrder > top).Select(layer => layer.Clone())]
-            );
-        }
-    }
 }

@@ -94,21 +94,43 @@ public sealed class DecalLayer
             .PostConcat(SKMatrix.CreateRotationDegrees(Rotation))
             .PostConcat(SKMatrix.CreateTranslation(UvPosition.X, UvPosition.Y));
 
+    /// <summary>Everything but the id and the place in the list.</summary>
+    private (
+        (Decal?, bool, string?, LiveryFont?, float, bool, bool, bool) Content,
+        (SKColorF, Vector2, Vector2, float, Vector2, Vector3) Place,
+        string Name
+    ) State
+    {
+        get =>
+            (
+                (Sprite, IsTextLayer, Text, Font, TextBasisFontSize, TextBold, TextItalic, TextUnderline),
+                (Color, UvPosition, Scale, Rotation, PivotOffset, MeshWorldPosition),
+                DisplayName
+            );
+        set
+        {
+            (Sprite, IsTextLayer, Text, Font, TextBasisFontSize, TextBold, TextItalic, TextUnderline) = value.Content;
+            (Color, UvPosition, Scale, Rotation, PivotOffset, MeshWorldPosition) = value.Place;
+            DisplayName = value.Name;
+        }
+    }
+
     /// <summary>Keeps the id.</summary>
     public DecalLayer Clone() => (DecalLayer)MemberwiseClone();
 
-    /// <summary>Takes over everything but the id and the place in the list.</summary>
-    public void RestoreMutableStateFrom(DecalLayer? snapshot)
+    /// <summary>Another layer that looks the same.</summary>
+    internal DecalLayer Copy()
     {
-        if (snapshot is null)
-            return;
-
-        (Sprite, IsTextLayer, Text, Font) = (snapshot.Sprite, snapshot.IsTextLayer, snapshot.Text, snapshot.Font);
-        TextBasisFontSize = snapshot.TextBasisFontSize;
-        (TextBold, TextItalic, TextUnderline) = (snapshot.TextBold, snapshot.TextItalic, snapshot.TextUnderline);
-        (Color, UvPosition, Scale, Rotation) = (snapshot.Color, snapshot.UvPosition, snapshot.Scale, snapshot.Rotation);
-        (DisplayName, MeshWorldPosition, PivotOffset) = (snapshot.DisplayName, snapshot.MeshWorldPosition, snapshot.PivotOffset);
+        var copy = Clone();
+        (copy.LayerId, copy.DisplayName) = (Guid.NewGuid().ToString(), DisplayName + CopyMark);
+        return copy;
     }
+
+    /// <summary>Takes over everything but the id and the place in the list.</summary>
+    public void RestoreMutableStateFrom(DecalLayer? snapshot) => State = snapshot?.State ?? State;
+
+    /// <summary>Whether it is the same layer, and nothing of it has changed but its place in the list.</summary>
+    internal bool IsSameAs(DecalLayer other) => this == other || LayerId == other.LayerId && State == other.State;
 
     /// <summary>Whether both give the same picture.</summary>
     internal bool LooksLike(DecalLayer other) =>

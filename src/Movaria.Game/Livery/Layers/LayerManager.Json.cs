@@ -5,9 +5,10 @@ namespace Movaria.Game.Livery.Layers;
 
 public sealed partial class LayerManager
 {
+    /// <summary>Without the open change.</summary>
     public LiverySaveData CreateSaveData(SKColorF bodyColor, float decalMetallic, float decalSmoothness)
     {
-        var data = new LiverySaveData { layers = _layers.ConvertAll(LayerSaveData.FromDecalLayer) };
+        var data = new LiverySaveData { layers = Without(Open, _layers).ConvertAll(LayerSaveData.FromDecalLayer) };
         data.SetBodyColor(bodyColor);
         data.SetDecalMaterial(decalMetallic, decalSmoothness);
         return data;
@@ -25,9 +26,7 @@ public sealed partial class LayerManager
         if (data is null)
             return false;
 
-        _layers = layers;
-        SelectedLayer = null;
-        Renew();
+        Show(layers, null);
         return true;
     }
 }

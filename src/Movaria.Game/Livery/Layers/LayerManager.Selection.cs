@@ -4,76 +4,27 @@ namespace Movaria.Game.Livery.Layers;
 
 public sealed partial class LayerManager
 {
-    private readonly List<DecalLayer> _selectedLayers = [];
-
-    /// <summary>With null when the selection was cleared.</summary>
+    /// <summary>The selection is another one; with null when it was cleared.</summary>
     public event Action<DecalLayer?>? OnLayerSelected;
 
-    public event Action<IReadOnlyList<DecalLayer>>? OnMultiSelectionChanged;
+    /// <summary>The one that was selected last.</summary>
+    public DecalLayer? SelectedLayer => SelectedLayers is [.., var last] ? last : null;
 
-    public DecalLayer? SelectedLayer { get; private set; }
+    /// <summary>In the order in which they were selected.</summary>
+    public IReadOnlyList<DecalLayer> SelectedLayers => Open?.Layers ?? [];
 
-    /// <summary>In the order in which they were added.</summary>
-    public IReadOnlyList<DecalLayer> SelectedLayers => _selectedLayers;
+    /// <summary>Taps toggle layers in the selection instead of selecting one.</summary>
+    public bool MultiSelectMode { get; set; }
 
-    /// <summary>Taps toggle layers in the multi-selection instead of selecting one.</summary>
-    public bool MultiSelectMode
-    {
-        get;
-        set
-        {
-            field = value;
-            RebakeComposites();
-        }
-    }
+    /// <summary>What was done to the selection before is kept.</summary>
+    public void SelectLayer(DecalLayer? layer) => Change(_layers, OpenChange.Of(layer is null ? [] : [layer]));
 
-    /// <summary>The frame of the last change, so that the tap that made a selection does nothing else.</summary>
-    public long SelectionFrame { get; private set; } = -1;
+    public void ToggleLayerSelection(DecalLayer layer) => Change(_layers, Open is null ? OpenChange.Of([layer]) : Open.Toggled(layer));
 
-    /// <summary>What is being worked on: it is drawn by itself, between the layers below and those above.</summary>
-    internal IReadOnlyList<DecalLayer> LiveLayers =>
-        MultiSelectMode && _selectedLayers.Count > 0 ? [.. _selectedLayers.OrderBy(layer => layer.SortOrder)]
-        : SelectedLayer is { } layer ? [layer]
-        : [];
+    /// <summary>Confirms the open change.</summary>
+    public void DeselectLayer() => Change(_layers, null);
 
-    public void SelectLayer(DecalLayer? layer)
-    {
-        SelectedLayer = layer;
-        MarkSelection();
-        OnLayerSelected?.Invoke(layer);
-    }
-
-    public void ToggleLayerSelection(DecalLayer? layer)
-    {
-        if (layer is null)
-            return;
-
-        if (_selectedLayers.Remove(layer))
-            SelectedLayer = _selectedLayers.LastOrDefault();
-        else
-            _selectedLayers.Add(SelectedLayer = layer);
-        MarkSelection();
-        OnMultiSelectionChanged?.Invoke(_selectedLayers);
-        OnLayerSelected?.Invoke(SelectedLayer);
-    }
-
-    public void DeselectLayer()
-    {
-        SelectedLayer = null;
-        RebakeComposites();
-        OnLayerSelected?.Invoke(null);
-    }
-
-    public void DeselectAllLayers()
-    {
-        _selectedLayers.Clear();
-        SelectedLayer = null;
-        RebakeComposites();
-        OnMultiSelectionChanged?.Invoke(_selectedLayers);
-        OnLayerSelected?.Invoke(null);
-    }
-
-    public bool IsLayerSelected(DecalLayer layer) => MultiSelectMode ? _selectedLayers.Contains(layer) : SelectedLayer == layer;
+    public bool IsLayerSelected(DecalLayer layer) => SelectedLayers.Contains(layer);
 
     public void MoveSelectedLayer(Vector2 newPosition)
     {
@@ -88,11 +39,8 @@ public sealed partial class LayerManager
         ShowChangeOf(layer);
     }
 
-    public void ConfirmLayerPosition()
-    {
-        if (SelectedLayer is not null)
-            SaveUndoState();
-    }
+    /// <summary>Confirms the open change and leaves the layer selected: undo leads back to here first.</summary>
+    public void ConfirmLayerPosition() => SelectLayer(SelectedLayer);
 
     /// <summary>What a layer covers in its own units, from left to right and bottom to top. False if it draws nothing.</summary>
     public static bool TryGetLayerLocalRect(DecalLayer layer, out float left, out float right, out float bottom, out float top)
@@ -108,13 +56,12 @@ public sealed partial class LayerManager
     /// </summary>
     public bool TryGetSelectionCorners(Span<Vector2> corners)
     {
-        var live = LiveLayers;
-        if (live.Count == 1)
-            return TryGetCorners(live[0], corners);
+        if (SelectedLayers is [var only])
+            return TryGetCorners(only, corners);
 
         Vector2 least = new(float.MaxValue),
             most = new(float.MinValue);
-        foreach (var layer in live)
+        foreach (var layer in SelectedLayers)
         {
             if (!TryGetCorners(layer, corners))
                 continue;
@@ -147,13 +94,7 @@ public sealed partial class LayerManager
 
     private void ShowChangeOf(DecalLayer layer)
     {
-        if (!LiveLayers.Contains(layer))
+        if (!IsLayerSelected(layer))
             RebakeComposites();
-    }
-
-    private void MarkSelection()
-    {
-        SelectionFrame = time.Frame;
-        RebakeComposites();
     }
 }

@@ -1,67 +1,62 @@
 namespace Movaria.Game.Livery.Layers;
 
+// All that undo, redo and the disk know of are the layers without the open change.
 public sealed partial class LayerManager
 {
     private readonly List<List<DecalLayer>> _undoStack = [],
         _redoStack = [];
 
-    private bool _isInStep;
+    /// <summary>The livery is another one than before, apart from the open change: time to save.</summary>
+    public event Action? OnKept;
 
     public int MaxUndoSteps { get; init; } = 20;
 
-    /// <summary>Undo remembers the layers as they are now.</summary>
-    public void SaveUndoState()
-    {
-        if (_isInStep)
-            return;
+    /// <summary>Null while nothing is selected.</summary>
+    public OpenChange? Open { get; private set; }
 
-        _redoStack.Clear();
-        _undoStack.Add(Copy());
-        if (_undoStack.Count > MaxUndoSteps)
-            _undoStack.RemoveAt(0);
+    /// <summary>Takes the open change back, or else the last one before it.</summary>
+    public void Undo()
+    {
+        bool isOpen = Open?.HasChanged == true;
+        // Redo brings it again, unless that would cost what it can bring already: layers were paid for.
+        if (isOpen && Open!.Unpaid is null && _redoStack.Count == 0)
+            Push(_redoStack, _layers);
+        Drop();
+        if (!isOpen)
+            Step(_undoStack, _redoStack);
     }
 
-    public void Undo() => Step(_undoStack, _redoStack);
-
-    /// <summary>Takes back an undo, so that no layer is lost by one that was paid for.</summary>
+    /// <summary>Takes back an undo, so that no layer is lost by one that was paid for. What is open is dropped.</summary>
     public void Redo() => Step(_redoStack, _undoStack);
 
-    /// <summary>Undo takes back all these changes at once.</summary>
-    public void AsOneStep(Action changes)
+    /// <summary>A new layer goes, others are again as they were.</summary>
+    public void Drop()
     {
-        SaveUndoState();
-        _isInStep = true;
-        try
-        {
-            changes();
-        }
-        finally
-        {
-            _isInStep = false;
-        }
+        if (Open is not { } change)
+            return;
 
-        // Nothing may have come of it.
-        if (_undoStack[^1].Select(layer => layer.LayerId).SequenceEqual(_layers.Select(layer => layer.LayerId)))
-            _undoStack.RemoveAt(_undoStack.Count - 1);
+        foreach (var layer in change.Layers)
+            layer.RestoreMutableStateFrom(change.Before(layer));
+        Show([.. _layers.Where(layer => change.Before(layer) is not null)], null);
     }
 
-    /// <summary>Removes the layer that was added last and never paid for: no undo brings it back.</summary>
-    public void Discard(DecalLayer unpaid)
-    {
-        _undoStack.RemoveAll(step => step.Exists(layer => layer.LayerId == unpaid.LayerId));
-        // The newest step is now that from before it was added.
-        if (_undoStack.Count > 0)
-            _undoStack.RemoveAt(_undoStack.Count - 1);
-        _layers.Remove(unpaid);
-        if (SelectedLayer == unpaid)
-            SelectedLayer = null;
-        Renew();
-    }
+    private static List<DecalLayer> Without(OpenChange? open, List<DecalLayer> layers) =>
+        open is null ? layers : [.. layers.Select(open.Before).OfType<DecalLayer>()];
 
-    private void ForgetSteps()
+    /// <summary>Every change goes through here, and nothing else makes undo steps. One that changes nothing makes none.</summary>
+    private void Change(List<DecalLayer> layers, OpenChange? open)
     {
-        _undoStack.Clear();
-        _redoStack.Clear();
+        var (before, after) = (Without(Open, _layers), Without(open, layers));
+        bool isStep = before.Count != after.Count || before.Zip(after).Any(pair => !pair.First.IsSameAs(pair.Second));
+        if (isStep)
+        {
+            Push(_undoStack, before);
+            _redoStack.Clear();
+        }
+
+        Show(layers, open);
+        if (isStep)
+            OnKept?.Invoke();
     }
 
     private void Step(List<List<DecalLayer>> from, List<List<DecalLayer>> to)
@@ -69,12 +64,17 @@ public sealed partial class LayerManager
         if (from.Count == 0)
             return;
 
-        to.Add(Copy());
-        _layers = from[^1];
+        Push(to, Without(Open, _layers));
+        var layers = from[^1];
         from.RemoveAt(from.Count - 1);
-        SelectLayer(null);
-        OnLayersChanged?.Invoke();
+        Show(layers, null);
+        OnKept?.Invoke();
     }
 
-    private List<DecalLayer> Copy() => _layers.ConvertAll(layer => layer.Clone());
+    private void Push(List<List<DecalLayer>> steps, List<DecalLayer> layers)
+    {
+        steps.Add(layers.ConvertAll(layer => layer.Clone()));
+        if (_undoStack.Count > MaxUndoSteps)
+            _undoStack.RemoveAt(0);
+    }
 }

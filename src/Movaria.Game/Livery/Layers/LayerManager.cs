@@ -1,3 +1,4 @@
+using Movaria.Game.Livery.Documents;
 using SkiaSharp;
 
 namespace Movaria.Game.Livery.Layers;
@@ -7,7 +8,7 @@ namespace Movaria.Game.Livery.Layers;
 /// Moving, turning and colouring a layer needs no call: the canvas looks at the selected layers in each frame. After
 /// changing one that isn't selected, call <see cref="RebakeComposites"/>.
 /// </remarks>
-public sealed partial class LayerManager(LayerReader reader, LiveryFontRegistry fonts, Clock time, Log log)
+public sealed partial class LayerManager(LayerReader reader, LiveryFontRegistry fonts, Log log)
 {
     /// <summary>Of a text made in the editor.</summary>
     public const float RuntimeTextFontSize = 1;
@@ -22,10 +23,14 @@ public sealed partial class LayerManager(LayerReader reader, LiveryFontRegistry 
 
     public IReadOnlyList<DecalLayer> Layers => _layers;
 
-    /// <summary>Grows with every change after which more than the selected layers must be drawn anew.</summary>
-    internal int Revision { get; private set; }
+    /// <summary>What is to be drawn: another one after every change of more than the selected layers.</summary>
+    internal LayerStack Stack
+    {
+        get => field ??= new LayerStack(_layers, SelectedLayers);
+        private set;
+    }
 
-    public void RebakeComposites() => Revision++;
+    public void RebakeComposites() => Stack = null!;
 
     /// <returns>Null without a decal, and when the livery is full.</returns>
     public DecalLayer? AddLayer(Decal? sprite, SKColorF color, Vector2 position, Vector2 scale, float rotation)
@@ -57,7 +62,7 @@ public sealed partial class LayerManager(LayerReader reader, LiveryFontRegistry 
             return null;
         }
 
-        text = text[..Math.Min(text.Length, Documents.LiverySaveData.LongestText)];
+        text = text[..Math.Min(text.Length, LiverySaveData.LongestText)];
         return Add(
             new DecalLayer(text, font, _layers.Count, color, position, scale, rotation)
             {
@@ -69,54 +74,68 @@ public sealed partial class LayerManager(LayerReader reader, LiveryFontRegistry 
         );
     }
 
-    /// <summary>Clear the multi-selection first if the layer is in it.</summary>
-    public void DeleteLayer(DecalLayer layer)
+    /// <summary>Adds a layer that is still to be paid for, and selects it.</summary>
+    /// <param name="above">The one right below it; null for the top of the list.</param>
+    /// <returns>False when the livery is full.</returns>
+    public bool Place(DecalLayer layer, DecalLayer? above = null)
     {
-        SaveUndoState();
-        _layers.Remove(layer);
-        if (SelectedLayer == layer)
-            SelectedLayer = null;
-        Renew();
+        if (RoomLeft(1) == 0)
+            return false;
+
+        int at = above is null ? _layers.Count : _layers.IndexOf(above) + 1;
+        Change([.. _layers[..at], layer, .. _layers[at..]], OpenChange.OfNew(layer));
+        return true;
     }
 
-    /// <summary>The copy lies right above its source.</summary>
-    public DecalLayer? DuplicateLayer(DecalLayer? source)
-    {
-        if (source is null || IsFull())
-            return null;
+    public void DeleteLayer(DecalLayer layer) => DeleteLayers([layer]);
 
-        SaveUndoState();
-        var copy = source.Clone();
-        copy.LayerId = Guid.NewGuid().ToString();
-        copy.DisplayName += DecalLayer.CopyMark;
-        _layers.Insert(_layers.IndexOf(source) + 1, copy);
-        Renew();
-        return copy;
+    public void DeleteLayers(IReadOnlyCollection<DecalLayer> layers) =>
+        Change([.. _layers.Except(layers)], SelectedLayers.Intersect(layers).Any() ? null : Open);
+
+    /// <summary>Selects the copies, each right above its source. There are fewer if the livery gets full.</summary>
+    public void DuplicateLayers(IReadOnlyCollection<DecalLayer> sources)
+    {
+        List<DecalLayer> layers = [.. _layers],
+            copies = [];
+        foreach (var source in sources.Take(RoomLeft(sources.Count)))
+        {
+            copies.Add(source.Copy());
+            layers.Insert(layers.IndexOf(source) + 1, copies[^1]);
+        }
+
+        Change(layers, OpenChange.Of(copies));
     }
 
-    public void MoveLayerUp(DecalLayer layer) => Move(layer, _layers.IndexOf(layer) + 1);
+    public void MoveLayerUp(DecalLayer layer) => MoveLayers([layer], 1);
 
-    public void MoveLayerDown(DecalLayer layer) => Move(layer, _layers.IndexOf(layer) - 1);
+    public void MoveLayerDown(DecalLayer layer) => MoveLayers([layer], -1);
 
-    public void MoveLayerToTop(DecalLayer layer) => Move(layer, _layers.Count - 1);
+    /// <summary>By one place, up or down. A layer at the end stays there, and so do those that it keeps back.</summary>
+    public void MoveLayers(IReadOnlyCollection<DecalLayer> moved, int by)
+    {
+        List<DecalLayer> layers = [.. _layers];
+        for (int i = by > 0 ? layers.Count - 2 : 1; i >= 0 && i < layers.Count; i -= by)
+        {
+            if (moved.Contains(layers[i]) && !moved.Contains(layers[i + by]))
+                (layers[i], layers[i + by]) = (layers[i + by], layers[i]);
+        }
 
-    public void MoveLayerToBottom(DecalLayer layer) => Move(layer, 0);
+        Change(layers, Open);
+    }
+
+    public void MoveLayerToTop(DecalLayer layer) => Change([.. _layers.OrderBy(other => other == layer)], Open);
+
+    public void MoveLayerToBottom(DecalLayer layer) => Change([.. _layers.OrderBy(other => other != layer)], Open);
 
     /// <summary>Undo can bring them back.</summary>
-    public void ClearAllLayers()
-    {
-        _layers = [];
-        SelectedLayer = null;
-        Renew();
-    }
+    public void ClearAllLayers() => Change([], null);
 
     /// <summary>For another car.</summary>
     public void ResetForNewTarget()
     {
-        ForgetSteps();
-        _layers = [];
-        SelectLayer(null);
-        OnLayersChanged?.Invoke();
+        _undoStack.Clear();
+        _redoStack.Clear();
+        Show([], null);
     }
 
     public int GetLayerCount() => _layers.Count;
@@ -138,41 +157,32 @@ public sealed partial class LayerManager(LayerReader reader, LiveryFontRegistry 
 
     private DecalLayer? Add(DecalLayer layer)
     {
-        if (IsFull())
+        if (RoomLeft(1) == 0)
             return null;
 
-        SaveUndoState();
-        _layers.Add(layer);
-        Renew();
+        Change([.. _layers, layer], Open);
         return layer;
     }
 
-    private bool IsFull()
+    /// <summary>For how many of so many new layers.</summary>
+    private int RoomLeft(int wanted)
     {
-        if (_layers.Count < Documents.LiverySaveData.MostLayers)
-            return false;
-
-        log.Warning($"A livery can't have more than {Documents.LiverySaveData.MostLayers} layers");
-        return true;
+        int room = Math.Max(0, LiverySaveData.MostLayers - _layers.Count);
+        if (room < wanted)
+            log.Warning($"A livery can't have more than {LiverySaveData.MostLayers} layers");
+        return Math.Min(room, wanted);
     }
 
-    private void Move(DecalLayer layer, int to)
+    private void Show(List<DecalLayer> layers, OpenChange? open)
     {
-        int from = _layers.IndexOf(layer);
-        if (from < 0 || to == from || to < 0 || to >= _layers.Count)
-            return;
-
-        SaveUndoState();
-        _layers.RemoveAt(from);
-        _layers.Insert(to, layer);
-        Renew();
-    }
-
-    private void Renew()
-    {
-        for (int i = 0; i < _layers.Count; i++)
-            _layers[i].SortOrder = i;
+        var (layersBefore, openBefore) = (_layers, Open);
+        (_layers, Open) = (layers, open);
+        for (int i = 0; i < layers.Count; i++)
+            layers[i].SortOrder = i;
         RebakeComposites();
-        OnLayersChanged?.Invoke();
+        if (layers != layersBefore)
+            OnLayersChanged?.Invoke();
+        if (open != openBefore)
+            OnLayerSelected?.Invoke(SelectedLayer);
     }
 }

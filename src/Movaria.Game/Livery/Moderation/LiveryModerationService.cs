@@ -12,6 +12,7 @@ public sealed class LiveryModerationService(
     LiveryModerationSnapshotStore snapshots,
     ILoginModule login,
     PersistentDataManager saves,
+    Messenger messenger,
     World world,
     Log log
 )
@@ -46,35 +47,43 @@ public sealed class LiveryModerationService(
 
     private async Task<LiveryModerationResult> Check(LiveryModerationMode mode, CancellationToken cancel)
     {
-        // In the garage and in the studio there is one car.
-        if (world.Find<LiveryTarget>() is not { } car)
+        // The player may paint on while the back end thinks, so its verdict counts only if he comes with that livery.
+        while (true)
         {
-            log.Info("[LiveryModeration] Failed to resolve active LiveryTarget from known spawners");
-            return LiveryModerationResult.NothingToCheck;
-        }
+            // In the garage and in the studio there is one car.
+            if (world.Find<LiveryTarget>() is not { } car)
+            {
+                log.Info("[LiveryModeration] Failed to resolve active LiveryTarget from known spawners");
+                return LiveryModerationResult.NothingToCheck;
+            }
 
-        if (await snapshots.Take(car) is not { IsEmpty: false } snapshot)
-            return LiveryModerationResult.NothingToCheck;
+            messenger.Publish(Topics.Customization.LIVERY_LEAVES);
+            car.Save();
+            if (await snapshots.Take(car) is not { IsEmpty: false } snapshot)
+                return LiveryModerationResult.NothingToCheck;
 
-        string key = $"{snapshot.LiveryFingerprint}|{snapshot.RenderFingerprint}";
-        if (Verdicts.Find(key) is { } known)
-            return known;
+            string key = $"{snapshot.LiveryFingerprint}|{snapshot.RenderFingerprint}";
+            if (Verdicts.Find(key) is { } known)
+                return known;
 
-        // Who comes here right after the start may still be signing in.
-        await Wait.Until(() => login.IsLoginFinished, LoginLimit, cancel);
-        if (login.LoginData?.UserData?.UserId is not { Length: > 0 } user)
-        {
-            log.Warning($"[LiveryModeration] Unavailable: missing login user id for key={snapshot.LiveryKey}");
-            return LiveryModerationResult.Unavailable;
-        }
+            // Who comes here right after the start may still be signing in.
+            await Wait.Until(() => login.IsLoginFinished, LoginLimit, cancel);
+            if (login.LoginData?.UserData?.UserId is not { Length: > 0 } user)
+            {
+                log.Warning($"[LiveryModeration] Unavailable: missing login user id for key={snapshot.LiveryKey}");
+                return LiveryModerationResult.Unavailable;
+            }
 
-        var response = await request.Call(Describe(snapshot, mode, user), cancel);
-        var result = response.HasFailed ? LiveryModerationResult.Unavailable : new LiveryModerationResult(response.Status, response.DecisionId);
-        if (result.IsUnavailable)
-            log.Warning($"[LiveryModeration] Unavailable: {response.Error ?? response.Status}");
-        else
+            var response = await request.Call(Describe(snapshot, mode, user), cancel);
+            var result = new LiveryModerationResult(response.HasFailed ? null : response.Status, response.DecisionId);
+            if (result.IsUnavailable)
+            {
+                log.Warning($"[LiveryModeration] Unavailable: {response.Error ?? response.Status}");
+                return result;
+            }
+
             Verdicts.StoreEntry(key, result);
-        return result;
+        }
     }
 
     private static LiveryModerationCheck.RequestData Describe(LiveryModerationSnapshot snapshot, LiveryModerationMode mode, string user) =>

@@ -46,21 +46,14 @@ public sealed partial class LiveryCreator
         return true;
     }
 
-    /// <summary>Takes back what was done to the open layer, or else the last change before.</summary>
-    public void Undo()
+    /// <summary>Enter confirms what is open, wherever the focus is. False if nothing is.</summary>
+    public bool HandleEnter()
     {
-        bool isChange = IsNewLayerPlacement || _snapshots.Any(pair => HasChanged(pair.Key, pair.Value));
-        CancelPlacement();
-        if (!isChange)
-            layers.Undo();
-        OnConfirmed?.Invoke();
-    }
+        if (!PendingPlacement || !HearsPlayer)
+            return false;
 
-    public void Redo()
-    {
         ConfirmWithEconomy();
-        layers.Redo();
-        OnConfirmed?.Invoke();
+        return true;
     }
 
     protected override void OnFrame()
@@ -82,9 +75,9 @@ public sealed partial class LiveryCreator
         if (_devices.WasPressed(Key.Z))
         {
             if (_devices.IsDown(Key.LeftShift))
-                Redo();
+                layers.Redo();
             else
-                Undo();
+                layers.Undo();
         }
 
         var stretch = new Vector2(_devices.Axis(Key.A, Key.D), _devices.Axis(Key.S, Key.W)) * Time.RealDelta;
@@ -92,15 +85,7 @@ public sealed partial class LiveryCreator
             Stretch(stretch);
     }
 
-    protected override void OnDisabled()
-    {
-        LetGo();
-        // The game can be closed in the middle of a placement.
-        if (IsNewLayerPlacement)
-            CancelPlacement();
-        else
-            ConfirmPlacement();
-    }
+    protected override void OnDisabled() => LetGo();
 
     /// <summary>With Shift or Control, a drag on free ground doesn't turn the car.</summary>
     private void Shape()

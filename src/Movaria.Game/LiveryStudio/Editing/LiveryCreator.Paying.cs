@@ -11,45 +11,49 @@ public sealed partial class LiveryCreator
     /// <returns>False if it went.</returns>
     public bool ConfirmWithEconomy()
     {
-        if (!IsNewLayerPlacement)
-        {
-            ConfirmPlacement();
-            return true;
-        }
-
-        string? priceId = LiveryPricing.GetLayerPriceId(layers.SelectedLayer);
+        var unpaid = layers.Open?.Unpaid;
+        string? priceId = LiveryPricing.GetLayerPriceId(unpaid);
         if (LiveryPricing.GetDecalPrice(priceId) <= 0)
-        {
-            Keep(priceId);
-            return true;
-        }
-
-        var economy = GameEconomyManager.Instance;
-        if (economy.CanAffordITem(priceId))
-            Buy(priceId!, () => Keep(priceId));
+            layers.DeselectLayer();
+        else if (GameEconomyManager.Instance.CanAffordITem(priceId))
+            Buy(priceId!, layers.DeselectLayer);
         else
-            Publish(Topics.UI.SHOW_NOT_ENOUGH_MONEY_POPUP, economy.GetPriceData(priceId).CurrencyType);
+            Publish(Topics.UI.SHOW_NOT_ENOUGH_MONEY_POPUP, GameEconomyManager.Instance.GetPriceData(priceId).CurrencyType);
 
         // Still open, it wasn't bought.
-        if (!PendingPlacement)
-            return true;
-
-        CancelPlacement();
-        return false;
+        bool isKept = !PendingPlacement;
+        layers.Drop();
+        if (isKept && unpaid is not null)
+            AnalyticsEventsHandler.LogLiveryDecalPlacedEvent(priceId ?? "unknown");
+        return isKept;
     }
 
-    /// <summary>The original is paid for first.</summary>
+    /// <summary>
+    /// What is selected is paid for first. The copy of one layer then is like any new one. Those of a group are paid for at
+    /// once: all, or none is made.
+    /// </summary>
     public void DuplicateWithCharge()
     {
-        if (!IsNewLayerPlacement)
-        {
-            DuplicateSelectedLayer();
+        DecalLayer[] sources = [.. Selected];
+        if (sources.Length == 0 || !ConfirmWithEconomy())
             return;
-        }
 
-        var source = layers.SelectedLayer;
-        if (ConfirmWithEconomy())
-            DuplicateLayerFromSource(source);
+        if (!layers.MultiSelectMode)
+        {
+            var copy = sources[0].Copy();
+            // Right on top of its source nobody would see it.
+            Place(copy, surface.Within(surface.SideOf(copy.UvPosition), copy.UvPosition + new Vector2(0.02f, -0.02f)));
+            layers.Place(copy, above: sources[0]);
+        }
+        else if (CanAffordCopies(sources))
+        {
+            layers.DuplicateLayers(sources);
+            foreach (string priceId in Selected.Select(LiveryPricing.GetLayerPriceId).OfType<string>())
+            {
+                if (LiveryPricing.GetDecalPrice(priceId) > 0)
+                    Buy(priceId);
+            }
+        }
     }
 
     private static void Buy(string priceId, Action? onBought = null) =>
@@ -77,11 +81,5 @@ public sealed partial class LiveryCreator
         }
 
         return true;
-    }
-
-    private void Keep(string? priceId)
-    {
-        ConfirmPlacement();
-        AnalyticsEventsHandler.LogLiveryDecalPlacedEvent(priceId ?? "unknown");
     }
 }

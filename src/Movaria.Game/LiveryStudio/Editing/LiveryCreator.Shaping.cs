@@ -194,14 +194,6 @@ public sealed partial class LiveryCreator
             layers.UpdateLayerTransform(layer, Brush.Scale, Brush.BrushRotation);
     }
 
-    private void OnMultiSelectionChanged()
-    {
-        if (HasGroup)
-            EnterPlacement(isNewLayer: false);
-        else if (PendingPlacement)
-            Deselect();
-    }
-
     private void Place(DecalLayer layer, Vector2 onSheet)
     {
         layer.UvPosition = onSheet;

@@ -45,9 +45,6 @@ public sealed partial class LiveryCreator(LayerManager layers, CarSurface surfac
     /// <summary>The colour of what is selected, for the picker to show.</summary>
     public event Action<SKColorF>? OnDecalColorSyncRequested;
 
-    /// <summary>A placement was confirmed, layers were deleted, moved in the list or brought back: time to save.</summary>
-    public event Action? OnConfirmed;
-
     public LayerManager Layers => layers;
 
     public CarSurface Surface => surface;
@@ -69,13 +66,10 @@ public sealed partial class LiveryCreator(LayerManager layers, CarSurface surfac
     /// <summary>That of new layers.</summary>
     public SKColorF DecalColor { get; private set; } = new(1, 1, 1);
 
-    public bool HasGroup => layers.MultiSelectMode && layers.SelectedLayers.Count > 0;
+    public bool HasGroup => layers.MultiSelectMode && PendingPlacement;
 
     /// <summary>What is being worked on: one layer, or a group.</summary>
-    public IReadOnlyList<DecalLayer> Selected =>
-        layers.MultiSelectMode ? layers.SelectedLayers
-        : layers.SelectedLayer is { } layer ? [layer]
-        : [];
+    public IReadOnlyList<DecalLayer> Selected => layers.SelectedLayers;
 
     private bool IsTyping => _root.Focus.Current is { TakesText: true };
 
@@ -140,7 +134,6 @@ public sealed partial class LiveryCreator(LayerManager layers, CarSurface surfac
         if (layers.MultiSelectMode)
         {
             layers.ToggleLayerSelection(layer);
-            OnMultiSelectionChanged();
             return;
         }
 
@@ -148,11 +141,8 @@ public sealed partial class LiveryCreator(LayerManager layers, CarSurface surfac
             return;
 
         ConfirmWithEconomy();
-        if (!layers.Layers.Contains(layer))
-            return;
-
-        layers.SelectLayer(layer);
-        EnterPlacement(isNewLayer: false);
+        if (layers.Layers.Contains(layer))
+            layers.SelectLayer(layer);
     }
 
     /// <summary>What is being placed is paid for first: a group costs nothing.</summary>

@@ -62,7 +62,8 @@ internal sealed class LayerListUI : Panel
         foreach (var row in _rows.Children.Cast<LayerListItem>())
         {
             bool isSelected = _creator.Layers.IsLayerSelected(row.Entry);
-            if (isSelected && !row.IsSelected && _rows.Parent is ScrollView view && view.Bounds.Height > 0)
+            bool isNewest = !row.IsSelected && row.Entry == _creator.Layers.SelectedLayer;
+            if (isNewest && _rows.Parent is ScrollView view && view.Bounds.Height > 0)
                 ScrollToItem(view, row);
             if (isSelected != row.IsSelected || _rows.Parent is null)
                 row.SetSelected(isSelected);

@@ -46,9 +46,7 @@ internal sealed class PlacementBar : Panel
     /// <summary>Shows what is selected now.</summary>
     public void Show()
     {
-        var price = GameEconomyManager.Instance.GetPriceData(
-            _creator.IsNewLayerPlacement ? LiveryPricing.GetLayerPriceId(_creator.Layers.SelectedLayer) : null
-        );
+        var price = GameEconomyManager.Instance.GetPriceData(LiveryPricing.GetLayerPriceId(_creator.Layers.Open?.Unpaid));
         _confirm.Text = price.Price > 0 ? LiveryPricing.FormatTextLayerPriceLabel(price.Price) : Localized.Text("LIVERY_DONE");
         _confirm.Symbol = price.Price > 0 ? CurrencyLook.Of(price.CurrencyType).Symbol : Symbol.Check;
         ShowLayer();

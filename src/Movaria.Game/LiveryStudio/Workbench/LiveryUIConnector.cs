@@ -22,7 +22,7 @@ internal sealed class LiveryUIConnector : Element
         (_creator, _car) = (creator, car);
         _tapModeToggle = Tool("TapModeToggle", Symbol.Spray, "LIVERY_TAP_CREATE", creator.ToggleTapMode);
         _placement.Holding(
-            Tool("Confirm", Symbol.Check, "LIVERY_DONE", creator.ConfirmPlacement),
+            Tool("Confirm", Symbol.Check, "LIVERY_DONE", creator.Layers.DeselectLayer),
             Tool("Cancel", Symbol.Close, "LIVERY_CANCEL", creator.CancelPlacement),
             Tool("Delete", Symbol.Delete, "LIVERY_DELETE", creator.DeleteSelectedLayer),
             Mode(LiveryEditMode.Move, Symbol.CursorMove, "LIVERY_HELP_MOVE"),
