@@ -48,14 +48,12 @@ public sealed partial class LiveryTarget
                 _files.Copy(id, id + "-unreadable");
             editor.HasFailedToLoad = false;
             _files.SaveJson(id, json);
+            editor.SavedJson = json;
         }
         catch (Exception exception) when (RecordStore.IsDiskTrouble(exception))
         {
             Log.Error(exception, $"Failed to save layer project: {exception.Message}");
-            return;
         }
-
-        editor.SavedJson = json;
     }
 
     /// <summary>Saves. The car keeps the livery, as it is seen outside of the editor.</summary>
@@ -66,10 +64,9 @@ public sealed partial class LiveryTarget
             return;
 
         _source = new Source(GetResolvedPersistentProjectId());
-        if (layers.GetLayerCount() == 0)
-            TakeOff();
-        else if (_canvas is null)
-            Wear(JsonOf(layers)); // nobody has seen it yet
+        // Otherwise the canvas has it, or soon will.
+        if (_canvas is null || layers.GetLayerCount() == 0)
+            Wear(JsonOf(layers));
     }
 
     /// <summary>Stores what is in the editor under another name, so that other cars can have it, too.</summary>

@@ -114,12 +114,9 @@ public sealed partial class LiveryTarget(CarLooks looks) : Component, IOwnedVehi
         // A car without any layer needs no memory for them.
         if (_canvas is null && _source is Editor { Layers: var layers } && layers.GetLayerCount() > 0)
             _canvas = new LiveryCanvas(layers, Map, _textures.Take(TextureSize), _dispatcher);
-        if (_canvas is null)
-            return;
-
-        _canvas.Refresh();
+        _canvas?.Refresh();
         // Until it is painted, the car goes on wearing what it wore.
-        if (!_canvas.IsUpToDate)
+        if (_canvas is not { IsUpToDate: true })
             return;
 
         PutOn(_canvas.Texture);
@@ -175,21 +172,10 @@ public sealed partial class LiveryTarget(CarLooks looks) : Component, IOwnedVehi
 
     private void Show(BakedLivery? baked)
     {
-        if (baked is null)
-        {
-            TakeOff();
-            return;
-        }
-
-        SetDecalMaterial(baked.Metallic ?? DecalMetallic, baked.Smoothness ?? DecalSmoothness);
+        if (baked is not null)
+            SetDecalMaterial(baked.Metallic ?? DecalMetallic, baked.Smoothness ?? DecalSmoothness);
         LeaveCanvas();
-        PutOn(baked.Picture);
-    }
-
-    private void TakeOff()
-    {
-        LeaveCanvas();
-        PutOn(null);
+        PutOn(baked?.Picture);
     }
 
     private void PutOn(GpuTexture? picture)
@@ -206,11 +192,8 @@ public sealed partial class LiveryTarget(CarLooks looks) : Component, IOwnedVehi
 
     private void LeaveCanvas()
     {
-        if (_canvas is null)
-            return;
-
-        _canvas.Dispose();
-        if (_canvas.Texture != _worn)
+        _canvas?.Dispose();
+        if (_canvas is not null && _canvas.Texture != _worn)
             _textures.GiveBack(_canvas.Texture);
         _canvas = null;
     }
