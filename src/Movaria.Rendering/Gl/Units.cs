@@ -15,9 +15,11 @@ internal static class Units
         Visible = 12,
         Materials = 13,
         Lights = 14,
+        Spots = 15,
         Joints = 16,
         Pools = 17,
-        Scratch = 18;
+        Roofs = 18,
+        Scratch = 19;
 
     public static readonly (string, int)[] Samplers =
     [
@@ -36,7 +38,9 @@ internal static class Units
         ("uVisible", Visible),
         ("uMaterials", Materials),
         ("uLights", Lights),
+        ("uSpots", Spots),
         ("uJoints", Joints),
         ("uPools", Pools),
+        ("uRoofs", Roofs),
     ];
 }

@@ -64,7 +64,7 @@ internal sealed class PlainLook(GL gl, ShaderLibrary shaders, PictureUnits pictu
         foreach (var traits in kinds)
         {
             wanted.Add(traits | common);
-            if (Roofs.Any)
+            if (MayComeUnderRoof(common))
                 wanted.Add(traits | common | Traits.Roofed);
             if ((common & Traits.Shaded) != 0 && (traits & (Traits.Decal | Traits.Glass)) == 0)
                 wanted.Add(traits & PlainList.InShadow | Traits.Shadow);
@@ -80,7 +80,7 @@ internal sealed class PlainLook(GL gl, ShaderLibrary shaders, PictureUnits pictu
         if (_rehearsed.Add((common, from, isMirror, kinds)))
         {
             Rehearse(list.Kinds, common, from, to, shadowMatrix);
-            if (Roofs.Any && common != Traits.Shadow && _rehearsed.Add((common | Traits.Roofed, from, isMirror, kinds)))
+            if (MayComeUnderRoof(common) && _rehearsed.Add((common | Traits.Roofed, from, isMirror, kinds)))
                 Rehearse(list.Kinds, common | Traits.Roofed, from, to, shadowMatrix);
         }
         var (traits, first) = ((Traits)(-1), 0);
@@ -122,6 +122,9 @@ internal sealed class PlainLook(GL gl, ShaderLibrary shaders, PictureUnits pictu
             gl.SamplerParameter(sampler, (GLEnum)0x8A48, 0x8A4A); // TEXTURE_SRGB_DECODE, SKIP_DECODE
         return sampler;
     }
+
+    /// <summary>Whether a picture with these traits has tunnels. In a hall those of the last city are still known.</summary>
+    private bool MayComeUnderRoof(Traits common) => Roofs.Any && (common & (Traits.Indoors | Traits.Shadow)) == 0;
 
     private ShaderProgram Use(Traits traits, Traits common, Matrix4x4 shadowMatrix)
     {
