@@ -23,6 +23,9 @@ public abstract class Play
     /// <summary>Whether a second of the play lasts a real one: for what goes on outside the game, such as a server.</summary>
     public virtual bool KeepsRealTime => false;
 
+    /// <summary>Whether every frame is drawn, also offscreen and without pictures to keep, where otherwise none is.</summary>
+    public virtual bool DrawsEveryFrame => false;
+
     /// <summary>The script for a second game, which is started on the same saves, and a day later, when the first has ended.</summary>
     public virtual Func<Player, Task>? NextDay => null;
 

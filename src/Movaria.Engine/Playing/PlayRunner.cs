@@ -40,8 +40,10 @@ public static class PlayRunner
         if (pictureFolder is not null)
             sound.Recorder?.WriteTo(Path.Combine(pictureFolder, $"{name}.wav"));
 
-        bool isWatched = game.Get<Display>().Kind == DisplayKind.Window;
-        game.Get<Display>().IsEverSeen = isWatched || pictureFolder is not null;
+        var display = game.Get<Display>();
+        bool isWatched = display.Kind == DisplayKind.Window;
+        display.IsEverSeen = isWatched || pictureFolder is not null || play.DrawsEveryFrame;
+        using var drawn = play.DrawsEveryFrame ? display.PictureWanted.Take() : null;
         var script = run(player);
         long start = Stopwatch.GetTimestamp();
         while (!script.IsCompleted && (!game.IsQuitting || play.Quits) && game.Time.RealNow < play.TimeLimit)
