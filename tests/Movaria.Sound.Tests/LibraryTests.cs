@@ -1,5 +1,5 @@
-using Movaria.Sound.Synthesis;
-using Movaria.Sound.Synthesis.Rendering;
+using Movaria.SoundTool;
+using Movaria.SoundTool.Rendering;
 
 namespace Movaria.Sound.Tests;
 

@@ -1,5 +1,5 @@
-using Movaria.Sound.Synthesis.Rendering;
 using Movaria.SoundTool;
+using Movaria.SoundTool.Rendering;
 
 if (args is not [var folder] || !Directory.Exists(folder))
 {

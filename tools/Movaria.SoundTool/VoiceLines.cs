@@ -2,10 +2,8 @@ using System.Buffers.Binary;
 using System.ComponentModel;
 using System.Diagnostics;
 using System.Text.Json;
-using Movaria.Sound;
 using Movaria.Sound.Effects;
-using Movaria.Sound.Synthesis;
-using Movaria.Sound.Synthesis.Rendering;
+using Movaria.SoundTool.Rendering;
 
 namespace Movaria.SoundTool;
 

@@ -2,7 +2,7 @@ using Movaria.Cars.Design;
 using Movaria.Game.Audio;
 using Movaria.Game.Audio.Vehicles;
 using Movaria.Game.Startup;
-using Movaria.Sound.Synthesis;
+using Movaria.SoundTool;
 
 namespace Movaria.Game.Tests.Audio;
 
