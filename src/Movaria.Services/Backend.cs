@@ -109,8 +109,7 @@ public sealed class Backend : IDisposable
                 Paths.RequireWatchable(call, path);
                 return call.Read(path);
             });
-            if (value is not null)
-                watcher.Tell(value, version);
+            watcher.Admit(value, version);
             return watcher;
         }
         catch

@@ -7,6 +7,7 @@ namespace Movaria.Services.Live;
 internal sealed class Watcher(LiveValues home, string path, Caller caller, Action<JsonNode?> changed, Action? ended) : IDisposable
 {
     private readonly Lock _lock = new();
+    private List<(JsonNode? Value, long Version)>? _early = [];
     private long _newest;
     private bool _hasEnded;
 
@@ -14,10 +15,29 @@ internal sealed class Watcher(LiveValues home, string path, Caller caller, Actio
 
     public Caller Caller => caller;
 
+    /// <summary>He may watch. Until this is known he hears nothing, and then first the present value.</summary>
+    public void Admit(JsonNode? present, long version)
+    {
+        lock (_lock)
+        {
+            var early = _early ?? [];
+            _early = null;
+            if (present is not null)
+                Tell(present, version);
+            early.ForEach(news => Tell(news.Value, news.Version));
+        }
+    }
+
     public void Tell(JsonNode? value, long version)
     {
         lock (_lock)
         {
+            if (_early is not null)
+            {
+                _early.Add((value, version));
+                return;
+            }
+
             if (_hasEnded || (version != 0 && version <= _newest))
                 return;
             _newest = Math.Max(_newest, version);
