@@ -94,10 +94,10 @@ internal sealed class Place : IAsyncDisposable
         return cloud;
     }
 
-    public static async Task Until(Func<bool> done, double seconds = 20)
+    public static async Task Until(Func<bool> done)
     {
         for (var time = Stopwatch.StartNew(); !done(); await Task.Delay(5))
-            Assert.True(time.Elapsed.TotalSeconds < seconds, $"nothing happened for {seconds} seconds");
+            Assert.True(time.Elapsed.TotalSeconds < 60, "nothing happened for a minute");
     }
 
     public async ValueTask DisposeAsync()

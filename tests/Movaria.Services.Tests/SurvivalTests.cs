@@ -30,7 +30,7 @@ public class SurvivalTests
         {
             Task[] load = [.. Enumerable.Range(0, Players).Select(player => Task.Run(() => Play(player)))];
             int[] before = [.. saved];
-            await Place.Until(() => saved.Zip(before).All(count => count.First >= count.Second + 3) && !links.Contains(null), seconds: 60);
+            await Place.Until(() => saved.Zip(before).All(count => count.First >= count.Second + 3) && !links.Contains(null));
             server.Kill();
             await Task.WhenAll(load);
             await server.Restart();

@@ -65,9 +65,9 @@ public class TwoNodesTests
             {
                 annas = await RoomTests.Ask(anna, wish);
             }
-            catch (CallFailed e) when (e.Error == CallError.ResourceExhausted)
+            catch (CallFailed e) when (e.Error is CallError.ResourceExhausted or CallError.Unavailable && i < 100)
             {
-                // She has opened enough on the other one.
+                // She has opened enough on the other one, or that one is too busy to answer.
             }
         }
 

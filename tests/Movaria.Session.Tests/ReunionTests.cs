@@ -3,13 +3,14 @@ using System.Net;
 using Movaria.Session.Links;
 using Movaria.Session.Rooms;
 using Movaria.Session.Tests.Street;
+using static Movaria.Session.Tests.SocketTests;
 
 namespace Movaria.Session.Tests;
 
 public class ReunionTests
 {
-    // Tests that run at the same time must not find each other's rooms.
-    private const string Version = "reunion test";
+    // Tests that run at the same time, also in other processes, must not find each other's rooms.
+    private static readonly string Version = $"reunion test {Environment.ProcessId}";
 
     [Fact]
     public void The_others_meet_again_when_the_host_has_left()
@@ -75,13 +76,4 @@ public class ReunionTests
     }
 
     private static double Now => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
-
-    private static void Wait(Func<bool> until, Action each)
-    {
-        for (var time = Stopwatch.StartNew(); !until(); Thread.Sleep(5))
-        {
-            Assert.True(time.Elapsed.TotalSeconds < 15, "nothing happened for fifteen seconds");
-            each();
-        }
-    }
 }

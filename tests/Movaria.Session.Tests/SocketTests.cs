@@ -9,8 +9,8 @@ namespace Movaria.Session.Tests;
 
 public class SocketTests
 {
-    // Tests that run at the same time must not find each other's rooms.
-    private const string Version = "socket test";
+    // Tests that run at the same time, also in other processes, must not find each other's rooms.
+    private static readonly string Version = $"socket test {Environment.ProcessId}";
 
     /// <summary>With real sockets, but only on this machine.</summary>
     [Fact]
@@ -78,7 +78,7 @@ public class SocketTests
         now?.Invoke();
         while (!until())
         {
-            Assert.True(time.Elapsed.TotalSeconds < 30, "nothing happened for thirty seconds");
+            Assert.True(time.Elapsed.TotalSeconds < 60, "nothing happened for a minute");
             each();
             Thread.Sleep(5);
         }

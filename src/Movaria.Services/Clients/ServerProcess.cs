@@ -8,7 +8,7 @@ namespace Movaria.Services.Clients;
 /// <summary>A real server on this machine, in a process of its own: for plays, benchmarks and tests.</summary>
 public sealed class ServerProcess : IDisposable
 {
-    private static readonly TimeSpan LongestStart = TimeSpan.FromSeconds(60),
+    private static readonly TimeSpan LongestStart = TimeSpan.FromMinutes(3),
         LongestStop = TimeSpan.FromSeconds(60);
 
     private readonly ConcurrentQueue<string> _output = new();

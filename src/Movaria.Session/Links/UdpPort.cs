@@ -49,7 +49,10 @@ public sealed class UdpPort : IDisposable
     public int Port => _net.LocalPort;
 
     /// <summary>Opens rooms to others. Throws if none of the ports is free.</summary>
-    /// <param name="port">0 for the first free one of the usual ports.</param>
+    /// <param name="port">
+    /// 0 for the first free one of the usual ports, where others look for rooms and firewalls let them in. A sealed one on
+    /// this machine only needs neither, and takes any: several servers under test would leave none to those who do.
+    /// </param>
     /// <param name="onlyThisMachine">Nobody else can come in: for tests.</param>
     /// <param name="sealSecret">If given, only players with a <see cref="PacketKey"/> made from it get through.</param>
     public static UdpPort Listen(RoomHost rooms, int port = 0, bool onlyThisMachine = false, byte[]? sealSecret = null)
@@ -57,7 +60,8 @@ public sealed class UdpPort : IDisposable
         var opened = new UdpPort(rooms, sealSecret is null ? null : new ServerSeal(sealSecret));
         IPAddress v4 = onlyThisMachine ? IPAddress.Loopback : IPAddress.Any;
         IPAddress v6 = onlyThisMachine ? IPAddress.IPv6Loopback : IPAddress.IPv6Any;
-        IEnumerable<int> ports = port != 0 ? [port] : Enumerable.Range(FirstPort, PortsTried);
+        bool isUsual = port == 0 && !(onlyThisMachine && sealSecret is not null);
+        IEnumerable<int> ports = isUsual ? Enumerable.Range(FirstPort, PortsTried) : [port];
         if (ports.Any(candidate => opened._net.Start(v4, v6, candidate)))
             return opened;
         throw new IOException("no free port to let other players in");

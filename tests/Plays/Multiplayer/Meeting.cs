@@ -45,14 +45,18 @@ internal static class Meeting
         GameStateManager.Instance.CommitNextStateChange();
     }
 
-    /// <summary>A game of its own, which plays the other half.</summary>
-    public static Process StartGuest(string play, params string[] more) =>
-        Process.Start(
+    /// <summary>A game of its own, which plays the other half. It ends with this one, or it would play on beside the next after a failure.</summary>
+    public static Process StartGuest(string play, params string[] more)
+    {
+        var guest = Process.Start(
             new ProcessStartInfo(Environment.ProcessPath!, ["--play", play, "--offscreen", "--seed", $"{Environment.ProcessId}", .. more])
             {
                 RedirectStandardOutput = true,
             }
         )!;
+        AppDomain.CurrentDomain.ProcessExit += (_, _) => guest.Kill(entireProcessTree: true);
+        return guest;
+    }
 
     public static async Task JudgeGuest(Player player, Process guest)
     {

@@ -95,12 +95,12 @@ internal sealed class TogetherForReal : Play
         string folder = Directory.CreateTempSubdirectory("movaria-").FullName;
         using var server = await ServerProcess.Start($"--Data={folder}/data.db", "--CallsPerSecond=1000");
         player.Game.Get<CloudChoice>().Server = $"{server.Address}";
-        using var guest = Meeting.StartGuest("guest-of-another-game", "--server", $"{server.Address}");
+        var guest = Meeting.StartGuest("guest-of-another-game", "--server", $"{server.Address}");
         await player.Open<GarageOpening>();
         var me = player.Game.Get<FriendsModuleRefs>();
         await player.Until("the player is signed in", () => me.IsSignedIn);
         PlayerData? friend = null;
-        for (int i = 0; i < 60 && friend is null; i++)
+        for (int i = 0; i < LongestLoad && friend is null; i++)
         {
             await player.Wait(1);
             friend = await me.FindPlayer(Meeting.Guest);
