@@ -89,7 +89,7 @@ internal sealed class Place : IAsyncDisposable
 
     public Cloud Open()
     {
-        Cloud cloud = Address is null ? new LocalCloud(_backend!) : new HttpCloud(Address);
+        Cloud cloud = Address is null ? new LocalCloud(_backend!) : new HttpCloud(Address) { Patience = TimeSpan.FromMinutes(1) };
         _clouds.Add(cloud);
         return cloud;
     }
