@@ -80,6 +80,10 @@ public abstract partial class UIInGameBase
 
     protected override void OnFixedStep()
     {
+        // The pedals' keys are those for walking, too.
+        if (IsOnFoot)
+            return;
+
         if (Vehicle is not { } car || car.InputSource != this || HasManualGearbox())
         {
             _pedals.Reset();

@@ -5,6 +5,7 @@ using Movaria.Game.Driving.Controls;
 using Movaria.Game.Driving.Keys;
 using Movaria.Game.Hud.Buttons;
 using Movaria.Game.Hud.Controls;
+using Movaria.Game.Hud.Gears;
 using Movaria.Game.Hud.Hints;
 using Movaria.Game.Hud.Instruments;
 using Movaria.Game.Menus.SettingsScreens;
@@ -77,7 +78,8 @@ public abstract partial class UIInGameBase : Component, IDrivingInput
         _layout.Visible = plan.ShouldKeepSharedHudRootActive && !Hidden.Any;
         _layout.VehicleHolder.Visible = _layout.Corner.Visible = _layout.Bottom.Visible = plan.ShouldShowVehicleHud;
         _layout.OnFoot.Visible = plan.ShouldShowCharacterBottomHud;
-        CarControlButtonsPanel.HandBrakeToggle.IsOn = !plan.InsideCarState;
+        bool isParked = !HasManualGearbox() && GearBoxCursor.CurrentGearBoxElement.Type == GearType.Parking;
+        CarControlButtonsPanel.HandBrakeToggle.IsOn = !plan.InsideCarState || isParked;
         if (currentStateRefresh && !plan.InsideCarState && !HasManualGearbox())
             GearBoxCursor.ChangeToParkMode();
         Publish(Topics.Car.INSIDE_CAR_STATE_CHANGED, plan.InsideCarState);

@@ -8,6 +8,7 @@ using Movaria.Game.Hud.Instruments;
 using Movaria.Game.Menus;
 using Movaria.Game.Menus.Screens;
 using Movaria.Game.Menus.SettingsScreens;
+using Movaria.Game.OnFoot;
 using Movaria.Game.Options;
 using Movaria.Game.Progress.Achievements;
 using Movaria.Game.States;
@@ -52,6 +53,34 @@ public sealed class DrivingHudTests
         Assert.Equal((90, false, true), (notice.Shown, notice.IsExceededBy(50.9f), notice.IsExceededBy(51)));
         notice.Step(50, 1);
         Assert.Equal(50, notice.Shown);
+    }
+
+    [Theory]
+    [InlineData(GearType.Drive, 1, 0)]
+    [InlineData(GearType.Parking, 0, 1)]
+    public void A_car_stays_in_its_gear_while_its_driver_walks(GearType selector, int gear, float handbrake)
+    {
+        using var game = StartedGame.InFreeRide();
+        var (host, hud, car) = (game.Host, LevelManager.Instance.UI!, LevelManager.Instance.PlayerCar!);
+        var (input, feet) = (host.Get<InputModule>(), host.World.Find<FreeRideEnterExit>()!);
+        host.StepFor(1);
+        hud.GearBoxCursor.Select(selector);
+        feet.Press();
+        Assert.True(feet.IsOutside);
+
+        foreach (var action in (DrivingAction[])[DrivingAction.Throttle, DrivingAction.Brake])
+        {
+            var key = DrivingBinding.Of(action).Key;
+            input.Later(() => input.KeyDown(key));
+            host.StepFor(1);
+            input.Later(() => input.KeyUp(key));
+            host.StepFor(0.1f);
+        }
+
+        feet.Press(bypassDistanceCheck: true);
+        host.StepFor(0.1f);
+        Assert.Equal((false, selector), (feet.IsOutside, hud.GearBoxCursor.CurrentGearBoxElement.Type));
+        Assert.Equal((gear, handbrake), (car.Transmission.Gear, car.Input.Handbrake));
     }
 
     [Fact]
