@@ -5,6 +5,7 @@ using Movaria.Game.Livery.Layers;
 using Movaria.Game.LiveryStudio.Editing;
 using Movaria.Game.Looks.Customize;
 using Movaria.Game.Looks.Customize.States;
+using Movaria.Game.Menus.Parts;
 using Movaria.Game.Online;
 using Movaria.Game.Progress;
 
@@ -26,6 +27,8 @@ internal sealed class LiveryTab : CustomizeTab
     public override string TextKey => "CUSTOMIZE_LIVERY";
 
     public override CarFraming Framing => new(new(0.5f, 0.47f), new(0.42f, 0.5f)) { HighestPitch = 64 };
+
+    public override (KeyHint Enter, KeyHint Escape) Keys => _view?.Keys ?? base.Keys;
 
     public override Element? Show(TuningStateContext context)
     {

@@ -21,7 +21,9 @@ internal sealed class LiveryUIBridge : Element
 
     private static readonly Vector2 MiddleOfView = new(0.5f, 0.48f);
     private static readonly Edges Page = MenuPage.ContentMargin;
-    private static readonly KeyHint Tools = new("Tab", "Y", "LIVERY_TOOLS"),
+    private static readonly KeyHint Confirm = KeyHint.Choose with { TextKey = "LIVERY_DONE" },
+        Cancel = KeyHint.Back with { TextKey = "LIVERY_CANCEL" },
+        Tools = new("Tab", "Y", "LIVERY_TOOLS"),
         Delete = new("Del", "X", "LIVERY_DELETE");
 
     private readonly LiveryCreator _creator;
@@ -51,7 +53,7 @@ internal sealed class LiveryUIBridge : Element
     )
     {
         (_creator, _camera, _tutorials, Name) = (creator, camera, tutorials, "LiveryStudio");
-        _grid = new DecalGrid(creator, decals, fonts, () => new StudioSettings(car, camera), () => PlaceInMiddle());
+        _grid = new DecalGrid(creator, decals, fonts, () => new StudioSettings(car, camera), PlaceText);
         _colour = new ColourPanel(creator);
         _list = new LayerListUI(creator, decals);
         _bar = new PlacementBar(creator);
@@ -87,13 +89,25 @@ internal sealed class LiveryUIBridge : Element
         _grid.ResetToDefault();
     }
 
+    /// <summary>What Enter and Escape do now; null for what they do in all menus.</summary>
+    public (KeyHint Enter, KeyHint Escape)? Keys => IsAtSelection ? (Confirm, Cancel) : null;
+
     private UiRoot UiRoot => Root!;
+
+    /// <summary>
+    /// Enter and Escape end what is open. Only who steps through the tools by keys or gamepad sees a ring there: then Enter
+    /// presses that tool, and Escape leads back to the selection.
+    /// </summary>
+    private bool IsAtSelection =>
+        _creator.PendingPlacement
+        && !_tutorial.IsShowing
+        && !(Root?.Focus is { RingVisible: true, Current: { } focused } && !focused.IsInside(_gizmo));
 
     protected override void OnAttached() => UiRoot.EnterPressed += HandleEnter;
 
     protected override void OnDetached() => UiRoot.EnterPressed -= HandleEnter;
 
-    private bool HandleEnter() => !_tutorial.IsShowing && _creator.HandleEnter();
+    private bool HandleEnter() => IsAtSelection && _creator.HandleEnter();
 
     /// <summary>For a new player the studio explains itself once.</summary>
     public void Greet()
@@ -129,7 +143,7 @@ internal sealed class LiveryUIBridge : Element
     {
         if (_tutorial.IsShowing)
             _tutorial.Hide();
-        else if (_creator.PendingPlacement && UiRoot.Focus is { RingVisible: true, Current: { } focused } && !focused.IsInside(_gizmo))
+        else if (_creator.PendingPlacement && !IsAtSelection)
             _gizmo.TakeFocus();
         else
             return _creator.HandleBack();
@@ -189,6 +203,15 @@ internal sealed class LiveryUIBridge : Element
         (_hint.Visible, _hintLeft) = (isReady && hasPointer && _creator.TapMode == TapMode.Create, HintSeconds);
     }
 
+    /// <summary>The words are ready. If they are on the car already, the player goes on there.</summary>
+    private void PlaceText()
+    {
+        if (_creator.SelectedText is not null)
+            _gizmo.TakeFocus();
+        else
+            PlaceInMiddle();
+    }
+
     /// <summary>In the middle of the view, or on the nearest paint below, above or beside it.</summary>
     private bool PlaceInMiddle()
     {
@@ -212,14 +235,13 @@ internal sealed class LiveryUIBridge : Element
     {
         _list.RefreshSelection();
         if (!_creator.Layers.MultiSelectMode)
-            ShowTabOf(_creator.Selected[0]);
+            ShowTab();
         (_hint.Visible, _keys.Visible) = (false, true);
         _tools.Show();
         _bar.Show();
         _barHolder.Slide(isIn: true);
         _grid.RefreshText();
-        if (UiRoot.Focus.Current is not { TakesText: true })
-            _gizmo.TakeFocus();
+        _gizmo.TakeFocus();
     }
 
     private void OnPlacementEnded()
@@ -235,10 +257,10 @@ internal sealed class LiveryUIBridge : Element
             UiRoot.Focus.Give(_grid.FocusPlace);
     }
 
-    private void ShowTabOf(DecalLayer layer)
+    private void ShowTab()
     {
-        if (layer.IsTextLayer)
-            _grid.ShowTextTab(layer);
+        if (_creator.SelectedText is not null)
+            _grid.ShowTextTab();
         else
             _grid.HideTextPanel();
     }

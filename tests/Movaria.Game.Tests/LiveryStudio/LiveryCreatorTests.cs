@@ -1,6 +1,7 @@
 using Movaria.Game.Core;
 using Movaria.Game.Economy;
 using Movaria.Game.Livery.Layers;
+using Movaria.Game.LiveryStudio;
 using Movaria.Game.LiveryStudio.Editing;
 using Movaria.Game.LiveryStudio.Panels;
 using SkiaSharp;
@@ -15,22 +16,17 @@ public sealed class LiveryCreatorTests
         using var game = new StudioGame();
         game.Buy("Square");
         int paid = StudioGame.PriceOf("Square");
-        var beside = new Vector2(2, 2);
-        (string Way, Action Leave)[] ways = [("Enter", () => game.Press(Key.Enter)), ("Enter after a click on a tool", () =>
-            {
-                game.Press("LayerFlipHorizontal");
-                game.Host.Get<UiRoot>().Focus.Set(game.Find<Element>("LayerFlipHorizontal"), showRing: false);
-                game.Press(Key.Enter);
-                Assert.True(game.Layers.GetLastLayer()!.Scale.X < 0);
-            }), ("the layer list", () => game.Press("Layer0")), ("another decal", () => game.Press("Stripe_Band")), ("several layers", () => game.Press("MultiSelect", "MultiSelect")), ("a copy", () => game.Press("LayerDuplicate", "LayerCancel")), ("a tap beside the car", () =>
-            {
-                game.Creator.SetTapMode(TapMode.Select);
-                game.Creator.Tap(beside);
-            }), ("another tab", () =>
-            {
-                game.Press("SuspensionTab", "LiveryTab");
-                game.AwaitPaint();
-            })];
+        (string Way, Action Leave)[] ways =
+        [
+            ("Enter", () => game.Press(Key.Enter)),
+            ("Enter after a click on a tool", FlipAndPressEnter),
+            ("the layer list", () => game.Press("Layer0")),
+            ("another decal", () => game.Press("Stripe_Band")),
+            ("several layers", () => game.Press("MultiSelect", "MultiSelect")),
+            ("a copy", () => game.Press("LayerDuplicate", "LayerCancel")),
+            ("a tap beside the car", TapBeside),
+            ("another tab", LeaveStudio),
+        ];
         foreach (var (way, leave) in ways)
         {
             int before = game.Layers.GetLayerCount();
@@ -40,6 +36,40 @@ public sealed class LiveryCreatorTests
             paid += StudioGame.PriceOf("Ring");
             Assert.Equal((way, before + 1, paid), (way, game.Layers.GetLayerCount(), game.Spent));
         }
+
+        void FlipAndPressEnter()
+        {
+            game.Press("LayerFlipHorizontal");
+            game.Host.Get<UiRoot>().Focus.Set(game.Find<Element>("LayerFlipHorizontal"), showRing: false);
+            game.Press(Key.Enter);
+            Assert.True(game.Layers.GetLastLayer()!.Scale.X < 0);
+        }
+
+        void TapBeside()
+        {
+            game.Creator.SetTapMode(TapMode.Select);
+            game.Creator.Tap(new Vector2(2, 2));
+        }
+
+        void LeaveStudio()
+        {
+            game.Press("SuspensionTab", "LiveryTab");
+            game.AwaitPaint();
+        }
+    }
+
+    [Fact]
+    public void Who_steps_to_a_tool_by_keys_presses_it_with_Enter()
+    {
+        using var game = new StudioGame();
+        game.Place("Ring");
+        Assert.Equal("LIVERY_DONE", MeaningOfEnter());
+        game.Host.Get<UiRoot>().Focus.Set(game.Find<Element>("LayerCancel"));
+        Assert.Null(MeaningOfEnter());
+        game.Press(Key.Enter);
+        Assert.Equal((0, 0), (game.Layers.GetLayerCount(), game.Spent));
+
+        string? MeaningOfEnter() => game.Find<LiveryUIBridge>("LiveryStudio").Keys?.Enter.TextKey;
     }
 
     [Fact]
@@ -120,17 +150,25 @@ public sealed class LiveryCreatorTests
         var layer = Assert.Single(game.Layers.Layers);
         var scale = layer.Scale;
 
-        game.Host.Get<UiRoot>().Focus.Set(game.Find<TextField>("LiveryText"));
+        var (focus, field) = (game.Host.Get<UiRoot>().Focus, game.Find<TextField>("LiveryText"));
+        focus.Set(field);
         foreach (var key in (Key[])[Key.End, Key.Backspace, Key.Z, Key.W, Key.Delete, Key.Enter])
             game.Press(key);
 
         Assert.Equal("Movari", layer.Text);
-        game.Find<TextField>("LiveryText").Set("");
-        game.Host.Get<UiRoot>().Focus.Give(null);
-        Assert.Equal(("Movari", "Movari"), (layer.Text, game.Find<TextField>("LiveryText").Text));
+        Assert.NotSame(field, focus.Current);
+        focus.Set(field);
+        field.Set("");
+        focus.Give(null);
+        Assert.Equal(("Movari", "Movari"), (layer.Text, field.Text));
         Assert.True(game.Creator.IsNewLayerPlacement);
         Assert.Equal(scale, layer.Scale);
         Assert.Equal(0, game.Spent);
+
+        focus.Set(field);
+        game.Press(Key.Enter);
+        game.Press(Key.Enter);
+        Assert.Equal((false, 1), (game.Creator.PendingPlacement, game.Layers.GetLayerCount()));
     }
 
     [Fact]

@@ -18,7 +18,7 @@ public sealed class LiverySaveData
 
     public const int LongestText = 200;
 
-    /// <summary>A full livery takes a third of this.</summary>
+    /// <summary>A full livery takes a third of this, and with the longest texts two thirds.</summary>
     public const int LongestJson = 1 << 20;
 
     internal const float MinScaleMagnitude = 0.001f,

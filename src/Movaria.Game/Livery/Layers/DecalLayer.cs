@@ -1,3 +1,4 @@
+using Movaria.Game.Livery.Documents;
 using SkiaSharp;
 
 namespace Movaria.Game.Livery.Layers;
@@ -122,7 +123,9 @@ public sealed class DecalLayer
     internal DecalLayer Copy()
     {
         var copy = Clone();
-        (copy.LayerId, copy.DisplayName) = (Guid.NewGuid().ToString(), DisplayName + CopyMark);
+        // Names have the same limit as texts, and the mark must not be cut off.
+        string name = DisplayName[..Math.Min(DisplayName.Length, LiverySaveData.LongestText - CopyMark.Length)];
+        (copy.LayerId, copy.DisplayName) = (Guid.NewGuid().ToString(), name + CopyMark);
         return copy;
     }
 

@@ -46,7 +46,7 @@ public sealed partial class LiveryCreator
         return true;
     }
 
-    /// <summary>Enter confirms what is open, wherever the focus is. False if nothing is.</summary>
+    /// <summary>Enter confirms what is open. False if nothing is.</summary>
     public bool HandleEnter()
     {
         if (!PendingPlacement || !HearsPlayer)

@@ -71,6 +71,9 @@ public sealed partial class LiveryCreator(LayerManager layers, CarSurface surfac
     /// <summary>What is being worked on: one layer, or a group.</summary>
     public IReadOnlyList<DecalLayer> Selected => layers.SelectedLayers;
 
+    /// <summary>The one text that is being worked on.</summary>
+    public DecalLayer? SelectedText => !layers.MultiSelectMode && layers.SelectedLayer is { IsTextLayer: true } layer ? layer : null;
+
     private bool IsTyping => _root.Focus.Current is { TakesText: true };
 
     public void SetTapMode(TapMode mode)
@@ -120,7 +123,7 @@ public sealed partial class LiveryCreator(LayerManager layers, CarSurface surfac
     public void SetText(LiveryText text)
     {
         Text = text;
-        if (text.IsBlank || layers.MultiSelectMode || layers.SelectedLayer is not { IsTextLayer: true } layer)
+        if (text.IsBlank || SelectedText is not { } layer)
             return;
 
         (layer.Text, layer.Font, layer.DisplayName) = (text.Words, text.Font, text.Words);

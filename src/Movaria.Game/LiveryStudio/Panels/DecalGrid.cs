@@ -18,7 +18,7 @@ internal sealed class DecalGrid : Panel
     private readonly Func<Element> _settings;
     private CategoryTab _lastCategory;
 
-    /// <param name="placeText">Puts the text on the car, in the middle of what is seen.</param>
+    /// <param name="placeText">Puts the text on the car, in the middle of what is seen, unless it is there already.</param>
     public DecalGrid(LiveryCreator creator, DecalCatalogue decals, LiveryFontRegistry fonts, Func<Element> settings, Action placeText)
     {
         (_creator, _settings, Solid) = (creator, settings, true);
@@ -26,7 +26,7 @@ internal sealed class DecalGrid : Panel
         _text.Ended += isReady => TextEnded?.Invoke(isReady);
         foreach (var category in decals.Categories)
             AddTab(category.Name, color => new DecalIcon(category.Icon.Outline, color), () => ShowCategory(category));
-        _textTab = AddTab("LIVERY_TEXT", color => Symbol.FormatText.Icon(22, color), () => ShowTextTab(null));
+        _textTab = AddTab("LIVERY_TEXT", color => Symbol.FormatText.Icon(22, color), ShowTextTab);
         AddTab("LIVERY_SETTINGS", color => Symbol.Tune.Icon(22, color), ShowSettings);
         _lastCategory = _tabs[0];
         Add(new Column(Space.S) { new Row().Holding([.. _tabs]), _title.Shrinking().Gap(left: 2), _body.Grows() }.Pad(12, Space.S, 12, 12));
@@ -50,12 +50,12 @@ internal sealed class DecalGrid : Panel
         _tabs[0].Click();
     }
 
-    /// <summary>For a text layer that was selected, or null for the next text.</summary>
-    public void ShowTextTab(DecalLayer? layer)
+    /// <summary>For the selected text, or else the next one.</summary>
+    public void ShowTextTab()
     {
         Open(_textTab, _text);
         _creator.ChooseText();
-        _text.Show(layer);
+        RefreshText();
     }
 
     /// <summary>A decal was selected: its category is of more use than the texts.</summary>
@@ -69,7 +69,7 @@ internal sealed class DecalGrid : Panel
     public void RefreshText()
     {
         if (_creator.IsTextMode)
-            _text.Show(_creator.Layers.SelectedLayer is { IsTextLayer: true } layer ? layer : null);
+            _text.Show(_creator.SelectedText);
     }
 
     /// <summary>Marks the decal that the next tap places, and shows what the player can still afford.</summary>

@@ -19,7 +19,7 @@ internal sealed class TextPanel : Element
     private readonly List<FontTile> _fonts;
     private DecalLayer? _layer;
 
-    /// <param name="place">Puts the text on the car, in the middle of what is seen.</param>
+    /// <param name="place">As for <see cref="DecalGrid"/>.</param>
     public TextPanel(LiveryCreator creator, IEnumerable<LiveryFont> fonts, Action place)
     {
         _creator = creator;
@@ -33,9 +33,9 @@ internal sealed class TextPanel : Element
         _words.Changed += words => Change(text => text with { Words = words });
         _words.Submitted += _ =>
         {
-            if (_layer is null && !_creator.Text.IsBlank)
-                place();
             KeepWords();
+            if (!_creator.Text.IsBlank)
+                place();
         };
         Add(
             new Column(10)

@@ -26,6 +26,7 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
     private TuningScreenStatesManager? _states;
     private readonly CustomizeTab[] _tabs = [.. Feature.FindAll<CustomizeTab>(typeof(CustomizeScreen).Assembly).OrderBy(tab => tab.Place)];
     private Choice _tabButtons = null!;
+    private KeyHints _hints = null!;
     private CustomizeTab? _tab;
 
     public enum Action
@@ -81,7 +82,8 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
         Focused(View.Categories);
         OpenFirstTab();
         var page = Page("CUSTOMIZE", View, _tabButtons);
-        page.Hints.Add(new KeyHint(Text("HINT_DRAG_KEY"), "RS", "HINT_LOOK_AROUND"));
+        _hints = page.Hints;
+        _hints.Add(new KeyHint(Text("HINT_DRAG_KEY"), "RS", "HINT_LOOK_AROUND"));
         return page;
     }
 
@@ -92,7 +94,11 @@ public sealed class CustomizeScreen : BaseScreen, IFramesCar
             return;
 
         View.Inert = _tuningController.CurrentVehicle is null || Stand.IsBusy;
-        _tab?.Follow();
+        if (_tab is null)
+            return;
+
+        _tab.Follow();
+        (_hints[0], _hints[1]) = _tab.Keys;
     }
 
     protected override void OnClose()

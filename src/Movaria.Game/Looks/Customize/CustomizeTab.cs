@@ -1,6 +1,7 @@
 using Movaria.Game.Looks.Customize.Lists;
 using Movaria.Game.Looks.Customize.States;
 using Movaria.Game.Looks.Parts;
+using Movaria.Game.Menus.Parts;
 
 namespace Movaria.Game.Looks.Customize;
 
@@ -32,6 +33,9 @@ public abstract class CustomizeTab
 
     /// <summary>What a tab without categories shows.</summary>
     public virtual Element? Show(TuningStateContext context) => null;
+
+    /// <summary>What Enter and Escape do now.</summary>
+    public virtual (KeyHint Enter, KeyHint Escape) Keys => (KeyHint.Choose, KeyHint.Back);
 
     /// <summary>Once in each frame while it is open.</summary>
     public virtual void Follow() { }

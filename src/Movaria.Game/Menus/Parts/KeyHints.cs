@@ -12,7 +12,7 @@ public sealed record KeyHint(string Key, string Pad, string TextKey)
 public sealed class KeyHints : Element, ITicker
 {
     private readonly Devices _devices = GameHost.Current.Get<Devices>();
-    private readonly List<(KeyCap Cap, KeyHint Hint)> _caps = [];
+    private readonly List<(KeyCap Cap, Label Text, KeyHint Hint)> _hints = [];
     private readonly Row _row = new(22) { Align = Align.Center };
     private readonly Strings _strings;
 
@@ -25,12 +25,26 @@ public sealed class KeyHints : Element, ITicker
             Add(hint);
     }
 
+    /// <summary>Puts another hint in the place of one: a key can mean something else for a while.</summary>
+    public KeyHint this[int place]
+    {
+        set
+        {
+            var (cap, text, shown) = _hints[place];
+            if (value == shown)
+                return;
+
+            _hints[place] = (cap, text, value);
+            text.Text = _strings.Get(value.TextKey);
+        }
+    }
+
     /// <returns>What shows it, for who hides it at times.</returns>
     public Element Add(KeyHint hint)
     {
-        var cap = new KeyCap(LabelOf(hint));
-        _caps.Add((cap, hint));
-        var shown = new Row(Space.S) { cap, new Label(_strings.Get(hint.TextKey), TypeScale.Small, Palette.Mist) }.Packs(Align.Center);
+        var (cap, text) = (new KeyCap(LabelOf(hint)), new Label(_strings.Get(hint.TextKey), TypeScale.Small, Palette.Mist));
+        _hints.Add((cap, text, hint));
+        var shown = new Row(Space.S) { cap, text }.Packs(Align.Center);
         _row.Add(shown);
         return shown;
     }
@@ -44,7 +58,7 @@ public sealed class KeyHints : Element, ITicker
 
     bool ITicker.Tick(float seconds)
     {
-        foreach (var (cap, hint) in _caps)
+        foreach (var (cap, _, hint) in _hints)
             cap.Text = LabelOf(hint);
         return Root is not null;
     }
