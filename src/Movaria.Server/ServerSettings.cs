@@ -35,11 +35,17 @@ public sealed record ServerSettings
 
     public IPAddress NodeHost { get; init; } = IPAddress.Loopback;
 
-    /// <summary>Calls that one address may make in a second, on average.</summary>
+    /// <summary>Calls that one network may make in a second, on average. A player has half of it, and saves are a tenth.</summary>
     public int CallsPerSecond { get; init; } = 50;
 
-    /// <summary>Sign-ins of one address in a minute, on average.</summary>
+    /// <summary>Sign-ins of one network in a minute, on average.</summary>
     public int SignInsPerMinute { get; init; } = 30;
+
+    /// <summary>New accounts of one network in a day: each may keep a save of three million bytes.</summary>
+    public int AccountsPerDay { get; init; } = 100;
+
+    /// <summary>Saves, pictures, passwords and searches that the node works on at the same time.</summary>
+    public int LongCalls { get; init; } = 4;
 
     public static ServerSettings From(IConfiguration settings)
     {
@@ -51,18 +57,28 @@ public sealed record ServerSettings
             Database = settings["Database"],
             Proxy = ReadAddress(settings, "Proxy"),
             RoomHost = settings["RoomHost"],
-            RoomPort = settings.GetValue("RoomPort", defaults.RoomPort),
+            RoomPort = ReadNumber(settings, "RoomPort", defaults.RoomPort, least: 0, most: IPEndPoint.MaxPort),
             OnlyThisMachine = settings.GetValue("OnlyThisMachine", defaults.OnlyThisMachine),
             EndsWithInput = settings.GetValue("EndsWithInput", defaults.EndsWithInput),
-            NodePort = settings.GetValue("NodePort", defaults.NodePort),
+            NodePort = ReadNumber(settings, "NodePort", defaults.NodePort, most: IPEndPoint.MaxPort),
             NodeHost = ReadAddress(settings, "NodeHost") ?? defaults.NodeHost,
-            CallsPerSecond = settings.GetValue("CallsPerSecond", defaults.CallsPerSecond),
-            SignInsPerMinute = settings.GetValue("SignInsPerMinute", defaults.SignInsPerMinute),
+            CallsPerSecond = ReadNumber(settings, "CallsPerSecond", defaults.CallsPerSecond),
+            SignInsPerMinute = ReadNumber(settings, "SignInsPerMinute", defaults.SignInsPerMinute),
+            AccountsPerDay = ReadNumber(settings, "AccountsPerDay", defaults.AccountsPerDay),
+            LongCalls = ReadNumber(settings, "LongCalls", defaults.LongCalls),
         };
     }
 
     private static IPAddress? ReadAddress(IConfiguration settings, string name) =>
         settings[name] is not { Length: > 0 } text ? null
         : IPAddress.TryParse(text, out IPAddress? address) ? address
-        : throw new InvalidOperationException($"the setting {name} is no address: {text}");
+        : throw new BadSettingException($"The setting {name} is no address: {text}");
+
+    private static int ReadNumber(IConfiguration settings, string name, int usual, int least = 1, int most = 10_000_000) =>
+        settings[name] is not { Length: > 0 } text ? usual
+        : int.TryParse(text, out int number) && number >= least && number <= most ? number
+        : throw new BadSettingException($"The setting {name} is a number from {least} to {most}, not {text}");
 }
+
+/// <summary>The server can't start like this; the message says why.</summary>
+public sealed class BadSettingException(string message) : Exception(message);

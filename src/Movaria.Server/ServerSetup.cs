@@ -1,5 +1,4 @@
 using System.Net;
-using System.Text.Json.Nodes;
 using Microsoft.AspNetCore.HttpOverrides;
 using Movaria.Server.Calls;
 using Movaria.Server.Cluster;
@@ -27,7 +26,17 @@ public static class ServerSetup
                 ? new PostgresDatabase(connection, services.GetRequiredService<ILogger<PostgresDatabase>>())
                 : new SqliteDatabase(settings.Data == ":memory:" ? null : settings.Data)
         );
-        builder.Services.AddSingleton(services => new Backend(services.GetRequiredService<Database>(), settings.Name));
+        builder.Services.AddSingleton(services =>
+        {
+            var log = services.GetRequiredService<ILogger<Backend>>();
+            return new Backend(
+                services.GetRequiredService<Database>(),
+                settings.Name,
+                journal: line => log.LogInformation("{Line}", line),
+                accountsPerDay: settings.AccountsPerDay
+            );
+        });
+        builder.Services.AddSingleton<Failures>();
         builder.Services.AddSingleton<Streams>();
         builder.Services.AddSingleton<ServerRooms>();
         if (settings.Database is null)
@@ -54,10 +63,10 @@ public static class ServerSetup
     {
         if (server.Services.GetRequiredService<ServerSettings>().Proxy is not null)
             server.UseForwardedHeaders();
-        server.Use(Failures.Answer);
+        server.Use(server.Services.GetRequiredService<Failures>().Answer);
         server.MapGet("/health", (Backend backend) =>
         {
-            backend.Call("time-getTime", null, new JsonObject());
+            backend.TrySaving();
             return "ok";
         });
         server.Use(RequireHttps);
@@ -69,6 +78,12 @@ public static class ServerSetup
     /// <summary>Tokens and progress never travel in the open.</summary>
     private static Task RequireHttps(HttpContext context, RequestDelegate next)
     {
+        // Unread headers come from a proxy that the server wasn't told of: all its callers would count as this machine.
+        bool isForwarded = context.Request.Headers.Keys.Any(name =>
+            name.Equals("Forwarded", StringComparison.OrdinalIgnoreCase) || name.StartsWith("X-Forwarded-", StringComparison.OrdinalIgnoreCase)
+        );
+        if (isForwarded && context.RequestServices.GetRequiredService<ServerSettings>().Proxy is null)
+            throw new CallFailed(CallError.FailedPrecondition, "there is a proxy on the way: the server needs the setting Proxy");
         bool isSafe = context.Request.IsHttps || context.Connection.RemoteIpAddress is not { } caller || IPAddress.IsLoopback(caller);
         return isSafe || context.Request.Path == "/health" ? next(context) : throw new CallFailed(CallError.FailedPrecondition, "use https");
     }

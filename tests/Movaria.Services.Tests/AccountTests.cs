@@ -81,20 +81,20 @@ public class AccountTests
         Refused(Proof("evil.example"));
         challenge = Challenge();
         JsonObject good = Proof(Backend.ThisMachine);
-        string token = place.Backend.Call("auth-enter", null, good)!["token"]!.ToString();
+        string token = place.Backend.Ask("auth-enter", null, good)!["token"]!.ToString();
         Refused(good);
 
         // A stream ends with the session, and a changed signature opens nothing.
         bool hasEnded = false;
         place.Backend.Watch($"users/{anna.UserId}/onlinetime", token, _ => { }, () => hasEnded = true);
-        place.Backend.Call("auth-signOut", token, new JsonObject());
+        place.Backend.Ask("auth-signOut", token, new JsonObject());
         await Place.Until(() => hasEnded);
         Assert.Equal(CallError.Unauthenticated, Assert.Throws<CallFailed>(() => place.Backend.FindCaller(token)).Error);
 
-        string Challenge() => place.Backend.Call("auth-challenge", null, new JsonObject())!["challenge"]!.ToString();
+        string Challenge() => place.Backend.Ask("auth-challenge", null, new JsonObject())!["challenge"]!.ToString();
 
         void Refused(JsonObject proof) =>
-            Assert.Equal(CallError.Unauthenticated, Assert.Throws<CallFailed>(() => place.Backend.Call("auth-enter", null, proof)).Error);
+            Assert.Equal(CallError.Unauthenticated, Assert.Throws<CallFailed>(() => place.Backend.Ask("auth-enter", null, proof)).Error);
     }
 
     [Fact]

@@ -14,7 +14,8 @@ public class DoorTests
     {
         await using var open = new Place(Where.Server);
         await using var behindProxy = new Place(Where.Server, "--Proxy=127.0.0.1");
-        Assert.Equal(HttpStatusCode.OK, await Call(open, "203.0.113.5", "http"));
+        // Nobody told this one of its proxy, so it can't know who is behind it.
+        Assert.Equal(HttpStatusCode.Forbidden, await Call(open, "203.0.113.5", "https"));
         Assert.Equal(HttpStatusCode.Forbidden, await Call(behindProxy, "203.0.113.5", "http"));
         Assert.Equal(HttpStatusCode.OK, await Call(behindProxy, "203.0.113.5", "https"));
         Assert.Throws<ArgumentException>(() => new HttpCloud(new Uri("http://play.example.org")));
@@ -92,7 +93,7 @@ public class DoorTests
         // Another name isn't held up by it.
         Assert.Equal(CallError.Unauthenticated, Assert.Throws<CallFailed>(() => Try("ben", 0)).Error);
 
-        void Try(string name, int i) => backend.Call("auth-signIn", null, Json.ToNode(new { name, password = $"guess number {i}" }));
+        void Try(string name, int i) => backend.Ask("auth-signIn", null, new { name, password = $"guess number {i}" });
     }
 
     private static async Task<HttpStatusCode> Call(Place place, string from, string scheme)

@@ -63,6 +63,8 @@ internal sealed class Place : IAsyncDisposable
             "--OnlyThisMachine=true",
             "--CallsPerSecond=10000",
             "--SignInsPerMinute=10000",
+            "--AccountsPerDay=10000",
+            $"--RoomPort={ServerProcess.FindPort()}",
             .. postgres is null ? (string[])[] : [$"--Database={postgres}"],
         ];
         WebApplicationBuilder builder = WebApplication.CreateBuilder([.. usual, .. settings]);
@@ -108,4 +110,11 @@ internal sealed class Place : IAsyncDisposable
             await _server.DisposeAsync();
         _postgres?.Dispose();
     }
+}
+
+internal static class BackendWords
+{
+    /// <summary>A call as it arrives at the back end, without a client.</summary>
+    public static JsonNode? Ask(this Backend backend, string function, string? token, object body, string from = "") =>
+        JsonNode.Parse(backend.Call(function, token, Json.ToBytes(body), from));
 }

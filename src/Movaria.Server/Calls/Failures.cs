@@ -1,12 +1,25 @@
+using System.Diagnostics;
+using System.Threading.RateLimiting;
 using Movaria.Services;
 
 namespace Movaria.Server.Calls;
 
-/// <summary>Turns exceptions into error responses for the caller, and into log entries for the operator.</summary>
-internal static class Failures
+/// <summary>Turns exceptions into error responses for the caller, and calls into log entries for the operator.</summary>
+internal sealed class Failures(ILogger<Failures> log)
 {
-    public static async Task Answer(HttpContext context, RequestDelegate next)
+    /// <summary>Whoever calls again and again must not fill the log: the same trouble is told once a minute.</summary>
+    private readonly PartitionedRateLimiter<string> _told = PartitionedRateLimiter.Create<string, string>(trouble =>
+        RateLimitPartition.GetFixedWindowLimiter(trouble, _ => new FixedWindowRateLimiterOptions
+        {
+            PermitLimit = 1,
+            Window = TimeSpan.FromMinutes(1),
+        })
+    );
+
+    public async Task Answer(HttpContext context, RequestDelegate next)
     {
+        long start = Stopwatch.GetTimestamp();
+        string answer = "done";
         try
         {
             await next(context);
@@ -14,28 +27,56 @@ internal static class Failures
         catch (Exception e) when (!context.Response.HasStarted)
         {
             CallFailed failure = Explain(context, e);
+            answer = failure.Message;
+            Tell(context, failure);
             context.Response.StatusCode = StatusFor(failure.Error);
             await context.Response.WriteAsJsonAsync(new { code = (int)failure.Error, error = failure.Message });
         }
+
+        if (log.IsEnabled(LogLevel.Debug))
+            log.LogDebug("{Call}: {Answer}, {Time:0} ms", Describe(context), answer, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
     }
 
-    private static CallFailed Explain(HttpContext context, Exception e)
-    {
-        switch (e)
+    private static CallFailed Explain(HttpContext context, Exception e) =>
+        e switch
         {
-            case CallFailed failure:
-                return failure;
-            case BadHttpRequestException { StatusCode: StatusCodes.Status413PayloadTooLarge }:
-                return new CallFailed(CallError.ResourceExhausted, "the body is too long");
-            case BadHttpRequestException:
-                return new CallFailed(CallError.InvalidArgument, "the request can't be read");
-            case OperationCanceledException when context.RequestAborted.IsCancellationRequested:
-                return new CallFailed(CallError.Cancelled, "the caller is gone");
-            default:
-                context.RequestServices.GetRequiredService<ILogger<CallFailed>>().LogError(e, "{Path} has failed", context.Request.Path);
-                return new CallFailed(CallError.Internal, "the server has a problem");
-        }
+            CallFailed failure => failure,
+            BadHttpRequestException { StatusCode: StatusCodes.Status413PayloadTooLarge } => new CallFailed(
+                CallError.ResourceExhausted,
+                "the body is too long"
+            ),
+            BadHttpRequestException => new CallFailed(CallError.InvalidArgument, "the request can't be read"),
+            OperationCanceledException when context.RequestAborted.IsCancellationRequested => new CallFailed(
+                CallError.Cancelled,
+                "the caller is gone"
+            ),
+            _ => new CallFailed(CallError.Internal, "the server has a problem", e),
+        };
+
+    private void Tell(HttpContext context, CallFailed failure)
+    {
+        (LogLevel level, string trouble) = failure.Error switch
+        {
+            CallError.Internal => (LogLevel.Error, $"{context.Request.Path} {failure.InnerException?.GetType()}"),
+            CallError.Unavailable => (LogLevel.Error, failure.Message),
+            CallError.ResourceExhausted => (LogLevel.Warning, $"{failure.Message} {RateLimits.Network(context)}"),
+            _ => (LogLevel.None, ""),
+        };
+        if (level == LogLevel.None || !_told.AttemptAcquire(trouble).IsAcquired)
+            return;
+        // What went wrong elsewhere, such as a full disk, is said in one line; only our own faults need to be traced.
+        Exception? fault = failure.Error == CallError.Internal ? failure.InnerException : null;
+        log.Log(
+            level,
+            fault,
+            "{Call}: {Reason}",
+            Describe(context),
+            $"{failure.Message} {(fault is null ? failure.InnerException?.Message : "")}".Trim()
+        );
     }
+
+    private static string Describe(HttpContext context) =>
+        $"{context.Request.Path} by {RateLimits.Player(context) ?? "somebody"} from {RateLimits.Network(context)}";
 
     private static int StatusFor(CallError error) =>
         error switch
@@ -44,6 +85,7 @@ internal static class Failures
             CallError.Unauthenticated => StatusCodes.Status401Unauthorized,
             CallError.PermissionDenied or CallError.FailedPrecondition => StatusCodes.Status403Forbidden,
             CallError.NotFound => StatusCodes.Status404NotFound,
+            CallError.Aborted => StatusCodes.Status409Conflict,
             CallError.ResourceExhausted => StatusCodes.Status429TooManyRequests,
             CallError.Unavailable => StatusCodes.Status503ServiceUnavailable,
             _ => StatusCodes.Status500InternalServerError,

@@ -6,66 +6,96 @@ using Movaria.Services;
 
 namespace Movaria.Server.Calls;
 
-/// <summary>How often one address, and one session, may call.</summary>
+/// <summary>
+/// How often one network and one player may call, and how much they may have going at once. All his sessions count as
+/// the same player.
+/// </summary>
 internal static class RateLimits
 {
     /// <summary>So many seconds' worth can be called at once, after a pause.</summary>
     private const int Burst = 6;
 
     /// <summary>Households and schools share an address; one player has less.</summary>
-    private const int SessionShare = 2;
+    private const int PlayerShare = 2;
+
+    /// <summary>Long calls are so much rarer than others: a save or two when the game starts and ends.</summary>
+    private const int LongShare = 10;
 
     /// <summary>A new stream reads hundreds of values. Games open one when a screen comes that watches others.</summary>
     private const int StreamsPerSecond = 2,
         StreamsAtOnce = 30;
 
+    private const int NetworkStreams = 200,
+        NetworkLongCalls = 4,
+        Waiting = 50;
+
     public static void Configure(RateLimiterOptions limiter, ServerSettings settings)
     {
+        int calls = settings.CallsPerSecond;
         limiter.OnRejected = (_, _) => throw new CallFailed(CallError.ResourceExhausted, "too many calls");
         limiter.GlobalLimiter = PartitionedRateLimiter.CreateChained(
-            PartitionedRateLimiter.Create<HttpContext, string>(context =>
-                IsSignIn(context)
-                    ? Bucket($"sign-in {Network(context)}", settings.SignInsPerMinute, TimeSpan.FromMinutes(1), settings.SignInsPerMinute)
-                    : Bucket(Network(context), settings.CallsPerSecond, TimeSpan.FromSeconds(1), settings.CallsPerSecond * Burst)
-            ),
-            PartitionedRateLimiter.Create<HttpContext, string>(context =>
-                ServiceCalls.Token(context) is { } token
-                    ? Bucket(
-                        token,
-                        Math.Max(1, settings.CallsPerSecond / SessionShare),
-                        TimeSpan.FromSeconds(1),
-                        Math.Max(1, settings.CallsPerSecond * Burst / SessionShare)
-                    )
-                    : RateLimitPartition.GetNoLimiter("")
-            ),
-            PartitionedRateLimiter.Create<HttpContext, string>(context =>
-                context.Request.Path == "/live"
-                    ? Bucket($"{ServiceCalls.Token(context)}", StreamsPerSecond, TimeSpan.FromSeconds(1), StreamsAtOnce)
-                    : RateLimitPartition.GetNoLimiter("")
-            )
+            Each(call => IsSignIn(call) ? Network(call) : null, Often(settings.SignInsPerMinute, TimeSpan.FromMinutes(1), settings.SignInsPerMinute)),
+            Each(call => IsSignIn(call) ? null : Network(call), PerSecond(calls)),
+            Each(Player, PerSecond(calls / PlayerShare)),
+            Each(call => IsStream(call) ? Player(call) : null, Often(StreamsPerSecond, TimeSpan.FromSeconds(1), StreamsAtOnce)),
+            Each(call => IsStream(call) ? Player(call) : null, AtOnce(Limits.Streams, waiting: 0)),
+            Each(call => IsStream(call) ? Network(call) : null, AtOnce(NetworkStreams, waiting: 0)),
+            Each(call => IsLong(call) ? Network(call) : null, PerSecond(calls / LongShare)),
+            Each(call => IsLong(call) ? Player(call) : null, PerSecond(calls / LongShare / PlayerShare)),
+            Each(call => IsLong(call) ? Player(call) : null, AtOnce(1, Waiting)),
+            Each(call => IsLong(call) ? Network(call) : null, AtOnce(NetworkLongCalls, Waiting))
         );
     }
 
-    /// <summary>Whoever has one IPv6 address has 2⁶⁴ of them.</summary>
-    private static string Network(HttpContext context)
+    /// <summary>Whoever has one IPv6 address has at least 2⁶⁴ of them, and often some of the networks beside his.</summary>
+    public static string Network(HttpContext context)
     {
         IPAddress address = context.Connection.RemoteIpAddress ?? IPAddress.None;
         if (address.IsIPv4MappedToIPv6)
             address = address.MapToIPv4();
-        return address.AddressFamily == AddressFamily.InterNetworkV6 ? Convert.ToHexString(address.GetAddressBytes().AsSpan(0, 8)) : $"{address}";
+        if (address.AddressFamily != AddressFamily.InterNetworkV6)
+            return $"{address}";
+        byte[] bytes = address.GetAddressBytes();
+        bytes.AsSpan(7).Clear();
+        return $"{new IPAddress(bytes)}/56";
     }
+
+    public static string? Player(HttpContext context) => context.RequestServices.GetRequiredService<Backend>().FindOwner(ServiceCalls.Token(context));
+
+    /// <param name="Name">Null for all calls that a limit doesn't count: nobody can be called the same.</param>
+    private readonly record struct Who(string? Name);
+
+    private static PartitionedRateLimiter<HttpContext> Each(Func<HttpContext, string?> who, Func<Who, RateLimitPartition<Who>> limit) =>
+        PartitionedRateLimiter.Create<HttpContext, Who>(context =>
+        {
+            var key = new Who(who(context));
+            return key.Name is null ? RateLimitPartition.GetNoLimiter(key) : limit(key);
+        });
+
+    private static Func<Who, RateLimitPartition<Who>> PerSecond(int calls) =>
+        Often(Math.Max(1, calls), TimeSpan.FromSeconds(1), Math.Max(1, calls) * Burst);
+
+    private static Func<Who, RateLimitPartition<Who>> Often(int calls, TimeSpan period, int most) =>
+        who => RateLimitPartition.GetTokenBucketLimiter(who, _ => new TokenBucketRateLimiterOptions
+            {
+                TokenLimit = most,
+                TokensPerPeriod = calls,
+                ReplenishmentPeriod = period,
+            });
+
+    private static Func<Who, RateLimitPartition<Who>> AtOnce(int calls, int waiting) =>
+        who => RateLimitPartition.GetConcurrencyLimiter(who, _ => new ConcurrencyLimiterOptions { PermitLimit = calls, QueueLimit = waiting });
 
     /// <summary>What costs the server most, and what a guesser of passwords needs.</summary>
     private static bool IsSignIn(HttpContext context) =>
-        context.Request.Path.Value is { } path
-        && path.StartsWith("/call/auth-", StringComparison.OrdinalIgnoreCase)
-        && !path.EndsWith("challenge", StringComparison.OrdinalIgnoreCase);
+        Function(context) is { } function
+        && function.StartsWith("auth-", StringComparison.Ordinal)
+        && !function.EndsWith("challenge", StringComparison.Ordinal);
 
-    private static RateLimitPartition<string> Bucket(string who, int tokens, TimeSpan period, int most) =>
-        RateLimitPartition.GetTokenBucketLimiter(who, _ => new TokenBucketRateLimiterOptions
-        {
-            TokenLimit = most,
-            TokensPerPeriod = tokens,
-            ReplenishmentPeriod = period,
-        });
+    private static bool IsLong(HttpContext context) =>
+        Function(context) is { } function && context.RequestServices.GetRequiredService<Backend>().IsLong(function);
+
+    private static bool IsStream(HttpContext context) => context.Request.Path == "/live";
+
+    private static string? Function(HttpContext context) => context.GetRouteValue("function") as string;
 }

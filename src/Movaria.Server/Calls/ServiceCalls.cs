@@ -1,4 +1,3 @@
-using System.Text.Json;
 using System.Text.Json.Nodes;
 using Microsoft.AspNetCore.Http.Features;
 using Movaria.Services;
@@ -12,19 +11,31 @@ internal static class ServiceCalls
     {
         var backend = server.Services.GetRequiredService<Backend>();
         var streams = server.Services.GetRequiredService<Streams>();
+        // Whatever players send, the processors have time for short calls, and memory isn't used up.
+        var turns = new SemaphoreSlim(server.Services.GetRequiredService<ServerSettings>().LongCalls);
         server.MapPost("/call/{function}", async (string function, HttpContext context) =>
         {
             int longest = backend.LongestBody(function);
             // Nobody makes the server read millions of bytes without saying who he is.
             if (longest > Limits.Body)
                 backend.FindCaller(Token(context));
-            JsonNode? body = await ReadBody(context, longest);
-            return Results.Json(backend.Call(function, Token(context), body), Json.Options);
+            ReadOnlyMemory<byte> body = await ReadBody(context, longest);
+            bool isLong = backend.IsLong(function);
+            if (isLong)
+                await turns.WaitAsync(context.RequestAborted);
+            try
+            {
+                return Results.Bytes(backend.Call(function, Token(context), body, RateLimits.Network(context)), "application/json");
+            }
+            finally
+            {
+                if (isLong)
+                    turns.Release();
+            }
         });
         server.MapPost("/write", async (HttpContext context) =>
         {
-            JsonNode? change = await ReadBody(context, Limits.Body);
-            Change wanted = Json.Read<Change>(change);
+            Change wanted = Json.Read<Change>(await ReadBody(context, Limits.Body));
             backend.Write(wanted.Path ?? "", Token(context), wanted.Value);
         });
         server.MapPost("/live", async (HttpContext context) =>
@@ -42,21 +53,12 @@ internal static class ServiceCalls
     }
 
     /// <summary>Reads no more than allowed, and nothing that only half arrives.</summary>
-    public static async Task<JsonNode?> ReadBody(HttpContext context, int longest)
+    public static async Task<ReadOnlyMemory<byte>> ReadBody(HttpContext context, int longest)
     {
         context.Features.Get<IHttpMaxRequestBodySizeFeature>()!.MaxRequestBodySize = longest;
-        try
-        {
-            return await JsonNode.ParseAsync(
-                context.Request.Body,
-                documentOptions: new JsonDocumentOptions { MaxDepth = Json.Options.MaxDepth, AllowDuplicateProperties = false },
-                cancellationToken: context.RequestAborted
-            );
-        }
-        catch (JsonException)
-        {
-            throw new CallFailed(CallError.InvalidArgument, "the body is no JSON");
-        }
+        var body = new MemoryStream((int)Math.Min(context.Request.ContentLength ?? 0, longest));
+        await context.Request.Body.CopyToAsync(body, context.RequestAborted);
+        return body.GetBuffer().AsMemory(0, (int)body.Length);
     }
 
     private sealed record Change(string? Path, JsonNode? Value);

@@ -17,6 +17,21 @@ public abstract class Cloud(Action<Exception>? report) : IDisposable
 
     private sealed record Question(string Challenge);
 
+    private sealed record Proof
+    {
+        public byte[]? PublicKey { get; init; }
+
+        public string? Challenge { get; init; }
+
+        public byte[]? Signature { get; init; }
+
+        public bool IsRenewal { get; init; }
+
+        public string? Name { get; init; }
+
+        public string? Password { get; init; }
+    }
+
     private sealed record Clock(long Time);
 
     /// <summary>Empty until somebody is signed in.</summary>
@@ -42,7 +57,7 @@ public abstract class Cloud(Action<Exception>? report) : IDisposable
 
     /// <summary>Goes over to the account with this name; from now on the installation belongs to it.</summary>
     public async Task SignIn(string name, string password, CancellationToken cancel = default) =>
-        Take(await Ask<Session>("auth-signIn", new { name, password }, cancel));
+        Take(await AskWithProof<Session>("auth-signIn", name, password, cancel));
 
     /// <summary>
     /// The same, and then deletes the account that was left: only when the other one is open for sure.
@@ -71,13 +86,14 @@ public abstract class Cloud(Action<Exception>? report) : IDisposable
     /// <summary>Lets the account be used elsewhere, too. Fails with <see cref="CallError.AlreadyExists"/> if somebody has that name.</summary>
     public async Task Link(string name, string password, CancellationToken cancel = default)
     {
-        await Ask<object>("auth-link", new { name, password }, cancel);
+        await AskWithProof<object>("auth-link", name, password, cancel);
         IsAnonymous = false;
     }
 
+    /// <summary>Only this installation stays in the account; all others, and their sessions, are out.</summary>
     public async Task Unlink(CancellationToken cancel = default)
     {
-        await Ask<object>("auth-unlink", new { }, cancel);
+        await AskWithProof<object>("auth-unlink", null, null, cancel);
         IsAnonymous = true;
     }
 
@@ -208,16 +224,31 @@ public abstract class Cloud(Action<Exception>? report) : IDisposable
 
     private async Task<bool> Enter(Installation installation, bool isRenewal, CancellationToken cancel)
     {
-        Question question = await Send<Question>("auth-challenge", new { }, null, cancel);
-        var proof = new
-        {
-            installation.PublicKey,
-            question.Challenge,
-            Signature = installation.Sign(Server, question.Challenge),
-            isRenewal,
-        };
-        Take(await Send<Session>("auth-enter", proof, null, cancel));
+        Take(await Send<Session>("auth-enter", await Prove(installation, cancel) with { IsRenewal = isRenewal }, null, cancel));
         return true;
+    }
+
+    /// <summary>For what changes who may open an account: a session alone isn't enough.</summary>
+    private Task<TAnswer> AskWithProof<TAnswer>(string function, string? name, string? password, CancellationToken cancel)
+        where TAnswer : class =>
+        WithToken(
+            async (token, limit) =>
+            {
+                Proof proof = _installation is { } installation ? await Prove(installation, limit) : new Proof();
+                return await Send<TAnswer>(function, proof with { Name = name, Password = password }, token, limit);
+            },
+            cancel
+        );
+
+    private async Task<Proof> Prove(Installation installation, CancellationToken cancel)
+    {
+        Question question = await Send<Question>("auth-challenge", new { }, null, cancel);
+        return new Proof
+        {
+            PublicKey = installation.PublicKey,
+            Challenge = question.Challenge,
+            Signature = installation.Sign(Server, question.Challenge),
+        };
     }
 
     private void Take(Session session) => (UserId, Token, IsAnonymous) = (session.UserId, session.Token, session.IsAnonymous);

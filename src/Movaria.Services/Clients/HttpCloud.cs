@@ -102,7 +102,7 @@ public sealed class HttpCloud : Cloud
     /// <summary>Returns as soon as the answer begins.</summary>
     private async Task<HttpResponseMessage> Post(string address, object body, string? token, CancellationToken cancel)
     {
-        byte[] text = JsonSerializer.SerializeToUtf8Bytes(body, Json.Options);
+        byte[] text = Json.ToBytes(body);
         using var request = new HttpRequestMessage(HttpMethod.Post, address) { Content = new ByteArrayContent(text) };
         request.Content.Headers.ContentType = new MediaTypeHeaderValue("application/json");
         // The server may say no before all of it is on its way, and is then understood.

@@ -13,7 +13,7 @@ public sealed class LocalCloud(Lazy<Backend> backend, Func<Func<object?>, Task<o
     protected override string Server => Backend.ThisMachine;
 
     protected override async Task<TAnswer> Send<TAnswer>(string function, object request, string? token, CancellationToken cancel) =>
-        (TAnswer)(await _inBackground(() => Json.Read<TAnswer>(backend.Value.Call(function, token, Json.ToNode(request)))))!;
+        (TAnswer)(await _inBackground(() => Json.Read<TAnswer>(backend.Value.Call(function, token, Json.ToBytes(request)))))!;
 
     protected override Task SendValue(string path, JsonNode? value, string? token, CancellationToken cancel) =>
         _inBackground(() =>

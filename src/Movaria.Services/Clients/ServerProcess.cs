@@ -112,7 +112,16 @@ public sealed class ServerProcess : IDisposable
         // All programs of this repository lie beside each other.
         var here = new DirectoryInfo(AppContext.BaseDirectory);
         string program = Path.Combine(here.Parent!.Parent!.FullName, "Movaria.Server", here.Name, "Movaria.Server");
-        var start = new ProcessStartInfo(program, [$"--urls={Address}", "--OnlyThisMachine=true", "--EndsWithInput=true", .. _settings])
+        // All players come from this machine, and the usual ports of rooms may be taken by other tests.
+        string[] usual =
+        [
+            $"--urls={Address}",
+            "--OnlyThisMachine=true",
+            "--EndsWithInput=true",
+            "--AccountsPerDay=1000000",
+            $"--RoomPort={FindPort()}",
+        ];
+        var start = new ProcessStartInfo(program, [.. usual, .. _settings])
         {
             // It closes with this process, however that ends.
             RedirectStandardInput = true,

@@ -23,13 +23,18 @@ internal static class LiveryCheck
                         "select count(*) from liveries where status = 'blocked' and fingerprint in (@LiveryFingerprint, @RenderFingerprint)",
                         new { check.LiveryFingerprint, check.RenderFingerprint }
                     ) > 0;
+                call.Note($"{call.User} {(isBlocked ? "may not show" : "shows")} the livery {check.LiveryFingerprint}");
                 return new
                 {
                     Status = isBlocked ? LiveryModerationCheck.Blocked : LiveryModerationCheck.Allowed,
                     DecisionId = check.RenderFingerprint![..16],
                 };
             },
-            check: (call, check) => call.RequireMe(check.UserId),
+            begin: (call, check) =>
+            {
+                call.RequireMe(check.UserId);
+                return check;
+            },
             prepare: RequireFingerprint,
             longest: LongestImage + Limits.Body
         );
@@ -41,8 +46,13 @@ internal static class LiveryCheck
             new { fingerprint, status = LiveryModerationCheck.Blocked }
         );
 
+    /// <summary>SHA-256 in small hexadecimal digits.</summary>
+    public static bool IsFingerprint(string? text) => text is { Length: 64 } && text.All(char.IsAsciiHexDigitLower);
+
     private static LiveryModerationCheck.RequestData RequireFingerprint(LiveryModerationCheck.RequestData check)
     {
+        if (!IsFingerprint(check.LiveryFingerprint))
+            throw new CallFailed(CallError.InvalidArgument, "liveryFingerprint is none");
         if (check.ImageBase64 is not { Length: > 0 and < LongestImage })
             throw new CallFailed(CallError.InvalidArgument, "imageBase64 param is empty or too long");
         var image = new byte[check.ImageBase64.Length];

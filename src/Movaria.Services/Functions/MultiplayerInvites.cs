@@ -64,7 +64,10 @@ internal static class MultiplayerInvites
 
     /// <summary>Those that nobody has asked for any more.</summary>
     public static int RemoveExpired(CallContext call) =>
-        call.Data.Execute("delete from invitations where sent < @oldest", new { oldest = call.Now - LifeMilliseconds });
+        call.Data.Execute(
+            "delete from invitations where sent not between @oldest and @Latest",
+            new { call.Latest, oldest = call.Now - LifeMilliseconds }
+        );
 
     private static object Send(CallContext call, Invitation invitation)
     {

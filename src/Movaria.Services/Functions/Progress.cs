@@ -1,53 +1,103 @@
-using System.Text.Json.Nodes;
+using System.Text;
+using System.Text.Json.Serialization;
 using Movaria.Services.Requests;
 using Movaria.Services.Storage;
 
 namespace Movaria.Services.Functions;
 
-/// <summary>The copy of a player's progress, as one document that the back end doesn't look into.</summary>
+/// <summary>
+/// The copy of a player's progress, as one document that the back end doesn't look into. It may have millions of bytes, so
+/// all but storing it happens while nobody waits.
+/// </summary>
 internal static class Progress
 {
     /// <summary>The save itself, some signs that are longer on their way, and who sends it.</summary>
     private const int LongestBody = Limits.Save * 5 / 4;
 
+    private sealed record Save : UserRequestData
+    {
+        public Dictionary<string, JsonText?>? Data { get; init; }
+
+        /// <summary>What is stored at the moment, if that matters.</summary>
+        [JsonIgnore]
+        public string? Before { get; init; }
+
+        [JsonIgnore]
+        public string Text { get; init; } = "";
+    }
+
+    private sealed class SaveValidator : UserRequestDataValidator<Save>
+    {
+        public override void Validate(Save save)
+        {
+            base.Validate(save);
+            if (save.Data is null)
+                ThrowException("Data param is empty");
+        }
+    }
+
     public static void AddTo(FunctionTable table)
     {
-        table.Add<UserRequestData, UserRequestDataValidator>("gameState-getGameState", Read);
-        table.Add<SetGameState.RequestData<JsonObject>, SetGameState.RequestDataValidator<SetGameState.RequestData<JsonObject>, JsonObject>>(
-            "gameState-setGameState",
-            (call, save) =>
-            {
-                call.RequireMe(save.UserId);
-                Write(call, save.Data!);
-                return new { Set = true };
-            },
-            LongestBody
-        );
-        table.Add<UpdateGameState.RequestData, UpdateGameState.RequestDataValidator>("gameState-updateGameState", Update, LongestBody);
+        table.Add<UserRequestData, UserRequestDataValidator>("gameState-getGameState", Read, isLong: true, onlyReads: true);
+        table.Add<Save, SaveValidator>("gameState-setGameState", Set, prepare: WithText, longest: LongestBody);
+        table.Add<Save, SaveValidator>("gameState-updateGameState", Update, WithBefore, WithText, LongestBody);
     }
 
     public static object Read(CallContext call, UserRequestData me)
     {
         call.RequireMe(me.UserId);
-        return new { GameState = Find(call) };
+        return new { GameState = Find(call) is { } text ? new JsonText(text) : null };
     }
 
-    private static object Update(CallContext call, UpdateGameState.RequestData changes)
+    private static object Set(CallContext call, Save save)
     {
-        call.RequireMe(changes.UserId);
-        JsonObject state = Find(call) ?? [];
-        foreach ((string key, JsonNode? value) in changes.Data!)
-            state[key] = value?.DeepClone();
-        Write(call, state);
-        return new { Updated = true };
+        call.RequireMe(save.UserId);
+        call.Data.Execute(
+            "insert into saves values (@User, @Text) on conflict (member) do update set data = excluded.data",
+            new { call.User, save.Text }
+        );
+        return new { Set = true };
     }
 
-    private static void Write(CallContext call, JsonObject state) =>
-        call.Data.Execute(
-            "insert into saves values (@User, @data) on conflict (member) do update set data = excluded.data",
-            new { call.User, data = Json.Write(state, Limits.Save, "the save") }
-        );
+    private static object Update(CallContext call, Save save)
+    {
+        call.RequireMe(save.UserId);
+        int changed = save.Before is { } before
+            ? call.Data.Execute(
+                "update saves set data = @Text where member = @User and data = @before",
+                new
+                {
+                    call.User,
+                    save.Text,
+                    before,
+                }
+            )
+            : call.Data.Execute("insert into saves values (@User, @Text) on conflict do nothing", new { call.User, save.Text });
+        return changed == 1 ? new { Updated = true } : throw new CallFailed(CallError.Aborted, "the save has changed meanwhile");
+    }
 
-    private static JsonObject? Find(CallContext call) =>
-        (JsonObject?)Json.Parse(call.Data.QuerySingleOrDefault<string>("select data from saves where member = @User", new { call.User }));
+    private static Save WithBefore(CallContext call, Save save)
+    {
+        call.RequireMe(save.UserId);
+        return save with { Before = Find(call) };
+    }
+
+    private static Save WithText(Save save)
+    {
+        Dictionary<string, JsonText?> state = save.Before is { } before
+            ? Json.Read<Dictionary<string, JsonText?>>(Encoding.UTF8.GetBytes(before))
+            : [];
+        foreach ((string key, JsonText? value) in save.Data!)
+            state[key] = value;
+        byte[] text = Json.ToBytes(state);
+        return text.Length <= Limits.Save
+            ? save with
+            {
+                Text = Encoding.UTF8.GetString(text),
+            }
+            : throw new CallFailed(CallError.ResourceExhausted, $"the save takes more than {Limits.Save} bytes");
+    }
+
+    private static string? Find(CallContext call) =>
+        call.Data.QuerySingleOrDefault<string>("select data from saves where member = @User", new { call.User });
 }

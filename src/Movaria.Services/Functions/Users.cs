@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Movaria.Services.Live;
@@ -12,16 +13,35 @@ internal static class Users
 {
     private const int MostFound = 50;
 
+    /// <summary>Letters, marks and symbols that show nothing: joiners, fillers of Korean and Khmer, variants, the empty Braille sign.</summary>
+    private static readonly (int First, int Last)[] Blanks =
+    [
+        (0x34F, 0x34F),
+        (0x115F, 0x1160),
+        (0x17B4, 0x17B5),
+        (0x180B, 0x180F),
+        (0x2800, 0x2800),
+        (0x3164, 0x3164),
+        (0xFE00, 0xFE0F),
+        (0xFFA0, 0xFFA0),
+        (0xE0000, 0xE0FFF),
+    ];
+
     public static void AddTo(FunctionTable table)
     {
-        table.Add<UserRequestData, UserRequestDataValidator>("login-loginUser", Login);
+        table.Add<UserRequestData, UserRequestDataValidator>("login-loginUser", Login, isLong: true);
         table.Add<ChangeUserInfo.RequestData, ChangeUserInfo.RequestDataValidator>("login-changeUserInfo", Change);
         table.Add<UserRequestData, UserRequestDataValidator>("login-deleteUser", Delete);
         table.Add<UserRequestData, UserRequestDataValidator>("login-migrateUserData", Migrate);
         table.Add<UserRequestData, UserRequestDataValidator>("users-getUserById", (call, request) =>
             new { UserData = People.Find(call, request.UserId)?.ToUserData() }
         );
-        table.Add<GetUserByNickname.RequestData, GetUserByNickname.RequestDataValidator>("users-getUserByNickname", Search);
+        table.Add<GetUserByNickname.RequestData, GetUserByNickname.RequestDataValidator>(
+            "users-getUserByNickname",
+            Search,
+            isLong: true,
+            onlyReads: true
+        );
     }
 
     /// <summary>All that the game shows right after a sign-in comes with it.</summary>
@@ -47,7 +67,7 @@ internal static class Users
 
         if (data["nickname"]?.GetValueKind() != JsonValueKind.String || data["avatarid"]?.GetValueKind() is not (null or JsonValueKind.Number))
             throw new CallFailed(CallError.InvalidArgument, "a nickname is a text, an avatar a number");
-        string nickname = string.Concat(Json.Read<string>(data["nickname"]).Where(IsVisible)).Trim();
+        string nickname = string.Concat(Json.Read<string>(data["nickname"]).EnumerateRunes().Where(IsVisible)).Trim();
         if (nickname.Length is < 3 or > 20)
             return new { Changed = false, Error = "a nickname has 3 to 20 characters" };
 
@@ -67,7 +87,9 @@ internal static class Users
     }
 
     /// <summary>Others would turn the text around them, or make two names look the same.</summary>
-    private static bool IsVisible(char letter) => !char.IsControl(letter) && char.GetUnicodeCategory(letter) != UnicodeCategory.Format;
+    private static bool IsVisible(Rune letter) =>
+        Rune.GetUnicodeCategory(letter) is not (UnicodeCategory.Control or UnicodeCategory.Format)
+        && !Blanks.Any(blank => letter.Value >= blank.First && letter.Value <= blank.Last);
 
     private static object Delete(CallContext call, UserRequestData me)
     {
@@ -87,6 +109,7 @@ internal static class Users
 
         call.Data.Execute("delete from users where id = @User", new { call.User });
         call.End("", call.User);
+        call.Note($"{call.User} has deleted the account");
         return new { Deleted = true };
     }
 
@@ -102,8 +125,9 @@ internal static class Users
         string wanted = request.Nickname!.ToLowerInvariant().Replace("\\", "\\\\").Replace("%", "\\%").Replace("_", "\\_");
         List<Person> found = call.Data.Query<Person>(
             $"""
-            select {Person.Columns}, 0 from people join users on users.id = people.id
-            where search like @pattern escape '\' order by length(search), search limit @limit
+            select {Person.Columns}, 0 from people join (
+                select id, search from users where search like @pattern escape '\' order by length(search), search limit @limit
+            ) as found on found.id = people.id order by length(search), search
             """,
             new { pattern = request.PartialMatch ? $"%{wanted}%" : wanted, limit = Math.Clamp(request.LimitToFirst, 1, MostFound) }
         );

@@ -2,6 +2,7 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using Movaria.Services.Accounts;
 using Movaria.Services.Functions;
+using Movaria.Services.Storage;
 
 namespace Movaria.Services.Live;
 
@@ -72,13 +73,14 @@ internal static class Paths
     }
 
     /// <summary>The clocks of players differ, so the back end writes its own time. 0 is a good-bye.</summary>
-    private static void WriteTime(CallContext call, string path, long time)
-    {
-        if (time == 0)
-            call.Write(path, call.User, 0);
-        else
-            call.Stamp(path, call.User);
-    }
+    private static void WriteTime(CallContext call, string path, long time) => call.Write(path, call.User, time == 0 ? 0 : call.Now);
+
+    /// <summary>The clock was put back: whoever was there before would be shown as online until it gets there again.</summary>
+    public static void ForgetFuture(CallContext call) =>
+        call.Data.Execute(
+            "update nodes set value = '0' where case when path like '%/onlinetime' then cast(value as bigint) > @Latest else false end",
+            new { call.Latest }
+        );
 
     private static long Number(JsonNode? value) =>
         value?.GetValueKind() == JsonValueKind.Number

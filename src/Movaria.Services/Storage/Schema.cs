@@ -55,6 +55,11 @@ public static class Schema
                 left join nodes playing on playing.path = 'multiplayer/' || users.id || '/onlinetime'
                 left join nodes room on room.path = 'multiplayer/' || users.id || '/roomname';
             """,
+        """
+            alter table tokens drop column installation;
+            drop table tries;
+            create table counts (what text primary key, number bigint not null, until bigint not null);
+            """,
     ];
 
     /// <summary>Within a piece of work that no other node does at the same time.</summary>

@@ -7,26 +7,25 @@ namespace Movaria.Services.Storage;
 /// <summary>One SQLite file, or memory for tests.</summary>
 public sealed class SqliteDatabase : Database
 {
-    private readonly SqliteConnection _connection;
-    private readonly Lock _lock = new();
+    private readonly Connection _main;
+
+    /// <summary>For what only reads, and may take long: the others don't wait for it. Memory has only one connection.</summary>
+    private readonly Connection _reader;
+
+    private sealed record Connection(SqliteConnection Data)
+    {
+        public Lock Lock { get; } = new();
+    }
 
     public SqliteDatabase(string? file = null)
     {
         if (file is not null && !File.Exists(file))
             MakeForOwnerOnly(file);
-        _connection = new SqliteConnection(
-            new SqliteConnectionStringBuilder
-            {
-                DataSource = file ?? ":memory:",
-                ForeignKeys = true,
-                Pooling = false,
-            }.ToString()
-        );
+        _main = _reader = new Connection(Open(file ?? ":memory:"));
         try
         {
-            _connection.Open();
             // In this mode a killed process loses nothing; only a power cut can take the last moments.
-            _connection.Execute("pragma journal_mode = wal; pragma synchronous = normal; pragma busy_timeout = 2000;");
+            _main.Data.Execute("pragma journal_mode = wal; pragma synchronous = normal;");
             Work(
                 (data, _) =>
                 {
@@ -34,36 +33,92 @@ public sealed class SqliteDatabase : Database
                     return true;
                 }
             );
+            if (file is not null)
+                _reader = new Connection(Open(file));
         }
         catch
         {
-            _connection.Dispose();
+            _main.Data.Dispose();
             throw;
         }
     }
 
-    public override T Work<T>(Func<DbConnection, List<News>, T> work, bool isLasting = true)
+    public override T Work<T>(Func<DbConnection, List<News>, T> work, bool isLasting = true) => WorkOn(_main, work);
+
+    public override T Read<T>(Func<DbConnection, List<News>, T> work) => WorkOn(_reader, work);
+
+    // All work waits for each other anyway.
+    protected internal override void Lock(DbConnection data, string[] users) { }
+
+    /// <summary>Changes are first written into a file beside the data, where deleted things could still be read.</summary>
+    public override void TidyUp()
+    {
+        lock (_main.Lock)
+            _main.Data.Execute("pragma wal_checkpoint(truncate)");
+    }
+
+    public override void Dispose()
+    {
+        foreach (Connection connection in (Connection[])[_reader, _main])
+        {
+            lock (connection.Lock)
+                connection.Data.Dispose();
+        }
+    }
+
+    private T WorkOn<T>(Connection connection, Func<DbConnection, List<News>, T> work)
     {
         List<News> news = [];
         T result;
-        lock (_lock)
+        try
         {
-            using SqliteTransaction transaction = _connection.BeginTransaction();
-            result = work(_connection, news);
-            transaction.Commit();
+            lock (connection.Lock)
+            {
+                using SqliteTransaction transaction = connection.Data.BeginTransaction(deferred: connection != _main);
+                result = work(connection.Data, news);
+                transaction.Commit();
+            }
+        }
+        catch (SqliteException e) when (IsTrouble(e))
+        {
+            throw new CallFailed(CallError.Unavailable, "nothing can be saved at the moment", e);
         }
 
         news.ForEach(Tell);
         return result;
     }
 
-    // All work waits for each other anyway.
-    protected internal override void Lock(DbConnection data, string[] users) { }
+    /// <summary>The disk is full, broken or locked: not our fault, and it may pass.</summary>
+    private static bool IsTrouble(SqliteException e) =>
+        e.SqliteErrorCode
+            is SQLitePCL.raw.SQLITE_FULL
+                or SQLitePCL.raw.SQLITE_IOERR
+                or SQLitePCL.raw.SQLITE_READONLY
+                or SQLitePCL.raw.SQLITE_CANTOPEN
+                or SQLitePCL.raw.SQLITE_BUSY;
 
-    public override void Dispose()
+    private static SqliteConnection Open(string source)
     {
-        lock (_lock)
-            _connection.Dispose();
+        var connection = new SqliteConnection(
+            new SqliteConnectionStringBuilder
+            {
+                DataSource = source,
+                ForeignKeys = true,
+                Pooling = false,
+            }.ToString()
+        );
+        try
+        {
+            connection.Open();
+            // Whoever deletes his account is gone: nothing of him stays readable in the file.
+            connection.Execute("pragma busy_timeout = 2000; pragma secure_delete = on;");
+            return connection;
+        }
+        catch
+        {
+            connection.Dispose();
+            throw;
+        }
     }
 
     private static void MakeForOwnerOnly(string file)
