@@ -22,29 +22,39 @@ public class AttackTests
         Assert.Equal([HttpStatusCode.OK], answers.Distinct());
     }
 
-    [Theory]
-    [InlineData("sessions of one player", "--CallsPerSecond=2")]
-    [InlineData("accounts of one network", "--AccountsPerDay=3")]
-    public async Task Limits_hold_whoever_comes_as_many(string attack, string limit)
+    [Fact]
+    public async Task One_player_with_many_sessions_leaves_calls_for_his_household()
     {
-        await using var place = new Place(Where.Server, "--Proxy=127.0.0.1", limit);
-        using var key = new Installation();
-        var errors = new List<CallError>();
-        for (int i = 0; i < 30; i++)
+        await using var place = new Place(Where.Server, "--Proxy=127.0.0.1", "--CallsPerSecond=20");
+        using var mallory = new Installation();
+        for (int session = 0; session < 3; session++)
         {
-            bool isOnePlayer = attack == "sessions of one player";
-            using var http = new HttpClient { BaseAddress = place.Address };
-            http.DefaultRequestHeaders.Add("X-Forwarded-Proto", "https");
-            http.DefaultRequestHeaders.Add("X-Forwarded-For", isOnePlayer ? $"203.0.113.{i}" : "203.0.113.1");
-            errors.Add(await Enter(http, isOnePlayer ? key : new Installation()));
+            using HttpClient http = Visit(place);
+            Assert.Equal(CallError.None, await Enter(http, mallory));
+            await Task.WhenAll(Enumerable.Range(0, 60).Select(_ => Post(http, "call/time-getTime", "{}")));
         }
 
-        Assert.Equal(CallError.None, errors[0]);
-        Assert.Contains(CallError.ResourceExhausted, errors);
-        Assert.DoesNotContain(errors, error => error is not (CallError.None or CallError.ResourceExhausted));
-        // Everybody else gets in.
-        Cloud ben = await place.Enter("Ben");
-        await ben.CompareClocks();
+        using HttpClient other = Visit(place);
+        using var ben = new Installation();
+        Assert.Equal(CallError.None, await Enter(other, ben));
+        for (int i = 0; i < 10; i++)
+            Assert.Equal(HttpStatusCode.OK, await Post(other, "call/time-getTime", "{}"));
+    }
+
+    [Fact]
+    public async Task One_network_opens_a_few_accounts_a_day()
+    {
+        await using var place = new Place(Where.Server, "--Proxy=127.0.0.1", "--AccountsPerDay=3");
+        Installation[] keys = [.. Enumerable.Range(0, 4).Select(_ => new Installation())];
+        using HttpClient http = Visit(place);
+        var answers = new List<CallError>();
+        foreach (Installation key in keys)
+            answers.Add(await Enter(http, key));
+        Assert.Equal([CallError.None, CallError.None, CallError.None, CallError.ResourceExhausted], answers);
+        // Who has one gets in, and so does everybody elsewhere.
+        Assert.Equal(CallError.None, await Enter(http, keys[0]));
+        await place.Enter("Ben");
+        Array.ForEach(keys, key => key.Dispose());
     }
 
     [Fact]
@@ -139,12 +149,19 @@ public class AttackTests
         Assert.Contains(setting[2..setting.IndexOf('=')], Assert.IsType<BadSettingException>(e).Message);
     }
 
+    /// <summary>From a household behind one address.</summary>
+    private static HttpClient Visit(Place place)
+    {
+        var http = new HttpClient { BaseAddress = place.Address };
+        http.DefaultRequestHeaders.Add("X-Forwarded-Proto", "https");
+        http.DefaultRequestHeaders.Add("X-Forwarded-For", "203.0.113.1");
+        return http;
+    }
+
     private static async Task<CallError> Enter(HttpClient http, Installation installation)
     {
-        JsonNode question = await Ask("auth-challenge", "{}");
-        if (question["code"] is { } refused)
-            return (CallError)refused.GetValue<int>();
-        string challenge = question["challenge"]!.ToString();
+        http.DefaultRequestHeaders.Authorization = null;
+        string challenge = (await Ask("auth-challenge", "{}"))["challenge"]!.ToString();
         var proof = new
         {
             installation.PublicKey,
@@ -155,8 +172,7 @@ public class AttackTests
         if (session["code"] is { } failed)
             return (CallError)failed.GetValue<int>();
         http.DefaultRequestHeaders.Authorization = new AuthenticationHeaderValue("Bearer", session["token"]!.ToString());
-        JsonNode time = await Ask("time-getTime", "{}");
-        return time["code"] is { } code ? (CallError)code.GetValue<int>() : CallError.None;
+        return CallError.None;
 
         async Task<JsonNode> Ask(string function, string body)
         {

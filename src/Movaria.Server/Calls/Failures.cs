@@ -5,7 +5,7 @@ using Movaria.Services;
 namespace Movaria.Server.Calls;
 
 /// <summary>Turns exceptions into error responses for the caller, and calls into log entries for the operator.</summary>
-internal sealed class Failures(ILogger<Failures> log)
+internal sealed class Failures(Backend backend, ILogger<Failures> log)
 {
     /// <summary>Whoever calls again and again must not fill the log: the same trouble is told once a minute.</summary>
     private readonly PartitionedRateLimiter<string> _told = PartitionedRateLimiter.Create<string, string>(trouble =>
@@ -75,8 +75,8 @@ internal sealed class Failures(ILogger<Failures> log)
         );
     }
 
-    private static string Describe(HttpContext context) =>
-        $"{context.Request.Path} by {RateLimits.Player(context) ?? "somebody"} from {RateLimits.Network(context)}";
+    private string Describe(HttpContext context) =>
+        $"{context.Request.Path} by {backend.FindOwner(ServiceCalls.Token(context)) ?? "somebody"} from {RateLimits.Network(context)}";
 
     private static int StatusFor(CallError error) =>
         error switch

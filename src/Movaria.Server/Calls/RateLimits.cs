@@ -7,15 +7,14 @@ using Movaria.Services;
 namespace Movaria.Server.Calls;
 
 /// <summary>
-/// How often one network and one player may call, and how much they may have going at once. All his sessions count as
-/// the same player.
+/// How often one network may call, and how much it may have going at once. Households and schools share one, so a player
+/// has a share of it, with all his sessions together.
 /// </summary>
 internal static class RateLimits
 {
     /// <summary>So many seconds' worth can be called at once, after a pause.</summary>
     private const int Burst = 6;
 
-    /// <summary>Households and schools share an address; one player has less.</summary>
     private const int PlayerShare = 2;
 
     /// <summary>Long calls are so much rarer than others: a save or two when the game starts and ends.</summary>
@@ -27,21 +26,22 @@ internal static class RateLimits
 
     private const int NetworkStreams = 200,
         NetworkLongCalls = 4,
-        Waiting = 50;
+        Waiting = 200;
 
     public static void Configure(RateLimiterOptions limiter, ServerSettings settings)
     {
         int calls = settings.CallsPerSecond;
         limiter.OnRejected = (_, _) => throw new CallFailed(CallError.ResourceExhausted, "too many calls");
+        // The player's own limits come first: what they refuse takes nothing from the others in his network.
         limiter.GlobalLimiter = PartitionedRateLimiter.CreateChained(
-            Each(call => IsSignIn(call) ? Network(call) : null, Often(settings.SignInsPerMinute, TimeSpan.FromMinutes(1), settings.SignInsPerMinute)),
-            Each(call => IsSignIn(call) ? null : Network(call), PerSecond(calls)),
             Each(Player, PerSecond(calls / PlayerShare)),
+            Each(call => IsLong(call) ? Player(call) : null, PerSecond(calls / LongShare / PlayerShare)),
             Each(call => IsStream(call) ? Player(call) : null, Often(StreamsPerSecond, TimeSpan.FromSeconds(1), StreamsAtOnce)),
             Each(call => IsStream(call) ? Player(call) : null, AtOnce(Limits.Streams, waiting: 0)),
-            Each(call => IsStream(call) ? Network(call) : null, AtOnce(NetworkStreams, waiting: 0)),
+            Each(call => IsSignIn(call) ? Network(call) : null, Often(settings.SignInsPerMinute, TimeSpan.FromMinutes(1), settings.SignInsPerMinute)),
+            Each(call => IsSignIn(call) ? null : Network(call), PerSecond(calls)),
             Each(call => IsLong(call) ? Network(call) : null, PerSecond(calls / LongShare)),
-            Each(call => IsLong(call) ? Player(call) : null, PerSecond(calls / LongShare / PlayerShare)),
+            Each(call => IsStream(call) ? Network(call) : null, AtOnce(NetworkStreams, waiting: 0)),
             Each(call => IsLong(call) ? Player(call) : null, AtOnce(1, Waiting)),
             Each(call => IsLong(call) ? Network(call) : null, AtOnce(NetworkLongCalls, Waiting))
         );
@@ -60,7 +60,11 @@ internal static class RateLimits
         return $"{new IPAddress(bytes)}/56";
     }
 
-    public static string? Player(HttpContext context) => context.RequestServices.GetRequiredService<Backend>().FindOwner(ServiceCalls.Token(context));
+    /// <summary>In his network: whoever has found an old token of his must not use up his calls from elsewhere.</summary>
+    private static string? Player(HttpContext context) =>
+        context.RequestServices.GetRequiredService<Backend>().FindOwner(ServiceCalls.Token(context)) is { } user
+            ? $"{user} {Network(context)}"
+            : null;
 
     /// <param name="Name">Null for all calls that a limit doesn't count: nobody can be called the same.</param>
     private readonly record struct Who(string? Name);

@@ -68,6 +68,7 @@ internal sealed class SignIn(string server, Tokens tokens, int accountsPerDay)
             user = MakeAccount(call, id);
         }
 
+        call.Note($"{user} has signed in");
         return tokens.New(call, user);
     }
 
