@@ -41,6 +41,7 @@ internal static class RateLimits
             Each(call => IsSignIn(call) ? Network(call) : null, Often(settings.SignInsPerMinute, TimeSpan.FromMinutes(1), settings.SignInsPerMinute)),
             Each(call => IsSignIn(call) ? null : Network(call), PerSecond(calls)),
             Each(call => IsLong(call) ? Network(call) : null, PerSecond(calls / LongShare)),
+            Each(call => IsStream(call) ? Network(call) : null, PerSecond(calls / LongShare)),
             Each(call => IsStream(call) ? Network(call) : null, AtOnce(NetworkStreams, waiting: 0)),
             Each(call => IsLong(call) ? Player(call) : null, AtOnce(1, Waiting)),
             Each(call => IsLong(call) ? Network(call) : null, AtOnce(NetworkLongCalls, Waiting))

@@ -18,13 +18,15 @@ internal static class Progress
     {
         public Dictionary<string, JsonText?>? Data { get; init; }
 
-        /// <summary>What is stored at the moment, if that matters.</summary>
+        /// <summary>What it changes; none if it replaces whatever there is.</summary>
         [JsonIgnore]
-        public string? Before { get; init; }
+        public Stored? Before { get; init; }
 
         [JsonIgnore]
         public string Text { get; init; } = "";
     }
+
+    private sealed record Stored(string? Data, long Version);
 
     private sealed class SaveValidator : UserRequestDataValidator<Save>
     {
@@ -46,45 +48,43 @@ internal static class Progress
     public static object Read(CallContext call, UserRequestData me)
     {
         call.RequireMe(me.UserId);
-        return new { GameState = Find(call) is { } text ? new JsonText(text) : null };
+        return new { GameState = Find(call)?.Data is { } text ? new JsonText(text) : null };
     }
 
     private static object Set(CallContext call, Save save)
     {
         call.RequireMe(save.UserId);
-        call.Data.Execute(
-            "insert into saves values (@User, @Text) on conflict (member) do update set data = excluded.data",
-            new { call.User, save.Text }
-        );
+        Store(call, save, version: null);
         return new { Set = true };
     }
 
-    private static object Update(CallContext call, Save save)
-    {
-        call.RequireMe(save.UserId);
-        int changed = save.Before is { } before
-            ? call.Data.Execute(
-                "update saves set data = @Text where member = @User and data = @before",
-                new
-                {
-                    call.User,
-                    save.Text,
-                    before,
-                }
-            )
-            : call.Data.Execute("insert into saves values (@User, @Text) on conflict do nothing", new { call.User, save.Text });
-        return changed == 1 ? new { Updated = true } : throw new CallFailed(CallError.Aborted, "the save has changed meanwhile");
-    }
+    private static object Update(CallContext call, Save save) =>
+        Store(call, save, save.Before!.Version) ? new { Updated = true } : throw new CallFailed(CallError.Aborted, "the save has changed meanwhile");
+
+    /// <param name="version">If given, only this one is replaced.</param>
+    private static bool Store(CallContext call, Save save, long? version) =>
+        call.Data.Execute(
+            """
+            insert into saves values (@User, @Text, 1) on conflict (member) do update set data = excluded.data, version = saves.version + 1
+            where saves.version = @version or @version < 0
+            """,
+            new
+            {
+                call.User,
+                save.Text,
+                version = version ?? -1,
+            }
+        ) == 1;
 
     private static Save WithBefore(CallContext call, Save save)
     {
         call.RequireMe(save.UserId);
-        return save with { Before = Find(call) };
+        return save with { Before = Find(call) ?? new Stored(null, 0) };
     }
 
     private static Save WithText(Save save)
     {
-        Dictionary<string, JsonText?> state = save.Before is { } before
+        Dictionary<string, JsonText?> state = save.Before?.Data is { } before
             ? Json.Read<Dictionary<string, JsonText?>>(Encoding.UTF8.GetBytes(before))
             : [];
         foreach ((string key, JsonText? value) in save.Data!)
@@ -98,6 +98,6 @@ internal static class Progress
             : throw new CallFailed(CallError.ResourceExhausted, $"the save takes more than {Limits.Save} bytes");
     }
 
-    private static string? Find(CallContext call) =>
-        call.Data.QuerySingleOrDefault<string>("select data from saves where member = @User", new { call.User });
+    private static Stored? Find(CallContext call) =>
+        call.Data.QuerySingleOrDefault<Stored>("select data, version from saves where member = @User", new { call.User });
 }

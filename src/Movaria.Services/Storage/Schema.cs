@@ -58,6 +58,7 @@ public static class Schema
         """
             alter table tokens drop column installation;
             drop table tries;
+            alter table saves add column version bigint not null default 0;
             create table counts (what text primary key, number bigint not null, until bigint not null);
             """,
     ];

@@ -111,7 +111,8 @@ public sealed class SqliteDatabase : Database
         {
             connection.Open();
             // Whoever deletes his account is gone: nothing of him stays readable in the file.
-            connection.Execute("pragma busy_timeout = 2000; pragma secure_delete = on;");
+            // A whole save fits into the cache, in kilobytes: else its pages would be written several times.
+            connection.Execute("pragma busy_timeout = 2000; pragma secure_delete = on; pragma cache_size = -16000;");
             return connection;
         }
         catch
