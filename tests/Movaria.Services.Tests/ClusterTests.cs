@@ -141,9 +141,9 @@ public class ClusterTests
                     if (isThere(place.Port))
                         return (wanted, place);
                 }
-                catch (CallFailed e) when (e.Error == CallError.ResourceExhausted)
+                catch (CallFailed e) when (e.Error is CallError.ResourceExhausted or CallError.Unavailable && i < 100)
                 {
-                    // Enough of his rooms are open on the other nodes.
+                    // Enough of his rooms are open on the other nodes, or one of them is too busy to answer.
                 }
             }
         }

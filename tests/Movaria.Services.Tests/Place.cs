@@ -64,7 +64,6 @@ internal sealed class Place : IAsyncDisposable
             "--CallsPerSecond=10000",
             "--SignInsPerMinute=10000",
             "--AccountsPerDay=10000",
-            $"--RoomPort={ServerProcess.FindPort()}",
             .. postgres is null ? (string[])[] : [$"--Database={postgres}"],
         ];
         WebApplicationBuilder builder = WebApplication.CreateBuilder([.. usual, .. settings]);

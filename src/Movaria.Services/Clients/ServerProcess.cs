@@ -112,15 +112,8 @@ public sealed class ServerProcess : IDisposable
         // All programs of this repository lie beside each other.
         var here = new DirectoryInfo(AppContext.BaseDirectory);
         string program = Path.Combine(here.Parent!.Parent!.FullName, "Movaria.Server", here.Name, "Movaria.Server");
-        // All players come from this machine, and the usual ports of rooms may be taken by other tests.
-        string[] usual =
-        [
-            $"--urls={Address}",
-            "--OnlyThisMachine=true",
-            "--EndsWithInput=true",
-            "--AccountsPerDay=1000000",
-            $"--RoomPort={FindPort()}",
-        ];
+        // All players come from this machine.
+        string[] usual = [$"--urls={Address}", "--OnlyThisMachine=true", "--EndsWithInput=true", "--AccountsPerDay=1000000"];
         var start = new ProcessStartInfo(program, [.. usual, .. _settings])
         {
             // It closes with this process, however that ends.

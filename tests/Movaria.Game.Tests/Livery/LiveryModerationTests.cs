@@ -118,6 +118,26 @@ public sealed class LiveryModerationTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhatWasAllowedYesterdayCanBeBlockedToday(bool isThere)
+    {
+        string livery = PutOnLivery("Circle");
+        LiveryModerationSnapshot? snapshot = null;
+        Host.Finish(Take(), Patience);
+        Host.Get<PersistentDataManager>()
+            .GetDataHandler<LiveryModerationCacheDataHandler>()
+            .StoreEntry($"{snapshot!.LiveryFingerprint}|{snapshot.RenderFingerprint}", new LiveryModerationResult(LiveryModerationCheck.Allowed));
+        Host.Get<CloudChoice>().Own!.BlockLivery(LiveryModerationSnapshot.Fingerprint(livery));
+        if (!isThere)
+            FallSilent();
+        Assert.Equal(isThere, Check().IsBlocked);
+        Assert.Equal(!isThere, Check().IsAllowed);
+
+        async Task Take() => snapshot = await Host.Get<LiveryModerationSnapshotStore>().Take(Host.World.Find<LiveryTarget>()!);
+    }
+
     private static async Task Until(Func<bool> condition) => await Wait.Until(condition, Wait.Forever);
 
     private static IEnumerable<string> TextsIn(Element element) =>

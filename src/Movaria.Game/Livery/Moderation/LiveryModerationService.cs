@@ -21,6 +21,9 @@ public sealed class LiveryModerationService(
 
     private readonly Dictionary<LiveryModerationMode, int> _requestsInFlight = [];
 
+    /// <summary>A moderator may have blocked what was allowed, so each run of the game asks once more.</summary>
+    private readonly HashSet<string> _asked = [];
+
     private LiveryModerationCacheDataHandler Verdicts => saves.GetDataHandler<LiveryModerationCacheDataHandler>();
 
     /// <summary>The back end is being asked.</summary>
@@ -63,7 +66,8 @@ public sealed class LiveryModerationService(
                 return LiveryModerationResult.NothingToCheck;
 
             string key = $"{snapshot.LiveryFingerprint}|{snapshot.RenderFingerprint}";
-            if (Verdicts.Find(key) is { } known)
+            var known = Verdicts.Find(key);
+            if (known is not null && (known.IsBlocked || _asked.Contains(key)))
                 return known;
 
             // Who comes here right after the start may still be signing in.
@@ -71,15 +75,16 @@ public sealed class LiveryModerationService(
             if (login.LoginData?.UserData?.UserId is not { Length: > 0 } user)
             {
                 log.Warning($"[LiveryModeration] Unavailable: missing login user id for key={snapshot.LiveryKey}");
-                return LiveryModerationResult.Unavailable;
+                return known ?? LiveryModerationResult.Unavailable;
             }
 
+            _asked.Add(key);
             var response = await request.Call(Describe(snapshot, mode, user), cancel);
             var result = new LiveryModerationResult(response.HasFailed ? null : response.Status, response.DecisionId);
             if (result.IsUnavailable)
             {
                 log.Warning($"[LiveryModeration] Unavailable: {response.Error ?? response.Status}");
-                return result;
+                return known ?? result;
             }
 
             Verdicts.StoreEntry(key, result);
