@@ -86,8 +86,24 @@ public class FriendTests
 
         // A push comes at once, and only to who listens at that moment.
         var pushes = new List<JsonNode?>();
-        using IDisposable early = ben.Watch($"push/{ben.UserId}/message", pushes.Add);
-        await Task.Delay(300);
+        bool listens = false;
+        using IDisposable early = ben.Watch($"push/{ben.UserId}/message", push =>
+        {
+            if (push!["pushType"]!.ToString() == "hello")
+                listens = true;
+            else
+                pushes.Add(push);
+        });
+        for (int i = 0; i < 300 && !listens; i++, await Task.Delay(200))
+            await anna.Ask<SentResponseData>(
+                "pushNotifications-sendPushNotification",
+                new
+                {
+                    senderUserId = anna.UserId,
+                    targetUserId = ben.UserId,
+                    pushType = "hello",
+                }
+            );
         var invitation = new
         {
             senderUserId = anna.UserId,
