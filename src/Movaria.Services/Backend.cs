@@ -54,6 +54,11 @@ public sealed class Backend : IDisposable
         _time = time ?? TimeProvider.System;
         _live = new LiveValues(_time);
         _database.Told += _live.Tell;
+        _database.Told += news =>
+        {
+            if (news is { Path: "", EndsFor: { } who })
+                Ended?.Invoke(who);
+        };
         _database.Interrupted += _live.EndAll;
         Secret = _database.Work((data, _) => Convert.FromHexString(data.QuerySingle<string>("select min(value) from secrets")));
 
@@ -70,6 +75,9 @@ public sealed class Backend : IDisposable
         _functions.Add<JsonObject>("time-getTime", (call, _) => new { Time = call.Now }, Callers.Anyone);
         TidyUp();
     }
+
+    /// <summary>A user has deleted his account, or a session is over; on whatever node. Tells the one or the other's hash.</summary>
+    public event Action<string>? Ended;
 
     /// <summary>Made with the data and the same on all nodes; it never leaves them.</summary>
     public byte[] Secret { get; }

@@ -15,7 +15,7 @@ internal static class RoomCalls
         var rooms = server.Services.GetRequiredService<IRoomDirectory>();
         server.MapPost("/call/rooms-join", async (HttpContext context) =>
         {
-            ReadOnlyMemory<byte> body = await ServiceCalls.ReadBody(context, Limits.Body);
+            var body = await ServiceCalls.ReadBody(context, Limits.Body);
             Caller caller = backend.FindCaller(ServiceCalls.Token(context));
             RoomWish wish = Json.Read<RoomWish>(body);
             wish.Check();

@@ -42,6 +42,7 @@ public sealed class ServerRooms : IDisposable
         _host = new RoomHost(null, line => log.LogDebug("{Line}", line));
         _door = UdpPort.Listen(_host, settings.RoomPort, settings.OnlyThisMachine, _secret);
         _host.Start();
+        backend.Ended += _tickets.End;
     }
 
     /// <summary>Gives a player a place in the room with the wish's name, which is opened if need be.</summary>

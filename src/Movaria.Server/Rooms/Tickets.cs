@@ -11,6 +11,9 @@ internal sealed class Tickets(byte[] secret, TimeProvider time)
     private static readonly TimeSpan Life = TimeSpan.FromMinutes(1);
 
     private readonly Dictionary<string, long> _used = [];
+
+    /// <summary>Users who have deleted their accounts, and until when their last tickets would have been good.</summary>
+    private readonly Dictionary<string, long> _gone = [];
     private readonly Lock _lock = new();
 
     public string Write(string room, Guest guest)
@@ -39,10 +42,25 @@ internal sealed class Tickets(byte[] secret, TimeProvider time)
         long now = time.GetUtcNow().ToUnixTimeSeconds();
         lock (_lock)
         {
-            foreach ((string old, long gone) in _used.Where(used => used.Value < now).ToArray())
-                _used.Remove(old);
-            return until >= now && _used.TryAdd(number, until) ? new Guest(parts[2], Encoding.UTF8.GetString(Convert.FromHexString(parts[3]))) : null;
+            Forget(_used, now);
+            Forget(_gone, now);
+            return until >= now && until > _gone.GetValueOrDefault(parts[2]) && _used.TryAdd(number, until)
+                ? new Guest(parts[2], Encoding.UTF8.GetString(Convert.FromHexString(parts[3])))
+                : null;
         }
+    }
+
+    /// <summary>What he has got until now lets him in no more.</summary>
+    public void End(string user)
+    {
+        lock (_lock)
+            _gone[user] = (time.GetUtcNow() + Life).ToUnixTimeSeconds();
+    }
+
+    private static void Forget(Dictionary<string, long> entries, long now)
+    {
+        foreach ((string old, _) in entries.Where(entry => entry.Value < now).ToArray())
+            entries.Remove(old);
     }
 
     private string Sign(string room, string text) =>
